@@ -1,0 +1,85 @@
+using System.Numerics;
+
+namespace Tarnwick.Engine;
+
+/// Looks at the world without perspective and draws what lies on the layers it sees, on the screen or into a texture.
+public sealed class Camera : Component
+{
+    static readonly List<Camera> all = [];
+
+    /// Half the height of what is seen, in world units.
+    public float size = 5;
+
+    /// Cameras with a smaller order draw first.
+    public int order;
+
+    /// Null sees every layer.
+    public HashSet<int>? layers;
+
+    public Texture? target;
+
+    /// Null draws over what is there.
+    public Color? background;
+
+    public bool isMain;
+
+    /// Added to the camera's place for drawing and projecting only.
+    public Vector2 shake;
+
+    /// The running cameras in drawing order.
+    public static IReadOnlyList<Camera> All => all;
+
+    public static Camera? Main => all.Find(c => c.isMain) ?? (all.Count > 0 ? all[0] : null);
+
+    public Vector2 TargetSize => target != null ? new(target.Width, target.Height) : Screen.Size;
+
+    public float Aspect => TargetSize.X / Math.Max(1, TargetSize.Y);
+
+    protected override void OnEnable()
+    {
+        var at = all.FindIndex(c => c.order > order);
+        all.Insert(at < 0 ? all.Count : at, this);
+    }
+
+    protected override void OnDisable() => all.Remove(this);
+
+    public bool Sees(SceneObject o) => layers == null || layers.Contains(o.layer);
+
+    /// From world units to pixels of the target, y upward.
+    public Matrix3x2 View
+    {
+        get
+        {
+            var pixels = TargetSize;
+            var place = owner.position;
+            var scale = pixels.Y / (2 * size);
+            return Matrix3x2.CreateTranslation(-place.X - shake.X, -place.Y - shake.Y)
+                * Matrix3x2.CreateRotation(-owner.Rotation * (MathF.PI / 180))
+                * Matrix3x2.CreateScale(scale)
+                * Matrix3x2.CreateTranslation(pixels / 2);
+        }
+    }
+
+    public Vector2 WorldToScreen(Vector2 world) => Vector2.Transform(world, View);
+
+    public Vector2 ScreenToWorld(Vector2 screen) => Matrix3x2.Invert(View, out var back) ? Vector2.Transform(screen, back) : default;
+
+    public Vector2 WorldToViewport(Vector2 world) => WorldToScreen(world) / TargetSize;
+
+    public Vector2 ViewportToWorld(Vector2 share) => ScreenToWorld(share * TargetSize);
+}
+
+/// The drawing area of the window in pixels, or what a test pretends it to be.
+public static class Screen
+{
+    public static Vector2 Size { get; private set; } = new(1280, 720);
+
+    public static event Action? Resized;
+
+    public static void Resize(int width, int height)
+    {
+        if (Size == new Vector2(width, height) || width <= 0 || height <= 0) return;
+        Size = new(width, height);
+        Resized?.Invoke();
+    }
+}

@@ -1,0 +1,182 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Tarnwick.Engine;
+
+/// A corner of a quad as the graphics card gets it.
+[StructLayout(LayoutKind.Sequential)]
+public struct Vertex
+{
+    /// In pixels of the target, from its lower left corner.
+    public Vector2 position;
+
+    /// As shares of the texture, from its top left corner.
+    public Vector2 uv;
+
+    /// Multiplied with the texture: see <see cref="Color.Pack"/>.
+    public uint color;
+
+    /// Added light in red, green and blue; the alpha byte is the share of grey.
+    public uint effect;
+
+    /// Which of the batch's textures.
+    public float slot;
+}
+
+/// What is drawn by one call: quads that share a material and at most <see cref="DrawList.Slots"/> textures.
+public sealed class Batch
+{
+    public Material material = Material.Default;
+    public readonly Texture?[] textures = new Texture?[DrawList.Slots];
+    public int firstQuad, quads;
+}
+
+/// Everything that one camera shows in a frame, in drawing order. The engine fills it, the window draws it; without a window it is only counted.
+public sealed class DrawList
+{
+    public const int Slots = 8;
+
+    readonly List<Batch> pool = [];
+    readonly Stack<Area> masks = new();
+    Batch? open;
+
+    public Vertex[] vertices = new Vertex[4096];
+
+    public int Quads { get; private set; }
+    public int BatchCount { get; private set; }
+
+    public Batch this[int index] => pool[index];
+
+    /// From world or canvas units to pixels of the target.
+    public Matrix3x2 view = Matrix3x2.Identity;
+
+    /// Light that tints what is drawn next.
+    public Color light = Color.White;
+
+    public Vector2 targetSize;
+
+    public void Clear()
+    {
+        Quads = BatchCount = 0;
+        open = null;
+        masks.Clear();
+        light = Color.White;
+        view = Matrix3x2.Identity;
+    }
+
+    /// Nothing outside of the area (in pixels of the target) is drawn until <see cref="PopMask"/>.
+    public void PushMask(Area area) => masks.Push(masks.TryPeek(out var outer) ? outer.Intersect(area) : area);
+
+    public void PopMask() => masks.Pop();
+
+    public Area? Mask => masks.TryPeek(out var mask) ? mask : null;
+
+    /// A quad with its corners in the current view's units, in the order lower left, lower right, upper right, upper left.
+    public void Quad(Texture texture, Material material, Vertex a, Vertex b, Vertex c, Vertex d)
+    {
+        a.position = Vector2.Transform(a.position, view);
+        b.position = Vector2.Transform(b.position, view);
+        c.position = Vector2.Transform(c.position, view);
+        d.position = Vector2.Transform(d.position, view);
+        var min = Vector2.Min(Vector2.Min(a.position, b.position), Vector2.Min(c.position, d.position));
+        var max = Vector2.Max(Vector2.Max(a.position, b.position), Vector2.Max(c.position, d.position));
+        if (max.X <= 0 || max.Y <= 0 || min.X >= targetSize.X || min.Y >= targetSize.Y) return;
+        if (masks.TryPeek(out var mask))
+        {
+            if (max.X <= mask.Min.X || max.Y <= mask.Min.Y || min.X >= mask.Max.X || min.Y >= mask.Max.Y) return;
+            if (min.X < mask.Min.X || min.Y < mask.Min.Y || max.X > mask.Max.X || max.Y > mask.Max.Y)
+            {
+                Clip(texture, material, mask, a, b, c, d);
+                return;
+            }
+        }
+        Put(texture, material, a, b, c, d);
+    }
+
+    void Put(Texture texture, Material material, in Vertex a, in Vertex b, in Vertex c, in Vertex d)
+    {
+        var slot = Slot(texture, material);
+        var at = Quads * 4;
+        if (at + 4 > vertices.Length) Array.Resize(ref vertices, vertices.Length * 2);
+        vertices[at] = a;
+        vertices[at + 1] = b;
+        vertices[at + 2] = c;
+        vertices[at + 3] = d;
+        vertices[at].slot = vertices[at + 1].slot = vertices[at + 2].slot = vertices[at + 3].slot = slot;
+        Quads++;
+        open!.quads++;
+    }
+
+    int Slot(Texture texture, Material material)
+    {
+        if (open != null && open.material == material)
+            for (var i = 0; i < Slots; i++)
+            {
+                if (open.textures[i] == texture) return i;
+                if (open.textures[i] != null) continue;
+                open.textures[i] = texture;
+                return i;
+            }
+        if (BatchCount == pool.Count) pool.Add(new());
+        open = pool[BatchCount++];
+        open.material = material;
+        open.firstQuad = Quads;
+        open.quads = 0;
+        Array.Clear(open.textures);
+        open.textures[0] = texture;
+        return 0;
+    }
+
+    /// Cuts the quad at the mask's edges, so that masks need no batches of their own.
+    void Clip(Texture texture, Material material, Area mask, Vertex a, Vertex b, Vertex c, Vertex d)
+    {
+        Span<Vertex> polygon = stackalloc Vertex[12];
+        Span<Vertex> next = stackalloc Vertex[12];
+        (polygon[0], polygon[1], polygon[2], polygon[3]) = (a, b, c, d);
+        var count = 4;
+        for (var edge = 0; edge < 4 && count > 2; edge++)
+        {
+            var kept = 0;
+            for (var i = 0; i < count; i++)
+            {
+                ref var from = ref polygon[i];
+                ref var to = ref polygon[(i + 1) % count];
+                float inFrom = Inside(from.position, edge, mask), inTo = Inside(to.position, edge, mask);
+                if (inFrom >= 0) next[kept++] = from;
+                if (inFrom >= 0 != inTo >= 0) next[kept++] = Between(from, to, inFrom / (inFrom - inTo));
+            }
+            next[..kept].CopyTo(polygon);
+            count = kept;
+        }
+        // A fan of quads; the last one repeats a corner when the number is odd.
+        for (var i = 1; i + 1 < count; i += 2) Put(texture, material, polygon[0], polygon[i], polygon[i + 1], polygon[Math.Min(i + 2, count - 1)]);
+    }
+
+    static float Inside(Vector2 p, int edge, Area mask) => edge switch
+    {
+        0 => p.X - mask.Min.X,
+        1 => mask.Max.X - p.X,
+        2 => p.Y - mask.Min.Y,
+        _ => mask.Max.Y - p.Y,
+    };
+
+    static Vertex Between(in Vertex from, in Vertex to, float share) => new()
+    {
+        position = Vector2.Lerp(from.position, to.position, share),
+        uv = Vector2.Lerp(from.uv, to.uv, share),
+        color = Mix(from.color, to.color, share),
+        effect = from.effect,
+    };
+
+    static uint Mix(uint from, uint to, float share)
+    {
+        if (from == to) return from;
+        uint mixed = 0;
+        for (var shift = 0; shift < 32; shift += 8)
+        {
+            float a = from >> shift & 255, b = to >> shift & 255;
+            mixed |= (uint)(a + (b - a) * share + 0.5f) << shift;
+        }
+        return mixed;
+    }
+}

@@ -1,0 +1,80 @@
+namespace Tarnwick.Engine;
+
+/// What one camera contributes to a frame.
+public sealed class Shot
+{
+    /// Null is the screen.
+    public Texture? target;
+    public Color? background;
+    public readonly DrawList list = new();
+}
+
+/// Puts the frame together: for each camera the renderers that it sees, back to front, and last what lies straight on the screen.
+public static class Picture
+{
+    static readonly List<Renderer> renderers = [];
+    static readonly List<Shot> shots = [];
+    static long sequence;
+
+    static readonly Comparison<Renderer> backToFront = static (a, b) =>
+    {
+        if (a.sortingLayer != b.sortingLayer) return a.sortingLayer.CompareTo(b.sortingLayer);
+        if (a.sortingOrder != b.sortingOrder) return a.sortingOrder.CompareTo(b.sortingOrder);
+        var depth = b.owner.Depth.CompareTo(a.owner.Depth);
+        return depth != 0 ? depth : a.sequence.CompareTo(b.sequence);
+    };
+
+    /// The shots of the last <see cref="Compose"/>, in drawing order. The array is used again for the next frame.
+    public static ReadOnlySpan<Shot> Shots => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(shots)[..Count];
+
+    public static int Count { get; private set; }
+
+    public static void Compose()
+    {
+        Count = 0;
+        renderers.Sort(backToFront);
+        foreach (var camera in Camera.All)
+        {
+            var shot = Next(camera.target, camera.background);
+            shot.list.targetSize = camera.TargetSize;
+            shot.list.view = camera.View;
+            Draw(shot.list, camera);
+        }
+        var last = Next(null, null);
+        last.list.targetSize = Screen.Size;
+        Draw(last.list, null);
+    }
+
+    static Shot Next(Texture? target, Color? background)
+    {
+        if (Count == shots.Count) shots.Add(new());
+        var shot = shots[Count++];
+        (shot.target, shot.background) = (target, background);
+        shot.list.Clear();
+        return shot;
+    }
+
+    static void Draw(DrawList list, Camera? camera)
+    {
+        foreach (var renderer in renderers)
+        {
+            if (camera == null ? !renderer.IsOverlay : renderer.IsOverlay || !renderer.IsSeenBy(camera)) continue;
+            try
+            {
+                renderer.Draw(list);
+            }
+            catch (Exception error)
+            {
+                Log.Error(renderer, error);
+            }
+        }
+    }
+
+    internal static void Add(Renderer renderer)
+    {
+        renderer.sequence = ++sequence;
+        renderers.Add(renderer);
+    }
+
+    internal static void Remove(Renderer renderer) => renderers.Remove(renderer);
+}

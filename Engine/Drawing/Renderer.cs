@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace Tarnwick.Engine;
+
+/// The order between whole groups of things, back to front.
+public enum SortingLayer { Default, AboveDefault, Popup, AboveAll }
+
+/// Something in the world that a camera can show. Canvases are renderers too: they draw their whole tree at once.
+public abstract class Renderer : Component
+{
+    public SortingLayer sortingLayer;
+    public int sortingOrder;
+
+    /// Tells equal depths apart: who came first lies behind.
+    internal long sequence;
+
+    /// Drawn after all cameras, straight on the screen, in pixels.
+    public virtual bool IsOverlay => false;
+
+    public virtual bool IsSeenBy(Camera camera) => camera.Sees(owner);
+
+    /// Adds the quads of this moment. <see cref="DrawList.view"/> leads from world units to pixels.
+    public abstract void Draw(DrawList list);
+
+    /// Draws a sprite in the space of a matrix, tinted by the list's light.
+    protected static void DrawSprite(DrawList list, Sprite sprite, Matrix3x2 world, Color color, uint effect = 0, Material? material = null)
+    {
+        var covered = sprite.Covered;
+        var from = covered.Min - sprite.pivot * sprite.size;
+        var to = from + covered.Size;
+        var uvFrom = sprite.source.Min / new Vector2(sprite.texture.Width, sprite.texture.Height);
+        var uvTo = sprite.source.Max / new Vector2(sprite.texture.Width, sprite.texture.Height);
+        var packed = (color * list.light).Pack();
+        Vertex Corner(float x, float y, float u, float v) => new() { position = Vector2.Transform(new(x, y), world), uv = new(u, v), color = packed, effect = effect };
+        list.Quad(sprite.texture, material ?? Material.Default,
+            Corner(from.X, from.Y, uvFrom.X, uvTo.Y), Corner(to.X, from.Y, uvTo.X, uvTo.Y),
+            Corner(to.X, to.Y, uvTo.X, uvFrom.Y), Corner(from.X, to.Y, uvFrom.X, uvFrom.Y));
+    }
+}
+
+/// A sprite in the world.
+public class SpriteRenderer : Renderer
+{
+    public Sprite? sprite;
+    public Color color = Color.White;
+    public Material? material;
+
+    /// Added light; its alpha is the share of grey.
+    public Color effect = Color.Clear;
+
+    public override void Draw(DrawList list)
+    {
+        if (sprite != null) DrawSprite(list, sprite, owner.World, color, effect.PackPlain(), material);
+    }
+}

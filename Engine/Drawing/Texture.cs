@@ -1,0 +1,47 @@
+namespace Tarnwick.Engine;
+
+/// A picture that can be drawn. The pixels live here; the window keeps a copy on the graphics card and drops it when the texture is released and nothing draws it any more.
+public sealed class Texture
+{
+    public Texture(string name, int width, int height, byte[]? pixels = null)
+    {
+        (Name, Width, Height) = (name, width, height);
+        this.pixels = pixels;
+    }
+
+    public string Name { get; }
+    public int Width { get; }
+    public int Height { get; }
+
+    /// Rows from the top, four bytes a pixel (red, green, blue, alpha), colours multiplied by alpha. Null for what cameras draw into, and once the window has taken them.
+    public byte[]? pixels;
+
+    /// Counts up when pixels have changed; the window then sends <see cref="ChangedRows"/> again.
+    public int Version { get; private set; } = 1;
+
+    /// The rows that changed since the window last looked.
+    public (int From, int To) ChangedRows { get; set; }
+
+    /// A camera draws into this texture.
+    public bool IsTarget { get; init; }
+
+    public bool Smooth { get; init; } = true;
+    public bool Repeat { get; init; }
+
+    /// Keep the pixels after the window has taken them: for hit tests and for pictures that change.
+    public bool KeepPixels { get; init; }
+
+    /// Nobody needs the texture any more. The window frees it after the frames that still draw it.
+    public bool IsReleased { get; private set; }
+
+    public void Release() => IsReleased = true;
+
+    public void MarkChanged(int fromRow, int toRow)
+    {
+        Version++;
+        ChangedRows = ChangedRows is { From: 0, To: 0 } ? (fromRow, toRow) : (Math.Min(ChangedRows.From, fromRow), Math.Max(ChangedRows.To, toRow));
+    }
+
+    /// One white pixel, for plain colours.
+    public static readonly Texture White = new("white", 1, 1, [255, 255, 255, 255]) { KeepPixels = true };
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+
+namespace Tarnwick.Engine;
+
+public enum TouchPhase { Began, Moved, Stationary, Ended, Cancelled }
+
+/// A finger on the screen; on the desktop the left mouse button. Positions are pixels from the lower left corner.
+public readonly record struct Touch(int FingerId, Vector2 Position, TouchPhase Phase);
+
+public enum Key { Escape, Enter, Tab, Space, Backspace, Delete, Left, Right, Up, Down, Home, End, PageUp, PageDown, A, C, V, X, Z, F11 }
+
+/// What the player does in this frame. The window reports it before the frame; a test may do the same.
+public static class Input
+{
+    static readonly List<Touch> touches = [];
+    static readonly HashSet<Key> held = [], pressed = [];
+    static Touch? last;
+
+    public static IReadOnlyList<Touch> Touches => touches;
+
+    /// Where the mouse stands, pressed or not.
+    public static Vector2 Pointer { get; private set; }
+
+    /// Turns of the wheel in this frame, up is positive.
+    public static Vector2 Wheel { get; set; }
+
+    /// Characters typed in this frame.
+    public static string Typed { get; set; } = "";
+
+    public static bool Shift { get; set; }
+    public static bool Control { get; set; }
+
+    public static bool IsDown(Key key) => held.Contains(key);
+
+    /// The key went down in this frame, or repeats while it is held.
+    public static bool WasPressed(Key key) => pressed.Contains(key);
+
+    /// Reports the pointer for the next frame.
+    public static void SetPointer(Vector2 position, bool down)
+    {
+        touches.Clear();
+        Pointer = position;
+        var wasDown = last is { Phase: TouchPhase.Began or TouchPhase.Moved or TouchPhase.Stationary };
+        last = (wasDown, down) switch
+        {
+            (false, false) => null,
+            (false, true) => new(0, position, TouchPhase.Began),
+            (true, true) => new(0, position, position == last!.Value.Position ? TouchPhase.Stationary : TouchPhase.Moved),
+            (true, false) => new(0, position, TouchPhase.Ended),
+        };
+        if (last != null) touches.Add(last.Value);
+    }
+
+    public static void SetKey(Key key, bool down, bool repeat = false)
+    {
+        if (down && (held.Add(key) || repeat)) pressed.Add(key);
+        if (!down) held.Remove(key);
+    }
+
+    /// Ends what only counts for one frame.
+    internal static void EndFrame()
+    {
+        pressed.Clear();
+        Typed = "";
+        Wheel = default;
+    }
+
+    internal static void Reset()
+    {
+        touches.Clear();
+        held.Clear();
+        last = null;
+        EndFrame();
+    }
+}

@@ -1,0 +1,132 @@
+using System.Numerics;
+
+namespace Tarnwick.Engine;
+
+/// Where an object stands. The world is flat: x and y place it, z only says what lies in front (small z is nearer).
+public sealed partial class SceneObject
+{
+    Vector3 local;
+    float turn;
+    Vector2 scale = Vector2.One;
+    Matrix3x2 world = Matrix3x2.Identity;
+    float worldDepth;
+    bool moved = true;
+
+    /// Counts up when the object's place in the world has changed since <see cref="World"/> was last read.
+    public int PlaceVersion { get; private set; }
+
+    public Vector3 localPosition
+    {
+        get
+        {
+            if (rect != null) local = new(rect.Place, local.Z);
+            return local;
+        }
+        set
+        {
+            if (localPosition == value) return;
+            if (rect != null) rect.anchoredPosition += new Vector2(value.X - local.X, value.Y - local.Y);
+            local = value;
+            MarkMoved();
+        }
+    }
+
+    /// Degrees, counter-clockwise.
+    public float localRotation
+    {
+        get => turn;
+        set
+        {
+            if (turn == value) return;
+            turn = value;
+            MarkMoved();
+        }
+    }
+
+    /// A negative x mirrors everything below.
+    public Vector2 localScale
+    {
+        get => scale;
+        set
+        {
+            if (scale == value) return;
+            scale = value;
+            MarkMoved();
+        }
+    }
+
+    public Vector3 position
+    {
+        get
+        {
+            var matrix = World;
+            return new(matrix.M31, matrix.M32, worldDepth);
+        }
+        set
+        {
+            if (Parent == null)
+            {
+                localPosition = value;
+                return;
+            }
+            var flat = Parent.ToLocal(new Vector2(value.X, value.Y));
+            localPosition = new(flat, value.Z - Parent.position.Z);
+        }
+    }
+
+    /// World rotation in degrees, 0 to 360.
+    public float Rotation
+    {
+        get
+        {
+            var sum = 0f;
+            for (var o = this; o != null; o = o.Parent) sum = o.turn + (o.scale.X * o.scale.Y < 0 ? -sum : sum);
+            return ((sum % 360) + 360) % 360;
+        }
+        set => localRotation = value - (Parent?.Rotation ?? 0);
+    }
+
+    public Vector2 LossyScale => Parent == null ? scale : scale * Parent.LossyScale;
+
+    /// From the object's own space to the world's.
+    public Matrix3x2 World
+    {
+        get
+        {
+            if (!moved) return world;
+            if (rect != null) local = new(rect.Place, local.Z);
+            var own = Matrix3x2.CreateScale(scale);
+            if (turn != 0) own *= Matrix3x2.CreateRotation(turn * (MathF.PI / 180));
+            own.M31 = local.X;
+            own.M32 = local.Y;
+            world = Parent == null ? own : own * Parent.World;
+            worldDepth = local.Z + (Parent?.Depth ?? 0);
+            moved = false;
+            return world;
+        }
+    }
+
+    /// World z.
+    public float Depth
+    {
+        get
+        {
+            _ = World;
+            return worldDepth;
+        }
+    }
+
+    public Vector2 ToWorld(Vector2 point) => Vector2.Transform(point, World);
+
+    public Vector2 ToLocal(Vector2 worldPoint) =>
+        Matrix3x2.Invert(World, out var back) ? Vector2.Transform(worldPoint, back) : Vector2.Zero;
+
+    internal void MarkMoved()
+    {
+        // A stale place means that everything below is stale too, and that nobody has read it since the last change.
+        if (moved) return;
+        moved = true;
+        PlaceVersion++;
+        foreach (var child in children) child.MarkMoved();
+    }
+}

@@ -1,0 +1,176 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Tarnwick.Engine;
+
+/// A named place in the tree of a scene that carries components and children.
+/// A tree is built with <c>new</c> and wakes when it is added to a living parent or scene, so a template is a plain function that returns one.
+public sealed partial class SceneObject : IEnumerable<SceneObject>
+{
+    static int lastId;
+
+    readonly List<SceneObject> children = [];
+    readonly List<Component> components = [];
+    bool activeSelf = true;
+
+    public SceneObject(string name, params ReadOnlySpan<Component?> components)
+    {
+        this.name = name;
+        foreach (var component in components)
+            if (component != null) Add(component);
+    }
+
+    public string name;
+    public string tag = "";
+
+    /// The render layer: a camera draws only objects whose layer it sees.
+    public int layer;
+
+    /// Unique while the program runs.
+    public int Id { get; } = Interlocked.Increment(ref lastId);
+
+    public SceneObject? Parent { get; private set; }
+
+    /// The scene whose root this object or one of its ancestors is.
+    public Scene? Scene { get; internal set; }
+
+    public IReadOnlyList<SceneObject> Children => children;
+
+    public IReadOnlyList<Component> Components => components;
+
+    /// Set for objects of the interface: their place follows from the parent's rectangle.
+    public RectTransform? rect { get; internal set; }
+
+    internal bool IsAwake { get; set; }
+    internal bool IsGone { get; set; }
+
+    public bool ActiveSelf => activeSelf;
+
+    public bool ActiveInHierarchy { get; private set; }
+
+    /// Activates or deactivates the object. Components below it hear of it inside this call.
+    public void SetActive(bool active)
+    {
+        if (activeSelf == active || IsGone) return;
+        activeSelf = active;
+        Lifecycle.Refresh(this);
+        Parent?.rect?.MarkLayout();
+        if (!active) return;
+        rect?.MarkLayout();
+    }
+
+    /// For object initialisers: <c>new("Chest") { Active = false }</c>.
+    public bool Active { get => activeSelf; set => SetActive(value); }
+
+    /// Adds a component. On an object that is already awake it is created and enabled inside this call.
+    public T Add<T>(T component) where T : Component
+    {
+        if (component.HasOwner) throw new InvalidOperationException($"{component} already has an object");
+        component.owner = this;
+        components.Add(component);
+        if (component is RectTransform rectangle) rect = rectangle;
+        else if (component is INeedsRect && rect == null) Add(new RectTransform());
+        if (IsAwake) Lifecycle.Wake(component);
+        return component;
+    }
+
+    /// Appends a child, which wakes with its whole tree if this object is awake.
+    public void Add(SceneObject? child) => child?.SetParent(this, false);
+
+    public void Add(IEnumerable<SceneObject?> more)
+    {
+        foreach (var child in more) Add(child);
+    }
+
+    /// Moves the object below another one, or to the root of the active scene. It keeps its local values, or on request its place in the world.
+    public void SetParent(SceneObject? parent, bool keepWorldPlace = false)
+    {
+        if (IsGone || parent == Parent && (parent != null || Scene != null)) return;
+        for (var above = parent; above != null; above = above.Parent)
+            if (above == this) throw new InvalidOperationException($"\"{name}\" cannot move below itself");
+        var (place, turn, size) = (position, Rotation, LossyScale);
+        Detach();
+        Parent = parent;
+        if (parent != null) parent.children.Add(this);
+        else Scenes.Active.roots.Add(this);
+        MarkMoved();
+        if (keepWorldPlace)
+        {
+            (position, Rotation) = (place, turn);
+            var outer = parent?.LossyScale ?? Vector2.One;
+            localScale = new(size.X / Solid(outer.X), size.Y / Solid(outer.Y));
+        }
+        EnterScene(parent != null ? parent.Scene : Scenes.Active);
+        Lifecycle.Refresh(this);
+        rect?.MarkParentChanged();
+        parent?.rect?.MarkLayout();
+
+        static float Solid(float scale) => scale == 0 ? 1 : scale;
+    }
+
+    internal void Detach()
+    {
+        if (Parent != null)
+        {
+            Parent.children.Remove(this);
+            Parent.rect?.MarkLayout();
+        }
+        else Scene?.roots.Remove(this);
+        Parent = null;
+    }
+
+    internal void EnterScene(Scene? scene)
+    {
+        if (Scene == scene) return;
+        Scene = scene;
+        foreach (var child in children) child.EnterScene(scene);
+    }
+
+    internal void SetActiveInHierarchy(bool active) => ActiveInHierarchy = active;
+
+    /// The place among the parent's children, which is also the drawing order inside a canvas.
+    public int SiblingIndex
+    {
+        get => Siblings.IndexOf(this);
+        set
+        {
+            var siblings = Siblings;
+            siblings.Remove(this);
+            siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+            Parent?.rect?.MarkLayout();
+        }
+    }
+
+    List<SceneObject> Siblings => Parent?.children ?? Scene?.roots ?? [];
+
+    /// Keeps the object when scenes are replaced.
+    public void KeepAcrossScenes()
+    {
+        if (Scene == Scenes.Persistent) return;
+        Detach();
+        Scenes.Persistent.roots.Add(this);
+        EnterScene(Scenes.Persistent);
+        MarkMoved();
+    }
+
+    /// Destroys the object with everything below it, before this frame is drawn. It counts as gone from now on.
+    public void Destroy() => Lifecycle.DestroyLater(this);
+
+    /// Destroys the object inside this call.
+    public void DestroyNow() => Lifecycle.DestroyNow(this);
+
+    internal void Forget(Component component)
+    {
+        components.Remove(component);
+        if (component == rect) rect = null;
+    }
+
+    public IEnumerator<SceneObject> GetEnumerator() => children.GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => children.GetEnumerator();
+
+    public override string ToString() => name;
+}
+
+/// Marks components that only make sense on an object of the interface; such an object gets a rectangle by itself.
+public interface INeedsRect;

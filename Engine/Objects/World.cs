@@ -1,0 +1,129 @@
+namespace Tarnwick.Engine;
+
+/// Runs the frames: what happens in which order, and the look-ups over all loaded scenes.
+public static class World
+{
+    static bool paused, focused = true;
+
+    /// The window regained or lost the focus, was minimised or restored.
+    public static event Action<bool>? Paused, Focused;
+
+    /// The program ends after this frame.
+    public static event Action? Quitting;
+
+    public static bool IsQuitting { get; private set; }
+
+    /// Memory runs short: whoever caches things should let go what nobody uses.
+    public static event Action? LowMemory;
+
+    public static void RaiseLowMemory() => LowMemory?.Invoke();
+
+    /// Lets the given real time pass. Nothing else moves the game.
+    public static void Frame(float seconds)
+    {
+        Clock.Advance(seconds);
+        MainThread.Step();
+        Scenes.Step();
+        Lifecycle.StartPending();
+        Lifecycle.frames.Step();
+        Timers.Step();
+        Routines.Step(endOfFrame: false);
+        Lifecycle.animations.Step();
+        Lifecycle.StartPending();
+        Lifecycle.followers.Step();
+        Lifecycle.DestroyPending();
+        Routines.Step(endOfFrame: true);
+        Input.EndFrame();
+    }
+
+    public static void SetPaused(bool value)
+    {
+        if (paused == value) return;
+        paused = value;
+        Tell(value ? Component.pause : Component.resume);
+        Paused?.Invoke(value);
+    }
+
+    public static void SetFocused(bool value)
+    {
+        if (focused == value) return;
+        focused = value;
+        Tell(value ? Component.focus : Component.blur);
+        Focused?.Invoke(value);
+    }
+
+    public static void Quit()
+    {
+        if (IsQuitting) return;
+        IsQuitting = true;
+        Tell(Component.quit);
+        Quitting?.Invoke();
+    }
+
+    static void Tell(Action<Component> hook)
+    {
+        foreach (var component in All<Component>())
+            if ((component.hooks & Hooks.Application) != 0 && component.IsRunning) Lifecycle.Call(component, hook);
+    }
+
+    static IEnumerable<SceneObject> Roots => Scenes.Loaded.Append(Scenes.Persistent).SelectMany(s => s.Roots);
+
+    /// The first active object with a name in all loaded scenes.
+    public static SceneObject? Find(string name) => Search(o => o.name == name);
+
+    public static List<SceneObject> FindTagged(string tag)
+    {
+        var found = new List<SceneObject>();
+        Search(o =>
+        {
+            if (o.tag == tag) found.Add(o);
+            return false;
+        });
+        return found;
+    }
+
+    static SceneObject? Search(Predicate<SceneObject> wanted)
+    {
+        foreach (var root in Roots)
+            if (Search(root, wanted) is { } found) return found;
+        return null;
+    }
+
+    static SceneObject? Search(SceneObject o, Predicate<SceneObject> wanted)
+    {
+        if (!o.ActiveSelf || o.IsGone) return null;
+        if (wanted(o)) return o;
+        foreach (var child in o.Children)
+            if (Search(child, wanted) is { } found) return found;
+        return null;
+    }
+
+    /// The first component of a class among the active objects of all scenes.
+    public static T? First<T>(bool inactive = false) where T : class
+    {
+        foreach (var root in Roots)
+            if (root.GetBelow<T>(inactive) is { } found) return found;
+        return null;
+    }
+
+    public static List<T> All<T>(bool inactive = false) where T : class
+    {
+        var all = new List<T>();
+        foreach (var root in Roots) root.Collect(all, inactive);
+        return all;
+    }
+
+    /// Puts everything back to the state of a program that has just started. For tests.
+    public static void Reset()
+    {
+        Scenes.Reset();
+        Lifecycle.Reset();
+        Routines.Reset();
+        Timers.Reset();
+        MainThread.Reset();
+        Clock.Reset();
+        Input.Reset();
+        (paused, focused, IsQuitting) = (false, true, false);
+        (Paused, Focused, Quitting, LowMemory) = (null, null, null, null);
+    }
+}
