@@ -97,10 +97,13 @@ public abstract class Component
     /// Takes this component off its object at the end of the frame. It counts as gone from now on.
     public void Destroy() => Lifecycle.DestroyLater(this);
 
-    // What the life cycle calls; the hooks themselves belong to subclasses.
-    internal static readonly Action<Component> create = c => c.OnCreate(), enable = c => c.OnEnable(), start = c => c.OnStart(), frame = c => c.OnFrame(),
-        animate = c => c.OnAnimate(), follow = c => c.OnAfterAnimation(), disable = c => c.OnDisable(), destroy = c => c.OnDestroy(), quit = c => c.OnQuit(),
-        pause = c => c.OnPause(true), resume = c => c.OnPause(false), focus = c => c.OnFocus(true), blur = c => c.OnFocus(false);
+    /// What the life cycle calls; the hooks themselves belong to subclasses.
+    internal static class Hook
+    {
+        public static readonly Action<Component> Create = c => c.OnCreate(), Enable = c => c.OnEnable(), Start = c => c.OnStart(), Frame = c => c.OnFrame(),
+            Animate = c => c.OnAnimate(), Follow = c => c.OnAfterAnimation(), Disable = c => c.OnDisable(), Destroy = c => c.OnDestroy(), Quit = c => c.OnQuit(),
+            Pause = c => c.OnPause(true), Resume = c => c.OnPause(false), Focus = c => c.OnFocus(true), Blur = c => c.OnFocus(false);
+    }
 
     public override string ToString() => $"{GetType().Name} on \"{holder?.name}\"";
 

@@ -7,9 +7,9 @@ static class Lifecycle
     static readonly List<SceneObject> toDestroy = [];
     static readonly List<Component> componentsToDestroy = [];
 
-    public static readonly FrameList frames = new(Hooks.Frame, Component.frame);
-    public static readonly FrameList animations = new(Hooks.Animate, Component.animate);
-    public static readonly FrameList followers = new(Hooks.AfterAnimation, Component.follow);
+    public static readonly FrameList frames = new(Hooks.Frame, Component.Hook.Frame);
+    public static readonly FrameList animations = new(Hooks.Animate, Component.Hook.Animate);
+    public static readonly FrameList followers = new(Hooks.AfterAnimation, Component.Hook.Follow);
 
     public static void Call(Component component, Action<Component> hook)
     {
@@ -60,7 +60,7 @@ static class Lifecycle
     {
         if ((component.life & (Life.Created | Life.Gone)) != 0) return;
         component.life |= Life.Created;
-        Call(component, Component.create);
+        Call(component, Component.Hook.Create);
     }
 
     public static void SetRunning(Component component, bool running)
@@ -79,13 +79,13 @@ static class Lifecycle
                 followers.Add(component);
             }
             if (component is Renderer shown) Picture.Add(shown);
-            Call(component, Component.enable);
+            Call(component, Component.Hook.Enable);
         }
         else
         {
             component.life &= ~Life.Running;
             if (component is Renderer hidden) Picture.Remove(hidden);
-            Call(component, Component.disable);
+            Call(component, Component.Hook.Disable);
             if (!component.owner.ActiveInHierarchy || component.IsGone) component.StopRoutines();
         }
     }
@@ -98,7 +98,7 @@ static class Lifecycle
             var component = toStart[i];
             if ((component.life & Life.Started) != 0 || component.IsGone || !component.IsRunning) continue;
             component.life |= Life.Started;
-            if ((component.hooks & Hooks.Start) != 0) Call(component, Component.start);
+            if ((component.hooks & Hooks.Start) != 0) Call(component, Component.Hook.Start);
         }
         toStart.Clear();
     }
@@ -161,7 +161,7 @@ static class Lifecycle
     {
         component.StopRoutines();
         Timers.CancelAll(component);
-        if ((component.life & Life.Created) != 0) Call(component, Component.destroy);
+        if ((component.life & Life.Created) != 0) Call(component, Component.Hook.Destroy);
         component.life = Life.Gone;
     }
 

@@ -33,6 +33,7 @@ public static class World
         Lifecycle.followers.Step();
         Lifecycle.DestroyPending();
         Routines.Step(endOfFrame: true);
+        Audio.Step();
         Input.EndFrame();
     }
 
@@ -40,7 +41,7 @@ public static class World
     {
         if (paused == value) return;
         paused = value;
-        Tell(value ? Component.pause : Component.resume);
+        Tell(value ? Component.Hook.Pause : Component.Hook.Resume);
         Paused?.Invoke(value);
     }
 
@@ -48,7 +49,7 @@ public static class World
     {
         if (focused == value) return;
         focused = value;
-        Tell(value ? Component.focus : Component.blur);
+        Tell(value ? Component.Hook.Focus : Component.Hook.Blur);
         Focused?.Invoke(value);
     }
 
@@ -56,7 +57,7 @@ public static class World
     {
         if (IsQuitting) return;
         IsQuitting = true;
-        Tell(Component.quit);
+        Tell(Component.Hook.Quit);
         Quitting?.Invoke();
     }
 
@@ -123,6 +124,7 @@ public static class World
         MainThread.Reset();
         Clock.Reset();
         Input.Reset();
+        Audio.Reset();
         (paused, focused, IsQuitting) = (false, true, false);
         (Paused, Focused, Quitting, LowMemory) = (null, null, null, null);
     }

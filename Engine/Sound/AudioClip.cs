@@ -1,0 +1,38 @@
+using System.Buffers.Binary;
+
+namespace Tarnwick.Engine;
+
+/// A recorded sound. Without a decoder (no sound device, tests) it only knows its length, which is all that the game's logic asks for.
+public sealed class AudioClip
+{
+    public AudioClip(string name, int rate, int channels, short[] samples)
+    {
+        (Name, Rate, Channels, Samples) = (name, rate, channels, samples);
+        Seconds = samples.Length / (float)channels / rate;
+    }
+
+    AudioClip(string name, float seconds) => (Name, Seconds, Rate, Channels) = (name, seconds, 44100, 2);
+
+    public string Name { get; }
+    public float Seconds { get; }
+    public int Rate { get; }
+    public int Channels { get; }
+    internal short[]? Samples { get; }
+
+    /// Turns the bytes of an Ogg Vorbis file into samples. The window sets it; it is called on any thread.
+    public static Func<string, byte[], AudioClip>? Decoder { get; set; }
+
+    /// Reads an Ogg Vorbis file. Long pieces take a tenth of a second: call it beside the frames.
+    public static AudioClip Read(string name, byte[] ogg) => Decoder?.Invoke(name, ogg) ?? new(name, Length(name, ogg));
+
+    /// The last page of the file tells how many samples there are, the first one how many a second has.
+    static float Length(string name, byte[] ogg)
+    {
+        var first = ogg.AsSpan().IndexOf("\u0001vorbis"u8);
+        var last = ogg.AsSpan().LastIndexOf("OggS"u8);
+        if (first < 0 || last < 0 || first + 16 > ogg.Length || last + 14 > ogg.Length) throw new InvalidDataException($"The sound \"{name}\" is no Ogg Vorbis file");
+        var rate = BinaryPrimitives.ReadInt32LittleEndian(ogg.AsSpan(first + 12));
+        var samples = BinaryPrimitives.ReadInt64LittleEndian(ogg.AsSpan(last + 6));
+        return rate > 0 ? samples / (float)rate : 0;
+    }
+}

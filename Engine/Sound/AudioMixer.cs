@@ -1,0 +1,92 @@
+namespace Tarnwick.Engine;
+
+/// A channel of a mixer. What is heard through it also passes all groups above it.
+public sealed class AudioGroup
+{
+    public AudioGroup(string name, params ReadOnlySpan<AudioGroup> children)
+    {
+        Name = name;
+        Children = children.ToArray();
+        foreach (var child in children) child.Parent = this;
+    }
+
+    public string Name { get; }
+    public AudioGroup? Parent { get; private set; }
+    public IReadOnlyList<AudioGroup> Children { get; }
+    public string Path => Parent == null ? Name : $"{Parent.Path}/{Name}";
+
+    /// Names under which the game may set this group's volume (in decibels, on top of the snapshot's) and its pitch.
+    public string? volumeParameter, pitchParameter;
+
+    internal float decibels, parameterDecibels, pitch = 1;
+
+    internal float Gain => MathF.Pow(10, (decibels + parameterDecibels) / 20) * (Parent?.Gain ?? 1);
+
+    internal float Pitch => pitch * (Parent?.Pitch ?? 1);
+}
+
+/// A mix: the decibels of each group by name. Groups that it does not name stand at 0.
+public sealed record AudioSnapshot(string Name, IReadOnlyDictionary<string, float> Decibels);
+
+/// A tree of groups with named mixes between which it moves smoothly.
+public sealed class AudioMixer
+{
+    static readonly List<AudioMixer> moving = [];
+
+    readonly List<AudioGroup> groups = [];
+    readonly Dictionary<AudioGroup, (float From, float To)> way = [];
+    double started;
+    float duration;
+
+    public AudioMixer(AudioGroup root, params IEnumerable<AudioSnapshot> snapshots)
+    {
+        Root = root;
+        Snapshots = snapshots.ToList();
+        Gather(root);
+    }
+
+    public AudioGroup Root { get; }
+    public IReadOnlyList<AudioSnapshot> Snapshots { get; }
+
+    void Gather(AudioGroup group)
+    {
+        groups.Add(group);
+        foreach (var child in group.Children) Gather(child);
+    }
+
+    /// All groups whose path contains a text, parents before their children.
+    public List<AudioGroup> FindGroups(string text) => groups.FindAll(g => g.Path.Contains(text, StringComparison.Ordinal));
+
+    public AudioSnapshot? FindSnapshot(string name) => Snapshots.FirstOrDefault(s => s.Name == name);
+
+    /// Sets an exposed value: decibels for a volume, a factor for a pitch. False when no group knows the name.
+    public bool SetFloat(string parameter, float value)
+    {
+        var known = false;
+        foreach (var group in groups)
+        {
+            if (group.volumeParameter == parameter) (group.parameterDecibels, known) = (value, true);
+            if (group.pitchParameter == parameter) (group.pitch, known) = (value, true);
+        }
+        return known;
+    }
+
+    /// Moves to a mix over some seconds of real time, from wherever the groups stand now.
+    public void TransitionTo(AudioSnapshot snapshot, float seconds)
+    {
+        (started, duration) = (Clock.Real, seconds);
+        foreach (var group in groups) way[group] = (group.decibels, snapshot.Decibels.GetValueOrDefault(group.Name));
+        if (!moving.Contains(this)) moving.Add(this);
+        if (seconds <= 0) Step();
+    }
+
+    /// True when the mix has arrived.
+    bool Step()
+    {
+        var share = duration <= 0 ? 1 : Math.Clamp((float)((Clock.Real - started) / duration), 0, 1);
+        foreach (var (group, (from, to)) in way) group.decibels = from + (to - from) * share;
+        return share >= 1;
+    }
+
+    internal static void StepAll() => moving.RemoveAll(static m => m.Step());
+}

@@ -1,0 +1,85 @@
+using Tarnwick.Engine;
+using Xunit;
+
+namespace Tarnwick.Tests.Engine;
+
+public sealed class SoundTests : IDisposable
+{
+    static readonly AudioGroup music = new("Music") { volumeParameter = "MusicVolume" };
+    readonly AudioMixer mixer = new(new AudioGroup("Master", music), new AudioSnapshot("default", new Dictionary<string, float>()),
+        new AudioSnapshot("quiet", new Dictionary<string, float> { ["Music"] = -20 }));
+
+    public SoundTests() => World.Reset();
+
+    public void Dispose()
+    {
+        Audio.HasDevice = false;
+        World.Reset();
+    }
+
+    /// A steady tone level of a half, so that what comes out tells the gain.
+    static AudioClip Steady(float seconds) => new("steady", Audio.Rate, 1, Enumerable.Repeat((short)(short.MaxValue / 2), (int)(seconds * Audio.Rate)).ToArray());
+
+    static AudioSource Play(AudioClip clip, bool loop = false)
+    {
+        var source = new AudioSource { clip = clip, group = music, loop = loop };
+        Scenes.Active.Add(new("sound", source));
+        source.Play();
+        return source;
+    }
+
+    [Fact]
+    public void A_group_s_volume_and_the_mix_multiply_and_a_mix_changes_over_time()
+    {
+        Audio.HasDevice = true;
+        Play(Steady(10));
+        mixer.SetFloat("MusicVolume", -20);
+        World.Frame(0.1f);
+        var buffer = new float[512];
+        Audio.Render(buffer);
+        Assert.Equal(0.05f, buffer[0], 3);
+        mixer.TransitionTo(mixer.FindSnapshot("quiet")!, 1);
+        for (var i = 0; i < 5; i++) World.Frame(0.1f);
+        Audio.Render(buffer);
+        Assert.Equal(0.0158f, buffer[^1], 3);
+        for (var i = 0; i < 6; i++) World.Frame(0.1f);
+        Audio.Render(buffer);
+        Audio.Render(buffer);
+        Assert.Equal(0.005f, buffer[^1], 4);
+        mixer.SetFloat("MusicVolume", 0);
+        mixer.TransitionTo(mixer.FindSnapshot("default")!, 0);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_player_ends_and_returns_to_the_start_with_a_device_and_without(bool device)
+    {
+        Audio.HasDevice = device;
+        var once = Play(Steady(0.5f));
+        var again = Play(Steady(0.5f), loop: true);
+        World.Frame(0.1f);
+        for (var i = 0; i < 6; i++)
+        {
+            if (device) Audio.Render(new float[Audio.Rate / 10 * 2]);
+            World.Frame(0.1f);
+        }
+        Assert.False(once.IsPlaying);
+        Assert.Equal(0, once.Position);
+        Assert.True(again.IsPlaying);
+        Assert.Equal(0.1f, again.Position, 2);
+    }
+
+    [Fact]
+    public void Tracks_started_in_one_frame_stay_together()
+    {
+        Audio.HasDevice = true;
+        var first = Play(Steady(5), loop: true);
+        Audio.Render(new float[1024]);
+        var second = Play(Steady(5), loop: true);
+        World.Frame(0.02f);
+        Audio.Render(new float[1024]);
+        Assert.Equal(first.Position, second.Position);
+        Assert.True(first.Position > 0);
+    }
+}
