@@ -16,13 +16,16 @@ public static class Picture
     static readonly List<Shot> shots = [];
     static long sequence;
 
-    static readonly Comparison<Renderer> backToFront = static (a, b) =>
+    static readonly Comparison<Renderer> backToFront = Compare;
+
+    /// The painting order of two renderers that one camera sees.
+    internal static int Compare(Renderer a, Renderer b)
     {
         if (a.sortingLayer != b.sortingLayer) return a.sortingLayer.CompareTo(b.sortingLayer);
         if (a.sortingOrder != b.sortingOrder) return a.sortingOrder.CompareTo(b.sortingOrder);
         var depth = b.owner.Depth.CompareTo(a.owner.Depth);
         return depth != 0 ? depth : a.sequence.CompareTo(b.sequence);
-    };
+    }
 
     /// The shots of the last <see cref="Compose"/>, in drawing order. The array is used again for the next frame.
     public static ReadOnlySpan<Shot> Shots => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(shots)[..Count];

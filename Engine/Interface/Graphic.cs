@@ -11,18 +11,19 @@ public abstract class Graphic : Component, INeedsRect
     /// Whether presses stop here. What lies behind does not get them.
     public bool raycastTarget = true;
 
+    /// What the control that owns the graphic makes of its colour at the moment.
+    internal Color tint = Color.White;
+    internal bool hasFailed;
+
     /// Adds the quads of this moment. <see cref="DrawList.view"/> leads from world units to pixels; <paramref name="alpha"/> is what the canvas groups above leave.
     public abstract void Draw(DrawList list, float alpha);
 
     /// Whether a point inside the rectangle, in the object's own space, belongs to the graphic.
     public virtual bool Hits(Vector2 point) => true;
-}
 
-/// Tells layout groups how large something wants to be. Where several on one object speak, the highest priority wins, then the largest value; below 0 means "no opinion".
-public interface ILayoutElement
-{
-    Vector2 MinSize { get; }
-    Vector2 PreferredSize { get; }
-    Vector2 FlexibleSize { get; }
-    int LayoutPriority { get; }
+    /// Everything that may be drawn, in the object's own space. What knows it is not asked to draw while it lies out of sight.
+    public virtual Area? Reach => null;
+
+    /// What a player reads here; null for pictures.
+    public virtual string? Words => null;
 }

@@ -2,13 +2,45 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
+/// The nine places in a rectangle to which something can be held.
+public enum Anchor { UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight }
+
 /// The rectangle of an interface object, placed by two anchors in its parent's rectangle. Y points up; (0, 0) is the lower left corner.
 /// Where the anchors lie apart the rectangle grows with its parent, by <see cref="sizeDelta"/> more than the distance between them.
 public sealed class RectTransform : Component
 {
     Vector2 min = new(0.5f), max = new(0.5f), middle = new(0.5f), offset, delta = new(100);
-    Vector2 size, place;
+    Vector2 size, origin;
     bool stale = true;
+
+    /// The size that layouts and listeners know of.
+    internal Vector2 toldSize = new(float.NaN);
+    internal bool isMarked;
+
+    /// What a press or a refusal does to the look, before the object's own scale and place. It never touches what the game has set.
+    internal Matrix3x2 gesture = Matrix3x2.Identity;
+
+    /// Raised after the layout pass of a frame in which the size has changed, once.
+    public event Action? SizeChanged;
+
+    /// A rectangle of a fixed size held to a place of its parent; x points right and y up.
+    public static RectTransform At(Anchor anchor, float x, float y, float width, float height)
+    {
+        var share = anchor.Share();
+        return new() { min = share, max = share, middle = share, offset = new(x, y), delta = new(width, height) };
+    }
+
+    /// A rectangle of a fixed size around a point, counted from the parent's middle.
+    public static RectTransform At(float x, float y, float width, float height) => At(Anchor.MiddleCenter, x, y, width, height);
+
+    /// As large as the parent, less the margins.
+    public static RectTransform Fill(float left = 0, float right = 0, float top = 0, float bottom = 0) => new()
+    {
+        min = Vector2.Zero,
+        max = Vector2.One,
+        offset = new((left - right) / 2, (bottom - top) / 2),
+        delta = new(-left - right, -bottom - top),
+    };
 
     public Vector2 anchorMin { get => min; set => Set(ref min, value); }
     public Vector2 anchorMax { get => max; set => Set(ref max, value); }
@@ -17,9 +49,51 @@ public sealed class RectTransform : Component
     public Vector2 pivot { get => middle; set => Set(ref middle, value); }
 
     /// From the anchors to the pivot.
-    public Vector2 anchoredPosition { get => offset; set => Set(ref offset, value); }
+    public Vector2 anchoredPosition
+    {
+        get => offset;
+        set
+        {
+            if (offset == value) return;
+            offset = value;
+            if (!stale) owner.MarkMoved();
+        }
+    }
 
-    public Vector2 sizeDelta { get => delta; set => Set(ref delta, value); }
+    public Vector2 sizeDelta
+    {
+        get => delta;
+        set
+        {
+            if (delta == value) return;
+            Set(ref delta, value);
+            if (!Layout.IsRebuilding && HasOwner) owner.Parent?.rect?.MarkLayout();
+        }
+    }
+
+    /// The lower left corner, counted from the lower left anchor.
+    public Vector2 offsetMin
+    {
+        get => offset - delta * middle;
+        set
+        {
+            var change = value - offsetMin;
+            sizeDelta -= change;
+            anchoredPosition += change * (Vector2.One - middle);
+        }
+    }
+
+    /// The upper right corner, counted from the upper right anchor.
+    public Vector2 offsetMax
+    {
+        get => offset + delta * (Vector2.One - middle);
+        set
+        {
+            var change = value - offsetMax;
+            sizeDelta += change;
+            anchoredPosition += change * middle;
+        }
+    }
 
     public Vector2 Size
     {
@@ -31,7 +105,52 @@ public sealed class RectTransform : Component
     }
 
     /// The rectangle in the object's own space, whose origin is the pivot.
-    public Area Area => new(-middle * Size, Size);
+    public Area Area => new(-middle * Size, size);
+
+    /// Changes the size along one axis (0 is horizontal) and leaves the anchors alone.
+    public void SetSize(int axis, float length)
+    {
+        var wanted = delta;
+        wanted[axis] = length - ParentSize[axis] * (max[axis] - min[axis]);
+        sizeDelta = wanted;
+    }
+
+    public void SetSize(Vector2 wanted) => sizeDelta = wanted - ParentSize * (max - min);
+
+    /// Holds the rectangle at a distance to an edge of its parent: along axis 0 the left one, along axis 1 the top one, or the opposite one.
+    public void SetInset(int axis, float inset, float length, bool fromFarEdge = false)
+    {
+        var atEnd = fromFarEdge != (axis == 1);
+        Vector2 from = min, to = max, wanted = delta, place = offset;
+        from[axis] = to[axis] = atEnd ? 1 : 0;
+        wanted[axis] = length;
+        place[axis] = atEnd ? -inset - length * (1 - middle[axis]) : inset + length * middle[axis];
+        (anchorMin, anchorMax, sizeDelta, anchoredPosition) = (from, to, wanted, place);
+    }
+
+    Vector2 ParentSize => owner.Parent?.rect?.Size ?? default;
+
+    /// The corners in the world, from the lower left one clockwise.
+    public void GetWorldCorners(Span<Vector2> corners)
+    {
+        var area = Area;
+        var world = owner.World;
+        corners[0] = Vector2.Transform(area.Min, world);
+        corners[1] = Vector2.Transform(new(area.Min.X, area.Max.Y), world);
+        corners[2] = Vector2.Transform(area.Max, world);
+        corners[3] = Vector2.Transform(new(area.Max.X, area.Min.Y), world);
+    }
+
+    /// A point of the screen in this object's own space, seen through the camera of its canvas.
+    public Vector2 ScreenToLocal(Vector2 screen) => owner.ToLocal(Canvas.Above(owner)?.ScreenToWorld(screen) ?? screen);
+
+    public Vector2 LocalToScreen(Vector2 point)
+    {
+        var world = owner.ToWorld(point);
+        return Canvas.Above(owner)?.WorldToScreen(world) ?? world;
+    }
+
+    public bool ContainsScreenPoint(Vector2 screen) => Area.Contains(ScreenToLocal(screen));
 
     /// The pivot in the parent's space.
     internal Vector2 Place
@@ -39,7 +158,7 @@ public sealed class RectTransform : Component
         get
         {
             Resolve();
-            return place;
+            return origin + offset;
         }
     }
 
@@ -48,7 +167,7 @@ public sealed class RectTransform : Component
         if (!stale) return;
         var outer = owner.Parent?.rect?.Area ?? default;
         size = (max - min) * outer.Size + delta;
-        place = outer.Min + (min + (max - min) * middle) * outer.Size + offset;
+        origin = outer.Min + (min + (max - min) * middle) * outer.Size;
         stale = false;
     }
 
@@ -59,16 +178,30 @@ public sealed class RectTransform : Component
         Changed();
     }
 
+    // What is stale has only stale rectangles below it, because none can be read without reading those above.
     void Changed()
     {
         if (stale) return;
         stale = true;
         owner.MarkMoved();
-        foreach (var child in owner.Children) child.rect?.Changed();
+        Layout.Suspect(this);
+        foreach (var child in owner.children) child.rect?.Changed();
     }
+
+    protected override void OnEnable() => Layout.Suspect(this);
 
     internal void MarkParentChanged() => Changed();
 
+    internal bool HasListeners => SizeChanged != null;
+
+    internal void TellSize() => SizeChanged?.Invoke();
+
     /// The nearest layout group places its children anew before the next picture.
-    public void MarkLayout() { }
+    public void MarkLayout() => Layout.Mark(this);
+}
+
+static class Anchors
+{
+    /// As a share of a rectangle, from its lower left corner.
+    public static Vector2 Share(this Anchor anchor) => new((int)anchor % 3 / 2f, 1 - (int)anchor / 3 / 2f);
 }

@@ -9,8 +9,9 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
 {
     static int lastId;
 
-    readonly List<SceneObject> children = [];
-    readonly List<Component> components = [];
+    // Lists, not interfaces, for what walks the tree in every frame: their loops allocate nothing.
+    internal readonly List<SceneObject> children = [];
+    internal readonly List<Component> components = [];
     bool activeSelf = true;
 
     public SceneObject(string name, params ReadOnlySpan<Component?> components)
@@ -68,7 +69,12 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
         if (component.HasOwner) throw new InvalidOperationException($"{component} already has an object");
         component.owner = this;
         components.Add(component);
-        if (component is RectTransform rectangle) rect = rectangle;
+        if (component is RectTransform rectangle)
+        {
+            // A component that stands earlier in the template may have asked for one already.
+            if (rect != null) components.Remove(rect);
+            rect = rectangle;
+        }
         else if (component is INeedsRect && rect == null) Add(new RectTransform());
         if (IsAwake) Lifecycle.Wake(component);
         return component;

@@ -25,6 +25,8 @@ public static class World
         MainThread.Step();
         Scenes.Step();
         Lifecycle.StartPending();
+        Pointer.Step();
+        Focus.Step();
         Lifecycle.frames.Step();
         Timers.Step();
         Routines.Step(endOfFrame: false);
@@ -32,6 +34,7 @@ public static class World
         Lifecycle.StartPending();
         Lifecycle.followers.Step();
         Lifecycle.DestroyPending();
+        Layout.Step();
         Routines.Step(endOfFrame: true);
         Audio.Step();
         Input.EndFrame();
@@ -124,6 +127,9 @@ public static class World
         MainThread.Reset();
         Clock.Reset();
         Input.Reset();
+        Pointer.Reset();
+        Focus.Reset();
+        Layout.Reset();
         Audio.Reset();
         (paused, focused, IsQuitting) = (false, true, false);
         (Paused, Focused, Quitting, LowMemory) = (null, null, null, null);

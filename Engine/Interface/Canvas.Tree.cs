@@ -1,0 +1,165 @@
+using System.Numerics;
+
+namespace Tarnwick.Engine;
+
+/// The two walks through the tree of a canvas: forward to draw, backward to find what lies on top.
+public partial class Canvas
+{
+    bool HasOwnSorting => overrideSorting || Outer == null;
+
+    public override void Draw(DrawList list)
+    {
+        if (!HasOwnSorting) return;
+        var light = list.light;
+        list.light = Color.White;
+        DrawTree(owner, list, GroupsAbove().Alpha);
+        list.light = light;
+    }
+
+    /// What the canvas groups above a canvas with its own sorting leave of it.
+    (float Alpha, bool TakesPresses) GroupsAbove()
+    {
+        float alpha = 1;
+        for (var o = owner.Parent; o != null; o = o.Parent)
+        {
+            if (CanvasGroup.On(o) is not { } group) continue;
+            alpha *= group.alpha;
+            if (!group.blocksRaycasts) return (alpha, false);
+            if (group.ignoreParentGroups) break;
+        }
+        return (alpha, true);
+    }
+
+    void DrawTree(SceneObject o, DrawList list, float alpha)
+    {
+        Graphic? graphic = null;
+        var (masked, several) = (false, false);
+        foreach (var component in o.components)
+        {
+            if (component is RectTransform || !component.IsRunning) continue;
+            switch (component)
+            {
+                case Graphic found:
+                    several = graphic != null;
+                    graphic ??= found;
+                    break;
+                case CanvasGroup group:
+                    alpha = group.ignoreParentGroups ? group.alpha : alpha * group.alpha;
+                    break;
+                case RectMask:
+                    masked = true;
+                    break;
+                case Canvas { overrideSorting: true } inner when inner != this:
+                    return;
+            }
+        }
+        if (alpha <= 0) return;
+        if (masked)
+        {
+            list.PushMask(Bounds(o.rect!.Area, o.World * list.view));
+            if (list.Mask is { Size: { X: <= 0 } or { Y: <= 0 } })
+            {
+                list.PopMask();
+                return;
+            }
+        }
+        if (several)
+        {
+            foreach (var component in o.components)
+                if (component is Graphic { IsRunning: true } each) Draw(each, list, alpha);
+        }
+        else if (graphic != null) Draw(graphic, list, alpha);
+        foreach (var child in o.children)
+            if (child.ActiveSelf && !child.IsGone) DrawTree(child, list, alpha);
+        if (Focus.Current is { } control && control.owner == o) Focus.DrawRing(list, o);
+        if (masked) list.PopMask();
+    }
+
+    static void Draw(Graphic graphic, DrawList list, float alpha)
+    {
+        if (graphic.Reach is { } reach)
+        {
+            var seen = Bounds(reach, graphic.owner.World * list.view);
+            if (!seen.Overlaps(list.Mask ?? new(Vector2.Zero, list.targetSize))) return;
+        }
+        try
+        {
+            graphic.Draw(list, alpha);
+        }
+        catch (Exception error)
+        {
+            // Told once: the next frame would say the same.
+            if (!graphic.hasFailed) Log.Error(graphic, error);
+            graphic.hasFailed = true;
+        }
+    }
+
+    /// The smallest upright rectangle around an area seen through a matrix.
+    static Area Bounds(Area area, Matrix3x2 matrix)
+    {
+        var a = Vector2.Transform(area.Min, matrix);
+        var b = Vector2.Transform(area.Max, matrix);
+        if (matrix.M12 == 0 && matrix.M21 == 0) return new(Vector2.Min(a, b), Vector2.Abs(b - a));
+        var c = Vector2.Transform(new(area.Min.X, area.Max.Y), matrix);
+        var d = Vector2.Transform(new(area.Max.X, area.Min.Y), matrix);
+        var min = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d));
+        return new(min, Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)) - min);
+    }
+
+    /// Sorts the canvases as they are painted, those of later cameras and of the screen last.
+    static readonly Comparison<Canvas> backToFront = static (a, b) =>
+    {
+        Camera? first = a.Viewer, second = b.Viewer;
+        if (first == second) return Picture.Compare(a, b);
+        if (first == null) return 1;
+        if (second == null) return -1;
+        return first.order.CompareTo(second.order);
+    };
+
+    /// The topmost graphic at a point of the screen that takes presses, over all canvases.
+    public static Graphic? At(Vector2 screen)
+    {
+        if (all.Count > 1) all.Sort(backToFront);
+        for (var i = all.Count - 1; i >= 0; i--)
+        {
+            var canvas = all[i];
+            if (!canvas.takesPresses || !canvas.HasOwnSorting || !canvas.GroupsAbove().TakesPresses) continue;
+            if (canvas.Find(canvas.owner, canvas.ScreenToWorld(screen), true) is { } found) return found;
+        }
+        return null;
+    }
+
+    Graphic? Find(SceneObject o, Vector2 world, bool takesPresses)
+    {
+        var masked = false;
+        foreach (var component in o.components)
+        {
+            if (component is RectTransform || !component.IsRunning) continue;
+            switch (component)
+            {
+                case CanvasGroup group:
+                    takesPresses = group.blocksRaycasts && (takesPresses || group.ignoreParentGroups);
+                    break;
+                case RectMask:
+                    masked = true;
+                    break;
+                case Canvas inner when inner != this && (inner.overrideSorting || !inner.takesPresses):
+                    return null;
+            }
+        }
+        if (masked && !o.rect!.Area.Contains(o.ToLocal(world))) return null;
+        for (var i = o.children.Count - 1; i >= 0; i--)
+        {
+            var child = o.children[i];
+            if (child.ActiveSelf && !child.IsGone && Find(child, world, takesPresses) is { } found) return found;
+        }
+        if (!takesPresses) return null;
+        for (var i = o.components.Count - 1; i >= 0; i--)
+        {
+            if (o.components[i] is not Graphic { raycastTarget: true, IsRunning: true } graphic) continue;
+            var point = o.ToLocal(world);
+            if (o.rect!.Area.Contains(point) && graphic.Hits(point)) return graphic;
+        }
+        return null;
+    }
+}

@@ -1,0 +1,162 @@
+using System.Numerics;
+
+namespace Tarnwick.Engine;
+
+/// What buttons, switches, sliders and text fields share: on or off, how they look under the pointer, how they give way to a press, and the keyboard's way to them.
+public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
+{
+    const float PressedSize = 0.96f, PressSeconds = 0.06f, ReleaseSeconds = 0.16f;
+    const float ShakeWay = 6, ShakeSeconds = 0.18f;
+
+    static readonly List<Control> all = [];
+
+    bool works = true, hovered, pressed, looked;
+    int seenGroups;
+    float size = 1, sizeFrom = 1, sizeTime = float.MaxValue, shakeTime = float.MaxValue;
+
+    /// The picture that changes with the state: the one on this object if none is set.
+    public Graphic? graphic;
+
+    public Sprite? hoverSprite, pressedSprite, offSprite;
+
+    /// Multiplied with the picture's own colour.
+    public Color normalColor = Color.White, hoverColor = Color.White, pressedColor = Color.White, offColor = Color.White;
+
+    /// Whether the control gives way to a press.
+    public bool isSoft = true;
+
+    /// Raised by a press on a control that is off, which also shakes: the place to tell why.
+    public readonly Listeners onRefused = new();
+
+    internal static IReadOnlyList<Control> All => all;
+
+    public bool interactable
+    {
+        get => works;
+        set
+        {
+            works = value;
+            if (IsRunning) ShowState();
+        }
+    }
+
+    /// Whether it answers at the moment: the control itself, its component and all groups above are on.
+    public bool IsInteractable => works && IsRunning && CanvasGroup.LetsWork(owner);
+
+    public bool IsPressed => pressed;
+
+    protected override void OnEnable()
+    {
+        graphic ??= Get<Graphic>();
+        all.Add(this);
+        looked = false;
+    }
+
+    protected override void OnDisable()
+    {
+        all.Remove(this);
+        Focus.Forget(this);
+        hovered = pressed = false;
+        (size, sizeTime, shakeTime) = (1, float.MaxValue, float.MaxValue);
+        SetGesture(Matrix3x2.Identity);
+    }
+
+    public virtual void OnPointerDown(PointerEvent e)
+    {
+        if (!IsInteractable) return;
+        pressed = true;
+        Resize();
+        ShowState();
+    }
+
+    public virtual void OnPointerUp(PointerEvent e)
+    {
+        if (!pressed) return;
+        pressed = false;
+        Resize();
+        ShowState();
+    }
+
+    public virtual void OnPointerEnter(PointerEvent e)
+    {
+        hovered = true;
+        ShowState();
+    }
+
+    public virtual void OnPointerExit(PointerEvent e)
+    {
+        hovered = false;
+        ShowState();
+    }
+
+    /// The control writes: keys belong to it and not to the way around the screen.
+    internal virtual bool TakesKeys => false;
+
+    /// The keyboard came to this control or left it.
+    protected internal virtual void OnChosen(bool chosen) { }
+
+    /// Enter or the space bar on the focused control.
+    public virtual void OnSubmit() { }
+
+    /// An arrow key on the focused control; true keeps the focus here.
+    public virtual bool OnArrow(Vector2 direction) => false;
+
+    /// Shakes the control and tells who wants to explain. A whole group that is off only waits for something and stays silent.
+    protected void Refuse()
+    {
+        if (works || !CanvasGroup.LetsWork(owner)) return;
+        shakeTime = 0;
+        onRefused.Invoke();
+    }
+
+    /// Shows a press that came from the keyboard.
+    protected void Nudge()
+    {
+        size = PressedSize;
+        Resize();
+    }
+
+    void Resize()
+    {
+        if (!isSoft) return;
+        (sizeFrom, sizeTime) = (size, 0);
+    }
+
+    protected void ShowState()
+    {
+        (looked, seenGroups) = (true, CanvasGroup.Changes);
+        if (!graphic.IsAlive()) return;
+        var (sprite, tint) = !IsInteractable ? (offSprite, offColor) : pressed ? (pressedSprite, pressedColor) : hovered ? (hoverSprite, hoverColor) : (null, normalColor);
+        graphic.tint = tint;
+        if (graphic is Image image && (hoverSprite ?? pressedSprite ?? offSprite) != null) image.overrideSprite = sprite;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!looked || seenGroups != CanvasGroup.Changes) ShowState();
+        if (sizeTime > ReleaseSeconds && shakeTime > ShakeSeconds) return;
+        // Real time: controls answer while the game is paused.
+        sizeTime += Clock.UnscaledStep;
+        shakeTime += Clock.UnscaledStep;
+        size = pressed
+            ? sizeFrom + (PressedSize - sizeFrom) * Math.Min(1, sizeTime / PressSeconds)
+            : sizeFrom + (1 - sizeFrom) * BackOut(Math.Min(1, sizeTime / ReleaseSeconds));
+        var shake = shakeTime < ShakeSeconds ? MathF.Sin(shakeTime / ShakeSeconds * MathF.Tau * 2) * ShakeWay * (1 - shakeTime / ShakeSeconds) : 0;
+        SetGesture(size == 1 && shake == 0 ? Matrix3x2.Identity : Matrix3x2.CreateScale(size, owner.rect!.Area.Center) * Matrix3x2.CreateTranslation(shake, 0));
+    }
+
+    void SetGesture(Matrix3x2 value)
+    {
+        if (owner.rect is not { } rect || rect.gesture == value) return;
+        rect.gesture = value;
+        owner.MarkMoved();
+    }
+
+    /// Overshoots a little before it rests.
+    static float BackOut(float share)
+    {
+        const float over = 1.70158f;
+        share--;
+        return 1 + share * share * ((over + 1) * share + over);
+    }
+}

@@ -1,0 +1,160 @@
+using System.Numerics;
+
+namespace Tarnwick.Engine;
+
+/// Tells the interface, and shapes in the world behind it, what the finger or the mouse does.
+public static class Pointer
+{
+    /// A share of the screen's height; a shorter way is still a press.
+    const float DragStart = 0.012f;
+
+    static readonly List<SceneObject> entered = [], inside = [];
+    static PointerEvent now = new();
+    static bool isDown;
+    static SceneObject? clickable;
+
+    /// Whether a press at this moment would reach the interface and not the world.
+    public static bool IsOverInterface { get; private set; }
+
+    /// Whether the press that goes on, or the last one, began over the interface.
+    public static bool PressBeganOverInterface { get; private set; }
+
+    /// The topmost object under the pointer.
+    public static SceneObject? Target => now.target;
+
+    /// The topmost object at a point of the screen: on a canvas, or else a shape in the world.
+    public static SceneObject? At(Vector2 screen, out bool isInterface)
+    {
+        var graphic = Canvas.At(screen);
+        isInterface = graphic != null;
+        return graphic?.owner ?? Shape.At(screen)?.owner;
+    }
+
+    internal static void Step()
+    {
+        var touching = Input.Touches.Count > 0;
+        var position = touching ? Input.Touches[0].Position : Input.Pointer;
+        now.delta = position - now.position;
+        now.position = position;
+        now.target = At(position, out var isInterface);
+        IsOverInterface = isInterface;
+        Enter(now.target);
+        var down = touching && Input.Touches[0].Phase is TouchPhase.Began or TouchPhase.Moved or TouchPhase.Stationary;
+        if (down && !isDown) Press();
+        else if (isDown) Move();
+        if (!down && isDown) Release(Input.Touches is not [{ Phase: TouchPhase.Cancelled }]);
+        if (Input.Wheel == default) return;
+        now.scroll = Input.Wheel;
+        Tell<IScroll>(Above<IScroll>(now.target), static (h, e) => h.OnScroll(e));
+    }
+
+    static void Enter(SceneObject? target)
+    {
+        inside.Clear();
+        for (var o = target; o != null; o = o.Parent) inside.Add(o);
+        for (var i = entered.Count - 1; i >= 0; i--)
+        {
+            var o = entered[i];
+            if (inside.Contains(o)) continue;
+            entered.RemoveAt(i);
+            Tell<IPointerExit>(o, static (h, e) => h.OnPointerExit(e));
+        }
+        for (var i = inside.Count - 1; i >= 0; i--)
+        {
+            var o = inside[i];
+            if (entered.Contains(o)) continue;
+            entered.Add(o);
+            Tell<IPointerEnter>(o, static (h, e) => h.OnPointerEnter(e));
+        }
+    }
+
+    static void Press()
+    {
+        isDown = true;
+        PressBeganOverInterface = IsOverInterface;
+        now = new() { position = now.position, pressPosition = now.position, target = now.target };
+        if (now.target == null) return;
+        now.camera = Canvas.Above(now.target) is { } canvas ? canvas.Viewer : Shape.Viewer(now.target);
+        clickable = Above<IPointerClick>(now.target);
+        now.pressed = Above<IPointerDown>(now.target) ?? clickable;
+        now.dragged = Above<IDrag>(now.target) ?? Above<IBeginDrag>(now.target);
+        Focus.Leave(now.target);
+        Tell<IPointerDown>(now.pressed, static (h, e) => h.OnPointerDown(e));
+    }
+
+    static void Move()
+    {
+        if (!now.dragged.IsAlive() || now.delta == default) return;
+        if (!now.isDragging)
+        {
+            var way = Layout.Has<IDragAtOnce>(now.dragged) ? 0 : Screen.Size.Y * DragStart;
+            if (Vector2.Distance(now.position, now.pressPosition) < way) return;
+            now.isDragging = true;
+            if (now.pressed != now.dragged)
+            {
+                // The press has become a drag of something else, for instance of the list around a button.
+                LetGo();
+                clickable = null;
+            }
+            Tell<IBeginDrag>(now.dragged, static (h, e) => h.OnBeginDrag(e));
+        }
+        Tell<IDrag>(now.dragged, static (h, e) => h.OnDrag(e));
+    }
+
+    static void Release(bool completed)
+    {
+        isDown = false;
+        var clicked = completed && clickable != null && Above<IPointerClick>(now.target) == clickable ? clickable : null;
+        LetGo();
+        if (clicked != null) Tell<IPointerClick>(clicked, static (h, e) => h.OnPointerClick(e));
+        if (now.isDragging)
+        {
+            if (completed) Tell<IDrop>(Above<IDrop>(now.target), static (h, e) => h.OnDrop(e));
+            Tell<IEndDrag>(now.dragged, static (h, e) => h.OnEndDrag(e));
+        }
+        clickable = now.dragged = null;
+        now.isDragging = false;
+    }
+
+    static void LetGo()
+    {
+        var pressed = now.pressed;
+        now.pressed = null;
+        Tell<IPointerUp>(pressed, static (h, e) => h.OnPointerUp(e));
+    }
+
+    /// The nearest object from here upwards that handles an event.
+    public static SceneObject? Above<T>(SceneObject? o) where T : class
+    {
+        for (; o != null; o = o.Parent)
+            if (Layout.Has<T>(o)) return o;
+        return null;
+    }
+
+    static void Tell<T>(SceneObject? o, Action<T, PointerEvent> call) where T : class
+    {
+        if (!o.IsAlive()) return;
+        // By index: a handler may add or take away components.
+        for (var i = 0; i < o.components.Count; i++)
+        {
+            if (o.components[i] is not T handler || !o.components[i].IsRunning) continue;
+            try
+            {
+                call(handler, now);
+            }
+            catch (Exception error)
+            {
+                Log.Error(o.name, error);
+            }
+        }
+    }
+
+    internal static void Reset()
+    {
+        entered.Clear();
+        inside.Clear();
+        now = new();
+        clickable = null;
+        isDown = IsOverInterface = PressBeganOverInterface = false;
+    }
+}

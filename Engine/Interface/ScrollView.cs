@@ -1,0 +1,259 @@
+using System.Numerics;
+
+namespace Tarnwick.Engine;
+
+/// Moves a content that is larger than its window: by dragging, with the wheel, with scrollbars or from the code.
+public class ScrollView : Component, INeedsRect, IPointerDown, IBeginDrag, IDrag, IEndDrag, IScroll
+{
+    /// The share of speed that is left after a second.
+    const float Deceleration = 0.135f;
+    const float SpringRate = 14, WheelRate = 16, WheelWay = 130, SlowestSpeed = 8;
+
+    Vector2 speed, wheelWay, told = new(float.NaN);
+    Vector2 dragStart, contentStart;
+    Vector2 slideFrom, slideTo;
+    float slideTime = 1, slideSeconds;
+    bool dragging, watching;
+
+    public required RectTransform content;
+
+    /// The window; this object's own rectangle if none is set.
+    public RectTransform? viewport;
+
+    public bool horizontal, vertical = true;
+
+    /// Goes on after the finger has left.
+    public bool inertia = true;
+
+    /// Gives way a little beyond the ends.
+    public bool elastic = true;
+
+    public Scrollbar? horizontalScrollbar, verticalScrollbar;
+
+    /// Tells the normalised position once for each real change.
+    public readonly Listeners<Vector2> onValueChanged = new();
+
+    public RectTransform View => viewport ?? owner.rect!;
+
+    public bool IsMoving => dragging || speed != default || wheelWay != default || slideTime < slideSeconds;
+
+    /// (0, 0) shows the lower left end, (1, 1) the upper right one.
+    public Vector2 normalizedPosition
+    {
+        get => new(Normalized(0), Normalized(1));
+        set
+        {
+            Stop();
+            for (var axis = 0; axis < 2; axis++) SetNormalized(axis, value[axis]);
+            Sync();
+        }
+    }
+
+    public float horizontalNormalizedPosition { get => Normalized(0); set => normalizedPosition = new(value, Normalized(1)); }
+
+    /// 1 shows the top.
+    public float verticalNormalizedPosition { get => Normalized(1); set => normalizedPosition = new(Normalized(0), value); }
+
+    /// Brings a part of the content to the middle of the window, as far as the ends allow.
+    public void CenterOn(RectTransform part, float seconds = 0)
+    {
+        Stop();
+        var middle = View.owner.ToLocal(part.owner.ToWorld(part.Area.Center));
+        var way = View.Area.Center - middle;
+        if (!horizontal) way.X = 0;
+        if (!vertical) way.Y = 0;
+        way += Overshoot(way);
+        if (seconds <= 0)
+        {
+            content.anchoredPosition += way;
+            Sync();
+            return;
+        }
+        (slideFrom, slideTo, slideTime, slideSeconds) = (content.anchoredPosition, content.anchoredPosition + way, 0, seconds);
+    }
+
+    /// Ends every movement where it is.
+    public void Stop()
+    {
+        speed = wheelWay = default;
+        slideTime = slideSeconds = 0;
+    }
+
+    /// The content's rectangle in the space of the window.
+    Area Content
+    {
+        get
+        {
+            var (area, scale) = (content.Area, content.owner.localScale);
+            return new(content.Place + area.Min * scale, area.Size * scale);
+        }
+    }
+
+    float Normalized(int axis)
+    {
+        var (inner, outer) = (Content, View.Area);
+        var hidden = inner.Size[axis] - outer.Size[axis];
+        return hidden <= 0.01f ? axis : Math.Clamp((outer.Min[axis] - inner.Min[axis]) / hidden, 0, 1);
+    }
+
+    void SetNormalized(int axis, float share)
+    {
+        var (inner, outer) = (Content, View.Area);
+        var hidden = inner.Size[axis] - outer.Size[axis];
+        if (hidden <= 0.01f) return;
+        var place = content.anchoredPosition;
+        place[axis] += outer.Min[axis] - hidden * share - inner.Min[axis];
+        content.anchoredPosition = place;
+    }
+
+    /// The way back to the nearest allowed place after a movement; zero while the content covers the window.
+    Vector2 Overshoot(Vector2 movement)
+    {
+        var (inner, outer) = (Content, View.Area);
+        Vector2 back = default;
+        for (var axis = 0; axis < 2; axis++)
+        {
+            var (from, size) = (inner.Min[axis] + movement[axis], inner.Size[axis]);
+            var free = outer.Size[axis] - size;
+            // Content that fits stands where its pivot says.
+            if (free >= 0) back[axis] = outer.Min[axis] + free * content.pivot[axis] - from;
+            else if (from > outer.Min[axis]) back[axis] = outer.Min[axis] - from;
+            else if (from + size < outer.Max[axis]) back[axis] = outer.Max[axis] - from - size;
+        }
+        return new(horizontal ? back.X : 0, vertical ? back.Y : 0);
+    }
+
+    protected override void OnEnable()
+    {
+        if (horizontalScrollbar != null) horizontalScrollbar.onValueChanged.Add(OnBars);
+        if (verticalScrollbar != null) verticalScrollbar.onValueChanged.Add(OnBars);
+        content.SizeChanged += Sync;
+        View.SizeChanged += Sync;
+    }
+
+    protected override void OnDisable()
+    {
+        horizontalScrollbar?.onValueChanged.Remove(OnBars);
+        verticalScrollbar?.onValueChanged.Remove(OnBars);
+        content.SizeChanged -= Sync;
+        View.SizeChanged -= Sync;
+        dragging = false;
+        Stop();
+    }
+
+    void OnBars(float value)
+    {
+        // The bars also move when the view tells them where it is.
+        if (watching) return;
+        Stop();
+        if (horizontalScrollbar is { } across && horizontal) SetNormalized(0, across.value);
+        if (verticalScrollbar is { } up && vertical) SetNormalized(1, up.value);
+        Sync();
+    }
+
+    /// Brings bars and listeners in line with the content's place and size.
+    void Sync()
+    {
+        if (!content.IsAlive()) return;
+        watching = true;
+        Show(horizontalScrollbar, 0, horizontal);
+        Show(verticalScrollbar, 1, vertical);
+        watching = false;
+        var position = normalizedPosition;
+        if (position == told) return;
+        told = position;
+        onValueChanged.Invoke(position);
+    }
+
+    void Show(Scrollbar? bar, int axis, bool moves)
+    {
+        if (!bar.IsAlive()) return;
+        float inner = Content.Size[axis], outer = View.Size[axis];
+        bar.owner.SetActive(moves && inner > outer + 0.01f);
+        bar.size = outer / Math.Max(1, inner);
+        bar.value = Normalized(axis);
+    }
+
+    public void OnPointerDown(PointerEvent e) => Stop();
+
+    public void OnBeginDrag(PointerEvent e)
+    {
+        Stop();
+        dragging = true;
+        dragStart = View.ScreenToLocal(e.position);
+        contentStart = content.anchoredPosition;
+    }
+
+    public void OnDrag(PointerEvent e)
+    {
+        if (!dragging) return;
+        var way = View.ScreenToLocal(e.position) - dragStart;
+        if (!horizontal) way.X = 0;
+        if (!vertical) way.Y = 0;
+        var movement = contentStart + way - content.anchoredPosition;
+        var back = Overshoot(movement);
+        var place = content.anchoredPosition + movement + back;
+        if (elastic)
+            for (var axis = 0; axis < 2; axis++)
+                place[axis] -= Give(back[axis], View.Size[axis]);
+        if (Clock.UnscaledStep > 0) speed = Vector2.Lerp(speed, (place - content.anchoredPosition) / Clock.UnscaledStep, Math.Min(1, Clock.UnscaledStep * 20));
+        content.anchoredPosition = place;
+        Sync();
+    }
+
+    /// The further beyond the end, the harder it goes.
+    static float Give(float beyond, float size) => size <= 0 ? 0 : (1 - 1 / (Math.Abs(beyond) * 0.55f / size + 1)) * size * Math.Sign(beyond);
+
+    public void OnEndDrag(PointerEvent e)
+    {
+        dragging = false;
+        if (!inertia) speed = default;
+    }
+
+    public void OnScroll(PointerEvent e)
+    {
+        (slideTime, slideSeconds, speed) = (0, 0, default);
+        // A plain wheel moves a list that only goes sideways, too.
+        wheelWay += vertical ? new(horizontal ? -e.scroll.X : 0, -e.scroll.Y) : new Vector2(e.scroll.Y + e.scroll.X, 0);
+    }
+
+    protected override void OnFrame()
+    {
+        var step = Clock.UnscaledStep;
+        if (dragging)
+        {
+            // A finger that rests before it leaves throws nothing.
+            speed *= MathF.Exp(-step * 8);
+            return;
+        }
+        var before = content.anchoredPosition;
+        if (slideTime < slideSeconds)
+        {
+            slideTime += step;
+            var share = Math.Min(1, slideTime / slideSeconds);
+            content.anchoredPosition = Vector2.Lerp(slideFrom, slideTo, share * share * (3 - 2 * share));
+        }
+        else
+        {
+            var movement = speed * step;
+            if (wheelWay != default)
+            {
+                var share = 1 - MathF.Exp(-step * WheelRate);
+                var way = wheelWay * WheelWay * share;
+                movement += way + Overshoot(way);
+                wheelWay *= 1 - share;
+                if (wheelWay.LengthSquared() < 1e-5f) wheelWay = default;
+            }
+            var back = Overshoot(movement);
+            if (back != default)
+            {
+                speed *= MathF.Exp(-step * SpringRate);
+                movement += elastic && back.LengthSquared() > 0.05f ? back * (1 - MathF.Exp(-step * SpringRate)) : back;
+            }
+            speed *= MathF.Pow(Deceleration, step);
+            if (speed.LengthSquared() < SlowestSpeed * SlowestSpeed) speed = default;
+            if (movement != default) content.anchoredPosition += movement;
+        }
+        if (content.anchoredPosition != before) Sync();
+    }
+}

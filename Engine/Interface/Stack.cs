@@ -1,0 +1,106 @@
+namespace Tarnwick.Engine;
+
+/// Children one after another. Those that say how large they want to be (texts, groups, layout elements) are sized, all others keep their size.
+public abstract class Stack(int along) : LayoutGroup
+{
+    float gap;
+    bool fills, shares;
+
+    public float spacing { get => gap; set => Set(ref gap, value); }
+
+    /// Children become as thick as the group.
+    public bool stretchAcross { get => fills; set => Set(ref fills, value); }
+
+    /// Children share the free space along the group alike, whatever they ask for.
+    public bool stretchAlong { get => shares; set => Set(ref shares, value); }
+
+    public override void CalculateLayoutInputHorizontal()
+    {
+        base.CalculateLayoutInputHorizontal();
+        Measure(0);
+    }
+
+    public override void CalculateLayoutInputVertical() => Measure(1);
+    public override void SetLayoutHorizontal() => Arrange(0);
+    public override void SetLayoutVertical() => Arrange(1);
+
+    bool Stretches(int axis) => axis == along ? shares : fills;
+
+    (float Min, float Preferred, float Flexible) Wishes(RectTransform child, int axis)
+    {
+        var share = Layout.FlexibleSize(child, axis);
+        if (Stretches(axis)) share = Math.Max(1, share);
+        else if (KeepsSize(child, axis)) return (child.Size[axis], child.Size[axis], 0);
+        return (Layout.MinSize(child, axis), Layout.PreferredSize(child, axis), share);
+    }
+
+    static bool KeepsSize(RectTransform child, int axis) => Layout.Has<ILayoutSelfController>(child.owner) || !Layout.HasWish(child, axis);
+
+    void Measure(int axis)
+    {
+        float min = 0, preferred = 0, flexible = 0;
+        foreach (var child in children)
+        {
+            var (least, wanted, share) = Wishes(child, axis);
+            if (axis == along)
+            {
+                min += least + gap;
+                preferred += wanted + gap;
+                flexible += share;
+            }
+            else
+            {
+                min = Math.Max(min, least);
+                preferred = Math.Max(preferred, wanted);
+                flexible = Math.Max(flexible, share);
+            }
+        }
+        if (axis == along && children.Count > 0)
+        {
+            min -= gap;
+            preferred -= gap;
+        }
+        // The free space that stretching takes is the group's own, not its parent's.
+        SetSizes(axis, min + padding.Sum(axis), preferred + padding.Sum(axis), Stretches(axis) ? 0 : flexible);
+    }
+
+    void Arrange(int axis)
+    {
+        var room = Rect.Size[axis] - padding.Sum(axis);
+        if (axis != along)
+        {
+            foreach (var child in children)
+            {
+                var (least, wanted, share) = Wishes(child, axis);
+                var length = KeepsSize(child, axis) && !fills ? wanted : Math.Clamp(room, least, Math.Max(least, share > 0 ? room : wanted));
+                SetChild(child, axis, StartOffset(axis, length), length);
+            }
+            return;
+        }
+        float min = -gap, preferred = -gap, flexible = 0;
+        foreach (var child in children)
+        {
+            var (least, wanted, share) = Wishes(child, axis);
+            min += least + gap;
+            preferred += wanted + gap;
+            flexible += share;
+        }
+        // Between the smallest and the wanted sizes all children give way alike; what is left beyond goes to the flexible ones.
+        var growth = preferred > min ? Math.Clamp((room - min) / (preferred - min), 0, 1) : 1;
+        var surplus = flexible > 0 ? Math.Max(0, room - preferred) / flexible : 0;
+        var at = surplus > 0 ? padding.Start(axis) : StartOffset(axis, Math.Min(Math.Max(room, min), preferred));
+        foreach (var child in children)
+        {
+            var (least, wanted, share) = Wishes(child, axis);
+            var length = least + (wanted - least) * growth + share * surplus;
+            SetChild(child, axis, at, length);
+            at += length + gap;
+        }
+    }
+}
+
+/// Children from left to right.
+public class Row() : Stack(0);
+
+/// Children from top to bottom.
+public class Column() : Stack(1);

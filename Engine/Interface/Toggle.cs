@@ -1,0 +1,103 @@
+namespace Tarnwick.Engine;
+
+/// A switch. Its mark lies over the picture and fades in while it is on.
+public class Toggle : Control, IPointerClick
+{
+    const float FadeSeconds = 0.15f;
+
+    bool on;
+    float shown = -1;
+    ToggleGroup? choice;
+
+    public Graphic? mark;
+    public readonly Listeners<bool> onValueChanged = new();
+
+    public bool isOn
+    {
+        get => on;
+        set => Set(value, true);
+    }
+
+    /// Of the toggles in one group at most one is on.
+    public ToggleGroup? group
+    {
+        get => choice;
+        set
+        {
+            choice?.members.Remove(this);
+            choice = value;
+            choice?.members.Add(this);
+            if (on) choice?.TurnOthersOff(this);
+        }
+    }
+
+    /// For showing a stored value: nobody is told.
+    public void SetWithoutNotify(bool value) => Set(value, false);
+
+    void Set(bool value, bool tell)
+    {
+        if (on == value || !value && choice is { allowSwitchOff: false } && choice.IsLast(this)) return;
+        on = value;
+        if (on) choice?.TurnOthersOff(this);
+        if (tell) onValueChanged.Invoke(on);
+    }
+
+    internal void TurnOff()
+    {
+        on = false;
+        onValueChanged.Invoke(false);
+    }
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (IsInteractable) isOn = !isOn;
+        else Refuse();
+    }
+
+    public override void OnSubmit()
+    {
+        Nudge();
+        isOn = !isOn;
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        shown = -1;
+        Fade();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (shown != (on ? 1 : 0)) Fade();
+    }
+
+    void Fade()
+    {
+        var step = Clock.UnscaledStep / FadeSeconds;
+        shown = shown < 0 ? on ? 1 : 0 : Math.Clamp(shown + (on ? step : -step), 0, 1);
+        if (mark.IsAlive()) mark.tint = Color.White.WithAlpha(shown * (2 - shown));
+    }
+
+    protected override void OnDestroy() => choice?.members.Remove(this);
+}
+
+/// Toggles of which one is chosen.
+public sealed class ToggleGroup : Component
+{
+    internal readonly List<Toggle> members = [];
+
+    /// Whether the chosen one can be switched off again.
+    public bool allowSwitchOff;
+
+    public Toggle? Chosen => members.Find(t => t.isOn);
+
+    internal bool IsLast(Toggle toggle) => !members.Exists(t => t != toggle && t.isOn);
+
+    internal void TurnOthersOff(Toggle chosen)
+    {
+        foreach (var toggle in members.ToArray())
+            if (toggle != chosen && toggle.isOn) toggle.TurnOff();
+    }
+}

@@ -1,0 +1,163 @@
+using System.Numerics;
+
+namespace Tarnwick.Engine;
+
+/// Plays like a person, without a window: reads what the screen shows, presses things where they lie, drags, types and lets time pass.
+/// What a player could not reach it cannot reach either, and says what is in the way.
+public sealed class Robot
+{
+    const float Step = 1 / 60f, LongStep = 0.2f;
+
+    Vector2 pointer;
+
+    /// Everything legible, from top to bottom and left to right.
+    public IReadOnlyList<string> Texts => [.. Legible().OrderBy(g => -MathF.Round(Middle(g.owner).Y / 20)).ThenBy(g => Middle(g.owner).X).Select(g => g.Words!)];
+
+    public bool Sees(string text) => Legible().Any(g => g.Words!.Contains(text, StringComparison.Ordinal));
+
+    /// Lets time pass. Long waits take larger steps, so that ten minutes are over in a moment.
+    public Robot Wait(float seconds)
+    {
+        var step = seconds > 20 ? LongStep : Step;
+        for (var left = seconds; left > 1e-5f; left -= step) World.Frame(Math.Min(step, left));
+        return this;
+    }
+
+    /// Waits until something holds true; an error tells what the screen showed when it never did.
+    public Robot WaitUntil(Func<bool> condition, float atMost = 30)
+    {
+        for (var passed = 0f; !condition(); passed += Step)
+        {
+            if (passed > atMost) throw new InvalidOperationException($"Waited {atMost} seconds in vain. {Report()}");
+            World.Frame(Step);
+        }
+        return this;
+    }
+
+    public Robot WaitFor(string text, float atMost = 30) => WaitUntil(() => Sees(text), atMost);
+
+    /// Presses what shows a text: the words themselves or the button that carries them.
+    public Robot Press(string text) => Press(Showing(text));
+
+    /// The topmost object that shows exactly this text, or else one that contains it.
+    public SceneObject Showing(string text)
+    {
+        var all = Legible().ToList();
+        var found = all.Where(g => g.Words == text).ToList();
+        if (found.Count == 0) found = [.. all.Where(g => g.Words!.Contains(text, StringComparison.Ordinal))];
+        if (found.Count == 0) throw new InvalidOperationException($"Nothing shows \"{text}\". {Report()}");
+        return (found.FindLast(g => Touches(g.owner, Middle(g.owner))) ?? found[^1]).owner;
+    }
+
+    /// Presses the middle of an object, if nothing else lies there.
+    public Robot Press(SceneObject o)
+    {
+        var point = Middle(o);
+        if (!new Area(Vector2.Zero, Screen.Size).Contains(point)) throw new InvalidOperationException($"\"{o.name}\" lies outside the screen at {point}");
+        if (!Touches(o, point)) throw new InvalidOperationException($"\"{o.name}\" is covered by \"{Pointer.At(point, out _)?.name ?? "nothing that takes presses"}\". {Report()}");
+        return Press(point);
+    }
+
+    /// A press and its release, two frames apart.
+    public Robot Press(Vector2 screen) => Down(screen).Up();
+
+    public Robot Hold(SceneObject o, float seconds) => Down(Middle(o)).Wait(seconds).Up();
+
+    public Robot Down(Vector2 screen)
+    {
+        // A mouse is over a thing before it presses it.
+        Point(screen, false);
+        return Point(screen, true);
+    }
+
+    public Robot Up() => Point(pointer, false);
+
+    /// Moves the pointer there, pressed or not.
+    public Robot Point(Vector2 screen, bool pressed)
+    {
+        pointer = screen;
+        Input.SetPointer(screen, pressed);
+        World.Frame(Step);
+        // Frames that follow find the finger where it was left.
+        Input.SetPointer(screen, pressed);
+        return this;
+    }
+
+    public Robot Drag(SceneObject from, SceneObject to, float seconds = 0.3f) => Drag(Middle(from), Middle(to), seconds);
+
+    public Robot Drag(Vector2 from, Vector2 to, float seconds = 0.3f)
+    {
+        Down(from);
+        var steps = Math.Max(2, (int)(seconds / Step));
+        for (var i = 1; i <= steps; i++) Point(Vector2.Lerp(from, to, i / (float)steps), true);
+        return Up();
+    }
+
+    public Robot Scroll(SceneObject over, float turns)
+    {
+        Point(Middle(over), false);
+        Input.Wheel = new(0, turns);
+        return Wait(Step);
+    }
+
+    public Robot Type(string text)
+    {
+        foreach (var letter in text)
+        {
+            Input.Typed = letter.ToString();
+            World.Frame(Step);
+        }
+        return this;
+    }
+
+    public Robot Press(Key key, bool shift = false, bool control = false)
+    {
+        (Input.Shift, Input.Control) = (shift, control);
+        Input.SetKey(key, true);
+        World.Frame(Step);
+        Input.SetKey(key, false);
+        (Input.Shift, Input.Control) = (false, false);
+        return this;
+    }
+
+    /// Whether a press there reaches the object or the control that it belongs to.
+    static bool Touches(SceneObject o, Vector2 screen)
+    {
+        var hit = Pointer.At(screen, out _);
+        if (hit == null) return false;
+        if (IsBelow(hit, o)) return true;
+        return Pointer.Above<IPointerClick>(o) is { } control && Pointer.Above<IPointerClick>(hit) == control;
+    }
+
+    static bool IsBelow(SceneObject o, SceneObject above)
+    {
+        for (SceneObject? at = o; at != null; at = at.Parent)
+            if (at == above) return true;
+        return false;
+    }
+
+    static Vector2 Middle(SceneObject o)
+    {
+        if (o.rect is { } rect) return rect.LocalToScreen(rect.Area.Center);
+        var middle = o.Get<Shape>()?.Bounds.Center ?? new(o.position.X, o.position.Y);
+        return Shape.Viewer(o)?.WorldToScreen(middle) ?? middle;
+    }
+
+    static IEnumerable<Graphic> Legible() => World.All<Graphic>().Where(g => g.IsRunning && !string.IsNullOrWhiteSpace(g.Words) && IsVisible(g));
+
+    static bool IsVisible(Graphic graphic)
+    {
+        if (graphic.color.A <= 0.01f) return false;
+        var point = Middle(graphic.owner);
+        if (!new Area(Vector2.Zero, Screen.Size).Contains(point)) return false;
+        var alpha = 1f;
+        for (SceneObject? o = graphic.owner; o != null; o = o.Parent)
+        {
+            if (o.Get<RectMask>() is { IsRunning: true } && !o.rect!.ContainsScreenPoint(point)) return false;
+            if (CanvasGroup.On(o) is { } group) alpha *= group.alpha;
+        }
+        return alpha > 0.01f && Canvas.Above(graphic.owner) is { IsRunning: true };
+    }
+
+    string Report() => $"On the screen: {(Texts is { Count: > 0 } texts ? string.Join(" | ", texts) : "no text at all")}";
+}

@@ -1,0 +1,129 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Xunit;
+
+namespace Tarnwick.Tests.Engine;
+
+public sealed class InterfaceControlTests : InterfaceTests
+{
+    readonly List<string> calls = [];
+
+    [Fact]
+    public void A_button_that_is_off_tells_why_and_does_nothing()
+    {
+        var button = new Button(() => calls.Add("click")) { interactable = false };
+        button.onRefused.Add(() => calls.Add("refused"));
+        var box = Box("Button", 0, 0, 200, 100, button);
+        var group = new CanvasGroup();
+        canvas.Add(group);
+        canvas.Add(box);
+        player.Press(box);
+        button.interactable = true;
+        player.Press(box);
+        group.interactable = false;
+        player.Press(box);
+        Assert.Equal(["refused", "click"], calls);
+    }
+
+    [Fact]
+    public void One_toggle_of_a_group_is_on()
+    {
+        var group = canvas.Add(new ToggleGroup());
+        var toggles = Enumerable.Range(0, 3).Select(i => new Toggle { group = group }).ToList();
+        for (var i = 0; i < 3; i++) canvas.Add(Box($"{i}", i * 200, 0, 100, 100, toggles[i]));
+        toggles[0].SetWithoutNotify(true);
+        toggles[0].onValueChanged.Add(on => calls.Add($"0 {on}"));
+        toggles[2].onValueChanged.Add(on => calls.Add($"2 {on}"));
+        player.Press(toggles[2].owner).Press(toggles[2].owner);
+        Assert.Equal(["0 False", "2 True"], calls);
+        Assert.Same(toggles[2], group.Chosen);
+    }
+
+    [Fact]
+    public void A_slider_follows_the_finger_in_whole_steps()
+    {
+        var slider = new Slider { minValue = 0, maxValue = 10, wholeNumbers = true };
+        slider.onValueChanged.Add(v => calls.Add($"{v}"));
+        canvas.Add(Box("Slider", 0, 0, 1000, 40, slider));
+        player.Drag(new Vector2(500, 450), new Vector2(720, 450), 0.1f).Point(new(0, 0), false);
+        Assert.Equal(["2", "3", "4"], calls);
+        slider.SetWithoutNotify(99);
+        Assert.Equal(10, slider.value);
+        Assert.Equal(3, calls.Count);
+    }
+
+    ScrollView List(int cells, out SceneObject window)
+    {
+        var content = new SceneObject("Content", new RectTransform { anchorMin = new(0, 1), anchorMax = new(1, 1), pivot = new(0.5f, 1), sizeDelta = Vector2.Zero },
+            new Column(), new SizeFitter { verticalFit = FitMode.PreferredSize });
+        for (var i = 0; i < cells; i++) content.Add(Box($"Cell {i}", 0, 0, 300, 100, new Button(() => calls.Add("cell"))));
+        var bar = Box("Bar", 200, 0, 20, 400, new Scrollbar());
+        var view = new ScrollView { content = content.rect!, verticalScrollbar = bar.Get<Scrollbar>() };
+        window = Box("List", 0, 0, 300, 400, view, new RectMask());
+        window.Add(content);
+        canvas.Add(window);
+        canvas.Add(bar);
+        World.Frame(0.02f);
+        return view;
+    }
+
+    [Fact]
+    public void A_list_is_thrown_gives_way_at_its_ends_and_comes_back()
+    {
+        var view = List(20, out var window);
+        view.onValueChanged.Add(p => calls.Add("moved"));
+        Assert.Equal(1, view.verticalNormalizedPosition);
+        player.Drag(new Vector2(800, 400), new Vector2(800, 560), 0.1f);
+        var released = view.content.anchoredPosition.Y;
+        Assert.InRange(released, 120, 170);
+        player.Wait(3);
+        Assert.True(view.content.anchoredPosition.Y > released + 100, "the list did not go on by itself");
+        Assert.DoesNotContain("cell", calls);
+        view.verticalNormalizedPosition = 0;
+        calls.Clear();
+        view.verticalNormalizedPosition = 0;
+        Assert.Empty(calls);
+        player.Down(new(800, 300)).Point(new(800, 500), true);
+        Assert.InRange(view.content.anchoredPosition.Y, 1610, 1790);
+        player.Up().Wait(2);
+        Assert.Equal(1600, view.content.anchoredPosition.Y, 0.5f);
+        player.Scroll(window, 1).Wait(1);
+        Assert.InRange(view.content.anchoredPosition.Y, 1440, 1500);
+    }
+
+    [Fact]
+    public void The_bar_shows_only_while_there_is_more_than_fits()
+    {
+        var view = List(3, out _);
+        var bar = view.verticalScrollbar!;
+        Assert.False(bar.owner.ActiveSelf);
+        for (var i = 0; i < 5; i++) view.content.owner.Add(Box("More", 0, 0, 300, 100));
+        player.Wait(0.05f);
+        Assert.True(bar.owner.ActiveSelf);
+        Assert.Equal(0.5f, bar.size, 0.01f);
+        bar.value = 0.25f;
+        Assert.Equal(300, view.content.anchoredPosition.Y, 0.5f);
+        view.CenterOn(view.content.owner.Children[4].rect!, 0.3f);
+        player.Wait(0.5f);
+        Assert.Equal(250, view.content.anchoredPosition.Y, 0.5f);
+    }
+
+    [Fact]
+    public void The_keyboard_reaches_what_a_finger_reaches()
+    {
+        SceneObject Key(string name, float x, float y) => Box(name, x, y, 100, 60, new Button(() => calls.Add(name)));
+        canvas.Add(Key("lower", 0, -200));
+        canvas.Add(Key("right", 200, 100));
+        canvas.Add(Key("left", -200, 100));
+        canvas.Add(Key("covered", 0, 300));
+        canvas.Add(Box("Cover", 0, 300, 200, 200));
+        player.Press(Tarnwick.Engine.Key.Tab).Press(Tarnwick.Engine.Key.Enter)
+            .Press(Tarnwick.Engine.Key.Right).Press(Tarnwick.Engine.Key.Enter)
+            .Press(Tarnwick.Engine.Key.Down).Press(Tarnwick.Engine.Key.Space)
+            .Press(Tarnwick.Engine.Key.Tab, shift: true).Press(Tarnwick.Engine.Key.Enter);
+        Assert.Equal(["left", "right", "lower", "right"], calls);
+        var withRing = Compose().Quads;
+        player.Press(new Vector2(5, 5));
+        Assert.Equal(withRing - 8, Compose().Quads);
+    }
+}
