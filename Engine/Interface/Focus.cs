@@ -41,10 +41,10 @@ public static class Focus
     }
 
     /// A press elsewhere takes the focus away.
-    internal static void Leave(SceneObject pressed)
+    internal static void Leave(SceneObject? pressed)
     {
         byKeyboard = false;
-        for (SceneObject? o = pressed; o != null; o = o.Parent)
+        for (var o = pressed; o != null; o = o.Parent)
             if (Current?.owner == o) return;
         Set(null);
     }

@@ -73,12 +73,12 @@ public static class Pointer
         isDown = true;
         PressBeganOverInterface = IsOverInterface;
         now = new() { position = now.position, pressPosition = now.position, target = now.target };
+        Focus.Leave(now.target);
         if (now.target == null) return;
         now.camera = Canvas.Above(now.target) is { } canvas ? canvas.Viewer : Shape.Viewer(now.target);
         clickable = Above<IPointerClick>(now.target);
         now.pressed = Above<IPointerDown>(now.target) ?? clickable;
         now.dragged = Above<IDrag>(now.target) ?? Above<IBeginDrag>(now.target);
-        Focus.Leave(now.target);
         Tell<IPointerDown>(now.pressed, static (h, e) => h.OnPointerDown(e));
     }
 

@@ -180,7 +180,8 @@ public class ScrollView : Component, INeedsRect, IPointerDown, IBeginDrag, IDrag
     {
         Stop();
         dragging = true;
-        dragStart = View.ScreenToLocal(e.position);
+        // Without the little way that told the drag from a press, so that nothing jumps.
+        dragStart = View.ScreenToLocal(e.position - e.delta);
         contentStart = content.anchoredPosition;
     }
 

@@ -18,8 +18,8 @@ public sealed class Robot
     /// Lets time pass. Long waits take larger steps, so that ten minutes are over in a moment.
     public Robot Wait(float seconds)
     {
-        var step = seconds > 20 ? LongStep : Step;
-        for (var left = seconds; left > 1e-5f; left -= step) World.Frame(Math.Min(step, left));
+        var frames = (int)Math.Ceiling(seconds / (seconds > 20 ? LongStep : Step) - 1e-3f);
+        for (var i = 0; i < frames; i++) World.Frame(seconds / frames);
         return this;
     }
 

@@ -75,7 +75,7 @@ public sealed class InterfaceControlTests : InterfaceTests
         Assert.Equal(1, view.verticalNormalizedPosition);
         player.Drag(new Vector2(800, 400), new Vector2(800, 560), 0.1f);
         var released = view.content.anchoredPosition.Y;
-        Assert.InRange(released, 120, 170);
+        Assert.InRange(released, 120, 190);
         player.Wait(3);
         Assert.True(view.content.anchoredPosition.Y > released + 100, "the list did not go on by itself");
         Assert.DoesNotContain("cell", calls);

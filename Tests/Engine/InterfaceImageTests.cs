@@ -35,7 +35,7 @@ public sealed class InterfaceImageTests : InterfaceTests
         var list = Compose();
         var corner = list.vertices.Take(4).ToArray();
         Near(new(800 - width / 2, 450 - height / 2, marginX, marginY), new(corner[0].position, corner[2].position - corner[0].position));
-        Assert.Equal((0, 1, 0.3f, 0.7f), (corner[0].uv.X, corner[0].uv.Y, corner[2].uv.X, corner[2].uv.Y));
+        Near(new(0, 1, 0.3f, -0.3f), new(corner[0].uv, corner[2].uv - corner[0].uv));
         Assert.Equal(width * height, Covered(list), 1f);
     }
 
@@ -66,7 +66,7 @@ public sealed class InterfaceImageTests : InterfaceTests
         World.Frame(0.02f);
         var list = Compose();
         Near(new(750, 350, 100, 100), new(list.vertices[0].position, list.vertices[2].position - list.vertices[0].position));
-        Assert.Equal((0.1f, 0.6f), (list.vertices[0].uv.X, list.vertices[0].uv.Y));
+        Near(new(0.1f, 0.6f, 0.5f, -0.5f), new(list.vertices[0].uv, list.vertices[2].uv - list.vertices[0].uv));
     }
 
     [Fact]

@@ -46,7 +46,7 @@ public sealed class InterfacePressTests : InterfaceTests
         canvas.Add(sign);
         canvas.Add(new SceneObject("Start", RectTransform.At(0, 0, 300, 110), new Image(), button) { new SceneObject("Label", new Word("PLAY")) });
         player.Wait(0.1f).Press("PLAY").Wait(600);
-        Assert.Equal(600, seconds);
+        Assert.InRange(seconds, 599, 600);
         Assert.Equal(["Waiting", "PLAY"], player.Texts);
         canvas.Add(Box("Curtain", 0, 0, 2000, 2000));
         Assert.Contains("covered by \"Curtain\"", Assert.Throws<InvalidOperationException>(() => player.Press("PLAY")).Message);

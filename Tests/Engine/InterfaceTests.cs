@@ -65,8 +65,10 @@ public abstract class InterfaceTests : IDisposable
         return new(corners[0] / scale, (corners[2] - corners[0]) / scale);
     }
 
+    const float Tolerance = 0.02f;
+
     protected static void Near(Area expected, Area actual)
     {
-        if (Vector2.Distance(expected.Min, actual.Min) > 0.02f || Vector2.Distance(expected.Size, actual.Size) > 0.02f) Assert.Fail($"expected {expected}, got {actual}");
+        if (Vector2.Distance(expected.Min, actual.Min) > Tolerance || Vector2.Distance(expected.Size, actual.Size) > Tolerance) Assert.Fail($"expected {expected}, got {actual}");
     }
 }
