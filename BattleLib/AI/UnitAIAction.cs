@@ -1,0 +1,126 @@
+namespace BattleLib;
+
+public enum UnitAIActionType { LaunchActionA, LaunchActionB, LaunchUltimate, SkipTurn, LaunchActionC, LaunchActionD, LaunchActionE }
+
+/// One thing an AI may do: a skill (or nothing at all), at whom, how often, and when.
+public sealed class UnitAIAction
+{
+    readonly List<UnitAICondition> conditions = [];
+    UnitSlot? unitSlot;
+    Battle? battle;
+    int launchLimitations = -1, perTurnLimitations = -1;
+    UnitAITargetSelector? targetSelector;
+    UnitAIActionType actionType;
+    Skill? skill;
+    object? clientRef;
+    int currentTurn, currentTurnAction;
+
+    public void SetUnit(UnitSlot slot) => unitSlot = slot;
+    public UnitSlot? GetUnitSlot() => unitSlot;
+    public void SetBattle(Battle value) => battle = value;
+    public Battle? GetBattle() => battle;
+
+    /// Launches for the whole battle; −1 for any number.
+    public void SetLaunchLimitation(int count) => launchLimitations = count;
+
+    /// Launches in one turn; 0 or less for any number.
+    public void SetPerTurnLaunchLimitation(int count) => perTurnLimitations = count;
+    public void SetActionType(UnitAIActionType type) => actionType = type;
+    public UnitAIActionType GetActionType() => actionType;
+
+    /// A skill of the AI's own; none stands for the unit's skill of the action's type.
+    public void SetSkill(Skill? value) => skill = value;
+    public int GetCurrentTurn() => currentTurn;
+    public object? GetClientReference() => clientRef;
+    public void SetClientReference(object? value) => clientRef = value;
+
+    public void SetTargetSelector(UnitAITargetSelector selector)
+    {
+        targetSelector = selector;
+        selector.SetParentUnitAIAction(this);
+    }
+
+    public void AddCondition(UnitAICondition condition)
+    {
+        conditions.Add(condition);
+        condition.SetParentUnitAIAction(this);
+    }
+
+    public void StartBattle() => currentTurn = currentTurnAction = 0;
+
+    public void StartTurn()
+    {
+        currentTurn++;
+        currentTurnAction = 0;
+    }
+
+    public static SkillType GetSkillTypeFromActionType(UnitAIActionType type) => type switch
+    {
+        UnitAIActionType.LaunchActionB => SkillType.ActionB,
+        UnitAIActionType.LaunchUltimate => SkillType.Ultimate,
+        UnitAIActionType.LaunchActionC => SkillType.ActionC,
+        UnitAIActionType.LaunchActionD => SkillType.ActionD,
+        UnitAIActionType.LaunchActionE => SkillType.ActionE,
+        _ => SkillType.ActionA,
+    };
+
+    public SkillType GetSkillTypeFromActionType() => GetSkillTypeFromActionType(actionType);
+
+    public Skill? GetSkillToUse() => actionType == UnitAIActionType.SkipTurn ? null : skill ?? unitSlot?.unit?.GetSkillFromType(GetSkillTypeFromActionType());
+
+    public UnitActionTargetSide GetActionTargetSide()
+    {
+        if (GetSkillToUse() is { } used && used.targetSide != UnitActionTargetSide.ActionDefault) return used.targetSide;
+        return actionType is UnitAIActionType.LaunchActionB or UnitAIActionType.SkipTurn ? UnitActionTargetSide.Self : UnitActionTargetSide.Opponent;
+    }
+
+    /// Choosing the target and asking the conditions may draw dice, so their order counts.
+    public bool CanBeLaunched(UnitSlot? defaultSlot = null)
+    {
+        if (launchLimitations == 0 || perTurnLimitations > 0 && currentTurnAction >= perTurnLimitations) return false;
+        if (targetSelector?.SelectTarget(defaultSlot) is not { } target) return false;
+        foreach (var condition in conditions)
+            if (!condition.IsConditionValid(target.unit)) return false;
+        if (actionType == UnitAIActionType.SkipTurn) return true;
+        var unit = unitSlot!.unit!;
+        var type = GetSkillTypeFromActionType();
+        if (unit.IsSkillLokedFromAI(type)) return false;
+        return skill != null ? skill.currentCooldownValue <= 0 && !unit.IsSkillLocked(type) : unit.CanUseSkill(type);
+    }
+
+    public void Execute(out UnitAIResult? result)
+    {
+        result = null;
+        var unit = unitSlot!.unit!;
+        if (actionType == UnitAIActionType.SkipTurn) unit.DoNothingThisTurn();
+        else if (targetSelector?.GetLastSelectedTarget() is { } target)
+        {
+            result = new() { target = target, aiAction = this };
+            if (GetSkillToUse() is { } used)
+            {
+                battle!.StartAction();
+                unit.UseSkill(used, target, out result.skillResult);
+            }
+            else unit.DoNothingThisTurn();
+        }
+        if (launchLimitations > 0) launchLimitations--;
+        currentTurnAction++;
+    }
+
+    public UnitAIAction Clone()
+    {
+        var clone = new UnitAIAction
+        {
+            unitSlot = unitSlot,
+            battle = battle,
+            launchLimitations = launchLimitations,
+            perTurnLimitations = perTurnLimitations,
+            actionType = actionType,
+            skill = skill?.Clone(),
+            clientRef = clientRef,
+        };
+        if (targetSelector != null) clone.SetTargetSelector(targetSelector.Clone());
+        foreach (var condition in conditions) clone.AddCondition(condition.Clone());
+        return clone;
+    }
+}

@@ -1,0 +1,68 @@
+namespace BattleLib;
+
+/// When an AI's action may be launched. All conditions look at the acting unit, not at its target.
+public abstract class UnitAICondition
+{
+    protected UnitAIAction? parent;
+
+    protected Unit ActingUnit => parent!.GetUnitSlot()!.unit!;
+
+    public void SetParentUnitAIAction(UnitAIAction action) => parent = action;
+
+    public abstract bool IsConditionValid(Unit? target);
+
+    public virtual void Init(int parameter) { }
+
+    /// The action that takes the copy makes itself its parent.
+    public virtual UnitAICondition Clone() => (UnitAICondition)MemberwiseClone();
+}
+
+public sealed class UnitAIConditionAfterXTurns : UnitAICondition
+{
+    int turnCount;
+
+    public override void Init(int parameter) => turnCount = parameter;
+    public override bool IsConditionValid(Unit? target) => turnCount < parent!.GetCurrentTurn();
+}
+
+public sealed class UnitAIConditionEveryXTurns : UnitAICondition
+{
+    int turnCount;
+
+    public override void Init(int parameter) => turnCount = parameter;
+    public override bool IsConditionValid(Unit? target) => turnCount == 0 ? parent!.GetCurrentTurn() == 0 : parent!.GetCurrentTurn() % turnCount == 0;
+}
+
+public sealed class UnitAIConditionHpAbove : UnitAICondition
+{
+    int hpTreshold;
+
+    public override void Init(int parameter) => hpTreshold = parameter;
+    public override bool IsConditionValid(Unit? target) => ActingUnit.GetCurrentHp() * 100 / ActingUnit.GetTotalStats().hp >= hpTreshold;
+}
+
+public sealed class UnitAIConditionHpBelow : UnitAICondition
+{
+    int hpTreshold;
+
+    public override void Init(int parameter) => hpTreshold = parameter;
+    public override bool IsConditionValid(Unit? target) => ActingUnit.GetCurrentHp() * 100 / ActingUnit.GetTotalStats().hp <= hpTreshold;
+}
+
+public sealed class UnitAIConditionNever : UnitAICondition
+{
+    public override bool IsConditionValid(Unit? target) => false;
+}
+
+public sealed class UnitAIConditionRandom : UnitAICondition
+{
+    int limit;
+
+    public override void Init(int parameter) => limit = parameter;
+    public override bool IsConditionValid(Unit? target) => RandomHelper.GetNextDeterministic(100) < limit;
+}
+
+public sealed class UnitAIConditionUltimateGaugeFull : UnitAICondition
+{
+    public override bool IsConditionValid(Unit? target) => ActingUnit.player.IsUltimateSkillReady();
+}

@@ -1,0 +1,82 @@
+namespace BattleLib;
+
+/// Whom the effect aims at, and whether its conditions hold.
+public sealed partial class SkillEffectData
+{
+    /// The slots in the order in which the effect is tried on them. Random picks draw one die each, unless there is nobody to pick.
+    public IReadOnlyList<UnitSlot> GetTarget(UnitSlot sender, UnitSlot? aimed)
+    {
+        var own = sender.player;
+        var aimsAtOther = aimed != null && aimed.player != own;
+        // Whoever is aimed at, his side counts as the enemy; without an aim it is the other side.
+        var enemies = (aimed?.player ?? own.GetOpponent())?.Slots;
+        return target switch
+        {
+            SkillEffectTarget.SelectedAlly => [aimed ?? sender],
+            SkillEffectTarget.SelectedEnnemy => aimed != null ? [aimed] : [],
+            SkillEffectTarget.Self => [sender],
+            SkillEffectTarget.AllAllyTeam => own.Slots,
+            SkillEffectTarget.OtherAllyExceptSender => AllBut(own.Slots, sender),
+            SkillEffectTarget.AllEnnemyTeam => (aimsAtOther ? aimed!.player : own.GetOpponent())?.Slots ?? [],
+            SkillEffectTarget.AllEnnemiesExceptTarget => aimsAtOther ? AllBut(aimed!.player.Slots, aimed) : [],
+            SkillEffectTarget.RandomAliveEnnemy => PickAlive(enemies, null, null),
+            SkillEffectTarget.RandomAliveEnnemyExceptTarget => aimed == null ? [] : PickAlive((aimsAtOther ? aimed.player : own.GetOpponent())?.Slots, aimed, null),
+            SkillEffectTarget.RandomAliveAlly => PickAlive(own.Slots, null, null),
+            SkillEffectTarget.RandomAliveAllyExceptSelf => PickAlive(own.Slots, sender, null),
+            SkillEffectTarget.RandomAliveAllyExceptTarget => PickAlive(own.Slots, aimed, null),
+            SkillEffectTarget.RandomAliveAllyExceptSelfAndTarget => PickAlive(own.Slots, sender, aimed),
+            SkillEffectTarget.FreeOrDeathAllyRandomSlot => One(RandomPick.From(own.Slots, static s => s.unit == null) ?? RandomPick.From(own.Slots, static s => s.unit?.IsDead() == true)),
+            SkillEffectTarget.RandomDeadAlly => One(RandomPick.From(own.Slots, static s => s.unit?.IsDead() == true)),
+            _ => [],
+        };
+    }
+
+    static List<UnitSlot> AllBut(List<UnitSlot> slots, UnitSlot except) => slots.FindAll(s => s != except);
+
+    static UnitSlot[] One(UnitSlot? slot) => slot != null ? [slot] : [];
+
+    static UnitSlot[] PickAlive(List<UnitSlot>? slots, UnitSlot? except, UnitSlot? alsoExcept) =>
+        slots == null ? [] : One(RandomPick.From(slots, s => s.unit?.IsDead() == false && s != except && s != alsoExcept));
+
+    public bool IsStartConditionValidated(Unit? source, Unit? effectTarget, Unit? skillTarget) =>
+        IsConditionValidated(source, effectTarget, skillTarget, startConditions);
+
+    public bool IsTriggerConditionValidated(Unit? source, Unit? effectTarget) => IsConditionValidated(source, effectTarget, null, triggerConditions);
+
+    /// Every condition must hold. Without a source none does.
+    public static bool IsConditionValidated(Unit? source, Unit? effectTarget, Unit? skillTarget, List<SkillEffectCondition>? conditions)
+    {
+        if (source == null) return false;
+        if (conditions == null) return true;
+        foreach (var condition in conditions)
+            if (!Holds(condition, source, effectTarget, skillTarget)) return false;
+        return true;
+    }
+
+    static bool Holds(SkillEffectCondition condition, Unit source, Unit? effectTarget, Unit? skillTarget)
+    {
+        var value = condition.conditionValue;
+        return condition.conditionType switch
+        {
+            SkillEffectConditionType.effectTargetUnitClass => effectTarget != null && (effectTarget.GetClassMask() & value) != 0,
+            SkillEffectConditionType.effectTargetUnitRace => effectTarget != null && (effectTarget.GetRaceMask() & value) != 0,
+            SkillEffectConditionType.sourceHasEffect => source.HasEffect((SkillEffectType)value),
+            SkillEffectConditionType.effectTargetHasEffect => effectTarget != null && effectTarget.HasEffect((SkillEffectType)value),
+            SkillEffectConditionType.sourceHPAboveEq => Percent(source) >= value,
+            SkillEffectConditionType.sourceHPBelowEq => Percent(source) <= value,
+            SkillEffectConditionType.effectTargetHPAboveEq => effectTarget != null && Percent(effectTarget) >= value,
+            SkillEffectConditionType.effectTargetHPBelowEq => effectTarget != null && Percent(effectTarget) <= value,
+            SkillEffectConditionType.skillTargetHPAboveEq => skillTarget != null && Percent(skillTarget) >= value,
+            SkillEffectConditionType.skillTargetHPBelowEq => skillTarget != null && Percent(skillTarget) <= value,
+            SkillEffectConditionType.skillTargetUnitClass => skillTarget != null && (skillTarget.GetClassMask() & value) != 0,
+            SkillEffectConditionType.skillTargetUnitRace => skillTarget != null && (skillTarget.GetRaceMask() & value) != 0,
+            SkillEffectConditionType.skillTargetHasEffect => skillTarget != null && skillTarget.HasEffect((SkillEffectType)value),
+            SkillEffectConditionType.sourceUnitClass => (source.GetClassMask() & value) != 0,
+            SkillEffectConditionType.sourceUnitRace => (source.GetRaceMask() & value) != 0,
+            SkillEffectConditionType.skillTargetPlayerMinimumAliveUnits => skillTarget != null && skillTarget.player.GetAliveUnitsCount() >= value,
+            _ => true,
+        };
+    }
+
+    static float Percent(Unit unit) => unit.GetCurrentHp() / unit.GetTotalStats().hp * 100;
+}

@@ -1,0 +1,129 @@
+namespace BattleLib;
+
+/// What happens when a skill is used: for each effect record its targets, their dice, the effects that land, and the answers they provoke.
+/// The number and order of draws is part of a battle's result.
+public sealed partial class Skill
+{
+    public SkillResult CalculateEffect(UnitSlot senderSlot, UnitSlot? targetSlot, bool bypassSkillPrevention = false, IReadOnlyList<UnitSlot>? forcedTargets = null,
+        bool ignoreCounters = false, bool allowPostActions = true, UnitSlot? baseSender = null)
+    {
+        var result = new SkillResult { skill = this };
+        var sender = senderSlot.unit!;
+        if (!bypassSkillPrevention && sender.IsSkillLaunchPrevented(this, targetSlot?.unit) is { } prevention)
+        {
+            result.status = SkillResultStatus.Prevented;
+            result.statusSourceEffect = prevention;
+            return result;
+        }
+
+        result.ultimateSkillEnergy = ultimateSkillEnergyGain;
+        using var reached = Scratch<Unit>.Rent();
+        // Records that are added meanwhile wait for the next use.
+        var count = skillEffectDatas.Count;
+        for (var i = 0; i < count && i < skillEffectDatas.Count; i++)
+        {
+            var data = skillEffectDatas[i];
+            if (data.canBeUseOnlyOneTime)
+            {
+                if (data.isAlreadyUse) continue;
+                data.NowItsUsed();
+            }
+            var targets = data.GetTarget(senderSlot, targetSlot);
+            for (var t = 0; t < targets.Count; t++)
+            {
+                var slot = targets[t];
+                if (forcedTargets != null && !forcedTargets.Contains(slot)) continue;
+                if (slot.unit != null && !CanReach(data, senderSlot, sender, slot.unit, targetSlot, reached.List)) continue;
+                Land(data, senderSlot, sender, slot, targetSlot, ignoreCounters, baseSender, result);
+            }
+        }
+
+        if (skillType != SkillType.Counter) AskForCounters(senderSlot, sender, reached.List, result);
+        if (allowPostActions) sender.player.battle.CheckPostActionEffects(result, senderSlot);
+        return result;
+    }
+
+    bool CanReach(SkillEffectData data, UnitSlot senderSlot, Unit sender, Unit unit, UnitSlot? skillTarget, List<Unit> reached)
+    {
+        if (!reached.Contains(unit))
+        {
+            reached.Add(unit);
+            unit.OnUnitTargeted(senderSlot);
+        }
+        var isForDead = data.type is SkillEffectType.Resurrect or SkillEffectType.Invocation;
+        return unit.IsDead() == isForDead
+            && !(unit.IsOwned() && IsFlagSet(SkillInfoFlags.CannotTargetOwnedUnit))
+            && !(unit.IsMercenary() && IsFlagSet(SkillInfoFlags.CannotTargetMercenary))
+            && data.IsStartConditionValidated(sender, unit, skillTarget?.unit);
+    }
+
+    void Land(SkillEffectData data, UnitSlot senderSlot, Unit sender, UnitSlot slot, UnitSlot? skillTarget, bool ignoreCounters, UnitSlot? baseSender, SkillResult result)
+    {
+        float baseChance = data.probabilty;
+        var chance = data.BypassChanceModifier() ? baseChance : sender.ApplyInflictedEffectProcChanceModifier(data, baseChance);
+        var final = data.BypassResistanceModifier() || slot.unit == null ? chance : slot.unit.ApplyReceivedEffectProcResistance(data, chance);
+        var roll = RandomHelper.GetNextDeterministic(100);
+
+        SkillEffect? effect;
+        SkillEffectResult? effectResult;
+        if (final > roll)
+        {
+            effect = SkillEffectBuilder.Build(data, senderSlot, slot, baseSender);
+            if (effect == null) return;
+            if (slot.unit != null && data.duration > 0) effectResult = slot.unit.AttachSkillEffect(effect);
+            else
+            {
+                effectResult = slot.unit != null || effect.CanBeLaunchOnEmptySlot() ? effect.Apply(slot) : null;
+                effect.Release();
+            }
+        }
+        else if (baseChance > roll)
+        {
+            effect = Failure(data, senderSlot, sender, slot, skillTarget, baseChance, chance, roll);
+            effectResult = effect.Apply(slot);
+        }
+        else return;
+        if (effectResult == null) return;
+
+        result.EffectsOn(slot).skillEffectResults.Add(effectResult);
+        if (effect is SkillFailureEffect) return;
+
+        // A unit does not counter itself.
+        if (!ignoreCounters && !data.IgnoreCounter() && slot.unit != null && slot.unit != sender && skillType != SkillType.Counter
+            && slot.unit.CheckCounterOnEffectType(senderSlot, data.type) is { } counters)
+            effectResult.linkedSkillResults.AddRange(counters);
+        if (effectResult.HasLinkedResults) result.linkedSkillResults.AddRange(effectResult.linkedSkillResults);
+        if (effect.RemoveEffectsIncompatible() is { Count: > 0 } removed) effectResult.removedSkillEffects.AddRange(removed);
+    }
+
+    /// The dice alone would have let the effect pass: somebody's modifiers stopped it, and the player is told whose.
+    static SkillFailureEffect Failure(SkillEffectData data, UnitSlot senderSlot, Unit sender, UnitSlot slot, UnitSlot? skillTarget, float baseChance, float chance, int roll)
+    {
+        SkillEffect? cause = null;
+        UnitSlot? source = null;
+        var opposed = false;
+        if (chance <= roll)
+        {
+            cause = sender.GetInflictedEffectCausingFailure(data, baseChance, roll);
+            source = senderSlot;
+        }
+        else if (slot.unit != null)
+        {
+            cause = slot.unit.GetReceivedEffectCausingFailure(data, baseChance, roll);
+            source = slot;
+            opposed = slot.unit.FailureCausingByResistance(data, baseChance);
+        }
+        return new(cause, source, data, senderSlot, skillTarget, opposed);
+    }
+
+    void AskForCounters(UnitSlot senderSlot, Unit sender, List<Unit> reached, SkillResult result)
+    {
+        var side = GetSkillTargetSideNoDefault();
+        for (var i = 0; i < reached.Count; i++)
+        {
+            var unit = reached[i];
+            if (unit == sender || result.FindEffectsOn(unit.unitSlot) is not { } effects || IsAfflicted(unit)) continue;
+            if (unit.CheckCounterOnSkillSide(senderSlot, side, effects.skillEffectResults) is { } counters) result.linkedSkillResults.AddRange(counters);
+        }
+    }
+}

@@ -1,0 +1,101 @@
+namespace BattleLib;
+
+public enum SkillResultStatus { Success, Prevented }
+
+public enum LinkedSkillType { Assist, Counter, ActionPrevented }
+
+/// What one skill use, turn start or turn end did to whom. The battle scene plays these records back in the order in which they stand here.
+public sealed class SkillResult
+{
+    // Most results link to nothing, so the list is made when somebody asks for it.
+    List<LinkedUnitSkillResult>? linked;
+
+    internal bool HasLinkedResults => linked is { Count: > 0 };
+
+    /// None for the start and the end of a turn.
+    public Skill? skill;
+    public List<UnitEffect> unitEffects = new(1);
+
+    /// Skills launched in answer to this one or beside it.
+    public List<LinkedUnitSkillResult> linkedSkillResults => linked ??= [];
+
+    /// Change of the acting side's gauge. An ultimate reports what it earned less what it spent.
+    public float ultimateSkillEnergy;
+    public float enemyUltimateSkillEnergy;
+    public SkillResultStatus status;
+    public SkillEffect? statusSourceEffect;
+    public SkillEffect? forcedActionSourceEffect;
+
+    /// Lets everybody who assisted here, at any depth, assist again.
+    public void ResetLinkedAssists()
+    {
+        if (linked == null) return;
+        foreach (var result in linked)
+        {
+            result.unitSlot?.unit?.ResetAssist();
+            result.skillResult?.ResetLinkedAssists();
+        }
+    }
+
+    internal UnitEffect? FindEffectsOn(UnitSlot slot)
+    {
+        foreach (var effects in unitEffects)
+            if (effects.unitSlot == slot) return effects;
+        return null;
+    }
+
+    internal UnitEffect EffectsOn(UnitSlot slot)
+    {
+        if (FindEffectsOn(slot) is { } found) return found;
+        var effects = new UnitEffect(slot);
+        unitEffects.Add(effects);
+        return effects;
+    }
+}
+
+public sealed class UnitEffect
+{
+    public UnitSlot unitSlot;
+    List<SkillEffectResult?>? results;
+
+    public UnitEffect(UnitSlot unitSlot, int expectedResults = 0)
+    {
+        this.unitSlot = unitSlot;
+        if (expectedResults > 0) results = new(expectedResults);
+    }
+
+    /// At the start and end of a turn an entry is empty where an attached effect had nothing to report.
+    public List<SkillEffectResult?> skillEffectResults => results ??= new(1);
+}
+
+public sealed class SkillEffectResult
+{
+    List<LinkedUnitSkillResult>? linked;
+
+    internal bool HasLinkedResults => linked is { Count: > 0 };
+
+    public SkillEffect? source;
+    public float value;
+    public float secondaryValue;
+    public int remainingTurn;
+    public List<SkillEffect> removedSkillEffects => field ??= [];
+    public List<LinkedUnitSkillResult> linkedSkillResults => linked ??= [];
+    public float sourceHPChange;
+    public float targetHPChange;
+}
+
+/// A skill that answered or accompanied another one.
+public sealed class LinkedUnitSkillResult
+{
+    public UnitSlot? unitSlot;
+    public UnitSlot? target;
+    public SkillResult? skillResult;
+    public LinkedSkillType linkedSkillType;
+}
+
+public sealed class UnitAIResult
+{
+    public UnitSlot? target;
+    public SkillResult? skillResult;
+    public UnitAIAction? aiAction;
+}

@@ -1,0 +1,94 @@
+namespace BattleLib;
+
+/// Who decides for the unit when nobody else does.
+public partial class Unit
+{
+    UnitAI? baseUnitAI, unitAI, forcedActionAI;
+    int forcedActionAITriggerProba, forcedActionAIRandVal;
+    SkillEffect? forcedActionAISource;
+    SkillType aiLockedSkills;
+
+    public UnitAI? GetUnitAI() => unitAI;
+
+    /// Lets the AI in force act, or for this once the one that an effect forces on the unit.
+    public void PlayAI(out UnitAIResult? result, UnitSlot? defaultTarget = null)
+    {
+        result = null;
+        if (!CanUseSkill(SkillType.ActionA) && !CanUseSkill(SkillType.ActionB) && !CanUseSkill(SkillType.Ultimate))
+        {
+            DoNothingThisTurn();
+            return;
+        }
+        if (IsForcedAITriggered())
+        {
+            forcedActionAI!.Execute(out result, null);
+            if (result?.skillResult != null) result.skillResult.forcedActionSourceEffect = forcedActionAISource;
+        }
+        else if (unitAI != null) unitAI.Execute(out result, defaultTarget);
+        else DoNothingThisTurn();
+    }
+
+    public void ForceAIPlaySkill(SkillType skillType, out UnitAIResult? result, UnitSlot? defaultTarget = null)
+    {
+        result = null;
+        if (unitAI != null) unitAI.ForcePlaySkill(skillType, out result, defaultTarget);
+        else DoNothingThisTurn();
+    }
+
+    /// Puts an AI in force, or with none gives the unit its own one back. The first AI ever installed is its own.
+    public void SetAI(UnitAI? ai)
+    {
+        var next = ai ?? baseUnitAI;
+        if (ai != null)
+        {
+            baseUnitAI ??= ai;
+            ai.StartBattle();
+        }
+        RecordCooldowns(unitAI);
+        unitAI = next;
+        if (next == null) return;
+        Bind(next);
+        if (next != baseUnitAI) RecallCooldowns(next);
+    }
+
+    /// From now on, and as often as the chance says, the given AI plays instead of the unit's own.
+    public void SetForcedAI(UnitAI? ai, float triggerChance, SkillEffect? source)
+    {
+        RecordCooldowns(forcedActionAI);
+        forcedActionAI = ai;
+        if (ai != null)
+        {
+            ai.StartBattle();
+            Bind(ai);
+            RecallCooldowns(ai);
+        }
+        forcedActionAITriggerProba = (int)triggerChance;
+        forcedActionAIRandVal = RandomHelper.GetNextDeterministic(100);
+        forcedActionAISource = source;
+    }
+
+    void Bind(UnitAI ai)
+    {
+        ai.SetUnit(unitSlot);
+        if (nbAllowedActionsThisTurn > 0) ai.StartTurn();
+    }
+
+    void RecordCooldowns(UnitAI? ai)
+    {
+        if (ai?.GetSharedSkills() is not { } skills) return;
+        foreach (var skill in skills) recordedSkillsCD[skill.modelRefId] = skill.currentCooldownValue;
+    }
+
+    void RecallCooldowns(UnitAI ai)
+    {
+        if (ai.GetSharedSkills() is not { } skills) return;
+        foreach (var skill in skills) skill.currentCooldownValue = recordedSkillsCD.GetValueOrDefault(skill.modelRefId, skill.currentCooldownValue);
+    }
+
+    public bool HasForcedAI() => forcedActionAI != null;
+    public bool IsForcedAITriggered() => forcedActionAI != null && forcedActionAIRandVal < forcedActionAITriggerProba;
+
+    public void LockSkillFromAI(SkillType types) => aiLockedSkills |= types;
+    public void UnlockSkillFromAI(SkillType types) => aiLockedSkills &= ~types;
+    public bool IsSkillLokedFromAI(SkillType types) => (aiLockedSkills & types) != 0;
+}

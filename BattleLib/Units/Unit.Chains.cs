@@ -1,0 +1,125 @@
+namespace BattleLib;
+
+/// The chains through which attached effects change values, and the questions they answer.
+public partial class Unit
+{
+    /// Passes a value through every effect; each gets the running value and the one the chain began with.
+    float Chain(float start, bool sweep, Func<SkillEffect, float, float, float> hook)
+    {
+        var current = start;
+        for (var i = 0; i < attachedSkillEffects.Count; i++) current = hook(attachedSkillEffects[i], current, start);
+        // An effect may have used itself up, as a shield does.
+        if (sweep && current != start) CheckForFinishedSkills();
+        return current;
+    }
+
+    public float ApplyInflictedDamageModifiers(float value) =>
+        Chain(value, true, static (e, current, start) => e.ApplyInflictedDamageModifiers(current, start));
+
+    public float ApplyReceivedDamageModifiers(float value, bool ignoreMitigation) => ignoreMitigation
+        ? Chain(value, true, static (e, current, start) => e.ApplyReceivedDamageModifiers(current, start, true))
+        : Chain(value, true, static (e, current, start) => e.ApplyReceivedDamageModifiers(current, start, false));
+
+    public float ApplyReceivedDamageModifiersBypassingIgnoreMitigation(float value) =>
+        Chain(value, true, static (e, current, start) => e.ApplyReceivedDamageModifiersBypassingIgnoreMitigation(current, start));
+
+    public float ApplyInflictedHealModifiers(float value) =>
+        Chain(value, true, static (e, current, start) => e.ApplyInflictedHealModifiers(current, start));
+
+    public float ApplyReceivedHealModifiers(float value, bool ignoreMitigation) => ignoreMitigation
+        ? Chain(value, true, static (e, current, start) => e.ApplyReceivedHealModifiers(current, start, true))
+        : Chain(value, true, static (e, current, start) => e.ApplyReceivedHealModifiers(current, start, false));
+
+    public float ApplyHealMitigations(float value) => Chain(value, true, static (e, current, start) => e.ApplyHealMitigations(current, start));
+
+    public float ApplyDamageMitigations(float value) => Chain(value, true, static (e, current, start) => e.ApplyDamageMitigations(current, start));
+
+    public virtual float ApplyLifeProtection(float value) => Chain(value, true, static (e, current, _) => e.ApplyLifeProtection(current));
+
+    public float ApplyInflictedEffectProcChanceModifier(SkillEffectData data, float value)
+    {
+        var current = value;
+        for (var i = 0; i < attachedSkillEffects.Count; i++) current = attachedSkillEffects[i].ApplyInflictedEffectProcChanceModifier(data, current, value);
+        return current;
+    }
+
+    public float ApplyReceivedEffectProcResistance(SkillEffectData data, float value)
+    {
+        var current = value;
+        for (var i = 0; i < attachedSkillEffects.Count; i++) current = attachedSkillEffects[i].ApplyReceivedEffectProcResistance(data, current, value);
+        return current;
+    }
+
+    /// The first effect of the sender after which the chance no longer beats the roll.
+    public SkillEffect? GetInflictedEffectCausingFailure(SkillEffectData data, float startValue, float roll)
+    {
+        var current = startValue;
+        foreach (var effect in attachedSkillEffects)
+            if ((current = effect.ApplyInflictedEffectProcChanceModifier(data, current, startValue)) <= roll) return effect;
+        return null;
+    }
+
+    public SkillEffect? GetReceivedEffectCausingFailure(SkillEffectData data, float startValue, float roll)
+    {
+        var current = startValue;
+        foreach (var effect in attachedSkillEffects)
+            if ((current = effect.ApplyReceivedEffectProcResistance(data, current, startValue)) <= roll) return effect;
+        return null;
+    }
+
+    /// An opposed effect blocks the record fully.
+    public bool FailureCausingByResistance(SkillEffectData data, float startValue) =>
+        attachedSkillEffects.Exists(e => e.ResistanceCauseByIncompatibleEffect(data, startValue) >= startValue);
+
+    public SkillEffect? IsSkillLaunchPrevented(Skill skill, Unit? baseTarget)
+    {
+        for (var i = 0; i < attachedSkillEffects.Count; i++)
+            if (attachedSkillEffects[i].IsSkillLaunchPrevented(skill, baseTarget)) return attachedSkillEffects[i];
+        return null;
+    }
+
+    public bool IsSkillLocked(SkillType type) => GetSkillFromType(type) == null || GetEffectLockingSkill(type) != null;
+
+    public SkillEffect? GetEffectLockingSkill(SkillType type)
+    {
+        if (attachedSkillEffects.Count == 0) return null;
+        var side = GetSkillFromType(type)!.GetSkillTargetSideNoDefault();
+        for (var i = 0; i < attachedSkillEffects.Count; i++)
+            if (attachedSkillEffects[i].PreventSkills(type, side)) return attachedSkillEffects[i];
+        return null;
+    }
+
+    public bool CanBeTargetForSkillsFromSide(UnitActionTargetSide side)
+    {
+        for (var i = 0; i < attachedSkillEffects.Count; i++)
+            if (attachedSkillEffects[i].PreventTargetingForSide(side)) return false;
+        return true;
+    }
+
+    public void OnUnitTargeted(UnitSlot sourceSlot)
+    {
+        for (var i = 0; i < attachedSkillEffects.Count; i++) attachedSkillEffects[i].OnUnitTargeted(sourceSlot);
+    }
+
+    public float GetElementalModifier(Unit target) => player.battle.GetElementalModifier(this, target);
+
+    /// The slot this unit must aim at in a side. A taunt wins over a reverse taunt; of taunts the first counts, of reverse taunts the last.
+    public UnitSlot? GetForcedTargetForPlayerTeam(Player team)
+    {
+        UnitSlot? focused = null;
+        for (var i = 0; i < attachedSkillEffects.Count; i++)
+        {
+            var effect = attachedSkillEffects[i];
+            if (effect is SkillEffectTaunt taunt && taunt.GetTaunterUnit() is { } taunter && taunter.player == team) return taunter;
+            if (effect is SkillEffectReverseTaunt reverse && reverse.GetFocusUnit() is { } focus && focus.player == team) focused = focus.unitSlot;
+        }
+        return focused;
+    }
+
+    /// Lets every action skill of a side (or every one) earn more energy for the gauge.
+    public void AddGaugeBuffValue(float amount, UnitActionTargetSide side)
+    {
+        foreach (var skill in unitConfig.actionSkills)
+            if (skill != null && (side == UnitActionTargetSide.Both || skill.targetSide == side)) skill.AddUltimateSkillGain(amount);
+    }
+}

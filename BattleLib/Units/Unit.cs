@@ -1,0 +1,94 @@
+namespace BattleLib;
+
+/// One fighter: its hit points, its actions of this turn and the effects attached to it. Every effect gets its say, in list order.
+public partial class Unit
+{
+    readonly List<SkillEffect> attachedSkillEffects = [];
+    readonly Dictionary<int, int> recordedSkillsCD = [];
+    internal readonly Player player;
+    internal UnitSlot unitSlot = null!;
+    UnitConfig unitConfig, baseUnitConfig;
+    float currentHp;
+    bool hasPlayed, hasAssisted, canBeSkeleton = true;
+    int nbAllowedActionsThisTurn;
+    UnitTypeFlag typeFlags;
+    Unit? lastTarget;
+    object? clientRef;
+
+    public event Action? OnUnitDeathEvent;
+    public event Action? OnUnitResurrectEvent;
+
+    public Unit(Player player, UnitConfig unitConfig)
+    {
+        this.player = player;
+        this.unitConfig = baseUnitConfig = unitConfig;
+        currentHp = GetTotalStats().startingHp;
+        typeFlags = unitConfig.typeFlags;
+    }
+
+    /// A summon takes the place of a fallen unit: everything starts anew.
+    public void Reset(UnitConfig config)
+    {
+        baseUnitConfig = config;
+        ChangeUnitConfig(null);
+        canBeSkeleton = true;
+        currentHp = GetTotalStats().startingHp;
+        for (var i = attachedSkillEffects.Count - 1; i >= 0 && i < attachedSkillEffects.Count; i--) RemoveSkillEffect(attachedSkillEffects[i]);
+        if (unitAI != baseUnitAI) SetAI(null);
+        baseUnitAI = null;
+        recordedSkillsCD.Clear();
+        typeFlags = config.typeFlags;
+    }
+
+    /// Transforms the unit, or with none gives it its own shape back. Cooldowns of skills that both shapes share go on.
+    public void ChangeUnitConfig(UnitConfig? config)
+    {
+        RecordCooldowns(unitConfig);
+        unitConfig = config ?? baseUnitConfig;
+        for (var i = 0; i < attachedSkillEffects.Count; i++) attachedSkillEffects[i].OnUnitBaseStatChanged();
+        if (unitConfig != baseUnitConfig) RecallCooldowns(unitConfig);
+        SetAdditionalStatsUpdated();
+    }
+
+    void RecordCooldowns(UnitConfig config)
+    {
+        ForEachSkill(config, skill => recordedSkillsCD[skill.modelRefId] = skill.currentCooldownValue);
+    }
+
+    void RecallCooldowns(UnitConfig config)
+    {
+        ForEachSkill(config, skill => skill.currentCooldownValue = recordedSkillsCD.GetValueOrDefault(skill.modelRefId, skill.currentCooldownValue));
+    }
+
+    static void ForEachSkill(UnitConfig config, Action<Skill> action)
+    {
+        foreach (var skill in config.actionSkills)
+            if (skill != null) action(skill);
+        if (config.ultimateSkill != null) action(config.ultimateSkill);
+        foreach (var skill in config.passiveSkills)
+            if (skill != null) action(skill);
+    }
+
+    public Player GetPlayer() => player;
+    public UnitSlot GetUnitSlot() => unitSlot;
+    public void SetUnitSlot(UnitSlot slot) => unitSlot = slot;
+    public float GetCurrentHp() => currentHp;
+    public UnitConfig GetUnitConfig() => unitConfig;
+    public UnitConfig GetBaseUnitConfig() => baseUnitConfig;
+    public UnitAI? GetBaseUnitAI() => baseUnitAI;
+    public Unit? GetLastUnitTargeted() => lastTarget;
+    public uint GetClassMask() => unitConfig.classMask;
+    public uint GetRaceMask() => unitConfig.raceMask;
+    public string GetNameReference() => unitConfig.nameReference;
+    public object? GetClientReference() => clientRef;
+    public void SetClientRef(object? value) => clientRef = value;
+
+    public void SetIsSummon(bool isSummon) => typeFlags = isSummon ? typeFlags | UnitTypeFlag.SUMMON : typeFlags & ~UnitTypeFlag.SUMMON;
+    public bool IsSummon() => (typeFlags & UnitTypeFlag.SUMMON) != 0;
+    public bool IsOwned() => (typeFlags & UnitTypeFlag.OWNED) != 0;
+    public bool IsMercenary() => (typeFlags & UnitTypeFlag.MERCENARY) != 0;
+
+    /// Whether the unit may lie on the field when it is dead.
+    public void SetBeSkeleton(bool value) => canBeSkeleton = value;
+    public bool CanBeSkeleton() => canBeSkeleton;
+}
