@@ -1,29 +1,27 @@
 using System.Security.Cryptography;
-using Tarnwick.BattleLib;
+using BattleLib;
 
-/// The dice of the whole game: a deterministic generator, from which battles draw, and a free one for looks and tags.
-/// It stands outside every namespace because everything rolls with it.
-/// Each thread has its own pair, so that the local server, which shares the process, never shifts the dice of a battle.
+/// The one source of random numbers. The deterministic generator decides battles: the same seed and the same choices give the same battle, draw for draw.
+/// The free one is for everything that need not repeat. Each thread has its own pair, so battles can be simulated side by side.
 public static class RandomHelper
 {
-    [ThreadStatic] static SeededRandom? randomDeterministic;
-    [ThreadStatic] static SeededRandom? random;
+    [ThreadStatic] static LaggedGenerator? randomDeterministic;
+    [ThreadStatic] static LaggedGenerator? random;
 
-    static SeededRandom Deterministic => randomDeterministic ??= Unpredictable();
-    static SeededRandom Free => random ??= Unpredictable();
+    static LaggedGenerator Deterministic => randomDeterministic ??= new(RandomNumberGenerator.GetInt32(int.MaxValue));
+    static LaggedGenerator Free => random ??= new(RandomNumberGenerator.GetInt32(int.MaxValue));
 
     public static void SetDetermenisticSeed(int seed) => randomDeterministic = new(seed);
     public static void SetSeed(int seed) => random = new(seed);
 
+    /// 0 to 2147483646.
     public static int GetNextDeterministic() => Deterministic.Next();
     public static int GetNextDeterministic(int max) => Deterministic.Next(max);
     public static int GetNextDeterministic(int min, int max) => Deterministic.Next(min, max);
-    public static double GetNextDeterministicDouble() => Deterministic.NextDouble();
+    public static double GetNextDeterministicDouble() => Deterministic.Sample();
 
     public static int GetNext() => Free.Next();
     public static int GetNext(int max) => Free.Next(max);
     public static int GetNext(int min, int max) => Free.Next(min, max);
-    public static double GetNextDouble() => Free.NextDouble();
-
-    static SeededRandom Unpredictable() => new(RandomNumberGenerator.GetInt32(int.MaxValue));
+    public static double GetNextDouble() => Free.Sample();
 }

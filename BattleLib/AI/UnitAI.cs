@@ -1,20 +1,23 @@
-namespace Tarnwick.BattleLib;
+namespace BattleLib;
 
-/// Chooses what a unit does: the first of its actions that can be launched. Every action looked at picks a target
-/// and may roll, so the order of the list is part of a battle's result.
+/// Plays a unit: the first of its actions that can be launched is launched.
 public sealed class UnitAI
 {
-    public readonly List<UnitAIAction> actionList = [];
-    public UnitSlot? unitSlot;
-    public Battle? battle;
-    /// 0 for the default AI.
-    public int referenceId;
-    /// Skills that the actions name and that no unit owns; one object for each skill.
-    public List<Skill>? sharedSkills;
+    readonly List<UnitAIAction> actionList = [];
+    UnitSlot? unitSlot;
+    Battle? battle;
+    int referenceId;
+    List<Skill>? sharedSkills;
+
+    public IReadOnlyList<UnitAIAction> GetActions() => actionList;
 
     public void AddAction(UnitAIAction action) => actionList.Add(action);
-    public void SetReferenceId(int value) => referenceId = value;
+
+    /// The content id of the AI, 0 for the default one.
+    public void SetReferenceId(int id) => referenceId = id;
     public int GetReferenceId() => referenceId;
+
+    /// Skills that only the AI has, each shared by the actions that name it.
     public void SetSharedSkills(List<Skill>? skills) => sharedSkills = skills;
     public List<Skill>? GetSharedSkills() => sharedSkills;
 
@@ -47,41 +50,46 @@ public sealed class UnitAI
         foreach (var skill in sharedSkills) skill.decreaseCurrentCooldownValue(1);
     }
 
-    /// False when nothing can be launched: the unit then lets the turn pass.
     public bool Execute(out UnitAIResult? result, UnitSlot? defaultSlot = null)
     {
+        result = null;
         foreach (var action in actionList)
         {
             if (!action.CanBeLaunched(defaultSlot)) continue;
             action.Execute(out result);
             return true;
         }
-        result = null;
         unitSlot?.unit?.DoNothingThisTurn();
         return false;
     }
 
-    /// Plays a given skill on a random target, whatever limits, conditions and locks say.
-    public bool ForcePlaySkill(SkillType type, out UnitAIResult? result, UnitSlot? defaultSlot = null)
+    /// Makes the unit play a given skill at whatever target, past all limits and conditions.
+    public bool ForcePlaySkill(SkillType skillType, out UnitAIResult? result, UnitSlot? defaultSlot = null)
     {
-        var action = new UnitAIAction { actionType = UnitAIAction.GetActionTypeFromSkillType(type), unitSlot = unitSlot, battle = battle };
-        action.SetTargetSelector(new UnitAITargetSelectorRandom());
-        action.targetSelector!.SelectTarget(defaultSlot);
+        var action = new UnitAIAction();
+        action.SetActionType(skillType switch
+        {
+            SkillType.ActionB => UnitAIActionType.LaunchActionB,
+            SkillType.Ultimate => UnitAIActionType.LaunchUltimate,
+            SkillType.ActionC => UnitAIActionType.LaunchActionC,
+            SkillType.ActionD => UnitAIActionType.LaunchActionD,
+            SkillType.ActionE => UnitAIActionType.LaunchActionE,
+            _ => UnitAIActionType.LaunchActionA,
+        });
+        action.SetUnit(unitSlot!);
+        action.SetBattle(battle!);
+        var selector = new UnitAITargetSelectorRandom();
+        action.SetTargetSelector(selector);
+        selector.SelectTarget(defaultSlot);
         action.Execute(out result);
         return true;
     }
 
-    /// The skills of the clone's actions are copies of their own, apart from those in its shared list.
     public UnitAI Clone()
     {
-        var clone = new UnitAI
-        {
-            unitSlot = unitSlot,
-            battle = battle,
-            referenceId = referenceId,
-            sharedSkills = sharedSkills?.ConvertAll(skill => skill.Clone()),
-        };
+        var clone = new UnitAI { unitSlot = unitSlot, battle = battle, referenceId = referenceId };
         foreach (var action in actionList) clone.AddAction(action.Clone());
+        clone.sharedSkills = sharedSkills?.ConvertAll(static s => s.Clone());
         return clone;
     }
 }

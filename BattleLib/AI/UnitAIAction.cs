@@ -1,33 +1,38 @@
-namespace Tarnwick.BattleLib;
+namespace BattleLib;
 
-public enum UnitAIActionType
-{
-    LaunchActionA,
-    LaunchActionB,
-    LaunchUltimate,
-    SkipTurn,
-    LaunchActionC,
-    LaunchActionD,
-    LaunchActionE,
-}
+public enum UnitAIActionType { LaunchActionA, LaunchActionB, LaunchUltimate, SkipTurn, LaunchActionC, LaunchActionD, LaunchActionE }
 
-/// One line of an AI: a skill, whom to aim at, how often, and when.
+/// One thing an AI may do: a skill (or nothing at all), at whom, how often, and when.
 public sealed class UnitAIAction
 {
-    public UnitSlot? unitSlot;
-    public Battle? battle;
-    /// Launches left in this battle; -1 for no limit.
-    public int launchLimitations = -1;
-    /// Launches in one turn; 0 or less for no limit.
-    public int perTurnLimitations = -1;
-    public UnitAITargetSelector? targetSelector;
-    public UnitAIActionType actionType;
-    /// Without one the unit uses its own skill of the action's type.
-    public Skill? skill;
-    public object? clientRef;
-    public readonly List<UnitAICondition> conditions = [];
-    public int currentTurn;
-    public int currentTurnAction;
+    readonly List<UnitAICondition> conditions = [];
+    UnitSlot? unitSlot;
+    Battle? battle;
+    int launchLimitations = -1, perTurnLimitations = -1;
+    UnitAITargetSelector? targetSelector;
+    UnitAIActionType actionType;
+    Skill? skill;
+    object? clientRef;
+    int currentTurn, currentTurnAction;
+
+    public void SetUnit(UnitSlot slot) => unitSlot = slot;
+    public UnitSlot? GetUnitSlot() => unitSlot;
+    public void SetBattle(Battle value) => battle = value;
+    public Battle? GetBattle() => battle;
+
+    /// Launches for the whole battle; −1 for any number.
+    public void SetLaunchLimitation(int count) => launchLimitations = count;
+
+    /// Launches in one turn; 0 or less for any number.
+    public void SetPerTurnLaunchLimitation(int count) => perTurnLimitations = count;
+    public void SetActionType(UnitAIActionType type) => actionType = type;
+    public UnitAIActionType GetActionType() => actionType;
+
+    /// A skill of the AI's own; none stands for the unit's skill of the action's type.
+    public void SetSkill(Skill? value) => skill = value;
+    public int GetCurrentTurn() => currentTurn;
+    public object? GetClientReference() => clientRef;
+    public void SetClientReference(object? value) => clientRef = value;
 
     public void SetTargetSelector(UnitAITargetSelector selector)
     {
@@ -40,19 +45,6 @@ public sealed class UnitAIAction
         conditions.Add(condition);
         condition.SetParentUnitAIAction(this);
     }
-
-    public void SetUnit(UnitSlot? slot) => unitSlot = slot;
-    public UnitSlot? GetUnitSlot() => unitSlot;
-    public void SetBattle(Battle? value) => battle = value;
-    public Battle? GetBattle() => battle;
-    public void SetLaunchLimitation(int value) => launchLimitations = value;
-    public void SetPerTurnLaunchLimitation(int value) => perTurnLimitations = value;
-    public void SetActionType(UnitAIActionType value) => actionType = value;
-    public UnitAIActionType GetActionType() => actionType;
-    public void SetSkill(Skill? value) => skill = value;
-    public int GetCurrentTurn() => currentTurn;
-    public void SetClientReference(object? value) => clientRef = value;
-    public object? GetClientReference() => clientRef;
 
     public void StartBattle() => currentTurn = currentTurnAction = 0;
 
@@ -74,35 +66,23 @@ public sealed class UnitAIAction
 
     public SkillType GetSkillTypeFromActionType() => GetSkillTypeFromActionType(actionType);
 
-    public static UnitAIActionType GetActionTypeFromSkillType(SkillType type) => type switch
-    {
-        SkillType.ActionB => UnitAIActionType.LaunchActionB,
-        SkillType.Ultimate => UnitAIActionType.LaunchUltimate,
-        SkillType.ActionC => UnitAIActionType.LaunchActionC,
-        SkillType.ActionD => UnitAIActionType.LaunchActionD,
-        SkillType.ActionE => UnitAIActionType.LaunchActionE,
-        _ => UnitAIActionType.LaunchActionA,
-    };
-
-    public Skill? GetSkillToUse() =>
-        actionType == UnitAIActionType.SkipTurn ? null : skill ?? unitSlot?.unit?.GetSkillFromType(GetSkillTypeFromActionType());
+    public Skill? GetSkillToUse() => actionType == UnitAIActionType.SkipTurn ? null : skill ?? unitSlot?.unit?.GetSkillFromType(GetSkillTypeFromActionType());
 
     public UnitActionTargetSide GetActionTargetSide()
     {
-        if (GetSkillToUse() is { targetSide: not UnitActionTargetSide.ActionDefault } used) return used.targetSide;
+        if (GetSkillToUse() is { } used && used.targetSide != UnitActionTargetSide.ActionDefault) return used.targetSide;
         return actionType is UnitAIActionType.LaunchActionB or UnitAIActionType.SkipTurn ? UnitActionTargetSide.Self : UnitActionTargetSide.Opponent;
     }
 
-    /// Picks the target on the way, which may roll. A full gauge is not looked at: a condition must ask for it.
+    /// Choosing the target and asking the conditions may draw dice, so their order counts.
     public bool CanBeLaunched(UnitSlot? defaultSlot = null)
     {
-        if (launchLimitations == 0) return false;
-        if (perTurnLimitations > 0 && currentTurnAction >= perTurnLimitations) return false;
+        if (launchLimitations == 0 || perTurnLimitations > 0 && currentTurnAction >= perTurnLimitations) return false;
         if (targetSelector?.SelectTarget(defaultSlot) is not { } target) return false;
-        foreach (var condition in conditions) if (!condition.IsConditionValid(target.unit)) return false;
+        foreach (var condition in conditions)
+            if (!condition.IsConditionValid(target.unit)) return false;
         if (actionType == UnitAIActionType.SkipTurn) return true;
-
-        if (unitSlot?.unit is not { } unit) return false;
+        var unit = unitSlot!.unit!;
         var type = GetSkillTypeFromActionType();
         if (unit.IsSkillLokedFromAI(type)) return false;
         return skill != null ? skill.currentCooldownValue <= 0 && !unit.IsSkillLocked(type) : unit.CanUseSkill(type);
@@ -112,28 +92,21 @@ public sealed class UnitAIAction
     {
         result = null;
         var unit = unitSlot!.unit!;
-        if (actionType == UnitAIActionType.SkipTurn)
-        {
-            unit.DoNothingThisTurn();
-        }
+        if (actionType == UnitAIActionType.SkipTurn) unit.DoNothingThisTurn();
         else if (targetSelector?.GetLastSelectedTarget() is { } target)
         {
-            result = new UnitAIResult { target = target, aiAction = this };
+            result = new() { target = target, aiAction = this };
             if (GetSkillToUse() is { } used)
             {
                 battle!.StartAction();
                 unit.UseSkill(used, target, out result.skillResult);
             }
-            else
-            {
-                unit.DoNothingThisTurn();
-            }
+            else unit.DoNothingThisTurn();
         }
         if (launchLimitations > 0) launchLimitations--;
         currentTurnAction++;
     }
 
-    /// The copy counts its own turns.
     public UnitAIAction Clone()
     {
         var clone = new UnitAIAction

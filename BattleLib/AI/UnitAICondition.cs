@@ -1,54 +1,52 @@
-namespace Tarnwick.BattleLib;
+namespace BattleLib;
 
-/// Decides whether an AI action may be launched now. All kinds look at the acting unit; none looks at the target.
+/// When an AI's action may be launched. All conditions look at the acting unit, not at its target.
 public abstract class UnitAICondition
 {
     protected UnitAIAction? parent;
 
-    protected Unit? Actor => parent?.unitSlot?.unit;
+    protected Unit ActingUnit => parent!.GetUnitSlot()!.unit!;
 
-    public void SetParentUnitAIAction(UnitAIAction? action) => parent = action;
+    public void SetParentUnitAIAction(UnitAIAction action) => parent = action;
 
     public abstract bool IsConditionValid(Unit? target);
 
-    /// Takes the number that the kind compares with.
     public virtual void Init(int parameter) { }
 
+    /// The action that takes the copy makes itself its parent.
     public virtual UnitAICondition Clone() => (UnitAICondition)MemberwiseClone();
 }
 
 public sealed class UnitAIConditionAfterXTurns : UnitAICondition
 {
-    public int turnCount;
+    int turnCount;
 
     public override void Init(int parameter) => turnCount = parameter;
-    public override bool IsConditionValid(Unit? target) => turnCount < parent!.currentTurn;
+    public override bool IsConditionValid(Unit? target) => turnCount < parent!.GetCurrentTurn();
 }
 
 public sealed class UnitAIConditionEveryXTurns : UnitAICondition
 {
-    public int turnCount;
+    int turnCount;
 
     public override void Init(int parameter) => turnCount = parameter;
-
-    public override bool IsConditionValid(Unit? target) =>
-        turnCount == 0 ? parent!.currentTurn == 0 : parent!.currentTurn % turnCount == 0;
+    public override bool IsConditionValid(Unit? target) => turnCount == 0 ? parent!.GetCurrentTurn() == 0 : parent!.GetCurrentTurn() % turnCount == 0;
 }
 
 public sealed class UnitAIConditionHpAbove : UnitAICondition
 {
-    public int hpTreshold;
+    int hpTreshold;
 
     public override void Init(int parameter) => hpTreshold = parameter;
-    public override bool IsConditionValid(Unit? target) => Actor is { } unit && unit.currentHp * 100 / unit.GetTotalStats().hp >= hpTreshold;
+    public override bool IsConditionValid(Unit? target) => ActingUnit.GetCurrentHp() * 100 / ActingUnit.GetTotalStats().hp >= hpTreshold;
 }
 
 public sealed class UnitAIConditionHpBelow : UnitAICondition
 {
-    public int hpTreshold;
+    int hpTreshold;
 
     public override void Init(int parameter) => hpTreshold = parameter;
-    public override bool IsConditionValid(Unit? target) => Actor is { } unit && unit.currentHp * 100 / unit.GetTotalStats().hp <= hpTreshold;
+    public override bool IsConditionValid(Unit? target) => ActingUnit.GetCurrentHp() * 100 / ActingUnit.GetTotalStats().hp <= hpTreshold;
 }
 
 public sealed class UnitAIConditionNever : UnitAICondition
@@ -56,10 +54,9 @@ public sealed class UnitAIConditionNever : UnitAICondition
     public override bool IsConditionValid(Unit? target) => false;
 }
 
-/// Rolls each time it is asked.
 public sealed class UnitAIConditionRandom : UnitAICondition
 {
-    public int limit;
+    int limit;
 
     public override void Init(int parameter) => limit = parameter;
     public override bool IsConditionValid(Unit? target) => RandomHelper.GetNextDeterministic(100) < limit;
@@ -67,5 +64,5 @@ public sealed class UnitAIConditionRandom : UnitAICondition
 
 public sealed class UnitAIConditionUltimateGaugeFull : UnitAICondition
 {
-    public override bool IsConditionValid(Unit? target) => parent?.unitSlot?.player.IsUltimateSkillReady() == true;
+    public override bool IsConditionValid(Unit? target) => ActingUnit.player.IsUltimateSkillReady();
 }

@@ -1,97 +1,212 @@
-namespace Tarnwick.BattleLib;
+namespace BattleLib;
 
-/// Picks the slot that an AI action aims at. Each kind proposes a target by its own rule; `SelectTarget` then applies
-/// what every target must obey: taunts, the skill's restrictions and effects that forbid targeting.
+/// Decides at which slot an action is aimed. Each kind proposes a target by its own rule; taunts and the skill's restrictions then have the last word.
 public abstract class UnitAITargetSelector
 {
-    public UnitSlot? selectedTarget;
-    public UnitAIAction? parent;
-    public bool allowDeadUnits;
-    /// The acting unit's slot.
-    public UnitSlot? unitSlot;
-    /// The side to search; `ActionDefault` means the side of the action.
-    public UnitActionTargetSide defaultSideForAction = UnitActionTargetSide.ActionDefault;
+    protected UnitSlot? selectedTarget;
+    protected UnitAIAction? parent;
+    protected bool allowDeadUnits;
+    protected UnitSlot? unitSlot;
+    UnitActionTargetSide defaultSideForAction = UnitActionTargetSide.ActionDefault;
 
     public void SetParentUnitAIAction(UnitAIAction action)
     {
         parent = action;
-        unitSlot = action.unitSlot;
+        unitSlot = action.GetUnitSlot();
     }
 
-    public void SetUnit(UnitSlot? slot) => unitSlot = slot;
+    public void SetUnit(UnitSlot slot) => unitSlot = slot;
     public void SetDefaultSideForAction(UnitActionTargetSide side) => defaultSideForAction = side;
     public void AllowDeadUnitSelection(bool allow) => allowDeadUnits = allow;
     public UnitSlot? GetLastSelectedTarget() => selectedTarget;
 
-    /// The target by this kind's own rule.
-    public abstract UnitSlot? SelectDefaultTarget();
+    /// The kind's own proposal, out of the side to search.
+    protected abstract UnitSlot? Propose(Player side);
 
-    public virtual UnitAITargetSelector Clone()
+    public virtual UnitSlot? SelectDefaultTarget()
+    {
+        selectedTarget = null;
+        return GetValidPlayerBasedOnParentAction() is { } side ? selectedTarget = Propose(side) : null;
+    }
+
+    public UnitAITargetSelector Clone()
     {
         var clone = (UnitAITargetSelector)MemberwiseClone();
         clone.selectedTarget = null;
         return clone;
     }
 
-    /// The side to search. When both are allowed one is drawn at each call.
+    /// The side to search. For `Both` a die decides each time it is asked.
     public Player? GetValidPlayerBasedOnParentAction()
     {
         var side = defaultSideForAction;
         if (parent != null)
         {
             if (side == UnitActionTargetSide.ActionDefault) side = parent.GetActionTargetSide();
-            unitSlot ??= parent.unitSlot;
+            unitSlot ??= parent.GetUnitSlot();
         }
-        if (unitSlot == null) return null;
-        var players = unitSlot.player.battle.players;
+        var own = unitSlot!.player;
         return side switch
         {
-            UnitActionTargetSide.Opponent => unitSlot.player.GetOpponent(),
-            UnitActionTargetSide.Self => unitSlot.player,
-            UnitActionTargetSide.Both => players[RandomHelper.GetNextDeterministic(players.Count)],
+            UnitActionTargetSide.Opponent => own.GetOpponent(),
+            UnitActionTargetSide.Self => own,
+            UnitActionTargetSide.Both => own.battle.Players[RandomHelper.GetNextDeterministic(own.battle.Players.Count)],
             _ => null,
         };
     }
 
+    protected UnitSlot? ForcedTarget(Player side) => unitSlot?.unit?.GetForcedTargetForPlayerTeam(side);
+
+    protected bool IsCandidate(UnitSlot slot) => slot.unit != null && (allowDeadUnits || !slot.unit.IsDead());
+
     public UnitSlot? SelectTarget(UnitSlot? defaultSlot = null)
     {
         UnitSlot? candidate;
-        if (defaultSlot != null && GetValidPlayerBasedOnParentAction() == defaultSlot.player) candidate = selectedTarget = defaultSlot;
+        if (defaultSlot != null && defaultSlot.player == GetValidPlayerBasedOnParentAction()) candidate = selectedTarget = defaultSlot;
         else candidate = SelectDefaultTarget();
-        if (candidate == null || parent?.actionType == UnitAIActionType.SkipTurn) return candidate;
+        if (candidate == null || parent?.GetActionType() == UnitAIActionType.SkipTurn) return candidate;
 
+        unitSlot ??= parent?.GetUnitSlot();
         var unit = unitSlot!.unit!;
         var skill = unit.GetSkillFromType(parent?.GetSkillTypeFromActionType() ?? SkillType.Ultimate);
         var side = skill?.GetSkillTargetSideNoDefault() ?? UnitActionTargetSide.Opponent;
+        var mindsWho = side == UnitActionTargetSide.Self;
+        var allowSelf = skill != null && !(mindsWho && skill.IsFlagSet(SkillInfoFlags.CannotTargetSelf));
+        var allowOthers = skill != null && !(mindsWho && skill.IsFlagSet(SkillInfoFlags.CannotTargetOthers));
+        var allowEmpty = skill != null && skill.IsFlagSet(SkillInfoFlags.CanTargetEmptySlot);
 
-        var forced = unit.GetForcedTargetForPlayerTeam(candidate.player);
-        if (forced != null && forced != candidate && forced.unit?.CanBeTargetForSkillsFromSide(side) == true) candidate = selectedTarget = forced;
-
+        if (unit.GetForcedTargetForPlayerTeam(candidate.player) is { } forced && forced != candidate && forced.unit?.CanBeTargetForSkillsFromSide(side) == true)
+            candidate = selectedTarget = forced;
         if (candidate.unit == null) return candidate;
-        if (IsAllowed(candidate, skill, side) && candidate.unit.CanBeTargetForSkillsFromSide(side)) return candidate;
-        return selectedTarget = NextAcceptable(candidate, skill, side);
-    }
+        if (IsAllowed(candidate)) return candidate;
 
-    /// A skill for one's own side may leave out its user, or everyone else.
-    bool IsAllowed(UnitSlot slot, Skill? skill, UnitActionTargetSide side)
-    {
-        if (skill == null) return false;
-        if (side != UnitActionTargetSide.Self) return true;
-        return !skill.IsFlagSet(slot == unitSlot ? SkillInfoFlags.CannotTargetSelf : SkillInfoFlags.CannotTargetOthers);
-    }
-
-    UnitSlot? NextAcceptable(UnitSlot refused, Skill? skill, UnitActionTargetSide side)
-    {
-        var slots = refused.player.unitSlots;
-        int start = slots.IndexOf(refused);
-        for (int step = 1; step < slots.Count; step++)
+        var slots = candidate.player.Slots;
+        var start = slots.IndexOf(candidate);
+        for (var i = 1; i < slots.Count; i++)
         {
-            var slot = slots[(start + step) % slots.Count];
-            bool acceptable = slot.unit == null
-                ? skill?.IsFlagSet(SkillInfoFlags.CanTargetEmptySlot) == true
-                : IsAllowed(slot, skill, side) && (allowDeadUnits || !slot.unit.IsDead()) && slot.unit.CanBeTargetForSkillsFromSide(side);
-            if (acceptable) return slot;
+            var slot = slots[(start + i) % slots.Count];
+            if (slot.unit == null ? allowEmpty : (allowDeadUnits || !slot.unit.IsDead()) && IsAllowed(slot)) return selectedTarget = slot;
         }
-        return null;
+        return selectedTarget = null;
+
+        bool IsAllowed(UnitSlot slot) => (slot == unitSlot ? allowSelf : allowOthers) && slot.unit!.CanBeTargetForSkillsFromSide(side);
     }
+}
+
+public sealed class UnitAITargetSelectorDeadUnit : UnitAITargetSelector
+{
+    protected override UnitSlot? Propose(Player side)
+    {
+        if (ForcedTarget(side) is { unit: { } unit } forced && unit.IsDead()) return forced;
+        return side.Slots.Find(static s => s.unit?.IsDead() == true);
+    }
+}
+
+public class UnitAITargetSelectorFixedPosition : UnitAITargetSelector
+{
+    int position;
+
+    public void SetPositionToSelect(int value) => position = value;
+
+    protected override UnitSlot? Propose(Player side)
+    {
+        if (ForcedTarget(side) is { } forced) return forced;
+        if (position >= side.Slots.Count) return null;
+        var slot = side.Slots[position];
+        return allowDeadUnits || IsCandidate(slot) ? slot : null;
+    }
+}
+
+public sealed class UnitAITargetSelectorFixedPosition0 : UnitAITargetSelectorFixedPosition;
+
+public sealed class UnitAITargetSelectorFixedPosition1 : UnitAITargetSelectorFixedPosition
+{
+    public UnitAITargetSelectorFixedPosition1() => SetPositionToSelect(1);
+}
+
+public sealed class UnitAITargetSelectorFixedPosition2 : UnitAITargetSelectorFixedPosition
+{
+    public UnitAITargetSelectorFixedPosition2() => SetPositionToSelect(2);
+}
+
+public sealed class UnitAITargetSelectorFixedPosition3 : UnitAITargetSelectorFixedPosition
+{
+    public UnitAITargetSelectorFixedPosition3() => SetPositionToSelect(3);
+}
+
+/// An empty slot, or else one where somebody fell.
+public sealed class UnitAITargetSelectorFreeSlot : UnitAITargetSelector
+{
+    protected override UnitSlot? Propose(Player side) => side.Slots.Find(static s => s.unit == null) ?? side.Slots.Find(static s => s.unit!.IsDead());
+}
+
+public sealed class UnitAITargetSelectorInOrder : UnitAITargetSelector
+{
+    protected override UnitSlot? Propose(Player side)
+    {
+        if (ForcedTarget(side) is { } forced) return forced;
+        return allowDeadUnits ? side.Slots.FirstOrDefault() : side.Slots.Find(static s => s.unit?.IsDead() == false);
+    }
+}
+
+public sealed class UnitAITargetSelectorRandom : UnitAITargetSelector
+{
+    protected override UnitSlot? Propose(Player side)
+    {
+        if (ForcedTarget(side) is { } forced) return forced;
+        if (allowDeadUnits) return side.Slots.Count > 0 ? side.Slots[RandomHelper.GetNextDeterministic(side.Slots.Count)] : null;
+        return RandomPick.From(side.Slots, static s => s.unit?.IsDead() == false);
+    }
+}
+
+public sealed class UnitAITargetSelectorSelf : UnitAITargetSelector
+{
+    protected override UnitSlot? Propose(Player side) => unitSlot;
+
+    public override UnitSlot? SelectDefaultTarget() => selectedTarget = unitSlot ??= parent?.GetUnitSlot();
+}
+
+/// The best unit by some measure; of equals the first.
+public abstract class UnitAITargetSelectorUnitComparator : UnitAITargetSelector
+{
+    public abstract bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot);
+
+    protected override UnitSlot? Propose(Player side)
+    {
+        if (ForcedTarget(side) is { } forced) return forced;
+        UnitSlot? best = null;
+        foreach (var slot in side.Slots)
+            if (IsCandidate(slot) && (best == null || isBetterMatch(slot, best))) best = slot;
+        return best;
+    }
+}
+
+public sealed class UnitAITargetSelectorHighestMaxHp : UnitAITargetSelectorUnitComparator
+{
+    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) => newSlot.unit!.GetTotalStats().hp > previousSlot.unit!.GetTotalStats().hp;
+}
+
+public sealed class UnitAITargetSelectorLowestMaxHp : UnitAITargetSelectorUnitComparator
+{
+    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) => newSlot.unit!.GetTotalStats().hp < previousSlot.unit!.GetTotalStats().hp;
+}
+
+public sealed class UnitAITargetSelectorHighestCurrentHp : UnitAITargetSelectorUnitComparator
+{
+    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) => newSlot.unit!.GetCurrentHp() > previousSlot.unit!.GetCurrentHp();
+}
+
+public sealed class UnitAITargetSelectorLowestCurrentHp : UnitAITargetSelectorUnitComparator
+{
+    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) => newSlot.unit!.GetCurrentHp() < previousSlot.unit!.GetCurrentHp();
+}
+
+public sealed class UnitAITargetSelectorHighestAtk : UnitAITargetSelectorUnitComparator
+{
+    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) => newSlot.unit!.GetTotalStats().attack > previousSlot.unit!.GetTotalStats().attack;
+}
+
+public sealed class UnitAITargetSelectorLowestAtk : UnitAITargetSelectorUnitComparator
+{
+    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) => newSlot.unit!.GetTotalStats().attack < previousSlot.unit!.GetTotalStats().attack;
 }

@@ -1,123 +1,130 @@
-namespace Tarnwick.BattleLib;
+namespace BattleLib;
 
 public delegate void SkillEffectEventHandler(SkillEffectResult result);
 
-/// One effect record at work: launched by a sender, acting on a target slot.
-/// An instant effect is applied once and dropped; a lasting one is attached to the target's unit, its holder,
-/// which from then on asks it through the hooks below. A subclass overrides only the hooks that it needs.
+/// One effect of a skill on one slot. An instant one is applied and dropped; a lasting one is attached to its unit and answers the hooks below.
+/// The unit that carries an attached effect is called its holder.
 public abstract partial class SkillEffect : IComparable<SkillEffect>
 {
-    /// Raised when the effect leaves its holder.
+    protected SkillEffectData? skillEffectData;
+    protected UnitSlot? sender, target, baseSender;
+    protected float finalValue;
+    protected int remainingTurn;
+    readonly bool includeAdditionalStats, useElementalForFinalValue;
+    readonly int priority;
+
+    /// What this effect keeps away, with the chance in percent.
+    readonly IReadOnlyDictionary<SkillEffectType, float>? incompatibleEffects;
+
+    /// For the battle scene: the effect has ended, or has absorbed a new one.
     public event SkillEffectEventHandler? OnSkillEffectEnd;
-    /// Raised when this effect absorbs a newly attached one.
     public event SkillEffectEventHandler? OnSkillEffectOverride;
 
-    /// Shared with the skill. Only a failure marker has none.
-    public SkillEffectData skillEffectData;
-    public UnitSlot sender;
-    public UnitSlot target;
-    /// On whose behalf a reaction launched the effect.
-    public UnitSlot? baseSender;
-    public float finalValue;
-    public int remainingTurn;
-    /// The dynamic part of the final value counts what other effects add to the stats.
-    public bool includeAdditionalStats;
-    public bool useElementalForFinalValue;
-    /// Place in the holder's effect order; lower comes first.
-    public int priority;
-    /// Percent chance to prevent or remove effects of each type that this one opposes.
-    public IReadOnlyDictionary<SkillEffectType, float> incompatibleEffects = Battle.NothingOpposed;
-
-    protected SkillEffect(SkillEffectData? data, UnitSlot sender, UnitSlot target, bool includeAdditionalStats = false, UnitSlot? baseSender = null)
+    protected SkillEffect(SkillEffectData? skillEffectData, UnitSlot? sender, UnitSlot? target, bool includeAdditionalStats, UnitSlot? baseSender)
     {
-        skillEffectData = data!;
-        this.sender = sender;
-        this.target = target;
-        this.includeAdditionalStats = includeAdditionalStats;
-        this.baseSender = baseSender;
-        if (data == null) return;
-
-        remainingTurn = data.duration;
-        useElementalForFinalValue = ElementalModifierHelper.IsEffectTypeInfluencedByElements(data.type);
-        if (target.unit == null) return;
-
+        (this.skillEffectData, this.sender, this.target, this.includeAdditionalStats, this.baseSender) = (skillEffectData, sender, target, includeAdditionalStats, baseSender);
+        if (skillEffectData == null) return;
+        remainingTurn = skillEffectData.duration;
+        useElementalForFinalValue = ElementalModifierHelper.IsEffectTypeInfluencedByElements(skillEffectData.type);
+        if (target?.unit == null) return;
         finalValue = ComputeFinalValue();
         var battle = target.player.battle;
-        priority = battle.GetEffectPriority(data.type);
-        incompatibleEffects = battle.GetOpposedTypes(data.type);
+        priority = battle.GetEffectPriority(skillEffectData.type);
+        incompatibleEffects = battle.OppositionsOf(skillEffectData.type);
     }
 
-    public SkillEffectData GetSkillEffectData() => skillEffectData;
-    public int GetRemainingTurn() => remainingTurn;
-    public UnitSlot GetSender() => sender;
-    public UnitSlot GetTarget() => target;
+    /// The record of an effect that content defines. Only failure markers have none.
+    protected SkillEffectData Data => skillEffectData!;
 
+    protected Unit? Holder => target?.unit;
+
+    /// The record's trigger conditions hold, with the sender as source and the holder as target.
+    protected bool IsTriggered => Data.IsTriggerConditionValidated(sender?.unit, Holder);
+
+    public SkillEffectData? GetSkillEffectData() => skillEffectData;
+    public int GetRemainingTurn() => remainingTurn;
+    public UnitSlot? GetSender() => sender;
+    public UnitSlot? GetTarget() => target;
+    public float GetFinalValue() => finalValue;
+
+    /// (fixed part + share of a stat) × elements.
     public float ComputeFinalValue()
     {
-        var source = skillEffectData.dynamicSource == Source.Sender ? sender.unit : target.unit;
-        double value = skillEffectData.hardValue.Exact() + DynamicPart(source);
-        if (useElementalForFinalValue && !skillEffectData.DoesNeutralDamage() && sender.unit != null && target.unit != null)
-        {
-            value *= sender.unit.GetElementalModifier(target.unit).Exact();
-        }
+        var from = Data.dynamicSource == Source.Sender ? sender?.unit : Holder;
+        var value = Exact.Widen(Data.hardValue) + Dynamic(from);
+        if (useElementalForFinalValue && !Data.DoesNeutralDamage() && sender?.unit != null && Holder != null)
+            value *= Exact.Widen(sender.unit.GetElementalModifier(Holder));
         return (float)value;
     }
 
-    public float GetDynamicValue(Unit? unit) => (float)DynamicPart(unit);
+    public float GetDynamicValue(Unit? unit) => (float)Dynamic(unit);
 
-    double DynamicPart(Unit? unit)
+    double Dynamic(Unit? unit)
     {
-        if (unit == null || skillEffectData.dynamicValue == 0) return 0;
-        double stat = skillEffectData.dynamicStat switch
+        if (unit == null || Data.dynamicValue == 0) return 0;
+        double stat = Data.dynamicStat switch
         {
             Stats.MaxHp => unit.GetBaseStats().hp + (includeAdditionalStats ? unit.GetAdditionalStats().hp : 0),
             Stats.Attack => unit.GetBaseStats().attack + (includeAdditionalStats ? unit.GetAdditionalStats().attack : 0),
-            Stats.CurrentHpValue => unit.currentHp,
-            Stats.CurrentHpRatio => (double)unit.currentHp / unit.GetTotalStats().hp,
-            Stats.MissingHpValue => unit.GetTotalStats().hp - unit.currentHp,
-            Stats.MissingHpRatio => 1 - (double)unit.currentHp / unit.GetTotalStats().hp,
+            Stats.CurrentHpValue => unit.GetCurrentHp(),
+            Stats.CurrentHpRatio => (double)unit.GetCurrentHp() / unit.GetTotalStats().hp,
+            Stats.MissingHpValue => unit.GetTotalStats().hp - unit.GetCurrentHp(),
+            Stats.MissingHpRatio => 1 - (double)unit.GetCurrentHp() / unit.GetTotalStats().hp,
             _ => 0,
         };
-        return stat * skillEffectData.dynamicValue.Exact();
+        return Exact.Widen(Data.dynamicValue) * stat;
     }
 
     public void SendSkillEffectEnd(SkillEffectResult result) => OnSkillEffectEnd?.Invoke(result);
 
-    public void SkilllEffectRefresh() => OnSkillEffectOverride?.Invoke(new SkillEffectResult(this));
+    public void SkilllEffectRefresh() => OnSkillEffectOverride?.Invoke(new());
 
-    /// Changes a unit's hit points through its shields and life protection; answers the change really made.
-    public float AddHp(Unit unit, float adder, SkillEffectFlags flags = SkillEffectFlags.None) => unit.AddHp(adder, flags);
+    public static float AddHp(Unit unit, float adder, SkillEffectFlags flags = SkillEffectFlags.None) => unit.AddHp(adder, flags);
 
-    /// The record's trigger conditions, seen from the sender towards the holder.
-    protected bool TriggerConditionsHold() => skillEffectData.IsTriggerConditionValidated(sender.unit, target.unit);
-
-    /// A result of this effect with its remaining turns.
-    protected SkillEffectResult Report(float value = 0, float secondaryValue = 0) =>
-        new(this) { value = value, secondaryValue = secondaryValue, remainingTurn = remainingTurn };
-
-    /// Takes opposed effects off the target, the last one first. Each of them is rolled for, whatever its chance.
-    public List<SkillEffect> RemoveEffectsIncompatible()
+    /// Takes effects off the target that this one opposes. Each costs a die, the last attached first.
+    public IReadOnlyList<SkillEffect> RemoveEffectsIncompatible()
     {
-        var removed = new List<SkillEffect>();
-        if (target.unit is not { } unit || incompatibleEffects.Count == 0) return removed;
-
+        if (Holder is not { } unit || incompatibleEffects == null) return [];
+        List<SkillEffect>? removed = null;
         var attached = unit.GetSkillEffects();
-        for (int i = attached.Count - 1; i >= 0; i--)
+        for (var i = attached.Count - 1; i >= 0; i--)
         {
-            if (i >= attached.Count || !incompatibleEffects.TryGetValue(attached[i].skillEffectData.type, out float percent)) continue;
+            if (i >= attached.Count || attached[i].skillEffectData is not { } data || !incompatibleEffects.TryGetValue(data.type, out var percent)) continue;
             if (percent <= RandomHelper.GetNextDeterministic(100)) continue;
-            removed.Add(attached[i]);
-            unit.RemoveSkillEffect(attached[i]);
+            var opposed = attached[i];
+            (removed ??= []).Add(opposed);
+            unit.RemoveSkillEffect(opposed);
         }
-        return removed;
+        return removed ?? (IReadOnlyList<SkillEffect>)[];
     }
 
-    /// The part of a received effect's chance that this effect takes away because it opposes it.
+    /// How much of a received effect's chance this effect takes away by opposing it.
     public float ResistanceCauseByIncompatibleEffect(SkillEffectData received, float originalValue) =>
-        incompatibleEffects.TryGetValue(received.type, out float percent) && TriggerConditionsHold() ? percent * originalValue / 100 : 0;
+        incompatibleEffects != null && incompatibleEffects.TryGetValue(received.type, out var percent) && IsTriggered ? percent * originalValue / 100 : 0;
 
-    /// After a death only the killing blow, failures and effects that bring units onto the field remain worth showing.
-    public void RemoveIncompatibleEffectResultsOnDeath(SkillEffect currentEffect, List<SkillEffectResult?> effectResults) =>
-        effectResults.RemoveAll(result => result != null && result.source != currentEffect && result.source is not SkillFailureEffect
-            && result.source.skillEffectData.type is not (SkillEffectType.Resurrect or SkillEffectType.Invocation));
+    /// When a unit dies, what was done to it before no longer needs showing, but for its return.
+    public static void RemoveIncompatibleEffectResultsOnDeath(SkillEffect currentEffect, List<SkillEffectResult> effectResults) =>
+        effectResults.RemoveAll(r => r.source != null && r.source != currentEffect && r.source is not SkillFailureEffect
+            && r.source.skillEffectData?.type is not (SkillEffectType.Resurrect or SkillEffectType.Invocation));
+
+    protected SkillEffectResult Report(double value = 0, double secondaryValue = 0) =>
+        new() { source = this, value = (float)value, secondaryValue = (float)secondaryValue, remainingTurn = remainingTurn };
+
+    /// The usual end of <see cref="TryToOverride"/>: takes the new effect over or not, and acts again either way.
+    protected SkillEffectResult? Absorb(SkillEffect newEffect, bool takeOver)
+    {
+        if (takeOver) Override(newEffect);
+        return Apply(target!);
+    }
+
+    /// Tells the battle scene that this effect has changed by itself. No skill is used.
+    protected LinkedUnitSkillResult Notice(Skill? sourceSkill)
+    {
+        var result = new SkillResult { skill = sourceSkill };
+        result.EffectsOn(target!).skillEffectResults.Add(Apply(target!));
+        return new() { unitSlot = sender, target = target, skillResult = result, linkedSkillType = LinkedSkillType.Counter };
+    }
+
+    /// The skill that stands for this effect where it reports by itself: its blessing's, or the sender's first passive.
+    protected Skill? FindSourceSkill() => Data.parentBlessing?.GetSkill() ?? sender?.unit?.GetSkillFromType(SkillType.Passive1);
 }

@@ -1,71 +1,53 @@
-namespace Tarnwick.BattleLib;
+namespace BattleLib;
 
-/// The record of one effect of a skill: what it does, to whom, how strongly, how long and under which conditions.
-/// All copies of a skill share their records.
-public sealed partial class SkillEffectData
+public sealed class SkillEffectCondition
 {
-    public SkillEffectCategory category;
-    public SkillEffectTarget target;
-    public SkillEffectType type;
-    public float hardValue;
-    public float dynamicValue;
-    public Stats dynamicStat;
-    public Source dynamicSource;
-    public float secondaryValue;
-    /// Turns; 0 or less makes the effect instant.
-    public int duration;
-    public int probabilty;
-    public bool boolValue;
+    public SkillEffectConditionType conditionType;
+
+    /// A class or race mask, an effect type, a percentage of hit points or a number of units, as the type asks.
+    public int conditionValue;
+}
+
+/// What one effect of a skill does, to whom, how much, how long and how surely. Shared by all copies of the skill.
+public sealed partial class SkillEffectData(SkillEffectCategory category, SkillEffectTarget target, SkillEffectType type, float hardValue = 0, float dynamicValue = 0,
+    Stats dynamicStat = Stats.MaxHp, Source dynamicSource = Source.Sender, float secondaryValue = 0, int duration = 0, SkillEffectFlags flags = SkillEffectFlags.None,
+    Skill? linkedSkill = null, bool isPassive = false, bool boolValue = false, bool canBeUseOnlyOneTime = false, bool isBlessing = false, int probabilty = 100)
+{
+    public SkillEffectCategory category = category;
+    public SkillEffectTarget target = target;
+    public SkillEffectType type = type;
+
+    /// The fixed part of the magnitude. Like the next fields it means something of its own for some types.
+    public float hardValue = hardValue;
+
+    /// The share of the dynamic stat.
+    public float dynamicValue = dynamicValue;
+    public Stats dynamicStat = dynamicStat;
+    public Source dynamicSource = dynamicSource;
+    public float secondaryValue = secondaryValue;
+
+    /// In turns; 0 or less acts at once and is gone.
+    public int duration = duration;
+
+    /// Chance to land, in percent.
+    public int probabilty = probabilty;
+    public bool boolValue = boolValue;
     public object? clientRef;
-    public SkillEffectFlags flags;
-    public Skill? linkedSkill;
-    public bool isPassive;
-    public bool isBlessing;
+    public SkillEffectFlags flags = flags;
+    public Skill? linkedSkill = linkedSkill;
+    public bool isPassive = isPassive;
+    public bool isBlessing = isBlessing;
+
     /// Must hold for the effect to be tried on a target.
     public List<SkillEffectCondition>? startConditions;
+
     /// Must hold each time the effect acts.
     public List<SkillEffectCondition>? triggerConditions;
     public UnitConfig? linkedUnitConfig;
     public UnitAI? linkedUnitAI;
-    public bool canBeUseOnlyOneTime;
+    public bool canBeUseOnlyOneTime = canBeUseOnlyOneTime;
     public bool isAlreadyUse;
     public Blessing? parentBlessing;
-
-    public SkillEffectData(
-        SkillEffectCategory category,
-        SkillEffectTarget target,
-        SkillEffectType type,
-        float hardValue = 0,
-        float dynamicValue = 0,
-        Stats dynamicStat = Stats.MaxHp,
-        Source dynamicSource = Source.Sender,
-        float secondaryValue = 0,
-        int duration = 0,
-        SkillEffectFlags flags = SkillEffectFlags.None,
-        Skill? linkedSkill = null,
-        bool isPassive = false,
-        bool boolValue = false,
-        bool canBeUseOnlyOneTime = false,
-        bool isBlessing = false,
-        int probabilty = 100)
-    {
-        this.category = category;
-        this.target = target;
-        this.type = type;
-        this.hardValue = hardValue;
-        this.dynamicValue = dynamicValue;
-        this.dynamicStat = dynamicStat;
-        this.dynamicSource = dynamicSource;
-        this.secondaryValue = secondaryValue;
-        this.duration = duration;
-        this.flags = flags;
-        this.linkedSkill = linkedSkill;
-        this.isPassive = isPassive;
-        this.boolValue = boolValue;
-        this.canBeUseOnlyOneTime = canBeUseOnlyOneTime;
-        this.isBlessing = isBlessing;
-        this.probabilty = probabilty;
-    }
 
     public SkillEffectCategory GetCategory() => category;
     public SkillEffectTarget GetTarget() => target;
@@ -90,10 +72,10 @@ public sealed partial class SkillEffectData
     public bool IsAlreadyUsed() => isAlreadyUse;
 
     public void SetProbability(int value) => probabilty = value;
-    public void SetStartConditions(List<SkillEffectCondition>? conditions) => startConditions = conditions;
-    public void SetTriggerConditions(List<SkillEffectCondition>? conditions) => triggerConditions = conditions;
-    public void SetLinkedUnit(UnitConfig? config) => linkedUnitConfig = config;
-    public void SetLinkedUnitAI(UnitAI? ai) => linkedUnitAI = ai;
+    public void SetStartConditions(List<SkillEffectCondition>? value) => startConditions = value;
+    public void SetTriggerConditions(List<SkillEffectCondition>? value) => triggerConditions = value;
+    public void SetLinkedUnit(UnitConfig? value) => linkedUnitConfig = value;
+    public void SetLinkedUnitAI(UnitAI? value) => linkedUnitAI = value;
     public void SetClientRef(object? value) => clientRef = value;
     public void ChangeHardValue(float value) => hardValue = value;
     public void ChangeDynamicValue(float value) => dynamicValue = value;
@@ -104,8 +86,6 @@ public sealed partial class SkillEffectData
 
     public void SetParentBlessing(Blessing? blessing)
     {
-        // A linked skill may lead back to this record.
-        if (parentBlessing == blessing && linkedSkill?.parentBlessing == blessing) return;
         parentBlessing = blessing;
         linkedSkill?.SetParentBlessing(blessing);
     }
@@ -121,11 +101,9 @@ public sealed partial class SkillEffectData
     public bool IsStackable() => Has(SkillEffectFlags.Stackable);
     public bool DoesNeutralDamage() => Has(SkillEffectFlags.NeutralDamage);
     public bool IgnoreCounter() => Has(SkillEffectFlags.IgnoreCounter);
-    public bool CannotByPass() => Has(SkillEffectFlags.CannotByPass);
     public bool CannotCopy() => isBlessing || Has(SkillEffectFlags.CannotCopy);
     public bool CannotDispel() => isBlessing || Has(SkillEffectFlags.CannotDispel);
     public bool CannotSteal() => isBlessing || Has(SkillEffectFlags.CannotSteal);
-
     public bool IsInstanteEffect() => duration <= 0;
     public bool HasTriggerConditions() => triggerConditions is { Count: > 0 };
 }

@@ -1,31 +1,18 @@
-namespace Tarnwick.BattleLib;
+namespace BattleLib;
 
-/// Marks a record that failed to land although its own chance would have let it pass: a modifier or a resistance stopped it.
-public sealed class SkillFailureEffect : SkillEffect
+/// Marks an effect that somebody's modifiers kept from landing, and tells whose.
+public sealed class SkillFailureEffect(SkillEffect? failureCause, UnitSlot? failureSource, SkillEffectData data, UnitSlot sender, UnitSlot? target, bool causeByOpposedEffect)
+    : SkillEffect(null, sender, target, false, null)
 {
-    readonly SkillEffect? failureCause;
-    readonly UnitSlot? failureSource;
-    readonly SkillEffectType originalSkillType;
-    bool causeByOpposedEffect;
+    bool causeByOpposedEffect = causeByOpposedEffect;
 
-    public SkillFailureEffect(
-        SkillEffect? failureCause, UnitSlot? failureSource, SkillEffectData failed, UnitSlot sender, UnitSlot target, bool causeByOpposer)
-        : base(null, sender, target)
-    {
-        this.failureCause = failureCause;
-        this.failureSource = failureSource;
-        originalSkillType = failed.type;
-        causeByOpposedEffect = causeByOpposer;
-    }
-
-    public SkillEffectType GetOriginalSkillType() => originalSkillType;
+    public SkillEffectType GetOriginalSkillType() => data.type;
     public SkillEffect? GetFailureCause() => failureCause;
-    /// The slot that holds the cause.
     public UnitSlot? GetFailureSource() => failureSource;
     public void SetCausedByOpposedEffect(bool value) => causeByOpposedEffect = value;
     public bool IsCausedByOpposedEffect() => causeByOpposedEffect;
 
-    public override SkillEffectResult Apply(UnitSlot target) => new(this);
+    public override SkillEffectResult? Apply(UnitSlot target) => new() { source = this };
+
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target) => null;
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => null;
 }

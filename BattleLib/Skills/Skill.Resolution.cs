@@ -1,132 +1,129 @@
-namespace Tarnwick.BattleLib;
+namespace BattleLib;
 
+/// What happens when a skill is used: for each effect record its targets, their dice, the effects that land, and the answers they provoke.
+/// The number and order of draws is part of a battle's result.
 public sealed partial class Skill
 {
-    /// Turns one use of the skill into effects on units. The number and order of the rolls made here is part of a battle's
-    /// result: one for each slot that could receive an effect, none for a slot that is skipped.
-    public SkillResult CalculateEffect(
-        UnitSlot sender, UnitSlot? target, bool bypassSkillPrevention = false, IReadOnlyList<UnitSlot>? forcedTargets = null,
+    public SkillResult CalculateEffect(UnitSlot senderSlot, UnitSlot? targetSlot, bool bypassSkillPrevention = false, IReadOnlyList<UnitSlot>? forcedTargets = null,
         bool ignoreCounters = false, bool allowPostActions = true, UnitSlot? baseSender = null)
     {
-        var result = new SkillResult(this);
-        if (!bypassSkillPrevention && sender.unit!.IsSkillLaunchPrevented(this, target?.unit) is { } preventing)
+        var result = new SkillResult { skill = this };
+        var sender = senderSlot.unit!;
+        if (!bypassSkillPrevention && sender.IsSkillLaunchPrevented(this, targetSlot?.unit) is { } prevention)
         {
             result.status = SkillResultStatus.Prevented;
-            result.statusSourceEffect = preventing;
+            result.statusSourceEffect = prevention;
             return result;
         }
-        result.ultimateSkillEnergy = ultimateSkillEnergyGain;
 
-        var reached = new List<Unit>();
-        // Records that this use grafts onto the skill wait for the next use.
-        int count = skillEffectDatas.Count;
-        for (int i = 0; i < count && i < skillEffectDatas.Count; i++)
+        result.ultimateSkillEnergy = ultimateSkillEnergyGain;
+        using var reached = Scratch<Unit>.Rent();
+        // Records that are added meanwhile wait for the next use.
+        var count = skillEffectDatas.Count;
+        for (var i = 0; i < count && i < skillEffectDatas.Count; i++)
         {
             var data = skillEffectDatas[i];
             if (data.canBeUseOnlyOneTime)
             {
                 if (data.isAlreadyUse) continue;
-                data.isAlreadyUse = true;
+                data.NowItsUsed();
             }
-            var slots = data.GetTarget(sender, target);
-            for (int s = 0; s < slots.Count; s++)
+            var targets = data.GetTarget(senderSlot, targetSlot);
+            for (var t = 0; t < targets.Count; t++)
             {
-                if (forcedTargets != null && !forcedTargets.Contains(slots[s])) continue;
-                if (!CanReach(data, sender, slots[s], target, reached)) continue;
-                Land(data, sender, slots[s], target, baseSender, ignoreCounters, result);
+                var slot = targets[t];
+                if (forcedTargets != null && !forcedTargets.Contains(slot)) continue;
+                if (slot.unit != null && !CanReach(data, senderSlot, sender, slot.unit, targetSlot, reached.List)) continue;
+                Land(data, senderSlot, sender, slot, targetSlot, ignoreCounters, baseSender, result);
             }
         }
 
-        if (skillType != SkillType.Counter) AskForCounters(sender, reached, result);
-        if (allowPostActions) sender.player.battle.CheckPostActionEffects(result, sender);
+        if (skillType != SkillType.Counter) AskForCounters(senderSlot, sender, reached.List, result);
+        if (allowPostActions) sender.player.battle.CheckPostActionEffects(result, senderSlot);
         return result;
     }
 
-    bool CanReach(SkillEffectData data, UnitSlot sender, UnitSlot slot, UnitSlot? target, List<Unit> reached)
+    bool CanReach(SkillEffectData data, UnitSlot senderSlot, Unit sender, Unit unit, UnitSlot? skillTarget, List<Unit> reached)
     {
-        if (slot.unit is not { } unit) return true;
         if (!reached.Contains(unit))
         {
             reached.Add(unit);
-            unit.OnUnitTargeted(sender);
+            unit.OnUnitTargeted(senderSlot);
         }
-        bool actsOnDead = data.type is SkillEffectType.Resurrect or SkillEffectType.Invocation;
-        return unit.IsDead() == actsOnDead
+        var isForDead = data.type is SkillEffectType.Resurrect or SkillEffectType.Invocation;
+        return unit.IsDead() == isForDead
             && !(unit.IsOwned() && IsFlagSet(SkillInfoFlags.CannotTargetOwnedUnit))
             && !(unit.IsMercenary() && IsFlagSet(SkillInfoFlags.CannotTargetMercenary))
-            && data.IsStartConditionValidated(sender.unit, unit, target?.unit);
+            && data.IsStartConditionValidated(sender, unit, skillTarget?.unit);
     }
 
-    /// Rolls for one effect on one slot and carries it out.
-    void Land(
-        SkillEffectData data, UnitSlot sender, UnitSlot slot, UnitSlot? target, UnitSlot? baseSender, bool ignoreCounters, SkillResult result)
+    void Land(SkillEffectData data, UnitSlot senderSlot, Unit sender, UnitSlot slot, UnitSlot? skillTarget, bool ignoreCounters, UnitSlot? baseSender, SkillResult result)
     {
-        float authored = data.probabilty;
-        float chance = data.BypassChanceModifier() ? authored : sender.unit!.ApplyInflictedEffectProcChanceModifier(data, authored);
-        float final = data.BypassResistanceModifier() || slot.unit == null ? chance : slot.unit.ApplyReceivedEffectProcResistance(data, chance);
-        int roll = RandomHelper.GetNextDeterministic(100);
+        float baseChance = data.probabilty;
+        var chance = data.BypassChanceModifier() ? baseChance : sender.ApplyInflictedEffectProcChanceModifier(data, baseChance);
+        var final = data.BypassResistanceModifier() || slot.unit == null ? chance : slot.unit.ApplyReceivedEffectProcResistance(data, chance);
+        var roll = RandomHelper.GetNextDeterministic(100);
 
-        if (final <= roll)
+        SkillEffect? effect;
+        SkillEffectResult? effectResult;
+        if (final > roll)
         {
-            if (authored > roll) ResultsOf(slot, result).Add(Failure(data, sender, slot, target, authored, chance, roll).Apply(slot));
-            return;
+            effect = SkillEffectBuilder.Build(data, senderSlot, slot, baseSender);
+            if (effect == null) return;
+            if (slot.unit != null && data.duration > 0) effectResult = slot.unit.AttachSkillEffect(effect);
+            else
+            {
+                effectResult = slot.unit != null || effect.CanBeLaunchOnEmptySlot() ? effect.Apply(slot) : null;
+                effect.Release();
+            }
         }
-
-        if (SkillEffectBuilder.Build(data, sender, slot, baseSender) is not { } effect)
+        else if (baseChance > roll)
         {
-            Battle.Warn($"Skill {skillId} holds an effect of type {data.type}, which does nothing");
-            return;
+            effect = Failure(data, senderSlot, sender, slot, skillTarget, baseChance, chance, roll);
+            effectResult = effect.Apply(slot);
         }
-        if (slot.unit == null && !effect.CanBeLaunchOnEmptySlot())
-        {
-            effect.OnDropped();
-            return;
-        }
+        else return;
+        if (effectResult == null) return;
 
-        bool lasts = slot.unit != null && data.duration > 0;
-        var effectResult = lasts ? slot.unit!.AttachSkillEffect(effect) : effect.Apply(slot);
-        ResultsOf(slot, result).Add(effectResult);
+        result.EffectsOn(slot).skillEffectResults.Add(effectResult);
+        if (effect is SkillFailureEffect) return;
 
-        if (!ignoreCounters && !data.IgnoreCounter() && slot.unit != null && slot != sender && skillType != SkillType.Counter
-            && slot.unit.CheckCounterOnEffectType(sender, data.type) is { } counters)
-        {
+        // A unit does not counter itself.
+        if (!ignoreCounters && !data.IgnoreCounter() && slot.unit != null && slot.unit != sender && skillType != SkillType.Counter
+            && slot.unit.CheckCounterOnEffectType(senderSlot, data.type) is { } counters)
             effectResult.linkedSkillResults.AddRange(counters);
-        }
-        result.linkedSkillResults.AddRange(effectResult.linkedSkillResults);
-        effectResult.removedSkillEffects.AddRange(effect.RemoveEffectsIncompatible());
-        if (!lasts) effect.OnDropped();
+        if (effectResult.HasLinkedResults) result.linkedSkillResults.AddRange(effectResult.linkedSkillResults);
+        if (effect.RemoveEffectsIncompatible() is { Count: > 0 } removed) effectResult.removedSkillEffects.AddRange(removed);
     }
 
-    /// The roll would have passed without modifiers: names the one that stopped it.
-    static SkillFailureEffect Failure(
-        SkillEffectData data, UnitSlot sender, UnitSlot slot, UnitSlot? target, float authored, float chance, int roll)
+    /// The dice alone would have let the effect pass: somebody's modifiers stopped it, and the player is told whose.
+    static SkillFailureEffect Failure(SkillEffectData data, UnitSlot senderSlot, Unit sender, UnitSlot slot, UnitSlot? skillTarget, float baseChance, float chance, int roll)
     {
-        var aim = target ?? slot;
+        SkillEffect? cause = null;
+        UnitSlot? source = null;
+        var opposed = false;
         if (chance <= roll)
         {
-            return new(sender.unit!.GetInflictedEffectCausingFailure(data, authored, roll), sender, data, sender, aim, false);
+            cause = sender.GetInflictedEffectCausingFailure(data, baseChance, roll);
+            source = senderSlot;
         }
-        if (slot.unit is not { } unit) return new(null, null, data, sender, aim, false);
-        return new(unit.GetReceivedEffectCausingFailure(data, authored, roll), slot, data, sender, aim, unit.FailureCausingByResistance(data, authored));
-    }
-
-    void AskForCounters(UnitSlot sender, List<Unit> reached, SkillResult result)
-    {
-        foreach (var unit in reached)
+        else if (slot.unit != null)
         {
-            if (unit.unitSlot == sender || IsAfflicted(unit)) continue;
-            var received = result.unitEffects.Find(effect => effect.unitSlot == unit.unitSlot);
-            if (received == null) continue;
-            var counters = unit.CheckCounterOnSkillSide(sender, GetSkillTargetSideNoDefault(), received.skillEffectResults);
-            if (counters != null) result.linkedSkillResults.AddRange(counters);
+            cause = slot.unit.GetReceivedEffectCausingFailure(data, baseChance, roll);
+            source = slot;
+            opposed = slot.unit.FailureCausingByResistance(data, baseChance);
         }
+        return new(cause, source, data, senderSlot, skillTarget, opposed);
     }
 
-    static List<SkillEffectResult?> ResultsOf(UnitSlot slot, SkillResult result)
+    void AskForCounters(UnitSlot senderSlot, Unit sender, List<Unit> reached, SkillResult result)
     {
-        foreach (var effect in result.unitEffects) if (effect.unitSlot == slot) return effect.skillEffectResults;
-        var added = new UnitEffect(slot);
-        result.unitEffects.Add(added);
-        return added.skillEffectResults;
+        var side = GetSkillTargetSideNoDefault();
+        for (var i = 0; i < reached.Count; i++)
+        {
+            var unit = reached[i];
+            if (unit == sender || result.FindEffectsOn(unit.unitSlot) is not { } effects || IsAfflicted(unit)) continue;
+            if (unit.CheckCounterOnSkillSide(senderSlot, side, effects.skillEffectResults) is { } counters) result.linkedSkillResults.AddRange(counters);
+        }
     }
 }

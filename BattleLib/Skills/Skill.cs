@@ -1,37 +1,48 @@
-using System.Collections.ObjectModel;
+namespace BattleLib;
 
-namespace Tarnwick.BattleLib;
-
-/// One ability of a unit, active or passive: an ordered list of effect records and the rules of its use.
-/// How a use turns into effects stands in Skill.Resolution.cs.
+/// One usable or passive ability: an ordered list of effect records, a side, a cooldown and the energy it earns.
+/// How a use plays out is in <see cref="CalculateEffect"/>.
 public sealed partial class Skill
 {
     static int modelRefIdCpt = 1;
 
     public SkillType skillType;
     public UnitActionTargetSide targetSide;
-    public List<SkillEffectData> skillEffectDatas;
+    public readonly List<SkillEffectData> skillEffectDatas;
     public SkillInfoFlags flags;
-    public int skillId;
+    public readonly int skillId;
+
+    /// The game's own record of the skill; never read here.
     public object? clientRef;
     public float ultimateSkillEnergyGain;
-    bool isInfluencedByElements;
-    bool isInfluencedByElementsDirty = true;
     public int cooldown;
-    /// The skill can be used while this is 0 or less.
+
+    /// Usable while 0 or less.
     public int currentCooldownValue;
-    /// Higher comes first among passives and blessings.
+
+    /// Among passives and blessings, higher comes first.
     public int passivePriority;
     public Blessing? parentBlessing;
+
     /// Shared by all copies of one skill.
     public readonly int modelRefId;
 
-    /// Stuns come first, whatever the order in which the effects were authored.
+    bool isInfluencedByElements, isInfluencedByElementsDirty = true;
+
     public Skill(int skillId, IEnumerable<SkillEffectData> effects, int modelRefId = 0)
     {
         this.skillId = skillId;
-        this.modelRefId = modelRefId == 0 ? modelRefIdCpt++ : modelRefId;
-        skillEffectDatas = [.. effects.OrderBy(effect => effect.type != SkillEffectType.Stun)];
+        this.modelRefId = modelRefId != 0 ? modelRefId : Interlocked.Increment(ref modelRefIdCpt) - 1;
+        // Stuns land first, so that the other effects of the skill meet a unit that can no longer answer.
+        skillEffectDatas = [.. effects];
+        var stuns = 0;
+        for (var i = 0; i < skillEffectDatas.Count; i++)
+        {
+            var effect = skillEffectDatas[i];
+            if (effect.type != SkillEffectType.Stun) continue;
+            skillEffectDatas.RemoveAt(i);
+            skillEffectDatas.Insert(stuns++, effect);
+        }
     }
 
     public Skill Clone() => new(skillId, skillEffectDatas, modelRefId)
@@ -50,6 +61,12 @@ public sealed partial class Skill
     public void SetSkillType(SkillType value) => skillType = value;
     public UnitActionTargetSide GetSkillTargetSide() => targetSide;
     public void SetSkilltargetSide(UnitActionTargetSide value) => targetSide = value;
+
+    /// The side with the default resolved: one's own team for `ActionB`, the other one for everything else.
+    public UnitActionTargetSide GetSkillTargetSideNoDefault() =>
+        targetSide != UnitActionTargetSide.ActionDefault ? targetSide
+        : skillType == SkillType.ActionB ? UnitActionTargetSide.Self : UnitActionTargetSide.Opponent;
+
     public int GetSkillId() => skillId;
     public int GetCoolDown() => cooldown;
     public void SetCoolDown(int value) => cooldown = value;
@@ -61,21 +78,16 @@ public sealed partial class Skill
     public void SetClientRef(object? value) => clientRef = value;
     public int GetModelRefId() => modelRefId;
     public Blessing? GetParentBlessing() => parentBlessing;
-    public ReadOnlyCollection<SkillEffectData> GetSkillEffectList() => skillEffectDatas.AsReadOnly();
+    public IReadOnlyList<SkillEffectData> GetSkillEffectList() => skillEffectDatas;
 
     public void SetFlags(SkillInfoFlags value) => flags |= value;
     public void UnsetFlags(SkillInfoFlags value) => flags &= ~value;
-    public bool IsFlagSet(SkillInfoFlags flag) => (flags & flag) != 0;
+    public bool IsFlagSet(SkillInfoFlags value) => (flags & value) != 0;
 
     public void SetUltimateSkillGain(float value) => ultimateSkillEnergyGain = value;
     public void AddUltimateSkillGain(float value) => ultimateSkillEnergyGain += value;
 
-    public UnitActionTargetSide GetSkillTargetSideNoDefault() =>
-        targetSide != UnitActionTargetSide.ActionDefault ? targetSide
-        : skillType == SkillType.ActionB ? UnitActionTargetSide.Self
-        : UnitActionTargetSide.Opponent;
-
-    /// The turn of the use itself counts, hence one more; a counter is mostly used in the other side's turn.
+    /// One turn more than the cooldown, because the next start of a turn takes one off. A counter is launched in the other side's turn and needs none.
     public void StartCooldown()
     {
         if (cooldown != 0) currentCooldownValue = skillType == SkillType.Counter ? cooldown : cooldown + 1;
@@ -100,20 +112,17 @@ public sealed partial class Skill
 
     public bool IsInfluencedByElements()
     {
-        if (isInfluencedByElementsDirty)
-        {
-            isInfluencedByElements = skillEffectDatas.Exists(effect =>
-                ElementalModifierHelper.IsEffectTypeInfluencedByElements(effect.type) && !effect.DoesNeutralDamage());
-            isInfluencedByElementsDirty = false;
-        }
-        return isInfluencedByElements;
+        if (!isInfluencedByElementsDirty) return isInfluencedByElements;
+        isInfluencedByElementsDirty = false;
+        return isInfluencedByElements = skillEffectDatas.Exists(static e => ElementalModifierHelper.IsEffectTypeInfluencedByElements(e.type) && !e.DoesNeutralDamage());
     }
 
-    public bool IsAfflicted(Unit unit) => unit.HasEffect(SkillEffectType.Stun) || unit.HasEffect(SkillEffectType.Freeze);
+    /// A stunned or frozen unit does not answer skills of a side.
+    public static bool IsAfflicted(Unit unit) => unit.HasEffect(SkillEffectType.Stun) || unit.HasEffect(SkillEffectType.Freeze);
 
-    /// Every skill that can be reached through linked skills learns its blessing too.
     public void SetParentBlessing(Blessing? blessing)
     {
+        if (parentBlessing == blessing && blessing != null) return;
         parentBlessing = blessing;
         foreach (var effect in skillEffectDatas) effect.SetParentBlessing(blessing);
     }

@@ -1,94 +1,98 @@
-namespace Tarnwick.BattleLib;
+namespace BattleLib;
 
-public enum SkillResultStatus
-{
-    Success,
-    /// An effect stopped the launch. A launch whose every roll missed is still a success.
-    Prevented,
-}
+public enum SkillResultStatus { Success, Prevented }
 
-public enum LinkedSkillType
-{
-    Assist,
-    Counter,
-    ActionPrevented,
-}
+public enum LinkedSkillType { Assist, Counter, ActionPrevented }
 
-/// What one skill use, turn start or turn end did, in the order in which a scene should show it.
+/// What one skill use, turn start or turn end did to whom. The battle scene plays these records back in the order in which they stand here.
 public sealed class SkillResult
 {
-    /// None for a turn start or end.
+    // Most results link to nothing, so the list is made when somebody asks for it.
+    List<LinkedUnitSkillResult>? linked;
+
+    internal bool HasLinkedResults => linked is { Count: > 0 };
+
+    /// None for the start and the end of a turn.
     public Skill? skill;
-    /// One for each slot that received something.
-    public List<UnitEffect> unitEffects = [];
-    /// Skills launched alongside or in answer to this one.
-    public List<LinkedUnitSkillResult> linkedSkillResults = [];
-    /// Change of the acting side's gauge.
+    public List<UnitEffect> unitEffects = new(1);
+
+    /// Skills launched in answer to this one or beside it.
+    public List<LinkedUnitSkillResult> linkedSkillResults => linked ??= [];
+
+    /// Change of the acting side's gauge. An ultimate reports what it earned less what it spent.
     public float ultimateSkillEnergy;
     public float enemyUltimateSkillEnergy;
     public SkillResultStatus status;
-    /// The effect that prevented the launch.
     public SkillEffect? statusSourceEffect;
-    /// The effect that made the unit act by another AI.
     public SkillEffect? forcedActionSourceEffect;
 
-    public SkillResult(Skill? skill = null) => this.skill = skill;
-
-    /// Every unit that assisted, at any depth, may assist again.
+    /// Lets everybody who assisted here, at any depth, assist again.
     public void ResetLinkedAssists()
     {
-        foreach (var linked in linkedSkillResults)
+        if (linked == null) return;
+        foreach (var result in linked)
         {
-            linked.unitSlot.unit?.ResetAssist();
-            linked.skillResult?.ResetLinkedAssists();
+            result.unitSlot?.unit?.ResetAssist();
+            result.skillResult?.ResetLinkedAssists();
         }
+    }
+
+    internal UnitEffect? FindEffectsOn(UnitSlot slot)
+    {
+        foreach (var effects in unitEffects)
+            if (effects.unitSlot == slot) return effects;
+        return null;
+    }
+
+    internal UnitEffect EffectsOn(UnitSlot slot)
+    {
+        if (FindEffectsOn(slot) is { } found) return found;
+        var effects = new UnitEffect(slot);
+        unitEffects.Add(effects);
+        return effects;
     }
 }
 
-/// What one slot received. In the results of a turn start or end an entry is empty where an effect had nothing to report.
-public sealed class UnitEffect(UnitSlot unitSlot)
+public sealed class UnitEffect
 {
-    public UnitSlot unitSlot = unitSlot;
-    public List<SkillEffectResult?> skillEffectResults = [];
+    public UnitSlot unitSlot;
+    List<SkillEffectResult?>? results;
+
+    public UnitEffect(UnitSlot unitSlot, int expectedResults = 0)
+    {
+        this.unitSlot = unitSlot;
+        if (expectedResults > 0) results = new(expectedResults);
+    }
+
+    /// At the start and end of a turn an entry is empty where an attached effect had nothing to report.
+    public List<SkillEffectResult?> skillEffectResults => results ??= new(1);
 }
 
-/// What one effect did. Each effect type says what it puts into the two values.
 public sealed class SkillEffectResult
 {
-    public SkillEffect source;
+    List<LinkedUnitSkillResult>? linked;
+
+    internal bool HasLinkedResults => linked is { Count: > 0 };
+
+    public SkillEffect? source;
     public float value;
     public float secondaryValue;
     public int remainingTurn;
-    /// Effects taken off units as a consequence.
-    public List<SkillEffect> removedSkillEffects = [];
-    /// Skills that this effect launched or provoked.
-    public List<LinkedUnitSkillResult> linkedSkillResults = [];
-    /// Hit-point changes really made to the sender and to the target.
+    public List<SkillEffect> removedSkillEffects => field ??= [];
+    public List<LinkedUnitSkillResult> linkedSkillResults => linked ??= [];
     public float sourceHPChange;
     public float targetHPChange;
-
-    public SkillEffectResult(SkillEffect source) => this.source = source;
 }
 
-/// A skill used in answer to, or alongside, another one.
+/// A skill that answered or accompanied another one.
 public sealed class LinkedUnitSkillResult
 {
-    public UnitSlot unitSlot;
+    public UnitSlot? unitSlot;
     public UnitSlot? target;
-    /// None when the unit could not act.
     public SkillResult? skillResult;
     public LinkedSkillType linkedSkillType;
-
-    public LinkedUnitSkillResult(UnitSlot unitSlot, UnitSlot? target, SkillResult? skillResult, LinkedSkillType linkedSkillType)
-    {
-        this.unitSlot = unitSlot;
-        this.target = target;
-        this.skillResult = skillResult;
-        this.linkedSkillType = linkedSkillType;
-    }
 }
 
-/// What an AI chose, and what came of it.
 public sealed class UnitAIResult
 {
     public UnitSlot? target;

@@ -1,53 +1,88 @@
-namespace Tarnwick.BattleLib;
+namespace BattleLib;
 
+/// Who decides for the unit when nobody else does.
 public partial class Unit
 {
-    /// The first AI installed; it comes back when a temporary one ends.
-    public UnitAI? baseUnitAI;
-    public UnitAI? unitAI;
-    /// Plays instead of the AI in force whenever the roll is below the chance.
-    public UnitAI? forcedActionAI;
-    public int forcedActionAITriggerProba;
-    public int forcedActionAIRandVal;
-    public SkillEffect? forcedActionAISource;
-
+    UnitAI? baseUnitAI, unitAI, forcedActionAI;
+    int forcedActionAITriggerProba, forcedActionAIRandVal;
+    SkillEffect? forcedActionAISource;
     SkillType aiLockedSkills;
 
     public UnitAI? GetUnitAI() => unitAI;
-    public UnitAI? GetBaseUnitAI() => baseUnitAI;
 
-    /// Without an AI the base one comes back.
+    /// Lets the AI in force act, or for this once the one that an effect forces on the unit.
+    public void PlayAI(out UnitAIResult? result, UnitSlot? defaultTarget = null)
+    {
+        result = null;
+        if (!CanUseSkill(SkillType.ActionA) && !CanUseSkill(SkillType.ActionB) && !CanUseSkill(SkillType.Ultimate))
+        {
+            DoNothingThisTurn();
+            return;
+        }
+        if (IsForcedAITriggered())
+        {
+            forcedActionAI!.Execute(out result, null);
+            if (result?.skillResult != null) result.skillResult.forcedActionSourceEffect = forcedActionAISource;
+        }
+        else if (unitAI != null) unitAI.Execute(out result, defaultTarget);
+        else DoNothingThisTurn();
+    }
+
+    public void ForceAIPlaySkill(SkillType skillType, out UnitAIResult? result, UnitSlot? defaultTarget = null)
+    {
+        result = null;
+        if (unitAI != null) unitAI.ForcePlaySkill(skillType, out result, defaultTarget);
+        else DoNothingThisTurn();
+    }
+
+    /// Puts an AI in force, or with none gives the unit its own one back. The first AI ever installed is its own.
     public void SetAI(UnitAI? ai)
     {
+        var next = ai ?? baseUnitAI;
         if (ai != null)
         {
             baseUnitAI ??= ai;
             ai.StartBattle();
         }
-        if (unitAI?.sharedSkills != null) RecordCooldowns(unitAI.sharedSkills);
-
-        unitAI = ai ?? baseUnitAI;
-        if (unitAI == null) return;
-        unitAI.SetUnit(unitSlot);
-        if (nbAllowedActionsThisTurn > 0) unitAI.StartTurn();
-        if (unitAI != baseUnitAI && unitAI.sharedSkills != null) TakeRecordedCooldowns(unitAI.sharedSkills);
+        RecordCooldowns(unitAI);
+        unitAI = next;
+        if (next == null) return;
+        Bind(next);
+        if (next != baseUnitAI) RecallCooldowns(next);
     }
 
+    /// From now on, and as often as the chance says, the given AI plays instead of the unit's own.
     public void SetForcedAI(UnitAI? ai, float triggerChance, SkillEffect? source)
     {
-        if (forcedActionAI?.sharedSkills != null) RecordCooldowns(forcedActionAI.sharedSkills);
-
+        RecordCooldowns(forcedActionAI);
         forcedActionAI = ai;
         if (ai != null)
         {
             ai.StartBattle();
-            ai.SetUnit(unitSlot);
-            if (nbAllowedActionsThisTurn > 0) ai.StartTurn();
-            if (ai.sharedSkills != null) TakeRecordedCooldowns(ai.sharedSkills);
+            Bind(ai);
+            RecallCooldowns(ai);
         }
         forcedActionAITriggerProba = (int)triggerChance;
         forcedActionAIRandVal = RandomHelper.GetNextDeterministic(100);
         forcedActionAISource = source;
+    }
+
+    void Bind(UnitAI ai)
+    {
+        ai.SetUnit(unitSlot);
+        if (nbAllowedActionsThisTurn > 0) ai.StartTurn();
+    }
+
+    void RecordCooldowns(UnitAI? ai)
+    {
+        if (ai?.GetSharedSkills() is not { } skills) return;
+        foreach (var skill in skills) recordedSkillsCD[skill.modelRefId] = skill.currentCooldownValue;
+    }
+
+    void RecallCooldowns(UnitAI ai)
+    {
+        if (ai.GetSharedSkills() is not { } skills) return;
+        foreach (var skill in skills) skill.currentCooldownValue = recordedSkillsCD.GetValueOrDefault(skill.modelRefId, skill.currentCooldownValue);
     }
 
     public bool HasForcedAI() => forcedActionAI != null;
@@ -56,32 +91,4 @@ public partial class Unit
     public void LockSkillFromAI(SkillType types) => aiLockedSkills |= types;
     public void UnlockSkillFromAI(SkillType types) => aiLockedSkills &= ~types;
     public bool IsSkillLokedFromAI(SkillType types) => (aiLockedSkills & types) != 0;
-
-    /// Lets the unit choose for itself. A unit that can use none of its three main skills lets the turn pass.
-    public void PlayAI(out UnitAIResult? result, UnitSlot? defaultTarget = null)
-    {
-        result = null;
-        if (CanUseSkill(SkillType.ActionA) || CanUseSkill(SkillType.ActionB) || CanUseSkill(SkillType.Ultimate))
-        {
-            if (IsForcedAITriggered())
-            {
-                forcedActionAI!.Execute(out result, null);
-                if (result?.skillResult != null) result.skillResult.forcedActionSourceEffect = forcedActionAISource;
-                return;
-            }
-            if (unitAI != null)
-            {
-                unitAI.Execute(out result, defaultTarget);
-                return;
-            }
-        }
-        DoNothingThisTurn();
-    }
-
-    public void ForceAIPlaySkill(SkillType type, out UnitAIResult? result, UnitSlot? defaultTarget = null)
-    {
-        result = null;
-        if (unitAI != null) unitAI.ForcePlaySkill(type, out result, defaultTarget);
-        else DoNothingThisTurn();
-    }
 }

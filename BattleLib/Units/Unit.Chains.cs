@@ -1,133 +1,80 @@
-namespace Tarnwick.BattleLib;
+namespace BattleLib;
 
-/// What attached effects make of the values, skills and attacks that pass through their holder.
-/// Every question walks the list in order. Chains end with a sweep when an effect may have used itself up.
+/// The chains through which attached effects change values, and the questions they answer.
 public partial class Unit
 {
-    /// Enough for every sensible record; a reaction that keeps feeding itself stops here.
-    const int MaxReactionsOfOneEffect = 100;
-
-    float Swept(float value, float start)
+    /// Passes a value through every effect; each gets the running value and the one the chain began with.
+    float Chain(float start, bool sweep, Func<SkillEffect, float, float, float> hook)
     {
-        if (value != start) CheckForFinishedSkills();
-        return value;
-    }
-
-    public float ApplyInflictedDamageModifiers(float value)
-    {
-        float current = value;
-        for (int i = 0; i < attachedSkillEffects.Count; i++) current = attachedSkillEffects[i].ApplyInflictedDamageModifiers(current, value);
-        return Swept(current, value);
-    }
-
-    public float ApplyReceivedDamageModifiers(float value, bool ignoreMitigation)
-    {
-        float current = value;
-        for (int i = 0; i < attachedSkillEffects.Count; i++)
-        {
-            current = attachedSkillEffects[i].ApplyReceivedDamageModifiers(current, value, ignoreMitigation);
-        }
-        return Swept(current, value);
-    }
-
-    public float ApplyReceivedDamageModifiersBypassingIgnoreMitigation(float value)
-    {
-        float current = value;
-        for (int i = 0; i < attachedSkillEffects.Count; i++)
-        {
-            current = attachedSkillEffects[i].ApplyReceivedDamageModifiersBypassingIgnoreMitigation(current, value);
-        }
-        return Swept(current, value);
-    }
-
-    public float ApplyInflictedHealModifiers(float value)
-    {
-        float current = value;
-        for (int i = 0; i < attachedSkillEffects.Count; i++) current = attachedSkillEffects[i].ApplyInflictedHealModifiers(current, value);
-        return Swept(current, value);
-    }
-
-    public float ApplyReceivedHealModifiers(float value, bool ignoreMitigation)
-    {
-        float current = value;
-        for (int i = 0; i < attachedSkillEffects.Count; i++)
-        {
-            current = attachedSkillEffects[i].ApplyReceivedHealModifiers(current, value, ignoreMitigation);
-        }
-        return Swept(current, value);
-    }
-
-    public float ApplyHealMitigations(float value)
-    {
-        float current = value;
-        for (int i = 0; i < attachedSkillEffects.Count; i++) current = attachedSkillEffects[i].ApplyHealMitigations(current, value);
-        return Swept(current, value);
-    }
-
-    public float ApplyDamageMitigations(float value)
-    {
-        float current = value;
-        for (int i = 0; i < attachedSkillEffects.Count; i++) current = attachedSkillEffects[i].ApplyDamageMitigations(current, value);
-        return Swept(current, value);
-    }
-
-    public virtual float ApplyLifeProtection(float value)
-    {
-        float current = value;
-        for (int i = 0; i < attachedSkillEffects.Count; i++) current = attachedSkillEffects[i].ApplyLifeProtection(current);
-        return Swept(current, value);
-    }
-
-    public float ApplyInflictedEffectProcChanceModifier(SkillEffectData launched, float value)
-    {
-        float current = value;
-        foreach (var effect in attachedSkillEffects) current = effect.ApplyInflictedEffectProcChanceModifier(launched, current, value);
+        var current = start;
+        for (var i = 0; i < attachedSkillEffects.Count; i++) current = hook(attachedSkillEffects[i], current, start);
+        // An effect may have used itself up, as a shield does.
+        if (sweep && current != start) CheckForFinishedSkills();
         return current;
     }
 
-    public float ApplyReceivedEffectProcResistance(SkillEffectData received, float value)
+    public float ApplyInflictedDamageModifiers(float value) =>
+        Chain(value, true, static (e, current, start) => e.ApplyInflictedDamageModifiers(current, start));
+
+    public float ApplyReceivedDamageModifiers(float value, bool ignoreMitigation) => ignoreMitigation
+        ? Chain(value, true, static (e, current, start) => e.ApplyReceivedDamageModifiers(current, start, true))
+        : Chain(value, true, static (e, current, start) => e.ApplyReceivedDamageModifiers(current, start, false));
+
+    public float ApplyReceivedDamageModifiersBypassingIgnoreMitigation(float value) =>
+        Chain(value, true, static (e, current, start) => e.ApplyReceivedDamageModifiersBypassingIgnoreMitigation(current, start));
+
+    public float ApplyInflictedHealModifiers(float value) =>
+        Chain(value, true, static (e, current, start) => e.ApplyInflictedHealModifiers(current, start));
+
+    public float ApplyReceivedHealModifiers(float value, bool ignoreMitigation) => ignoreMitigation
+        ? Chain(value, true, static (e, current, start) => e.ApplyReceivedHealModifiers(current, start, true))
+        : Chain(value, true, static (e, current, start) => e.ApplyReceivedHealModifiers(current, start, false));
+
+    public float ApplyHealMitigations(float value) => Chain(value, true, static (e, current, start) => e.ApplyHealMitigations(current, start));
+
+    public float ApplyDamageMitigations(float value) => Chain(value, true, static (e, current, start) => e.ApplyDamageMitigations(current, start));
+
+    public virtual float ApplyLifeProtection(float value) => Chain(value, true, static (e, current, _) => e.ApplyLifeProtection(current));
+
+    public float ApplyInflictedEffectProcChanceModifier(SkillEffectData data, float value)
     {
-        float current = value;
-        foreach (var effect in attachedSkillEffects) current = effect.ApplyReceivedEffectProcResistance(received, current, value);
+        var current = value;
+        for (var i = 0; i < attachedSkillEffects.Count; i++) current = attachedSkillEffects[i].ApplyInflictedEffectProcChanceModifier(data, current, value);
         return current;
     }
 
-    /// The first effect after which the chance no longer beats the roll.
-    public SkillEffect? GetInflictedEffectCausingFailure(SkillEffectData launched, float startValue, float roll)
+    public float ApplyReceivedEffectProcResistance(SkillEffectData data, float value)
     {
-        float current = startValue;
+        var current = value;
+        for (var i = 0; i < attachedSkillEffects.Count; i++) current = attachedSkillEffects[i].ApplyReceivedEffectProcResistance(data, current, value);
+        return current;
+    }
+
+    /// The first effect of the sender after which the chance no longer beats the roll.
+    public SkillEffect? GetInflictedEffectCausingFailure(SkillEffectData data, float startValue, float roll)
+    {
+        var current = startValue;
         foreach (var effect in attachedSkillEffects)
-        {
-            current = effect.ApplyInflictedEffectProcChanceModifier(launched, current, startValue);
-            if (current <= roll) return effect;
-        }
+            if ((current = effect.ApplyInflictedEffectProcChanceModifier(data, current, startValue)) <= roll) return effect;
         return null;
     }
 
-    public SkillEffect? GetReceivedEffectCausingFailure(SkillEffectData received, float startValue, float roll)
+    public SkillEffect? GetReceivedEffectCausingFailure(SkillEffectData data, float startValue, float roll)
     {
-        float current = startValue;
+        var current = startValue;
         foreach (var effect in attachedSkillEffects)
-        {
-            current = effect.ApplyReceivedEffectProcResistance(received, current, startValue);
-            if (current <= roll) return effect;
-        }
+            if ((current = effect.ApplyReceivedEffectProcResistance(data, current, startValue)) <= roll) return effect;
         return null;
     }
 
-    /// True when an opposed effect blocks the record fully.
-    public bool FailureCausingByResistance(SkillEffectData received, float startValue)
-    {
-        foreach (var effect in attachedSkillEffects)
-        {
-            if (effect.ResistanceCauseByIncompatibleEffect(received, startValue) >= startValue) return true;
-        }
-        return false;
-    }
+    /// An opposed effect blocks the record fully.
+    public bool FailureCausingByResistance(SkillEffectData data, float startValue) =>
+        attachedSkillEffects.Exists(e => e.ResistanceCauseByIncompatibleEffect(data, startValue) >= startValue);
 
     public SkillEffect? IsSkillLaunchPrevented(Skill skill, Unit? baseTarget)
     {
-        foreach (var effect in attachedSkillEffects) if (effect.IsSkillLaunchPrevented(skill, baseTarget)) return effect;
+        for (var i = 0; i < attachedSkillEffects.Count; i++)
+            if (attachedSkillEffects[i].IsSkillLaunchPrevented(skill, baseTarget)) return attachedSkillEffects[i];
         return null;
     }
 
@@ -135,76 +82,44 @@ public partial class Unit
 
     public SkillEffect? GetEffectLockingSkill(SkillType type)
     {
-        if (attachedSkillEffects.Count == 0 || GetSkillFromType(type) is not { } skill) return null;
-        var side = skill.GetSkillTargetSideNoDefault();
-        foreach (var effect in attachedSkillEffects) if (effect.PreventSkills(type, side)) return effect;
+        if (attachedSkillEffects.Count == 0) return null;
+        var side = GetSkillFromType(type)!.GetSkillTargetSideNoDefault();
+        for (var i = 0; i < attachedSkillEffects.Count; i++)
+            if (attachedSkillEffects[i].PreventSkills(type, side)) return attachedSkillEffects[i];
         return null;
     }
 
     public bool CanBeTargetForSkillsFromSide(UnitActionTargetSide side)
     {
-        foreach (var effect in attachedSkillEffects) if (effect.PreventTargetingForSide(side)) return false;
+        for (var i = 0; i < attachedSkillEffects.Count; i++)
+            if (attachedSkillEffects[i].PreventTargetingForSide(side)) return false;
         return true;
     }
 
-    public void OnUnitTargeted(UnitSlot source)
+    public void OnUnitTargeted(UnitSlot sourceSlot)
     {
-        for (int i = 0; i < attachedSkillEffects.Count; i++) attachedSkillEffects[i].OnUnitTargeted(source);
+        for (var i = 0; i < attachedSkillEffects.Count; i++) attachedSkillEffects[i].OnUnitTargeted(sourceSlot);
     }
 
-    public void ClearUnitTargeted() => ClearSkillEffects();
+    public float GetElementalModifier(Unit target) => player.battle.GetElementalModifier(this, target);
 
-    /// The slot that this unit must aim at in that side's team. A taunt wins over every reverse taunt; of those the last one counts.
+    /// The slot this unit must aim at in a side. A taunt wins over a reverse taunt; of taunts the first counts, of reverse taunts the last.
     public UnitSlot? GetForcedTargetForPlayerTeam(Player team)
     {
-        UnitSlot? focus = null;
-        foreach (var effect in attachedSkillEffects)
+        UnitSlot? focused = null;
+        for (var i = 0; i < attachedSkillEffects.Count; i++)
         {
+            var effect = attachedSkillEffects[i];
             if (effect is SkillEffectTaunt taunt && taunt.GetTaunterUnit() is { } taunter && taunter.player == team) return taunter;
-            if (effect is SkillEffectReverseTaunt reverse && reverse.GetFocusUnit() is { } unit && unit.player == team) focus = unit.unitSlot;
+            if (effect is SkillEffectReverseTaunt reverse && reverse.GetFocusUnit() is { } focus && focus.player == team) focused = focus.unitSlot;
         }
-        return focus;
+        return focused;
     }
 
-    // The hooks below may attach or remove effects, so each walk goes over a copy of the list.
-
-    public List<LinkedUnitSkillResult>? CheckCounterOnSkillSide(
-        UnitSlot source, UnitActionTargetSide targetSide, List<SkillEffectResult?> effectResults)
+    /// Lets every action skill of a side (or every one) earn more energy for the gauge.
+    public void AddGaugeBuffValue(float amount, UnitActionTargetSide side)
     {
-        if (attachedSkillEffects.Count == 0) return null;
-        List<LinkedUnitSkillResult>? counters = null;
-        foreach (var effect in attachedSkillEffects.ToArray())
-        {
-            if (effect.CheckCounterOnSkillSide(source, targetSide, effectResults) is { } counter) (counters ??= []).Add(counter);
-        }
-        return counters;
-    }
-
-    public List<LinkedUnitSkillResult>? CheckCounterOnEffectType(UnitSlot source, SkillEffectType type)
-    {
-        if (attachedSkillEffects.Count == 0) return null;
-        List<LinkedUnitSkillResult>? counters = null;
-        foreach (var effect in attachedSkillEffects.ToArray())
-        {
-            if (effect.CheckCounterOnEffectType(source, type) is { } counter) (counters ??= []).Add(counter);
-        }
-        return counters;
-    }
-
-    public List<LinkedUnitSkillResult>? CheckSkillReactions(UnitSlot source, SkillType type)
-    {
-        if (attachedSkillEffects.Count == 0) return null;
-        List<LinkedUnitSkillResult>? reactions = null;
-        foreach (var effect in attachedSkillEffects.ToArray())
-        {
-            int count = 0;
-            while (count < MaxReactionsOfOneEffect && effect.CheckSkillReactions(source, type) is { } reaction)
-            {
-                (reactions ??= []).Add(reaction);
-                count++;
-            }
-            if (count == MaxReactionsOfOneEffect) Battle.Warn($"{effect.skillEffectData.type} of {GetNameReference()} keeps reacting to itself");
-        }
-        return reactions;
+        foreach (var skill in unitConfig.actionSkills)
+            if (skill != null && (side == UnitActionTargetSide.Both || skill.targetSide == side)) skill.AddUltimateSkillGain(amount);
     }
 }

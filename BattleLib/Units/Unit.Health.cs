@@ -1,45 +1,40 @@
-namespace Tarnwick.BattleLib;
+namespace BattleLib;
 
+/// Hit points: how they change, and what happens at 0 and above it again.
 public partial class Unit
 {
-    public float currentHp;
-
-    public float GetCurrentHp() => currentHp;
     public bool IsDead() => currentHp <= 0;
 
-    /// Answers the change really made. Hit points move by whole numbers only.
+    /// Changes the hit points after everything that softens the change, and tells what was really taken or given.
     public float AddHp(float value, SkillEffectFlags flags = SkillEffectFlags.None) => AddHp(value, out _, flags);
 
-    /// Also tells how much shields and other mitigations took.
     public float AddHp(float value, out float mitigationChange, SkillEffectFlags flags = SkillEffectFlags.None)
     {
-        bool wasDead = IsDead();
+        var wasDead = IsDead();
         value = MathF.Truncate(value);
-        float mitigated = (flags & SkillEffectFlags.IgnoreMitigations) != 0 ? value
-            : value > 0 ? ApplyHealMitigations(value)
-            : ApplyDamageMitigations(value);
+        var mitigated = (flags & SkillEffectFlags.IgnoreMitigations) != 0 ? value
+            : value > 0 ? ApplyHealMitigations(value) : ApplyDamageMitigations(value);
         mitigationChange = value - mitigated;
         return ChangeHp(wasDead, mitigated, flags);
     }
 
+    /// The answer keeps the fraction of the value although hit points move by whole numbers.
     public float ChangeHp(bool wasDead, float value, SkillEffectFlags flags = SkillEffectFlags.None)
     {
         if ((flags & SkillEffectFlags.BypassUndying) == 0) value = ApplyLifeProtection(value);
         currentHp += MathF.Truncate(value);
-
         if (currentHp <= 0)
         {
-            float taken = value - currentHp;
+            var taken = value - currentHp;
             currentHp = 0;
             if (!wasDead) Die();
             return taken;
         }
-
-        float excess = currentHp - GetTotalStats().hp;
-        if (excess > 0)
+        var most = GetTotalStats().hp;
+        if (currentHp > most)
         {
-            currentHp -= excess;
-            value -= excess;
+            value -= currentHp - most;
+            currentHp = most;
         }
         if (wasDead)
         {
@@ -51,7 +46,12 @@ public partial class Unit
 
     void Die()
     {
-        foreach (var effect in attachedSkillEffects.FindAll(effect => !effect.skillEffectData.KeepAfterDeath())) RemoveSkillEffect(effect);
+        using (var ending = Scratch<SkillEffect>.Rent())
+        {
+            foreach (var effect in attachedSkillEffects)
+                if (effect.GetSkillEffectData()?.KeepAfterDeath() != true) ending.List.Add(effect);
+            foreach (var effect in ending.List) RemoveSkillEffect(effect);
+        }
         SetAdditionalStatsUpdated();
         OnUnitDeathEvent?.Invoke();
         player.battle.OnUnitDeath(unitSlot);

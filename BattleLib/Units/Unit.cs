@@ -1,106 +1,94 @@
-namespace Tarnwick.BattleLib;
+namespace BattleLib;
 
-/// One fighter: its configuration, hit points, attached effects and AIs. Split by subject: health, effects, the chains
-/// through which effects shape values, skills, and AI stand in files of their own.
+/// One fighter: its hit points, its actions of this turn and the effects attached to it. Every effect gets its say, in list order.
 public partial class Unit
 {
+    readonly List<SkillEffect> attachedSkillEffects = [];
+    readonly Dictionary<int, int> recordedSkillsCD = [];
+    internal readonly Player player;
+    internal UnitSlot unitSlot = null!;
+    UnitConfig unitConfig, baseUnitConfig;
+    float currentHp;
+    bool hasPlayed, hasAssisted, canBeSkeleton = true;
+    int nbAllowedActionsThisTurn;
+    UnitTypeFlag typeFlags;
+    Unit? lastTarget;
+    object? clientRef;
+
     public event Action? OnUnitDeathEvent;
     public event Action? OnUnitResurrectEvent;
-
-    /// In force now; another one while the unit is transformed.
-    public UnitConfig unitConfig = null!;
-    public UnitConfig baseUnitConfig;
-    public UnitSlot unitSlot = null!;
-    public readonly Player player;
-    public object? clientRef;
-    /// A dead unit may stay in its slot.
-    public bool canBeSkeleton = true;
-    public UnitTypeFlag typeFlags;
-
-    UnitStats additionalStats = new();
-    UnitStats totalStats = new();
-    bool unitStatDirty = true;
 
     public Unit(Player player, UnitConfig unitConfig)
     {
         this.player = player;
-        baseUnitConfig = unitConfig;
-        ChangeUnitConfig(null);
+        this.unitConfig = baseUnitConfig = unitConfig;
         currentHp = GetTotalStats().startingHp;
         typeFlags = unitConfig.typeFlags;
     }
 
-    /// The unit becomes a new one: a summon that takes the place of a fallen unit.
-    public void Reset(UnitConfig unitConfig)
+    /// A summon takes the place of a fallen unit: everything starts anew.
+    public void Reset(UnitConfig config)
     {
-        baseUnitConfig = unitConfig;
-        additionalStats = new();
+        baseUnitConfig = config;
         ChangeUnitConfig(null);
-        UpdateUnitStats();
         canBeSkeleton = true;
-        currentHp = totalStats.startingHp;
-        while (attachedSkillEffects.Count > 0) RemoveSkillEffect(attachedSkillEffects[^1]);
+        currentHp = GetTotalStats().startingHp;
+        for (var i = attachedSkillEffects.Count - 1; i >= 0 && i < attachedSkillEffects.Count; i--) RemoveSkillEffect(attachedSkillEffects[i]);
         if (unitAI != baseUnitAI) SetAI(null);
         baseUnitAI = null;
         recordedSkillsCD.Clear();
-        typeFlags = unitConfig.typeFlags;
+        typeFlags = config.typeFlags;
     }
 
-    /// Transforms the unit, or turns it back without a configuration. Cooldowns of skills that both forms share go on.
+    /// Transforms the unit, or with none gives it its own shape back. Cooldowns of skills that both shapes share go on.
     public void ChangeUnitConfig(UnitConfig? config)
     {
-        if (unitConfig != null) RecordCooldowns(AllSkills(unitConfig));
-
+        RecordCooldowns(unitConfig);
         unitConfig = config ?? baseUnitConfig;
-        for (int i = 0; i < attachedSkillEffects.Count; i++) attachedSkillEffects[i].OnUnitBaseStatChanged();
-
-        if (unitConfig != baseUnitConfig) TakeRecordedCooldowns(AllSkills(unitConfig));
+        for (var i = 0; i < attachedSkillEffects.Count; i++) attachedSkillEffects[i].OnUnitBaseStatChanged();
+        if (unitConfig != baseUnitConfig) RecallCooldowns(unitConfig);
         SetAdditionalStatsUpdated();
     }
 
-    public void SetIsSummon(bool value) => typeFlags = value ? typeFlags | UnitTypeFlag.SUMMON : typeFlags & ~UnitTypeFlag.SUMMON;
-    public bool IsSummon() => (typeFlags & UnitTypeFlag.SUMMON) != 0;
-    public bool IsOwned() => (typeFlags & UnitTypeFlag.OWNED) != 0;
-    public bool IsMercenary() => (typeFlags & UnitTypeFlag.MERCENARY) != 0;
-    public void SetBeSkeleton(bool value) => canBeSkeleton = value;
-    public bool CanBeSkeleton() => canBeSkeleton;
-    public void SetClientRef(object? value) => clientRef = value;
-    public object? GetClientReference() => clientRef;
-    public void SetUnitSlot(UnitSlot slot) => unitSlot = slot;
-    public UnitSlot GetUnitSlot() => unitSlot;
+    void RecordCooldowns(UnitConfig config)
+    {
+        ForEachSkill(config, skill => recordedSkillsCD[skill.modelRefId] = skill.currentCooldownValue);
+    }
+
+    void RecallCooldowns(UnitConfig config)
+    {
+        ForEachSkill(config, skill => skill.currentCooldownValue = recordedSkillsCD.GetValueOrDefault(skill.modelRefId, skill.currentCooldownValue));
+    }
+
+    static void ForEachSkill(UnitConfig config, Action<Skill> action)
+    {
+        foreach (var skill in config.actionSkills)
+            if (skill != null) action(skill);
+        if (config.ultimateSkill != null) action(config.ultimateSkill);
+        foreach (var skill in config.passiveSkills)
+            if (skill != null) action(skill);
+    }
+
     public Player GetPlayer() => player;
+    public UnitSlot GetUnitSlot() => unitSlot;
+    public void SetUnitSlot(UnitSlot slot) => unitSlot = slot;
+    public float GetCurrentHp() => currentHp;
     public UnitConfig GetUnitConfig() => unitConfig;
     public UnitConfig GetBaseUnitConfig() => baseUnitConfig;
+    public UnitAI? GetBaseUnitAI() => baseUnitAI;
+    public Unit? GetLastUnitTargeted() => lastTarget;
     public uint GetClassMask() => unitConfig.classMask;
     public uint GetRaceMask() => unitConfig.raceMask;
     public string GetNameReference() => unitConfig.nameReference;
+    public object? GetClientReference() => clientRef;
+    public void SetClientRef(object? value) => clientRef = value;
 
-    public UnitStats GetBaseStats() => unitConfig.baseStats;
+    public void SetIsSummon(bool isSummon) => typeFlags = isSummon ? typeFlags | UnitTypeFlag.SUMMON : typeFlags & ~UnitTypeFlag.SUMMON;
+    public bool IsSummon() => (typeFlags & UnitTypeFlag.SUMMON) != 0;
+    public bool IsOwned() => (typeFlags & UnitTypeFlag.OWNED) != 0;
+    public bool IsMercenary() => (typeFlags & UnitTypeFlag.MERCENARY) != 0;
 
-    public UnitStats GetAdditionalStats()
-    {
-        if (unitStatDirty) UpdateUnitStats();
-        return additionalStats;
-    }
-
-    public UnitStats GetTotalStats()
-    {
-        if (unitStatDirty) UpdateUnitStats();
-        return totalStats;
-    }
-
-    public void SetAdditionalStatsUpdated() => unitStatDirty = true;
-
-    /// An effect may ask for the stats while it helps to compute them: it then sees the last finished ones.
-    public void UpdateUnitStats()
-    {
-        unitStatDirty = false;
-        var additional = new UnitStats();
-        var baseStats = GetBaseStats();
-        foreach (var effect in attachedSkillEffects) effect.CalulateStats(additional, baseStats);
-        additionalStats = additional;
-        totalStats = baseStats + additional;
-    }
-
-    public float GetElementalModifier(Unit target) => player.battle.GetElementalModifier(this, target);
+    /// Whether the unit may lie on the field when it is dead.
+    public void SetBeSkeleton(bool value) => canBeSkeleton = value;
+    public bool CanBeSkeleton() => canBeSkeleton;
 }

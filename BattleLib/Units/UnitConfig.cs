@@ -1,24 +1,19 @@
-namespace Tarnwick.BattleLib;
+namespace BattleLib;
 
 [Flags]
-public enum UnitTypeFlag
-{
-    OWNED = 1,
-    SUMMON = 2,
-    MERCENARY = 4,
-}
+public enum UnitTypeFlag { None = 0, OWNED = 1, SUMMON = 2, MERCENARY = 4 }
 
-/// A fighter as it enters the battle: final numbers and the skills chosen for it. Levels and stars are settled before.
+/// What a fighter brings into a battle: final numbers, skills, race and class. A transformed unit follows another one for a while.
 public sealed class UnitConfig
 {
-    static readonly UnitActionTargetSide[] sides = Enum.GetValues<UnitActionTargetSide>();
-
     public UnitStats baseStats = new();
     public Skill? ultimateSkill;
+
     /// `Passive1`, `Passive2`, `PassiveFamily`; an entry may be empty.
     public List<Skill?> passiveSkills = [];
     public Dictionary<UnitActionTargetSide, List<Skill>> sortedPassiveSkills = [];
-    /// `ActionA` to `ActionE`; an entry may be empty and the list shorter.
+
+    /// `ActionA` to `ActionE`; an entry may be empty.
     public List<Skill?> actionSkills = [];
     public uint raceMask;
     public uint classMask;
@@ -42,11 +37,12 @@ public sealed class UnitConfig
         return clone;
     }
 
-    /// Groups the passives by the side they aim at. To be called when the list of passives is complete.
+    /// Groups the passives by the side they act on. To be called when the list of passives is complete.
     public void SortPassiveSkills()
     {
-        foreach (var side in sides) sortedPassiveSkills[side] = [];
-        bool anyPriority = false;
+        sortedPassiveSkills = [];
+        foreach (var side in Enum.GetValues<UnitActionTargetSide>()) sortedPassiveSkills[side] = [];
+        var anyPriority = false;
         foreach (var skill in passiveSkills)
         {
             if (skill == null) continue;
@@ -54,6 +50,6 @@ public sealed class UnitConfig
             anyPriority |= skill.passivePriority != 0;
         }
         if (!anyPriority) return;
-        foreach (var list in sortedPassiveSkills.Values) SmallSort.Sort(list, (a, b) => b.passivePriority.CompareTo(a.passivePriority));
+        foreach (var list in sortedPassiveSkills.Values) SmallSort.Sort(list, static (a, b) => b.passivePriority.CompareTo(a.passivePriority));
     }
 }

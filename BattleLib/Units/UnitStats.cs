@@ -1,26 +1,18 @@
-namespace Tarnwick.BattleLib;
+namespace BattleLib;
 
-/// The three numbers of a fighter.
-public sealed class UnitStats
+public sealed class UnitStats(float hp = 0, float attack = 0, float startingHp = 0)
 {
-    public float hp;
-    public float attack;
+    public float hp = hp;
+    public float attack = attack;
+
     /// Hit points with which the unit enters the battle.
-    public float startingHp;
-
-    public UnitStats() { }
-
-    public UnitStats(float hp, float attack, float startingHp)
-    {
-        this.hp = hp;
-        this.attack = attack;
-        this.startingHp = startingHp;
-    }
+    public float startingHp = startingHp;
 
     public void Clear() => hp = attack = startingHp = 0;
 
     public UnitStats Clone() => new(hp, attack, startingHp);
 
-    public static UnitStats operator +(UnitStats a, UnitStats b) =>
-        new(a.hp + b.hp, a.attack + b.attack, a.startingHp + b.startingHp);
+    public static UnitStats operator +(UnitStats a, UnitStats b) => new(a.hp + b.hp, a.attack + b.attack, a.startingHp + b.startingHp);
+
+    internal void SetSum(UnitStats a, UnitStats b) => (hp, attack, startingHp) = (a.hp + b.hp, a.attack + b.attack, a.startingHp + b.startingHp);
 }

@@ -1,1 +1,36 @@
-return 0;
+using Tarnwick.Battles;
+
+switch (args)
+{
+    case ["random", var count]:
+        var failures = RandomRun.Play(1, int.Parse(count));
+        foreach (var failure in failures.Take(20)) Console.WriteLine(failure);
+        Console.WriteLine($"{count} random battles, {failures.Count} failures");
+        return failures.Count == 0 ? 0 : 1;
+    case ["seed", var seed]:
+        Console.Write(RandomRun.Play(int.Parse(seed)));
+        return 0;
+    case ["effects"]:
+        Showcase.Tell(Console.Out);
+        return 0;
+    case [var path] when File.Exists(path):
+        try
+        {
+            new Match(TeamFile.Read(path), new(Console.Out)).Play();
+            return 0;
+        }
+        catch (FormatException error)
+        {
+            Console.Error.WriteLine(error.Message);
+            return 1;
+        }
+    default:
+        Console.WriteLine("""
+            Plays battles and tells what happens.
+              TEAMS.txt      the battle in a file (see examples/)
+              effects        every kind of effect at work, one after another
+              random COUNT   random battles, each twice, looking for what must never happen
+              seed N         the random battle with that number
+            """);
+        return args.Length == 0 ? 0 : 1;
+}

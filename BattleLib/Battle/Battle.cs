@@ -1,0 +1,191 @@
+namespace BattleLib;
+
+/// A battle of two sides, played turn by turn. It keeps the order of everything and pays energy for the fallen; who acts, and when the battle is over, is the caller's affair.
+public sealed class Battle
+{
+    public static readonly IReadOnlyList<UnitActionTargetSide> PassiveSideOrder =
+        [UnitActionTargetSide.Both, UnitActionTargetSide.Self, UnitActionTargetSide.Opponent, UnitActionTargetSide.ActionDefault];
+
+    readonly List<Player> players = [];
+    readonly ElementalModifierHelper elementalModifierHelper = new();
+    readonly List<UnitSlot> unitSlotsNeedToBeVerify = [];
+    int battleToken, currentPlayerTurnIndex, fixedRandomSeedValue;
+    float ultimateEnergyOnDeathForPlayer, ultimateEnergyOnDeathForOpponents;
+    int[]? effectsPriority;
+    BattleEffectOpposer[]? incompatibleEffects;
+    Player? currentPlayerTurn;
+
+    public event Action<UnitSlot>? OnAnyUnitDeathEvent;
+    public event Action<UnitSlot>? OnAnyUnitResurrectEvent;
+
+    public int Turns { get; private set; } = 1;
+
+    /// The first one is the left side.
+    public Player CreatePlayer()
+    {
+        var player = new Player(this);
+        players.Add(player);
+        return player;
+    }
+
+    public void Init(BattleConfig battleConfig, int battleToken)
+    {
+        elementalModifierHelper.SetmodifierMatrix(battleConfig.elementalModifierGrid);
+        fixedRandomSeedValue = battleConfig.fixedRandomSeedValue;
+        ultimateEnergyOnDeathForPlayer = battleConfig.ultimateEnergyOnDeathForPlayer;
+        ultimateEnergyOnDeathForOpponents = battleConfig.ultimateEnergyOnDeathForOpponents;
+        effectsPriority = battleConfig.effectsPriority;
+        incompatibleEffects = battleConfig.incompatibleEffects;
+        oppositions.Clear();
+        Restart(battleToken);
+    }
+
+    public void Restart(int battleToken)
+    {
+        this.battleToken = battleToken;
+        unitSlotsNeedToBeVerify.Clear();
+        currentPlayerTurnIndex = 0;
+        Turns = 1;
+        currentPlayerTurn = players.Count > 0 ? players[0] : null;
+        RandomHelper.SetDetermenisticSeed(fixedRandomSeedValue != 0 ? fixedRandomSeedValue : battleToken);
+    }
+
+    public int GetBattleToken() => battleToken;
+
+    public void SetUltimateGainOnUnitDeath(float player, float opponents) => (ultimateEnergyOnDeathForPlayer, ultimateEnergyOnDeathForOpponents) = (player, opponents);
+
+    public void SetFixedRandomSeedValue(int value) => fixedRandomSeedValue = value;
+
+    public IReadOnlyList<Player> GetPlayers() => players;
+
+    internal List<Player> Players => players;
+
+    public Player? GetOpponentFor(Player player)
+    {
+        foreach (var other in players)
+            if (other != player) return other;
+        return null;
+    }
+
+    public Player? GetCurrentPlayerTurn() => currentPlayerTurn;
+
+    public int GetCurrentPlayerTurnIndex() => currentPlayerTurnIndex;
+
+    public bool StartTurn(out SkillResult skillResult)
+    {
+        currentPlayerTurn = players[currentPlayerTurnIndex];
+        currentPlayerTurn.StartTurn(out skillResult);
+        VerifyDeathOfNoSkeletonUnits();
+        return true;
+    }
+
+    /// Nothing happens, and the answer is false, for a side whose turn it is not.
+    public bool EndTurn(Player player, out SkillResult? skillResult)
+    {
+        skillResult = null;
+        if (player != currentPlayerTurn) return false;
+        player.EndTurn(out skillResult);
+        if (++currentPlayerTurnIndex >= players.Count)
+        {
+            currentPlayerTurnIndex = 0;
+            Turns++;
+        }
+        currentPlayerTurn = players[currentPlayerTurnIndex];
+        VerifyDeathOfNoSkeletonUnits();
+        return true;
+    }
+
+    /// Before each action that a unit chooses; not before passives, counters, assists and reactions.
+    public void StartAction()
+    {
+        foreach (var player in players) player.StartAction();
+    }
+
+    /// Lets every unit of both sides react to what has just happened. Reactions to reactions are lifted one level up, where the battle scene looks for them.
+    public void CheckPostActionEffects(SkillResult skillResult, UnitSlot unitSlot)
+    {
+        var skillType = skillResult.skill?.skillType ?? SkillType.Passive1;
+        for (var p = 0; p < players.Count; p++)
+        {
+            var slots = players[p].Slots;
+            for (var s = 0; s < slots.Count; s++)
+            {
+                if (slots[s].unit?.CheckSkillReactions(unitSlot, skillType) is not { } reactions) continue;
+                skillResult.linkedSkillResults.AddRange(reactions);
+                foreach (var reaction in reactions)
+                {
+                    if (reaction.skillResult is not { HasLinkedResults: true } inner) continue;
+                    skillResult.linkedSkillResults.AddRange(inner.linkedSkillResults);
+                    inner.linkedSkillResults.Clear();
+                }
+            }
+        }
+    }
+
+    public void OnUnitDeath(UnitSlot unitSlot)
+    {
+        foreach (var player in players)
+            player.AddUltimateSkillEnergy(player == unitSlot.player ? ultimateEnergyOnDeathForPlayer : ultimateEnergyOnDeathForOpponents);
+        OnAnyUnitDeathEvent?.Invoke(unitSlot);
+        if (unitSlot.unit is { } unit && !unit.CanBeSkeleton()) unitSlotsNeedToBeVerify.Add(unitSlot);
+    }
+
+    public void OnUnitResurrect(UnitSlot unitSlot) => OnAnyUnitResurrectEvent?.Invoke(unitSlot);
+
+    /// Takes the fallen off the field that may not stay there as skeletons, unless they came back meanwhile.
+    public void VerifyDeathOfNoSkeletonUnits()
+    {
+        if (unitSlotsNeedToBeVerify.Count == 0) return;
+        foreach (var slot in unitSlotsNeedToBeVerify)
+        {
+            if (slot.unit is not { } unit || !unit.IsDead()) continue;
+            unit.ReleaseEffects();
+            slot.SetUnit(null);
+        }
+        unitSlotsNeedToBeVerify.Clear();
+    }
+
+    public int GetEffectPriority(SkillEffectType effectType) =>
+        effectsPriority != null && (int)effectType < effectsPriority.Length ? effectsPriority[(int)effectType] : 0;
+
+    public BattleEffectOpposer[]? GetBattleEffectOpposers() => incompatibleEffects;
+
+    readonly Dictionary<SkillEffectType, Dictionary<SkillEffectType, float>?> oppositions = [];
+
+    /// What effects of a type keep away, with the chance in percent; none for most types. The first entry for a pair counts.
+    internal IReadOnlyDictionary<SkillEffectType, float>? OppositionsOf(SkillEffectType type)
+    {
+        if (incompatibleEffects == null) return null;
+        if (oppositions.TryGetValue(type, out var table)) return table;
+        foreach (var opposer in incompatibleEffects)
+            if (opposer.skillEffectType == type) (table ??= []).TryAdd(opposer.oppositeEffect, opposer.percentToPreventEffect);
+        return oppositions[type] = table;
+    }
+
+    public float GetElementalModifier(Unit source, Unit target) => elementalModifierHelper.GetModifier(source, target);
+
+    /// Passives and blessings before the first turn; list i of the blessings belongs to side i.
+    public void ApplyPassivesEffects(out List<SkillResult> results, IReadOnlyList<List<Blessing>?>? blessings = null)
+    {
+        results = [];
+        var sorted = blessings?.Select(Blessing.GetSortedBlessings).ToList();
+        foreach (var side in PassiveSideOrder)
+            for (var i = 0; i < players.Count; i++)
+            {
+                players[i].ApplyPassives(results, side);
+                if (sorted == null || i >= sorted.Count) continue;
+                foreach (var blessing in sorted[i][side]) players[i].ApplyBlessing(blessing, results);
+            }
+    }
+
+    /// Passives for units that joined later: the others' on them, then their own.
+    public void ApplyPassiveOnSpecificUnit(out List<SkillResult> results, List<UnitSlot> focusedSlots)
+    {
+        results = [];
+        foreach (var side in PassiveSideOrder)
+        {
+            foreach (var player in players) player.ApplyPassivesOnSpecificUnit(results, focusedSlots, side);
+            foreach (var player in players) player.ApplyPassivesOfSpecificUnits(results, focusedSlots, side);
+        }
+    }
+}

@@ -1,0 +1,32 @@
+namespace BattleLib;
+
+/// How much damage one class does to another.
+public sealed class ElementalModifierHelper
+{
+    static readonly List<SkillEffectType> skillEffectTypesAffectedByElements = [SkillEffectType.Damage, SkillEffectType.Drain, SkillEffectType.Poison, SkillEffectType.Bomb];
+
+    float[][]? modifierMatrix;
+
+    public void SetmodifierMatrix(float[][]? grid) => modifierMatrix = grid;
+
+    public static bool IsEffectTypeInfluencedByElements(SkillEffectType type) => skillEffectTypesAffectedByElements.Contains(type);
+
+    /// For each class of the target the attacker uses its best class; the target defends with its best one.
+    public float GetModifier(Unit source, Unit target)
+    {
+        uint attacking = source.GetClassMask(), defending = target.GetClassMask();
+        if (modifierMatrix == null || attacking == 0 || defending == 0 || attacking == defending) return 1;
+        var factor = float.MaxValue;
+        for (var row = 0; row < 32 && row < modifierMatrix.Length; row++)
+        {
+            if ((defending >> row & 1) == 0) continue;
+            var entries = modifierMatrix[row];
+            var best = float.MinValue;
+            for (var column = 0; column < 32; column++)
+                if ((attacking >> column & 1) != 0) best = Math.Max(best, entries != null && column < entries.Length ? entries[column] : 1);
+            factor = Math.Min(factor, best);
+        }
+        // A class outside the grid neither helps nor harms.
+        return factor == float.MaxValue ? 1 : factor;
+    }
+}

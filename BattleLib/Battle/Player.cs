@@ -1,0 +1,130 @@
+namespace BattleLib;
+
+/// One side of a battle: its row of slots and its ultimate gauge.
+public sealed class Player(Battle battle)
+{
+    internal readonly Battle battle = battle;
+    readonly List<UnitSlot> unitSlots = [];
+    float ultimateSkillEnergy, ultimateSkillGaugeSize = 10;
+    int[]? blessingrarityCount;
+    object? clientRef;
+
+    public event Action<Player>? OnTurnStartEvent;
+    public event Action<Player>? OnTurnEndEvent;
+
+    internal List<UnitSlot> Slots => unitSlots;
+
+    public Battle GetBattle() => battle;
+    public object? GetClientReference() => clientRef;
+    public void SetClientReference(object? value) => clientRef = value;
+    public IReadOnlyList<UnitSlot> GetUnitSlots() => unitSlots;
+    public Player? GetOpponent() => battle.GetOpponentFor(this);
+
+    /// Empties the side; the game then builds its team again.
+    public void Restart()
+    {
+        ultimateSkillEnergy = 0;
+        foreach (var slot in unitSlots) slot.unit?.ReleaseEffects();
+        unitSlots.Clear();
+    }
+
+    /// Appends a slot, empty when there is no configuration.
+    public UnitSlot CreateUnit(UnitConfig? unitConfig)
+    {
+        var slot = new UnitSlot(this, unitConfig == null ? null : new(this, unitConfig));
+        unitSlots.Add(slot);
+        return slot;
+    }
+
+    /// Puts a unit into a slot that exists, over whoever lies there.
+    public UnitSlot CreateUnit(UnitConfig? unitConfig, UnitSlot spawnSlot, bool isSummon)
+    {
+        if (spawnSlot.unit != null && unitConfig != null) spawnSlot.unit.Reset(unitConfig);
+        else if (spawnSlot.unit == null && unitConfig != null) spawnSlot.SetUnit(new(this, unitConfig));
+        spawnSlot.unit?.SetIsSummon(isSummon);
+        return spawnSlot;
+    }
+
+    public int GetAliveUnitsCount()
+    {
+        var count = 0;
+        foreach (var slot in unitSlots)
+            if (slot.unit is { } unit && !unit.IsDead()) count++;
+        return count;
+    }
+
+    public void StartTurn(out SkillResult skillResult)
+    {
+        skillResult = new() { unitEffects = new(unitSlots.Count) };
+        for (var i = 0; i < unitSlots.Count; i++)
+        {
+            if (unitSlots[i].unit is not { } unit) continue;
+            skillResult.unitEffects.Add(unit.StartTurn());
+            battle.CheckPostActionEffects(skillResult, unitSlots[i]);
+        }
+        OnTurnStartEvent?.Invoke(this);
+    }
+
+    public void EndTurn(out SkillResult skillResult)
+    {
+        skillResult = new() { unitEffects = new(unitSlots.Count) };
+        for (var i = 0; i < unitSlots.Count; i++)
+        {
+            if (unitSlots[i].unit is not { } unit) continue;
+            skillResult.unitEffects.Add(unit.EndTurn());
+            battle.CheckPostActionEffects(skillResult, unitSlots[i]);
+        }
+        OnTurnEndEvent?.Invoke(this);
+    }
+
+    public void StartAction()
+    {
+        foreach (var slot in unitSlots) slot.unit?.ClearSkillEffects();
+    }
+
+    /// A negative amount drains the gauge.
+    public void AddUltimateSkillEnergy(float amount) => ultimateSkillEnergy = Math.Clamp(ultimateSkillEnergy + amount, 0, ultimateSkillGaugeSize);
+
+    public float GetCurrentUltimateSkillEnergy() => ultimateSkillEnergy;
+    public float GetRequiredUltimateSkillEnergy() => ultimateSkillGaugeSize;
+    public void SetRequiredUltimateSkillEnergy(float value) => ultimateSkillGaugeSize = value;
+    public void ResetUltimateSkillEnergy() => ultimateSkillEnergy = 0;
+    public bool IsUltimateSkillReady() => ultimateSkillEnergy >= ultimateSkillGaugeSize;
+
+    public void SetBlessingRarityCount(int[]? counts) => blessingrarityCount = counts;
+
+    public int GetBlessingCount(int rarity) => blessingrarityCount != null && rarity < blessingrarityCount.Length ? blessingrarityCount[rarity] : 0;
+
+    public void ApplyPassives(List<SkillResult> results, UnitActionTargetSide side)
+    {
+        for (var i = 0; i < unitSlots.Count; i++)
+            if (unitSlots[i].unit is { } unit) results.AddRange(unit.ApplyPassives(side));
+    }
+
+    /// The first unit of the side launches it, or the one the blessing names.
+    public void ApplyBlessing(Blessing blessing, List<SkillResult> results)
+    {
+        foreach (var slot in unitSlots)
+        {
+            if (slot.unit is not { } unit || blessing.GetUnitNameReference() is { Length: > 0 } name && name != unit.GetNameReference()) continue;
+            results.Add(blessing.GetSkill().CalculateEffect(slot, slot, bypassSkillPrevention: true));
+            return;
+        }
+    }
+
+    public void ApplyPassivesOnSpecificUnit(List<SkillResult> results, List<UnitSlot> focusedSlots, UnitActionTargetSide side)
+    {
+        for (var i = 0; i < unitSlots.Count; i++)
+        {
+            if (unitSlots[i].unit is not { } unit || focusedSlots.Contains(unitSlots[i])) continue;
+            unit.ApplyPassivesOnSpecificUnits(out var own, focusedSlots, side);
+            results.AddRange(own);
+        }
+    }
+
+    public void ApplyPassivesOfSpecificUnits(List<SkillResult> results, List<UnitSlot> focusedSlots, UnitActionTargetSide side)
+    {
+        for (var i = 0; i < unitSlots.Count; i++)
+            if (unitSlots[i].unit is { } unit && focusedSlots.Contains(unitSlots[i])) results.AddRange(unit.ApplyPassives(side));
+    }
+}

@@ -1,0 +1,27 @@
+namespace BattleLib;
+
+/// A place on the field. It stays for the whole battle; who stands there may change.
+public sealed class UnitSlot
+{
+    internal readonly Player player;
+    internal Unit? unit;
+    object? clientRef;
+
+    public UnitSlot(Player player, Unit? unit)
+    {
+        this.player = player;
+        SetUnit(unit);
+    }
+
+    public Player GetPlayer() => player;
+    public Unit? GetUnit() => unit;
+
+    public void SetUnit(Unit? value)
+    {
+        unit = value;
+        value?.SetUnitSlot(this);
+    }
+
+    public object? GetClientReference() => clientRef;
+    public void SetClientReference(object? value) => clientRef = value;
+}

@@ -1,0 +1,31 @@
+namespace BattleLib;
+
+/// Summons a unit into an empty slot, or over somebody who fell. −1 for a stat makes it a percentage of the summoner's.
+public sealed class SkillEffectInvocation(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, false, baseSender)
+{
+    UnitSlot? unitInvokedSlot;
+
+    public UnitSlot? GetUnitInvokedSlot() => unitInvokedSlot;
+
+    public override bool CanBeLaunchOnEmptySlot() => true;
+
+    public override SkillEffectResult? Apply(UnitSlot target)
+    {
+        var summoner = sender!.GetUnit()!;
+        var config = Data.linkedUnitConfig!.Clone();
+        var stats = config.baseStats;
+        stats.hp = stats.startingHp = Stat(Data.hardValue, stats.hp, summoner.GetBaseStats().hp);
+        stats.attack = Stat(Data.dynamicValue, stats.attack, summoner.GetBaseStats().attack);
+        config.typeFlags = summoner.GetUnitConfig().typeFlags;
+        sender.GetPlayer().CreateUnit(config, target, true);
+        var unit = target.GetUnit()!;
+        unit.SetBeSkeleton(Data.boolValue);
+        unit.SetAI(Data.linkedUnitAI?.Clone());
+        unitInvokedSlot = target;
+        return new() { source = this };
+    }
+
+    static float Stat(float given, float percent, float summoners) => given != -1 ? given : (float)Math.Truncate(summoners * Exact.Widen(percent) / 100);
+
+    public override SkillEffectResult? ApplyEndTurn(UnitSlot target) => null;
+}

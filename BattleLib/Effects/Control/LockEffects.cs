@@ -1,0 +1,67 @@
+namespace BattleLib;
+
+/// Its holder can use no skill at all.
+public sealed class SkillEffectStun(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+{
+    public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling(finalValue));
+
+    public override bool PreventSkills(SkillType skillType, UnitActionTargetSide skillSide) => !IsFinished() && IsTriggered;
+
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectStun other
+        ? Absorb(other, remainingTurn < other.remainingTurn) : null;
+}
+
+/// A stun in which hits hurt more.
+public sealed class SkillEffectFreeze(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, false, baseSender)
+{
+    public override SkillEffectResult? Apply(UnitSlot target) => Report();
+
+    public override bool PreventSkills(SkillType skillType, UnitActionTargetSide skillSide) => !IsFinished() && IsTriggered;
+
+    public override float ApplyReceivedDamageModifiersBypassingIgnoreMitigation(float currentValue, float originalValue) =>
+        currentValue < 0 || !IsTriggered ? currentValue : ReceivedValue.AddPercent(currentValue, originalValue, Data.secondaryValue);
+
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectFreeze other
+        ? Absorb(other, remainingTurn < other.remainingTurn) : null;
+}
+
+/// Something about the skills of one side, or of both.
+public abstract class SkillEffectOnSide(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender) : SkillEffect(data, sender, target, true, baseSender)
+{
+    UnitActionTargetSide PreventedActionSide => (UnitActionTargetSide)(int)Data.hardValue;
+
+    protected bool Concerns(UnitActionTargetSide skillSide) =>
+        !IsFinished() && (PreventedActionSide == UnitActionTargetSide.Both || PreventedActionSide == skillSide) && IsTriggered;
+
+    public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling(finalValue));
+
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect.GetType() == GetType() && newEffect is SkillEffectOnSide other
+        ? Absorb(other, remainingTurn < other.remainingTurn || PreventedActionSide != other.PreventedActionSide) : null;
+}
+
+/// Its holder cannot use action skills aimed at a side. Ultimates, passives and counters stay free.
+public sealed class SkillEffectLockActions(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffectOnSide(data, sender, target, baseSender)
+{
+    const SkillType NeverLocked = SkillType.Ultimate | SkillType.Passive1 | SkillType.Counter | SkillType.Passive2 | SkillType.PassiveFamily;
+
+    public override bool PreventSkills(SkillType skillType, UnitActionTargetSide skillSide) => (skillType & NeverLocked) == 0 && Concerns(skillSide);
+}
+
+/// Skills of a side cannot aim at its holder.
+public sealed class SkillEffectPreventTargeting(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffectOnSide(data, sender, target, baseSender)
+{
+    public override bool PreventTargetingForSide(UnitActionTargetSide skillSide) => Concerns(skillSide);
+}
+
+/// May make its holder lose heart at the moment it launches a skill.
+public sealed class SkillEffectFear(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+{
+    public override SkillEffectResult? Apply(UnitSlot target) => Report(Data.secondaryValue);
+
+    public override bool IsSkillLaunchPrevented(Skill skill, Unit? baseTarget) => IsTriggered && Dice.RawRollBelow(Data.secondaryValue);
+
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectFear other
+        ? Absorb(other, remainingTurn < other.remainingTurn) : null;
+}

@@ -1,0 +1,19 @@
+namespace BattleLib;
+
+/// Now and then its holder acts by another will.
+public sealed class SkillEffectForcedAI(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+{
+    public override SkillEffectResult? Apply(UnitSlot target)
+    {
+        target.GetUnit()!.SetForcedAI(Data.linkedUnitAI?.Clone(), Data.dynamicValue, this);
+        return Report();
+    }
+
+    public override void OnSkillRemoval()
+    {
+        base.OnSkillRemoval();
+        Holder!.SetForcedAI(null, 0, null);
+    }
+
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectForcedAI ? Absorb(newEffect, true) : null;
+}

@@ -1,0 +1,42 @@
+namespace BattleLib;
+
+/// Turns its holder into something else. The other shape's numbers are percentages of the holder's own; race, class and share of health stay.
+public sealed class SkillEffectPolymorph(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+{
+    public override SkillEffectResult? Apply(UnitSlot target)
+    {
+        var result = Report();
+        if (Data.linkedUnitConfig == null) return result;
+        var unit = target.GetUnit()!;
+        var own = unit.GetBaseUnitConfig();
+        var shape = Data.linkedUnitConfig.Clone();
+        (shape.raceMask, shape.classMask) = (own.raceMask, own.classMask);
+        shape.baseStats.attack = Percent(shape.baseStats.attack, own.baseStats.attack);
+        shape.baseStats.hp = Math.Max(1, Percent(shape.baseStats.hp, own.baseStats.hp));
+        Transform(unit, shape, result);
+        unit.SetAI(Data.linkedUnitAI?.Clone());
+        return result;
+    }
+
+    static float Percent(float percent, float of) => (float)Math.Truncate(Exact.Widen(percent) * of / 100);
+
+    static void Transform(Unit unit, UnitConfig? shape, SkillEffectResult result)
+    {
+        float hp = unit.GetCurrentHp(), most = unit.GetTotalStats().hp;
+        unit.ChangeUnitConfig(shape);
+        var next = (float)Math.Truncate((double)hp * unit.GetTotalStats().hp / most);
+        if (next <= 0 && hp >= 1) next = 1;
+        result.value = next - hp;
+        result.targetHPChange = AddHp(unit, result.value, SkillEffectFlags.IgnoreMitigations | SkillEffectFlags.BypassUndying);
+    }
+
+    public override void OnSkillRemoval()
+    {
+        var result = new SkillEffectResult { source = this };
+        Transform(Holder!, null, result);
+        Holder!.SetAI(null);
+        SendSkillEffectEnd(result);
+    }
+
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectPolymorph ? Absorb(newEffect, true) : null;
+}

@@ -1,0 +1,85 @@
+namespace BattleLib;
+
+/// An effect that lasts only while another unit lives.
+public abstract class SkillEffectWatching(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender) : SkillEffect(data, sender, target, true, baseSender)
+{
+    Unit? watched;
+    Action? onWatchedDeath;
+
+    /// Watches one unit at a time.
+    protected void Watch(Unit? unit)
+    {
+        if (watched == unit) return;
+        onWatchedDeath ??= () => Holder?.RemoveSkillEffect(this);
+        if (watched != null) watched.OnUnitDeathEvent -= onWatchedDeath;
+        watched = unit;
+        if (watched != null) watched.OnUnitDeathEvent += onWatchedDeath;
+    }
+
+    public override void Release() => Watch(null);
+}
+
+/// Its holder must aim at the unit that taunted it. A new taunt replaces the old one.
+public sealed class SkillEffectTaunt(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffectWatching(data, sender, target, baseSender)
+{
+    bool IsTaunterGone => sender?.GetUnit()?.IsDead() != false;
+
+    public override SkillEffectResult? Apply(UnitSlot target)
+    {
+        Watch(sender!.GetUnit());
+        return Report();
+    }
+
+    public UnitSlot? GetTaunterUnit()
+    {
+        if (!IsTaunterGone) return IsTriggered ? sender : null;
+        remainingTurn = 0;
+        return null;
+    }
+
+    public override SkillEffectResult? ApplyEndTurn(UnitSlot target)
+    {
+        if (!IsTaunterGone) return base.ApplyEndTurn(target);
+        remainingTurn = 0;
+        return null;
+    }
+
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectTaunt ? Absorb(newEffect, true) : null;
+}
+
+/// Its holder must aim at the unit that the sender's last skill was aimed at.
+public sealed class SkillEffectReverseTaunt(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffectWatching(data, sender, target, baseSender)
+{
+    Unit? unitToFocus;
+
+    public override SkillEffectResult? Apply(UnitSlot target)
+    {
+        Focus();
+        return Report();
+    }
+
+    void Focus()
+    {
+        unitToFocus = sender?.GetUnit()?.GetLastUnitTargeted();
+        Watch(unitToFocus);
+        // A sender that never aimed at anybody (a blessing) gives nothing to focus on.
+        if (unitToFocus == null) remainingTurn = 0;
+    }
+
+    public Unit? GetFocusUnit()
+    {
+        if (unitToFocus?.IsDead() == false) return IsTriggered ? unitToFocus : null;
+        remainingTurn = 0;
+        return null;
+    }
+
+    public override SkillEffectResult? ApplyEndTurn(UnitSlot target)
+    {
+        if (sender?.GetUnit()?.IsDead() == false) return base.ApplyEndTurn(target);
+        remainingTurn = 0;
+        return null;
+    }
+
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectReverseTaunt ? Absorb(newEffect, true) : null;
+}

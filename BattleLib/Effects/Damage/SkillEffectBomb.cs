@@ -1,0 +1,19 @@
+namespace BattleLib;
+
+/// Goes off at the end of its last turn, as strong as its sender is then.
+public sealed class SkillEffectBomb(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+{
+    public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling(finalValue));
+
+    public override SkillEffectResult? ApplyEndTurn(UnitSlot target)
+    {
+        if (remainingTurn-- != 1 || Holder is not { } holder || !IsTriggered) return null;
+        finalValue = ComputeFinalValue();
+        var result = Report(holder.ApplyReceivedDamageModifiersBypassingIgnoreMitigation(finalValue));
+        result.targetHPChange = AddHp(holder, -result.value, Data.flags);
+        return result;
+    }
+
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectBomb other
+        ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
+}

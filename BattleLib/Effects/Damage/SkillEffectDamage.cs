@@ -1,0 +1,25 @@
+namespace BattleLib;
+
+/// A direct hit.
+public sealed class SkillEffectDamage(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+{
+    public override SkillEffectResult? Apply(UnitSlot target)
+    {
+        var result = Report(DamageChain.Run(sender!.unit!, target.unit!, finalValue, Data.IsIgnoringMitigations()));
+        result.targetHPChange = AddHp(target.unit!, -result.value, Data.flags);
+        return result;
+    }
+
+    public override SkillEffectResult? ApplyEndTurn(UnitSlot target) => null;
+}
+
+/// The way of a hit from the attacker to the one who is hit.
+static class DamageChain
+{
+    public static double Run(Unit attacker, Unit target, float damage, bool ignoreMitigation)
+    {
+        damage = attacker.ApplyInflictedDamageModifiers(damage);
+        damage = target.ApplyReceivedDamageModifiers(damage, ignoreMitigation);
+        return Math.Ceiling(target.ApplyReceivedDamageModifiersBypassingIgnoreMitigation(damage));
+    }
+}

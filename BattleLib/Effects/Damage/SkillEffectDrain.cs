@@ -1,0 +1,18 @@
+namespace BattleLib;
+
+/// A hit of which a share heals the attacker, even when a shield took it all.
+public sealed class SkillEffectDrain(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+{
+    public override SkillEffectResult? Apply(UnitSlot target)
+    {
+        var attacker = sender!.unit!;
+        var result = Report(DamageChain.Run(attacker, target.unit!, finalValue, Data.IsIgnoringMitigations()));
+        var heal = (float)(Exact.Widen(Data.secondaryValue) * result.value);
+        result.secondaryValue = MathF.Ceiling(attacker.ApplyReceivedHealModifiers(heal, Data.IsIgnoringMitigations()));
+        result.targetHPChange = AddHp(target.unit!, -result.value, Data.flags);
+        result.sourceHPChange = AddHp(attacker, result.secondaryValue);
+        return result;
+    }
+
+    public override SkillEffectResult? ApplyEndTurn(UnitSlot target) => null;
+}

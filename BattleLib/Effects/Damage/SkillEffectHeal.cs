@@ -1,0 +1,16 @@
+namespace BattleLib;
+
+/// Heals the living, or brings back a dead unit. What weakens heals on the target does not weaken its return.
+public sealed class SkillEffectHeal(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+{
+    public override SkillEffectResult? Apply(UnitSlot target)
+    {
+        var heal = sender!.unit!.ApplyInflictedHealModifiers(finalValue);
+        if (Data.type != SkillEffectType.Resurrect) heal = target.unit!.ApplyReceivedHealModifiers(heal, Data.IsIgnoringMitigations());
+        var result = Report(Math.Ceiling(heal));
+        result.targetHPChange = AddHp(target.unit!, result.value);
+        return result;
+    }
+
+    public override SkillEffectResult? ApplyEndTurn(UnitSlot target) => null;
+}

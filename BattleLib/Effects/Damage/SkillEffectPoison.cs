@@ -1,0 +1,19 @@
+namespace BattleLib;
+
+/// Poison and burns: damage at the end of each turn of the holder's side. A newer one replaces an older one of its kind, even a stronger one.
+public sealed class SkillEffectPoison(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+{
+    public override SkillEffectResult? Apply(UnitSlot target) => Report();
+
+    public override SkillEffectResult? ApplyEndTurn(UnitSlot target)
+    {
+        remainingTurn--;
+        if (Holder is not { } holder || holder.IsDead() || !IsTriggered) return null;
+        var result = Report(holder.ApplyReceivedDamageModifiersBypassingIgnoreMitigation(finalValue));
+        result.targetHPChange = AddHp(holder, -result.value, Data.flags);
+        return result;
+    }
+
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectPoison other && other.Data.type == Data.type
+        ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
+}

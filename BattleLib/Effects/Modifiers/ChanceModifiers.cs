@@ -1,0 +1,55 @@
+namespace BattleLib;
+
+/// Changes the chance of effects that its holder launches or receives, by a share of the chance the chain began with.
+/// A second one of the same class is dropped, also when it aims at something else.
+public abstract class SkillEffectChance(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender) : SkillEffect(data, sender, target, true, baseSender)
+{
+    /// What the modifier is about: an effect type or category bits.
+    protected int Subject => (int)Data.hardValue;
+
+    protected abstract bool Concerns(SkillEffectData effect);
+
+    protected float Share(SkillEffectData effect, float originalValue) =>
+        Concerns(effect) && IsTriggered ? (float)(Exact.Widen(Data.secondaryValue) * originalValue) : 0;
+
+    public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling(finalValue));
+
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect.GetType() == GetType() && newEffect is SkillEffectChance other
+        ? Absorb(other, Subject == other.Subject && remainingTurn < other.remainingTurn) : null;
+}
+
+public sealed class SkillEffectTypeChanceModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffectChance(data, sender, target, baseSender)
+{
+    protected override bool Concerns(SkillEffectData effect) => (int)effect.type == Subject;
+
+    public override float ApplyInflictedEffectProcChanceModifier(SkillEffectData launched, float currentValue, float originalValue) =>
+        currentValue + Share(launched, originalValue);
+}
+
+public sealed class SkillEffectCategoryChanceModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffectChance(data, sender, target, baseSender)
+{
+    protected override bool Concerns(SkillEffectData effect) => ((int)effect.category & Subject) != 0;
+
+    public override float ApplyInflictedEffectProcChanceModifier(SkillEffectData launched, float currentValue, float originalValue) =>
+        currentValue + Share(launched, originalValue);
+}
+
+public sealed class SkillEffectTypeResistanceModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffectChance(data, sender, target, baseSender)
+{
+    protected override bool Concerns(SkillEffectData effect) => (int)effect.type == Subject;
+
+    public override float ApplyReceivedEffectProcResistance(SkillEffectData received, float currentValue, float originalValue) =>
+        base.ApplyReceivedEffectProcResistance(received, currentValue, originalValue) - Share(received, originalValue);
+}
+
+public sealed class SkillEffectCategoryResistanceModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffectChance(data, sender, target, baseSender)
+{
+    protected override bool Concerns(SkillEffectData effect) => ((int)effect.category & Subject) != 0;
+
+    public override float ApplyReceivedEffectProcResistance(SkillEffectData received, float currentValue, float originalValue) =>
+        base.ApplyReceivedEffectProcResistance(received, currentValue, originalValue) - Share(received, originalValue);
+}

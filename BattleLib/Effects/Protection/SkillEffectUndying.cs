@@ -1,0 +1,18 @@
+namespace BattleLib;
+
+/// A floor under which its holder's hit points do not fall.
+public sealed class SkillEffectUndying(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+{
+    public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling(finalValue));
+
+    public override float ApplyLifeProtection(float currentHpChangeValue)
+    {
+        if (currentHpChangeValue >= 0) return currentHpChangeValue;
+        var hp = Holder!.GetCurrentHp();
+        if (hp < finalValue) return 0;
+        return finalValue > hp + currentHpChangeValue ? finalValue - hp : currentHpChangeValue;
+    }
+
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectUndying other
+        ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
+}

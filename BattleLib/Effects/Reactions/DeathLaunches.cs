@@ -1,0 +1,48 @@
+namespace BattleLib;
+
+/// Launches its skill for each death on one side. While the skill cools down a death is spent for nothing.
+public abstract class SkillEffectLaunchSkillOnDeath : SkillEffectAnswering
+{
+    readonly Battle battle;
+    int nextStep;
+
+    protected SkillEffectLaunchSkillOnDeath(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender) : base(data, sender, target, false, baseSender)
+    {
+        battle = target.GetPlayer().GetBattle();
+        battle.OnAnyUnitDeathEvent += OnAnyUnitDeath;
+    }
+
+    protected abstract bool IsOfAllies { get; }
+
+    public override void Release() => battle.OnAnyUnitDeathEvent -= OnAnyUnitDeath;
+
+    void OnAnyUnitDeath(UnitSlot dead)
+    {
+        if (Holder is { } holder && !holder.IsDead() && dead.GetPlayer() == holder.GetPlayer() == IsOfAllies && Data.IsTriggerConditionValidated(dead.GetUnit(), holder)) nextStep++;
+    }
+
+    public override LinkedUnitSkillResult? CheckSkillReactions(UnitSlot sourceUnitSlot, SkillType skillType)
+    {
+        if (nextStep <= 0) return null;
+        var pending = nextStep;
+        var launched = IsCoolingDown ? null : Launch(sourceUnitSlot);
+        // Deaths that the skill itself caused do not count.
+        nextStep = pending - 1;
+        return launched;
+    }
+
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect.GetType() == GetType() && newEffect is SkillEffectLaunchSkillOnDeath other
+        ? Absorb(other, Data.duration < other.Data.duration && Data.linkedSkill == other.Data.linkedSkill) : null;
+}
+
+public sealed class SkillEffectLaunchSkillOnAllyDeath(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffectLaunchSkillOnDeath(data, sender, target, baseSender)
+{
+    protected override bool IsOfAllies => true;
+}
+
+public sealed class SkillEffectLaunchSkillOnEnemyDeath(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffectLaunchSkillOnDeath(data, sender, target, baseSender)
+{
+    protected override bool IsOfAllies => false;
+}

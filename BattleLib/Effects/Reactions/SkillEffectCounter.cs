@@ -1,0 +1,53 @@
+namespace BattleLib;
+
+/// Strikes back at those who cost its holder hit points with a skill of some side, once for each attacker and action.
+public class SkillEffectCounter(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffectAnswering(data, sender, target, true, baseSender)
+{
+    readonly List<Unit> validCounterTargets = [];
+
+    public override void OnUnitTargeted(UnitSlot sourceUnitSlot)
+    {
+        if (sourceUnitSlot.GetUnit() is { } source && Data.IsTriggerConditionValidated(source, Holder)) validCounterTargets.Add(source);
+    }
+
+    public override void ClearUnitSkillEffect() => validCounterTargets.Clear();
+
+    public override LinkedUnitSkillResult? CheckCounterOnSkillSide(UnitSlot sourceUnitSlot, UnitActionTargetSide targetSide, List<SkillEffectResult?> skillEffectResults)
+    {
+        var side = (UnitActionTargetSide)(int)Data.hardValue;
+        if (side != UnitActionTargetSide.Both && side != targetSide) return null;
+        return skillEffectResults.Exists(static r => r?.targetHPChange < 0) ? StrikeBack(sourceUnitSlot) : null;
+    }
+
+    protected LinkedUnitSkillResult? StrikeBack(UnitSlot attacker)
+    {
+        if (IsCoolingDown || attacker.GetUnit() is not { } unit || !validCounterTargets.Remove(unit)) return null;
+        if (!LinkedSkill.IsFlagSet(SkillInfoFlags.Distance) && Data.FollowIncapacitatedRules() && Holder?.IsSkillLocked(SkillType.ActionA) == true) return null;
+        // A roll equal to the chance still counters.
+        return Exact.Widen(Data.secondaryValue) * 100 < RandomHelper.GetNextDeterministic(100) ? null : Launch(attacker);
+    }
+
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectCounter other && other.Data.type == SkillEffectType.Counter ? AbsorbCounter(other) : null;
+
+    /// Counters with different answers stay side by side.
+    protected SkillEffectResult? AbsorbCounter(SkillEffectCounter other)
+    {
+        var bothKnown = LinkedSkill.skillId != -1 && other.LinkedSkill.skillId != -1;
+        if (bothKnown && (LinkedSkill.skillId != other.LinkedSkill.skillId || Data.hardValue != other.Data.hardValue)) return null;
+        return Absorb(other, remainingTurn < other.remainingTurn);
+    }
+}
+
+/// Strikes back at those whose effects of one type land on its holder.
+public sealed class SkillEffectCounterEffectType(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffectCounter(data, sender, target, baseSender)
+{
+    public override LinkedUnitSkillResult? CheckCounterOnSkillSide(UnitSlot sourceUnitSlot, UnitActionTargetSide targetSide, List<SkillEffectResult?> skillEffectResults) => null;
+
+    public override LinkedUnitSkillResult? CheckCounterOnEffectType(UnitSlot sourceUnitSlot, SkillEffectType effectType) =>
+        (int)effectType == (int)Data.hardValue ? StrikeBack(sourceUnitSlot) : null;
+
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectCounterEffectType other ? AbsorbCounter(other) : null;
+}

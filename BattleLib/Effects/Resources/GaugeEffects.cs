@@ -1,0 +1,41 @@
+namespace BattleLib;
+
+/// Fills or drains the ultimate gauge of its target's side.
+public sealed class SkillEffectGaugeModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+{
+    public override SkillEffectResult? Apply(UnitSlot target)
+    {
+        target.GetPlayer().AddUltimateSkillEnergy(Data.hardValue);
+        return Report(Data.hardValue);
+    }
+
+    public override SkillEffectResult? ApplyEndTurn(UnitSlot target) => null;
+}
+
+/// Gives energy now, and lets its holder's action skills earn more while it lasts.
+public sealed class SkillEffectGaugeBuff(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+{
+    void AddGain(float amount) => Holder!.AddGaugeBuffValue(amount, (UnitActionTargetSide)(int)Data.dynamicValue);
+
+    public override SkillEffectResult? Apply(UnitSlot target)
+    {
+        AddGain(Data.secondaryValue);
+        target.GetPlayer().AddUltimateSkillEnergy(Data.hardValue);
+        return Report(Data.hardValue);
+    }
+
+    public override void Override(SkillEffect newEffect)
+    {
+        target!.GetPlayer().AddUltimateSkillEnergy(newEffect.GetSkillEffectData()!.hardValue - Data.hardValue);
+        base.Override(newEffect);
+    }
+
+    public override void OnSkillRemoval()
+    {
+        base.OnSkillRemoval();
+        AddGain(-Data.secondaryValue);
+    }
+
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectGaugeBuff other
+        ? Absorb(other, remainingTurn < other.remainingTurn) : null;
+}

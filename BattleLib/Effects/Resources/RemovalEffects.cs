@@ -1,0 +1,77 @@
+namespace BattleLib;
+
+/// Takes attached effects off its target. Dice decide which.
+public abstract class SkillEffectRemoval(SkillEffectData data, UnitSlot sender, UnitSlot target, bool includeAdditionalStats, UnitSlot? baseSender)
+    : SkillEffect(data, sender, target, includeAdditionalStats, baseSender)
+{
+    protected abstract bool IsCandidate(SkillEffectData effect);
+
+    protected void Remove(Unit unit, int most, SkillEffectResult result, Action<SkillEffect>? beforeRemoval = null)
+    {
+        var candidates = unit.GetSkillEffects().FindAll(e => e.GetSkillEffectData() is { } data && IsCandidate(data));
+        for (; most > 0 && candidates.Count > 0; most--)
+        {
+            var index = RandomHelper.GetNextDeterministic(candidates.Count);
+            var removed = candidates[index];
+            candidates.RemoveAt(index);
+            result.removedSkillEffects.Add(removed);
+            beforeRemoval?.Invoke(removed);
+            unit.RemoveSkillEffect(removed);
+        }
+    }
+}
+
+public abstract class SkillEffectDispelBase(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender) : SkillEffectRemoval(data, sender, target, true, baseSender)
+{
+    protected SkillEffectCategory EffectCategory => (SkillEffectCategory)(int)Data.hardValue;
+
+    public override SkillEffectResult? Apply(UnitSlot target)
+    {
+        var result = Report(Math.Ceiling(finalValue));
+        Remove(target.GetUnit()!, (int)Data.dynamicValue, result);
+        return result;
+    }
+}
+
+public sealed class SkillEffectDispelCategory(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffectDispelBase(data, sender, target, baseSender)
+{
+    protected override bool IsCandidate(SkillEffectData effect) => !effect.CannotDispel() && (effect.category & EffectCategory) != 0;
+}
+
+public sealed class SkillEffectDispelType(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffectDispelBase(data, sender, target, baseSender)
+{
+    protected override bool IsCandidate(SkillEffectData effect) =>
+        !effect.CannotDispel() && (effect.category & EffectCategory) != 0 && (int)effect.type == (int)Data.secondaryValue;
+}
+
+/// Dispels by exact category. No record builds it.
+public sealed class SkillEffectDispel(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffectDispelBase(data, sender, target, baseSender)
+{
+    protected override bool IsCandidate(SkillEffectData effect) => !effect.CannotDispel() && effect.category == EffectCategory;
+}
+
+/// Takes effects off its target and gives the sender fresh ones of the same kind.
+public sealed class SkillEffectSteal(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffectRemoval(data, sender, target, false, baseSender)
+{
+    readonly List<SkillEffectResult> effects = [];
+
+    /// What the sender received.
+    public List<SkillEffectResult> GetSkillEffects() => effects;
+
+    protected override bool IsCandidate(SkillEffectData effect) => !effect.CannotSteal() && ((int)effect.category & (int)Data.secondaryValue) != 0;
+
+    public override SkillEffectResult? Apply(UnitSlot target)
+    {
+        var result = new SkillEffectResult { source = this };
+        if (target == sender) return result;
+        Remove(target.GetUnit()!, (int)Data.hardValue, result, stolen =>
+        {
+            if (SkillEffectBuilder.Build(stolen.GetSkillEffectData()!, sender!, sender!) is { } copy && sender!.GetUnit()!.AttachSkillEffect(copy) is { } received) effects.Add(received);
+        });
+        return result;
+    }
+
+    public override SkillEffectResult? ApplyEndTurn(UnitSlot target) => null;
+}

@@ -1,0 +1,34 @@
+namespace BattleLib;
+
+/// Keeps a unit's share of health when an effect changes its maximum hit points. Nothing may soften or stop these changes.
+static class MaxHpBonus
+{
+    const SkillEffectFlags Direct = SkillEffectFlags.IgnoreMitigations | SkillEffectFlags.BypassUndying;
+    const double Nothing = 0.01;
+
+    /// To be called when the bonus has changed by <paramref name="step"/>, with what the unit had before.
+    /// Effects differ in the precision of the last step, and recorded battles rely on it.
+    public static void Changed(Unit unit, float hpBefore, float mostBefore, double step, bool singlePrecision, SkillEffectResult result)
+    {
+        if (Math.Abs(step) <= Nothing) return;
+        unit.SetAdditionalStatsUpdated();
+        var change = step < 0 ? Math.Min(0, MathF.Ceiling(unit.GetTotalStats().hp - hpBefore))
+            : singlePrecision ? MathF.Ceiling(hpBefore / mostBefore * (float)step)
+            : Math.Ceiling((double)hpBefore / mostBefore * step);
+        if (Math.Abs(change) <= Nothing) return;
+        result.secondaryValue = (float)change;
+        result.targetHPChange = unit.AddHp((float)change, Direct);
+    }
+
+    /// To be called when the bonus is gone: only what is above the new maximum is lost.
+    public static SkillEffectResult Removed(SkillEffect effect, Unit unit)
+    {
+        var result = new SkillEffectResult { source = effect };
+        unit.SetAdditionalStatsUpdated();
+        var over = unit.GetCurrentHp() - unit.GetTotalStats().hp;
+        if (over <= 0) return result;
+        result.secondaryValue = -over;
+        result.targetHPChange = unit.AddHp(-over, Direct);
+        return result;
+    }
+}

@@ -1,0 +1,124 @@
+namespace BattleLib;
+
+/// A bonus to one stat for each thing counted. Two of a kind on the same stat both count.
+public abstract class SkillEffectStatChangeOnCount(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender)
+    : SkillEffect(data, sender, target, false, baseSender)
+{
+    readonly UnitStats currentModifiers = new();
+    protected int currentCount;
+
+    public abstract int ComputeCount();
+
+    /// The most that either part of the bonus reaches; below 1 there is no limit.
+    public virtual int GetMaxValue() => -1;
+
+    public override SkillEffectResult? Apply(UnitSlot target)
+    {
+        var unit = target.unit!;
+        currentCount = ComputeCount();
+        var flat = Exact.Widen(Data.hardValue) * currentCount;
+        var share = Exact.Widen(Data.dynamicValue) * currentCount;
+        if (GetMaxValue() is >= 1 and var most) (flat, share) = (Math.Min(most, flat), Math.Min(most, share));
+        var result = Report(currentCount);
+        if (Data.dynamicStat == Stats.Attack)
+        {
+            currentModifiers.attack = (float)Math.Ceiling(share * unit.GetBaseStats().attack + flat);
+            unit.SetAdditionalStatsUpdated();
+        }
+        else if (Data.dynamicStat == Stats.MaxHp)
+        {
+            float hp = unit.GetCurrentHp(), total = unit.GetTotalStats().hp;
+            var bonus = Math.Ceiling(share * unit.GetBaseStats().hp + flat);
+            var step = Math.Ceiling(bonus - currentModifiers.hp);
+            currentModifiers.hp = (float)bonus;
+            MaxHpBonus.Changed(unit, hp, total, step, true, result);
+        }
+        return result;
+    }
+
+    public override void CalulateStats(UnitStats unitStats, UnitStats baseStats)
+    {
+        unitStats.attack += MathF.Ceiling(currentModifiers.attack);
+        unitStats.hp += MathF.Ceiling(currentModifiers.hp);
+    }
+
+    public override void OnSkillRemoval()
+    {
+        // An effect that absorbed one on another stat still carries that one's bonus.
+        var changedHp = Data.dynamicStat == Stats.MaxHp || currentModifiers.hp != 0;
+        currentModifiers.Clear();
+        Holder!.SetAdditionalStatsUpdated();
+        if (changedHp) SendSkillEffectEnd(MaxHpBonus.Removed(this, Holder!));
+    }
+
+    public override void OnUnitBaseStatChanged() => finalValue = ComputeFinalValue();
+
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect)
+    {
+        if (newEffect.GetType() != GetType() || newEffect is not SkillEffectStatChangeOnCount other || other.Data.dynamicStat == Data.dynamicStat) return null;
+        return Absorb(other, Data.duration < other.Data.duration || Data.hardValue != other.Data.hardValue || Data.dynamicValue != other.Data.dynamicValue);
+    }
+}
+
+/// Counts the units of the sender's side, its holder only with `boolValue`.
+public sealed class SkillEffectStatBoostOnAllyCount(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffectStatChangeOnCount(data, sender, target, baseSender)
+{
+    public override int GetMaxValue() => (int)Data.secondaryValue;
+
+    public override int ComputeCount()
+    {
+        var count = 0;
+        foreach (var slot in sender!.GetPlayer().Slots)
+            if (slot.unit != null && (slot != target || Data.boolValue) && Data.IsTriggerConditionValidated(slot.unit, Holder)) count++;
+        return count;
+    }
+}
+
+/// Counts the battles that the blessing has seen.
+public sealed class SkillEffectStatChangeOnBlessingBattleCount(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffectStatChangeOnCount(data, sender, target, baseSender)
+{
+    public override int ComputeCount() => Data.parentBlessing?.GetBattleCount() ?? 0;
+}
+
+/// Counts the side's blessings of one rarity.
+public sealed class SkillEffectStatChangeOnBlessingRarityCount(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffectStatChangeOnCount(data, sender, target, baseSender)
+{
+    public override int ComputeCount() => sender!.GetPlayer().GetBlessingCount((int)Data.secondaryValue);
+}
+
+/// Counts units by a rule, and counts again after every action unless `boolValue` forbids it.
+public sealed class SkillEffectStatChangeOnUnitCount : SkillEffectStatChangeOnCount
+{
+    readonly Skill? sourceSkill;
+
+    public SkillEffectStatChangeOnUnitCount(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : base(data, sender, target, baseSender) =>
+        sourceSkill = FindSourceSkill();
+
+    SkillEffectUnitCountRule CountRule => (SkillEffectUnitCountRule)(int)Data.secondaryValue;
+
+    public override int ComputeCount()
+    {
+        var own = sender!.GetPlayer();
+        return ((CountRule & SkillEffectUnitCountRule.playerSide) != 0 ? Count(own) : 0) + ((CountRule & SkillEffectUnitCountRule.opponenSide) != 0 ? Count(own.GetOpponent()) : 0);
+    }
+
+    int Count(Player? side)
+    {
+        var countsAll = (CountRule & SkillEffectUnitCountRule.allUnits) == SkillEffectUnitCountRule.allUnits;
+        var countsDead = (CountRule & SkillEffectUnitCountRule.deadUnits) != 0;
+        var count = 0;
+        foreach (var slot in side?.Slots ?? [])
+            if (slot.unit is { } unit && (slot != target || (CountRule & SkillEffectUnitCountRule.countSelf) != 0) && (countsAll || unit.IsDead() == countsDead)
+                && Data.IsTriggerConditionValidated(unit, Holder)) count++;
+        return count;
+    }
+
+    public override LinkedUnitSkillResult? CheckSkillReactions(UnitSlot sourceUnitSlot, SkillType skillType)
+    {
+        if (Data.boolValue || ComputeCount() == currentCount) return null;
+        return Notice(sourceSkill);
+    }
+}

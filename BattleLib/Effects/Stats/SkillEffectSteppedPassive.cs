@@ -1,0 +1,95 @@
+namespace BattleLib;
+
+/// Grows with each enemy its holder outlives: attack first, then hit points, then the share that its `ActionA` drains.
+public sealed class SkillEffectSteppedPassive : SkillEffect
+{
+    readonly UnitStats currentModifiers = new();
+    readonly List<Unit> deadUnits = [];
+    readonly Battle battle;
+    Skill? sourceSkill;
+    int currentStep, nextStep;
+    float previousDrainValue;
+
+    public SkillEffectSteppedPassive(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : base(data, sender, target, false, baseSender)
+    {
+        battle = target.GetPlayer().GetBattle();
+        battle.OnAnyUnitDeathEvent += OnAnyUnitDeath;
+        sourceSkill = sender.GetUnit()?.GetSkillFromType(SkillType.Passive1);
+    }
+
+    public override void Release() => battle.OnAnyUnitDeathEvent -= OnAnyUnitDeath;
+
+    /// Each enemy counts once, even if it comes back and falls again.
+    void OnAnyUnitDeath(UnitSlot dead)
+    {
+        if (Holder is not { } holder || holder.IsDead() || dead.GetPlayer() == holder.GetPlayer() || deadUnits.Contains(dead.unit!)) return;
+        nextStep++;
+        deadUnits.Add(dead.unit!);
+    }
+
+    public override LinkedUnitSkillResult? CheckSkillReactions(UnitSlot sourceUnitSlot, SkillType skillType)
+    {
+        if (currentStep == nextStep) return null;
+        currentStep = nextStep;
+        return Notice(sourceSkill);
+    }
+
+    IEnumerable<SkillEffectData> Drains => Holder!.GetSkillFromType(SkillType.ActionA)?.skillEffectDatas.Where(static d => d.type == SkillEffectType.Drain) ?? [];
+
+    public override SkillEffectResult? Apply(UnitSlot target)
+    {
+        var result = Report(currentStep);
+        if (currentStep == 0)
+        {
+            currentModifiers.Clear();
+            return result;
+        }
+        var unit = target.unit!;
+        float hp = unit.GetCurrentHp(), most = unit.GetTotalStats().hp;
+        currentModifiers.attack = (float)Exact.CeilingOf(Data.hardValue, unit.GetBaseStats().attack);
+        unit.SetAdditionalStatsUpdated();
+        if (currentStep >= 2)
+        {
+            var bonus = Exact.CeilingOf(Data.hardValue, unit.GetBaseStats().hp);
+            var step = Math.Ceiling(bonus - currentModifiers.hp);
+            currentModifiers.hp = (float)bonus;
+            MaxHpBonus.Changed(unit, hp, most, step, false, result);
+        }
+        // Raised again by every later step, on the record itself.
+        if (currentStep >= 3)
+            foreach (var drain in Drains)
+            {
+                previousDrainValue = drain.secondaryValue;
+                drain.ChangeSecondaryValue(drain.secondaryValue + Data.hardValue);
+            }
+        return result;
+    }
+
+    public override void CalulateStats(UnitStats unitStats, UnitStats baseStats)
+    {
+        unitStats.attack += MathF.Ceiling(currentModifiers.attack);
+        unitStats.hp += MathF.Ceiling(currentModifiers.hp);
+    }
+
+    public override void OnSkillRemoval()
+    {
+        if (currentStep == 0) return;
+        currentModifiers.attack = 0;
+        Holder!.SetAdditionalStatsUpdated();
+        if (currentStep >= 3)
+            foreach (var drain in Drains) drain.ChangeSecondaryValue(previousDrainValue);
+        if (currentStep < 2) return;
+        currentModifiers.hp = 0;
+        SendSkillEffectEnd(MaxHpBonus.Removed(this, Holder!));
+    }
+
+    public override void OnUnitBaseStatChanged() => finalValue = ComputeFinalValue();
+
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect)
+    {
+        if (newEffect is not SkillEffectSteppedPassive other) return null;
+        var stronger = other.Data.hardValue > Data.hardValue;
+        if (stronger) sourceSkill = other.sender?.unit?.GetSkillFromType(SkillType.Passive1);
+        return Absorb(other, stronger);
+    }
+}

@@ -1,0 +1,67 @@
+namespace BattleLib;
+
+/// What the unit does in answer to others: counters, reactions and assists.
+public partial class Unit
+{
+    /// An effect whose own reaction makes it react again would never end.
+    const int MostReactions = 100;
+
+    public List<LinkedUnitSkillResult>? CheckCounterOnSkillSide(UnitSlot sourceSlot, UnitActionTargetSide targetSide, List<SkillEffectResult?> effectResults)
+    {
+        if (attachedSkillEffects.Count == 0) return null;
+        List<LinkedUnitSkillResult>? answers = null;
+        using var effects = Scratch<SkillEffect>.CopyOf(attachedSkillEffects);
+        foreach (var effect in effects.List)
+            if (effect.CheckCounterOnSkillSide(sourceSlot, targetSide, effectResults) is { } answer) (answers ??= []).Add(answer);
+        return answers;
+    }
+
+    public List<LinkedUnitSkillResult>? CheckCounterOnEffectType(UnitSlot sourceSlot, SkillEffectType effectType)
+    {
+        if (attachedSkillEffects.Count == 0) return null;
+        List<LinkedUnitSkillResult>? answers = null;
+        using var effects = Scratch<SkillEffect>.CopyOf(attachedSkillEffects);
+        foreach (var effect in effects.List)
+            if (effect.CheckCounterOnEffectType(sourceSlot, effectType) is { } answer) (answers ??= []).Add(answer);
+        return answers;
+    }
+
+    /// Asks each effect again until it has nothing more to answer.
+    public List<LinkedUnitSkillResult>? CheckSkillReactions(UnitSlot sourceSlot, SkillType skillType)
+    {
+        if (attachedSkillEffects.Count == 0) return null;
+        List<LinkedUnitSkillResult>? answers = null;
+        using var effects = Scratch<SkillEffect>.CopyOf(attachedSkillEffects);
+        foreach (var effect in effects.List)
+        {
+            var count = 0;
+            while (effect.CheckSkillReactions(sourceSlot, skillType) is { } answer)
+            {
+                (answers ??= []).Add(answer);
+                if (++count < MostReactions) continue;
+                BattleWarnings.Once($"An effect of type {effect.GetSkillEffectData()?.type} answers its own reactions without end");
+                break;
+            }
+        }
+        return answers;
+    }
+
+    /// Hits a target beside another unit, with a share of the usual damage. It costs no action and earns no energy.
+    public void LaunchAssist(UnitSlot assistedSlot, UnitSlot targetSlot, SkillEffect assistEffect, out SkillResult? skillResult)
+    {
+        skillResult = null;
+        hasAssisted = true;
+        if (IsSkillLocked(SkillType.ActionA)) return;
+        var data = assistEffect.GetSkillEffectData()!;
+        var modifier = new SkillEffectAssistAttackModifier(data, assistedSlot, unitSlot);
+        AttachSkillEffect(modifier);
+        UpdateUnitStats();
+        skillResult = GetSkillFromType(SkillType.ActionA)!.CalculateEffect(unitSlot, targetSlot, ignoreCounters: !data.boolValue);
+        skillResult.ultimateSkillEnergy = 0;
+        RemoveSkillEffect(modifier);
+    }
+
+    public void SetAsAssistSource() => hasAssisted = true;
+    public void ResetAssist() => hasAssisted = false;
+    public bool HasAssisted() => hasAssisted;
+}

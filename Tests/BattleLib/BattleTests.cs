@@ -1,0 +1,229 @@
+using BattleLib;
+using Xunit;
+using static BattleLib.SkillEffectType;
+using static Tarnwick.Tests.Battles.Field;
+
+namespace Tarnwick.Tests.Battles;
+
+/// Whole battles and their rules, with numbers worked out by hand.
+public sealed class BattleTests
+{
+    [Fact]
+    public void The_generator_gives_the_sequence_on_which_every_recorded_battle_rests()
+    {
+        foreach (var seed in new[] { 42, -42 })
+        {
+            RandomHelper.SetDetermenisticSeed(seed);
+            Assert.Equal([1434747710, 302596119, 269548474, 1122627734, 361709742, 563913476], Enumerable.Range(0, 6).Select(_ => RandomHelper.GetNextDeterministic()));
+        }
+        RandomHelper.SetDetermenisticSeed(42);
+        Assert.Equal([66, 14, 12, 52, 16, 26, 72, 51], Enumerable.Range(0, 8).Select(_ => RandomHelper.GetNextDeterministic(100)));
+        RandomHelper.SetDetermenisticSeed(42);
+        for (var i = 1; i < 1_000_000; i++) RandomHelper.GetNextDeterministic();
+        Assert.Equal(949646047, RandomHelper.GetNextDeterministic());
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(int.MinValue)]
+    [InlineData(-123456789)]
+    public void The_generator_agrees_with_the_one_it_was_taken_from(int seed)
+    {
+        RandomHelper.SetDetermenisticSeed(seed);
+        var reference = new Random(seed);
+        for (var i = 0; i < 1000; i++)
+        {
+            Assert.Equal(reference.Next(), RandomHelper.GetNextDeterministic());
+            Assert.Equal(reference.Next(i), RandomHelper.GetNextDeterministic(i));
+            Assert.Equal(reference.Next(-i, i), RandomHelper.GetNextDeterministic(-i, i));
+            Assert.Equal(reference.Next(int.MinValue, int.MaxValue), RandomHelper.GetNextDeterministic(int.MinValue, int.MaxValue));
+            Assert.Equal(reference.NextDouble(), RandomHelper.GetNextDeterministicDouble());
+        }
+    }
+
+    [Fact]
+    public void A_duel_costs_exactly_its_hits_its_energy_and_its_dice()
+    {
+        var field = new Field([Fighter(100, 50)], [Fighter(120, 30)], 42, new() { ultimateEnergyOnDeathForPlayer = 1, ultimateEnergyOnDeathForOpponents = 1 });
+        var hp = new List<float>();
+        SkillResult? last = null;
+        while (field.left.GetAliveUnitsCount() > 0 && field.right.GetAliveUnitsCount() > 0)
+        {
+            field.battle.StartTurn(out _);
+            var side = field.battle.GetCurrentPlayerTurn()!;
+            var (actor, other) = side == field.left ? (field.L(), field.R()) : (field.R(), field.L());
+            last = field.Use(actor, other);
+            hp.Add(other.GetCurrentHp());
+            if (other.IsDead()) break;
+            field.battle.EndTurn(side, out _);
+        }
+        Assert.Equal([70, 70, 20, 40, 0], hp);
+        var hit = last!.unitEffects[0].skillEffectResults[0]!;
+        Assert.Equal((50, -20), (hit.value, hit.targetHPChange));
+        Assert.Equal(3, field.battle.Turns);
+        Assert.Equal((4, 3), (field.left.GetCurrentUltimateSkillEnergy(), field.right.GetCurrentUltimateSkillEnergy()));
+        Assert.Equal(563913476, RandomHelper.GetNextDeterministic());
+    }
+
+    [Fact]
+    public void Fear_stops_an_ultimate_and_gives_the_gauge_back()
+    {
+        var ultimate = Skill(SkillType.Ultimate, Effect(Damage, hard: 5));
+        ultimate.cooldown = 2;
+        var field = new Field([Fighter(ultimate: ultimate)], [Fighter()]);
+        field.battle.StartTurn(out _);
+        field.left.AddUltimateSkillEnergy(10);
+        var result = field.Use(field.L(), field.R(), SkillType.Ultimate);
+        Assert.Equal((0, -10), (field.left.GetCurrentUltimateSkillEnergy(), result.ultimateSkillEnergy));
+        ultimate.currentCooldownValue = 0;
+
+        field.Attach(field.L(), Effect(Fear, second: 1, turns: 3));
+        field.left.AddUltimateSkillEnergy(10);
+        field.L().AddAllowedActions(1);
+        result = field.Use(field.L(), field.R(), SkillType.Ultimate);
+        Assert.Equal(SkillResultStatus.Prevented, result.status);
+        Assert.IsType<SkillEffectFear>(result.statusSourceEffect);
+        Assert.Equal(10, field.left.GetCurrentUltimateSkillEnergy());
+        Assert.Equal(0, ultimate.currentCooldownValue);
+    }
+
+    [Fact]
+    public void A_skill_with_one_turn_of_cooldown_is_back_in_the_turn_after_the_next()
+    {
+        var hit = Hit();
+        hit.cooldown = 1;
+        var field = new Field([Fighter(a: hit)], [Fighter(1000)]);
+        var usable = new List<bool>();
+        for (var turn = 1; turn <= 5; turn++)
+        {
+            field.battle.StartTurn(out _);
+            usable.Add(field.L().CanUseSkill(SkillType.ActionA));
+            if (turn == 3) field.Use(field.L(), field.R());
+            field.battle.EndTurn(field.left, out _);
+            field.battle.StartTurn(out _);
+            field.battle.EndTurn(field.right, out _);
+        }
+        Assert.Equal([true, true, true, false, true], usable);
+    }
+
+    [Fact]
+    public void Stuns_come_first_whatever_the_order_of_the_records()
+    {
+        var skill = Skill(SkillType.ActionA, Effect(Damage), Effect(Stun, hard: 1), Effect(Heal), Effect(Stun, hard: 2));
+        Assert.Equal([(Stun, 1f), (Stun, 2f), (Damage, 0f), (Heal, 0f)], skill.GetSkillEffectList().Select(e => (e.type, e.hardValue)));
+    }
+
+    [Fact]
+    public void Passives_and_blessings_are_applied_side_value_by_side_value()
+    {
+        static Skill Passive(UnitActionTargetSide side, int id) => new(id, [Effect(AttackModifier, SkillEffectTarget.Self, hard: 1, turns: 9, flags: SkillEffectFlags.Stackable)])
+        {
+            skillType = SkillType.Passive1,
+            targetSide = side,
+        };
+        var sides = new[] { UnitActionTargetSide.Opponent, UnitActionTargetSide.Self, UnitActionTargetSide.Both, UnitActionTargetSide.ActionDefault };
+        UnitConfig Unit(int id)
+        {
+            var config = Fighter();
+            config.passiveSkills = [.. sides.Select(s => Passive(s, id + (int)s))];
+            config.SortPassiveSkills();
+            return config;
+        }
+        List<Blessing> Blessings(int id) => [.. sides.Select(s => new Blessing(Passive(s, id + (int)s)))];
+        var field = new Field([Unit(10)], [Unit(30)]);
+        field.battle.ApplyPassivesEffects(out var results, [Blessings(20), Blessings(40)]);
+        Assert.Equal([12, 22, 32, 42, 11, 21, 31, 41, 10, 20, 30, 40, 13, 23, 33, 43], results.Select(r => r.skill!.GetSkillId()));
+    }
+
+    [Theory]
+    [InlineData(Damage, SkillEffectFlags.None, 125)]
+    [InlineData(Damage, SkillEffectFlags.NeutralDamage, 100)]
+    [InlineData(Heal, SkillEffectFlags.None, 100)]
+    public void Elements_scale_hits_by_the_best_class_of_the_attacker(SkillEffectType type, SkillEffectFlags flags, float expected)
+    {
+        var grid = new BattleConfig { elementalModifierGrid = [[1, 1, 1], [0.75f, 1, 1.25f], [1, 1, 1]] };
+        var field = new Field([Fighter(a: Skill(SkillType.ActionA, Effect(type, hard: 100, flags: flags)), classes: 0b101)], [Fighter(500, classes: 0b010)], 1, grid);
+        field.battle.StartTurn(out _);
+        field.R().AddHp(-200);
+        Assert.Equal(expected, field.Use(field.L(), field.R()).unitEffects[0].skillEffectResults[0]!.value);
+    }
+
+    [Fact]
+    public void An_ai_that_hunts_the_weakest_aims_at_the_taunter_while_the_taunt_lasts()
+    {
+        var field = new Field([Fighter(attack: 1)], [Fighter(100), Fighter(30)]);
+        field.L().SetAI(Ai((UnitAIActionType.LaunchActionA, new UnitAITargetSelectorLowestCurrentHp(), null)));
+        field.Attach(field.L(), Effect(Taunt, turns: 3), field.R(0));
+        field.battle.StartTurn(out _);
+        field.L().PlayAI(out var taunted);
+        Assert.Same(field.R(0).GetUnitSlot(), taunted!.target);
+        field.R(0).AddHp(-200);
+        Assert.False(field.L().HasEffect(Taunt));
+        field.L().AddAllowedActions(1);
+        field.L().PlayAI(out var free);
+        Assert.Same(field.R(1).GetUnitSlot(), free!.target);
+    }
+
+    [Fact]
+    public void A_summon_fills_the_empty_slot_and_leaves_it_when_it_falls()
+    {
+        var summoned = Fighter(50, 50);
+        var ai = Ai((UnitAIActionType.LaunchActionA, new UnitAITargetSelectorRandom(), null));
+        ai.SetReferenceId(7);
+        var call = Skill(SkillType.ActionB, Effect(Invocation, SkillEffectTarget.FreeOrDeathAllyRandomSlot, hard: -1, dynamic: -1, unit: summoned, ai: ai));
+        var field = new Field([Fighter(400, 60, b: call), null], [Fighter(attack: 500)]);
+        field.battle.StartTurn(out _);
+        field.Use(field.L(), field.L(), SkillType.ActionB);
+        var guest = field.L(1);
+        Assert.Equal((200, 30, true, 7), (guest.GetCurrentHp(), guest.GetTotalStats().attack, guest.IsSummon(), guest.GetBaseUnitAI()!.GetReferenceId()));
+        field.battle.EndTurn(field.left, out _);
+        field.battle.StartTurn(out _);
+        field.Use(field.R(), guest);
+        Assert.Null(field.left.GetUnitSlots()[1].GetUnit());
+    }
+
+    [Fact]
+    public void An_assist_deals_its_share_earns_nothing_and_is_free_again_in_the_next_action()
+    {
+        var skill = Skill(SkillType.ActionA, Effect(Assist, SkillEffectTarget.SelectedEnnemy, hard: 0.5f));
+        var field = new Field([Fighter(a: skill), Fighter(attack: 40)], [Fighter(1000)]);
+        for (var action = 0; action < 2; action++)
+        {
+            field.battle.StartTurn(out _);
+            var result = field.Use(field.L(), field.R());
+            var assist = Assert.Single(result.linkedSkillResults);
+            Assert.Equal(LinkedSkillType.Assist, assist.linkedSkillType);
+            Assert.Equal((20, 0), (assist.skillResult!.unitEffects[0].skillEffectResults[0]!.value, assist.skillResult.ultimateSkillEnergy));
+            Assert.False(field.L(1).HasAssisted());
+            field.battle.EndTurn(field.left, out _);
+            field.battle.StartTurn(out _);
+            field.battle.EndTurn(field.right, out _);
+        }
+        Assert.Equal(960, field.R().GetCurrentHp());
+    }
+
+    [Fact]
+    public void A_poison_that_kills_its_bearer_is_removed_once_and_the_effects_that_outlive_him_still_tick()
+    {
+        var field = new Field([Fighter(10)], [Fighter()]);
+        field.Attach(field.L(), Effect(Poison, hard: 50, turns: 3));
+        field.Attach(field.L(), Effect(AttackModifier, hard: 5, turns: 2, flags: SkillEffectFlags.KeepAfterDeath));
+        var ended = 0;
+        field.L().GetSkillEffects()[0].OnSkillEffectEnd += _ => ended++;
+        field.battle.StartTurn(out _);
+        field.battle.EndTurn(field.left, out _);
+        Assert.True(field.L().IsDead());
+        Assert.Equal(1, ended);
+        Assert.Equal(1, Assert.Single(field.L().GetSkillEffects()).GetRemainingTurn());
+    }
+
+    [Fact]
+    public void A_bonus_that_depends_on_its_own_bearer_s_health_does_not_ask_itself_for_ever()
+    {
+        var field = new Field([Fighter()], [Fighter()]);
+        var rage = Effect(AttackModifier, hard: 10, turns: 5);
+        rage.triggerConditions = [new() { conditionType = SkillEffectConditionType.effectTargetHPAboveEq, conditionValue = 50 }];
+        field.Attach(field.L(), rage);
+        Assert.Equal(30, field.L().GetTotalStats().attack);
+    }
+}

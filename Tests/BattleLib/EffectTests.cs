@@ -1,0 +1,248 @@
+using BattleLib;
+using Tarnwick.Battles;
+using Xunit;
+using static BattleLib.SkillEffectType;
+using static Tarnwick.Tests.Battles.Field;
+
+namespace Tarnwick.Tests.Battles;
+
+/// Each family of effects with numbers worked out by hand.
+public sealed class EffectTests
+{
+    readonly Field field = new([Fighter(), Fighter(), Fighter()], [Fighter(), Fighter()]);
+
+    public EffectTests() => field.battle.StartTurn(out _);
+
+    float HitFor(float damage, SkillEffectFlags flags = SkillEffectFlags.None, Unit? target = null)
+    {
+        var skill = new Skill(9, [Effect(Damage, hard: damage, flags: flags)]) { skillType = SkillType.ActionC };
+        var result = skill.CalculateEffect(field.R().GetUnitSlot(), (target ?? field.L()).GetUnitSlot());
+        return result.unitEffects[0].skillEffectResults[0]!.value;
+    }
+
+    [Fact]
+    public void Every_live_type_is_at_work_in_the_showcase()
+    {
+        var live = Enum.GetValues<SkillEffectType>().Except([DefenseBuffDeprecated, MagBuffDeprecated]).ToList();
+        Assert.Equal(live.Order(), Showcase.Types.Order());
+        foreach (var type in live)
+        {
+            var text = new StringWriter();
+            Showcase.Tell(type, text);
+            Assert.Contains($"    {type} on ", text.ToString());
+        }
+    }
+
+    [Theory]
+    [InlineData(0, 0.2f, 121)]    // a fifth more, then a fifth of a percent of that
+    [InlineData(0, -1.5f, 1)]     // fully cancelled still costs one
+    [InlineData(-30, 0, 70)]
+    public void A_modifier_of_received_damage_counts_in_both_chains(float flat, float share, float expected)
+    {
+        field.Attach(field.L(), Effect(ReceivedDamageModifier, hard: flat, second: share, turns: 3));
+        Assert.Equal(expected, HitFor(100));
+    }
+
+    [Theory]
+    [InlineData(30, 20, 100)]
+    [InlineData(60, 0, 90)]
+    public void A_shield_absorbs_before_hit_points(int hit, int shieldLeft, int hp)
+    {
+        field.Attach(field.L(), Effect(Shield, hard: 49.2f, turns: 3));
+        HitFor(hit);
+        Assert.Equal(hp, field.L().GetCurrentHp());
+        Assert.Equal(shieldLeft, field.L().GetSkillEffects().OfType<SkillEffectShield>().FirstOrDefault()?.GetRemainingStrength() ?? 0);
+        HitFor(5, SkillEffectFlags.IgnoreMitigations);
+        Assert.Equal(hp - 5, field.L().GetCurrentHp());
+    }
+
+    [Theory]
+    [InlineData(40, 1, SkillEffectFlags.None, 1)]
+    [InlineData(60, 100, SkillEffectFlags.None, 60)]      // already below the floor: nothing is lost at all
+    [InlineData(40, 1, SkillEffectFlags.BypassUndying, 0)]
+    public void Undying_keeps_its_bearer_at_the_floor(int hp, float floor, SkillEffectFlags flags, int left)
+    {
+        field.L().AddHp(hp - 100);
+        field.Attach(field.L(), Effect(Undying, hard: floor, turns: 3));
+        HitFor(100, flags);
+        Assert.Equal(left, field.L().GetCurrentHp());
+    }
+
+    [Fact]
+    public void More_maximum_hit_points_keep_the_share_of_health_and_their_loss_cuts_only_what_is_above()
+    {
+        var unit = field.L();
+        unit.AddHp(-50);
+        field.Attach(unit, Effect(HpBuff, hard: 20, turns: 3));
+        Assert.Equal((60, 120), (unit.GetCurrentHp(), unit.GetTotalStats().hp));
+        unit.AddHp(55);
+        unit.RemoveSkillEffect(unit.GetSkillEffects()[0]);
+        Assert.Equal((100, 100), (unit.GetCurrentHp(), unit.GetTotalStats().hp));
+    }
+
+    [Fact]
+    public void A_poison_and_a_burn_tick_side_by_side_and_a_weaker_poison_replaces_a_stronger_one()
+    {
+        field.Attach(field.L(), Effect(Poison, hard: 10, turns: 2), field.R());
+        field.Attach(field.L(), Effect(Burn, hard: 5, turns: 2), field.R());
+        field.Attach(field.L(), Effect(Poison, hard: 3, turns: 1), field.R());
+        field.battle.EndTurn(field.left, out _);
+        Assert.Equal(92, field.L().GetCurrentHp());
+        Assert.Equal(Burn, Assert.Single(field.L().GetSkillEffects()).GetSkillEffectData()!.type);
+    }
+
+    [Fact]
+    public void A_bomb_goes_off_at_the_end_of_its_last_turn_as_strong_as_its_sender_is_then()
+    {
+        field.Attach(field.L(), Effect(Bomb, dynamic: 1, turns: 2), field.R());
+        field.battle.EndTurn(field.left, out _);
+        Assert.Equal(100, field.L().GetCurrentHp());
+        field.Attach(field.R(), Effect(AttackModifier, hard: 10, turns: 9));
+        field.battle.StartTurn(out _);
+        field.battle.EndTurn(field.right, out _);
+        field.battle.StartTurn(out _);
+        field.battle.EndTurn(field.left, out _);
+        Assert.Equal(70, field.L().GetCurrentHp());
+    }
+
+    [Fact]
+    public void A_polymorph_scales_health_there_and_back()
+    {
+        var unit = new Field([Fighter(600, 50)], [Fighter()]).L();
+        unit.AddHp(-300);
+        unit.AttachSkillEffect(new SkillEffectPolymorph(Effect(Polymorph, turns: 2, unit: Fighter(50, 50)), unit.GetUnitSlot(), unit.GetUnitSlot()));
+        Assert.Equal((150, 300, 25), (unit.GetCurrentHp(), unit.GetTotalStats().hp, unit.GetTotalStats().attack));
+        unit.AddHp(-50);
+        unit.RemoveSkillEffect(unit.GetSkillEffects()[0]);
+        Assert.Equal((200, 600), (unit.GetCurrentHp(), unit.GetTotalStats().hp));
+    }
+
+    [Fact]
+    public void A_taunt_ends_with_the_last_who_taunted()
+    {
+        field.Attach(field.L(), Effect(Taunt, turns: 5), field.R(0));
+        field.Attach(field.L(), Effect(Taunt, turns: 5), field.R(1));
+        field.R(0).AddHp(-500);
+        Assert.Same(field.R(1).GetUnitSlot(), field.L().GetForcedTargetForPlayerTeam(field.right));
+        field.R(1).AddHp(-500);
+        Assert.Empty(field.L().GetSkillEffects());
+    }
+
+    [Fact]
+    public void A_reverse_taunt_of_somebody_who_never_aimed_ends_without_harm()
+    {
+        field.Attach(field.L(), Effect(ReverseTaunt, turns: 5), field.R());
+        Assert.Null(field.L().GetForcedTargetForPlayerTeam(field.right));
+        field.battle.EndTurn(field.left, out _);
+        Assert.Empty(field.L().GetSkillEffects());
+    }
+
+    [Fact]
+    public void A_counter_answers_each_attacker_once_an_action_and_never_what_a_shield_took()
+    {
+        field.Attach(field.L(), Effect(Counter, hard: 2, second: 1, turns: 5, linked: Hit()));
+        var twice = Skill(SkillType.ActionA, Effect(Damage, hard: 5), Effect(Damage, hard: 5));
+        Assert.Single(twice.CalculateEffect(field.R().GetUnitSlot(), field.L().GetUnitSlot()).linkedSkillResults);
+        Assert.Equal(80, field.R().GetCurrentHp());
+        field.battle.StartAction();
+        field.Attach(field.L(), Effect(Shield, hard: 500, turns: 5));
+        Assert.Empty(twice.CalculateEffect(field.R().GetUnitSlot(), field.L().GetUnitSlot()).linkedSkillResults);
+    }
+
+    [Fact]
+    public void A_reaction_fires_as_often_as_it_may_and_is_gone()
+    {
+        var reaction = Effect(ReactionOnCondition, hard: 2, turns: 5, linked: Skill(SkillType.ActionA, Effect(Damage, hard: 1)));
+        reaction.triggerConditions = [new() { conditionType = SkillEffectConditionType.sourceHPBelowEq, conditionValue = 50 }];
+        field.Attach(field.L(), reaction);
+        HitFor(1);
+        Assert.NotEmpty(field.L().GetSkillEffects());
+        field.R().AddHp(-50);
+        HitFor(1);
+        Assert.Equal(48, field.R().GetCurrentHp());
+        Assert.Empty(field.L().GetSkillEffects());
+    }
+
+    [Theory]
+    [InlineData(0, 2)]
+    [InlineData(2, 1)]
+    public void Each_fallen_ally_is_answered_once_unless_the_answer_cools_down(int cooldown, int launches)
+    {
+        var answer = Skill(SkillType.ActionA, Effect(Damage, hard: 1));
+        answer.cooldown = cooldown;
+        field.Attach(field.L(), Effect(LaunchSkillOnAllyDeath, turns: 5, linked: answer));
+        var sweep = new Skill(9, [Effect(Damage, SkillEffectTarget.AllEnnemiesExceptTarget, hard: 500)]) { skillType = SkillType.Ultimate };
+        sweep.CalculateEffect(field.R().GetUnitSlot(), field.L().GetUnitSlot());
+        Assert.Equal(100 - launches, field.R().GetCurrentHp());
+        field.PassRound();
+        Assert.Equal(100 - launches, field.R().GetCurrentHp());
+    }
+
+    [Fact]
+    public void A_stepped_passive_grows_with_each_enemy_and_stops_listening_when_it_is_gone()
+    {
+        field.Attach(field.L(), Effect(SteppedPassive, hard: 0.2f, turns: 9));
+        field.R(0).AddHp(-500);
+        var after = new Skill(9, [Effect(Heal, SkillEffectTarget.Self, hard: 1)]) { skillType = SkillType.ActionB };
+        var notice = Assert.Single(after.CalculateEffect(field.L().GetUnitSlot(), null).linkedSkillResults);
+        Assert.Equal((1, 24, 100), (notice.skillResult!.unitEffects[0].skillEffectResults[0]!.value, field.L().GetTotalStats().attack, field.L().GetTotalStats().hp));
+        field.R(1).AddHp(-500);
+        after.CalculateEffect(field.L().GetUnitSlot(), null);
+        Assert.Equal((24, 120), (field.L().GetTotalStats().attack, field.L().GetTotalStats().hp));
+        field.L().RemoveSkillEffect(field.L().GetSkillEffects()[0]);
+        Assert.Equal((20, 100), (field.L().GetTotalStats().attack, field.L().GetTotalStats().hp));
+    }
+
+    [Theory]
+    [InlineData(0.3f, 100, 130)]
+    [InlineData(0.07f, 100, 107)]
+    public void Shares_are_taken_by_their_decimal_value(float share, float hit, float expected)
+    {
+        field.Attach(field.R(), Effect(InflictedDamageModifier, dynamic: 1 + share, turns: 9));
+        Assert.Equal(expected, HitFor(hit));
+    }
+
+    [Fact]
+    public void Dispelling_leaves_blessings_alone_and_stealing_gives_a_fresh_copy()
+    {
+        var blessed = Effect(AttackModifier, hard: 5, turns: 5, category: SkillEffectCategory.Buff);
+        blessed.ForceAsBlessing();
+        field.Attach(field.R(), blessed);
+        field.Attach(field.R(), Effect(AttackModifier, hard: 7, turns: 5, category: SkillEffectCategory.Buff));
+        field.Attach(field.R(), Effect(Regen, hard: 7, turns: 5, category: SkillEffectCategory.Buff, flags: SkillEffectFlags.CannotDispel));
+        var steal = new Skill(9, [Effect(Steal, hard: 3, second: (int)SkillEffectCategory.Buff, flags: SkillEffectFlags.None)]) { skillType = SkillType.ActionA };
+        var dispel = new Skill(8, [Effect(DispelCategory, hard: (int)SkillEffectCategory.Buff, dynamic: 9)]) { skillType = SkillType.ActionA };
+        steal.CalculateEffect(field.L().GetUnitSlot(), field.R().GetUnitSlot());
+        Assert.Equal([(AttackModifier, 5), (Regen, 5)], field.L().GetSkillEffects().Select(e => (e.GetSkillEffectData()!.type, e.GetRemainingTurn())).Order());
+        Assert.Equal(25, field.R().GetTotalStats().attack);
+        dispel.CalculateEffect(field.R().GetUnitSlot(), field.L().GetUnitSlot());
+        Assert.Equal(Regen, Assert.Single(field.L().GetSkillEffects()).GetSkillEffectData()!.type);
+    }
+
+    [Fact]
+    public void Dodging_a_whole_skill_costs_one_dodge()
+    {
+        field.Attach(field.L(), Effect(DodgeAll, hard: 2, second: 1, turns: 9));
+        var twice = Skill(SkillType.ActionA, Effect(Damage, hard: 5), Effect(Damage, hard: 5));
+        for (var i = 0; i < 3; i++) twice.CalculateEffect(field.R().GetUnitSlot(), field.L().GetUnitSlot());
+        Assert.Equal(90, field.L().GetCurrentHp());
+    }
+
+    [Fact]
+    public void An_opposed_effect_keeps_the_other_away_and_is_named_as_the_cause()
+    {
+        var rules = new BattleConfig { incompatibleEffects = [new() { skillEffectType = Freeze, oppositeEffect = Burn }] };
+        var cold = new Field([Fighter()], [Fighter()], 1, rules);
+        cold.Attach(cold.R(), Effect(Burn, hard: 1, turns: 5));
+        var freeze = Skill(SkillType.ActionA, Effect(Freeze, turns: 3));
+        var landed = freeze.CalculateEffect(cold.L().GetUnitSlot(), cold.R().GetUnitSlot()).unitEffects[0].skillEffectResults[0]!;
+        Assert.Equal(Burn, Assert.Single(landed.removedSkillEffects).GetSkillEffectData()!.type);
+        var burn = Skill(SkillType.ActionA, Effect(Burn, hard: 1, turns: 3));
+        var failure = Assert.IsType<SkillFailureEffect>(burn.CalculateEffect(cold.L().GetUnitSlot(), cold.R().GetUnitSlot()).unitEffects[0].skillEffectResults[0]!.source);
+        Assert.True(failure.IsCausedByOpposedEffect());
+        Assert.IsType<SkillEffectFreeze>(failure.GetFailureCause());
+    }
+
+    [Fact]
+    public void Random_battles_end_within_their_bounds_and_go_the_same_way_twice() => Assert.Empty(RandomRun.Play(1, 500));
+}

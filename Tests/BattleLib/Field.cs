@@ -1,0 +1,90 @@
+using BattleLib;
+using static BattleLib.SkillEffectTarget;
+
+namespace Tarnwick.Tests.Battles;
+
+/// A small battlefield for tests: short ways to make records, skills and fighters, and a battle between them.
+sealed class Field
+{
+    public readonly Battle battle = new();
+    public readonly Player left, right;
+
+    public Field(UnitConfig?[] leftTeam, UnitConfig?[] rightTeam, int token = 42, BattleConfig? config = null)
+    {
+        left = battle.CreatePlayer();
+        foreach (var unit in leftTeam) left.CreateUnit(unit);
+        right = battle.CreatePlayer();
+        foreach (var unit in rightTeam) right.CreateUnit(unit);
+        battle.Init(config ?? new(), token);
+    }
+
+    public Unit L(int slot = 0) => left.GetUnitSlots()[slot].GetUnit()!;
+    public Unit R(int slot = 0) => right.GetUnitSlots()[slot].GetUnit()!;
+
+    public static SkillEffectData Effect(SkillEffectType type, SkillEffectTarget target = SelectedEnnemy, float hard = 0, float dynamic = 0, Stats stat = Stats.Attack,
+        float second = 0, int turns = 0, int chance = 100, bool flag = false, SkillEffectFlags flags = SkillEffectFlags.None, SkillEffectCategory category = SkillEffectCategory.Other,
+        Skill? linked = null, Source from = Source.Sender, UnitConfig? unit = null, UnitAI? ai = null) =>
+        new(category, target, type, hard, dynamic, stat, from, second, turns, flags, linked, boolValue: flag, probabilty: chance) { linkedUnitConfig = unit, linkedUnitAI = ai };
+
+    public static Skill Skill(SkillType type, params SkillEffectData[] effects) => new(100 + (int)type, effects)
+    {
+        skillType = type,
+        targetSide = UnitActionTargetSide.ActionDefault,
+        ultimateSkillEnergyGain = type is SkillType.ActionA or SkillType.ActionB ? 1 : 0,
+    };
+
+    public static Skill Hit(float factor = 1) => Skill(SkillType.ActionA, Effect(SkillEffectType.Damage, dynamic: factor));
+
+    public static UnitConfig Fighter(float hp = 100, float attack = 20, Skill? a = null, Skill? b = null, Skill? ultimate = null, Skill? passive = null, uint classes = 1, string name = "")
+    {
+        var config = new UnitConfig
+        {
+            baseStats = new(hp, attack, hp),
+            ultimateSkill = ultimate,
+            actionSkills = [a ?? Hit(), b],
+            passiveSkills = [passive],
+            classMask = classes,
+            raceMask = 1,
+            nameReference = name,
+        };
+        config.SortPassiveSkills();
+        return config;
+    }
+
+    /// Attaches an effect as a skill would, past all dice.
+    public SkillEffectResult? Attach(Unit holder, SkillEffectData data, Unit? sender = null)
+    {
+        var from = (sender ?? holder).GetUnitSlot();
+        return holder.AttachSkillEffect(SkillEffectBuilder.Build(data, from, holder.GetUnitSlot())!);
+    }
+
+    public SkillResult Use(Unit unit, Unit at, SkillType type = SkillType.ActionA)
+    {
+        unit.UseSkill(type, at.GetUnitSlot(), out var result);
+        return result!;
+    }
+
+    /// Both sides start and end a turn without acting.
+    public void PassRound()
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            battle.StartTurn(out _);
+            battle.EndTurn(battle.GetCurrentPlayerTurn()!, out _);
+        }
+    }
+
+    public static UnitAI Ai(params (UnitAIActionType Type, UnitAITargetSelector Selector, UnitAICondition? Condition)[] actions)
+    {
+        var ai = new UnitAI();
+        foreach (var (type, selector, condition) in actions)
+        {
+            var action = new UnitAIAction();
+            action.SetActionType(type);
+            action.SetTargetSelector(selector);
+            if (condition != null) action.AddCondition(condition);
+            ai.AddAction(action);
+        }
+        return ai;
+    }
+}

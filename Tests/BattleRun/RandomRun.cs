@@ -1,0 +1,43 @@
+using BattleLib;
+
+namespace Tarnwick.Battles;
+
+/// Plays random battles and looks for what must never happen.
+public static class RandomRun
+{
+    /// The text of the battle with a seed. Fails when a unit leaves its bounds.
+    public static string Play(int seed)
+    {
+        var text = new StringWriter();
+        var match = new Match(RandomTeams.Make(seed), new(text));
+        match.battle.OnAnyUnitDeathEvent += _ => Check(match, text);
+        match.Play();
+        Check(match, text);
+        return text.ToString();
+    }
+
+    static void Check(Match match, object? text = null)
+    {
+        foreach (var slot in match.left.GetUnitSlots().Concat(match.right.GetUnitSlots()))
+            if (slot.GetUnit() is { } unit && (unit.GetCurrentHp() < 0 || unit.GetCurrentHp() > Math.Max(1, unit.GetTotalStats().hp) || float.IsNaN(unit.GetCurrentHp())))
+                throw new InvalidOperationException($"{text}{Teller.Name(slot)} has {unit.GetCurrentHp()} of {unit.GetTotalStats().hp} hit points");
+    }
+
+    /// Plays many battles twice and tells which seeds fail.
+    public static List<string> Play(int from, int count)
+    {
+        var failures = new System.Collections.Concurrent.ConcurrentBag<string>();
+        Parallel.For(from, from + count, seed =>
+        {
+            try
+            {
+                if (Play(seed) != Play(seed)) failures.Add($"Seed {seed}: the second time it went otherwise");
+            }
+            catch (Exception error)
+            {
+                failures.Add($"Seed {seed}: {error}");
+            }
+        });
+        return [.. failures.Order()];
+    }
+}

@@ -1,0 +1,88 @@
+using System.Diagnostics;
+using Tarnwick.Battles;
+
+namespace Tarnwick.Benchmarks;
+
+/// Four against four with typical skills, by AI, on one core.
+static class BattleBenchmark
+{
+    const string Teams = """
+        token 1
+        death-energy 2 1
+        elements 0.75 1 1.25
+        elements 1 1.25 0.75
+        elements 1.25 0.75 1
+        """;
+
+    const string Knight = """
+         hp 900 attack 40 class 1
+          ActionA energy 1
+            Damage SelectedEnnemy dynamic 1
+          ActionB cooldown 3 energy 1
+            Shield Self hard 60 turns 2 Buff
+            Taunt AllEnnemyTeam turns 1 chance 60 Debuff
+          Ultimate
+            Damage AllEnnemyTeam dynamic 1.2
+            Stun SelectedEnnemy turns 1 chance 50 Debuff
+        """;
+
+    const string Witch = """
+         hp 600 attack 50 class 2
+          ActionA energy 1
+            Damage SelectedEnnemy dynamic 0.7
+            Poison SelectedEnnemy dynamic 0.3 turns 3 chance 70 Debuff
+          ActionB cooldown 2 energy 1
+            AttackModifier AllAllyTeam dynamic 0.2 turns 2 Buff
+          Ultimate
+            Drain AllEnnemyTeam dynamic 0.8 second 0.5
+        """;
+
+    const string Healer = """
+         hp 650 attack 35 class 4
+          ActionA energy 1
+            Damage SelectedEnnemy dynamic 1
+          ActionB cooldown 1 energy 1
+            Heal SelectedAlly dynamic 1.5
+          Ultimate
+            Heal AllAllyTeam dynamic 2
+            Regen AllAllyTeam dynamic 0.3 turns 2 Buff
+        """;
+
+    const string Archer = """
+         hp 600 attack 60 class 1
+          ActionA energy 1
+            Damage SelectedEnnemy dynamic 1
+          ActionB cooldown 3 energy 1
+            AttackModifier Self dynamic 0.3 turns 2 Buff
+          Ultimate
+            Damage SelectedEnnemy dynamic 3
+        """;
+
+    public static void Run()
+    {
+        var team = new[] { Knight, Witch, Healer, Archer };
+        var text = Teams + "\n" + string.Join("\n", team.Select((t, i) => $"left L{i}{t}")) + "\n" + string.Join("\n", team.Select((t, i) => $"right R{i}{t}"));
+        var teams = TeamFile.Parse(text.Split('\n'));
+        Play(teams, 100_000);
+        for (var round = 0; round < 3; round++)
+        {
+            var (memory, allocated, watch) = (GC.GetTotalMemory(true), GC.GetAllocatedBytesForCurrentThread(), Stopwatch.StartNew());
+            var (actions, battles) = Play(teams, 1_000_000);
+            var seconds = watch.Elapsed.TotalSeconds;
+            Console.WriteLine($"  {actions / seconds:N0} actions a second in {battles:N0} battles, {(GC.GetAllocatedBytesForCurrentThread() - allocated) / actions} bytes each, memory grew by {(GC.GetTotalMemory(true) - memory) / 1024} KB");
+        }
+    }
+
+    static (long Actions, int Battles) Play(TeamFile teams, int least)
+    {
+        long actions = 0;
+        var battles = 0;
+        for (; actions < least; battles++)
+        {
+            var match = new Match(teams, token: battles + 1);
+            match.Play();
+            actions += match.Actions;
+        }
+        return (actions, battles);
+    }
+}
