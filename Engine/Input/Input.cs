@@ -15,6 +15,7 @@ public static class Input
     static readonly List<Touch> touches = [];
     static readonly HashSet<Key> held = [], pressed = [];
     static Touch? last;
+    static string clipboard = "";
 
     public static IReadOnlyList<Touch> Touches => touches;
 
@@ -26,6 +27,10 @@ public static class Input
 
     /// Characters typed in this frame.
     public static string Typed { get; set; } = "";
+
+    /// The text that other programs see, too. The window connects it; without one the program keeps its own.
+    public static Func<string> ReadClipboard { get; set; } = static () => clipboard;
+    public static Action<string> WriteClipboard { get; set; } = static text => clipboard = text;
 
     public static bool Shift { get; set; }
     public static bool Control { get; set; }

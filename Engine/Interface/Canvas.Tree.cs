@@ -158,7 +158,9 @@ public partial class Canvas
         {
             if (o.components[i] is not Graphic { raycastTarget: true, IsRunning: true } graphic) continue;
             var point = o.ToLocal(world);
-            if (o.rect!.Area.Contains(point) && graphic.Hits(point)) return graphic;
+            var area = o.rect!.Area;
+            if (graphic.touchMargin != 0) area = new(area.Min - new Vector2(graphic.touchMargin), area.Size + new Vector2(graphic.touchMargin * 2));
+            if (area.Contains(point) && graphic.Hits(point)) return graphic;
         }
         return null;
     }

@@ -11,6 +11,9 @@ public abstract class Graphic : Component, INeedsRect
     /// Whether presses stop here. What lies behind does not get them.
     public bool raycastTarget = true;
 
+    /// Small things also answer to a finger this far beside their rectangle.
+    public float touchMargin;
+
     /// What the control that owns the graphic makes of its colour at the moment.
     internal Color tint = Color.White;
     internal bool hasFailed;

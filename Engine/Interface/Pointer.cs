@@ -79,6 +79,7 @@ public static class Pointer
         clickable = Above<IPointerClick>(now.target);
         now.pressed = Above<IPointerDown>(now.target) ?? clickable;
         now.dragged = Above<IDrag>(now.target) ?? Above<IBeginDrag>(now.target);
+        Tell<IBeforeDrag>(now.dragged, static (h, e) => h.OnBeforeDrag(e));
         Tell<IPointerDown>(now.pressed, static (h, e) => h.OnPointerDown(e));
     }
 
@@ -96,7 +97,11 @@ public static class Pointer
                 LetGo();
                 clickable = null;
             }
-            Tell<IBeginDrag>(now.dragged, static (h, e) => h.OnBeginDrag(e));
+            for (SceneObject? asked = null; now.dragged != asked;)
+            {
+                asked = now.dragged;
+                Tell<IBeginDrag>(asked, static (h, e) => h.OnBeginDrag(e));
+            }
         }
         Tell<IDrag>(now.dragged, static (h, e) => h.OnDrag(e));
     }

@@ -43,6 +43,10 @@ public interface IPointerClick { void OnPointerClick(PointerEvent e); }
 public interface IPointerEnter { void OnPointerEnter(PointerEvent e); }
 public interface IPointerExit { void OnPointerExit(PointerEvent e); }
 
+/// A press that may become a drag of this object, whoever takes the press itself.
+public interface IBeforeDrag { void OnBeforeDrag(PointerEvent e); }
+
+/// A handler that does not want this drag hands it on by setting <see cref="PointerEvent.dragged"/>.
 public interface IBeginDrag { void OnBeginDrag(PointerEvent e); }
 public interface IDrag { void OnDrag(PointerEvent e); }
 public interface IEndDrag { void OnEndDrag(PointerEvent e); }

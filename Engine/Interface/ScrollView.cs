@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tarnwick.Engine;
 
 /// Moves a content that is larger than its window: by dragging, with the wheel, with scrollbars or from the code.
-public class ScrollView : Component, INeedsRect, IPointerDown, IBeginDrag, IDrag, IEndDrag, IScroll
+public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag, IEndDrag, IScroll
 {
     /// The share of speed that is left after a second.
     const float Deceleration = 0.135f;
@@ -174,11 +174,17 @@ public class ScrollView : Component, INeedsRect, IPointerDown, IBeginDrag, IDrag
         bar.value = Normalized(axis);
     }
 
-    public void OnPointerDown(PointerEvent e) => Stop();
+    public void OnBeforeDrag(PointerEvent e) => Stop();
 
     public void OnBeginDrag(PointerEvent e)
     {
-        Stop();
+        // A row inside a list leaves movements up and down to the list.
+        var way = Vector2.Abs(e.position - e.pressPosition);
+        if (!(way.X > way.Y ? horizontal : vertical) && Pointer.Above<IBeginDrag>(owner.Parent) is { } outer)
+        {
+            e.dragged = outer;
+            return;
+        }
         dragging = true;
         // Without the little way that told the drag from a press, so that nothing jumps.
         dragStart = View.ScreenToLocal(e.position - e.delta);

@@ -92,6 +92,25 @@ public sealed class InterfaceControlTests : InterfaceTests
     }
 
     [Fact]
+    public void A_row_inside_a_list_leaves_other_directions_to_the_list()
+    {
+        var list = List(10, out _);
+        var strip = Box("Strip", 0, 0, 900, 100);
+        var row = new ScrollView { content = strip.rect!, horizontal = true, vertical = false };
+        var cell = list.content.owner.Children[1];
+        cell.Add(new SceneObject("Row", RectTransform.Fill(), new Image(), row) { strip });
+        World.Frame(0.02f);
+        player.Drag(new Vector2(800, 500), new Vector2(800, 580), 0.2f);
+        Assert.Equal(0, strip.rect!.anchoredPosition.X);
+        Assert.InRange(list.content.anchoredPosition.Y, 60, 100);
+        list.Stop();
+        var place = list.content.anchoredPosition.Y;
+        player.Drag(new Vector2(800, 580), new Vector2(720, 585), 0.2f);
+        Assert.InRange(strip.rect!.anchoredPosition.X, -100, -60);
+        Assert.Equal(place, list.content.anchoredPosition.Y);
+    }
+
+    [Fact]
     public void The_bar_shows_only_while_there_is_more_than_fits()
     {
         var view = List(3, out _);

@@ -1,0 +1,129 @@
+using System.Globalization;
+
+namespace Tarnwick.Engine;
+
+/// A text while somebody writes it: caret, selection, limits and the way back. It knows no picture, so it can be used without one.
+public sealed class TextEdit
+{
+    const int MostSteps = 100;
+
+    readonly List<(string Text, int Caret)> past = [];
+    bool writing;
+
+    public string Text { get; private set; } = "";
+
+    /// Between two characters: 0 is before the first one.
+    public int Caret { get; private set; }
+
+    /// The other end of the selection; the caret's own place when nothing is selected.
+    public int Mark { get; private set; }
+
+    /// 0 is without limit.
+    public int limit;
+
+    public bool multiline;
+
+    /// Refuses single characters.
+    public Predicate<char>? accepts;
+
+    public int From => Math.Min(Caret, Mark);
+    public int To => Math.Max(Caret, Mark);
+    public string Selected => Text[From..To];
+
+    /// Replaces everything; nothing can be taken back.
+    public void Set(string text)
+    {
+        Text = text;
+        Caret = Mark = text.Length;
+        past.Clear();
+        writing = false;
+    }
+
+    /// Writes over the selection, as much as fits.
+    public void Insert(string text)
+    {
+        text = text.ReplaceLineEndings("\n");
+        if (!multiline) text = text.Replace('\n', ' ');
+        text = string.Concat(text.Where(c => (c == '\n' || !char.IsControl(c)) && (accepts == null || accepts(c))));
+        if (limit > 0 && text.Length > limit - Text.Length + (To - From)) text = Cut(text, Math.Max(0, limit - Text.Length + (To - From)));
+        if (text == "" && From == To) return;
+        // Letters written in a row are taken back together.
+        Replace(text, text.Length == 1 && writing);
+        writing = text.Length == 1;
+    }
+
+    static string Cut(string text, int length) => length > 0 && char.IsHighSurrogate(text[length - 1]) ? text[..(length - 1)] : text[..length];
+
+    /// Removes the selection, or what lies between the caret and another place.
+    public void Delete(int to)
+    {
+        if (From == To) Mark = to;
+        if (From == To) return;
+        Replace("", false);
+        writing = false;
+    }
+
+    void Replace(string text, bool goesOn)
+    {
+        if (!goesOn)
+        {
+            past.Add((Text, Caret));
+            if (past.Count > MostSteps) past.RemoveAt(0);
+        }
+        var at = From;
+        Text = string.Concat(Text.AsSpan(0, at), text, Text.AsSpan(To));
+        Caret = Mark = at + text.Length;
+    }
+
+    public void Undo()
+    {
+        if (past.Count == 0) return;
+        (Text, Caret) = past[^1];
+        Mark = Caret;
+        past.RemoveAt(past.Count - 1);
+        writing = false;
+    }
+
+    /// Moves the caret and with it, unless it selects, the mark.
+    public void Move(int to, bool select)
+    {
+        Caret = Math.Clamp(to, 0, Text.Length);
+        if (!select) Mark = Caret;
+        writing = false;
+    }
+
+    public void SelectAll() => (Mark, Caret) = (0, Text.Length);
+
+    public void SelectWord(int at)
+    {
+        Mark = at > 0 && !IsBreak(at - 1) ? WordBefore(at) : at;
+        Caret = at;
+        while (Caret < Text.Length && !IsBreak(Caret)) Caret++;
+    }
+
+    /// The place one visible character further; an accent or a joined sign is no character of its own.
+    public int After(int at) => at >= Text.Length ? Text.Length : at + StringInfo.GetNextTextElementLength(Text.AsSpan(at));
+
+    public int Before(int at)
+    {
+        var last = 0;
+        for (var i = 0; i < at; i = After(i)) last = i;
+        return last;
+    }
+
+    public int WordAfter(int at)
+    {
+        while (at < Text.Length && !IsBreak(at)) at++;
+        while (at < Text.Length && IsBreak(at)) at++;
+        return at;
+    }
+
+    public int WordBefore(int at)
+    {
+        while (at > 0 && IsBreak(at - 1)) at--;
+        while (at > 0 && !IsBreak(at - 1)) at--;
+        return at;
+    }
+
+    bool IsBreak(int at) => char.IsWhiteSpace(Text[at]) || char.IsPunctuation(Text[at]);
+}
