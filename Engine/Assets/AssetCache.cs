@@ -1,0 +1,45 @@
+using System.Security.Cryptography;
+
+namespace Tarnwick.Engine;
+
+/// The folder with the downloaded bundles. A bundle is there whole and checked, or not at all.
+public static class AssetCache
+{
+    public static string Folder { get; set; } = Path.Combine(Path.GetTempPath(), "tarnwick-content");
+
+    internal static string PathOf(string name) => Path.Combine(Folder, name);
+
+    public static bool Has(BundleInfo bundle) => new FileInfo(PathOf(bundle.Name)) is { Exists: true } file && file.Length == bundle.Length;
+
+    /// A download on its way; it is taken up again where it stopped.
+    internal static string PartOf(BundleInfo bundle) => PathOf(bundle.Name + ".part");
+
+    /// Checks a finished download and takes it into the cache. A damaged one is thrown away, so that the next try begins anew.
+    internal static void Accept(BundleInfo bundle)
+    {
+        var part = PartOf(bundle);
+        using (var stream = File.OpenRead(part))
+            if (stream.Length == bundle.Length && Convert.ToHexStringLower(SHA256.HashData(stream)) == bundle.Sha256) goto whole;
+        File.Delete(part);
+        throw new InvalidDataException($"The download of \"{bundle.Name}\" arrived damaged");
+    whole:
+        File.Move(part, PathOf(bundle.Name), overwrite: true);
+    }
+
+    /// Free bytes on the disk that holds the cache; −1 when the system does not tell.
+    public static long FreeSpace => FreeSpaceAt(Folder);
+
+    public static long FreeSpaceAt(string path)
+    {
+        try
+        {
+            for (var folder = new DirectoryInfo(path); folder != null; folder = folder.Parent)
+                if (folder.Exists) return new DriveInfo(folder.FullName).AvailableFreeSpace;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            Log.Warning($"The free space at \"{path}\" is unknown: {error.Message}");
+        }
+        return -1;
+    }
+}

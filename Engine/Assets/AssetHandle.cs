@@ -1,0 +1,66 @@
+namespace Tarnwick.Engine;
+
+/// Work of the asset layer on its way. It ends between two frames on the main thread, never inside the call that started it.
+public class AssetOperation : IPending
+{
+    Action? completed;
+
+    public bool IsDone { get; private set; }
+    public bool Succeeded => IsDone && Error == null;
+
+    /// What went wrong, in words for the log.
+    public string? Error { get; private set; }
+
+    /// From 0 to 1.
+    public float Progress { get; internal set; }
+
+    /// Called once at the end; at once for an operation that has ended.
+    public event Action Completed
+    {
+        add
+        {
+            if (IsDone) value();
+            else completed += value;
+        }
+        remove => completed -= value;
+    }
+
+    internal void Finish(Exception? error)
+    {
+        (IsDone, Progress, Error) = (true, 1, error?.Message);
+        completed?.Invoke();
+        completed = null;
+    }
+
+    /// Runs work beside the frames and ends the operation on the main thread.
+    internal void Run(Func<Task> work) => Task.Run(async () =>
+    {
+        Exception? error = null;
+        try
+        {
+            await work();
+        }
+        catch (Exception failure)
+        {
+            error = failure;
+        }
+        MainThread.Post(() => Finish(error));
+    });
+}
+
+public class AssetOperation<T> : AssetOperation
+{
+    public T? Result { get; internal set; }
+}
+
+/// A loaded asset, or one that is being loaded. Whoever got it releases it once.
+public sealed class AssetHandle<T> : AssetOperation<T> where T : class
+{
+    internal LoadedAsset? asset;
+
+    public void Release()
+    {
+        asset?.Release();
+        asset = null;
+    }
+}

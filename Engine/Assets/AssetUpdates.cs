@@ -1,0 +1,175 @@
+using System.Net;
+using System.Net.Http.Headers;
+using System.Text;
+
+namespace Tarnwick.Engine;
+
+/// Brings the content on this machine up to date: asks for a newer catalogue, measures what is missing and downloads it.
+public static class AssetUpdates
+{
+    /// The catalogue's location as the content was built. The game turns it into a real address with <see cref="TransformLocation"/>.
+    public const string Placeholder = "http://content.invalid/";
+    const string CatalogueLocation = Placeholder + "catalog.json", VersionLocation = Placeholder + "catalog.hash";
+
+    static readonly HttpClient http = new(new SocketsHttpHandler { AllowAutoRedirect = false, ConnectTimeout = TimeSpan.FromSeconds(10) }) { Timeout = Timeout.InfiniteTimeSpan };
+    static readonly TimeSpan silence = TimeSpan.FromSeconds(30);
+
+    /// Installed by the game: where a catalogue or a bundle is to be fetched from.
+    public static Func<string, string> TransformLocation { get; set; } = location => location;
+
+    static string CataloguePath => AssetCache.PathOf("catalog.json");
+
+    /// Takes up the catalogue of the last run, if there is one.
+    public static AssetOperation Initialize()
+    {
+        var operation = new AssetOperation();
+        operation.Run(() =>
+        {
+            Directory.CreateDirectory(AssetCache.Folder);
+            if (Assets.Catalogue == null && File.Exists(CataloguePath))
+                try
+                {
+                    Assets.Use(Catalogue.Read(File.ReadAllBytes(CataloguePath)));
+                }
+                catch (Exception error) when (error is InvalidDataException or System.Text.Json.JsonException)
+                {
+                    // A newer one will be fetched: nothing is lost.
+                    Log.Warning($"The stored catalogue cannot be read: {error.Message}");
+                    File.Delete(CataloguePath);
+                }
+            return Task.CompletedTask;
+        });
+        return operation;
+    }
+
+    /// Whether another catalogue is published than the one in force.
+    public static AssetOperation<bool> CheckForCatalogUpdates()
+    {
+        var operation = new AssetOperation<bool>();
+        operation.Run(async () => operation.Result = await Text(VersionLocation) != Assets.Catalogue?.Revision);
+        return operation;
+    }
+
+    public static AssetOperation UpdateCatalogs()
+    {
+        var operation = new AssetOperation();
+        operation.Run(async () =>
+        {
+            var json = Encoding.UTF8.GetBytes(await Text(CatalogueLocation));
+            var catalogue = Catalogue.Read(json);
+            Directory.CreateDirectory(AssetCache.Folder);
+            await File.WriteAllBytesAsync(CataloguePath + ".part", json);
+            File.Move(CataloguePath + ".part", CataloguePath, overwrite: true);
+            Assets.Use(catalogue);
+        });
+        return operation;
+    }
+
+    static async Task<string> Text(string location)
+    {
+        using var timeout = new CancellationTokenSource(silence);
+        using var response = await http.GetAsync(TransformLocation(location), timeout.Token);
+        response.EnsureSuccessStatusCode();
+        return await response.Content.ReadAsStringAsync(timeout.Token);
+    }
+
+    /// The bytes that are still to be downloaded for some labels.
+    public static AssetOperation<long> GetDownloadSize(params IEnumerable<string> labels)
+    {
+        var operation = new AssetOperation<long>();
+        operation.Run(() =>
+        {
+            var catalogue = Assets.Catalogue ?? throw new InvalidOperationException("There is no catalogue yet");
+            operation.Result = catalogue.WithLabels(labels).Where(b => !AssetCache.Has(b)).Sum(Missing);
+            return Task.CompletedTask;
+        });
+        return operation;
+    }
+
+    static long Missing(BundleInfo bundle) => bundle.Length - Math.Min(bundle.Length, new FileInfo(AssetCache.PartOf(bundle)) is { Exists: true } part ? part.Length : 0);
+
+    /// Downloads what is missing for some labels. Stopped in the middle, the next call goes on from there.
+    public static AssetDownload DownloadDependencies(params IEnumerable<string> labels)
+    {
+        var download = new AssetDownload();
+        download.Run(async () =>
+        {
+            var catalogue = Assets.Catalogue ?? throw new InvalidOperationException("There is no catalogue yet");
+            var missing = catalogue.WithLabels(labels).Where(b => !AssetCache.Has(b)).ToList();
+            var total = Math.Max(1, missing.Sum(Missing));
+            var done = 0L;
+            foreach (var bundle in missing)
+            {
+                await Fetch(bundle, count => download.Progress = Math.Min(1, Interlocked.Add(ref done, count) / (float)total), download.Stopping);
+                AssetCache.Accept(bundle);
+            }
+        });
+        return download;
+    }
+
+    static async Task Fetch(BundleInfo bundle, Action<int> received, CancellationToken stopping)
+    {
+        var part = AssetCache.PartOf(bundle);
+        await using var file = new FileStream(part, FileMode.OpenOrCreate, FileAccess.Write);
+        if (file.Length > bundle.Length) file.SetLength(0);
+        if (file.Length == bundle.Length) return;
+        using var request = new HttpRequestMessage(HttpMethod.Get, TransformLocation(bundle.Name));
+        if (file.Length > 0) request.Headers.Range = new RangeHeaderValue(file.Length, null);
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(stopping);
+        patience.CancelAfter(silence);
+        using var response = await http.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token);
+        response.EnsureSuccessStatusCode();
+        // A server that knows no ranges starts again from the beginning.
+        if (response.StatusCode != HttpStatusCode.PartialContent) file.SetLength(0);
+        file.Position = file.Length;
+        await using var stream = await response.Content.ReadAsStreamAsync(patience.Token);
+        var buffer = new byte[64 * 1024];
+        while (true)
+        {
+            patience.CancelAfter(silence);
+            var count = await stream.ReadAsync(buffer, patience.Token);
+            if (count == 0) break;
+            if (file.Position + count > bundle.Length) throw new InvalidDataException($"\"{bundle.Name}\" is longer than the catalogue says");
+            await file.WriteAsync(buffer.AsMemory(0, count), stopping);
+            received(count);
+        }
+        if (file.Length < bundle.Length) throw new EndOfStreamException($"The download of \"{bundle.Name}\" broke off");
+    }
+
+    /// Deletes the downloaded bundles of a label.
+    public static AssetOperation ClearDependencyCache(string label)
+    {
+        var operation = new AssetOperation();
+        operation.Run(() =>
+        {
+            if (Assets.Catalogue is not { } catalogue) return Task.CompletedTask;
+            Assets.Use(catalogue);
+            foreach (var bundle in catalogue.WithLabels([label]))
+            {
+                File.Delete(AssetCache.PathOf(bundle.Name));
+                File.Delete(AssetCache.PartOf(bundle));
+            }
+            return Task.CompletedTask;
+        });
+        return operation;
+    }
+
+    /// Deletes bundles that the catalogue in force no longer lists.
+    public static void DropOldBundles()
+    {
+        if (Assets.Catalogue is not { } catalogue || !Directory.Exists(AssetCache.Folder)) return;
+        var listed = catalogue.Bundles.Select(b => b.Name).ToHashSet();
+        foreach (var file in Directory.EnumerateFiles(AssetCache.Folder, "*.bundle*"))
+            if (!listed.Contains(Path.GetFileName(file)) && !listed.Contains(Path.GetFileNameWithoutExtension(file))) File.Delete(file);
+    }
+}
+
+/// A download that can be stopped.
+public sealed class AssetDownload : AssetOperation
+{
+    readonly CancellationTokenSource stop = new();
+
+    internal CancellationToken Stopping => stop.Token;
+
+    public void Stop() => stop.Cancel();
+}

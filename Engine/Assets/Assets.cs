@@ -1,0 +1,133 @@
+namespace Tarnwick.Engine;
+
+/// Finds, downloads and loads the content. An asset is known by its key; the catalogue says in which bundle it lies, the cache folder holds the bundles that are there.
+/// Loaded assets are shared and counted: the last one to release an asset frees it.
+public static class Assets
+{
+    static readonly Dictionary<Type, Func<AssetSource, object>> readers = [];
+    static readonly Dictionary<(Type, string), LoadedAsset> loaded = [];
+    static readonly Dictionary<string, Bundle> open = [];
+    static readonly Lock gate = new();
+
+    public static Catalogue? Catalogue { get; private set; }
+
+    /// Tells how an asset becomes an object. Readers run beside the frames.
+    public static void Register<T>(Func<AssetSource, T> read) where T : class => readers[typeof(T)] = read;
+
+    public static bool IsKnown(AssetReference? reference) => reference is { IsSet: true } && IsKnown(reference.Key);
+
+    public static bool IsKnown(string key) => Catalogue != null && (Catalogue.Assets.ContainsKey(key) || Catalogue.Parts.ContainsKey(key));
+
+    public static AssetHandle<T> Load<T>(AssetReference reference) where T : class => Load<T>(reference.Key);
+
+    public static AssetHandle<T> Load<T>(string key) where T : class
+    {
+        var handle = new AssetHandle<T>();
+        var asset = Take(typeof(T), key);
+        handle.asset = asset;
+        handle.Run(async () => handle.Result = (T)await asset.Value);
+        return handle;
+    }
+
+    /// Takes a share of an asset and starts to load it if nobody has.
+    internal static LoadedAsset Take(Type type, string key)
+    {
+        lock (gate)
+        {
+            if (loaded.TryGetValue((type, key), out var known) && known.TryTake()) return known;
+            var asset = new LoadedAsset(type, key);
+            loaded[(type, key)] = asset;
+            asset.Value = Task.Run(() => readers.TryGetValue(type, out var read) ? read(new(asset)) : throw new NotSupportedException($"Nothing reads assets of type {type.Name}"));
+            return asset;
+        }
+    }
+
+    internal static void Forget(LoadedAsset asset)
+    {
+        lock (gate)
+            if (loaded.TryGetValue((asset.Type, asset.Key), out var current) && current == asset) loaded.Remove((asset.Type, asset.Key));
+    }
+
+    internal static byte[] Read(string key)
+    {
+        var catalogue = Catalogue ?? throw new InvalidOperationException("There is no content yet");
+        if (!catalogue.Assets.TryGetValue(key, out var index)) throw new FileNotFoundException($"The content holds no \"{key}\"");
+        var name = catalogue.Bundles[index].Name;
+        Bundle? bundle;
+        lock (gate)
+            if (!open.TryGetValue(name, out bundle)) open[name] = bundle = new(AssetCache.PathOf(name));
+        return bundle.Read(key);
+    }
+
+    /// Puts a catalogue in force. What is loaded stays as it is until it is released.
+    internal static void Use(Catalogue? catalogue)
+    {
+        lock (gate)
+        {
+            Catalogue = catalogue;
+            foreach (var bundle in open.Values) bundle.Dispose();
+            open.Clear();
+            loaded.Clear();
+        }
+    }
+}
+
+/// What a reader gets: the bytes of its asset, and other assets that this one needs and keeps.
+public sealed class AssetSource
+{
+    readonly LoadedAsset asset;
+
+    internal AssetSource(LoadedAsset asset) => this.asset = asset;
+
+    public string Key => asset.Key;
+
+    /// The asset of which this one is a part, as an atlas is of its sprites.
+    public string? Container => Assets.Catalogue?.Parts.GetValueOrDefault(Key);
+
+    public byte[] Bytes() => Assets.Read(Key);
+
+    public byte[] Bytes(string key) => Assets.Read(key);
+
+    /// Loads another asset and keeps it as long as this one lives.
+    public T Need<T>(string key) where T : class
+    {
+        var needed = Assets.Take(typeof(T), key);
+        asset.Needs.Add(needed);
+        return (T)needed.Value.GetAwaiter().GetResult();
+    }
+}
+
+/// An asset in memory, with the number of those who hold it.
+sealed class LoadedAsset(Type type, string key)
+{
+    int count = 1;
+
+    public Type Type { get; } = type;
+    public string Key { get; } = key;
+    public Task<object> Value { get; set; } = null!;
+    public System.Collections.Concurrent.ConcurrentBag<LoadedAsset> Needs { get; } = [];
+
+    /// False when the last holder has just let go, or when loading failed: then it is loaded anew.
+    public bool TryTake()
+    {
+        if (Value.IsFaulted) return false;
+        for (var now = Volatile.Read(ref count); now > 0; now = Volatile.Read(ref count))
+            if (Interlocked.CompareExchange(ref count, now + 1, now) == now) return true;
+        return false;
+    }
+
+    public void Release()
+    {
+        if (Interlocked.Decrement(ref count) != 0) return;
+        Assets.Forget(this);
+        Value.ContinueWith(loading =>
+        {
+            if (loading.IsCompletedSuccessfully)
+            {
+                (loading.Result as Texture)?.Release();
+                (loading.Result as IDisposable)?.Dispose();
+            }
+            foreach (var needed in Needs) needed.Release();
+        }, TaskContinuationOptions.ExecuteSynchronously);
+    }
+}

@@ -1,0 +1,191 @@
+using System.Net;
+using System.Security.Cryptography;
+using System.Text;
+using Tarnwick.Engine;
+using Xunit;
+
+namespace Tarnwick.Tests.Engine;
+
+/// The content's whole road, from a published folder over HTTP into the cache and into memory.
+public sealed class AssetTests : IDisposable
+{
+    readonly string published = Directory.CreateTempSubdirectory("published").FullName, cache = Directory.CreateTempSubdirectory("cache").FullName;
+    readonly HttpListener listener = new();
+    readonly List<string> requests = [];
+    readonly string address;
+    int breakAfter = int.MaxValue;
+
+    public AssetTests()
+    {
+        World.Reset();
+        Assets.Use(null);
+        address = $"http://127.0.0.1:{Random.Shared.Next(20000, 60000)}/";
+        listener.Prefixes.Add(address);
+        listener.Start();
+        _ = Task.Run(Serve);
+        AssetCache.Folder = cache;
+        AssetUpdates.TransformLocation = location => address + location[(location.LastIndexOf('/') + 1)..];
+        Assets.Register(source => Encoding.UTF8.GetString(source.Bytes()));
+        Assets.Register<object>(source => source.Need<string>("a") + source.Need<string>("b"));
+    }
+
+    public void Dispose()
+    {
+        listener.Close();
+        Assets.Use(null);
+        Directory.Delete(published, true);
+        Directory.Delete(cache, true);
+    }
+
+    async Task Serve()
+    {
+        while (listener.IsListening)
+        {
+            var context = await listener.GetContextAsync();
+            var name = context.Request.Url!.AbsolutePath[1..];
+            var range = context.Request.Headers["Range"];
+            lock (requests) requests.Add(range == null ? name : $"{name} {range}");
+            var file = Path.Combine(published, name);
+            try
+            {
+                if (!File.Exists(file)) context.Response.StatusCode = 404;
+                else
+                {
+                    var bytes = await File.ReadAllBytesAsync(file);
+                    var from = range == null ? 0 : int.Parse(range["bytes=".Length..^1]);
+                    if (range != null) context.Response.StatusCode = 206;
+                    context.Response.ContentLength64 = bytes.Length - from;
+                    var count = Math.Min(breakAfter, bytes.Length - from);
+                    await context.Response.OutputStream.WriteAsync(bytes.AsMemory(from, count));
+                    if (count < bytes.Length - from)
+                    {
+                        await context.Response.OutputStream.FlushAsync();
+                        context.Response.Abort();
+                        continue;
+                    }
+                }
+                context.Response.Close();
+            }
+            catch (HttpListenerException) { }
+        }
+    }
+
+    void Publish(string revision, params (string Label, (string, string)[] Texts)[] bundles)
+    {
+        var infos = new List<BundleInfo>();
+        var assets = new Dictionary<string, int>();
+        foreach (var (label, texts) in bundles)
+        {
+            var path = Path.Combine(published, "new");
+            Bundle.Write(path, texts.Select(t => (t.Item1, Encoding.UTF8.GetBytes(t.Item2))));
+            var hash = Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(path)));
+            var name = $"{label}-{hash[..16]}.bundle";
+            File.Move(path, Path.Combine(published, name), true);
+            foreach (var (key, _) in texts) assets[key] = infos.Count;
+            infos.Add(new(name, new FileInfo(Path.Combine(published, name)).Length, hash, [label, "all"]));
+        }
+        File.WriteAllBytes(Path.Combine(published, "catalog.json"), new Catalogue { Revision = revision, Bundles = infos, Assets = assets }.Write());
+        File.WriteAllText(Path.Combine(published, "catalog.hash"), revision);
+    }
+
+    static T Finish<T>(T operation) where T : AssetOperation
+    {
+        for (var i = 0; i < 500 && !operation.IsDone; i++)
+        {
+            Thread.Sleep(10);
+            World.Frame(0.01f);
+        }
+        Assert.True(operation.IsDone);
+        return operation;
+    }
+
+    static void Update()
+    {
+        if (Finish(AssetUpdates.CheckForCatalogUpdates()).Result) Assert.True(Finish(AssetUpdates.UpdateCatalogs()).Succeeded);
+    }
+
+    static readonly string noise = Convert.ToBase64String(new Random(1).GetItems<byte>([.. Enumerable.Range(0, 256).Select(i => (byte)i)], 100_000));
+
+    [Fact]
+    public void Only_what_changed_is_downloaded_and_a_second_start_downloads_nothing()
+    {
+        Publish("1", ("data", [("a", "A"), ("b", "B")]), ("art", [("c", noise)]));
+        Update();
+        Assert.True(Finish(AssetUpdates.DownloadDependencies("data")).Succeeded);
+        Assert.True(Finish(AssetUpdates.GetDownloadSize("all")).Result > 0);
+        Assert.Equal("AB", Finish(Assets.Load<object>("a")).Result);
+        Assert.True(Finish(AssetUpdates.DownloadDependencies("all")).Succeeded);
+
+        Assets.Use(null);
+        requests.Clear();
+        Finish(AssetUpdates.Initialize());
+        Update();
+        Assert.Equal(0, Finish(AssetUpdates.GetDownloadSize("all")).Result);
+        Assert.Equal(["catalog.hash"], requests);
+
+        Publish("2", ("data", [("a", "A2"), ("b", "B")]), ("art", [("c", noise)]));
+        Update();
+        requests.Clear();
+        Assert.True(Finish(AssetUpdates.DownloadDependencies("all")).Succeeded);
+        Assert.StartsWith("data-", Assert.Single(requests));
+        Assert.Equal("A2", Finish(Assets.Load<string>("a")).Result);
+    }
+
+    [Fact]
+    public void A_download_that_broke_off_goes_on_where_it_stopped_and_a_damaged_one_begins_anew()
+    {
+        Publish("1", ("art", [("c", noise)]));
+        Update();
+        breakAfter = 50_000;
+        Assert.False(Finish(AssetUpdates.DownloadDependencies("all")).Succeeded);
+        breakAfter = int.MaxValue;
+        Assert.True(Finish(AssetUpdates.DownloadDependencies("all")).Succeeded);
+        Assert.Contains("bytes=", requests[^1]);
+        Assert.Equal(noise, Finish(Assets.Load<string>("c")).Result);
+
+        Assert.True(Finish(AssetUpdates.ClearDependencyCache("all")).Succeeded);
+        var bundle = Directory.GetFiles(published, "art-*")[0];
+        var bytes = File.ReadAllBytes(bundle);
+        bytes[^5] ^= 1;
+        File.WriteAllBytes(bundle, bytes);
+        var damaged = Finish(AssetUpdates.DownloadDependencies("all"));
+        Assert.Contains("damaged", damaged.Error);
+        bytes[^5] ^= 1;
+        File.WriteAllBytes(bundle, bytes);
+        Assert.True(Finish(AssetUpdates.DownloadDependencies("all")).Succeeded);
+    }
+
+    [Fact]
+    public void An_asset_is_loaded_once_and_freed_by_the_last_who_releases_it()
+    {
+        var read = 0;
+        Assets.Register(_ =>
+        {
+            read++;
+            return new Texture("t", 1, 1);
+        });
+        Publish("1", ("data", [("a", "A")]));
+        Update();
+        Finish(AssetUpdates.DownloadDependencies("all"));
+        var (first, second) = (Finish(Assets.Load<Texture>("a")), Finish(Assets.Load<Texture>("a")));
+        var texture = first.Result!;
+        Assert.Same(texture, second.Result);
+        first.Release();
+        first.Release();
+        Assert.False(texture.IsReleased);
+        second.Release();
+        Assert.True(texture.IsReleased);
+        Finish(Assets.Load<Texture>("a"));
+        Assert.Equal(2, read);
+    }
+
+    [Theory]
+    [InlineData("../../evil.bundle")]
+    [InlineData("/etc/passwd")]
+    [InlineData(".hidden")]
+    public void A_catalogue_cannot_name_files_outside_the_cache(string name)
+    {
+        var bad = new Catalogue { Revision = "1", Bundles = [new(name, 1, new('0', 64), ["all"])], Assets = [] };
+        Assert.Throws<InvalidDataException>(() => Catalogue.Read(bad.Write()));
+    }
+}
