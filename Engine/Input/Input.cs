@@ -40,6 +40,9 @@ public static class Input
     /// The key went down in this frame, or repeats while it is held.
     public static bool WasPressed(Key key) => pressed.Contains(key);
 
+    /// The key has done its work; nobody else sees it in this frame.
+    public static void Take(Key key) => pressed.Remove(key);
+
     /// Reports the pointer for the next frame.
     public static void SetPointer(Vector2 position, bool down)
     {

@@ -92,6 +92,9 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
     /// The control writes: keys belong to it and not to the way around the screen.
     internal virtual bool TakesKeys => false;
 
+    /// Runs before anything else in the frame sees the keys.
+    internal virtual void OnKeys() { }
+
     /// The keyboard came to this control or left it.
     protected internal virtual void OnChosen(bool chosen) { }
 

@@ -7,7 +7,7 @@ namespace Tarnwick.Engine;
 public static class Focus
 {
     const int RingPixels = 48, RingCorner = 22;
-    const float RingWidth = 5, RingDistance = 8;
+    const float RingWidth = 7, RingDistance = 9;
 
     static Texture? ring;
     static bool byKeyboard;
@@ -29,7 +29,11 @@ public static class Focus
     {
         if (!Current.IsAlive()) Current = null;
         if (Input.WasPressed(Key.Tab)) Go(Input.Shift ? -1 : 1);
-        if (Current is { TakesKeys: true }) return;
+        else if (Current is { TakesKeys: true } writer)
+        {
+            writer.OnKeys();
+            return;
+        }
         var way = new Vector2(
             (Input.WasPressed(Key.Right) ? 1 : 0) - (Input.WasPressed(Key.Left) ? 1 : 0),
             (Input.WasPressed(Key.Up) ? 1 : 0) - (Input.WasPressed(Key.Down) ? 1 : 0));
@@ -114,7 +118,7 @@ public static class Focus
         list.view = outer;
     }
 
-    /// A round frame in cream with a dark edge, so that it shows on every ground.
+    /// A round frame in honey with a dark edge, so that it shows on every ground.
     static Texture MakeRing()
     {
         var pixels = new byte[RingPixels * RingPixels * 4];
@@ -126,7 +130,7 @@ public static class Focus
                 var depth = RingCorner - beside.Length();
                 var shape = Math.Clamp(depth, 0, 1) * Math.Clamp(RingWidth + 2 - depth, 0, 1);
                 var light = Math.Clamp(depth - 1.5f, 0, 1) * Math.Clamp(RingWidth + 0.5f - depth, 0, 1);
-                var color = Color.Lerp(Color.Hex("#2A1B3D"), Color.Hex("#FFF3D6"), light).WithAlpha(shape);
+                var color = Color.Lerp(Color.Hex("#2A1B3D"), Color.Hex("#FFC94A"), light).WithAlpha(shape);
                 BitConverter.TryWriteBytes(pixels.AsSpan((y * RingPixels + x) * 4), color.Pack());
             }
         return new("focus ring", RingPixels, RingPixels, pixels) { KeepPixels = true };

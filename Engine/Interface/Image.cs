@@ -80,6 +80,8 @@ public class Image : Graphic
     (int Across, int Up) Cut(Sprite shown, Area area, Span<Span> columns, Span<Span> rows)
     {
         var (border, size) = (shown.border, shown.size);
+        // A small copy in the same proportion, such as an item's cell, is scaled whole: its middle may carry an ornament.
+        if (area.Width < size.X && Math.Abs(area.Width / area.Height - size.X / size.Y) < 0.05f) border = default;
         // Margins that do not fit shrink alike, so that round corners stay round.
         var shrink = Math.Min(1, Math.Min(area.Width / Math.Max(1e-3f, border.X + border.Z), area.Height / Math.Max(1e-3f, border.Y + border.W)));
         var covered = shown.Covered;

@@ -26,6 +26,7 @@ public sealed class InterfaceImageTests : InterfaceTests
     [Theory]
     [InlineData(300, 200, 30, 30)]
     [InlineData(30, 200, 15, 15)]     // too narrow for its margins: both directions shrink alike
+    [InlineData(50, 50, 50, 50)]      // a small copy is scaled whole
     public void Margins_of_a_nine_slice_keep_their_proportion(float width, float height, float marginX, float marginY)
     {
         var box = Box("Panel", 0, 0, width, height);
@@ -35,7 +36,8 @@ public sealed class InterfaceImageTests : InterfaceTests
         var list = Compose();
         var corner = list.vertices.Take(4).ToArray();
         Near(new(800 - width / 2, 450 - height / 2, marginX, marginY), new(corner[0].position, corner[2].position - corner[0].position));
-        Near(new(0, 1, 0.3f, -0.3f), new(corner[0].uv, corner[2].uv - corner[0].uv));
+        var share = width == 50 ? 1 : 0.3f;
+        Near(new(0, 1, share, -share), new(corner[0].uv, corner[2].uv - corner[0].uv));
         Assert.Equal(width * height, Covered(list), 1f);
     }
 

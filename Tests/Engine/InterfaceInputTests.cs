@@ -1,0 +1,102 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Xunit;
+
+namespace Tarnwick.Tests.Engine;
+
+public sealed class InterfaceInputTests : InterfaceTests
+{
+    /// Characters of 10 × 20 units, from the upper left corner.
+    sealed class Letters : Graphic, ICaretText
+    {
+        public string text { get; set; } = "";
+        public override string Words => text;
+        public override void Draw(DrawList list, float alpha) { }
+
+        Vector2 Start => new(owner.rect!.Area.Min.X, owner.rect.Area.Max.Y);
+
+        public Area CaretAt(int index)
+        {
+            var before = text[..index];
+            var line = before.Count(c => c == '\n');
+            return new(Start + new Vector2((index - before.LastIndexOf('\n') - 1) * 10, -20 * (line + 1)), new(0, 20));
+        }
+
+        public int IndexAt(Vector2 point) => Enumerable.Range(0, text.Length + 1)
+            .MinBy(i => (Math.Abs(CaretAt(i).Center.Y - point.Y), Math.Abs(CaretAt(i).Min.X - point.X)));
+    }
+
+    readonly List<string> calls = [];
+    readonly InputField field;
+    readonly SceneObject box;
+
+    public InterfaceInputTests()
+    {
+        var letters = new Letters();
+        field = new() { textComponent = letters, placeholder = new Word("Write a name") };
+        field.onValueChanged.Add(t => calls.Add(t));
+        field.onEndEdit.Add(t => calls.Add($"end {t}"));
+        box = Box("Field", 0, 0, 200, 100, field);
+        box.Add(new SceneObject("Window", RectTransform.Fill(10, 10, 10, 10), new RectMask())
+        {
+            new SceneObject("Letters", RectTransform.Fill(), letters),
+            new SceneObject("Hint", RectTransform.Fill(), field.placeholder),
+        });
+        canvas.Add(box);
+        World.Frame(0.02f);
+    }
+
+    [Fact]
+    public void A_name_is_written_corrected_and_finished()
+    {
+        Assert.True(player.Sees("Write a name"));
+        player.Press(box).Type("Tilda").Press(Key.Backspace).Press(Key.Enter);
+        Assert.Equal(["T", "Ti", "Til", "Tild", "Tilda", "Tild", "end Tild"], calls);
+        Assert.False(player.Sees("Write a name"));
+        field.SetTextWithoutNotify("Wren");
+        player.Type("x");
+        Assert.Equal("Wren", field.text);
+        Assert.Equal(7, calls.Count);
+    }
+
+    [Fact]
+    public void A_selection_is_dragged_cut_and_put_elsewhere()
+    {
+        field.SetTextWithoutNotify("beanstalk");
+        // The letters start at 710, 490 on the screen.
+        player.Drag(new Vector2(711, 480), new Vector2(751, 480), 0.1f).Press(Key.X, control: true).Press(Key.End).Press(Key.V, control: true);
+        Assert.Equal("stalkbean", field.text);
+        player.Press(Key.Left, shift: true, control: true).Type("s").Press(Key.Z, control: true).Press(Key.Home).Type("a ");
+        Assert.Equal("a stalkbean", field.text);
+    }
+
+    [Fact]
+    public void Several_lines_are_walked_up_and_down()
+    {
+        field.multiline = true;
+        player.Press(box).Type("long line").Press(Key.Enter).Type("two").Press(Key.Up).Type("!").Press(Key.Down).Press(Key.Down).Type("?").Press(Key.Home).Type("-");
+        Assert.Equal("lon!g line\n-two?", field.text);
+    }
+
+    [Fact]
+    public void A_long_line_moves_with_the_caret_and_escape_only_leaves_the_field()
+    {
+        var closed = false;
+        canvas.Add(new Watcher(() => closed |= Input.WasPressed(Key.Escape)));
+        player.Press(box).Type("a line that is longer than its window");
+        var letters = box.FindDeep("Letters")!;
+        Assert.InRange(Shift(letters), -200, -180);
+        player.Press(Key.Escape);
+        Assert.Equal(0, Shift(letters));
+        Assert.False(closed);
+        player.Press(Key.Escape);
+        Assert.True(closed);
+
+        static float Shift(SceneObject o) => o.rect!.anchoredPosition.X;
+    }
+
+    sealed class Watcher(Action look) : Component
+    {
+        protected override void OnFrame() => look();
+    }
+}
