@@ -16,6 +16,9 @@ public partial class Canvas
         list.light = light;
     }
 
+    /// False while its camera is off, or draws into a texture.
+    bool IsOnScreen => Viewer is { } viewer ? viewer is { IsRunning: true, target: null } : IsOverlay;
+
     /// What the canvas groups above a canvas with its own sorting leave of it.
     (float Alpha, bool TakesPresses) GroupsAbove()
     {
@@ -123,7 +126,7 @@ public partial class Canvas
         for (var i = all.Count - 1; i >= 0; i--)
         {
             var canvas = all[i];
-            if (!canvas.takesPresses || !canvas.HasOwnSorting || !canvas.GroupsAbove().TakesPresses) continue;
+            if (!canvas.takesPresses || !canvas.HasOwnSorting || !canvas.IsOnScreen || !canvas.GroupsAbove().TakesPresses) continue;
             if (canvas.Find(canvas.owner, canvas.ScreenToWorld(screen), true) is { } found) return found;
         }
         return null;
