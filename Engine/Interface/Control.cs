@@ -129,7 +129,10 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
     {
         (looked, seenGroups) = (true, CanvasGroup.Changes);
         if (!graphic.IsAlive()) return;
-        var (sprite, tint) = !IsInteractable ? (offSprite, offColor) : pressed ? (pressedSprite, pressedColor) : hovered ? (hoverSprite, hoverColor) : (null, normalColor);
+        var (sprite, tint) = !IsInteractable ? (offSprite, offColor)
+            : pressed ? (pressedSprite, pressedColor)
+            : hovered ? (hoverSprite, hoverColor)
+            : (null, normalColor);
         graphic.tint = tint;
         if (graphic is Image image && (hoverSprite ?? pressedSprite ?? offSprite) != null) image.overrideSprite = sprite;
     }

@@ -110,11 +110,16 @@ public static class Focus
         var (min, max) = (area.Min - new Vector2(RingDistance), area.Max + new Vector2(RingDistance));
         var corner = Math.Min(RingCorner, Math.Min(max.X - min.X, max.Y - min.Y) / 2);
         const float inner = (float)RingCorner / RingPixels;
-        ReadOnlySpan<float> xs = [min.X, min.X + corner, max.X - corner, max.X], ys = [min.Y, min.Y + corner, max.Y - corner, max.Y], uvs = [0, inner, 1 - inner, 1];
+        ReadOnlySpan<float> xs = [min.X, min.X + corner, max.X - corner, max.X];
+        ReadOnlySpan<float> ys = [min.Y, min.Y + corner, max.Y - corner, max.Y];
+        ReadOnlySpan<float> uvs = [0, inner, 1 - inner, 1];
         var brush = new Brush(list, Material.Default, Color.White.Pack(), 0, null, 1);
         for (var y = 0; y < 3; y++)
             for (var x = 0; x < 3; x++)
-                if (x != 1 || y != 1) brush.Paint(ring, new(xs[x], ys[y]), new(xs[x + 1], ys[y + 1]), new(uvs[x], 1 - uvs[y]), new(uvs[x + 1], 1 - uvs[y + 1]), default);
+            {
+                if (x == 1 && y == 1) continue;
+                brush.Paint(ring, new(xs[x], ys[y]), new(xs[x + 1], ys[y + 1]), new(uvs[x], 1 - uvs[y]), new(uvs[x + 1], 1 - uvs[y + 1]), default);
+            }
         list.view = outer;
     }
 
@@ -126,7 +131,8 @@ public static class Focus
             for (var x = 0; x < RingPixels; x++)
             {
                 // How deep the pixel lies below the edge of a rounded square.
-                var beside = Vector2.Max(Vector2.Abs(new Vector2(x + 0.5f, y + 0.5f) - new Vector2(RingPixels / 2f)) - new Vector2(RingPixels / 2f - RingCorner), Vector2.Zero);
+                var fromMiddle = Vector2.Abs(new Vector2(x + 0.5f, y + 0.5f) - new Vector2(RingPixels / 2f));
+                var beside = Vector2.Max(fromMiddle - new Vector2(RingPixels / 2f - RingCorner), Vector2.Zero);
                 var depth = RingCorner - beside.Length();
                 var shape = Math.Clamp(depth, 0, 1) * Math.Clamp(RingWidth + 2 - depth, 0, 1);
                 var light = Math.Clamp(depth - 1.5f, 0, 1) * Math.Clamp(RingWidth + 0.5f - depth, 0, 1);

@@ -54,8 +54,9 @@ public sealed class Robot
     {
         var point = Middle(o);
         if (!new Area(Vector2.Zero, Screen.Size).Contains(point)) throw new InvalidOperationException($"\"{o.name}\" lies outside the screen at {point}");
-        if (!Touches(o, point)) throw new InvalidOperationException($"\"{o.name}\" is covered by \"{Pointer.At(point, out _)?.name ?? "nothing that takes presses"}\". {Report()}");
-        return Press(point);
+        if (Touches(o, point)) return Press(point);
+        var cover = Pointer.At(point, out _)?.name;
+        throw new InvalidOperationException(cover == null ? $"\"{o.name}\" takes no presses" : $"\"{o.name}\" is covered by \"{cover}\". {Report()}");
     }
 
     /// A press and its release, two frames apart.
