@@ -1,0 +1,178 @@
+using System.Globalization;
+using System.Text;
+using System.Text.Json;
+using SkiaSharp;
+
+namespace Tarnwick.Content.Builder.Art;
+
+/// Packs drawings on pages and writes the pages with the list that <see cref="Engine.AtlasData"/> reads.
+static class AtlasWriter
+{
+    const int Largest = 2048, Gap = 2;
+
+    /// Names without folder; returns the files written.
+    public static IEnumerable<string> Write(string folder, string name, IEnumerable<Drawing> drawings)
+    {
+        var cuts = new List<Cut>();
+        var same = new Dictionary<string, Cut>();
+        var entries = new List<(Drawing Drawing, Cut Cut)>();
+        foreach (var drawing in drawings)
+        {
+            var cut = Cut.Of(drawing);
+            var key = cut.Key();
+            if (!same.TryGetValue(key, out var first))
+            {
+                same[key] = first = cut;
+                cuts.Add(cut);
+            }
+            // The same picture may be used at two places; only where it lies on the page is shared.
+            entries.Add((drawing, cut with { First = first }));
+        }
+        var pages = Pack(cuts);
+        var files = new List<string>();
+        for (var i = 0; i < pages.Count; i++)
+        {
+            var file = pages.Count == 1 ? $"{name}.png" : $"{name}-{i + 1}.png";
+            files.Add(file);
+            WritePage(Path.Combine(folder, file), pages[i], cuts.Where(c => c.Page == i));
+        }
+        var list = new StringBuilder("{\n\"pages\": ").Append(JsonSerializer.Serialize(files)).Append(",\n\"sprites\": {");
+        foreach (var (i, (d, cut)) in entries.OrderBy(e => e.Drawing.Name, StringComparer.Ordinal).Index())
+        {
+            var at = cut.First ?? cut;
+            float px = d.Size.Width / d.Width, py = d.Size.Height / d.Height;
+            // From here on y points up.
+            float[] numbers =
+            [
+                at.Page, at.X, at.Y, cut.Width, cut.Height, d.Size.Width, d.Size.Height,
+                cut.Left * px, (d.Height - cut.Top - cut.Height) * py, cut.Width * px, cut.Height * py,
+                d.Pivot.X / d.Size.Width, 1 - d.Pivot.Y / d.Size.Height, d.Slice[0], d.Slice[3], d.Slice[2], d.Slice[1],
+            ];
+            var length = d.Slice.All(s => s == 0) ? 13 : 17;
+            list.Append(i == 0 ? "\n" : ",\n").Append(JsonSerializer.Serialize(d.Name)).Append(": [")
+                .AppendJoin(',', numbers.Take(length).Select(n => MathF.Round(n, 4).ToString(CultureInfo.InvariantCulture))).Append(']');
+        }
+        File.WriteAllText(Path.Combine(folder, name + ".json"), list.Append("\n} }\n").ToString());
+        return [name + ".json", .. files];
+    }
+
+    /// Tries some widths and keeps the one that wastes least.
+    static List<SKSizeI> Pack(List<Cut> cuts)
+    {
+        var order = cuts.OrderByDescending(c => c.Height).ThenByDescending(c => c.Width).ToList();
+        var widest = order.Max(c => c.Width) + 2 * Gap;
+        List<SKSizeI>? best = null;
+        List<(int Page, int X, int Y)> places = [];
+        foreach (var width in new[] { 128, 256, 384, 512, 640, 768, 896, 1024, 1280, 1536, 1792, Largest })
+        {
+            if (width < widest && width != Largest) continue;
+            var pages = new List<Skyline>();
+            foreach (var cut in order)
+            {
+                int w = cut.Width + 2 * Gap, h = cut.Height + 2 * Gap, page = 0;
+                if (w > Largest || h > Largest) throw new InvalidOperationException($"\"{cut.Drawing.Name}\" is larger than a page");
+                for (; ; page++)
+                {
+                    if (page == pages.Count) pages.Add(new(width, Largest));
+                    if (pages[page].Place(w, h) is not { } at) continue;
+                    (cut.Page, cut.X, cut.Y) = (page, at.X + Gap, at.Y + Gap);
+                    break;
+                }
+            }
+            List<SKSizeI> sizes = [.. pages.Select(p => new SKSizeI(width, (p.Used + 3) & ~3))];
+            if (best != null && sizes.Sum(s => (long)s.Width * s.Height) >= best.Sum(s => (long)s.Width * s.Height)) continue;
+            best = sizes;
+            places = [.. cuts.Select(c => (c.Page, c.X, c.Y))];
+        }
+        foreach (var (i, cut) in cuts.Index()) (cut.Page, cut.X, cut.Y) = places[i];
+        return best!;
+    }
+
+    static void WritePage(string file, SKSizeI size, IEnumerable<Cut> cuts)
+    {
+        using var page = new SKBitmap(new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        var pixels = page.GetPixelSpan();
+        pixels.Clear();
+        foreach (var cut in cuts) cut.Copy(pixels, size.Width);
+        using var read = page.PeekPixels();
+        using var stream = File.Create(file);
+        read.Encode(stream, new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub | SKPngEncoderFilterFlags.Up, 6));
+    }
+
+    /// The part of a drawing that is not empty.
+    sealed record Cut(Drawing Drawing, int Left, int Top, int Width, int Height)
+    {
+        public Cut? First { get; init; }
+        public int Page { get; set; }
+        public int X { get; set; }
+        public int Y { get; set; }
+
+        public static Cut Of(Drawing d)
+        {
+            int left = d.Width, top = d.Height, right = -1, bottom = -1;
+            for (var y = 0; y < d.Height; y++)
+                for (var x = 0; x < d.Width; x++)
+                    if (d.Pixels[(y * d.Width + x) * 4 + 3] > 2)
+                        (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x), Math.Max(bottom, y));
+            if (right < 0) return new(d, 0, 0, 1, 1);
+            // A clear border of one pixel keeps the edge smooth. Where the drawing fills its box there is none: see Copy.
+            (left, top, right, bottom) = (Math.Max(0, left - 1), Math.Max(0, top - 1), Math.Min(d.Width - 1, right + 1), Math.Min(d.Height - 1, bottom + 1));
+            return new(d, left, top, right - left + 1, bottom - top + 1);
+        }
+
+        public string Key()
+        {
+            using var hash = System.Security.Cryptography.IncrementalHash.CreateHash(System.Security.Cryptography.HashAlgorithmName.SHA256);
+            for (var y = 0; y < Height; y++) hash.AppendData(Drawing.Pixels, ((Top + y) * Drawing.Width + Left) * 4, Width * 4);
+            return $"{Width}x{Height} {Convert.ToHexString(hash.GetHashAndReset())}";
+        }
+
+        /// Repeats the outermost pixels round the picture, so that neighbours of one ground join without a seam.
+        public void Copy(Span<byte> page, int pageWidth)
+        {
+            for (var y = -1; y <= Height; y++)
+            {
+                var from = ((Top + Math.Clamp(y, 0, Height - 1)) * Drawing.Width + Left) * 4;
+                var to = ((Y + y) * pageWidth + X) * 4;
+                var row = Drawing.Pixels.AsSpan(from, Width * 4);
+                row.CopyTo(page[to..]);
+                row[..4].CopyTo(page[(to - 4)..]);
+                row[^4..].CopyTo(page[(to + Width * 4)..]);
+            }
+        }
+    }
+
+    /// The upper border of what is already placed; each new box goes where it rests lowest.
+    sealed class Skyline(int width, int height)
+    {
+        readonly List<(int X, int Y, int Width)> line = [(0, 0, width)];
+
+        public int Used { get; private set; }
+
+        public SKPointI? Place(int w, int h)
+        {
+            int best = -1, low = int.MaxValue;
+            for (var i = 0; i < line.Count; i++)
+            {
+                if (line[i].X + w > width) break;
+                var y = 0;
+                for (int j = i, left = w; left > 0; left -= line[j++].Width) y = Math.Max(y, line[j].Y);
+                if (y + h <= height && y < low) (best, low) = (i, y);
+            }
+            if (best < 0) return null;
+            var at = new SKPointI(line[best].X, low);
+            var end = at.X + w;
+            line.Insert(best, (at.X, low + h, w));
+            for (var i = best + 1; i < line.Count && line[i].X < end;)
+            {
+                var (x, y, wide) = line[i];
+                line.RemoveAt(i);
+                if (x + wide <= end) continue;
+                line.Insert(i, (end, y, x + wide - end));
+                break;
+            }
+            Used = Math.Max(Used, low + h);
+            return at;
+        }
+    }
+}

@@ -1,0 +1,38 @@
+using SkiaSharp;
+
+namespace Tarnwick.Content.Builder.Art;
+
+/// A finished picture on its way into an atlas. Sizes are in points, y points down as in the sources.
+sealed class Drawing
+{
+    public required string Name;
+    public required int Width, Height;
+
+    /// Four bytes a pixel, colours multiplied by alpha.
+    public required byte[] Pixels;
+
+    /// The drawn box in points, and the place of the pivot in it.
+    public required SKSize Size;
+    public SKPoint Pivot;
+
+    /// Left, top, right, bottom in points.
+    public float[] Slice = [0, 0, 0, 0];
+
+    /// Draws several times as large and scales down, because the edges of clips are not smoothed.
+    public static Drawing Make(string name, SKRect box, float scale, Action<SKCanvas> draw, int fine = 4)
+    {
+        int width = Math.Max(1, (int)MathF.Ceiling(box.Width * scale - 0.01f)), height = Math.Max(1, (int)MathF.Ceiling(box.Height * scale - 0.01f));
+        using var big = SKSurface.Create(new SKImageInfo(width * fine, height * fine, SKColorType.Rgba8888, SKAlphaType.Premul))
+            ?? throw new InvalidOperationException($"\"{name}\" is too large to be drawn: {width} x {height}");
+        big.Canvas.Scale(fine * scale);
+        big.Canvas.Translate(-box.Left, -box.Top);
+        draw(big.Canvas);
+        using var picture = big.Snapshot();
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var small = SKSurface.Create(info);
+        small.Canvas.DrawImage(picture, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, fine > 2 ? SKMipmapMode.Nearest : SKMipmapMode.None));
+        var pixels = new byte[width * height * 4];
+        using (var read = small.PeekPixels()) read.GetPixelSpan<byte>().CopyTo(pixels);
+        return new() { Name = name, Width = width, Height = height, Pixels = pixels, Size = new(width / scale, height / scale), Pivot = new(-box.Left, -box.Top) };
+    }
+}

@@ -1,0 +1,184 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Tarnwick.Content.Builder.Art;
+
+/// What happens to a slot or in a clip at a moment.
+sealed record Moment(string Name, float Time, float Weight = 1);
+
+/// A clip as the game reads it: the place of each bone in its parent, thirty times a second.
+sealed class BakedClip
+{
+    public required string Name;
+    public required float Length, Rate;
+    public required bool Loop;
+    public required Dictionary<string, Joint>[] Frames;
+    public required List<Moment> Moods, Events;
+}
+
+/// Turns written poses into movement: eases between them, lets hands and head follow a little later, keeps the figure on the ground.
+sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hulls)
+{
+    const int Rate = 30;
+
+    /// Seconds by which the ends of a figure follow its middle.
+    static readonly Dictionary<string, float> lag = new()
+    {
+        ["head"] = 0.035f, ["handNear"] = 0.02f, ["handFar"] = 0.02f, ["itemNear"] = 0.03f, ["itemFar"] = 0.03f, ["hat"] = 0.05f, ["cloak"] = 0.05f,
+        ["hem"] = 0.04f, ["tail"] = 0.06f, ["back"] = 0.05f,
+    };
+
+    readonly float ground = puppet.Body.floats ? 4 : Lowest(hulls, puppet.Place([]).Worlds);
+
+    public BakedClip Bake(string name, MoveSpec move)
+    {
+        var poses = move.poses.Select(p => PoseText.Parse(p.Key, p.Value, puppet.Alias)).OrderBy(p => p.Time).ToList();
+        if (poses.Count == 0 || poses[0].Time > 0) poses.Insert(0, new());
+        foreach (var pose in poses)
+        {
+            Fit(pose);
+            Aim(pose);
+        }
+        var bones = poses.SelectMany(p => p.Joints.Keys).Distinct().ToArray();
+        var steps = Math.Max(1, (int)MathF.Round(move.length * Rate));
+        var frames = new Dictionary<string, Joint>[steps + 1];
+        for (var i = 0; i <= steps; i++)
+        {
+            var time = move.length * i / steps;
+            var joints = bones.ToDictionary(b => b, b => At(move, poses, b, time - (puppet.IsBeast && b.StartsWith("hand") ? 0 : lag.GetValueOrDefault(b))));
+            float hold = Number(move, poses, time, p => p.Hold), loose = Number(move, poses, time, p => p.Loose), rest = Number(move, poses, time, p => p.Rest);
+            frames[i] = OnGround(joints, hold, loose, rest);
+        }
+        Unwind(frames);
+        return new()
+        {
+            Name = name, Length = move.length, Rate = steps / move.length, Loop = move.loop, Frames = frames,
+            Moods = [.. move.faces.Select(Event)], Events = [.. move.events.Select(Event).OrderBy(e => e.Time)],
+        };
+    }
+
+    static Moment Event(string text)
+    {
+        var words = text.Split(' ');
+        return new(words.Length > 1 ? words[1] : "", float.Parse(words[0], CultureInfo.InvariantCulture), words.Length > 2 ? float.Parse(words[2], CultureInfo.InvariantCulture) : 1);
+    }
+
+    /// Short legs step less, and a body that nearly sits on the ground dips less.
+    void Fit(PoseText pose)
+    {
+        foreach (var (bone, joint) in pose.Joints.ToArray())
+        {
+            if (joint.OnGround) pose.Joints[bone] = puppet.FromGround(bone, joint);
+            else if (puppet.Body.floats && bone.StartsWith("boot")) pose.Joints[bone] = joint with { X = 0, Y = 0 };
+            else if (puppet.Feet.Contains(bone)) pose.Joints[bone] = joint with { X = joint.X * puppet.Body.step, Y = joint.Y * puppet.Body.step };
+            else if (bone == "body" && joint.Y > 0) pose.Joints[bone] = joint with { Y = joint.Y * puppet.Body.dip };
+        }
+    }
+
+    /// Bones that are aimed get the turn that brings them there, whatever their parents do in this pose.
+    void Aim(PoseText pose)
+    {
+        foreach (var spec in puppet.Body.bones)
+        {
+            if (!pose.Joints.TryGetValue(spec.name, out var joint) || joint.Aim is not { } aim) continue;
+            float above = 0;
+            for (var b = spec.parent; b != null; b = puppet.Bone(b).parent) above += puppet.OwnTurn(b, pose.Hold) + pose.Joints.GetValueOrDefault(b, Joint.Still).R;
+            pose.Joints[spec.name] = joint with { R = aim - above - puppet.OwnTurn(spec.name, pose.Hold) };
+        }
+    }
+
+    static Joint At(MoveSpec move, List<PoseText> poses, string bone, float time)
+    {
+        var (i, j, u) = Between(move, poses, time);
+        Joint a = poses[i].Joints.GetValueOrDefault(bone, Joint.Still), b = poses[j].Joints.GetValueOrDefault(bone, Joint.Still);
+        // Two aimed poses mean what they say; from an aimed one back to the stance the arm goes the near way.
+        if (a.Aim == null != (b.Aim == null))
+        {
+            if (a.Aim != null) a.R = b.R + MathF.IEEERemainder(a.R - b.R, 360);
+            else b.R = a.R + MathF.IEEERemainder(b.R - a.R, 360);
+        }
+        if (!move.flow) return Joint.Lerp(a, b, u);
+        Joint before = poses[Wrap(i - 1)].Joints.GetValueOrDefault(bone, Joint.Still), after = poses[Wrap(j + 1)].Joints.GetValueOrDefault(bone, Joint.Still);
+        return new(Soft(before.X, a.X, b.X, after.X, u), Soft(before.Y, a.Y, b.Y, after.Y, u), Soft(before.R, a.R, b.R, after.R, u),
+            Soft(before.Sx, a.Sx, b.Sx, after.Sx, u), Soft(before.Sy, a.Sy, b.Sy, after.Sy, u));
+
+        int Wrap(int k) => move.loop ? (k + poses.Count) % poses.Count : Math.Clamp(k, 0, poses.Count - 1);
+    }
+
+    static float Soft(float before, float a, float b, float after, float u)
+    {
+        float m = (b - before) / 2, n = (after - a) / 2, u2 = u * u, u3 = u2 * u;
+        return (2 * u3 - 3 * u2 + 1) * a + (u3 - 2 * u2 + u) * m + (3 * u2 - 2 * u3) * b + (u3 - u2) * n;
+    }
+
+    /// The poses before and after a time, and how far the way between them has been gone.
+    static (int From, int To, float Share) Between(MoveSpec move, List<PoseText> poses, float time)
+    {
+        if (move.loop) time = (time % move.length + move.length) % move.length;
+        time = Math.Max(0, time);
+        var i = poses.FindLastIndex(p => p.Time <= time);
+        var last = i == poses.Count - 1;
+        if (last && !move.loop) return (i, i, 0);
+        var j = last ? 0 : i + 1;
+        var end = last ? move.length : poses[j].Time;
+        var u = end > poses[i].Time ? Math.Clamp((time - poses[i].Time) / (end - poses[i].Time), 0, 1) : 1;
+        return (i, j, move.flow ? u : Curves.Ease(poses[j].Ease, u));
+    }
+
+    static float Number(MoveSpec move, List<PoseText> poses, float time, Func<PoseText, float> of)
+    {
+        var (i, j, u) = Between(move, poses, time);
+        return of(poses[i]) + (of(poses[j]) - of(poses[i])) * Math.Clamp(u, 0, 1);
+    }
+
+    /// Nothing sinks into the ground, and who lies, lies on it.
+    Dictionary<string, Joint> OnGround(Dictionary<string, Joint> joints, float hold, float loose, float rest)
+    {
+        var (locals, worlds) = puppet.Place(joints, hold, loose);
+        for (var again = 0; again < 3; again++)
+        {
+            var low = Lowest(hulls, worlds);
+            var lift = low - ground;
+            if (lift < 0.5f) lift *= rest;
+            if (MathF.Abs(lift) < 0.5f) break;
+            var body = joints.GetValueOrDefault("body", Joint.Still);
+            joints["body"] = body with { Y = body.Y - lift };
+            (locals, worlds) = puppet.Place(joints, hold, loose);
+        }
+        return locals;
+    }
+
+    static float Lowest(IReadOnlyDictionary<string, SKPoint[]> hulls, Dictionary<string, SKMatrix> worlds)
+    {
+        var low = float.MinValue;
+        foreach (var (bone, points) in hulls)
+            foreach (var point in points) low = MathF.Max(low, worlds[bone].MapPoint(point).Y);
+        return low == float.MinValue ? 0 : low;
+    }
+
+    /// Neighbouring frames never differ by a whole turn, because the game goes straight from one to the next.
+    static void Unwind(Dictionary<string, Joint>[] frames)
+    {
+        for (var i = 1; i < frames.Length; i++)
+            foreach (var bone in frames[i].Keys.ToArray())
+            {
+                var (now, before) = (frames[i][bone], frames[i - 1][bone]);
+                frames[i][bone] = now with { R = before.R + MathF.IEEERemainder(now.R - before.R, 360) };
+            }
+    }
+}
+
+static class Curves
+{
+    /// How a pose is reached: soft on both ends unless it says otherwise.
+    public static float Ease(string kind, float u) => kind switch
+    {
+        "line" => u,
+        "jump" => 0,
+        "in" => u * u,
+        "out" => 1 - (1 - u) * (1 - u),
+        "back" => 1 + 2.7f * MathF.Pow(u - 1, 3) + 1.7f * MathF.Pow(u - 1, 2),
+        "" => u * u * (3 - 2 * u),
+        _ => throw new FormatException($"No ease is called \"{kind}\""),
+    };
+}

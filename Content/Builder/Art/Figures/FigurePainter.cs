@@ -1,0 +1,75 @@
+using SkiaSharp;
+
+namespace Tarnwick.Content.Builder.Art;
+
+/// One picture of a figure: where it belongs, what it shows and what its outline covers, all in the space of its bone.
+sealed class FigurePart
+{
+    public required SlotSpec Slot;
+    public required string Bone;
+
+    /// "" for the usual face, else the mood that shows it.
+    public required string Mood;
+    public required List<Coat> Coats;
+    public required SKPath Outline;
+    public required float Line;
+
+    public void DrawFront(SKCanvas canvas) => PartPainter.Draw(canvas, Coats);
+
+    /// The thick line that runs round the whole figure.
+    public void DrawBack(SKCanvas canvas) => PartPainter.Draw(canvas, [new(Outline, Tones.Ink), new(Outline, Tones.Ink, Line)]);
+}
+
+/// Picks the parts of a recipe, paints them and lets them cast their shadows on each other.
+sealed class FigurePainter(PartLibrary library, IReadOnlyDictionary<string, Dictionary<string, string>> moods)
+{
+    readonly PartPainter painter = new(library);
+
+    sealed record Used(SlotSpec Slot, string Part, string Mood, float Scale, SKMatrix Place, Dictionary<string, string> Colours);
+
+    public List<FigurePart> Paint(Recipe recipe, Puppet puppet)
+    {
+        var used = puppet.Body.slots.SelectMany(s => Use(recipe, s, puppet.Bone(s.bone))).ToList();
+        var rest = puppet.Place([]).Worlds;
+        return used.ConvertAll(u =>
+        {
+            SKPath? shade = null;
+            // A soft contact shadow below the parts that lie on this one.
+            foreach (var o in used.Where(o => o.Mood == "" && u.Slot.under?.Contains(o.Slot.name) == true && o.Slot.layer == null))
+            {
+                var cast = PartPainter.Moved(painter.Paint(o.Part, o.Colours).Outline, SKMatrix.CreateTranslation(-3, 7).PreConcat(rest[o.Slot.bone]).PreConcat(o.Place));
+                cast.Transform(rest[u.Slot.bone].PreConcat(u.Place).Invert());
+                shade = shade == null ? cast : PartPainter.Combine(shade, SKPathOp.Union, cast);
+            }
+            var (coats, outline) = painter.Paint(u.Part, u.Colours, u.Scale, shade);
+            var wide = MathF.Sqrt(MathF.Abs(u.Place.ScaleX * u.Place.ScaleY - u.Place.SkewX * u.Place.SkewY));
+            return new FigurePart
+            {
+                Slot = u.Slot, Bone = u.Slot.bone, Mood = u.Mood, Line = 9.5f / u.Scale * wide,
+                Coats = coats.ConvertAll(c => new Coat(PartPainter.Moved(c.Path, u.Place), c.Colour, c.Line * wide)), Outline = PartPainter.Moved(outline, u.Place),
+            };
+        });
+    }
+
+    IEnumerable<Used> Use(Recipe recipe, SlotSpec slot, BoneSpec bone)
+    {
+        if (!recipe.parts.TryGetValue(slot.name, out var entry)) yield break;
+        var use = entry.ValueKind == System.Text.Json.JsonValueKind.String ? new() { part = entry.GetString()! } : entry.To<PartUse>();
+        var kind = slot.from ?? slot.name;
+        string Layer(string part) => $"{kind}/{part}{(slot.layer == null ? "" : "." + slot.layer)}";
+        if (!library.Has($"{kind}/{use.part}") && !library.Has($"{kind}/{use.part}.back")) throw new KeyNotFoundException($"{recipe.id}: no part is called \"{kind}/{use.part}\"");
+        if (!library.Has(Layer(use.part))) yield break;
+        var (x, y) = bone.hinge ? (use.x - bone.x, use.y - bone.y) : (use.x, use.y);
+        var place = SKMatrix.CreateTranslation(x, y).PreConcat(SKMatrix.CreateRotationDegrees(use.r)).PreConcat(SKMatrix.CreateScale(use.s * use.sx, use.s));
+        var colours = new Dictionary<string, string>(recipe.colours);
+        foreach (var (role, colour) in use.colours) colours[role] = colour;
+        yield return new(slot, Layer(use.part), "", use.s * recipe.scale, place, colours);
+        foreach (var (mood, swaps) in moods)
+        {
+            if (!swaps.TryGetValue(slot.name, out var swap)) continue;
+            // Some eyes have their own way to be shut: "dial-shut".
+            var part = library.Has(Layer($"{use.part}-{swap}")) ? $"{use.part}-{swap}" : swap;
+            if (library.Has(Layer(part))) yield return new(slot, Layer(part), mood, use.s * recipe.scale, place, colours);
+        }
+    }
+}

@@ -1,0 +1,115 @@
+using SkiaSharp;
+
+namespace Tarnwick.Content.Builder.Art;
+
+/// The bones of one figure, and where they come to lie in a pose. Feet stay where they stand; the legs reach for them.
+sealed class Puppet
+{
+    readonly Dictionary<string, Joint> stance;
+    readonly Recipe recipe;
+    readonly Dictionary<string, SKMatrix> standing;
+
+    public Puppet(Recipe recipe, BodySpec body, Dictionary<string, Joint> stance)
+    {
+        (this.recipe, Body, this.stance) = (recipe, body, stance);
+        IsBeast = body.bones.Any(b => b is { name: "armNear", parent: "body" });
+        Feet = body.floats ? [] : IsBeast ? ["bootNear", "bootFar", "handNear", "handFar"] : ["bootNear", "bootFar"];
+        WeaponSide = recipe.stance.StartsWith("fence") ? "Far" : "Near";
+        standing = Worlds(Hang([], 1));
+    }
+
+    public BodySpec Body { get; }
+    public bool IsBeast { get; }
+    public string[] Feet { get; }
+
+    /// Near or Far.
+    public string WeaponSide { get; }
+
+    public BoneSpec Bone(string name) => Array.Find(Body.bones, b => b.name == name) ?? throw new KeyNotFoundException($"{recipe.id}: no bone is called \"{name}\"");
+
+    /// Feet are carried by the root, so that the body can move above them.
+    public string? Parent(BoneSpec bone) => Feet.Contains(bone.name) ? "root" : bone.parent;
+
+    /// armW is the arm with the weapon, armO the other one; feet and paws are called by their side.
+    public string Alias(string name)
+    {
+        var side = name[^1] == 'W' ? WeaponSide : name[^1] == 'O' ? WeaponSide == "Near" ? "Far" : "Near" : "";
+        if (side != "") name = name[..^1] + side;
+        return name.StartsWith("foot") ? "boot" + name[4..] : name.StartsWith("paw") ? "hand" + name[3..] : name;
+    }
+
+    /// The turn of a bone by body, stance and recipe.
+    public float OwnTurn(string bone, float hold) => Bone(bone).r + Stance(bone).R * hold + (recipe.bones.GetValueOrDefault(bone)?.r ?? 0);
+
+    Joint Stance(string bone) => stance.GetValueOrDefault(bone, Joint.Still);
+
+    /// Each bone in its parent, with feet that hang from their legs.
+    Dictionary<string, Joint> Hang(Dictionary<string, Joint> moves, float hold)
+    {
+        var all = new Dictionary<string, Joint>();
+        foreach (var b in Body.bones)
+        {
+            var (s, o) = (Stance(b.name), recipe.bones.GetValueOrDefault(b.name) ?? new());
+            var p = Feet.Contains(b.name) ? Joint.Still : moves.GetValueOrDefault(b.name, Joint.Still);
+            all[b.name] = new(b.x + s.X * hold + o.x + p.X, b.y + s.Y * hold + o.y + p.Y, b.r + s.R * hold + o.r + p.R, o.sx * p.Sx, o.sy * p.Sy);
+        }
+        return all;
+    }
+
+    Dictionary<string, SKMatrix> Worlds(Dictionary<string, Joint> joints, bool feetOnRoot = false)
+    {
+        var all = new Dictionary<string, SKMatrix>();
+        foreach (var b in Body.bones)
+        {
+            var own = Matrix(joints[b.name]);
+            var parent = feetOnRoot ? Parent(b) : b.parent;
+            all[b.name] = parent == null ? own : all[parent].PreConcat(own);
+        }
+        return all;
+    }
+
+    static SKMatrix Matrix(in Joint j) =>
+        SKMatrix.CreateTranslation(j.X, j.Y).PreConcat(SKMatrix.CreateRotationDegrees(j.R)).PreConcat(SKMatrix.CreateScale(j.Sx, j.Sy));
+
+    /// Loose feet hang from their legs, others stand where the stance puts them and move by their own joints.
+    public (Dictionary<string, Joint> Locals, Dictionary<string, SKMatrix> Worlds) Place(Dictionary<string, Joint> moves, float hold = 1, float loose = 0)
+    {
+        var locals = Hang(moves, hold);
+        if (Feet.Length == 0) return (locals, Worlds(locals));
+        var hanging = Worlds(locals);
+        var (toRoot, body) = (hanging["root"].Invert(), Matrix(locals["body"]));
+        foreach (var foot in Feet)
+        {
+            var spec = Bone(foot);
+            var (hangs, stands, p) = (toRoot.PreConcat(hanging[foot]), standing[foot], moves.GetValueOrDefault(foot, Joint.Still));
+            float x = stands.TransX + p.X, y = stands.TransY + p.Y, r = Angle(stands) + p.R;
+            x += (hangs.TransX - x) * loose;
+            y += (hangs.TransY - y) * loose;
+            r += MathF.IEEERemainder(Angle(hangs) + p.R - r, 360) * loose;
+            locals[foot] = new(x, y, r, 1, 1);
+            locals[spec.parent!] = Reach(locals[spec.parent!], new(spec.x, spec.y), body.Invert().MapPoint(x, y));
+        }
+        return (locals, Worlds(locals, feetOnRoot: true));
+    }
+
+    /// The way of a foot from where it usually stands to a place on flat ground.
+    public Joint FromGround(string foot, Joint place)
+    {
+        if (!Feet.Contains(foot)) return Joint.Still;
+        var level = 0f;
+        for (var b = foot; b != null; b = Bone(b).parent) level += Bone(b).y;
+        var stands = standing[foot];
+        return place with { X = place.X - stands.TransX, Y = place.Y + level - stands.TransY, R = place.R - Angle(stands), OnGround = false };
+    }
+
+    /// Turns and stretches a leg so that its end meets the foot.
+    static Joint Reach(Joint leg, SKPoint end, SKPoint foot)
+    {
+        if (end.Length < 4) return leg;
+        float dx = foot.X - leg.X, dy = foot.Y - leg.Y;
+        var turn = (MathF.Atan2(dy, dx) - MathF.Atan2(end.Y, end.X)) * 180 / MathF.PI;
+        return leg with { R = turn, Sy = Math.Clamp(MathF.Sqrt(dx * dx + dy * dy) / end.Length, 0.45f, 2) };
+    }
+
+    static float Angle(SKMatrix m) => MathF.Atan2(m.SkewY, m.ScaleX) * 180 / MathF.PI;
+}

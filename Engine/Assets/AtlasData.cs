@@ -1,0 +1,42 @@
+using System.Numerics;
+using System.Text.Json;
+
+namespace Tarnwick.Engine;
+
+/// Pictures packed on few pages, by name. One file tells where each lies and how large it is in points.
+public sealed class AtlasData
+{
+    readonly Dictionary<string, Sprite> sprites = [];
+
+    public IReadOnlyDictionary<string, Sprite> Sprites => sprites;
+    public IReadOnlyList<Texture> Pages { get; private init; } = [];
+
+    public Sprite? Find(string name) => sprites.GetValueOrDefault(name);
+
+    /// The pages are asked for by their file names.
+    public static AtlasData Read(ReadOnlyMemory<byte> json, Func<string, Texture> page)
+    {
+        using var file = JsonDocument.Parse(json);
+        var pages = file.RootElement.GetProperty("pages").EnumerateArray().Select(p => page(p.GetString()!)).ToArray();
+        var atlas = new AtlasData { Pages = pages };
+        foreach (var entry in file.RootElement.GetProperty("sprites").EnumerateObject())
+        {
+            var numbers = entry.Value;
+            var at = 0;
+            float Next() => at < numbers.GetArrayLength() ? numbers[at++].GetSingle() : 0;
+            Vector2 Pair() => new(Next(), Next());
+            var texture = pages[(int)Next()];
+            atlas.sprites[entry.Name] = new()
+            {
+                name = entry.Name,
+                texture = texture,
+                source = new(Pair(), Pair()),
+                size = Pair(),
+                trim = new(Pair(), Pair()),
+                pivot = Pair(),
+                border = new(Next(), Next(), Next(), Next()),
+            };
+        }
+        return atlas;
+    }
+}

@@ -1,0 +1,66 @@
+using System.Numerics;
+
+namespace Tarnwick.Engine;
+
+/// How a figure becomes quads: first all backs, then all fronts, so that the thick line runs round the whole figure however the limbs move.
+public sealed partial class Skeleton
+{
+    public bool hasShadow = true, hasOutline = true;
+
+    /// The effect is added light in red, green and blue; its alpha is the share of grey.
+    public void Draw(DrawList list, Matrix3x2 place, Color color, Color effect = default, Material? material = null)
+    {
+        Place();
+        material ??= Material.Default;
+        var light = color * list.light;
+        var packedEffect = effect.PackPlain();
+        if (hasShadow && data.shadow is { } shadow && ground >= 0)
+        {
+            // It stays on the ground, wherever the figure jumps.
+            var below = Matrix3x2.CreateScale(data.shadowWidth / shadow.size.X) * bones[ground];
+            Put(list, shadow, below * place, color.Pack(), 0, Material.Default);
+        }
+        if (hasOutline)
+            for (var i = 0; i < shown.Length; i++)
+                if (shown[i]?.back is { } back && colors[i].A * tints[i].A > 0.01f)
+                    Put(list, back, bones[data.slots[i].bone] * place, light.WithAlpha(light.A * colors[i].A * tints[i].A).Pack(), packedEffect, material);
+        for (var i = 0; i < shown.Length; i++)
+            if (shown[i]?.front is { } front && colors[i].A * tints[i].A > 0.01f)
+                Put(list, front, bones[data.slots[i].bone] * place, (light * colors[i] * tints[i]).Pack(), packedEffect, material);
+    }
+
+    static void Put(DrawList list, Sprite sprite, in Matrix3x2 place, uint color, uint effect, Material material)
+    {
+        var covered = sprite.Covered;
+        var from = covered.Min - sprite.pivot * sprite.size;
+        var to = from + covered.Size;
+        var pixel = new Vector2(1f / sprite.texture.Width, 1f / sprite.texture.Height);
+        Vector2 uvFrom = sprite.source.Min * pixel, uvTo = sprite.source.Max * pixel;
+        Vertex a = new() { position = Vector2.Transform(from, place), uv = new(uvFrom.X, uvTo.Y), color = color, effect = effect };
+        Vertex b = new() { position = Vector2.Transform(new(to.X, from.Y), place), uv = uvTo, color = color, effect = effect };
+        Vertex c = new() { position = Vector2.Transform(to, place), uv = new(uvTo.X, uvFrom.Y), color = color, effect = effect };
+        Vertex d = new() { position = Vector2.Transform(new(from.X, to.Y), place), uv = uvFrom, color = color, effect = effect };
+        list.Quad(sprite.texture, material, a, b, c, d);
+    }
+
+    /// What the pictures of this moment cover, in the figure's own space.
+    public Area Bounds
+    {
+        get
+        {
+            Place();
+            Vector2 min = new(float.MaxValue), max = new(float.MinValue);
+            for (var i = 0; i < shown.Length; i++)
+            {
+                if ((shown[i]?.front ?? shown[i]?.back) is not { } sprite) continue;
+                var from = sprite.Covered.Min - sprite.pivot * sprite.size;
+                for (var corner = 0; corner < 4; corner++)
+                {
+                    var point = Vector2.Transform(from + sprite.Covered.Size * new Vector2(corner & 1, corner >> 1), bones[data.slots[i].bone]);
+                    (min, max) = (Vector2.Min(min, point), Vector2.Max(max, point));
+                }
+            }
+            return min.X > max.X ? default : new(min, max - min);
+        }
+    }
+}

@@ -1,0 +1,194 @@
+using System.Numerics;
+
+namespace Tarnwick.Engine;
+
+/// A figure that holds a pose: sampled from a clip, eased over from the pose before, with swinging parts on top.
+/// It moves by its own <see cref="Tracks"/>, or an animator calls <see cref="Pose"/> each frame.
+public sealed partial class Skeleton
+{
+    SkeletonData data = null!;
+    BonePose[] pose = [], before = [];
+    Matrix3x2[] bones = [];
+    SkeletonAttachment?[] shown = [];
+    string?[] chosen = [];
+    Color[] colors = [], tints = [];
+    SkeletonSkin? skin;
+    SkeletonClip? clip;
+    float easing;
+    int ground;
+    bool stale = true;
+
+    public Skeleton(SkeletonData data)
+    {
+        Tracks = new(this);
+        Data = data;
+    }
+
+    /// Changes the figure; its clips start anew.
+    public SkeletonData Data
+    {
+        get => data;
+        set
+        {
+            if (data == value) return;
+            data = value;
+            pose = new BonePose[data.bones.Length];
+            before = new BonePose[data.bones.Length];
+            bones = new Matrix3x2[data.bones.Length];
+            swings = new Swing[data.springs.Length];
+            shown = new SkeletonAttachment?[data.slots.Length];
+            chosen = new string?[data.slots.Length];
+            colors = new Color[data.slots.Length];
+            tints = new Color[data.slots.Length];
+            Array.Fill(tints, Color.White);
+            ground = data.Bone("shadow");
+            skin = null;
+            clip = null;
+            easing = 0;
+            Tracks.Clear();
+            SetUp();
+        }
+    }
+
+    public SkeletonTracks Tracks { get; }
+
+    /// Seconds in which one clip passes over into the next.
+    public float ease = 0.1f;
+
+    /// Shows another set of pictures; null or an unknown name is the default one.
+    public void SetSkin(string? name)
+    {
+        skin = name != null ? data.skins.GetValueOrDefault(name) : null;
+        ShowAttachments();
+    }
+
+    /// Everything back to how it was built.
+    public void SetUp()
+    {
+        for (var i = 0; i < pose.Length; i++) pose[i] = data.bones[i].pose;
+        for (var i = 0; i < colors.Length; i++) colors[i] = data.slots[i].color;
+        Array.Clear(chosen);
+        ShowAttachments();
+        stale = true;
+    }
+
+    public bool Has(string clipName) => data.clips.ContainsKey(clipName);
+
+    /// Takes the pose of a clip at a time; a looping clip goes on for ever, another one stays at its end. An unknown clip changes nothing.
+    public void Pose(string clipName, float time)
+    {
+        if (data.clips.TryGetValue(clipName, out var found)) Pose(found, time);
+    }
+
+    internal void Pose(SkeletonClip wanted, float time, bool onTop = false)
+    {
+        if (!onTop)
+        {
+            if (clip != wanted)
+            {
+                if (clip != null && ease > 0)
+                {
+                    pose.CopyTo(before, 0);
+                    easing = 1;
+                }
+                clip = wanted;
+            }
+            SetUp();
+        }
+        time = wanted.loop && wanted.length > 0 ? time - wanted.length * MathF.Floor(time / wanted.length) : Math.Clamp(time, 0, wanted.length);
+        var at = time * wanted.rate;
+        foreach (var track in wanted.bones)
+        {
+            ref var bone = ref pose[track.bone];
+            bone = new(Sample(track.x, at, bone.X), Sample(track.y, at, bone.Y), Sample(track.turn, at, bone.Turn),
+                Sample(track.scaleX, at, bone.ScaleX), Sample(track.scaleY, at, bone.ScaleY));
+        }
+        foreach (var track in wanted.colors)
+        {
+            var i = Math.Min((int)at, track.colors.Length - 1);
+            colors[track.slot] = Color.Lerp(track.colors[i], track.colors[Math.Min(i + 1, track.colors.Length - 1)], at - (int)at);
+        }
+        if (wanted.attachments.Length > 0)
+        {
+            foreach (var key in wanted.attachments)
+                if (key.time <= time) chosen[key.slot] = key.attachment;
+            ShowAttachments();
+        }
+        if (!onTop && easing > 0)
+        {
+            var share = easing * easing * (3 - 2 * easing);
+            for (var i = 0; i < pose.Length; i++) pose[i] = BonePose.Lerp(pose[i], before[i], share);
+        }
+        stale = true;
+    }
+
+    static float Sample(float[]? row, float at, float otherwise)
+    {
+        if (row == null) return otherwise;
+        var i = (int)at;
+        return i >= row.Length - 1 ? row[^1] : row[i] + (row[i + 1] - row[i]) * (at - i);
+    }
+
+    /// Shows a certain picture until the next pose; null is the slot's own, an unknown name none.
+    public void SetAttachment(string slot, string? attachment)
+    {
+        if (data.Slot(slot) is not (>= 0 and var at)) return;
+        chosen[at] = attachment;
+        ShowAttachments();
+    }
+
+    void ShowAttachments()
+    {
+        for (var i = 0; i < shown.Length; i++)
+        {
+            var wanted = chosen[i] ?? data.slots[i].attachment;
+            shown[i] = Find(skin, i, wanted) ?? Find(data.skins.GetValueOrDefault("default"), i, wanted);
+        }
+
+        static SkeletonAttachment? Find(SkeletonSkin? skin, int slot, string name) =>
+            skin?.slots[slot] is { } names && names.TryGetValue(name, out var found) ? found : null;
+    }
+
+    /// Multiplied with what clips and figure say, until it is set again.
+    public void SetSlotColor(string slot, Color color)
+    {
+        if (data.Slot(slot) is >= 0 and var at) tints[at] = color;
+    }
+
+    /// The same alpha for every slot.
+    public void SetAlpha(float alpha)
+    {
+        for (var i = 0; i < tints.Length; i++) tints[i] = tints[i].WithAlpha(alpha);
+    }
+
+    /// From a bone's space to the figure's own.
+    public Matrix3x2 Bone(int bone)
+    {
+        Place();
+        return (uint)bone < (uint)bones.Length ? bones[bone] : Matrix3x2.Identity;
+    }
+
+    public Matrix3x2 Bone(string bone) => Bone(data.Bone(bone));
+
+    /// Lets clips, easing and swinging parts go on. The place of the figure in the world tells the swinging parts how it moves.
+    public void Advance(float seconds, Matrix3x2 place)
+    {
+        if (easing > 0) easing = Math.Max(0, easing - seconds / Math.Max(ease, 0.001f));
+        Tracks.Advance(seconds);
+        swinging += seconds;
+        motion += Motion(place);
+        stale = true;
+    }
+
+    void Place()
+    {
+        if (!stale) return;
+        stale = false;
+        for (var i = 0; i < bones.Length; i++)
+        {
+            var parent = data.bones[i].parent;
+            bones[i] = parent < 0 ? pose[i].Matrix : pose[i].Matrix * bones[parent];
+        }
+        if (swings.Length > 0) SwingAll();
+    }
+}

@@ -1,0 +1,70 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.Json;
+
+namespace Tarnwick.Engine;
+
+public sealed partial class SkeletonData
+{
+    /// Reads a skeleton file. Its pictures come from the atlas that was drawn with it; the back of a part is called like the part with ".line" behind it.
+    public static SkeletonData Read(string name, ReadOnlyMemory<byte> json, AtlasData atlas, Sprite? shadow = null)
+    {
+        using var file = JsonDocument.Parse(json);
+        var root = file.RootElement;
+        SkeletonSlot[] slots = [.. root.GetProperty("slots").EnumerateArray().Select(s => new SkeletonSlot(s[0].GetString()!, s[1].GetInt32(), "", Color.White))];
+        var box = Row(root.GetProperty("bounds"));
+        var face = Row(root.GetProperty("face"));
+        return new()
+        {
+            name = name,
+            bones = [.. root.GetProperty("bones").EnumerateArray().Select(b => new SkeletonBone(b[0].GetString()!, b[1].GetInt32(),
+                new(b[2].GetSingle(), b[3].GetSingle(), b[4].GetSingle(), b[5].GetSingle(), b[6].GetSingle())))],
+            slots = slots,
+            skins = root.GetProperty("skins").EnumerateObject().ToDictionary(s => s.Name, s => Skin(s.Value, slots, atlas)),
+            springs = [.. root.GetProperty("springs").EnumerateArray().Select(s =>
+                new SkeletonSpring(s[0].GetInt32(), new(s[1].GetSingle(), s[2].GetSingle()), s[3].GetSingle(), s[4].GetSingle(), s[5].GetSingle()))],
+            clips = root.GetProperty("clips").EnumerateObject().ToDictionary(c => c.Name, c => Clip(c.Name, c.Value)),
+            bounds = new(box[0], box[1], box[2], box[3]),
+            face = new(face[0], face[1]),
+            faceZoom = face[2],
+            shadow = shadow,
+            shadowWidth = root.GetProperty("shadow").GetSingle(),
+        };
+    }
+
+    static SkeletonSkin Skin(JsonElement json, SkeletonSlot[] slots, AtlasData atlas)
+    {
+        var skin = new SkeletonSkin(slots.Length);
+        for (var i = 0; i < slots.Length; i++)
+            if (json.TryGetProperty(slots[i].name, out var looks))
+                skin.slots[i] = looks.EnumerateObject().ToDictionary(l => l.Name, l => new SkeletonAttachment(atlas.Find(l.Value.GetString() + ".line"), atlas.Find(l.Value.GetString()!)));
+        return skin;
+    }
+
+    static SkeletonClip Clip(string name, JsonElement json) => new()
+    {
+        name = name,
+        length = json.GetProperty("length").GetSingle(),
+        rate = json.GetProperty("rate").GetSingle(),
+        loop = json.GetProperty("loop").GetBoolean(),
+        bones = [.. json.GetProperty("bones").EnumerateObject().Select(b => new BoneTrack
+        {
+            bone = int.Parse(b.Name, CultureInfo.InvariantCulture),
+            x = Track(b.Value, "x"), y = Track(b.Value, "y"), turn = Track(b.Value, "r"), scaleX = Track(b.Value, "sx"), scaleY = Track(b.Value, "sy"),
+        })],
+        events = json.TryGetProperty("events", out var events)
+            ? [.. events.EnumerateArray().Select(e => new ClipEvent(e[0].GetString()!, e[1].GetSingle(), e[2].GetSingle()))] : [],
+        attachments = json.TryGetProperty("looks", out var looks)
+            ? [.. looks.EnumerateArray().Select(l => new AttachmentKey(l[0].GetInt32(), l[1].GetSingle(), l[2].GetString()))] : [],
+    };
+
+    static float[]? Track(JsonElement bone, string name) => bone.TryGetProperty(name, out var row) ? Row(row) : null;
+
+    static float[] Row(JsonElement row)
+    {
+        var values = new float[row.GetArrayLength()];
+        var i = 0;
+        foreach (var value in row.EnumerateArray()) values[i++] = value.GetSingle();
+        return values;
+    }
+}
