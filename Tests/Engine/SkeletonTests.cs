@@ -1,7 +1,8 @@
 using System.Numerics;
+using Tarnwick.Engine;
 using Xunit;
 
-namespace Tarnwick.Engine.Tests;
+namespace Tarnwick.Tests.Engine;
 
 public class SkeletonTests
 {
@@ -20,7 +21,7 @@ public class SkeletonTests
 
     [Theory]
     [InlineData(0, 15, 0)]
-    [InlineData(0.5f, 13.5355f, 3.5355f)]
+    [InlineData(0.5f, 13.53553f, 3.53553f)]
     [InlineData(1, 10, 5)]
     [InlineData(9, 10, 5)]      // stays at its end
     public void A_pose_places_what_hangs_below(float time, float x, float y)
@@ -54,7 +55,7 @@ public class SkeletonTests
         skeleton.Advance(1.5f, Matrix3x2.Identity);
         Assert.Equal("turn", skeleton.Tracks.Current()!.Clip.name);
         Assert.Equal(0.5f, skeleton.Tracks.Current()!.time, 3);
-        Assert.Equal(13.5355f, skeleton.Bone("hand").M31, 3);
+        Assert.Equal(13.53553f, skeleton.Bone("hand").M31, 3);
     }
 
     [Fact]

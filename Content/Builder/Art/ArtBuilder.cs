@@ -5,7 +5,14 @@ using SkiaSharp;
 namespace Tarnwick.Content.Builder.Art;
 
 /// What one piece of work made. The tag says when the game needs it: "start" is shown before anything is loaded, "data" is loaded before the home screen.
-public sealed record ArtProduct(string Name, string Tag, IReadOnlyList<string> Files);
+/// Files lie below the target folder. Each is an asset; its key is its path without ".json".
+public sealed record ArtProduct(string Name, string Tag, IReadOnlyList<string> Files)
+{
+    /// Sprites that the game asks for by name, and the atlas that holds them.
+    public IReadOnlyDictionary<string, string> Sprites { get; init; } = new Dictionary<string, string>();
+
+    public static string Key(string file) => file.EndsWith(".json") ? file[..^5] : file;
+}
 
 /// Draws all art of the game from its sources into a folder: atlases, skeletons, effects, stages and regions.
 /// Only what has changed since the last time is drawn anew.
@@ -89,8 +96,8 @@ public sealed class ArtBuilder(string sources, string target)
             {
                 var figure = builder.Make(recipe);
                 var files = AtlasWriter.Write(Path.Combine(target, "figures"), name, builder.Draw(figure, 3)).Select(f => "figures/" + f).ToList();
-                File.WriteAllText(Path.Combine(target, "figures", name + ".skeleton.json"), builder.Write(figure, builder.Bake(figure)));
-                return [.. files, $"figures/{name}.skeleton.json"];
+                File.WriteAllText(Path.Combine(target, "figures", name + ".json"), builder.Write(figure, builder.Bake(figure)));
+                return [.. files, $"figures/{name}.json"];
             });
         }
     }

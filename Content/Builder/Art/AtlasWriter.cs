@@ -52,8 +52,8 @@ static class AtlasWriter
             list.Append(i == 0 ? "\n" : ",\n").Append(JsonSerializer.Serialize(d.Name)).Append(": [")
                 .AppendJoin(',', numbers.Take(length).Select(n => MathF.Round(n, 4).ToString(CultureInfo.InvariantCulture))).Append(']');
         }
-        File.WriteAllText(Path.Combine(folder, name + ".json"), list.Append("\n} }\n").ToString());
-        return [name + ".json", .. files];
+        File.WriteAllText(Path.Combine(folder, name + ".atlas.json"), list.Append("\n} }\n").ToString());
+        return [name + ".atlas.json", .. files];
     }
 
     /// Tries some widths and keeps the one that wastes least.

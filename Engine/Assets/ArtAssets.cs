@@ -1,0 +1,17 @@
+namespace Tarnwick.Engine;
+
+/// Teaches <see cref="Assets"/> to read what the art builder made: pages, atlases and their sprites, figures.
+public static class ArtAssets
+{
+    public static void Register()
+    {
+        Assets.Register(s => Png.ReadTexture(s.Key, s.Bytes()));
+        Assets.Register(s => AtlasData.Read(s.Bytes(), page => s.Need<Texture>(Beside(s.Key, page))));
+        Assets.Register(s => s.Need<AtlasData>(s.Container ?? throw new FileNotFoundException($"No sprite is called \"{s.Key}\"")).Find(s.Key)
+            ?? throw new FileNotFoundException($"\"{s.Container}\" holds no \"{s.Key}\""));
+        Assets.Register(s => SkeletonData.Read(s.Key[(s.Key.LastIndexOf('/') + 1)..], s.Bytes(), s.Need<AtlasData>(s.Key + ".atlas"),
+            Assets.IsKnown("ground-shadow") ? s.Need<Sprite>("ground-shadow") : null));
+    }
+
+    static string Beside(string key, string file) => key[..(key.LastIndexOf('/') + 1)] + file;
+}
