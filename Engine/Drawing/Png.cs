@@ -3,94 +3,156 @@ using System.IO.Compression;
 
 namespace Tarnwick.Engine;
 
-/// Reads the pictures that the art builder writes: PNG with eight bits a channel, with or without alpha.
+/// Reads and writes PNG pictures without a window: on any thread, in tests and in tools.
 public static class Png
 {
-    static ReadOnlySpan<byte> Signature => [0x89, 0x50, 0x4E, 0x47, 0x0D, 0x0A, 0x1A, 0x0A];
-
-    public static Texture ReadTexture(string name, ReadOnlyMemory<byte> file)
+    static readonly byte[] signature = [137, 80, 78, 71, 13, 10, 26, 10];
+    static readonly uint[] checks = [.. Enumerable.Range(0, 256).Select(n =>
     {
-        var (width, height, pixels) = Read(file);
-        return new(name, width, height, pixels);
+        var c = (uint)n;
+        for (var k = 0; k < 8; k++) c = (c & 1) != 0 ? 0xEDB88320 ^ c >> 1 : c >> 1;
+        return c;
+    })];
+
+    /// A texture with its colours multiplied by alpha, as everything is drawn.
+    public static Texture ReadTexture(string name, byte[] png, bool keepPixels = false, bool shrinks = false)
+    {
+        var (width, height, pixels) = Read(png);
+        Premultiply(pixels);
+        return new(name, width, height, pixels) { KeepPixels = keepPixels, Shrinks = shrinks };
     }
 
-    /// Rows from the top, four bytes a pixel, colours multiplied by alpha.
-    public static (int Width, int Height, byte[] Pixels) Read(ReadOnlyMemory<byte> file)
+    static void Premultiply(byte[] pixels)
     {
-        var span = file.Span;
-        if (!span.StartsWith(Signature)) throw new InvalidDataException("This is no PNG file");
-        int width = 0, height = 0, channels = 0;
-        using var packed = new MemoryStream(file.Length);
-        for (var at = 8; at + 12 <= span.Length;)
+        for (var i = 0; i < pixels.Length; i += 4)
         {
-            var length = BinaryPrimitives.ReadInt32BigEndian(span[at..]);
-            if (length < 0 || length > span.Length - at - 12) throw new InvalidDataException("The PNG file is cut off");
-            var kind = span.Slice(at + 4, 4);
-            var body = span.Slice(at + 8, length);
-            if (kind.SequenceEqual("IHDR"u8))
+            int alpha = pixels[i + 3];
+            if (alpha == 255) continue;
+            for (var c = i; c < i + 3; c++) pixels[c] = (byte)((pixels[c] * alpha + 127) / 255);
+        }
+    }
+
+    /// Rows from the top, four bytes a pixel, as the file holds them. Knows 8 bits a channel, not interlaced: what tools write for the screen.
+    public static (int Width, int Height, byte[] Pixels) Read(byte[] png)
+    {
+        if (!png.AsSpan().StartsWith(signature)) throw new InvalidDataException("This is no PNG picture");
+        int width = 0, height = 0, kind = 0;
+        ReadOnlySpan<byte> palette = [], transparency = [];
+        using var packed = new MemoryStream(png.Length);
+        for (var at = 8; at + 12 <= png.Length;)
+        {
+            var length = BinaryPrimitives.ReadInt32BigEndian(png.AsSpan(at));
+            if (length < 0 || at + 12 + (long)length > png.Length) throw new InvalidDataException("The PNG picture ends too early");
+            var name = png.AsSpan(at + 4, 4);
+            var data = png.AsSpan(at + 8, length);
+            if (name.SequenceEqual("IHDR"u8))
             {
-                (width, height) = (BinaryPrimitives.ReadInt32BigEndian(body), BinaryPrimitives.ReadInt32BigEndian(body[4..]));
-                channels = (body[8], body[9], body[12]) switch
-                {
-                    (8, 6, 0) => 4,
-                    (8, 2, 0) => 3,
-                    _ => throw new NotSupportedException("Only PNG files with eight bits a channel, in colour and not interlaced, are read"),
-                };
-                if (width is <= 0 or > 16384 || height is <= 0 or > 16384) throw new InvalidDataException("The PNG file has an impossible size");
+                (width, height, kind) = (BinaryPrimitives.ReadInt32BigEndian(data), BinaryPrimitives.ReadInt32BigEndian(data[4..]), data[9]);
+                if (data[8] != 8 || data[12] != 0 || width is <= 0 or > 16384 || height is <= 0 or > 16384) throw new InvalidDataException("This kind of PNG picture is not known here");
             }
-            else if (kind.SequenceEqual("IDAT"u8)) packed.Write(body);
+            else if (name.SequenceEqual("PLTE"u8)) palette = data;
+            else if (name.SequenceEqual("tRNS"u8)) transparency = data;
+            else if (name.SequenceEqual("IDAT"u8)) packed.Write(data);
             at += 12 + length;
         }
-        if (channels == 0) throw new InvalidDataException("The PNG file has no head");
+        var channels = kind switch { 0 or 3 => 1, 2 => 3, 4 => 2, 6 => 4, _ => throw new InvalidDataException("This kind of PNG picture is not known here") };
+        var rows = Unfilter(packed, width * channels, height, channels);
+        return (width, height, channels == 4 ? rows : Widen(rows, width * height, kind, palette, transparency));
+    }
+
+    static byte[] Unfilter(MemoryStream packed, int stride, int height, int channels)
+    {
         packed.Position = 0;
-        using var rows = new ZLibStream(packed, CompressionMode.Decompress);
-        var pixels = new byte[width * height * 4];
-        var stride = width * channels;
-        byte[] row = new byte[stride + 1], above = new byte[stride + 1];
+        using var stream = new ZLibStream(packed, CompressionMode.Decompress);
+        var rows = new byte[stride * height];
+        Span<byte> above = new byte[stride];
         for (var y = 0; y < height; y++)
         {
-            rows.ReadExactly(row);
-            Unfilter(row[0], row.AsSpan(1), above.AsSpan(1), channels);
-            Store(row.AsSpan(1), pixels.AsSpan(y * width * 4, width * 4), channels);
-            (row, above) = (above, row);
+            var filter = stream.ReadByte();
+            var row = rows.AsSpan(y * stride, stride);
+            stream.ReadExactly(row);
+            switch (filter)
+            {
+                case 1:
+                    for (var x = channels; x < stride; x++) row[x] += row[x - channels];
+                    break;
+                case 2:
+                    for (var x = 0; x < stride; x++) row[x] += above[x];
+                    break;
+                case 3:
+                    for (var x = 0; x < stride; x++) row[x] += (byte)(((x >= channels ? row[x - channels] : 0) + above[x]) / 2);
+                    break;
+                case 4:
+                    for (var x = 0; x < channels; x++) row[x] += above[x];
+                    for (var x = channels; x < stride; x++)
+                    {
+                        int a = row[x - channels], b = above[x], c = above[x - channels];
+                        int pa = Math.Abs(b - c), pb = Math.Abs(a - c), pc = Math.Abs(a + b - 2 * c);
+                        row[x] += (byte)(pa <= pb && pa <= pc ? a : pb <= pc ? b : c);
+                    }
+                    break;
+            }
+            above = row;
         }
-        return (width, height, pixels);
+        return rows;
     }
 
-    static void Unfilter(int filter, Span<byte> row, ReadOnlySpan<byte> above, int step)
+    static byte[] Widen(byte[] rows, int count, int kind, ReadOnlySpan<byte> palette, ReadOnlySpan<byte> transparency)
     {
-        switch (filter)
+        var pixels = new byte[count * 4];
+        for (var i = 0; i < count; i++)
         {
-            case 0: break;
-            case 1:
-                for (var i = step; i < row.Length; i++) row[i] += row[i - step];
-                break;
-            case 2:
-                for (var i = 0; i < row.Length; i++) row[i] += above[i];
-                break;
-            case 3:
-                for (var i = 0; i < row.Length; i++) row[i] += (byte)(((i < step ? 0 : row[i - step]) + above[i]) / 2);
-                break;
-            case 4:
-                for (var i = 0; i < row.Length; i++)
-                {
-                    int left = i < step ? 0 : row[i - step], up = above[i], corner = i < step ? 0 : above[i - step];
-                    int byLeft = Math.Abs(up - corner), byUp = Math.Abs(left - corner), byCorner = Math.Abs(left + up - 2 * corner);
-                    row[i] += (byte)(byLeft <= byUp && byLeft <= byCorner ? left : byUp <= byCorner ? up : corner);
-                }
-                break;
-            default: throw new InvalidDataException("The PNG file has an unknown filter");
+            var (r, g, b, a) = kind switch
+            {
+                0 => (rows[i], rows[i], rows[i], (byte)255),
+                2 => (rows[i * 3], rows[i * 3 + 1], rows[i * 3 + 2], (byte)255),
+                4 => (rows[i * 2], rows[i * 2], rows[i * 2], rows[i * 2 + 1]),
+                _ => (palette[rows[i] * 3], palette[rows[i] * 3 + 1], palette[rows[i] * 3 + 2], rows[i] < transparency.Length ? transparency[rows[i]] : (byte)255),
+            };
+            (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2], pixels[i * 4 + 3]) = (r, g, b, a);
         }
+        return pixels;
     }
 
-    static void Store(ReadOnlySpan<byte> row, Span<byte> pixels, int channels)
+    /// Writes rows from the top, four bytes a pixel, not multiplied by alpha.
+    public static byte[] Write(int width, int height, byte[] pixels)
     {
-        for (int from = 0, to = 0; to < pixels.Length; from += channels, to += 4)
+        using var file = new MemoryStream();
+        file.Write(signature);
+        var header = new byte[13];
+        BinaryPrimitives.WriteInt32BigEndian(header, width);
+        BinaryPrimitives.WriteInt32BigEndian(header.AsSpan(4), height);
+        (header[8], header[9]) = (8, 6);
+        Chunk(file, "IHDR"u8, header);
+        using var packed = new MemoryStream();
+        using (var stream = new ZLibStream(packed, CompressionLevel.Optimal, leaveOpen: true))
         {
-            var alpha = channels == 4 ? row[from + 3] : 255;
-            pixels[to + 3] = (byte)alpha;
-            if (alpha == 0) continue;
-            for (var i = 0; i < 3; i++) pixels[to + i] = alpha == 255 ? row[from + i] : (byte)((row[from + i] * alpha + 127) / 255);
+            var stride = width * 4;
+            var row = new byte[stride + 1];
+            for (var y = 0; y < height; y++)
+            {
+                // Each pixel as the difference to the one above: flat areas become zeros.
+                row[0] = (byte)(y == 0 ? 0 : 2);
+                for (var x = 0; x < stride; x++) row[x + 1] = (byte)(pixels[y * stride + x] - (y == 0 ? 0 : pixels[(y - 1) * stride + x]));
+                stream.Write(row);
+            }
         }
+        Chunk(file, "IDAT"u8, packed.ToArray());
+        Chunk(file, "IEND"u8, []);
+        return file.ToArray();
+    }
+
+    static void Chunk(MemoryStream file, ReadOnlySpan<byte> name, byte[] data)
+    {
+        Span<byte> number = stackalloc byte[4];
+        BinaryPrimitives.WriteInt32BigEndian(number, data.Length);
+        file.Write(number);
+        file.Write(name);
+        file.Write(data);
+        var check = uint.MaxValue;
+        foreach (var b in name) check = checks[(check ^ b) & 255] ^ check >> 8;
+        foreach (var b in data) check = checks[(check ^ b) & 255] ^ check >> 8;
+        BinaryPrimitives.WriteUInt32BigEndian(number, ~check);
+        file.Write(number);
     }
 }

@@ -26,6 +26,9 @@ public sealed class Texture
     public bool IsTarget { get; init; }
 
     public bool Smooth { get; init; } = true;
+
+    /// Keeps smaller copies, so that the picture stays calm when it is drawn much smaller than it is.
+    public bool Shrinks { get; init; }
     public bool Repeat { get; init; }
 
     /// Keep the pixels after the window has taken them: for hit tests and for pictures that change.

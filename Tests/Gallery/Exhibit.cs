@@ -1,0 +1,34 @@
+using System.Reflection;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Gallery;
+
+/// Marks a static method that fills the active scene with something to look at. Whoever builds what a player sees adds one.
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class ExhibitAttribute(string name) : Attribute
+{
+    public string Name { get; } = name;
+}
+
+static class Exhibits
+{
+    public static SortedDictionary<string, Action> All { get; } = Find();
+
+    static SortedDictionary<string, Action> Find()
+    {
+        var all = new SortedDictionary<string, Action>(StringComparer.Ordinal);
+        foreach (var type in Assembly.GetExecutingAssembly().GetTypes())
+            foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
+                if (method.GetCustomAttribute<ExhibitAttribute>() is { } mark) all[mark.Name] = method.CreateDelegate<Action>();
+        return all;
+    }
+
+    /// Clears the stage and sets up an exhibit on it.
+    public static bool Show(string name)
+    {
+        if (!All.TryGetValue(name, out var fill)) return false;
+        World.Reset();
+        fill();
+        return true;
+    }
+}

@@ -1,0 +1,85 @@
+using System.Diagnostics;
+using System.Numerics;
+using Raylib_cs;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Window;
+
+/// The native window: runs a frame, draws what the engine put together, and reports mouse and keys.
+public sealed class GameWindow : IDisposable
+{
+    const int SmallestWidth = 960, SmallestHeight = 540;
+
+    readonly Painter painter;
+    readonly Controls controls = new();
+    readonly Stopwatch clock = Stopwatch.StartNew();
+
+    public GameWindow(string title, int width = 1280, int height = 720, bool hidden = false)
+    {
+        Raylib.SetTraceLogLevel(TraceLogLevel.Error);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | (hidden ? ConfigFlags.HiddenWindow : 0));
+        Raylib.InitWindow(width, height, title);
+        if (!Raylib.IsWindowReady()) throw new PlatformNotSupportedException("No window could be opened: there is no display, or its driver knows no OpenGL 3.3.");
+        if (!hidden) Raylib.SetWindowMinSize(SmallestWidth, SmallestHeight);
+        // Escape is the way back in the game, not out of it.
+        Raylib.SetExitKey(KeyboardKey.Null);
+        var rate = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor());
+        Raylib.SetTargetFPS(rate > 0 ? rate : 60);
+        painter = new();
+        Measure();
+    }
+
+    static void Measure() => Engine.Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+
+    /// Runs until the game quits or the player closes the window.
+    public void Run()
+    {
+        while (!World.IsQuitting)
+        {
+            if (Raylib.WindowShouldClose()) World.Quit();
+            Frame((float)clock.Elapsed.TotalSeconds);
+        }
+    }
+
+    /// One frame: input, game, picture. <paramref name="seconds"/> is the time since the last one.
+    public void Frame(float seconds)
+    {
+        clock.Restart();
+        Measure();
+        World.SetPaused(Raylib.IsWindowMinimized());
+        World.SetFocused(Raylib.IsWindowFocused());
+        controls.Report();
+        World.Frame(seconds);
+        Draw();
+    }
+
+    public void Draw()
+    {
+        Picture.Compose();
+        Raylib.BeginDrawing();
+        painter.Draw(Picture.Shots);
+        Raylib.EndDrawing();
+    }
+
+    /// The picture that the window shows, as rows from the top with four bytes a pixel.
+    public unsafe (int Width, int Height, byte[] Pixels) Capture()
+    {
+        Picture.Compose();
+        painter.Draw(Picture.Shots);
+        int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
+        var read = Rlgl.ReadScreenPixels(width, height);
+        var pixels = new ReadOnlySpan<byte>(read, width * height * 4).ToArray();
+        Raylib.MemFree(read);
+        return (width, height, pixels);
+    }
+
+    public static bool IsFullScreen => Raylib.IsWindowFullscreen();
+
+    public static void ToggleFullScreen() => Raylib.ToggleBorderlessWindowed();
+
+    public void Dispose()
+    {
+        painter.Dispose();
+        Raylib.CloseWindow();
+    }
+}
