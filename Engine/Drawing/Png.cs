@@ -56,7 +56,15 @@ public static class Png
             at += 12 + length;
         }
         var channels = kind switch { 0 or 3 => 1, 2 => 3, 4 => 2, 6 => 4, _ => throw new InvalidDataException("This kind of PNG picture is not known here") };
-        var rows = Unfilter(packed, width * channels, height, channels);
+        byte[] rows;
+        try
+        {
+            rows = Unfilter(packed, width * channels, height, channels);
+        }
+        catch (EndOfStreamException)
+        {
+            throw new InvalidDataException("The PNG picture ends too early");
+        }
         return (width, height, channels == 4 ? rows : Widen(rows, width * height, kind, palette, transparency));
     }
 

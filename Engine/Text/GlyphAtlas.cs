@@ -1,0 +1,85 @@
+using System.Numerics;
+
+namespace Tarnwick.Engine;
+
+/// A glyph as it lies in a texture, drawn for one size.
+readonly record struct GlyphImage(Texture? Texture, Vector2 UvMin, Vector2 UvMax, int Left, int Bottom, int Width, int Height);
+
+/// Draws glyphs when they are first seen at a size, and keeps them in a few textures. The texture that was not used for the longest time makes room.
+static class GlyphAtlas
+{
+    const int Size = 1024, MostPages = 6;
+
+    readonly record struct Key(FontFile File, ushort Glyph, int Size, int Line, int Shift);
+
+    sealed class Page
+    {
+        public readonly Texture texture = new("glyphs", Size, Size, new byte[Size * Size * 4]) { KeepPixels = true };
+        public readonly List<Key> keys = [];
+        public int x, y, rowHeight;
+        public long used;
+    }
+
+    static readonly Dictionary<Key, (GlyphImage Image, Page Page)> images = [];
+    static readonly List<Page> pages = [];
+
+    /// Sizes are whole quarters of a pixel, shifts whole quarters, lines whole eighths.
+    public static GlyphImage Get(FontFile file, ushort glyph, int quarterSize, int eighthLine, int quarterShift)
+    {
+        var key = new Key(file, glyph, quarterSize, eighthLine, quarterShift);
+        if (images.TryGetValue(key, out var known))
+        {
+            known.Page.used = Clock.FrameCount;
+            return known.Image;
+        }
+        var shape = file.Shape(glyph);
+        if (shape.Rings.Count == 0) return default;
+        var picture = GlyphPainter.Paint(shape, quarterSize / 4f / file.UnitsPerEm, quarterShift / 4f, eighthLine / 8f);
+        if (picture.Width + 2 > Size || picture.Height + 2 > Size) return default;
+        var page = MakeRoom(picture.Width + 2, picture.Height + 2);
+        Copy(picture, page);
+        var (x, y) = (page.x + 1, page.y + 1);
+        var image = new GlyphImage(page.texture, new Vector2(x, y) / Size, new Vector2(x + picture.Width, y + picture.Height) / Size, picture.Left, picture.Bottom, picture.Width, picture.Height);
+        page.x += picture.Width + 2;
+        page.rowHeight = Math.Max(page.rowHeight, picture.Height + 2);
+        page.used = Clock.FrameCount;
+        page.keys.Add(key);
+        images[key] = (image, page);
+        return image;
+    }
+
+    static void Copy(GlyphPainter.Picture picture, Page page)
+    {
+        var pixels = page.texture.pixels!;
+        for (var row = 0; row < picture.Height; row++)
+        {
+            var to = ((page.y + 1 + row) * Size + page.x + 1) * 4;
+            for (var column = 0; column < picture.Width; column++, to += 4)
+                pixels[to] = pixels[to + 1] = pixels[to + 2] = pixels[to + 3] = picture.Coverage[row * picture.Width + column];
+        }
+        page.texture.MarkChanged(page.y, page.y + picture.Height + 2);
+    }
+
+    static Page MakeRoom(int width, int height)
+    {
+        foreach (var page in pages)
+        {
+            if (page.x + width <= Size && page.y + height <= Size) return page;
+            if (page.y + page.rowHeight + height > Size) continue;
+            (page.x, page.y, page.rowHeight) = (0, page.y + page.rowHeight, 0);
+            return page;
+        }
+        if (pages.Count < MostPages)
+        {
+            pages.Add(new());
+            return pages[^1];
+        }
+        var oldest = pages.MinBy(p => p.used)!;
+        foreach (var key in oldest.keys) images.Remove(key);
+        oldest.keys.Clear();
+        (oldest.x, oldest.y, oldest.rowHeight) = (0, 0, 0);
+        Array.Clear(oldest.texture.pixels!);
+        oldest.texture.MarkChanged(0, Size);
+        return oldest;
+    }
+}

@@ -1,0 +1,111 @@
+using System.Numerics;
+
+namespace Tarnwick.Engine;
+
+/// Turns an outline into a picture of its coverage: how much of each pixel the glyph fills, on request with a line of some width around it.
+static class GlyphPainter
+{
+    /// Pixels from the top, and where the picture's lower left corner lies from the pen, in whole pixels.
+    public readonly record struct Picture(int Width, int Height, int Left, int Bottom, byte[] Coverage);
+
+    /// <paramref name="scale"/> leads from font units to pixels, <paramref name="shift"/> moves by a part of a pixel to the right.
+    public static Picture Paint(GlyphShape shape, float scale, float shift, float line)
+    {
+        var reach = line > 0 ? line + 1 : 0;
+        int left = (int)MathF.Floor(shape.Min.X * scale + shift - reach), right = (int)MathF.Ceiling(shape.Max.X * scale + shift + reach) + 1;
+        int bottom = (int)MathF.Floor(shape.Min.Y * scale - reach), top = (int)MathF.Ceiling(shape.Max.Y * scale + reach) + 1;
+        int width = right - left, height = top - bottom;
+        // From here on x and y count from the upper left corner.
+        var rings = shape.Rings.Select(ring => Array.ConvertAll(ring, p => new Vector2(p.X * scale + shift - left, top - p.Y * scale))).ToList();
+        var filled = Fill(rings, width, height);
+        if (line > 0) Widen(filled, rings, width, height, line);
+        return new(width, height, left, bottom, Array.ConvertAll(filled, c => (byte)(Math.Min(1, c) * 255 + 0.5f)));
+    }
+
+    /// Adds up, for each edge, the area to its right in the pixels it crosses; a running sum along each row then gives exact coverage.
+    static float[] Fill(List<Vector2[]> rings, int width, int height)
+    {
+        var sums = new float[width * height + 2];
+        foreach (var ring in rings)
+            for (var i = 0; i < ring.Length; i++) Edge(sums, width, height, ring[i], ring[(i + 1) % ring.Length]);
+        var total = 0f;
+        for (var i = 0; i < width * height; i++)
+        {
+            if (i % width == 0) total = 0;
+            total += sums[i];
+            sums[i] = Math.Abs(total);
+        }
+        return sums;
+    }
+
+    static void Edge(float[] sums, int width, int height, Vector2 from, Vector2 to)
+    {
+        if (from.Y == to.Y) return;
+        var direction = 1f;
+        if (from.Y > to.Y) (from, to, direction) = (to, from, -1);
+        var slope = (to.X - from.X) / (to.Y - from.Y);
+        var x = from.X;
+        for (var y = Math.Max(0, (int)from.Y); y < Math.Min(height, (int)MathF.Ceiling(to.Y)); y++)
+        {
+            var row = y * width;
+            var covered = Math.Min(y + 1, to.Y) - Math.Max(y, from.Y);
+            var next = x + slope * covered;
+            var amount = covered * direction;
+            var (x0, x1) = x < next ? (x, next) : (next, x);
+            var first = MathF.Floor(x0);
+            var i = (int)first;
+            var last = MathF.Ceiling(x1);
+            if (last <= i + 1)
+            {
+                var middle = 0.5f * (x + next) - first;
+                sums[row + i] += amount - amount * middle;
+                sums[row + i + 1] += amount * middle;
+            }
+            else
+            {
+                var s = 1 / (x1 - x0);
+                var start = x0 - first;
+                var a0 = 0.5f * s * (1 - start) * (1 - start);
+                var end = x1 - last + 1;
+                var am = 0.5f * s * end * end;
+                sums[row + i] += amount * a0;
+                if (last == i + 2) sums[row + i + 1] += amount * (1 - a0 - am);
+                else
+                {
+                    var a1 = s * (1.5f - start);
+                    sums[row + i + 1] += amount * (a1 - a0);
+                    for (var k = i + 2; k < last - 1; k++) sums[row + k] += amount * s;
+                    var a2 = a1 + (last - i - 3) * s;
+                    sums[row + (int)last - 1] += amount * (1 - a2 - am);
+                }
+                sums[row + (int)last] += amount * am;
+            }
+            x = next;
+        }
+    }
+
+    /// Everything within a line's width of the outline counts as filled; corners come out round.
+    static void Widen(float[] filled, List<Vector2[]> rings, int width, int height, float line)
+    {
+        var nearest = new float[width * height];
+        Array.Fill(nearest, float.MaxValue);
+        var reach = line + 1;
+        foreach (var ring in rings)
+            for (var i = 0; i < ring.Length; i++)
+            {
+                Vector2 a = ring[i], b = ring[(i + 1) % ring.Length], way = b - a;
+                var length = way.LengthSquared();
+                int x0 = Math.Max(0, (int)(Math.Min(a.X, b.X) - reach)), x1 = Math.Min(width - 1, (int)(Math.Max(a.X, b.X) + reach));
+                int y0 = Math.Max(0, (int)(Math.Min(a.Y, b.Y) - reach)), y1 = Math.Min(height - 1, (int)(Math.Max(a.Y, b.Y) + reach));
+                for (var y = y0; y <= y1; y++)
+                    for (var x = x0; x <= x1; x++)
+                    {
+                        var p = new Vector2(x + 0.5f, y + 0.5f) - a;
+                        var share = length == 0 ? 0 : Math.Clamp(Vector2.Dot(p, way) / length, 0, 1);
+                        var distance = (p - way * share).LengthSquared();
+                        if (distance < nearest[y * width + x]) nearest[y * width + x] = distance;
+                    }
+            }
+        for (var i = 0; i < nearest.Length; i++) filled[i] = Math.Max(filled[i], Math.Clamp(line + 0.5f - MathF.Sqrt(nearest[i]), 0, 1));
+    }
+}

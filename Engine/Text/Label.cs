@@ -1,0 +1,302 @@
+using System.Numerics;
+
+namespace Tarnwick.Engine;
+
+public enum HorizontalAlignment { Left, Center, Right, Justified, Flush, Geometry }
+
+/// Middle and Capline centre the capitals, not the line with its room for accents: so a word sits in the middle of a button.
+public enum VerticalAlignment { Top, Middle, Bottom, Baseline, Geometry, Capline }
+
+public enum TextOverflow { Overflow, Truncate, Ellipsis }
+
+/// A text on a canvas (for one in the world, put the canvas there). Crisp at every size: its letters are drawn for the pixels in which they appear.
+public class Label : Graphic, ILayoutElement, ICaretText
+{
+    readonly TextLayout layout = new();
+    RichText? parsed;
+    string shown = "";
+    Font font = Font.Title;
+    float letterSize = 34, lineSpacing = 1, letterSpacing, builtSize;
+    bool tags = true, wraps = true, stale = true;
+    TextOverflow overflowMode;
+    Vector2 builtFor = new(-1);
+    float lastPixels, drawnPixels;
+
+    public Label() => raycastTarget = false;
+
+    public Label(string text, float size = 34) : this() => (this.text, this.size) = (text, size);
+
+    public string text
+    {
+        get => shown;
+        set
+        {
+            if (shown == value) return;
+            shown = value ?? "";
+            parsed = null;
+            Changed();
+        }
+    }
+
+    public Font typeface { get => font; set => Set(ref font, value); }
+
+    /// The height of the font in canvas units. Capitals are about 0.7 of it.
+    public float size { get => letterSize; set => Set(ref letterSize, value); }
+
+    public float lineHeight { get => lineSpacing; set => Set(ref lineSpacing, value); }
+
+    /// As a share of the size.
+    public float spacing { get => letterSpacing; set => Set(ref letterSpacing, value); }
+    public bool wrap { get => wraps; set => Set(ref wraps, value); }
+    public TextOverflow overflow { get => overflowMode; set => Set(ref overflowMode, value); }
+
+    /// Off shows tags as they are: for what players write.
+    public bool richText
+    {
+        get => tags;
+        set
+        {
+            if (tags == value) return;
+            tags = value;
+            parsed = null;
+            Changed();
+        }
+    }
+
+    /// Above 0 the text shrinks down to this size before it leaves its rectangle.
+    public float smallestSize;
+
+    public HorizontalAlignment horizontal = HorizontalAlignment.Left;
+    public VerticalAlignment vertical = VerticalAlignment.Middle;
+
+    /// The colour at the lower edge of the letters, where it differs from the upper one.
+    public Color? lowerColor;
+
+    public Color outlineColor = Color.Hex("#2A1B3D");
+
+    /// As a share of the size; 0 draws none.
+    public float outline;
+
+    /// Draws the outline once more a little lower, so that light text stands on something.
+    public bool outlineFalls = true;
+
+    /// The characters seen so far, for texts that appear letter by letter.
+    public int visibleCharacters = int.MaxValue;
+
+    /// Finds the icons that the text names; it may find more of them later.
+    public Func<string, Sprite?>? icons;
+
+    RichText Parsed => parsed ??= new(shown, tags);
+
+    /// How many characters there are to see, tags left out.
+    public int characterCount => Parsed.Characters.Length;
+
+    void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        Changed();
+    }
+
+    /// To be called when <see cref="icons"/> knows more than before.
+    public void Changed()
+    {
+        stale = true;
+        if (HasOwner) owner.rect?.MarkLayout();
+    }
+
+    TextLayout Built()
+    {
+        var area = owner.rect!.Size;
+        if (!stale && builtFor == area) return layout;
+        (stale, builtFor) = (false, area);
+        for (builtSize = letterSize; ; builtSize = Math.Max(smallestSize, builtSize * 0.94f))
+        {
+            layout.Build(Parsed, font, builtSize, lineSpacing, letterSpacing, wraps ? area.X : 0, area.Y, overflowMode, icons);
+            if (smallestSize <= 0 || builtSize <= smallestSize || layout.Size.X <= area.X + 0.01f && layout.Size.Y - layout.CapGap * 0.5f <= area.Y && !layout.WasCut) return layout;
+        }
+    }
+
+    /// The size of the text in a column of some width; 0 for as wide as it wants.
+    public Vector2 Measure(float width = 0)
+    {
+        var measured = new TextLayout();
+        measured.Build(Parsed, font, letterSize, lineSpacing, letterSpacing, width, 0, TextOverflow.Overflow, icons);
+        return measured.Size;
+    }
+
+    Vector2 natural;
+    (string, float, Font, float) naturalOf;
+
+    /// As wide as the longest line, as high as the text is in the width that it has got.
+    public Vector2 PreferredSize
+    {
+        get
+        {
+            if (naturalOf != (shown, letterSize, font, letterSpacing)) (natural, naturalOf) = (Measure(), (shown, letterSize, font, letterSpacing));
+            var width = owner.rect!.Size.X;
+            return !wraps || width <= 0 || width >= natural.X ? natural : new(natural.X, Built().Size.Y);
+        }
+    }
+
+    public Vector2 MinSize => Vector2.Zero;
+    public Vector2 FlexibleSize => new(-1);
+    public int LayoutPriority => 0;
+
+    /// From the layout's upper left corner to the object's own space.
+    Vector2 Origin(TextLayout built)
+    {
+        var area = owner.rect!.Area;
+        var capitals = built.Size.Y - built.CapGap - built.Foot;
+        var top = vertical switch
+        {
+            VerticalAlignment.Top => area.Max.Y,
+            VerticalAlignment.Bottom => area.Min.Y + built.Size.Y,
+            VerticalAlignment.Baseline => area.Center.Y - (built.Lines.Count > 0 ? built.Lines[0].Baseline : 0),
+            _ => area.Center.Y + capitals / 2 + built.CapGap,
+        };
+        return new(area.Min.X, top);
+    }
+
+    float Indent(TextLayout.Line line)
+    {
+        var free = owner.rect!.Size.X - line.Width;
+        return horizontal switch
+        {
+            HorizontalAlignment.Center or HorizontalAlignment.Geometry => free / 2,
+            HorizontalAlignment.Right => free,
+            _ => 0,
+        };
+    }
+
+    /// What justified lines add to each blank. The last line of a text stays as it is, unless it is to be flush.
+    float Stretch(TextLayout built, int index)
+    {
+        var line = built.Lines[index];
+        if (horizontal != HorizontalAlignment.Flush && (horizontal != HorizontalAlignment.Justified || index == built.Lines.Count - 1)) return 0;
+        var blanks = 0;
+        for (var i = line.From; i < line.To; i++)
+            if (built.Glyphs[i].File == null && built.Glyphs[i].Icon == null && built.Glyphs[i].Pen.X < line.Width) blanks++;
+        return blanks == 0 ? 0 : (owner.rect!.Size.X - line.Width) / blanks;
+    }
+
+    public override void Draw(DrawList list, float alpha)
+    {
+        if (shown.Length == 0) return;
+        var built = Built();
+        var view = list.view;
+        var toPixels = owner.World * view;
+        var unit = new Vector2(toPixels.M11, toPixels.M12).Length();
+        if (unit <= 0) return;
+        unit = RasterScale(unit);
+        // Letters are placed in pixels, so that upright text can keep to them.
+        list.view = Matrix3x2.Identity;
+        var pen = new Pen(list, toPixels, unit, material ?? Material.Default, list.light);
+        var origin = Origin(built);
+        if (outline > 0)
+        {
+            if (outlineFalls) Paint(pen, built, origin, alpha, outline, 0.8f * Math.Max(outline * builtSize, 2.5f));
+            Paint(pen, built, origin, alpha, outline, 0);
+        }
+        Paint(pen, built, origin, alpha, 0, 0);
+        list.view = view;
+    }
+
+    /// While a text grows or shrinks its letters are scaled; once it stands still they are drawn anew for its size.
+    float RasterScale(float unit)
+    {
+        var stands = MathF.Abs(unit - lastPixels) < 0.0005f * unit;
+        lastPixels = unit;
+        if (stands || drawnPixels <= 0 || unit > drawnPixels * 1.5f || unit < drawnPixels * 0.6f) drawnPixels = unit;
+        return drawnPixels;
+    }
+
+    void Paint(in Pen pen, TextLayout built, Vector2 origin, float alpha, float line, float lower)
+    {
+        for (var l = 0; l < built.Lines.Count; l++)
+        {
+            var row = built.Lines[l];
+            var (indent, stretch, added) = (Indent(row), Stretch(built, l), 0f);
+            for (var i = row.From; i < row.To; i++)
+            {
+                var glyph = built.Glyphs[i];
+                if (glyph.Index >= visibleCharacters) return;
+                var at = origin + glyph.Pen + new Vector2(indent + added, -lower);
+                if (glyph.File == null && glyph.Icon == null) added += stretch;
+                else if (glyph.Icon != null)
+                {
+                    if (line == 0) pen.Icon(glyph, at, color.A * alpha);
+                }
+                else
+                {
+                    var paint = line > 0 ? outlineColor : (glyph.Style.Color ?? color) * tint;
+                    var foot = line > 0 || glyph.Style.Color != null || lowerColor == null ? paint : lowerColor.Value * tint;
+                    var fade = alpha * (line > 0 ? color.A : glyph.Style.Color != null ? color.A : 1);
+                    pen.Glyph(glyph, at, paint.WithAlpha(paint.A * fade), foot.WithAlpha(foot.A * fade), line > 0 ? Math.Max(line * glyph.Size, 2.5f) : 0);
+                }
+                if (glyph.Style.Underlined && line == 0 && glyph.Advance > 0) pen.Underline(glyph, at, (glyph.Style.Color ?? color) is var under ? under.WithAlpha(under.A * alpha) : default);
+            }
+        }
+    }
+
+    /// The boxes of the characters, in the object's own space; with line breaks in between there are several for one link.
+    IEnumerable<(PlacedGlyph Glyph, Area Box)> Boxes()
+    {
+        var built = Built();
+        var origin = Origin(built);
+        var half = built.Lines.Count > 0 ? built.Size.Y / built.Lines.Count : 0;
+        for (var l = 0; l < built.Lines.Count; l++)
+        {
+            var row = built.Lines[l];
+            var indent = Indent(row);
+            for (var i = row.From; i < row.To; i++)
+            {
+                var glyph = built.Glyphs[i];
+                yield return (glyph, new(origin.X + glyph.Pen.X + indent, origin.Y - (l + 1) * half, glyph.Advance, half));
+            }
+        }
+    }
+
+    /// The id of the link under a point in the object's own space.
+    public string? FindLink(Vector2 point)
+    {
+        foreach (var (glyph, box) in Boxes())
+            if (glyph.Style.Link > 0 && box.Contains(point)) return Parsed.Links[glyph.Style.Link - 1];
+        return null;
+    }
+
+    /// The same for a point on the screen.
+    public string? FindLinkOnScreen(Vector2 screen) => FindLink(owner.rect!.ScreenToLocal(screen));
+
+    public Area CaretAt(int index)
+    {
+        var built = Built();
+        var origin = Origin(built);
+        var height = built.Size.Y / built.Lines.Count;
+        var l = built.Lines.FindLastIndex(line => line.Start <= index);
+        var row = built.Lines[Math.Max(0, l)];
+        var x = 0f;
+        for (var i = row.From; i < row.To; i++)
+        {
+            if (built.Glyphs[i].Index >= index)
+            {
+                x = built.Glyphs[i].Pen.X;
+                break;
+            }
+            x = built.Glyphs[i].Pen.X + built.Glyphs[i].Advance;
+        }
+        return new(origin.X + Indent(row) + x, origin.Y - (Math.Max(0, l) + 1) * height, 0, height);
+    }
+
+    public int IndexAt(Vector2 point)
+    {
+        var (best, nearest) = (Parsed.Characters.Length, float.MaxValue);
+        for (var i = 0; i <= Parsed.Characters.Length; i++)
+        {
+            var caret = CaretAt(i);
+            var away = new Vector2(point.X - caret.Min.X, Math.Max(0, Math.Max(caret.Min.Y - point.Y, point.Y - caret.Max.Y)) * 100);
+            if (away.LengthSquared() < nearest) (best, nearest) = (i, away.LengthSquared());
+        }
+        return best;
+    }
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Xunit;
+
+namespace Tarnwick.Tests.Engine;
+
+public sealed class TextTests : IDisposable
+{
+    readonly SceneObject page;
+
+    public TextTests()
+    {
+        World.Reset();
+        Screen.Resize(1600, 900);
+        page = Scenes.Active.Add(new SceneObject("Page", new Canvas()));
+    }
+
+    public void Dispose() => World.Reset();
+
+    Label Show(Label label, float width = 400, float height = 300)
+    {
+        page.Add(new SceneObject("Text", RectTransform.At(Anchor.UpperLeft, 0, 0, width, height), label));
+        World.Frame(0.1f);
+        return label;
+    }
+
+    [Fact]
+    public void Close_pairs_move_together_and_a_narrow_blank_is_narrower()
+    {
+        float Width(string text) => new Label(text, 100).Measure().X;
+        Assert.True(Width("AV") < Width("A") + Width("V"));
+        Assert.True(Width("1\u202F000") < Width("1\u00A0000"));
+    }
+
+    [Fact]
+    public void Words_go_to_the_next_line_whole_and_a_long_one_is_cut_where_it_must_be()
+    {
+        var label = new Label("The fog keeps", 50);
+        var width = new Label("The fog ", 50).Measure().X;
+        Assert.Equal(2 * label.Measure().Y, label.Measure(width).Y, 2);
+        Assert.Equal(3 * label.Measure().Y, new Label("Donaudampfschiff", 50).Measure(new Label("Donauda", 50).Measure().X).Y, 2);
+    }
+
+    [Fact]
+    public void A_link_is_found_on_both_lines_that_it_covers()
+    {
+        var label = Show(new Label("See <link=\"7\">the long poison</link>.", 50) { vertical = VerticalAlignment.Top }, width: 260);
+        Assert.Null(label.FindLink(label.CaretAt(1).Center));
+        Assert.Equal("7", label.FindLink(label.CaretAt(5).Center + new Vector2(3, 0)));
+        Assert.Equal("7", label.FindLink(label.CaretAt(14).Center + new Vector2(3, 0)));
+        Assert.True(label.CaretAt(14).Min.Y < label.CaretAt(5).Min.Y);
+    }
+
+    [Fact]
+    public void The_caret_is_found_again_where_it_stands()
+    {
+        var label = Show(new Label("a <b>\nsecond", 50) { richText = false });
+        for (var i = 0; i <= label.characterCount; i++) Assert.Equal(i, label.IndexAt(label.CaretAt(i).Center));
+    }
+
+    [Theory]
+    [InlineData("a <b>bold</b> word", "a bold word")]
+    [InlineData("1 < 2 and <nonsense> stays", "1 < 2 and <nonsense> stays")]
+    [InlineData("<b><i>open</b> end", "open end")]
+    public void Tags_vanish_and_what_is_none_stays(string text, string seen) => Assert.Equal(seen.Length, new Label(text).characterCount);
+
+    [Fact]
+    public void A_still_text_costs_no_memory()
+    {
+        Show(new Label("The same as before", 40) { outline = 0.1f });
+        for (var i = 0; i < 5; i++) Picture.Compose();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) Picture.Compose();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}
