@@ -30,6 +30,7 @@ public static class World
         Lifecycle.frames.Step();
         Timers.Step();
         Routines.Step(endOfFrame: false);
+        Motion.Step();
         Lifecycle.animations.Step();
         Lifecycle.StartPending();
         Lifecycle.followers.Step();
@@ -124,6 +125,8 @@ public static class World
         Lifecycle.Reset();
         Routines.Reset();
         Timers.Reset();
+        Motion.Reset();
+        Dice.Reset();
         MainThread.Reset();
         Clock.Reset();
         Input.Reset();

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tarnwick.Engine;
 
 /// A component that shows a skeleton, in the world or on a canvas.
-public interface ISkeletonView
+public interface ISkeletonView : IClipTarget
 {
     Skeleton? Skeleton { get; }
 
@@ -11,6 +11,9 @@ public interface ISkeletonView
 
     /// From the figure's points to the units of <see cref="Place"/>.
     float Scale { get; }
+
+    /// An animator plays the figure's clips.
+    void IClipTarget.Pose(string clip, float time) => Skeleton?.Pose(clip, time);
 }
 
 public static class SkeletonPlaces

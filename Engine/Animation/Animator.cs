@@ -1,0 +1,144 @@
+namespace Tarnwick.Engine;
+
+/// Plays the states of a controller on its object: units, graves, effects, cameras and screens.
+/// The game sets parameters, the controller's ways do the rest.
+public sealed partial class Animator : Component
+{
+    /// Ways taken within one frame, before a controller counts as running in a circle.
+    const int MostSteps = 100;
+
+    readonly Dictionary<string, float> parameters = [];
+    readonly Dictionary<AnimatorState, StateBehaviour[]> behaviours = [];
+    readonly List<ClipEvent> passed = [];
+    AnimatorController? machine;
+    AnimatorState? current;
+    AnimationClip? shown;
+    Playhead head;
+    bool entered;
+
+    /// Counts up when state or time are set from outside, also by a listener in the middle of a step.
+    int jumps;
+
+    /// Changing it starts the new one at its beginning; the parameters stay.
+    public AnimatorController? controller
+    {
+        get => machine;
+        set
+        {
+            machine = value;
+            behaviours.Clear();
+            if (value != null)
+                foreach (var state in value.states) behaviours[state] = [.. state.behaviours.Select(make => make())];
+            Restart();
+        }
+    }
+
+    /// Clips to play in the place of the controller's, by name.
+    public IReadOnlyDictionary<string, AnimationClip>? overrides;
+
+    /// Takes the poses. Without one, the first figure on the object or below.
+    public IClipTarget? figure;
+
+    /// 0 freezes the state.
+    public float speed = 1;
+
+    /// Goes on while the game is paused.
+    public bool unscaledTime;
+
+    /// Stays in its state while its object is inactive, instead of beginning anew.
+    public bool keepsState;
+
+    /// Events of clips, in their order, each once in every pass.
+    public event Action<ClipEvent>? Event;
+
+    /// The same for every text on every machine.
+    public static int Hash(string text)
+    {
+        var hash = 2166136261;
+        foreach (var letter in text) hash = (hash ^ letter) * 16777619;
+        return (int)hash;
+    }
+
+    public StateInfo State => current == null ? default : new(current.NameHash, current.PathHash, (float)head.at, shown?.Length ?? 0, shown?.loop ?? false);
+
+    /// A way out of the state is open; the next frame takes it.
+    public bool IsInTransition => OpenWay() != null;
+
+    /// The place in the current state's clip. Setting it skips the events between.
+    public float normalizedTime
+    {
+        get => (float)head.at;
+        set
+        {
+            jumps++;
+            head.Jump(value);
+        }
+    }
+
+    public List<T> Behaviours<T>() where T : StateBehaviour => [.. behaviours.Values.SelectMany(list => list).OfType<T>()];
+
+    /// The clips of all states, as they play on this object.
+    public IEnumerable<AnimationClip> Clips =>
+        machine?.states.SelectMany(s => s.variants.Select(v => v.Clip).Prepend(s.Clip)).OfType<AnimationClip>().Distinct().Select(Own) ?? [];
+
+    public AnimationClip? Clip(string name) => Clips.FirstOrDefault(c => c.Name == name) ?? overrides?.GetValueOrDefault(name);
+
+    AnimationClip Own(AnimationClip clip) => overrides?.GetValueOrDefault(clip.Name) ?? clip;
+
+    /// The trigger stays set until a way uses it up.
+    public void SetTrigger(string name)
+    {
+        // Nothing would ever use it up, and whoever waits for that would wait for ever.
+        if (machine != null && !machine.Uses(name)) Log.Warning($"{this} has no use for the trigger \"{name}\"");
+        else parameters[name] = 1;
+    }
+
+    public void ResetTrigger(string name) => parameters.Remove(name);
+
+    public bool IsTriggerSet(string name) => GetBool(name);
+
+    public void SetBool(string name, bool value) => parameters[name] = value ? 1 : 0;
+    public void SetInt(string name, int value) => parameters[name] = value;
+    public void SetFloat(string name, float value) => parameters[name] = value;
+
+    public bool GetBool(string name) => parameters.GetValueOrDefault(name) != 0;
+    public int GetInt(string name) => (int)parameters.GetValueOrDefault(name);
+    public float GetFloat(string name) => parameters.GetValueOrDefault(name);
+
+    /// Goes to a state at once and shows it. The time counts in passes of its clip: 1 is the end.
+    public void Play(string state, float time = 0)
+    {
+        if (machine?.Find(state) is not { } found) Log.Warning($"{this} has no state \"{state}\"");
+        else Play(found, time);
+    }
+
+    public void Play(int stateHash, float time = 0)
+    {
+        if (machine?.Find(stateHash) is { } found) Play(found, time);
+    }
+
+    void Play(AnimatorState state, float time)
+    {
+        Enter(state, time);
+        Show();
+    }
+
+    /// Takes open ways and shows the state of this moment, without letting time pass.
+    public void Evaluate() => Advance(0);
+
+    void Restart()
+    {
+        jumps++;
+        current = machine?.states[0];
+        entered = false;
+        head.Jump(0);
+        Choose();
+    }
+
+    protected override void OnEnable()
+    {
+        if (!keepsState && entered) Restart();
+    }
+
+    protected override void OnAnimate() => Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step);
+}

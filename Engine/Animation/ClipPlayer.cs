@@ -1,0 +1,102 @@
+namespace Tarnwick.Engine;
+
+/// Plays one of a few clips when it is told to. For what has no states of its own; otherwise see <see cref="Animator"/>.
+public sealed class ClipPlayer : Component
+{
+    readonly List<ClipEvent> passed = [];
+    Playhead head;
+    AnimationClip? current;
+
+    public AnimationClip[] clips = [];
+
+    /// Plays the first clip whenever the object appears.
+    public bool playOnEnable;
+
+    public float speed = 1;
+
+    /// Goes on while the game is paused.
+    public bool unscaledTime;
+
+    /// Takes the poses of clips that name one.
+    public IClipTarget? figure;
+
+    public event Action<ClipEvent>? Event;
+
+    /// A clip that does not loop has reached its end.
+    public event Action<AnimationClip>? Finished;
+
+    public bool IsPlaying { get; private set; }
+
+    public AnimationClip? Current => current;
+
+    public void Play(int index = 0)
+    {
+        if ((uint)index < (uint)clips.Length) Play(clips[index]);
+        else Log.Warning($"{this} has no clip {index}");
+    }
+
+    public void Play(string name)
+    {
+        if (Array.Find(clips, c => c.Name == name) is { } clip) Play(clip);
+        else Log.Warning($"{this} has no clip \"{name}\"");
+    }
+
+    public void Play(AnimationClip clip)
+    {
+        current = clip;
+        IsPlaying = true;
+        head.Jump(0);
+        clip.Show(0, figure);
+    }
+
+    /// Stays where it is.
+    public void Stop() => IsPlaying = false;
+
+    /// Shows the last moment of the clip. The events that were still to come happen now.
+    public void SkipToEnd()
+    {
+        if (IsPlaying) Move(Math.Floor(head.at) + 1);
+    }
+
+    protected override void OnEnable()
+    {
+        if (playOnEnable) Play();
+    }
+
+    protected override void OnAnimate()
+    {
+        if (!IsPlaying) return;
+        var seconds = (unscaledTime ? Clock.UnscaledStep : Clock.Step) * speed;
+        Move(current!.Length > 0 ? head.at + seconds / current.Length : 1);
+    }
+
+    void Move(double to)
+    {
+        var clip = current!;
+        var ends = !clip.loop && to >= 1;
+        if (ends) to = 1;
+        head.Move(clip, to, passed);
+        clip.Show(head.Time(clip), figure);
+        if (ends) IsPlaying = false;
+        if (passed.Count > 0)
+        {
+            // A listener may play the next clip, which has events of its own.
+            ClipEvent[] events = [.. passed];
+            passed.Clear();
+            foreach (var e in events) Tell(Event, e);
+        }
+        if (ends) Tell(Finished, clip);
+    }
+
+    void Tell<T>(Action<T>? listeners, T what)
+    {
+        try
+        {
+            listeners?.Invoke(what);
+        }
+        catch (Exception error)
+        {
+            Log.Error(this, error);
+        }
+    }
+}

@@ -1,0 +1,195 @@
+using System.Numerics;
+
+namespace Tarnwick.Engine;
+
+/// An emitter at work. Where a particle is follows from its age alone, so the frame rate changes nothing and a seed always gives the same picture.
+public sealed class Particles
+{
+    struct Particle
+    {
+        public double born;
+        public float life, size, turn, spin;
+        public Vector2 from, velocity;
+        public Sprite sprite;
+        public bool mirrored;
+    }
+
+    Particle[] all = new Particle[16];
+    Dice dice = Dice.Any;
+    ParticleEffect? what;
+    double now, started;
+    float owed;
+    int bursts;
+
+    public ParticleEffect? effect
+    {
+        get => what;
+        set
+        {
+            what = value;
+            Clear();
+        }
+    }
+
+    /// The same seed gives the same particles; 0 is different every time.
+    public int seed;
+
+    public float speed = 1;
+
+    /// Off holds back new particles without ending the effect.
+    public bool emits = true;
+
+    /// Multiplied with the effect's rate.
+    public float rate = 1;
+
+    /// Stretches the shape in which particles are born.
+    public Vector2 spread = Vector2.One;
+
+    /// A point in the world that draws the particles to it.
+    public Vector2? target;
+
+    public int Count { get; private set; }
+
+    /// Particles are still being born.
+    public bool IsPlaying { get; private set; }
+
+    /// Something is to be seen, or will be.
+    public bool IsAlive => IsPlaying || Count > 0;
+
+    public void Play()
+    {
+        dice = new(seed != 0 ? seed : Dice.Any.Below(int.MaxValue));
+        (IsPlaying, started, owed, bursts) = (what != null, now, 0, 0);
+    }
+
+    /// Nothing new is born; what lives goes on to its end.
+    public void Stop() => IsPlaying = false;
+
+    /// Ends it with everything that lives.
+    public void Clear() => (IsPlaying, Count) = (false, 0);
+
+    /// Lets time pass. <paramref name="place"/> leads from the emitter to the world.
+    public void Advance(float seconds, Matrix3x2 place)
+    {
+        if (!IsAlive) return;
+        seconds *= speed;
+        now += seconds;
+        if (IsPlaying) Emit(what!, seconds, place);
+        var kept = 0;
+        for (var i = 0; i < Count; i++)
+            if (now - all[i].born < all[i].life) all[kept++] = all[i];
+        Count = kept;
+    }
+
+    void Emit(ParticleEffect effect, float seconds, Matrix3x2 place)
+    {
+        while (true)
+        {
+            for (; bursts < effect.bursts.Length && started + effect.bursts[bursts].Time <= now; bursts++)
+                for (var i = 0; i < effect.bursts[bursts].Count; i++) Bear(effect, started + effect.bursts[bursts].Time, place);
+            var end = started + effect.duration;
+            if (now < end) break;
+            if (!effect.loop || effect.duration <= 0)
+            {
+                // Only the part of the frame before the end counts.
+                seconds = (float)Math.Max(0, seconds - (now - end));
+                IsPlaying = false;
+                break;
+            }
+            (started, bursts) = (end, 0);
+        }
+        var perSecond = effect.rate * rate;
+        owed += perSecond * seconds;
+        var last = IsPlaying ? now : Math.Min(now, started + effect.duration);
+        for (; owed >= 1; owed--) Bear(effect, last - (owed - 1) / perSecond, place);
+    }
+
+    void Bear(ParticleEffect effect, double born, Matrix3x2 place)
+    {
+        if (!emits || Count >= effect.most) return;
+        if (Count == all.Length) Array.Resize(ref all, Count * 2);
+        var from = effect.shape switch
+        {
+            ParticleShape.Disc => dice.InCircle() * effect.extent,
+            ParticleShape.Ring => Way(dice.Between(0, 360)) * effect.extent,
+            ParticleShape.Box => new Vector2(dice.Between(-1, 1), dice.Between(-1, 1)) * effect.extent,
+            _ => Vector2.Zero,
+        } * spread;
+        var way = Way(effect.direction.Pick(dice));
+        if (effect.outward && from != Vector2.Zero) way = Vector2.Normalize(from);
+        var velocity = way * effect.speed.Pick(dice);
+        var size = effect.size.Pick(dice);
+        var mirrored = false;
+        if (!effect.local)
+        {
+            from = Vector2.Transform(from, place);
+            velocity = Vector2.TransformNormal(velocity, place);
+            size *= Scale(place);
+            mirrored = place.GetDeterminant() < 0;
+        }
+        all[Count++] = new()
+        {
+            born = born, life = effect.life.Pick(dice), size = size, turn = effect.turn.Pick(dice), spin = effect.spin.Pick(dice),
+            from = from, velocity = velocity, sprite = effect.sprites[dice.Below(effect.sprites.Length)], mirrored = mirrored,
+        };
+    }
+
+    static Vector2 Way(float degrees)
+    {
+        var (sin, cos) = MathF.SinCos(degrees * (MathF.PI / 180));
+        return new(cos, sin);
+    }
+
+    static float Scale(Matrix3x2 place) => MathF.Sqrt(MathF.Abs(place.GetDeterminant()));
+
+    public void Draw(DrawList list, Matrix3x2 place, Color tone, Material? material)
+    {
+        if (what is not { } effect) return;
+        // Free particles were put into the world at their birth; only their fall still needs the emitter's scale.
+        var space = effect.local ? place : Matrix3x2.Identity;
+        var gravity = effect.local ? effect.gravity : effect.gravity * Scale(place);
+        var goal = target;
+        if (goal != null && effect.local) goal = Matrix3x2.Invert(place, out var back) ? Vector2.Transform(goal.Value, back) : null;
+        for (var i = 0; i < Count; i++)
+        {
+            ref readonly var particle = ref all[i];
+            var age = (float)(now - particle.born);
+            var share = age / particle.life;
+            if (share is < 0 or >= 1) continue;
+            var size = particle.size * (effect.sizeOverLife?.At(share) ?? 1);
+            var color = Over(effect.colors, share) * tone;
+            if (size <= 0 || color.A <= 0) continue;
+            var at = Where(effect, particle, age, gravity, goal);
+            var turn = (particle.turn + particle.spin * age) * (MathF.PI / 180);
+            var longer = 1f;
+            if (effect.stretch > 0)
+            {
+                const float Moment = 0.01f;
+                var way = (at - Where(effect, particle, age - Moment, gravity, goal)) / Moment;
+                if (way != Vector2.Zero) turn = MathF.Atan2(way.Y, way.X);
+                longer += way.Length() * effect.stretch;
+            }
+            var scale = size / particle.sprite.size.Y;
+            var matrix = Matrix3x2.CreateScale(particle.mirrored && effect.stretch <= 0 ? -scale * longer : scale * longer, scale) * Matrix3x2.CreateRotation(turn)
+                * Matrix3x2.CreateTranslation(at) * space;
+            Renderer.DrawSprite(list, particle.sprite, matrix, color, 0, material, effect.glow);
+        }
+    }
+
+    static Vector2 Where(ParticleEffect effect, in Particle particle, float age, Vector2 gravity, Vector2? goal)
+    {
+        var way = effect.drag > 0 ? (1 - MathF.Exp(-effect.drag * age)) / effect.drag : age;
+        var at = particle.from + particle.velocity * way + gravity * (age * age / 2);
+        if (goal == null) return at;
+        var pull = Math.Clamp((age / particle.life - effect.pullFrom) / Math.Max(0.001f, 1 - effect.pullFrom), 0, 1);
+        return Vector2.Lerp(at, goal.Value, pull * pull * (3 - 2 * pull));
+    }
+
+    static Color Over(Color[] colors, float share)
+    {
+        if (colors.Length == 1) return colors[0];
+        var at = share * (colors.Length - 1);
+        var i = Math.Min((int)at, colors.Length - 2);
+        return Color.Lerp(colors[i], colors[i + 1], at - i);
+    }
+}

@@ -1,0 +1,88 @@
+namespace Tarnwick.Engine;
+
+/// A small film: calls at marked times and tracks that run beside them.
+/// <c>new Timeline(4) { calls = [(0.5f, PlaySound), (2, ShowGauge)], tracks = [Track.Alpha(curtain, …)] }</c>
+public sealed class Timeline(float length) : Component
+{
+    (float Time, Action Call)[] inOrder = [];
+    int next;
+
+    public (float Time, Action Call)[] calls
+    {
+        get => inOrder;
+        set => inOrder = [.. value.OrderBy(c => c.Time)];
+    }
+
+    /// Each is called with the time. <see cref="Track"/> makes the usual ones.
+    public Action<float>[] tracks = [];
+
+    public float Length { get; } = length;
+
+    public bool playOnEnable;
+
+    /// Goes on while the game is paused.
+    public bool unscaledTime;
+
+    /// Raised at the natural end only, not after <see cref="Stop"/> or when the object goes.
+    public event Action? Stopped;
+
+    public float Time { get; private set; }
+
+    public bool IsPlaying { get; private set; }
+
+    /// From the start.
+    public void Play()
+    {
+        (Time, next, IsPlaying) = (0, 0, true);
+        Show();
+    }
+
+    public void Pause() => IsPlaying = false;
+
+    /// Goes on where it was paused.
+    public void Resume() => IsPlaying = Time < Length || next < inOrder.Length;
+
+    public void Stop() => (Time, next, IsPlaying) = (0, 0, false);
+
+    protected override void OnEnable()
+    {
+        if (playOnEnable) Play();
+    }
+
+    protected override void OnAnimate()
+    {
+        if (!IsPlaying) return;
+        var to = Math.Min(Length, Time + (unscaledTime ? Clock.UnscaledStep : Clock.Step));
+        while (next < inOrder.Length && inOrder[next].Time <= to)
+        {
+            var (time, call) = calls[next++];
+            Time = time;
+            var expected = next;
+            Call(call);
+            // The call has paused the film or started it anew.
+            if (!IsPlaying || next != expected) return;
+        }
+        Time = to;
+        Show();
+        if (Time < Length) return;
+        IsPlaying = false;
+        Call(Stopped);
+    }
+
+    void Show()
+    {
+        foreach (var track in tracks) track(Time);
+    }
+
+    void Call(Action? operation)
+    {
+        try
+        {
+            operation?.Invoke();
+        }
+        catch (Exception error)
+        {
+            Log.Error(this, error);
+        }
+    }
+}

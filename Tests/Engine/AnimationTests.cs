@@ -1,0 +1,240 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Xunit;
+
+namespace Tarnwick.Tests.Engine;
+
+public class AnimationTests
+{
+    sealed class Owner : Component;
+
+    readonly Owner owner = new();
+
+    public AnimationTests()
+    {
+        World.Reset();
+        Scenes.Active.Add(new("Owner", owner));
+    }
+
+    static void Pass(float seconds, float step = 0.05f)
+    {
+        for (var left = seconds; left > 1e-4f; left -= step) World.Frame(Math.Min(step, left));
+    }
+
+    [Theory]
+    [InlineData(-1, 2)]     // before the first key
+    [InlineData(0, 2)]
+    [InlineData(0.5f, 3)]
+    [InlineData(1, 4)]
+    [InlineData(9, 4)]      // after the last one
+    public void A_curve_stays_at_its_ends(float time, float value) => Assert.Equal(value, new Curve((0, 2), (1, 4)).At(time), 4);
+
+    [Fact]
+    public void A_soft_curve_never_swings_beyond_its_points()
+    {
+        var curve = new Curve((0, 0), (0.1f, 0.9f), (0.5f, 1), (1, 1));
+        for (var time = 0f; time <= 1; time += 0.01f) Assert.InRange(curve.At(time), 0, 1.00001f);
+    }
+
+    [Fact]
+    public void A_tween_runs_to_its_exact_end_and_tells_once()
+    {
+        List<float> values = [];
+        var ended = 0;
+        _ = new Tween(owner, 10, 20, 0.1f, values.Add) { completed = () => ended++ };
+        Pass(0.3f, 0.04f);
+        Assert.Equal([14, 18, 20], values.Select(v => MathF.Round(v)));
+        Assert.Equal(20, values[^1]);
+        Assert.Equal(1, ended);
+    }
+
+    [Fact]
+    public void Killing_stops_a_tween_where_it_is_and_its_owner_takes_it_along()
+    {
+        float killed = 0, orphan = 0;
+        var words = new List<string>();
+        var first = new Tween(owner, 0, 1, 1, v => killed = v) { completed = () => words.Add("completed"), killed = () => words.Add("killed") };
+        _ = new Tween(owner, 0, 1, 1, v => orphan = v) { completed = () => words.Add("orphan"), killed = () => words.Add("orphan") };
+        Pass(0.5f);
+        first.Kill();
+        first.Kill();
+        Assert.Equal(0.5f, killed, 3);
+        owner.owner.Destroy();
+        Pass(2);
+        Assert.Equal(0.5f, orphan, 3);
+        Assert.Equal(["killed"], words);
+    }
+
+    [Fact]
+    public void Time_left_over_flows_through_a_sequence()
+    {
+        float value = 0;
+        var called = false;
+        _ = new Sequence(owner) { 0.1f, () => called = true, new Tween(owner, 0, 1, 1, v => value = v) };
+        World.Frame(0.2f);
+        Assert.True(called);
+        Assert.Equal(0.1f, value, 3);
+    }
+
+    [Fact]
+    public void Back_and_forth_goes_on_for_ever_and_can_pause()
+    {
+        float value = 0;
+        var tween = new Tween(owner, 0, 1, 1, v => value = v) { loops = -1, backAndForth = true };
+        Pass(101.25f);
+        Assert.Equal(0.75f, value, 2);
+        tween.paused = true;
+        Pass(0.5f);
+        Assert.Equal(0.75f, value, 2);
+    }
+
+    [Fact]
+    public void A_shake_leaves_no_trace_even_when_cut_short()
+    {
+        var thing = new SceneObject("Thing") { localPosition = new(3, 4, 0) };
+        Scenes.Active.Add(thing);
+        var shake = Tween.Shake(owner, thing, new(0, 0.15f), 8, 0.5f);
+        Pass(0.07f, 0.01f);
+        Assert.NotEqual(4, thing.localPosition.Y);
+        thing.localPosition += new Vector3(1, 0, 0);
+        shake.Kill();
+        Assert.Equal(4, thing.localPosition.X, 4);
+        Assert.Equal(4, thing.localPosition.Y, 4);
+    }
+
+    [Fact]
+    public void A_flight_arrives_in_time_although_its_goal_moves_in_every_frame()
+    {
+        var thing = new SceneObject("Coin");
+        Scenes.Active.Add(thing);
+        var flight = new Flight(owner, thing, new(10, 0), 20) { ease = Ease.InSine };
+        var goal = new Vector2(10, 0);
+        for (var frame = 0; frame < 40 && !flight.IsDone; frame++)
+        {
+            World.Frame(0.02f);
+            flight.Aim(goal += new Vector2(0, 0.05f));
+        }
+        Assert.True(flight.IsDone);
+        Assert.Equal(goal.X, thing.position.X, 1);
+        Assert.Equal(goal.Y, thing.position.Y, 0.11f);
+    }
+
+    [Theory]
+    [InlineData(0.01f)]
+    [InlineData(0.1f)]
+    public void Following_softly_depends_on_time_not_on_frames(float step)
+    {
+        float value = 0, velocity = 0;
+        for (var time = 0f; time < 0.2f - 1e-4f; time += step) value = Smooth.Follow(value, 1, ref velocity, 0.35f, step);
+        Assert.Equal(0.317f, value, 2);
+        for (var i = 0; i < 200; i++) Assert.True((value = Smooth.Follow(value, 1, ref velocity, 0.35f, step)) <= 1);
+        Assert.Equal(1, value, 3);
+    }
+
+    [Fact]
+    public void A_clip_player_pays_out_the_events_it_skips()
+    {
+        List<string> heard = [];
+        var player = new ClipPlayer { clips = [new("upgrade", 2) { events = [new("late", 1.5f), new("early", 0.5f), new("end", 2)] }] };
+        player.Event += e => heard.Add(e.name);
+        player.Finished += clip => heard.Add("finished " + clip.Name);
+        owner.owner.Add(player);
+        player.Play();
+        Pass(0.6f);
+        player.SkipToEnd();
+        Pass(3);
+        Assert.Equal(["early", "late", "end", "finished upgrade"], heard);
+    }
+
+    [Fact]
+    public void A_timeline_waits_where_a_call_pauses_it_and_tells_its_natural_end_only()
+    {
+        List<string> heard = [];
+        Timeline film = null!;
+        film = new(1)
+        {
+            calls = [(0.7f, () => heard.Add("second")), (0.5f, () =>
+            {
+                heard.Add("first");
+                film.Pause();
+            })],
+        };
+        film.Stopped += () => heard.Add("stopped");
+        owner.owner.Add(film);
+        film.Play();
+        Pass(3, 0.25f);
+        Assert.Equal(["first"], heard);
+        Assert.Equal(0.5f, film.Time);
+        film.Resume();
+        Pass(0.5f, 0.25f);
+        Assert.Equal(["first", "second", "stopped"], heard);
+        film.Play();
+        film.Stop();
+        Pass(2);
+        Assert.Equal(3, heard.Count);
+    }
+
+    static readonly ParticleEffect fountain = new()
+    {
+        sprites = [new() { name = "dot", texture = Texture.White, source = new(0, 0, 1, 1), size = Vector2.One }],
+        duration = 1, rate = 40, bursts = [(0.25f, 5)], life = (0.5f, 1), speed = (1, 3), gravity = new(0, -5),
+    };
+
+    static (int Quads, Vector2 Sum) Draw(Particles particles, Matrix3x2 place)
+    {
+        var list = new DrawList { targetSize = new(1000) };
+        list.view = Matrix3x2.CreateTranslation(500, 500);
+        particles.Draw(list, place, Color.White, null);
+        return (list.Quads, list.vertices.Take(list.Quads * 4).Aggregate(Vector2.Zero, (sum, v) => sum + v.position - new Vector2(500)));
+    }
+
+    [Fact]
+    public void Particles_look_the_same_at_any_frame_rate_and_mirrored_with_their_parent()
+    {
+        (int Quads, Vector2 Sum) After(float step, Matrix3x2 place)
+        {
+            var particles = new Particles { effect = fountain, seed = 7 };
+            particles.Play();
+            for (var i = 0; i < (int)MathF.Round(0.75f / step); i++) particles.Advance(step, place);
+            return Draw(particles, place);
+        }
+        var smooth = After(1 / 64f, Matrix3x2.Identity);
+        Assert.InRange(smooth.Quads, 20, 35);
+        var mirrored = After(1 / 64f, Matrix3x2.CreateScale(-1, 1));
+        Assert.Equal(smooth.Quads, mirrored.Quads);
+        Assert.Equal(-smooth.Sum.X, mirrored.Sum.X, 1);
+        Assert.Equal(smooth.Sum.Y, mirrored.Sum.Y, 1);
+        Assert.InRange(Math.Abs(smooth.Quads - After(1 / 8f, Matrix3x2.Identity).Quads), 0, 2);
+    }
+
+    [Fact]
+    public void An_emitter_lives_until_its_last_particle_dies()
+    {
+        var view = new ParticleRenderer { effect = fountain };
+        var top = new SceneObject("Effect") { new SceneObject("Sparks", view) };
+        Scenes.Active.Add(top);
+        Pass(0.5f);
+        top.StopParticles();
+        Assert.True(top.HasLiveParticles());
+        Assert.False(view.Particles.IsPlaying);
+        Pass(1.1f);
+        Assert.False(top.HasLiveParticles());
+    }
+
+    [Fact]
+    public void Pulled_particles_end_at_their_target()
+    {
+        var particles = new Particles
+        {
+            effect = new() { sprites = fountain.sprites, bursts = [(0, 10)], life = 1, speed = 5, size = 0.1f },
+            target = new(30, 40),
+        };
+        particles.Play();
+        particles.Advance(0, Matrix3x2.Identity);
+        particles.Advance(0.999f, Matrix3x2.Identity);
+        var (quads, sum) = Draw(particles, Matrix3x2.Identity);
+        Assert.Equal(10, quads);
+        Assert.Equal(30, sum.X / 40, 1);
+        Assert.Equal(40, sum.Y / 40, 1);
+    }
+}

@@ -1,0 +1,132 @@
+using Tarnwick.Engine;
+using Xunit;
+
+namespace Tarnwick.Tests.Engine;
+
+public class AnimatorTests
+{
+    sealed class Listener(List<string> heard) : StateBehaviour
+    {
+        public override void OnEnter(Animator animator, StateInfo state) => heard.Add($"enter {tag}");
+        public override void OnUpdate(Animator animator, StateInfo state) => last = state.normalizedTime;
+        public override void OnExit(Animator animator, StateInfo state) => heard.Add($"exit {tag} at {last}");
+
+        float last;
+    }
+
+    sealed class Figure : IClipTarget
+    {
+        public string pose = "";
+        public void Pose(string clip, float time) => pose = FormattableString.Invariant($"{clip} {time:0.##}");
+    }
+
+    readonly List<string> heard = [];
+    readonly Animator animator;
+
+    /// A fighter in small: stands, prepares, strikes, falls.
+    public AnimatorTests()
+    {
+        World.Reset();
+        animator = new()
+        {
+            controller = new()
+            {
+                states =
+                [
+                    new("Idle", new("Idle", 1) { loop = true, events = [new("breath", 0.5f)] })
+                    {
+                        ways = [new("Ultimate Prepare", Condition.Trigger("StartAction"), Condition.Is("ActionType", 3))],
+                    },
+                    new("Full Action.PrepareAction.Ultimate Prepare", new("Ultimate Prepare", 0.5f) { events = [new("prepare_sfx", 0)] })
+                    {
+                        behaviours = [() => new Listener(heard) { tag = 1 }],
+                        ways = [Transition.AtEnd("Ultimate")],
+                    },
+                    new("Full Action.Action.Ultimate", new("Ultimate", 1) { events = [new("hit_low", 0.2f), new("hit_high", 1)] })
+                    {
+                        behaviours = [() => new Listener(heard) { tag = 2 }],
+                        ways = [Transition.AtEnd("Idle")],
+                    },
+                    new("Incapacitated", new("Incapacitated", 1)) { ways = [new("Idle", Condition.Off("Incapacitated"))] },
+                ],
+                fromAny = [new("Incapacitated", Condition.On("Incapacitated"))],
+            },
+        };
+        animator.Event += e => heard.Add(e.name);
+        Scenes.Active.Add(new("Fighter", animator));
+        World.Frame(0);
+    }
+
+    [Fact]
+    public void One_fast_frame_loses_no_event_and_reports_every_end()
+    {
+        animator.speed = 10;
+        animator.SetInt("ActionType", 3);
+        animator.SetTrigger("StartAction");
+        World.Frame(0.2f);
+        Assert.Equal(["enter 1", "prepare_sfx", "exit 1 at 1", "enter 2", "hit_low", "hit_high", "exit 2 at 1", "breath"], heard);
+        Assert.True(animator.State.IsName("Base Layer.Idle"));
+        Assert.Equal(0.5f, animator.State.normalizedTime, 3);
+    }
+
+    [Fact]
+    public void A_trigger_stays_set_until_a_way_uses_it()
+    {
+        animator.SetTrigger("StartAction");
+        World.Frame(0.1f);
+        Assert.True(animator.IsTriggerSet("StartAction"));
+        animator.SetInt("ActionType", 3);
+        Assert.True(animator.IsInTransition);
+        World.Frame(0.1f);
+        Assert.False(animator.IsTriggerSet("StartAction"));
+        Assert.Equal(Animator.Hash("Base Layer.Full Action.PrepareAction.Ultimate Prepare"), animator.State.fullPathHash);
+        Assert.Equal(Animator.Hash("Ultimate Prepare"), animator.State.shortNameHash);
+    }
+
+    [Fact]
+    public void A_loop_counts_its_passes_and_tells_each_event_once_a_pass()
+    {
+        for (var i = 0; i < 35; i++) World.Frame(0.1f);
+        Assert.Equal(3.5f, animator.State.normalizedTime, 3);
+        World.Frame(0.01f);
+        Assert.Equal(4, heard.Count);
+    }
+
+    [Fact]
+    public void A_state_that_is_open_from_everywhere_is_entered_once_and_can_be_frozen()
+    {
+        animator.SetBool("Incapacitated", true);
+        World.Frame(0.1f);
+        World.Frame(0.1f);
+        Assert.Equal(0.2f, animator.State.normalizedTime, 3);
+        animator.speed = 0;
+        World.Frame(0.1f);
+        Assert.Equal(0.2f, animator.State.normalizedTime, 3);
+        animator.speed = 1;
+        animator.SetBool("Incapacitated", false);
+        World.Frame(0.1f);
+        Assert.True(animator.State.IsName("Idle"));
+    }
+
+    [Fact]
+    public void A_hero_puts_its_own_clips_in_the_place_of_the_common_ones()
+    {
+        var figure = new Figure();
+        animator.figure = figure;
+        animator.overrides = new Dictionary<string, AnimationClip> { ["Ultimate"] = new("Ultimate", 4) { pose = "whirl" } };
+        animator.Play("Ultimate", 0.5f);
+        Assert.Equal("whirl 2", figure.pose);
+        Assert.Equal(4, animator.Clip("Ultimate")!.Length);
+        Assert.Equal(0.5f, animator.Clip("Ultimate Prepare")!.Length);
+    }
+
+    [Fact]
+    public void An_animator_begins_anew_when_its_object_appears_again()
+    {
+        animator.Play("Ultimate", 0.5f);
+        animator.owner.SetActive(false);
+        animator.owner.SetActive(true);
+        World.Frame(0.1f);
+        Assert.True(animator.State.IsName("Idle"));
+    }
+}
