@@ -129,4 +129,31 @@ public class AnimatorTests
         World.Frame(0.1f);
         Assert.True(animator.State.IsName("Idle"));
     }
+
+    [Fact]
+    public void The_figure_below_takes_the_pose_and_its_own_clips()
+    {
+        var data = new SkeletonData
+        {
+            name = "stick", bones = [new("root", -1, new(0, 0, 0))], slots = [],
+            clips = new() { ["Idle"] = new() { name = "Idle", length = 2, rate = 1, loop = true, bones = [new() { bone = 0, x = [0, 10, 20] }] } },
+        };
+        var view = new SkeletonRenderer { data = data };
+        animator.owner.Add(new SceneObject("Figure", view));
+        animator.overrides = AnimationClip.Of(data);
+        animator.Play("Idle", 0.5f);
+        Assert.Equal(10, view.Skeleton!.Bone("root").M31, 3);
+    }
+
+    [Fact]
+    public void What_runs_on_by_itself_allocates_nothing()
+    {
+        animator.owner.Add(new ParticleRenderer { effect = new() { sprites = [new() { name = "dot", texture = Texture.White, source = new(0, 0, 1, 1), size = new(1) }], rate = 50, loop = true } });
+        _ = new Tween(animator, 0, 1, 1, _ => { }) { loops = -1 };
+        animator.controller = new() { states = [new("Idle", new("Idle", 1) { loop = true })], fromAny = [new("Idle", Condition.Off("Dead"))] };
+        for (var i = 0; i < 200; i++) World.Frame(0.02f);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) World.Frame(0.02f);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
 }
