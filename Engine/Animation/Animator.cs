@@ -14,7 +14,7 @@ public sealed partial class Animator : Component
     AnimatorState? current;
     AnimationClip? shown;
     Playhead head;
-    bool entered;
+    bool entered, wasAway;
 
     /// Counts up when state or time are set from outside, also by a listener in the middle of a step.
     int jumps;
@@ -137,8 +137,12 @@ public sealed partial class Animator : Component
 
     protected override void OnEnable()
     {
-        if (!keepsState && entered) Restart();
+        if (wasAway && !keepsState) Restart();
+        wasAway = false;
     }
+
+    /// Switching only the animator off and on halts it.
+    protected override void OnDisable() => wasAway = !owner.ActiveInHierarchy;
 
     protected override void OnAnimate() => Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step);
 }

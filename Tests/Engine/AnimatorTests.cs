@@ -124,6 +124,9 @@ public class AnimatorTests
     public void An_animator_begins_anew_when_its_object_appears_again()
     {
         animator.Play("Ultimate", 0.5f);
+        animator.Enabled = false;
+        animator.Enabled = true;
+        Assert.True(animator.State.IsName("Ultimate"));
         animator.owner.SetActive(false);
         animator.owner.SetActive(true);
         World.Frame(0.1f);
