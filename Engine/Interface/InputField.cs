@@ -82,6 +82,8 @@ public class InputField : Control, IDrag, IDragAtOnce
     protected override void OnCreate()
     {
         home = written!.owner.rect!.anchoredPosition;
+        // What players write is no markup, and one line goes on beyond its window.
+        if (written is Label label) (label.richText, label.wrap) = (false, multiline);
         marks = written.owner.Add(new Marks { field = this, raycastTarget = false });
         Show();
     }

@@ -23,6 +23,16 @@ static class GlyphAtlas
     static readonly Dictionary<Key, (GlyphImage Image, Page Page)> images = [];
     static readonly List<Page> pages = [];
 
+    /// Counts up when glyphs have made room, so that nobody keeps places that are not theirs any more.
+    public static int Evictions { get; private set; }
+
+    /// The glyphs of a page are still on the screen.
+    public static void Touch(Texture texture)
+    {
+        foreach (var page in pages)
+            if (page.texture == texture) page.used = Clock.FrameCount;
+    }
+
     /// Sizes are whole quarters of a pixel, shifts whole quarters, lines whole eighths.
     public static GlyphImage Get(FontFile file, ushort glyph, int quarterSize, int eighthLine, int quarterShift)
     {
@@ -74,6 +84,7 @@ static class GlyphAtlas
             pages.Add(new());
             return pages[^1];
         }
+        Evictions++;
         var oldest = pages.MinBy(p => p.used)!;
         foreach (var key in oldest.keys) images.Remove(key);
         oldest.keys.Clear();

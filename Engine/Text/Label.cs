@@ -21,6 +21,15 @@ public class Label : Graphic, ILayoutElement, ICaretText
     TextOverflow overflowMode;
     Vector2 builtFor = new(-1);
     float lastPixels, drawnPixels;
+    int builds;
+
+    /// Everything but the place that decides how the strokes look.
+    readonly record struct Look(int Build, int Evictions, float Unit, float Alpha, Color Color, Color Tint, Color? Lower, Color Outline, float Line, bool Falls,
+        int Visible, HorizontalAlignment Horizontal, VerticalAlignment Vertical, Color Light);
+
+    readonly List<Stroke> strokes = [];
+    Look drawn;
+    Matrix3x2 drawnAt;
 
     public Label() => raycastTarget = false;
 
@@ -91,6 +100,20 @@ public class Label : Graphic, ILayoutElement, ICaretText
     /// How many characters there are to see, tags left out.
     public int characterCount => Parsed.Characters.Length;
 
+    /// Without tags and icons, and only as far as it has appeared.
+    public override string Words => Parsed.Characters[..Math.Clamp(visibleCharacters, 0, characterCount)].Replace($"{RichText.Icon}", "");
+
+    /// The text may be larger than its rectangle.
+    public override Area? Reach
+    {
+        get
+        {
+            var area = owner.rect!.Area;
+            var beyond = Vector2.Max(Vector2.Zero, Built().Size - area.Size) + new Vector2(letterSize * (outline + 0.25f));
+            return new(area.Min - beyond, area.Size + beyond * 2);
+        }
+    }
+
     void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
@@ -110,6 +133,7 @@ public class Label : Graphic, ILayoutElement, ICaretText
         var area = owner.rect!.Size;
         if (!stale && builtFor == area) return layout;
         (stale, builtFor) = (false, area);
+        builds++;
         for (builtSize = letterSize; ; builtSize = Math.Max(smallestSize, builtSize * 0.94f))
         {
             layout.Build(Parsed, font, builtSize, lineSpacing, letterSpacing, wraps ? area.X : 0, area.Y, overflowMode, icons);
@@ -189,9 +213,36 @@ public class Label : Graphic, ILayoutElement, ICaretText
         var unit = new Vector2(toPixels.M11, toPixels.M12).Length();
         if (unit <= 0) return;
         unit = RasterScale(unit);
+        var look = new Look(builds, GlyphAtlas.Evictions, unit, alpha, color, tint, lowerColor, outlineColor, outline, outlineFalls, visibleCharacters, horizontal, vertical, list.light);
+        if (look != drawn || !IsNear(toPixels))
+        {
+            strokes.Clear();
+            Write(built, toPixels, unit, alpha, list.light);
+            (drawn, drawnAt) = (look, toPixels);
+        }
         // Letters are placed in pixels, so that upright text can keep to them.
-        list.view = Matrix3x2.Identity;
-        var pen = new Pen(list, toPixels, unit, material ?? Material.Default, list.light);
+        list.view = Matrix3x2.CreateTranslation(MathF.Round(toPixels.M31 - drawnAt.M31), MathF.Round(toPixels.M32 - drawnAt.M32));
+        Texture? page = null;
+        foreach (ref readonly var stroke in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(strokes))
+        {
+            if (stroke.Texture != page) GlyphAtlas.Touch(page = stroke.Texture);
+            list.Quad(stroke.Texture, material ?? Material.Default, stroke.A, stroke.B, stroke.C, stroke.D);
+        }
+        list.view = view;
+    }
+
+    /// Whether the strokes only need to be moved by whole pixels, as in a list that scrolls.
+    bool IsNear(Matrix3x2 at)
+    {
+        if (at == drawnAt) return true;
+        if (at.M12 != 0 || at.M21 != 0 || at.M11 != drawnAt.M11 || at.M22 != drawnAt.M22 || drawnAt.M12 != 0 || drawnAt.M21 != 0) return false;
+        var beside = at.M31 - drawnAt.M31;
+        return MathF.Abs(beside - MathF.Round(beside)) < 0.13f;
+    }
+
+    void Write(TextLayout built, Matrix3x2 toPixels, float unit, float alpha, Color light)
+    {
+        var pen = new Pen(strokes, toPixels, unit, light);
         var origin = Origin(built);
         if (outline > 0)
         {
@@ -199,7 +250,6 @@ public class Label : Graphic, ILayoutElement, ICaretText
             Paint(pen, built, origin, alpha, outline, 0);
         }
         Paint(pen, built, origin, alpha, 0, 0);
-        list.view = view;
     }
 
     /// While a text grows or shrinks its letters are scaled; once it stands still they are drawn anew for its size.

@@ -2,8 +2,11 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Puts letters on a draw list. Upright letters keep to whole pixels; turned ones lie where they must.
-readonly ref struct Pen(DrawList list, Matrix3x2 toPixels, float unit, Material material, Color light)
+/// A quad of a text in pixels, kept until the text looks different.
+readonly record struct Stroke(Texture Texture, Vertex A, Vertex B, Vertex C, Vertex D);
+
+/// Turns letters into strokes. Upright letters keep to whole pixels; turned ones lie where they must.
+readonly ref struct Pen(List<Stroke> strokes, Matrix3x2 toPixels, float unit, Color light)
 {
     const float Slant = 0.2f, BoldLine = 0.02f;
 
@@ -37,9 +40,9 @@ readonly ref struct Pen(DrawList list, Matrix3x2 toPixels, float unit, Material 
         Vector2 wide = right * image.Width, high = up * image.Height;
         Vector2 low = lean * image.Bottom, top = lean * (image.Bottom + image.Height);
         uint a = (lower * light).Pack(), b = (upper * light).Pack();
-        list.Quad(image.Texture, material,
+        strokes.Add(new(image.Texture,
             new() { position = corner + low, uv = new(image.UvMin.X, image.UvMax.Y), color = a }, new() { position = corner + wide + low, uv = image.UvMax, color = a },
-            new() { position = corner + wide + high + top, uv = new(image.UvMax.X, image.UvMin.Y), color = b }, new() { position = corner + high + top, uv = image.UvMin, color = b });
+            new() { position = corner + wide + high + top, uv = new(image.UvMax.X, image.UvMin.Y), color = b }, new() { position = corner + high + top, uv = image.UvMin, color = b }));
     }
 
     public void Icon(PlacedGlyph glyph, Vector2 at, float alpha)
@@ -61,6 +64,7 @@ readonly ref struct Pen(DrawList list, Matrix3x2 toPixels, float unit, Material 
         var packed = (color * light).Pack();
         var place = toPixels;
         Vertex Corner(float x, float y, float u, float v) => new() { position = Vector2.Transform(new(x, y), place), uv = new(u, v), color = packed };
-        list.Quad(texture, material, Corner(min.X, min.Y, uvMin.X, uvMax.Y), Corner(max.X, min.Y, uvMax.X, uvMax.Y), Corner(max.X, max.Y, uvMax.X, uvMin.Y), Corner(min.X, max.Y, uvMin.X, uvMin.Y));
+        strokes.Add(new(texture, Corner(min.X, min.Y, uvMin.X, uvMax.Y), Corner(max.X, min.Y, uvMax.X, uvMax.Y),
+            Corner(max.X, max.Y, uvMax.X, uvMin.Y), Corner(min.X, max.Y, uvMin.X, uvMin.Y)));
     }
 }

@@ -41,7 +41,7 @@ static class InterfaceBenchmark
             if (i < Moving) moving.Add(picture);
             grid.Add(new SceneObject($"Cell {i}", new Image { sprite = panel }, new Button())
             {
-                new SceneObject("Content", RectTransform.Fill(4, 4, 4, 4)) { picture, new SceneObject("Count", RectTransform.At(Anchor.LowerRight, 0, 0, 30, 16), new Figures(pages[5])) },
+                new SceneObject("Content", RectTransform.Fill(4, 4, 4, 4)) { picture, new SceneObject("Count", RectTransform.At(Anchor.LowerRight, 0, 0, 30, 16), new Label($"x{i * 37}", 16) { outline = 0.09f }) },
                 new SceneObject("Frame", RectTransform.Fill(), new Image { sprite = frame, raycastTarget = false }),
             });
         }
@@ -66,23 +66,5 @@ static class InterfaceBenchmark
         Input.SetPointer(new(800, 450), false);
         World.Frame(1 / 60f);
         Picture.Compose();
-    }
-
-    /// Six signs with an outline, as a number on a cell has.
-    sealed class Figures(Texture page) : Graphic
-    {
-        public override void Draw(DrawList list, float alpha)
-        {
-            var outer = list.view;
-            list.view = owner.World * outer;
-            var tone = color.WithAlpha(alpha).Pack();
-            for (var i = 0; i < 12; i++)
-            {
-                var at = owner.rect!.Area.Min + new Vector2(i % 6 * 5, 0);
-                list.Quad(page, Material.Default, new() { position = at, color = tone }, new() { position = at + new Vector2(5, 0), color = tone },
-                    new() { position = at + new Vector2(5, 16), color = tone }, new() { position = at + new Vector2(0, 16), color = tone });
-            }
-            list.view = outer;
-        }
     }
 }
