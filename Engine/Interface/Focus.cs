@@ -6,8 +6,9 @@ namespace Tarnwick.Engine;
 /// Only what the pointer could press as well is visited, so screens need not declare anything.
 public static class Focus
 {
-    const int RingPixels = 48, RingCorner = 22;
-    const float RingWidth = 7, RingDistance = 9;
+    /// Of the ring's texture, which has two pixels for each unit.
+    const int RingPixels = 160, RingCorner = 72, RingWidth = 16;
+    const float RingDistance = 9;
 
     static Texture? ring;
     static bool byKeyboard;
@@ -108,7 +109,7 @@ public static class Focus
         list.view = o.World * outer;
         var area = o.rect!.Area;
         var (min, max) = (area.Min - new Vector2(RingDistance), area.Max + new Vector2(RingDistance));
-        var corner = Math.Min(RingCorner, Math.Min(max.X - min.X, max.Y - min.Y) / 2);
+        var corner = Math.Min(RingCorner / 2f, Math.Min(max.X - min.X, max.Y - min.Y) / 2);
         const float inner = (float)RingCorner / RingPixels;
         ReadOnlySpan<float> xs = [min.X, min.X + corner, max.X - corner, max.X];
         ReadOnlySpan<float> ys = [min.Y, min.Y + corner, max.Y - corner, max.Y];
@@ -134,8 +135,8 @@ public static class Focus
                 var fromMiddle = Vector2.Abs(new Vector2(x + 0.5f, y + 0.5f) - new Vector2(RingPixels / 2f));
                 var beside = Vector2.Max(fromMiddle - new Vector2(RingPixels / 2f - RingCorner), Vector2.Zero);
                 var depth = RingCorner - beside.Length();
-                var shape = Math.Clamp(depth, 0, 1) * Math.Clamp(RingWidth + 2 - depth, 0, 1);
-                var light = Math.Clamp(depth - 1.5f, 0, 1) * Math.Clamp(RingWidth + 0.5f - depth, 0, 1);
+                var shape = Math.Clamp(depth, 0, 1) * Math.Clamp(RingWidth - depth, 0, 1);
+                var light = Math.Clamp(depth - 2.5f, 0, 1) * Math.Clamp(RingWidth - 2.5f - depth, 0, 1);
                 var color = Color.Lerp(Color.Hex("#2A1B3D"), Color.Hex("#FFC94A"), light).WithAlpha(shape);
                 BitConverter.TryWriteBytes(pixels.AsSpan((y * RingPixels + x) * 4), color.Pack());
             }

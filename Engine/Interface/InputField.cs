@@ -85,6 +85,9 @@ public class InputField : Control, IDrag, IDragAtOnce
         // What players write is no markup, and one line goes on beyond its window.
         if (written is Label label) (label.richText, label.wrap) = (false, multiline);
         marks = written.owner.Add(new Marks { field = this, raycastTarget = false });
+        // The first graphic of an object lies behind the others.
+        written.owner.components.Remove(marks);
+        written.owner.components.Insert(0, marks);
         Show();
     }
 

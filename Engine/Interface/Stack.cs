@@ -99,8 +99,11 @@ public abstract class Stack(int along) : LayoutGroup
     }
 }
 
-/// Children from left to right.
-public class Row() : Stack(0);
+/// Children from left to right, in the middle of its height.
+public class Row : Stack
+{
+    public Row() : base(0) => childAlignment = Anchor.MiddleLeft;
+}
 
 /// Children from top to bottom.
 public class Column() : Stack(1);
