@@ -10,7 +10,7 @@ public static class ArtAssets
         Assets.Register(s => s.Need<AtlasData>(s.Container ?? throw new FileNotFoundException($"No sprite is called \"{s.Key}\"")).Find(s.Key)
             ?? throw new FileNotFoundException($"\"{s.Container}\" holds no \"{s.Key}\""));
         Assets.Register(s => SkeletonData.Read(s.Key[(s.Key.LastIndexOf('/') + 1)..], s.Bytes(), s.Need<AtlasData>(s.Key + ".atlas"),
-            Assets.IsKnown("ground-shadow") ? s.Need<Sprite>("ground-shadow") : null));
+            Assets.IsKnown("soft-shadow") ? s.Need<Sprite>("soft-shadow") : null));
     }
 
     static string Beside(string key, string file) => key[..(key.LastIndexOf('/') + 1)] + file;

@@ -93,6 +93,21 @@ public sealed class DrawList
         Put(texture, material, a, b, c, d);
     }
 
+    /// A sprite in the space of a matrix, in a packed colour; see <see cref="Color.Pack"/>.
+    public void Sprite(Sprite sprite, in Matrix3x2 place, uint color, uint effect = 0, Material? material = null)
+    {
+        var covered = sprite.Covered;
+        var from = covered.Min - sprite.pivot * sprite.size;
+        var to = from + covered.Size;
+        var pixel = new Vector2(1f / sprite.texture.Width, 1f / sprite.texture.Height);
+        Vector2 uvFrom = sprite.source.Min * pixel, uvTo = sprite.source.Max * pixel;
+        Quad(sprite.texture, material ?? Material.Default,
+            new() { position = Vector2.Transform(from, place), uv = new(uvFrom.X, uvTo.Y), color = color, effect = effect },
+            new() { position = Vector2.Transform(new(to.X, from.Y), place), uv = uvTo, color = color, effect = effect },
+            new() { position = Vector2.Transform(to, place), uv = new(uvTo.X, uvFrom.Y), color = color, effect = effect },
+            new() { position = Vector2.Transform(new(from.X, to.Y), place), uv = uvFrom, color = color, effect = effect });
+    }
+
     void Put(Texture texture, Material material, in Vertex a, in Vertex b, in Vertex c, in Vertex d)
     {
         var slot = Slot(texture, material);

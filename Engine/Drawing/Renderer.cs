@@ -23,19 +23,8 @@ public abstract class Renderer : Component
     public abstract void Draw(DrawList list);
 
     /// Draws a sprite in the space of a matrix, tinted by the list's light. A share of <paramref name="glow"/> adds light instead of covering.
-    protected internal static void DrawSprite(DrawList list, Sprite sprite, Matrix3x2 world, Color color, uint effect = 0, Material? material = null, float glow = 0)
-    {
-        var covered = sprite.Covered;
-        var from = covered.Min - sprite.pivot * sprite.size;
-        var to = from + covered.Size;
-        var uvFrom = sprite.source.Min / new Vector2(sprite.texture.Width, sprite.texture.Height);
-        var uvTo = sprite.source.Max / new Vector2(sprite.texture.Width, sprite.texture.Height);
-        var packed = (color * list.light).Pack(glow);
-        Vertex Corner(float x, float y, float u, float v) => new() { position = Vector2.Transform(new(x, y), world), uv = new(u, v), color = packed, effect = effect };
-        list.Quad(sprite.texture, material ?? Material.Default,
-            Corner(from.X, from.Y, uvFrom.X, uvTo.Y), Corner(to.X, from.Y, uvTo.X, uvTo.Y),
-            Corner(to.X, to.Y, uvTo.X, uvFrom.Y), Corner(from.X, to.Y, uvFrom.X, uvFrom.Y));
-    }
+    protected internal static void DrawSprite(DrawList list, Sprite sprite, Matrix3x2 world, Color color, uint effect = 0, Material? material = null, float glow = 0) =>
+        list.Sprite(sprite, world, (color * list.light).Pack(glow), effect, material);
 }
 
 /// A sprite in the world.

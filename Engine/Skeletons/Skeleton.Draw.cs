@@ -18,29 +18,15 @@ public sealed partial class Skeleton
         {
             // It stays on the ground, wherever the figure jumps.
             var below = Matrix3x2.CreateScale(data.shadowWidth / shadow.size.X) * bones[ground];
-            Put(list, shadow, below * place, color.Pack(), 0, Material.Default);
+            list.Sprite(shadow, below * place, color.Pack());
         }
         if (hasOutline)
             for (var i = 0; i < shown.Length; i++)
                 if (shown[i]?.back is { } back && colors[i].A * tints[i].A > 0.01f)
-                    Put(list, back, bones[data.slots[i].bone] * place, light.WithAlpha(light.A * colors[i].A * tints[i].A).Pack(), packedEffect, material);
+                    list.Sprite(back, bones[data.slots[i].bone] * place, light.WithAlpha(light.A * colors[i].A * tints[i].A).Pack(), packedEffect, material);
         for (var i = 0; i < shown.Length; i++)
             if (shown[i]?.front is { } front && colors[i].A * tints[i].A > 0.01f)
-                Put(list, front, bones[data.slots[i].bone] * place, (light * colors[i] * tints[i]).Pack(), packedEffect, material);
-    }
-
-    static void Put(DrawList list, Sprite sprite, in Matrix3x2 place, uint color, uint effect, Material material)
-    {
-        var covered = sprite.Covered;
-        var from = covered.Min - sprite.pivot * sprite.size;
-        var to = from + covered.Size;
-        var pixel = new Vector2(1f / sprite.texture.Width, 1f / sprite.texture.Height);
-        Vector2 uvFrom = sprite.source.Min * pixel, uvTo = sprite.source.Max * pixel;
-        Vertex a = new() { position = Vector2.Transform(from, place), uv = new(uvFrom.X, uvTo.Y), color = color, effect = effect };
-        Vertex b = new() { position = Vector2.Transform(new(to.X, from.Y), place), uv = uvTo, color = color, effect = effect };
-        Vertex c = new() { position = Vector2.Transform(to, place), uv = new(uvTo.X, uvFrom.Y), color = color, effect = effect };
-        Vertex d = new() { position = Vector2.Transform(new(from.X, to.Y), place), uv = uvFrom, color = color, effect = effect };
-        list.Quad(sprite.texture, material, a, b, c, d);
+                list.Sprite(front, bones[data.slots[i].bone] * place, (light * colors[i] * tints[i]).Pack(), packedEffect, material);
     }
 
     /// What the pictures of this moment cover, in the figure's own space.

@@ -1,6 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
-using SkiaSharp;
+using System.Text.Json;
 
 namespace Tarnwick.Content.Builder.Art;
 
@@ -22,7 +22,13 @@ public sealed class ArtBuilder(string sources, string target)
     static readonly string version = typeof(ArtBuilder).Module.ModuleVersionId.ToString();
 
     /// A piece of work: what it needs, and how it writes its files into the target folder.
-    internal sealed record Job(string Name, string Tag, IEnumerable<string> Inputs, Func<IEnumerable<string>> Make);
+    internal sealed record Job(string Name, string Tag, IEnumerable<string> Inputs, Func<IEnumerable<string>> Make)
+    {
+        /// Sprites of this job's atlas that the game asks for by name.
+        public IReadOnlyCollection<string> Sprites { get; init; } = [];
+
+        public ArtProduct Done(string[] files) => new(Name, Tag, files) { Sprites = Sprites.ToDictionary(s => s, _ => Name + ".atlas") };
+    }
 
     /// How many pieces were drawn by the last build.
     public int Drawn { get; private set; }
@@ -44,7 +50,7 @@ public sealed class ArtBuilder(string sources, string target)
         var stamp = Path.Combine(target, job.Name + ".stamp");
         var hash = Hash(job);
         if (File.Exists(stamp) && File.ReadAllLines(stamp) is [var last, .. var made] && last == hash && made.All(f => File.Exists(Path.Combine(target, f))))
-            return new(job.Name, job.Tag, made);
+            return job.Done(made);
         var clock = System.Diagnostics.Stopwatch.StartNew();
         Directory.CreateDirectory(Path.GetDirectoryName(stamp)!);
         string[] files;
@@ -59,7 +65,7 @@ public sealed class ArtBuilder(string sources, string target)
         File.WriteAllLines(stamp, [hash, .. files]);
         lock (this) Drawn++;
         say?.Invoke($"{job.Name} {clock.Elapsed.TotalSeconds:0.0} s");
-        return new(job.Name, job.Tag, files);
+        return job.Done(files);
     }
 
     static string Hash(Job job)
@@ -82,7 +88,87 @@ public sealed class ArtBuilder(string sources, string target)
             if (!known.Contains(file)) File.Delete(file);
     }
 
-    IEnumerable<Job> Jobs() => FigureJobs();
+    IEnumerable<Job> Jobs() => [.. RegionJobs(), .. StageJobs(), .. PieceJobs(), EffectJob(), .. IconJobs(), .. FigureJobs()];
+
+    string Source(string name) => Path.Combine(sources, name);
+
+    Job AtlasJob(string name, string tag, IEnumerable<string> inputs, IReadOnlyCollection<string> sprites, Func<IEnumerable<Drawing>> draw) =>
+        new(name, tag, inputs, () => AtlasWriter.Write(target, name, draw())) { Sprites = sprites };
+
+    IEnumerable<Job> PieceJobs()
+    {
+        var pieces = new Pieces(Source("Pieces"));
+        var taken = new HashSet<string>();
+        foreach (var (name, atlas) in Sources.Read<Dictionary<string, AtlasSpec>>(Source("atlases.json")))
+        {
+            var chosen = atlas.Choose(pieces.Names, taken);
+            yield return AtlasJob(name, atlas.tag, chosen.Select(c => pieces.File(c.Name)).Append(Source("atlases.json")), [.. chosen.Select(c => c.Name)],
+                () => chosen.AsParallel().Select(c => pieces.Draw(c.Name, c.Scale)).ToList());
+        }
+    }
+
+    IEnumerable<Job> IconJobs()
+    {
+        var folder = Source("Icons");
+        var pieces = new Pieces(Source("Pieces/Screens"));
+        var painter = new IconPainter(folder, pieces);
+        var icons = IconPainter.Read(folder);
+        var inputs = Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Concat(icons.Values.Where(i => i.piece != "").Select(i => pieces.File(i.piece))).Distinct().ToArray();
+        yield return AtlasJob("icons", "data", inputs, icons.Keys, () => icons.AsParallel().Select(i => painter.Draw(i.Key, i.Value, i.Value.tile != "" ? 50 : 80, 1.6f)).ToList());
+
+        // The same things small, by their bare names, for use between words.
+        var inline = icons.Where(i => i.Key.Split('/')[0] is "currencies" or "items" or "classes" or "traits" or "status" or "stats").ToDictionary(i => i.Key.Split('/')[1], i => i.Value);
+        yield return AtlasJob("minimalicons", "minimalicons", inputs, [], () => inline.AsParallel().Select(i => painter.Draw(i.Key, i.Value, i.Value.tile != "" ? 45 : 36, 1.6f)).ToList());
+    }
+
+    /// All effects in one file, so that a wrong field or an unknown piece shows here and not in a battle.
+    Job EffectJob()
+    {
+        var files = Directory.GetFiles(Source("Effects"), "*.json").Order(StringComparer.Ordinal).ToArray();
+        return new("effects-book", "data", files, () =>
+        {
+            var moods = Sources.Read<Dictionary<string, Engine.EffectMood>>(Source("Effects/moods.json"));
+            var effects = files.Where(f => !f.EndsWith("moods.json")).SelectMany(Sources.Read<Dictionary<string, Engine.EffectData>>).ToDictionary(e => e.Key, e => e.Value);
+            foreach (var (name, effect) in effects)
+                if (effect.then is { } then && !effects.ContainsKey(then.Split('.')[0])) throw new InvalidDataException($"\"{name}\" ends in \"{then}\", which nobody knows");
+            File.WriteAllText(Path.Combine(target, "effects-book.json"), JsonSerializer.Serialize(new { moods, effects }, compact));
+            return ["effects-book.json"];
+        });
+    }
+
+    static readonly JsonSerializerOptions compact = new() { IncludeFields = true, DefaultIgnoreCondition = System.Text.Json.Serialization.JsonIgnoreCondition.WhenWritingNull };
+
+    IEnumerable<Job> StageJobs()
+    {
+        var pieces = new Pieces(Source("Pieces/Battle"), Source("Pieces/Screens"));
+        foreach (var file in Directory.GetFiles(Source("Stages"), "*.json").Order(StringComparer.Ordinal))
+        {
+            var name = $"stages/{Path.GetFileNameWithoutExtension(file)}";
+            var stage = Sources.Read<StageSource>(file);
+            yield return SceneryJob(name, name is "stages/shore" ? "start" : "data", stage.Pieces.Select(pieces.File).Append(file), pieces, 1.25f, writer => stage.Build(writer, pieces));
+        }
+    }
+
+    IEnumerable<Job> RegionJobs()
+    {
+        var pieces = new Pieces(Source("Pieces/Map"), Source("Pieces/Battle"), Source("Pieces/Screens"));
+        var styles = Source("Ground/styles.json");
+        foreach (var file in Directory.GetFiles(Source("Regions"), "*.json").Order(StringComparer.Ordinal))
+        {
+            var region = Sources.Read<RegionSource>(file);
+            yield return SceneryJob($"regions/{Path.GetFileNameWithoutExtension(file)}", "data", RegionBuilder.PieceNames(region).Select(pieces.File).Append(file).Append(styles), pieces, 1.2f,
+                writer => new RegionBuilder(region, Sources.Read<Dictionary<string, CoatSpec[]>>(styles), pieces, writer).Build());
+        }
+    }
+
+    Job SceneryJob(string name, string tag, IEnumerable<string> inputs, Pieces pieces, float density, Action<SceneryWriter> build) =>
+        new(name, tag, inputs.Append(Source("life.json")), () =>
+        {
+            var writer = new SceneryWriter(name, pieces, Sources.Read<Dictionary<string, LifeSpec>>(Source("life.json")), density);
+            build(writer);
+            File.WriteAllText(Path.Combine(target, name + ".json"), writer.Write());
+            return [name + ".json", .. AtlasWriter.Write(target, name, writer.Draw())];
+        });
 
     IEnumerable<Job> FigureJobs()
     {
@@ -95,7 +181,7 @@ public sealed class ArtBuilder(string sources, string target)
             yield return new($"figures/{name}", "data", [.. shared, recipe], () =>
             {
                 var figure = builder.Make(recipe);
-                var files = AtlasWriter.Write(Path.Combine(target, "figures"), name, builder.Draw(figure, 3)).Select(f => "figures/" + f).ToList();
+                var files = AtlasWriter.Write(target, $"figures/{name}", builder.Draw(figure, 3)).ToList();
                 File.WriteAllText(Path.Combine(target, "figures", name + ".json"), builder.Write(figure, builder.Bake(figure)));
                 return [.. files, $"figures/{name}.json"];
             });

@@ -10,7 +10,7 @@ static class AtlasWriter
 {
     const int Largest = 2048, Gap = 2;
 
-    /// Names without folder; returns the files written.
+    /// Returns the files written, named from the folder on.
     public static IEnumerable<string> Write(string folder, string name, IEnumerable<Drawing> drawings)
     {
         var cuts = new List<Cut>();
@@ -36,7 +36,7 @@ static class AtlasWriter
             files.Add(file);
             WritePage(Path.Combine(folder, file), pages[i], cuts.Where(c => c.Page == i));
         }
-        var list = new StringBuilder("{\n\"pages\": ").Append(JsonSerializer.Serialize(files)).Append(",\n\"sprites\": {");
+        var list = new StringBuilder("{\n\"pages\": ").Append(JsonSerializer.Serialize(files.Select(Path.GetFileName))).Append(",\n\"sprites\": {");
         foreach (var (i, (d, cut)) in entries.OrderBy(e => e.Drawing.Name, StringComparer.Ordinal).Index())
         {
             var at = cut.First ?? cut;

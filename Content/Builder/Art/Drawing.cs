@@ -22,6 +22,8 @@ sealed class Drawing
     public static Drawing Make(string name, SKRect box, float scale, Action<SKCanvas> draw, int fine = 4)
     {
         int width = Math.Max(1, (int)MathF.Ceiling(box.Width * scale - 0.01f)), height = Math.Max(1, (int)MathF.Ceiling(box.Height * scale - 0.01f));
+        // Large pictures are soft or have few edges; smoothing them more would take most of the time.
+        if ((long)width * height > 400_000) fine = Math.Min(fine, 2);
         using var big = SKSurface.Create(new SKImageInfo(width * fine, height * fine, SKColorType.Rgba8888, SKAlphaType.Premul))
             ?? throw new InvalidOperationException($"\"{name}\" is too large to be drawn: {width} x {height}");
         big.Canvas.Scale(fine * scale);

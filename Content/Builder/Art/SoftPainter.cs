@@ -36,8 +36,10 @@ public sealed class SoftPainter(int width, int height)
                 {
                     var v = List.vertices.AsSpan(q * 4, 4);
                     var texture = batch.textures[(int)v[0].slot]!;
-                    Triangle(texture, v[0], v[1], v[2], band * height / bands, (band + 1) * height / bands);
-                    Triangle(texture, v[0], v[2], v[3], band * height / bands, (band + 1) * height / bands);
+                    // Nearly all quads are parallelograms; only what a mask has cut is not.
+                    var whole = Vector2.DistanceSquared(v[0].position + v[2].position, v[1].position + v[3].position) < 0.01f;
+                    Paint(texture, v[0], v[1], whole ? v[3] : v[2], whole, band * height / bands, (band + 1) * height / bands);
+                    if (!whole) Paint(texture, v[0], v[2], v[3], false, band * height / bands, (band + 1) * height / bands);
                 }
             }
         });
@@ -46,23 +48,25 @@ public sealed class SoftPainter(int width, int height)
         (List.view, List.light) = (view, light);
     }
 
-    void Triangle(Texture texture, in Vertex a, in Vertex b, in Vertex c, int fromRow, int toRow)
+    /// A triangle, or the parallelogram of which a is a corner and b and c are its neighbours.
+    void Paint(Texture texture, in Vertex a, in Vertex b, in Vertex c, bool whole, int fromRow, int toRow)
     {
-        Vector2 p = Flip(a.position), q = Flip(b.position), r = Flip(c.position);
-        var area = Cross(q - p, r - p);
+        Vector2 p = Flip(a.position), along = Flip(b.position) - p, up = Flip(c.position) - p;
+        var area = Cross(along, up);
         if (MathF.Abs(area) < 0.0001f) return;
-        int top = Math.Max(fromRow, (int)MathF.Floor(MathF.Min(p.Y, MathF.Min(q.Y, r.Y)))), bottom = Math.Min(toRow - 1, (int)MathF.Ceiling(MathF.Max(p.Y, MathF.Max(q.Y, r.Y))));
-        int left = Math.Max(0, (int)MathF.Floor(MathF.Min(p.X, MathF.Min(q.X, r.X)))), right = Math.Min(width - 1, (int)MathF.Ceiling(MathF.Max(p.X, MathF.Max(q.X, r.X))));
+        Vector2 min = Vector2.Min(Vector2.Min(p, p + along), p + up), max = Vector2.Max(Vector2.Max(p, p + along), p + up);
+        if (whole) (min, max) = (Vector2.Min(min, p + along + up), Vector2.Max(max, p + along + up));
+        int top = Math.Max(fromRow, (int)MathF.Floor(min.Y)), bottom = Math.Min(toRow - 1, (int)MathF.Ceiling(max.Y));
+        int left = Math.Max(0, (int)MathF.Floor(min.X)), right = Math.Min(width - 1, (int)MathF.Ceiling(max.X));
         Vector4 tint = Four(a.color), added = Four(a.effect) with { W = 0 };
         var grey = (a.effect >> 24) / 255f;
         for (var y = top; y <= bottom; y++)
             for (var x = left; x <= right; x++)
             {
-                var at = new Vector2(x + 0.5f, y + 0.5f);
-                float u = Cross(q - at, r - at) / area, v = Cross(r - at, p - at) / area, w = 1 - u - v;
-                // A shared edge belongs to one of its triangles only.
-                if (u < 0 || v < 0 || w < 0 || u == 0 && area > 0 || v == 0 && area > 0 || w == 0 && area > 0) continue;
-                var color = Sample(texture, a.uv * u + b.uv * v + c.uv * w);
+                var at = new Vector2(x + 0.5f, y + 0.5f) - p;
+                float u = Cross(at, up) / area, v = Cross(along, at) / area;
+                if (u < 0 || v < 0 || (whole ? u >= 1 || v >= 1 : u + v >= 1)) continue;
+                var color = Sample(texture, a.uv + (b.uv - a.uv) * u + (c.uv - a.uv) * v);
                 var covered = color.W * (tint.W > 0 ? tint.W : 0);
                 color = color * tint + added * covered;
                 if (grey > 0)

@@ -34,11 +34,8 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
     {
         var poses = move.poses.Select(p => PoseText.Parse(p.Key, p.Value, puppet.Alias)).OrderBy(p => p.Time).ToList();
         if (poses.Count == 0 || poses[0].Time > 0) poses.Insert(0, new());
-        foreach (var pose in poses)
-        {
-            Fit(pose);
-            Aim(pose);
-        }
+        foreach (var pose in poses) Fit(pose);
+        Aim(poses);
         var bones = poses.SelectMany(p => p.Joints.Keys).Distinct().ToArray();
         var steps = Math.Max(1, (int)MathF.Round(move.length * Rate));
         var frames = new Dictionary<string, Joint>[steps + 1];
@@ -76,14 +73,27 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
     }
 
     /// Bones that are aimed get the turn that brings them there, whatever their parents do in this pose.
-    void Aim(PoseText pose)
+    /// Two aimed poses in a row mean what they say, over the top or from below; from and to all others a bone goes the near way.
+    void Aim(List<PoseText> poses)
     {
-        foreach (var spec in puppet.Body.bones)
+        Dictionary<string, (float Angle, float Rounds, bool Aimed)> before = [];
+        foreach (var pose in poses)
         {
-            if (!pose.Joints.TryGetValue(spec.name, out var joint) || joint.Aim is not { } aim) continue;
-            float above = 0;
-            for (var b = spec.parent; b != null; b = puppet.Bone(b).parent) above += puppet.OwnTurn(b, pose.Hold) + pose.Joints.GetValueOrDefault(b, Joint.Still).R;
-            pose.Joints[spec.name] = joint with { R = aim - above - puppet.OwnTurn(spec.name, pose.Hold) };
+            var now = new Dictionary<string, (float Angle, float Rounds, bool Aimed)>();
+            foreach (var spec in puppet.Body.bones)
+            {
+                var above = (spec.parent == null ? 0 : now[spec.parent].Angle) + puppet.OwnTurn(spec.name, pose.Hold);
+                var joint = pose.Joints.GetValueOrDefault(spec.name, Joint.Still);
+                var known = before.TryGetValue(spec.name, out var last);
+                var wanted = joint.Aim ?? above + joint.R;
+                float rounds = 0;
+                if (known && joint.Aim != null && last.Aimed) rounds = last.Rounds;
+                else if (known && (joint.Aim != null || last.Aimed)) rounds = MathF.Round((last.Angle - wanted) / 360) * 360;
+                wanted += rounds;
+                now[spec.name] = (wanted, rounds, joint.Aim != null);
+                if (joint.Aim != null || rounds != 0) pose.Joints[spec.name] = joint with { R = wanted - above };
+            }
+            before = now;
         }
     }
 
@@ -91,12 +101,6 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
     {
         var (i, j, u) = Between(move, poses, time);
         Joint a = poses[i].Joints.GetValueOrDefault(bone, Joint.Still), b = poses[j].Joints.GetValueOrDefault(bone, Joint.Still);
-        // Two aimed poses mean what they say; from an aimed one back to the stance the arm goes the near way.
-        if (a.Aim == null != (b.Aim == null))
-        {
-            if (a.Aim != null) a.R = b.R + MathF.IEEERemainder(a.R - b.R, 360);
-            else b.R = a.R + MathF.IEEERemainder(b.R - a.R, 360);
-        }
         if (!move.flow) return Joint.Lerp(a, b, u);
         Joint before = poses[Wrap(i - 1)].Joints.GetValueOrDefault(bone, Joint.Still), after = poses[Wrap(j + 1)].Joints.GetValueOrDefault(bone, Joint.Still);
         return new(Soft(before.X, a.X, b.X, after.X, u), Soft(before.Y, a.Y, b.Y, after.Y, u), Soft(before.R, a.R, b.R, after.R, u),
@@ -131,24 +135,33 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
         return of(poses[i]) + (of(poses[j]) - of(poses[i])) * Math.Clamp(u, 0, 1);
     }
 
-    /// Nothing sinks into the ground, and who lies, lies on it.
+    /// Nothing sinks into the ground, and who lies, lies on it. A foot that would sink is lifted; the body only for its own sake.
     Dictionary<string, Joint> OnGround(Dictionary<string, Joint> joints, float hold, float loose, float rest)
     {
         var (locals, worlds) = puppet.Place(joints, hold, loose);
         for (var again = 0; again < 3; again++)
         {
-            var low = Lowest(hulls, worlds);
-            var lift = low - ground;
+            var changed = false;
+            foreach (var foot in puppet.Feet)
+                if (loose < 1 && hulls.TryGetValue(foot, out var sole) && Lowest([new(foot, sole)], worlds) - ground is > 0.5f and var sunk)
+                    {
+                    var joint = joints.GetValueOrDefault(foot, Joint.Still);
+                    (joints[foot], changed) = (joint with { Y = joint.Y - sunk / Math.Max(0.2f, 1 - loose) }, true);
+                }
+            var lift = Lowest(hulls.Where(h => loose + rest > 0 || !puppet.Feet.Contains(h.Key)), worlds) - ground;
             if (lift < 0.5f) lift *= rest;
-            if (MathF.Abs(lift) < 0.5f) break;
-            var body = joints.GetValueOrDefault("body", Joint.Still);
-            joints["body"] = body with { Y = body.Y - lift };
+            if (MathF.Abs(lift) >= 0.5f)
+            {
+                var body = joints.GetValueOrDefault("body", Joint.Still);
+                (joints["body"], changed) = (body with { Y = body.Y - lift }, true);
+            }
+            if (!changed) break;
             (locals, worlds) = puppet.Place(joints, hold, loose);
         }
         return locals;
     }
 
-    static float Lowest(IReadOnlyDictionary<string, SKPoint[]> hulls, Dictionary<string, SKMatrix> worlds)
+    static float Lowest(IEnumerable<KeyValuePair<string, SKPoint[]>> hulls, Dictionary<string, SKMatrix> worlds)
     {
         var low = float.MinValue;
         foreach (var (bone, points) in hulls)

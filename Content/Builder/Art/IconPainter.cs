@@ -1,0 +1,110 @@
+using System.Text.Json;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace Tarnwick.Content.Builder.Art;
+
+/// An entry of icons.json. A piece of our own wins over the icon of a set.
+public sealed class IconSpec
+{
+    public string icon = "", piece = "", tint = "";
+
+    /// Status icons lie on a ground of this kind: good, bad or plain.
+    public string tile = "";
+
+    /// Skills: attack, support, ultimate or passive.
+    public string kind = "";
+    public string effect = "";
+}
+
+/// Makes icons of different hands look like ours: a dark outline, a violet shadow at the lower right, a rim of light at the upper left.
+sealed class IconPainter(string folder, Pieces pieces)
+{
+    /// An icon's sprite is a quarter larger than its drawing, so that the outline has room.
+    public const float Room = 1.25f;
+
+    /// All icons by group and name: "currencies/MILK".
+    public static Dictionary<string, IconSpec> Read(string folder)
+    {
+        var groups = Sources.Read<Dictionary<string, Dictionary<string, JsonElement>>>(Path.Combine(folder, "icons.json"));
+        return groups.SelectMany(g => g.Value.Where(i => i.Key != "about").Select(i => (Name: $"{g.Key}/{i.Key}", Icon: i.Value.To<IconSpec>()))).ToDictionary(i => i.Name, i => i.Icon);
+    }
+
+    /// Size is that of the drawing in points.
+    public Drawing Draw(string name, IconSpec icon, float size, float scale)
+    {
+        if (icon.tile != "") return DrawStatus(name, icon, size, scale);
+        // Most of our own pieces bring their outline.
+        if (icon.piece != "" && !icon.piece.StartsWith("icon-") && !icon.piece.StartsWith("sign-"))
+            return Drawing.Make(name, SKRect.Create(size * Room, size * Room), scale, c => Fit(c, pieces[icon.piece].Picture, pieces[icon.piece].Size, size));
+        using var image = Treat(icon, 3 / 80f);
+        return Drawing.Make(name, SKRect.Create(size * Room, size * Room), scale, c => Stamp(c, image, SKRect.Create(size * Room, size * Room)), 1);
+    }
+
+    Drawing DrawStatus(string name, IconSpec icon, float size, float scale)
+    {
+        using var image = Treat(icon, 1.5f / 37);
+        var tile = pieces["status-" + icon.tile];
+        return Drawing.Make(name, SKRect.Create(size, size), scale, c =>
+        {
+            c.Save();
+            c.Scale(size / tile.Size.Width, size / tile.Size.Height);
+            c.DrawPicture(tile.Picture);
+            c.Restore();
+            var glyph = size * 0.74f * Room;
+            Stamp(c, image, SKRect.Create((size - glyph) / 2, size * 0.46f - glyph / 2, glyph, glyph));
+        }, 2);
+    }
+
+    static void Stamp(SKCanvas canvas, SKImage image, SKRect at) => canvas.DrawImage(image, at, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+
+    static void Fit(SKCanvas canvas, SKPicture picture, SKSize box, float size)
+    {
+        var scale = size / Math.Max(box.Width, box.Height);
+        canvas.Translate(size * Room / 2 - box.Width * scale / 2, size * Room / 2 - box.Height * scale / 2);
+        canvas.Scale(scale);
+        canvas.DrawPicture(picture);
+    }
+
+    /// The line is a share of the drawing's size.
+    SKImage Treat(IconSpec icon, float line)
+    {
+        const int side = 512, all = 640, edge = (all - side) / 2;
+        var tint = icon.tint != "" ? SKColor.Parse(icon.tint) : icon.piece == "" && icon.icon.StartsWith("game:") ? Tones.Light : (SKColor?)null;
+        using var raw = SKSurface.Create(new SKImageInfo(all, all));
+        var (picture, box) = Glyph(icon);
+        raw.Canvas.Translate(edge, edge);
+        raw.Canvas.Scale(side / box);
+        raw.Canvas.DrawPicture(picture);
+        using var shape = raw.Snapshot();
+        using var done = SKSurface.Create(new SKImageInfo(all, all));
+        for (var a = 0f; a < MathF.Tau; a += 0.2f) Print(Tones.Ink, MathF.Cos(a) * line, MathF.Sin(a) * line);
+        Print(tint, 0, 0);
+        Crescent("#5A5A2A8A", -0.055f);
+        Crescent("#96FFFAE6", 0.022f);
+        return done.Snapshot();
+
+        void Print(SKColor? colour, float x, float y, SKBlendMode mode = SKBlendMode.SrcOver)
+        {
+            using var paint = new SKPaint { BlendMode = mode, ColorFilter = colour is { } c ? SKColorFilter.CreateBlendMode(c, SKBlendMode.SrcIn) : null };
+            done.Canvas.DrawImage(shape, x * side, y * side, SKSamplingOptions.Default, paint);
+        }
+
+        void Crescent(string colour, float shift)
+        {
+            done.Canvas.SaveLayer();
+            Print(SKColor.Parse(colour), 0, 0);
+            Print(null, shift * 0.8f, shift, SKBlendMode.DstOut);
+            done.Canvas.Restore();
+        }
+    }
+
+    (SKPicture Picture, float Side) Glyph(IconSpec icon)
+    {
+        if (icon.piece != "") return (pieces[icon.piece].Picture, pieces[icon.piece].Size.Width);
+        var svg = new SKSvg();
+        using var file = File.OpenRead(Path.Combine(folder, icon.icon.Replace(':', '/') + ".svg"));
+        svg.Load(file);
+        return (svg.Picture ?? throw new InvalidDataException($"The icon \"{icon.icon}\" cannot be drawn"), svg.Picture.CullRect.Width);
+    }
+}

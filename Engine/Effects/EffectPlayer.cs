@@ -1,0 +1,121 @@
+using System.Numerics;
+
+namespace Tarnwick.Engine;
+
+/// Plays an effect. Its pictures are drawn by one <see cref="EffectPlace"/> for each place on the unit, which may hang on other objects than the player.
+public sealed class EffectPlayer : Component
+{
+    public required Effect effect;
+    public float speed = 1;
+    public bool unscaledTime;
+
+    /// Removes the object when the effect is over.
+    public bool destroyAtEnd;
+
+    /// The result of the skill shows now.
+    public event Action? EffectFx;
+
+    public event Action? Ended;
+
+    float left = float.MaxValue;
+
+    /// Seconds since the start; grows on while the effect stays in its loop.
+    public float Time { get; private set; }
+
+    public bool IsOver { get; private set; }
+
+    /// How long the effect has stayed in its loop beyond one pass.
+    public float Extra => Math.Max(0, Math.Min(Time, left) - effect.Data.LoopEnd);
+
+    /// The moment of the recipe that shows now.
+    public float Moment
+    {
+        get
+        {
+            var data = effect.Data;
+            if (data.loop == null || Time < data.LoopEnd) return Time;
+            if (Time >= left) return data.LoopEnd + Time - Math.Max(left, data.LoopEnd);
+            return data.LoopStart + (Time - data.LoopStart) % (data.LoopEnd - data.LoopStart);
+        }
+    }
+
+    /// What the effect does to the unit now.
+    public EffectLook Look => effect.Look(Moment);
+
+    /// Lets a status go: its loop ends and the effect disappears.
+    public void Leave()
+    {
+        if (left < float.MaxValue) return;
+        left = Math.Max(Time, effect.Data.LoopStart);
+        // What had not yet come to its loop goes at once.
+        if (Time < effect.Data.LoopEnd) Time = left = effect.Data.LoopEnd;
+    }
+
+    public void Restart()
+    {
+        (Time, left, IsOver) = (0, float.MaxValue, false);
+    }
+
+    /// Plays on by hand, for instance from a state machine.
+    public void Advance(float seconds)
+    {
+        if (IsOver) return;
+        var data = effect.Data;
+        var before = Time;
+        Time += seconds * speed;
+        var result = data.effectFx >= 0 ? data.effectFx : data.duration;
+        if (before <= result && Time > result) EffectFx?.Invoke();
+        if (data.loop != null && Time < left || Moment < data.duration + (data.copies - 1) * data.every) return;
+        IsOver = true;
+        Ended?.Invoke();
+        if (destroyAtEnd) owner.Destroy();
+    }
+
+    protected override void OnAnimate() => Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step);
+
+    /// An object with an effect and one child for each of its places, to be moved to the nodes of a unit.
+    public static SceneObject Create(Effect effect, float scale = 0.01f)
+    {
+        var player = new EffectPlayer { effect = effect };
+        var root = new SceneObject(effect.Data.name, player);
+        foreach (var place in effect.Places) root.Add(new SceneObject(place, new EffectPlace { player = player, place = place, scale = scale }));
+        return root;
+    }
+}
+
+/// Draws what an effect shows on one place of a unit: MiddleFront, MiddleBack, BottomFront, BottomBack, TopFront, TopBack or Bone.
+public sealed class EffectPlace : Renderer, INodeTrail
+{
+    const int Longest = 64;
+
+    public required EffectPlayer player;
+
+    /// Null draws everything.
+    public string? place;
+
+    /// The world is a hundred times smaller than the points in which art is drawn.
+    public float scale = 0.01f;
+
+    readonly (double Time, Matrix3x2 Place)[] trail = new (double, Matrix3x2)[Longest];
+    int written;
+
+    public override void Draw(DrawList list)
+    {
+        if (player.IsOver) return;
+        var node = Matrix3x2.CreateScale(scale) * owner.World;
+        player.effect.Draw(list, player.Moment, node, place, player.Extra, 1, player.effect.Data.fly != null ? this : null);
+    }
+
+    protected override void OnAfterAnimation()
+    {
+        if (player.effect.Data.fly != null) trail[written++ % Longest] = (player.Time, Matrix3x2.CreateScale(scale) * owner.World);
+    }
+
+    Matrix3x2 INodeTrail.Before(float seconds)
+    {
+        var wanted = player.Time - seconds;
+        for (var i = written - 1; i >= Math.Max(0, written - Longest); i--)
+            if (trail[i % Longest].Time <= wanted || i == 0 || i == written - Longest) return trail[i % Longest].Place;
+        return Matrix3x2.CreateScale(scale) * owner.World;
+    }
+}

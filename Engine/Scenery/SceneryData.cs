@@ -1,0 +1,82 @@
+using System.Numerics;
+using System.Text.Json;
+
+namespace Tarnwick.Engine;
+
+/// A thing that stands, hangs or floats in a landscape. Small motions keep it alive: it sways round its pivot (degrees), bobs (points) and drifts (points a second).
+public sealed class SceneryThing
+{
+    public required Sprite sprite;
+    public Vector2 place;
+
+    /// A negative x mirrors it.
+    public Vector2 scale = Vector2.One;
+    public Color color = Color.White;
+    public float sway, bob, drift;
+}
+
+/// A lamp, a window, a fire: light that is added and flickers a little.
+public readonly record struct SceneryLight(Vector2 place, float size, Color color, float flicker);
+
+/// Things that move with the camera by the same share. 1 goes with the ground, 0 stays on the screen.
+public sealed class SceneryLayerData
+{
+    public string name = "";
+    public float move = 1;
+    public List<SceneryThing> things = [];
+    public List<SceneryLight> lights = [];
+
+    /// Snow, leaves, fireflies.
+    public Effect? air;
+}
+
+/// A landscape of layers from back to front, and the places in it that the game needs by name. Lengths are points, y points up, 0 is the middle of a screen of 1600 x 900.
+public sealed class SceneryData
+{
+    public string name = "";
+    public List<SceneryLayerData> layers = [];
+
+    /// Colours what stands in the landscape.
+    public Color light = Color.White;
+
+    /// "heroes", "foes", "battles", "sky" …: one or more points each.
+    public Dictionary<string, Vector2[]> places = [];
+
+    /// Single values, such as the width of a region.
+    public Dictionary<string, float> numbers = [];
+
+    static readonly EffectMood plain = new("#FFFFFF", "#FFFFFF", "#FFFFFF", "#FFFFFF", "");
+
+    static readonly JsonSerializerOptions options = new() { IncludeFields = true };
+
+    public static SceneryData Read(string name, ReadOnlyMemory<byte> json, Func<string, Sprite?> sprite)
+    {
+        using var file = JsonDocument.Parse(json);
+        var root = file.RootElement;
+        return new()
+        {
+            name = name,
+            light = Color.Hex(root.GetProperty("light").GetString()!),
+            places = root.GetProperty("places").EnumerateObject().ToDictionary(p => p.Name, p => p.Value.EnumerateArray().Select(v => new Vector2(v[0].GetSingle(), v[1].GetSingle())).ToArray()),
+            numbers = root.GetProperty("numbers").EnumerateObject().ToDictionary(n => n.Name, n => n.Value.GetSingle()),
+            layers = [.. root.GetProperty("layers").EnumerateArray().Select(l => Layer(l, sprite))],
+        };
+    }
+
+    static SceneryLayerData Layer(JsonElement json, Func<string, Sprite?> sprite)
+    {
+        var layer = new SceneryLayerData { name = json.GetProperty("name").GetString()!, move = json.GetProperty("move").GetSingle() };
+        foreach (var t in json.GetProperty("things").EnumerateArray())
+            if (sprite(t[0].GetString()!) is { } picture)
+                layer.things.Add(new()
+                {
+                    sprite = picture, place = new(t[1].GetSingle(), t[2].GetSingle()), scale = new(t[3].GetSingle(), t[4].GetSingle()), color = Color.Hex(t[5].GetString()!),
+                    sway = t[6].GetSingle(), bob = t[7].GetSingle(), drift = t[8].GetSingle(),
+                });
+        foreach (var l in json.GetProperty("lights").EnumerateArray())
+            layer.lights.Add(new(new(l[0].GetSingle(), l[1].GetSingle()), l[2].GetSingle(), Color.Hex(l[3].GetString()!), l[4].GetSingle()));
+        if (json.TryGetProperty("air", out var air))
+            layer.air = new(new() { name = "air", duration = 1e5f, layers = air.Deserialize<EffectLayer[]>(options)! }, plain, sprite);
+        return layer;
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+
+namespace Tarnwick.Engine;
+
+/// Draws one layer of a landscape and keeps its small life going.
+public sealed class SceneryLayer : Renderer
+{
+    public required SceneryLayerData data;
+
+    /// The light that lamps throw; drawn large and soft.
+    public Sprite? glow;
+
+    /// The world is a hundred times smaller than the points in which art is drawn.
+    public float scale = 0.01f;
+
+    /// What drifts out on one side comes back on the other; this far from the middle, in points.
+    public float edge = 1250;
+
+    public override void Draw(DrawList list) => Draw(list, data, Matrix3x2.CreateScale(scale) * owner.World, (float)(Clock.Now % 3600), glow, edge);
+
+    public static void Draw(DrawList list, SceneryLayerData data, Matrix3x2 place, float time, Sprite? glow, float edge)
+    {
+        var number = 0;
+        foreach (var thing in data.things)
+        {
+            number++;
+            var at = thing.place;
+            var own = Matrix3x2.CreateScale(thing.scale);
+            // Neighbours move alike, as in one wind.
+            var wave = time * 1.4f + at.X * 0.004f + number * 0.3f;
+            if (thing.sway != 0) own *= Matrix3x2.CreateRotation(thing.sway * (MathF.PI / 180) * (MathF.Sin(wave) + 0.4f * MathF.Sin(wave * 2.3f)));
+            if (thing.bob != 0) at.Y += thing.bob * MathF.Sin(wave * 1.3f);
+            if (thing.drift != 0) at.X = (at.X + edge + thing.drift * time) % (2 * edge) - edge;
+            own.Translation = at;
+            list.Sprite(thing.sprite, own * place, (thing.color * list.light).Pack());
+        }
+        if (glow != null)
+            foreach (var light in data.lights)
+            {
+                var wave = time * 7 + light.place.X;
+                var strength = 1 - light.flicker * (0.5f + 0.3f * MathF.Sin(wave) + 0.2f * MathF.Sin(wave * 2.7f));
+                list.Sprite(glow, Matrix3x2.CreateScale(light.size / glow.size.X) * Matrix3x2.CreateTranslation(light.place) * place, (light.color * new Color(strength, strength, strength)).Pack(1));
+            }
+        // It has been snowing for a while when somebody looks.
+        data.air?.Draw(list, time + 20, place);
+    }
+}
+
+public static class Landscape
+{
+    /// An object with one child for each layer, back to front. Depth grows by <paramref name="step"/> from the front layer to the back.
+    /// Whoever moves the camera moves the layers: by (1 - move) of its way they stay behind it.
+    public static SceneObject Create(SceneryData data, Sprite? glow, float step = 1)
+    {
+        var root = new SceneObject(data.name);
+        for (var i = 0; i < data.layers.Count; i++)
+            root.Add(new SceneObject(data.layers[i].name, new SceneryLayer { data = data.layers[i], glow = glow }) { localPosition = new(0, 0, (data.layers.Count - 1 - i) * step) });
+        return root;
+    }
+}
+
+/// Moves the layers of a landscape with the main camera, for places without a camera director of their own.
+public sealed class Parallax : Component
+{
+    protected override void OnAfterAnimation()
+    {
+        if (Camera.Main is not { } camera) return;
+        var eye = camera.owner.position;
+        var home = owner.position;
+        foreach (var child in owner.Children)
+            if (child.Get<SceneryLayer>() is { data: var data })
+                child.localPosition = new((eye.X - home.X) * (1 - data.move), (eye.Y - home.Y) * (1 - data.move), child.localPosition.Z);
+    }
+}
