@@ -96,10 +96,10 @@ public sealed partial class SceneObject
             if (!moved) return world;
             if (rect != null) local = new(rect.Place, local.Z);
             var own = Matrix3x2.CreateScale(scale);
-            if (rect is { gesture.IsIdentity: false }) own = rect.gesture * own;
             if (turn != 0) own *= Matrix3x2.CreateRotation(turn * (MathF.PI / 180));
             own.M31 = local.X;
             own.M32 = local.Y;
+            if (rect is { gesture.IsIdentity: false }) own = rect.gesture * own;
             world = Parent == null ? own : own * Parent.World;
             worldDepth = local.Z + (Parent?.Depth ?? 0);
             moved = false;

@@ -26,6 +26,22 @@ public sealed class InterfaceControlTests : InterfaceTests
     }
 
     [Fact]
+    public void A_pressed_button_gives_way_around_its_middle_and_comes_back_while_the_game_is_paused()
+    {
+        Clock.Scale = 0;
+        var box = Box("Button", 0, 0, 200, 100, new Button());
+        box.rect!.pivot = Vector2.Zero;
+        canvas.Add(box);
+        World.Frame(0.02f);
+        var rest = Place(box);
+        player.Down(new(850, 480)).Wait(0.1f);
+        Near(new(rest.Min + rest.Size * 0.02f, rest.Size * 0.96f), Place(box));
+        player.Up().Wait(0.3f);
+        Assert.Equal(rest, Place(box));
+        Assert.Equal(Vector2.One, box.localScale);
+    }
+
+    [Fact]
     public void One_toggle_of_a_group_is_on()
     {
         var group = canvas.Add(new ToggleGroup());

@@ -33,7 +33,7 @@ public sealed class InterfaceInputTests : InterfaceTests
     public InterfaceInputTests()
     {
         var letters = new Letters();
-        field = new() { textComponent = letters, placeholder = new Word("Write a name") };
+        field = new() { textComponent = letters, placeholder = new Label("Write a name") };
         field.onValueChanged.Add(t => calls.Add(t));
         field.onEndEdit.Add(t => calls.Add($"end {t}"));
         box = Box("Field", 0, 0, 200, 100, field);

@@ -40,11 +40,11 @@ public sealed class InterfacePressTests : InterfaceTests
     public void A_made_up_screen_is_played_by_what_it_shows()
     {
         var seconds = 0;
-        var sign = Box("Sign", 0, 300, 400, 80, new Word("Waiting"));
+        var sign = Box("Sign", 0, 300, 400, 80, new Label("Waiting"));
         var button = new Button();
         button.onClick.Add(() => button.Repeat(() => seconds++, 1, 1));
         canvas.Add(sign);
-        canvas.Add(new SceneObject("Start", RectTransform.At(0, 0, 300, 110), new Image(), button) { new SceneObject("Label", new Word("PLAY")) });
+        canvas.Add(new SceneObject("Start", RectTransform.At(0, 0, 300, 110), new Image(), button) { new SceneObject("Label", new Label("PLAY")) });
         player.Wait(0.1f).Press("PLAY").Wait(600);
         Assert.InRange(seconds, 599, 600);
         Assert.Equal(["Waiting", "PLAY"], player.Texts);

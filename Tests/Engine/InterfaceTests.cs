@@ -35,13 +35,6 @@ public abstract class InterfaceTests : IDisposable
         if (level == LogLevel.Error) errors.Add(text);
     }
 
-    /// Words without a font.
-    protected sealed class Word(string words) : Graphic
-    {
-        public override string Words => words;
-        public override void Draw(DrawList list, float alpha) { }
-    }
-
     protected static SceneObject Box(string name, float x, float y, float width, float height, params ReadOnlySpan<Component?> more)
     {
         var box = new SceneObject(name, RectTransform.At(x, y, width, height), new Image());
