@@ -1,26 +1,30 @@
+using System.Runtime.InteropServices;
+
 namespace BattleLib;
 
-/// A list that is lent for the length of a call, so that walking over a copy costs no memory.
-readonly ref struct Scratch<T>
+/// Lends lists for the length of a call, so that walking over a copy costs no memory. Each battle has its own.
+sealed class Scratch<T>
 {
-    [ThreadStatic] static Stack<List<T>>? idle;
+    readonly Stack<List<T>> idle = new();
 
-    public readonly List<T> List;
+    public Loan Rent() => new(this, idle.TryPop(out var list) ? list : new(16));
 
-    Scratch(List<T> list) => List = list;
-
-    public static Scratch<T> Rent() => new((idle ??= new()).TryPop(out var list) ? list : new(16));
-
-    public static Scratch<T> CopyOf(List<T> source)
+    public Loan CopyOf(List<T> source)
     {
         var copy = Rent();
-        copy.List.AddRange(source);
+        CollectionsMarshal.SetCount(copy.List, source.Count);
+        CollectionsMarshal.AsSpan(source).CopyTo(CollectionsMarshal.AsSpan(copy.List));
         return copy;
     }
 
-    public void Dispose()
+    public readonly ref struct Loan(Scratch<T> lender, List<T> list)
     {
-        List.Clear();
-        idle!.Push(List);
+        public readonly List<T> List = list;
+
+        public void Dispose()
+        {
+            List.Clear();
+            lender.idle.Push(List);
+        }
     }
 }

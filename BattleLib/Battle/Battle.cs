@@ -15,6 +15,9 @@ public sealed class Battle
     BattleEffectOpposer[]? incompatibleEffects;
     Player? currentPlayerTurn;
 
+    internal readonly EffectWalks effectWalks = new();
+    internal readonly Scratch<Unit> unitLists = new();
+
     public event Action<UnitSlot>? OnAnyUnitDeathEvent;
     public event Action<UnitSlot>? OnAnyUnitResurrectEvent;
 

@@ -55,7 +55,8 @@ public sealed class Player(Battle battle)
 
     public void StartTurn(out SkillResult skillResult)
     {
-        skillResult = new() { unitEffects = new(unitSlots.Count) };
+        skillResult = new();
+        skillResult.unitEffects.Capacity = unitSlots.Count;
         for (var i = 0; i < unitSlots.Count; i++)
         {
             if (unitSlots[i].unit is not { } unit) continue;
@@ -67,7 +68,8 @@ public sealed class Player(Battle battle)
 
     public void EndTurn(out SkillResult skillResult)
     {
-        skillResult = new() { unitEffects = new(unitSlots.Count) };
+        skillResult = new();
+        skillResult.unitEffects.Capacity = unitSlots.Count;
         for (var i = 0; i < unitSlots.Count; i++)
         {
             if (unitSlots[i].unit is not { } unit) continue;

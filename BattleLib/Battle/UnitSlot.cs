@@ -7,9 +7,13 @@ public sealed class UnitSlot
     internal Unit? unit;
     object? clientRef;
 
+    /// This slot as a list, for the many effects that aim at nobody else.
+    internal readonly UnitSlot[] alone;
+
     public UnitSlot(Player player, Unit? unit)
     {
         this.player = player;
+        alone = [this];
         SetUnit(unit);
     }
 

@@ -12,9 +12,9 @@ public sealed partial class SkillEffectData
         var enemies = (aimed?.player ?? own.GetOpponent())?.Slots;
         return target switch
         {
-            SkillEffectTarget.SelectedAlly => [aimed ?? sender],
-            SkillEffectTarget.SelectedEnnemy => aimed != null ? [aimed] : [],
-            SkillEffectTarget.Self => [sender],
+            SkillEffectTarget.SelectedAlly => (aimed ?? sender).alone,
+            SkillEffectTarget.SelectedEnnemy => aimed?.alone ?? [],
+            SkillEffectTarget.Self => sender.alone,
             SkillEffectTarget.AllAllyTeam => own.Slots,
             SkillEffectTarget.OtherAllyExceptSender => AllBut(own.Slots, sender),
             SkillEffectTarget.AllEnnemyTeam => (aimsAtOther ? aimed!.player : own.GetOpponent())?.Slots ?? [],
@@ -33,7 +33,7 @@ public sealed partial class SkillEffectData
 
     static List<UnitSlot> AllBut(List<UnitSlot> slots, UnitSlot except) => slots.FindAll(s => s != except);
 
-    static UnitSlot[] One(UnitSlot? slot) => slot != null ? [slot] : [];
+    static UnitSlot[] One(UnitSlot? slot) => slot?.alone ?? [];
 
     static UnitSlot[] PickAlive(List<UnitSlot>? slots, UnitSlot? except, UnitSlot? alsoExcept) =>
         slots == null ? [] : One(RandomPick.From(slots, s => s.unit?.IsDead() == false && s != except && s != alsoExcept));
@@ -78,5 +78,6 @@ public sealed partial class SkillEffectData
         };
     }
 
-    static float Percent(Unit unit) => unit.GetCurrentHp() / unit.GetTotalStats().hp * 100;
+    /// Multiplied first: 3 of 10 are 30 %, not a little more.
+    static float Percent(Unit unit) => unit.GetCurrentHp() * 100 / unit.GetTotalStats().hp;
 }

@@ -17,7 +17,7 @@ public sealed partial class Skill
         }
 
         result.ultimateSkillEnergy = ultimateSkillEnergyGain;
-        using var reached = Scratch<Unit>.Rent();
+        using var reached = sender.player.battle.unitLists.Rent();
         // Records that are added meanwhile wait for the next use.
         var count = skillEffectDatas.Count;
         for (var i = 0; i < count && i < skillEffectDatas.Count; i++)
@@ -29,6 +29,7 @@ public sealed partial class Skill
                 data.NowItsUsed();
             }
             var targets = data.GetTarget(senderSlot, targetSlot);
+            result.unitEffects.Capacity = Math.Max(result.unitEffects.Capacity, targets.Count);
             for (var t = 0; t < targets.Count; t++)
             {
                 var slot = targets[t];

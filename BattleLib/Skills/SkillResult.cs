@@ -14,7 +14,7 @@ public sealed class SkillResult
 
     /// None for the start and the end of a turn.
     public Skill? skill;
-    public List<UnitEffect> unitEffects = new(1);
+    public List<UnitEffect> unitEffects = [];
 
     /// Skills launched in answer to this one or beside it.
     public List<LinkedUnitSkillResult> linkedSkillResults => linked ??= [];

@@ -30,7 +30,8 @@ public partial class Unit
             if (!wasDead) Die();
             return taken;
         }
-        var most = GetTotalStats().hp;
+        // Whatever effects take from the maximum, a unit that lives has a point left.
+        var most = MathF.Max(1, GetTotalStats().hp);
         if (currentHp > most)
         {
             value -= currentHp - most;
@@ -46,12 +47,9 @@ public partial class Unit
 
     void Die()
     {
-        using (var ending = Scratch<SkillEffect>.Rent())
-        {
-            foreach (var effect in attachedSkillEffects)
-                if (effect.GetSkillEffectData()?.KeepAfterDeath() != true) ending.List.Add(effect);
-            foreach (var effect in ending.List) RemoveSkillEffect(effect);
-        }
+        using (var effects = player.battle.effectWalks.Over(attachedSkillEffects))
+            foreach (var effect in effects)
+                if (effect.GetSkillEffectData()?.KeepAfterDeath() != true) RemoveSkillEffect(effect);
         SetAdditionalStatsUpdated();
         OnUnitDeathEvent?.Invoke();
         player.battle.OnUnitDeath(unitSlot);

@@ -10,8 +10,8 @@ public partial class Unit
     {
         if (attachedSkillEffects.Count == 0) return null;
         List<LinkedUnitSkillResult>? answers = null;
-        using var effects = Scratch<SkillEffect>.CopyOf(attachedSkillEffects);
-        foreach (var effect in effects.List)
+        using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
+        foreach (var effect in effects)
             if (effect.CheckCounterOnSkillSide(sourceSlot, targetSide, effectResults) is { } answer) (answers ??= []).Add(answer);
         return answers;
     }
@@ -20,8 +20,8 @@ public partial class Unit
     {
         if (attachedSkillEffects.Count == 0) return null;
         List<LinkedUnitSkillResult>? answers = null;
-        using var effects = Scratch<SkillEffect>.CopyOf(attachedSkillEffects);
-        foreach (var effect in effects.List)
+        using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
+        foreach (var effect in effects)
             if (effect.CheckCounterOnEffectType(sourceSlot, effectType) is { } answer) (answers ??= []).Add(answer);
         return answers;
     }
@@ -31,8 +31,8 @@ public partial class Unit
     {
         if (attachedSkillEffects.Count == 0) return null;
         List<LinkedUnitSkillResult>? answers = null;
-        using var effects = Scratch<SkillEffect>.CopyOf(attachedSkillEffects);
-        foreach (var effect in effects.List)
+        using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
+        foreach (var effect in effects)
         {
             var count = 0;
             while (effect.CheckSkillReactions(sourceSlot, skillType) is { } answer)

@@ -10,8 +10,8 @@ public partial class Unit
         var report = new UnitEffect(unitSlot, attachedSkillEffects.Count);
         if (attachedSkillEffects.Count > 0)
         {
-            using var effects = Scratch<SkillEffect>.CopyOf(attachedSkillEffects);
-            foreach (var effect in effects.List) report.skillEffectResults.Add(effect.ApplyStartTurn(unitSlot));
+            using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
+            foreach (var effect in effects) report.skillEffectResults.Add(effect.ApplyStartTurn(unitSlot));
         }
         CoolDown(unitConfig);
         if (unitConfig != baseUnitConfig) CoolDown(baseUnitConfig);
@@ -97,7 +97,7 @@ public partial class Unit
     public bool CanUseSkill(SkillType type) => GetSkillFromType(type) is { currentCooldownValue: <= 0 } && !IsSkillLocked(type);
 
     /// The player's choice of a skill.
-    public UnitSlot? UseSkill(SkillType skillType, UnitSlot target, out SkillResult? skillResult, bool force = false)
+    public UnitSlot? UseSkill(SkillType skillType, UnitSlot? target, out SkillResult? skillResult, bool force = false)
     {
         skillResult = null;
         if (hasPlayed && !force || GetSkillFromType(skillType) is not { } skill) return null;
@@ -107,13 +107,13 @@ public partial class Unit
 
     /// A forced use costs no action and cannot be prevented, but a skill that cools down stays out of reach.
     /// Nothing here looks at the gauge: whoever launches an ultimate has made sure that it is full.
-    public UnitSlot? UseSkill(Skill skill, UnitSlot target, out SkillResult? skillResult, bool force = false, IReadOnlyList<UnitSlot>? forcedTargets = null,
+    public UnitSlot? UseSkill(Skill skill, UnitSlot? target, out SkillResult? skillResult, bool force = false, IReadOnlyList<UnitSlot>? forcedTargets = null,
         bool allowPostActions = true, UnitSlot? baseSender = null)
     {
         skillResult = null;
         if (hasPlayed && !force || skill.currentCooldownValue > 0) return null;
         if (!force) EndUnitAction();
-        lastTarget = target.unit;
+        lastTarget = target?.unit;
 
         var spent = 0f;
         if (skill.skillType == SkillType.Ultimate)

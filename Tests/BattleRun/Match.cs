@@ -31,7 +31,7 @@ public sealed class Match
         foreach (var config in units)
         {
             var slot = player.CreateUnit(config?.Clone());
-            slot.GetUnit()?.SetAI((teams.ais.GetValueOrDefault(config!) ?? DefaultAi()).Clone());
+            slot.GetUnit()?.SetAI(teams.ais.GetValueOrDefault(config!)?.Clone() ?? DefaultAi());
         }
         return player;
     }

@@ -22,7 +22,7 @@ public sealed class SkillEffectPolymorph(SkillEffectData data, UnitSlot sender, 
 
     static void Transform(Unit unit, UnitConfig? shape, SkillEffectResult result)
     {
-        float hp = unit.GetCurrentHp(), most = unit.GetTotalStats().hp;
+        float hp = unit.GetCurrentHp(), most = MathF.Max(1, unit.GetTotalStats().hp);
         unit.ChangeUnitConfig(shape);
         var next = (float)Math.Truncate((double)hp * unit.GetTotalStats().hp / most);
         if (next <= 0 && hp >= 1) next = 1;

@@ -10,9 +10,12 @@ static class MaxHpBonus
     /// Effects differ in the precision of the last step, and recorded battles rely on it.
     public static void Changed(Unit unit, float hpBefore, float mostBefore, double step, bool singlePrecision, SkillEffectResult result)
     {
-        if (Math.Abs(step) <= Nothing) return;
         unit.SetAdditionalStatsUpdated();
-        var change = step < 0 ? Math.Min(0, MathF.Ceiling(unit.GetTotalStats().hp - hpBefore))
+        var most = unit.GetTotalStats().hp;
+        mostBefore = MathF.Max(1, mostBefore);
+        // A bonus that shrinks by less than a point may still round to one point less, which the unit may then have too much.
+        if (Math.Abs(step) <= Nothing && hpBefore <= most) return;
+        var change = step <= Nothing ? Math.Min(0, MathF.Ceiling(most - hpBefore))
             : singlePrecision ? MathF.Ceiling(hpBefore / mostBefore * (float)step)
             : Math.Ceiling((double)hpBefore / mostBefore * step);
         if (Math.Abs(change) <= Nothing) return;

@@ -1,0 +1,31 @@
+using System.Runtime.InteropServices;
+
+namespace BattleLib;
+
+/// Copies of effect lists, for walks during which effects come and go. A walk inside another one stands on top of it;
+/// so the many walks of a battle cost neither memory nor time.
+sealed class EffectWalks
+{
+    SkillEffect[] stack = new SkillEffect[64];
+    int top;
+
+    public Walk Over(List<SkillEffect> effects)
+    {
+        var end = top + effects.Count;
+        // Walks that are under way keep the old array.
+        if (end > stack.Length) Array.Resize(ref stack, end * 2);
+        var copy = stack.AsSpan(top, effects.Count);
+        CollectionsMarshal.AsSpan(effects).CopyTo(copy);
+        top = end;
+        return new(this, copy);
+    }
+
+    public readonly ref struct Walk(EffectWalks walks, ReadOnlySpan<SkillEffect> effects)
+    {
+        readonly ReadOnlySpan<SkillEffect> effects = effects;
+
+        public ReadOnlySpan<SkillEffect>.Enumerator GetEnumerator() => effects.GetEnumerator();
+
+        public void Dispose() => walks.top -= effects.Length;
+    }
+}
