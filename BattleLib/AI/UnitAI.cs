@@ -3,13 +3,11 @@ namespace BattleLib;
 /// Plays a unit: the first of its actions that can be launched is launched.
 public sealed class UnitAI
 {
-    readonly List<UnitAIAction> actionList = [];
-    UnitSlot? unitSlot;
-    Battle? battle;
-    int referenceId;
-    List<Skill>? sharedSkills;
-
-    public IReadOnlyList<UnitAIAction> GetActions() => actionList;
+    public readonly List<UnitAIAction> actionList = [];
+    public UnitSlot? unitSlot;
+    public Battle? battle;
+    public int referenceId;
+    public List<Skill>? sharedSkills;
 
     public void AddAction(UnitAIAction action) => actionList.Add(action);
 

@@ -5,15 +5,15 @@ public enum UnitAIActionType { LaunchActionA, LaunchActionB, LaunchUltimate, Ski
 /// One thing an AI may do: a skill (or nothing at all), at whom, how often, and when.
 public sealed class UnitAIAction
 {
-    readonly List<UnitAICondition> conditions = [];
-    UnitSlot? unitSlot;
-    Battle? battle;
-    int launchLimitations = -1, perTurnLimitations = -1;
-    UnitAITargetSelector? targetSelector;
-    UnitAIActionType actionType;
-    Skill? skill;
-    object? clientRef;
-    int currentTurn, currentTurnAction;
+    public readonly List<UnitAICondition> conditions = [];
+    public UnitSlot? unitSlot;
+    public Battle? battle;
+    public int launchLimitations = -1, perTurnLimitations = -1;
+    public UnitAITargetSelector? targetSelector;
+    public UnitAIActionType actionType;
+    public Skill? skill;
+    public object? clientRef;
+    public int currentTurn, currentTurnAction;
 
     public void SetUnit(UnitSlot slot) => unitSlot = slot;
     public UnitSlot? GetUnitSlot() => unitSlot;

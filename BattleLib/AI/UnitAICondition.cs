@@ -3,7 +3,7 @@ namespace BattleLib;
 /// When an AI's action may be launched. All conditions look at the acting unit, not at its target.
 public abstract class UnitAICondition
 {
-    protected UnitAIAction? parent;
+    public UnitAIAction? parent;
 
     protected Unit ActingUnit => parent!.GetUnitSlot()!.unit!;
 
@@ -19,7 +19,7 @@ public abstract class UnitAICondition
 
 public sealed class UnitAIConditionAfterXTurns : UnitAICondition
 {
-    int turnCount;
+    public int turnCount;
 
     public override void Init(int parameter) => turnCount = parameter;
     public override bool IsConditionValid(Unit? target) => turnCount < parent!.GetCurrentTurn();
@@ -27,7 +27,7 @@ public sealed class UnitAIConditionAfterXTurns : UnitAICondition
 
 public sealed class UnitAIConditionEveryXTurns : UnitAICondition
 {
-    int turnCount;
+    public int turnCount;
 
     public override void Init(int parameter) => turnCount = parameter;
     public override bool IsConditionValid(Unit? target) => turnCount == 0 ? parent!.GetCurrentTurn() == 0 : parent!.GetCurrentTurn() % turnCount == 0;
@@ -35,7 +35,7 @@ public sealed class UnitAIConditionEveryXTurns : UnitAICondition
 
 public sealed class UnitAIConditionHpAbove : UnitAICondition
 {
-    int hpTreshold;
+    public int hpTreshold;
 
     public override void Init(int parameter) => hpTreshold = parameter;
     public override bool IsConditionValid(Unit? target) => ActingUnit.GetCurrentHp() * 100 / ActingUnit.GetTotalStats().hp >= hpTreshold;
@@ -43,7 +43,7 @@ public sealed class UnitAIConditionHpAbove : UnitAICondition
 
 public sealed class UnitAIConditionHpBelow : UnitAICondition
 {
-    int hpTreshold;
+    public int hpTreshold;
 
     public override void Init(int parameter) => hpTreshold = parameter;
     public override bool IsConditionValid(Unit? target) => ActingUnit.GetCurrentHp() * 100 / ActingUnit.GetTotalStats().hp <= hpTreshold;
@@ -56,7 +56,7 @@ public sealed class UnitAIConditionNever : UnitAICondition
 
 public sealed class UnitAIConditionRandom : UnitAICondition
 {
-    int limit;
+    public int limit;
 
     public override void Init(int parameter) => limit = parameter;
     public override bool IsConditionValid(Unit? target) => RandomHelper.GetNextDeterministic(100) < limit;

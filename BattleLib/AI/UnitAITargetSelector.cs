@@ -3,11 +3,11 @@ namespace BattleLib;
 /// Decides at which slot an action is aimed. Each kind proposes a target by its own rule; taunts and the skill's restrictions then have the last word.
 public abstract class UnitAITargetSelector
 {
-    protected UnitSlot? selectedTarget;
-    protected UnitAIAction? parent;
-    protected bool allowDeadUnits;
-    protected UnitSlot? unitSlot;
-    UnitActionTargetSide defaultSideForAction = UnitActionTargetSide.ActionDefault;
+    public UnitSlot? selectedTarget;
+    public UnitAIAction? parent;
+    public bool allowDeadUnits;
+    public UnitSlot? unitSlot;
+    public UnitActionTargetSide defaultSideForAction = UnitActionTargetSide.ActionDefault;
 
     public void SetParentUnitAIAction(UnitAIAction action)
     {
@@ -50,7 +50,7 @@ public abstract class UnitAITargetSelector
         {
             UnitActionTargetSide.Opponent => own.GetOpponent(),
             UnitActionTargetSide.Self => own,
-            UnitActionTargetSide.Both => own.battle.Players[RandomHelper.GetNextDeterministic(own.battle.Players.Count)],
+            UnitActionTargetSide.Both => own.battle.players[RandomHelper.GetNextDeterministic(own.battle.players.Count)],
             _ => null,
         };
     }
@@ -80,7 +80,7 @@ public abstract class UnitAITargetSelector
         if (candidate.unit == null) return candidate;
         if (IsAllowed(candidate)) return candidate;
 
-        var slots = candidate.player.Slots;
+        var slots = candidate.player.unitSlots;
         var start = slots.IndexOf(candidate);
         for (var i = 1; i < slots.Count; i++)
         {
@@ -98,21 +98,21 @@ public sealed class UnitAITargetSelectorDeadUnit : UnitAITargetSelector
     protected override UnitSlot? Propose(Player side)
     {
         if (ForcedTarget(side) is { unit: { } unit } forced && unit.IsDead()) return forced;
-        return side.Slots.Find(static s => s.unit?.IsDead() == true);
+        return side.unitSlots.Find(static s => s.unit?.IsDead() == true);
     }
 }
 
 public class UnitAITargetSelectorFixedPosition : UnitAITargetSelector
 {
-    int position;
+    public int position;
 
     public void SetPositionToSelect(int value) => position = value;
 
     protected override UnitSlot? Propose(Player side)
     {
         if (ForcedTarget(side) is { } forced) return forced;
-        if (position >= side.Slots.Count) return null;
-        var slot = side.Slots[position];
+        if (position >= side.unitSlots.Count) return null;
+        var slot = side.unitSlots[position];
         return allowDeadUnits || IsCandidate(slot) ? slot : null;
     }
 }
@@ -137,7 +137,7 @@ public sealed class UnitAITargetSelectorFixedPosition3 : UnitAITargetSelectorFix
 /// An empty slot, or else one where somebody fell.
 public sealed class UnitAITargetSelectorFreeSlot : UnitAITargetSelector
 {
-    protected override UnitSlot? Propose(Player side) => side.Slots.Find(static s => s.unit == null) ?? side.Slots.Find(static s => s.unit!.IsDead());
+    protected override UnitSlot? Propose(Player side) => side.unitSlots.Find(static s => s.unit == null) ?? side.unitSlots.Find(static s => s.unit!.IsDead());
 }
 
 public sealed class UnitAITargetSelectorInOrder : UnitAITargetSelector
@@ -145,7 +145,7 @@ public sealed class UnitAITargetSelectorInOrder : UnitAITargetSelector
     protected override UnitSlot? Propose(Player side)
     {
         if (ForcedTarget(side) is { } forced) return forced;
-        return allowDeadUnits ? side.Slots.FirstOrDefault() : side.Slots.Find(static s => s.unit?.IsDead() == false);
+        return allowDeadUnits ? side.unitSlots.FirstOrDefault() : side.unitSlots.Find(static s => s.unit?.IsDead() == false);
     }
 }
 
@@ -154,8 +154,8 @@ public sealed class UnitAITargetSelectorRandom : UnitAITargetSelector
     protected override UnitSlot? Propose(Player side)
     {
         if (ForcedTarget(side) is { } forced) return forced;
-        if (allowDeadUnits) return side.Slots.Count > 0 ? side.Slots[RandomHelper.GetNextDeterministic(side.Slots.Count)] : null;
-        return RandomPick.From(side.Slots, static s => s.unit?.IsDead() == false);
+        if (allowDeadUnits) return side.unitSlots.Count > 0 ? side.unitSlots[RandomHelper.GetNextDeterministic(side.unitSlots.Count)] : null;
+        return RandomPick.From(side.unitSlots, static s => s.unit?.IsDead() == false);
     }
 }
 
@@ -175,7 +175,7 @@ public abstract class UnitAITargetSelectorUnitComparator : UnitAITargetSelector
     {
         if (ForcedTarget(side) is { } forced) return forced;
         UnitSlot? best = null;
-        foreach (var slot in side.Slots)
+        foreach (var slot in side.unitSlots)
             if (IsCandidate(slot) && (best == null || isBetterMatch(slot, best))) best = slot;
         return best;
     }

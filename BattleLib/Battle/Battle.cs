@@ -6,14 +6,16 @@ public sealed class Battle
     public static readonly IReadOnlyList<UnitActionTargetSide> PassiveSideOrder =
         [UnitActionTargetSide.Both, UnitActionTargetSide.Self, UnitActionTargetSide.Opponent, UnitActionTargetSide.ActionDefault];
 
-    readonly List<Player> players = [];
-    readonly ElementalModifierHelper elementalModifierHelper = new();
-    readonly List<UnitSlot> unitSlotsNeedToBeVerify = [];
-    int battleToken, currentPlayerTurnIndex, fixedRandomSeedValue;
-    float ultimateEnergyOnDeathForPlayer, ultimateEnergyOnDeathForOpponents;
-    int[]? effectsPriority;
-    BattleEffectOpposer[]? incompatibleEffects;
-    Player? currentPlayerTurn;
+    public readonly List<Player> players = [];
+    public readonly ElementalModifierHelper elementalModifierHelper = new();
+
+    /// Whoever fell here leaves the field at the next check, unless he is back by then.
+    public readonly List<UnitSlot> unitSlotsNeedToBeVerify = [];
+    public int battleToken, currentPlayerTurnIndex, fixedRandomSeedValue, turns = 1;
+    public float ultimateEnergyOnDeathForPlayer, ultimateEnergyOnDeathForOpponents;
+    public int[]? effectsPriority;
+    public BattleEffectOpposer[]? incompatibleEffects;
+    public Player? currentPlayerTurn;
 
     internal readonly EffectWalks effectWalks = new();
     internal readonly Scratch<Unit> unitLists = new();
@@ -21,7 +23,7 @@ public sealed class Battle
     public event Action<UnitSlot>? OnAnyUnitDeathEvent;
     public event Action<UnitSlot>? OnAnyUnitResurrectEvent;
 
-    public int Turns { get; private set; } = 1;
+    public int Turns => turns;
 
     /// The first one is the left side.
     public Player CreatePlayer()
@@ -48,7 +50,7 @@ public sealed class Battle
         this.battleToken = battleToken;
         unitSlotsNeedToBeVerify.Clear();
         currentPlayerTurnIndex = 0;
-        Turns = 1;
+        turns = 1;
         currentPlayerTurn = players.Count > 0 ? players[0] : null;
         RandomHelper.SetDetermenisticSeed(fixedRandomSeedValue != 0 ? fixedRandomSeedValue : battleToken);
     }
@@ -60,8 +62,6 @@ public sealed class Battle
     public void SetFixedRandomSeedValue(int value) => fixedRandomSeedValue = value;
 
     public IReadOnlyList<Player> GetPlayers() => players;
-
-    internal List<Player> Players => players;
 
     public Player? GetOpponentFor(Player player)
     {
@@ -91,7 +91,7 @@ public sealed class Battle
         if (++currentPlayerTurnIndex >= players.Count)
         {
             currentPlayerTurnIndex = 0;
-            Turns++;
+            turns++;
         }
         currentPlayerTurn = players[currentPlayerTurnIndex];
         VerifyDeathOfNoSkeletonUnits();
@@ -110,7 +110,7 @@ public sealed class Battle
         var skillType = skillResult.skill?.skillType ?? SkillType.Passive1;
         for (var p = 0; p < players.Count; p++)
         {
-            var slots = players[p].Slots;
+            var slots = players[p].unitSlots;
             for (var s = 0; s < slots.Count; s++)
             {
                 if (slots[s].unit?.CheckSkillReactions(unitSlot, skillType) is not { } reactions) continue;

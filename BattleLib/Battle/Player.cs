@@ -3,16 +3,14 @@ namespace BattleLib;
 /// One side of a battle: its row of slots and its ultimate gauge.
 public sealed class Player(Battle battle)
 {
-    internal readonly Battle battle = battle;
-    readonly List<UnitSlot> unitSlots = [];
-    float ultimateSkillEnergy, ultimateSkillGaugeSize = 10;
-    int[]? blessingrarityCount;
-    object? clientRef;
+    public readonly Battle battle = battle;
+    public readonly List<UnitSlot> unitSlots = [];
+    public float ultimateSkillEnergy, ultimateSkillGaugeSize = 10;
+    public int[]? blessingrarityCount;
+    public object? clientRef;
 
     public event Action<Player>? OnTurnStartEvent;
     public event Action<Player>? OnTurnEndEvent;
-
-    internal List<UnitSlot> Slots => unitSlots;
 
     public Battle GetBattle() => battle;
     public object? GetClientReference() => clientRef;

@@ -3,9 +3,9 @@ namespace BattleLib;
 /// A place on the field. It stays for the whole battle; who stands there may change.
 public sealed class UnitSlot
 {
-    internal readonly Player player;
-    internal Unit? unit;
-    object? clientRef;
+    public readonly Player player;
+    public Unit? unit;
+    public object? clientRef;
 
     /// This slot as a list, for the many effects that aim at nobody else.
     internal readonly UnitSlot[] alone;

@@ -6,15 +6,17 @@ public delegate void SkillEffectEventHandler(SkillEffectResult result);
 /// The unit that carries an attached effect is called its holder.
 public abstract partial class SkillEffect : IComparable<SkillEffect>
 {
-    protected SkillEffectData? skillEffectData;
-    protected UnitSlot? sender, target, baseSender;
-    protected float finalValue;
-    protected int remainingTurn;
-    readonly bool includeAdditionalStats, useElementalForFinalValue;
-    readonly int priority;
+    public SkillEffectData? skillEffectData;
+    public UnitSlot? sender, target, baseSender;
+    public float finalValue;
+    public int remainingTurn;
+    public readonly bool includeAdditionalStats, useElementalForFinalValue;
+
+    /// The place among its holder's effects; lower comes first.
+    public readonly int priority;
 
     /// What this effect keeps away, with the chance in percent.
-    readonly IReadOnlyDictionary<SkillEffectType, float>? incompatibleEffects;
+    public readonly IReadOnlyDictionary<SkillEffectType, float>? incompatibleEffects;
 
     /// For the battle scene: the effect has ended, or has absorbed a new one.
     public event SkillEffectEventHandler? OnSkillEffectEnd;
@@ -45,7 +47,6 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
     public int GetRemainingTurn() => remainingTurn;
     public UnitSlot? GetSender() => sender;
     public UnitSlot? GetTarget() => target;
-    public float GetFinalValue() => finalValue;
 
     /// (fixed part + share of a stat) × elements.
     public float ComputeFinalValue()

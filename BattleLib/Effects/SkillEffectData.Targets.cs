@@ -9,24 +9,24 @@ public sealed partial class SkillEffectData
         var own = sender.player;
         var aimsAtOther = aimed != null && aimed.player != own;
         // Whoever is aimed at, his side counts as the enemy; without an aim it is the other side.
-        var enemies = (aimed?.player ?? own.GetOpponent())?.Slots;
+        var enemies = (aimed?.player ?? own.GetOpponent())?.unitSlots;
         return target switch
         {
             SkillEffectTarget.SelectedAlly => (aimed ?? sender).alone,
             SkillEffectTarget.SelectedEnnemy => aimed?.alone ?? [],
             SkillEffectTarget.Self => sender.alone,
-            SkillEffectTarget.AllAllyTeam => own.Slots,
-            SkillEffectTarget.OtherAllyExceptSender => AllBut(own.Slots, sender),
-            SkillEffectTarget.AllEnnemyTeam => (aimsAtOther ? aimed!.player : own.GetOpponent())?.Slots ?? [],
-            SkillEffectTarget.AllEnnemiesExceptTarget => aimsAtOther ? AllBut(aimed!.player.Slots, aimed) : [],
+            SkillEffectTarget.AllAllyTeam => own.unitSlots,
+            SkillEffectTarget.OtherAllyExceptSender => AllBut(own.unitSlots, sender),
+            SkillEffectTarget.AllEnnemyTeam => (aimsAtOther ? aimed!.player : own.GetOpponent())?.unitSlots ?? [],
+            SkillEffectTarget.AllEnnemiesExceptTarget => aimsAtOther ? AllBut(aimed!.player.unitSlots, aimed) : [],
             SkillEffectTarget.RandomAliveEnnemy => PickAlive(enemies, null, null),
-            SkillEffectTarget.RandomAliveEnnemyExceptTarget => aimed == null ? [] : PickAlive((aimsAtOther ? aimed.player : own.GetOpponent())?.Slots, aimed, null),
-            SkillEffectTarget.RandomAliveAlly => PickAlive(own.Slots, null, null),
-            SkillEffectTarget.RandomAliveAllyExceptSelf => PickAlive(own.Slots, sender, null),
-            SkillEffectTarget.RandomAliveAllyExceptTarget => PickAlive(own.Slots, aimed, null),
-            SkillEffectTarget.RandomAliveAllyExceptSelfAndTarget => PickAlive(own.Slots, sender, aimed),
-            SkillEffectTarget.FreeOrDeathAllyRandomSlot => One(RandomPick.From(own.Slots, static s => s.unit == null) ?? RandomPick.From(own.Slots, static s => s.unit?.IsDead() == true)),
-            SkillEffectTarget.RandomDeadAlly => One(RandomPick.From(own.Slots, static s => s.unit?.IsDead() == true)),
+            SkillEffectTarget.RandomAliveEnnemyExceptTarget => aimed == null ? [] : PickAlive((aimsAtOther ? aimed.player : own.GetOpponent())?.unitSlots, aimed, null),
+            SkillEffectTarget.RandomAliveAlly => PickAlive(own.unitSlots, null, null),
+            SkillEffectTarget.RandomAliveAllyExceptSelf => PickAlive(own.unitSlots, sender, null),
+            SkillEffectTarget.RandomAliveAllyExceptTarget => PickAlive(own.unitSlots, aimed, null),
+            SkillEffectTarget.RandomAliveAllyExceptSelfAndTarget => PickAlive(own.unitSlots, sender, aimed),
+            SkillEffectTarget.FreeOrDeathAllyRandomSlot => One(RandomPick.From(own.unitSlots, static s => s.unit == null) ?? RandomPick.From(own.unitSlots, static s => s.unit?.IsDead() == true)),
+            SkillEffectTarget.RandomDeadAlly => One(RandomPick.From(own.unitSlots, static s => s.unit?.IsDead() == true)),
             _ => [],
         };
     }

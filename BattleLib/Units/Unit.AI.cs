@@ -3,10 +3,10 @@ namespace BattleLib;
 /// Who decides for the unit when nobody else does.
 public partial class Unit
 {
-    UnitAI? baseUnitAI, unitAI, forcedActionAI;
-    int forcedActionAITriggerProba, forcedActionAIRandVal;
-    SkillEffect? forcedActionAISource;
-    SkillType aiLockedSkills;
+    public UnitAI? baseUnitAI, unitAI, forcedActionAI;
+    public int forcedActionAITriggerProba, forcedActionAIRandVal;
+    public SkillEffect? forcedActionAISource;
+    public SkillType aiLockedSkills;
 
     public UnitAI? GetUnitAI() => unitAI;
 

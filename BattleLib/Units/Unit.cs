@@ -3,17 +3,21 @@ namespace BattleLib;
 /// One fighter: its hit points, its actions of this turn and the effects attached to it. Every effect gets its say, in list order.
 public partial class Unit
 {
-    readonly List<SkillEffect> attachedSkillEffects = [];
+    public readonly List<SkillEffect> attachedSkillEffects = [];
+
+    /// Cooldowns of skills that have left the unit for a while, by model.
     readonly Dictionary<int, int> recordedSkillsCD = [];
-    internal readonly Player player;
-    internal UnitSlot unitSlot = null!;
-    UnitConfig unitConfig, baseUnitConfig;
-    float currentHp;
-    bool hasPlayed, hasAssisted, canBeSkeleton = true;
-    int nbAllowedActionsThisTurn;
-    UnitTypeFlag typeFlags;
-    Unit? lastTarget;
-    object? clientRef;
+    public readonly Player player;
+    public UnitSlot unitSlot = null!;
+
+    /// The shape the unit has now, and its own.
+    public UnitConfig unitConfig, baseUnitConfig;
+    public float currentHp;
+    public bool hasPlayed, hasAssisted, canBeSkeleton = true;
+    public int nbAllowedActionsThisTurn;
+    public UnitTypeFlag typeFlags;
+    public Unit? lastTarget;
+    public object? clientRef;
 
     public event Action? OnUnitDeathEvent;
     public event Action? OnUnitResurrectEvent;

@@ -15,7 +15,7 @@ public sealed class SkillEffectAssist(SkillEffectData data, UnitSlot sender, Uni
         if (enemy == null)
         {
             var side = own.GetOpponent()!;
-            enemy = helper.GetUnit()!.GetForcedTargetForPlayerTeam(side) ?? RandomPick.From(side.Slots, static s => s.unit?.IsDead() == false);
+            enemy = helper.GetUnit()!.GetForcedTargetForPlayerTeam(side) ?? RandomPick.From(side.unitSlots, static s => s.unit?.IsDead() == false);
             if (enemy == null) return result;
         }
         helper.GetUnit()!.LaunchAssist(sender, enemy, this, out var assist);
@@ -25,7 +25,7 @@ public sealed class SkillEffectAssist(SkillEffectData data, UnitSlot sender, Uni
 
     UnitSlot? DrawHelper(Player side)
     {
-        var candidates = side.Slots.FindAll(s => s.unit is { } unit && s != sender && !unit.IsDead() && !unit.HasAssisted() && !unit.IsSkillLocked(SkillType.ActionA));
+        var candidates = side.unitSlots.FindAll(s => s.unit is { } unit && s != sender && !unit.IsDead() && !unit.HasAssisted() && !unit.IsSkillLocked(SkillType.ActionA));
         return candidates.Count > 0 ? candidates[RandomHelper.GetNextDeterministic() % candidates.Count] : null;
     }
 }

@@ -22,7 +22,7 @@ public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : Skill
     void Count(Player? side)
     {
         nextStep = 0;
-        foreach (var slot in side?.Slots ?? [])
+        foreach (var slot in side?.unitSlots ?? [])
             if (slot.unit is { } unit && unit.IsDead() == Data.boolValue && Data.IsTriggerConditionValidated(unit, Holder)) nextStep++;
     }
 

@@ -69,7 +69,7 @@ public sealed class SkillEffectStatBoostOnAllyCount(SkillEffectData data, UnitSl
     public override int ComputeCount()
     {
         var count = 0;
-        foreach (var slot in sender!.GetPlayer().Slots)
+        foreach (var slot in sender!.GetPlayer().unitSlots)
             if (slot.unit != null && (slot != target || Data.boolValue) && Data.IsTriggerConditionValidated(slot.unit, Holder)) count++;
         return count;
     }
@@ -110,7 +110,7 @@ public sealed class SkillEffectStatChangeOnUnitCount : SkillEffectStatChangeOnCo
         var countsAll = (CountRule & SkillEffectUnitCountRule.allUnits) == SkillEffectUnitCountRule.allUnits;
         var countsDead = (CountRule & SkillEffectUnitCountRule.deadUnits) != 0;
         var count = 0;
-        foreach (var slot in side?.Slots ?? [])
+        foreach (var slot in side?.unitSlots ?? [])
             if (slot.unit is { } unit && (slot != target || (CountRule & SkillEffectUnitCountRule.countSelf) != 0) && (countsAll || unit.IsDead() == countsDead)
                 && Data.IsTriggerConditionValidated(unit, Holder)) count++;
         return count;
