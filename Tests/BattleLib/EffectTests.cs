@@ -20,16 +20,70 @@ public sealed class EffectTests
         return result.unitEffects[0].skillEffectResults[0]!.value;
     }
 
+    /// What each kind of effect is good for, in the scene that the showcase plays for it.
+    const string Outcomes = """
+        Damage: Wolf takes 20 damage, 80 of 100 left
+        Heal: Wren is healed by 10, now 80 of 100
+        AttackModifier: Wolf takes 30 damage, 70 of 100 left
+        Regen: Wren regains 5 (1 turn), now 75 of 100
+        Poison: Wolf loses 7 to Poison (1 turn), 93 of 100 left
+        Resurrect: Pip comes back to life with 30, now 20 of 20
+        Taunt: Wolf uses Strike on Wren
+        Shield: Wren takes 20 damage, 15 of it in vain, 65 of 100 left
+        Drain: Wren gains 10, now 80 of 100
+        Bomb: Wolf loses 40 to a bomb, 60 of 100 left
+        HpBuff: Wren has +20 maximum hit points (2 turns), now 84 of 120
+        Energize: Wren has +1 actions this turn (1 turn)
+        Stun: Wolf can do nothing
+        ReceivedDamageModifier: Wolf takes 31 damage, 69 of 100 left
+        Assist: Wolf takes 5 damage, 95 of 100 left
+        LockActions: Wolf can do nothing
+        CategoryChanceModifier: Wren escapes Damage thanks to CategoryChanceModifier of Wolf
+        CategoryResistanceModifier: Wren escapes Damage thanks to CategoryResistanceModifier of Wren
+        EffectTypeChanceModifier: Wren escapes Damage thanks to EffectTypeChanceModifier of Wolf
+        EffectTypeResistanceModifier: Wren escapes Damage thanks to EffectTypeResistanceModifier of Wren
+        Undying: Wren takes 20 damage, 10 of it in vain, 60 of 100 left
+        DispelCategory: Regen is taken off Wolf
+        DispelType: Regen is taken off Wolf
+        Counter: Wolf takes 20 damage, 80 of 100 left
+        CounterEffectType: Wolf takes 20 damage, 80 of 100 left
+        AddEffects: Wolf takes 20 damage, 60 of 100 left
+        Polymorph: Guest is turned into Guest, -50 hit points (2 turns), 50 of 50 left
+        SteppedPassive: Wren stands at step 1 (3 turns)
+        PreventTargeting: Wolf uses Strike on Wren
+        ForcedAI: Wolf uses Strike on Tilda, driven by ForcedAI
+        ReactionOnCondition: Wren answers with Strike at Wolf
+        InflictedDamageModifier: Wolf takes 40 damage, 60 of 100 left
+        LaunchSkillOnAllyDeath: Wolf takes 20 damage, 80 of 100 left
+        StatBoostOnAllyCount: Wolf takes 40 damage, 60 of 100 left
+        ReceivedHealModifier: Wren is healed by 10, now 80 of 100
+        LaunchSkillOnEnemyDeath: Wren is healed by 5, now 75 of 100
+        ReverseTaunt: Tilda uses Strike on Wolf
+        Burn: Wolf loses 7 to Burn (1 turn), 93 of 100 left
+        GaugeModifier: Wren changes the gauge by +5
+        GaugeBuff: Wren uses Strike on Wolf (+2 energy)
+        DodgeAll: Wren escapes Damage thanks to DodgeAll of Wren
+        Fear: but is stopped by Fear
+        Steal: Regen is taken off Wolf
+        Invocation: Guest appears
+        Freeze: Wolf takes 30 damage, 70 of 100 left
+        StatChangeOnUnitCount: Wolf takes 40 damage, 60 of 100 left
+        StatChangeOnBlessingBattleCount: Wolf takes 40 damage, 60 of 100 left
+        StatChangeOnBlessingRarityCount: Wolf takes 35 damage, 65 of 100 left
+        ReceivedDamageModifierOnCurrentEnemyCount: Wolf takes 50 damage, 50 of 100 left
+        """;
+
     [Fact]
     public void Every_live_type_is_at_work_in_the_showcase()
     {
-        var live = Enum.GetValues<SkillEffectType>().Except([DefenseBuffDeprecated, MagBuffDeprecated]).ToList();
-        Assert.Equal(live.Order(), Showcase.Types.Order());
-        foreach (var type in live)
+        var live = Enum.GetValues<SkillEffectType>().Except([DefenseBuffDeprecated, MagBuffDeprecated]).Select(type => type.ToString());
+        var outcomes = Outcomes.Split('\n').Select(line => line.Split(": ", 2)).ToDictionary(parts => parts[0], parts => parts[1]);
+        Assert.Equal(live.Order(), outcomes.Keys.Order());
+        foreach (var (type, outcome) in outcomes)
         {
             var text = new StringWriter();
-            Showcase.Tell(type, text);
-            Assert.Contains($"    {type} on ", text.ToString());
+            Showcase.Tell(Enum.Parse<SkillEffectType>(type), text);
+            Assert.Contains($"  {outcome}\n", text.ToString());
         }
     }
 

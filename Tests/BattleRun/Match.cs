@@ -60,8 +60,8 @@ public sealed class Match
     /// The side that won, or none when the battle was called off.
     public Player? Play()
     {
-        battle.ApplyPassivesEffects(out var passives);
-        foreach (var passive in passives) teller?.Tell("Before the battle", passive);
+        battle.ApplyPassivesEffects(out var passives, [teams.leftBlessings, teams.rightBlessings]);
+        foreach (var passive in passives) teller?.Tell($"Before the battle: {Teller.Name(passive.skill)}", passive);
         var choices = new Queue<(string Unit, SkillType Skill, string Target)>(teams.choices);
         while (!IsOver && battle.Turns <= MostTurns)
         {
@@ -80,6 +80,9 @@ public sealed class Match
         return winner;
     }
 
+    static string Use(UnitSlot slot, SkillResult result, UnitSlot? target) =>
+        $"{Teller.Name(slot)} uses {Teller.Name(result.skill)}{(target == slot ? "" : $" on {Teller.Name(target)}")}";
+
     void PlayByAi(Player side)
     {
         foreach (var slot in side.GetUnitSlots())
@@ -88,7 +91,7 @@ public sealed class Match
                 unit.PlayAI(out var result);
                 Actions++;
                 if (result?.skillResult == null) break;
-                teller?.Tell($"{Teller.Name(slot)} uses {result.skillResult.skill!.skillType} on {Teller.Name(result.target)}", result.skillResult);
+                teller?.Tell(Use(slot, result.skillResult, result.target), result.skillResult);
             }
     }
 
@@ -101,7 +104,7 @@ public sealed class Match
             var target = Find(choice.Target) ?? throw new FormatException($"Nobody is called \"{choice.Target}\"");
             unit.UseSkill(choice.Skill, target, out var result);
             Actions++;
-            if (result != null) teller?.Tell($"{choice.Unit} uses {choice.Skill} on {choice.Target}", result);
+            if (result != null) teller?.Tell(Use(unit.unitSlot, result, target), result);
             else teller?.Heading($"{choice.Unit} cannot use {choice.Skill} now");
         }
     }

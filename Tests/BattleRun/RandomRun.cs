@@ -10,7 +10,11 @@ public static class RandomRun
     {
         var text = new StringWriter();
         var match = new Match(RandomTeams.Make(seed), new(text));
-        match.battle.OnAnyUnitDeathEvent += _ => Check(match, text);
+        foreach (var player in match.battle.players)
+        {
+            player.OnTurnStartEvent += _ => Check(match, text);
+            player.OnTurnEndEvent += _ => Check(match, text);
+        }
         match.Play();
         Check(match, text);
         return text.ToString();

@@ -2,143 +2,192 @@ using BattleLib;
 
 namespace Tarnwick.Battles;
 
-/// Invents teams from a seed: any effects with sensible numbers, any AI. What survives this survives a designer.
-public static class RandomTeams
+/// Invents battles from a seed that no designer would write: any effect on anybody, any AI, any blessing. What survives this survives a designer.
+public sealed class RandomTeams
 {
-    public static TeamFile Make(int seed)
+    static readonly SkillEffectType[] types =
+        [.. Enum.GetValues<SkillEffectType>().Except([SkillEffectType.DefenseBuffDeprecated, SkillEffectType.MagBuffDeprecated])];
+
+    readonly Random random;
+    readonly TeamFile file;
+
+    RandomTeams(int seed)
     {
-        var dice = new Random(seed);
-        var file = new TeamFile { token = seed, rules = { ultimateEnergyOnDeathForPlayer = 2, ultimateEnergyOnDeathForOpponents = 1, effectsPriority = [.. Enumerable.Range(0, 51).Select(_ => dice.Next(6))] } };
-        file.rules.elementalModifierGrid = [.. Enumerable.Range(0, 3).Select(_ => new[] { 0.75f, 1, 1.25f })];
-        file.rules.incompatibleEffects = [new() { skillEffectType = SkillEffectType.Regen, oppositeEffect = SkillEffectType.Poison, percentToPreventEffect = 50 },
-            new() { skillEffectType = SkillEffectType.Freeze, oppositeEffect = SkillEffectType.Burn }];
-        for (var i = 0; i < 4; i++)
+        random = new(seed);
+        file = new() { token = seed };
+        file.rules.ultimateEnergyOnDeathForPlayer = Int(0, 3);
+        file.rules.ultimateEnergyOnDeathForOpponents = Int(0, 3);
+        file.rules.elementalModifierGrid = [[1, 0.75f, 1.25f], [1.25f, 1, 0.75f], [0.75f, 1.25f, 1]];
+        file.rules.effectsPriority = [.. Enumerable.Range(0, Int(0, 52)).Select(_ => Int(0, 5))];
+        file.rules.incompatibleEffects = [.. Enumerable.Range(0, Int(0, 6)).Select(_ => new BattleEffectOpposer
         {
-            file.left.Add(i > 0 && dice.Next(6) == 0 ? null : Unit(dice, file, $"left{i + 1}", 0));
-            file.right.Add(i > 0 && dice.Next(6) == 0 ? null : Unit(dice, file, $"right{i + 1}", 0));
-        }
-        return file;
+            skillEffectType = Pick(types),
+            oppositeEffect = Pick(types),
+            percentToPreventEffect = Int(0, 101),
+        })];
+        Fill(file.left, file.leftBlessings, "left");
+        Fill(file.right, file.rightBlessings, "right");
     }
 
-    static UnitConfig Unit(Random dice, TeamFile file, string name, int depth)
+    public static TeamFile Make(int seed) => new RandomTeams(seed).file;
+
+    void Fill(List<UnitConfig?> team, List<Blessing> blessings, string name)
     {
-        var hp = dice.Next(50, 400);
+        for (var i = Int(1, 5); i > 0; i--)
+        {
+            var unit = Unit($"{name}{i}");
+            team.Add(unit);
+            file.ais[unit] = Ai();
+        }
+        if (Chance(30)) team.Add(null);
+        for (var i = Int(0, 3); i > 0; i--) blessings.Add(Blessing());
+    }
+
+    UnitConfig Unit(string name, int depth = 0)
+    {
+        var hp = Int(50, 500);
         var config = new UnitConfig
         {
-            baseStats = new(hp, dice.Next(5, 60), hp),
             nameReference = name,
-            classMask = 1u << dice.Next(3),
-            raceMask = 1u << dice.Next(4),
-            typeFlags = dice.Next(4) == 0 ? UnitTypeFlag.MERCENARY : UnitTypeFlag.OWNED,
-            actionSkills = [Strike(), dice.Next(3) == 0 ? null : Skill(dice, file, SkillType.ActionB, depth)],
-            ultimateSkill = Skill(dice, file, SkillType.Ultimate, depth),
-            passiveSkills = [dice.Next(2) == 0 ? null : Skill(dice, file, SkillType.Passive1, depth)],
+            baseStats = new(hp, Int(5, 120), hp),
+            classMask = (uint)Int(0, 8),
+            raceMask = (uint)Int(0, 8),
+            typeFlags = Chance(20) ? UnitTypeFlag.MERCENARY : UnitTypeFlag.OWNED,
+            actionSkills = [Strike(), Chance(70) ? Skill(SkillType.ActionB, depth) : null],
+            ultimateSkill = Chance(60) ? Skill(SkillType.Ultimate, depth) : null,
+            passiveSkills = [Chance(60) ? Skill(SkillType.Passive1, depth) : null, Chance(20) ? Skill(SkillType.Passive2, depth) : null],
         };
+        if (Chance(30)) config.actionSkills.Add(Skill(SkillType.ActionC, depth));
         config.SortPassiveSkills();
-        file.ais[config] = Ai(dice);
         return config;
     }
 
-    static Skill Strike() => new(1, [new(SkillEffectCategory.Instant, SkillEffectTarget.SelectedEnnemy, SkillEffectType.Damage, dynamicValue: 1, dynamicStat: Stats.Attack)])
+    /// Something that brings a battle to an end.
+    Skill Strike() => new(1, [new(SkillEffectCategory.Instant, SkillEffectTarget.SelectedEnnemy, SkillEffectType.Damage, 0, Share(1.5f), Stats.Attack)])
     {
         skillType = SkillType.ActionA,
-        targetSide = UnitActionTargetSide.ActionDefault,
+        targetSide = UnitActionTargetSide.Opponent,
         ultimateSkillEnergyGain = 1,
+        clientRef = "Strike",
     };
 
-    static Skill Skill(Random dice, TeamFile file, SkillType type, int depth)
+    Skill Skill(SkillType type, int depth) => new(Int(1, 20), Enumerable.Range(0, Int(1, 4)).Select(_ => Effect(depth)))
     {
-        var effects = Enumerable.Range(0, dice.Next(1, 4)).Select(_ => Effect(dice, file, type == SkillType.Passive1, depth)).ToArray();
-        return new(dice.Next(2, 1000), effects)
+        skillType = type,
+        targetSide = (UnitActionTargetSide)Int(0, 4),
+        flags = (SkillInfoFlags)(Chance(20) ? Int(0, 256) : 0),
+        cooldown = Int(0, 4),
+        passivePriority = Int(0, 3),
+        ultimateSkillEnergyGain = Int(0, 3),
+        clientRef = type.ToString(),
+    };
+
+    SkillEffectData Effect(int depth)
+    {
+        var type = Pick(types);
+        while (depth > 1 && Links(type)) type = Pick(types);
+        var (hard, dynamic, second) = Parameters(type);
+        return new((SkillEffectCategory)(1 << Int(0, 5)), (SkillEffectTarget)Int(0, 15), type, hard, dynamic)
         {
-            skillType = type,
-            targetSide = type == SkillType.Passive1 ? (UnitActionTargetSide)dice.Next(4) : UnitActionTargetSide.ActionDefault,
-            cooldown = dice.Next(4),
-            ultimateSkillEnergyGain = type == SkillType.ActionB ? 1 : 0,
-            flags = dice.Next(3) == 0 ? SkillInfoFlags.Distance : SkillInfoFlags.None,
-            passivePriority = dice.Next(3),
+            dynamicStat = (Stats)Int(0, 6),
+            dynamicSource = (Source)Int(0, 2),
+            secondaryValue = second,
+            duration = Chance(60) ? Int(1, 5) : 0,
+            flags = (SkillEffectFlags)(Chance(30) ? 1 << Int(0, 13) : 0),
+            probabilty = Chance(50) ? 100 : Int(0, 101),
+            boolValue = Chance(50),
+            canBeUseOnlyOneTime = Chance(5),
+            startConditions = Chance(15) ? [Condition()] : null,
+            triggerConditions = Chance(20) ? [Condition()] : null,
+            linkedSkill = Links(type) ? Skill(Chance(50) ? SkillType.ActionA : SkillType.Counter, depth + 1) : null,
+            linkedUnitConfig = Links(type) ? Unit("summon", depth + 1) : null,
+            linkedUnitAI = Links(type) ? Ai() : null,
         };
     }
 
-    static SkillEffectData Effect(Random dice, TeamFile file, bool passive, int depth)
-    {
-        SkillEffectType type;
-        do type = (SkillEffectType)dice.Next(51);
-        while (type is SkillEffectType.DefenseBuffDeprecated or SkillEffectType.MagBuffDeprecated);
-        var category = (SkillEffectCategory)(1 << dice.Next(5));
-        var target = type is SkillEffectType.Invocation ? SkillEffectTarget.FreeOrDeathAllyRandomSlot
-            : type is SkillEffectType.Resurrect ? SkillEffectTarget.RandomDeadAlly
-            : passive ? SkillEffectTarget.Self : (SkillEffectTarget)dice.Next(13);
-        var effect = new SkillEffectData(category, target, type, duration: IsInstant(type) ? 0 : dice.Next(1, 5), isPassive: passive, probabilty: dice.Next(3) == 0 ? dice.Next(101) : 100,
-            flags: (SkillEffectFlags)(dice.Next(4) == 0 ? 1 << dice.Next(13) : 0), boolValue: dice.Next(2) == 0, dynamicStat: (Stats)dice.Next(2), dynamicSource: (Source)dice.Next(2));
-        (float Hard, float Dynamic, float Second) values = type switch
-        {
-            SkillEffectType.LockActions or SkillEffectType.PreventTargeting or SkillEffectType.Counter => (dice.Next(3), 0, Share()),
-            SkillEffectType.CategoryChanceModifier or SkillEffectType.CategoryResistanceModifier or SkillEffectType.DispelCategory => (dice.Next(1, 32), dice.Next(1, 3), Share()),
-            SkillEffectType.EffectTypeChanceModifier or SkillEffectType.EffectTypeResistanceModifier or SkillEffectType.CounterEffectType => (dice.Next(51), 0, Share()),
-            SkillEffectType.DispelType => (dice.Next(1, 32), 2, dice.Next(51)),
-            SkillEffectType.AddEffects => (dice.Next(1, 8), 0, 0),
-            SkillEffectType.ForcedAI => (0, dice.Next(100), 0),
-            SkillEffectType.Invocation => (-1, -1, 0),
-            SkillEffectType.Energize => (Share(), 0, dice.Next(-1, 2)),
-            SkillEffectType.ReactionOnCondition => (dice.Next(1, 4), 0, 0),
-            SkillEffectType.Steal => (dice.Next(1, 3), 0, dice.Next(1, 32)),
-            SkillEffectType.DodgeAll => (dice.Next(-1, 3), 0, Share()),
-            SkillEffectType.GaugeBuff => (dice.Next(3), dice.Next(3), Share()),
-            SkillEffectType.SteppedPassive or SkillEffectType.Assist => (Share(), 0, 0),
-            SkillEffectType.StatChangeOnUnitCount => (dice.Next(10), Share() / 5, dice.Next(32)),
-            SkillEffectType.StatChangeOnBlessingRarityCount => (dice.Next(10), Share(), dice.Next(3)),
-            SkillEffectType.InflictedDamageModifier => (dice.Next(10), 0.5f + Share(), 0),
-            SkillEffectType.Undying => (dice.Next(1, 20), 0, 0),
-            _ => (dice.Next(20), Share(), Share() - 0.5f),
-        };
-        (effect.hardValue, effect.dynamicValue, effect.secondaryValue) = values;
-        if (NeedsSkill(type)) effect.linkedSkill = depth < 2 ? Skill(dice, file, SkillType.ActionA, depth + 1) : Strike();
-        if (type is SkillEffectType.Invocation or SkillEffectType.Polymorph or SkillEffectType.ForcedAI)
-        {
-            effect.linkedUnitConfig = depth < 1 ? Unit(dice, file, $"guest{dice.Next(100)}", depth + 1) : new UnitConfig { baseStats = new(50, 50, 50), actionSkills = [Strike(), null], passiveSkills = [null], classMask = 1 };
-            effect.linkedUnitAI = Ai(dice);
-        }
-        if (dice.Next(4) == 0) effect.triggerConditions = [new() { conditionType = (SkillEffectConditionType)dice.Next(8), conditionValue = dice.Next(60) }];
-        return effect;
+    static bool Links(SkillEffectType type) => type is SkillEffectType.Counter or SkillEffectType.CounterEffectType or SkillEffectType.AddEffects
+        or SkillEffectType.ReactionOnCondition or SkillEffectType.LaunchSkillOnAllyDeath or SkillEffectType.LaunchSkillOnEnemyDeath
+        or SkillEffectType.Polymorph or SkillEffectType.Invocation or SkillEffectType.ForcedAI;
 
-        float Share() => dice.Next(1, 21) / 20f;
+    /// Hard, dynamic and secondary value, as each type reads them.
+    (float, float, float) Parameters(SkillEffectType type) => type switch
+    {
+        SkillEffectType.Energize => (Share(1), 0, Int(-1, 3)),
+        SkillEffectType.LockActions or SkillEffectType.PreventTargeting or SkillEffectType.Counter => (Int(0, 4), 0, Share(1)),
+        SkillEffectType.CategoryChanceModifier or SkillEffectType.CategoryResistanceModifier => (Int(1, 32), 0, Share(2) - 1),
+        SkillEffectType.EffectTypeChanceModifier or SkillEffectType.EffectTypeResistanceModifier => ((int)Pick(types), 0, Share(2) - 1),
+        SkillEffectType.DispelCategory => (Int(1, 32), Int(0, 4), 0),
+        SkillEffectType.DispelType => (Int(1, 32), Int(0, 4), (int)Pick(types)),
+        SkillEffectType.CounterEffectType => ((int)Pick(types), 0, Share(1)),
+        SkillEffectType.AddEffects => (Int(1, 256), 0, 0),
+        SkillEffectType.SteppedPassive => (Share(0.5f), 0, 0),
+        SkillEffectType.ForcedAI => (0, Int(0, 101), 0),
+        SkillEffectType.ReactionOnCondition => (Int(1, 4), 0, 0),
+        SkillEffectType.InflictedDamageModifier => (Int(-10, 11), Share(2), 0),
+        SkillEffectType.GaugeModifier => (Int(-5, 6), 0, 0),
+        SkillEffectType.GaugeBuff => (Int(-2, 3), Int(0, 4), Int(0, 3)),
+        SkillEffectType.DodgeAll => (Int(-1, 3), 0, Share(1)),
+        SkillEffectType.Steal => (Int(0, 3), 0, Int(1, 32)),
+        SkillEffectType.Invocation => (Chance(50) ? -1 : Int(1, 200), Chance(50) ? -1 : Int(1, 50), 0),
+        SkillEffectType.Freeze => (0, 0, Int(-100, 100)),
+        SkillEffectType.StatChangeOnUnitCount => (Int(-20, 21), Share(0.2f), Int(0, 32)),
+        _ => (Int(-10, 50), Share(1), Share(1)),
+    };
+
+    SkillEffectCondition Condition()
+    {
+        var type = (SkillEffectConditionType)Int(0, 16);
+        var name = type.ToString();
+        var value = name.Contains("HasEffect") ? (int)Pick(types) : name.Contains("HP") ? Int(0, 101) : Int(1, 8);
+        return new() { conditionType = type, conditionValue = value };
     }
 
-    static bool NeedsSkill(SkillEffectType type) => type is SkillEffectType.Counter or SkillEffectType.CounterEffectType or SkillEffectType.AddEffects
-        or SkillEffectType.ReactionOnCondition or SkillEffectType.LaunchSkillOnAllyDeath or SkillEffectType.LaunchSkillOnEnemyDeath;
-
-    static bool IsInstant(SkillEffectType type) => type is SkillEffectType.Damage or SkillEffectType.Heal or SkillEffectType.Resurrect or SkillEffectType.Drain or SkillEffectType.Assist
-        or SkillEffectType.Invocation or SkillEffectType.Steal or SkillEffectType.DispelCategory or SkillEffectType.DispelType or SkillEffectType.GaugeModifier;
-
-    static UnitAI Ai(Random dice)
+    Blessing Blessing()
     {
-        var selectors = new Func<UnitAITargetSelector>[]
-        {
-            () => new UnitAITargetSelectorRandom(), () => new UnitAITargetSelectorInOrder(), () => new UnitAITargetSelectorLowestCurrentHp(), () => new UnitAITargetSelectorHighestAtk(),
-            () => new UnitAITargetSelectorFixedPosition2(), () => new UnitAITargetSelectorHighestMaxHp(), () => new UnitAITargetSelectorSelf(),
-        };
-        var conditions = new Func<UnitAICondition>[]
-        {
-            () => new UnitAIConditionRandom(), () => new UnitAIConditionHpBelow(), () => new UnitAIConditionEveryXTurns(), () => new UnitAIConditionAfterXTurns(),
-        };
+        var skill = Skill(SkillType.Passive1, 1);
+        foreach (var effect in skill.skillEffectDatas) effect.ForceAsBlessing();
+        return new(skill, 0, "", Int(0, 5));
+    }
+
+    UnitAI Ai()
+    {
         var ai = new UnitAI();
-        foreach (var type in new[] { UnitAIActionType.LaunchUltimate, UnitAIActionType.LaunchActionB, UnitAIActionType.LaunchActionA, UnitAIActionType.LaunchActionA })
+        for (var i = Int(0, 4); i > 0; i--)
         {
-            var action = new UnitAIAction();
-            action.SetActionType(type);
-            var selector = selectors[type == UnitAIActionType.LaunchActionA ? dice.Next(selectors.Length - 1) : dice.Next(selectors.Length)]();
-            if (dice.Next(5) == 0) selector.SetDefaultSideForAction(UnitActionTargetSide.Both);
-            action.SetTargetSelector(selector);
-            if (type == UnitAIActionType.LaunchUltimate) action.AddCondition(new UnitAIConditionUltimateGaugeFull());
-            else if (dice.Next(3) == 0)
+            var action = new UnitAIAction
             {
-                var condition = conditions[dice.Next(conditions.Length)]();
-                condition.Init(dice.Next(1, 60));
+                actionType = (UnitAIActionType)Int(0, 7),
+                launchLimitations = Int(-1, 4),
+                perTurnLimitations = Int(-1, 3),
+                skill = Chance(10) ? Skill(SkillType.ActionC, 1) : null,
+            };
+            var selector = Make<UnitAITargetSelector>();
+            selector.allowDeadUnits = Chance(20);
+            selector.defaultSideForAction = (UnitActionTargetSide)Int(0, 4);
+            action.SetTargetSelector(selector);
+            if (Chance(50))
+            {
+                var condition = Make<UnitAICondition>();
+                condition.Init(Int(0, 100));
                 action.AddCondition(condition);
             }
             ai.AddAction(action);
         }
+        foreach (var action in Match.DefaultAi().actionList) ai.AddAction(action);
+        ai.SetSharedSkills([.. ai.actionList.Select(action => action.skill).OfType<Skill>()]);
         return ai;
     }
+
+    T Make<T>() => (T)Activator.CreateInstance(Pick(Kinds<T>.all))!;
+
+    static class Kinds<T>
+    {
+        public static readonly Type[] all =
+            [.. typeof(T).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(T)) && !type.IsAbstract).OrderBy(type => type.Name, StringComparer.Ordinal)];
+    }
+
+    int Int(int from, int below) => random.Next(from, below);
+    float Share(float most) => random.Next(0, 101) * most / 100;
+    bool Chance(int percent) => random.Next(100) < percent;
+    T Pick<T>(T[] list) => list[random.Next(list.Length)];
 }

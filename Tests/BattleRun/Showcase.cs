@@ -4,105 +4,210 @@ using static BattleLib.SkillEffectType;
 
 namespace Tarnwick.Battles;
 
-/// One short scene for each kind of effect: Wren uses it, then everybody strikes once.
+/// One short scene for each kind of effect: Wren uses it, and then something happens that shows it at work.
 public static class Showcase
 {
-    static readonly Skill strike = new(1, [new(SkillEffectCategory.Instant, SelectedEnnemy, Damage, dynamicValue: 1, dynamicStat: Stats.Attack)]) { skillType = SkillType.ActionA, targetSide = UnitActionTargetSide.Opponent };
+    const bool Yes = true;
 
-    /// The record of each type, and whether it is aimed at the wolf (else at Wren herself).
-    static readonly (SkillEffectType Type, bool AtWolf, SkillEffectData Data)[] scenes =
+    static readonly (SkillEffectData Effect, bool AtWolf, Action<Stage>? Then)[] scenes =
     [
-        At(Damage, dynamic: 1), On(Heal, hard: 10), On(AttackModifier, dynamic: 0.5f, turns: 2), On(Regen, hard: 5, turns: 2), At(Poison, hard: 7, turns: 2), On(Resurrect, RandomDeadAlly, hard: 30),
-        At(Taunt, turns: 2), On(Shield, hard: 15, turns: 2), At(Drain, dynamic: 1, second: 0.5f), At(Bomb, hard: 40, turns: 1), On(HpBuff, hard: 20, turns: 2), On(Energize, hard: 1, second: 1, turns: 1),
-        At(Stun, turns: 2), At(ReceivedDamageModifier, second: 0.5f, turns: 2), At(Assist, hard: 0.5f), At(LockActions, hard: 2, turns: 2), On(CategoryChanceModifier, hard: 1, second: -1, turns: 2),
-        At(CategoryResistanceModifier, hard: 1, second: 1, turns: 2), On(EffectTypeChanceModifier, hard: (int)Damage, second: -1, turns: 2), At(EffectTypeResistanceModifier, hard: (int)Damage, second: 1, turns: 2),
-        On(Undying, hard: 1, turns: 2), On(DispelCategory, hard: 63, dynamic: 1), On(DispelType, hard: 63, second: (int)Regen, dynamic: 1), On(Counter, hard: 2, second: 1, turns: 2, linked: true),
-        On(CounterEffectType, hard: (int)Damage, second: 1, turns: 2, linked: true), On(AddEffects, hard: 1, turns: 2, linked: true), At(Polymorph, turns: 2, unit: true), On(SteppedPassive, hard: 0.2f, turns: 3),
-        On(PreventTargeting, hard: 0, turns: 2), At(ForcedAI, dynamic: 100, turns: 2, unit: true), On(ReactionOnCondition, hard: 1, turns: 2, linked: true), On(InflictedDamageModifier, dynamic: 1.5f, hard: 10, turns: 2),
-        On(LaunchSkillOnAllyDeath, turns: 2, linked: true), On(StatBoostOnAllyCount, hard: 10, turns: 2), On(ReceivedHealModifier, second: 1, turns: 2), On(LaunchSkillOnEnemyDeath, turns: 2, linked: true),
-        At(ReverseTaunt, turns: 2), At(Burn, hard: 7, turns: 2), On(GaugeModifier, hard: 5), On(GaugeBuff, hard: 1, second: 2, dynamic: 2, turns: 2), On(DodgeAll, hard: 1, second: 1, turns: 2), At(Fear, second: 1, turns: 2),
-        At(Steal, hard: 1, second: 63), On(Invocation, FreeOrDeathAllyRandomSlot, hard: 60, dynamic: 10, unit: true), At(Freeze, second: 50, turns: 2), On(StatChangeOnUnitCount, hard: 5, second: 29, turns: 2),
-        On(StatChangeOnBlessingBattleCount, hard: 5, turns: 2), On(StatChangeOnBlessingRarityCount, hard: 5, second: 1, turns: 2), At(ReceivedDamageModifierOnCurrentEnemyCount, second: 0.5f, turns: 2),
+        AtWolf(null, Damage, dynamic: 1),
+        AtWren(null, Heal, hard: 10),
+        AtWren(WrenStrikes, AttackModifier, dynamic: 0.5f, turns: 2),
+        AtWren(TurnsPass, Regen, hard: 5, turns: 2),
+        AtWolf(TurnsPass, Poison, hard: 7, turns: 2),
+        AtWren(null, Resurrect, RandomDeadAlly, hard: 30),
+        AtWolf(WolfDecides, Taunt, turns: 2),
+        AtWren(WolfStrikes, Shield, hard: 15, turns: 2),
+        AtWolf(null, Drain, dynamic: 1, second: 0.5f),
+        AtWolf(TurnsPass, Bomb, hard: 40, turns: 1),
+        AtWren(null, HpBuff, hard: 20, turns: 2),
+        AtWren(null, Energize, hard: 1, second: 1, turns: 1),
+        AtWolf(WolfDecides, Stun, turns: 2),
+        AtWolf(WrenStrikes, ReceivedDamageModifier, second: 0.5f, turns: 2),
+        AtWolf(null, Assist, hard: 0.5f),
+        AtWolf(WolfDecides, LockActions, hard: (int)UnitActionTargetSide.Both, turns: 2),
+        AtWolf(WolfStrikes, CategoryChanceModifier, hard: (int)SkillEffectCategory.Instant, second: -1, turns: 2),
+        AtWren(WolfStrikes, CategoryResistanceModifier, hard: (int)SkillEffectCategory.Instant, second: 1, turns: 2),
+        AtWolf(WolfStrikes, EffectTypeChanceModifier, hard: (int)Damage, second: -1, turns: 2),
+        AtWren(WolfStrikes, EffectTypeResistanceModifier, hard: (int)Damage, second: 1, turns: 2),
+        AtWren(WolfStrikes, Undying, hard: 60, turns: 2),
+        AtWolf(null, DispelCategory, hard: (int)SkillEffectCategory.Buff, dynamic: 1),
+        AtWolf(null, DispelType, hard: (int)SkillEffectCategory.Buff, second: (int)Regen, dynamic: 1),
+        AtWren(WolfStrikes, Counter, hard: (int)UnitActionTargetSide.Opponent, second: 1, turns: 2, linked: Strike()),
+        AtWren(WolfStrikes, CounterEffectType, hard: (int)Damage, second: 1, turns: 2, linked: Strike()),
+        AtWren(WrenStrikes, AddEffects, hard: (int)SkillType.ActionA, turns: 2, linked: Strike("Second blow")),
+        AtWolf(WolfStrikes, Polymorph, turns: 2, guest: Yes),
+        AtWren(CrowFalls, SteppedPassive, hard: 0.2f, turns: 3),
+        AtWren(WolfDecides, PreventTargeting, OtherAllyExceptSender, hard: (int)UnitActionTargetSide.Opponent, turns: 2),
+        AtWolf(WolfDecides, ForcedAI, dynamic: 100, turns: 2, guest: Yes),
+        AtWren(WolfStrikes, ReactionOnCondition, hard: 1, turns: 2, linked: Strike(), when: SkillEffectConditionType.sourceUnitRace),
+        AtWren(WrenStrikes, InflictedDamageModifier, dynamic: 1.5f, hard: 10, turns: 2),
+        AtWren(PipFalls, LaunchSkillOnAllyDeath, turns: 2, linked: Strike()),
+        AtWren(WrenStrikes, StatBoostOnAllyCount, hard: 10, turns: 2),
+        AtWren(TildaHeals, ReceivedHealModifier, second: 1, turns: 2),
+        AtWren(CrowFalls, LaunchSkillOnEnemyDeath, turns: 2, linked: Cheer()),
+        AtWolf(TildaDecides, ReverseTaunt, OtherAllyExceptSender, turns: 2),
+        AtWolf(TurnsPass, Burn, hard: 7, turns: 2),
+        AtWren(null, GaugeModifier, hard: 5),
+        AtWren(WrenStrikes, GaugeBuff, hard: 1, second: 2, dynamic: (int)UnitActionTargetSide.Both, turns: 2),
+        AtWren(WolfStrikes, DodgeAll, hard: 1, second: 1, turns: 2),
+        AtWolf(WolfStrikes, Fear, second: 1, turns: 2),
+        AtWolf(null, Steal, hard: 1, second: (int)SkillEffectCategory.Buff),
+        AtWren(null, Invocation, FreeOrDeathAllyRandomSlot, hard: 60, dynamic: 10, guest: Yes),
+        AtWolf(WrenStrikes, Freeze, second: 50, turns: 2),
+        AtWren(WrenStrikes, StatChangeOnUnitCount, hard: 5, second: (int)(SkillEffectUnitCountRule.aliveUnit | SkillEffectUnitCountRule.bothSides), turns: 2),
+        AtWren(WrenStrikes, StatChangeOnBlessingBattleCount, hard: 5, turns: 2),
+        AtWren(WrenStrikes, StatChangeOnBlessingRarityCount, hard: 5, second: 1, turns: 2),
+        AtWolf(WrenStrikes, ReceivedDamageModifierOnCurrentEnemyCount, second: 0.5f, turns: 2),
     ];
 
-    static (SkillEffectType, bool, SkillEffectData) At(SkillEffectType type, float hard = 0, float dynamic = 0, float second = 0, int turns = 0, bool unit = false) =>
-        (type, true, Data(type, SelectedEnnemy, hard, dynamic, second, turns, false, unit));
-
-    static (SkillEffectType, bool, SkillEffectData) On(SkillEffectType type, SkillEffectTarget target = Self, float hard = 0, float dynamic = 0, float second = 0, int turns = 0, bool linked = false, bool unit = false) =>
-        (type, false, Data(type, target, hard, dynamic, second, turns, linked, unit));
-
-    static SkillEffectData Data(SkillEffectType type, SkillEffectTarget target, float hard, float dynamic, float second, int turns, bool linked, bool unit)
-    {
-        var data = new SkillEffectData(SkillEffectCategory.Buff, target, type, hard, dynamic, Stats.Attack, secondaryValue: second, duration: turns, linkedSkill: linked ? strike.Clone() : null);
-        if (!unit) return data;
-        data.linkedUnitConfig = new() { baseStats = new(50, 50, 50), nameReference = "Guest", actionSkills = [strike.Clone(), null], passiveSkills = [null], classMask = 1 };
-        data.linkedUnitAI = Match.DefaultAi();
-        return data;
-    }
-
-    public static IReadOnlyCollection<SkillEffectType> Types => [.. scenes.Select(s => s.Type)];
+    public static IReadOnlyCollection<SkillEffectType> Types => [.. scenes.Select(scene => scene.Effect.type)];
 
     public static void Tell(TextWriter output)
     {
-        foreach (var (type, _, _) in scenes) Tell(type, output);
+        foreach (var type in Types) Tell(type, output);
     }
 
     public static void Tell(SkillEffectType type, TextWriter output)
     {
-        var (_, atWolf, data) = scenes.First(s => s.Type == type);
-        var battle = new Battle();
-        var teller = new Teller(output);
-        var left = Team(battle, ("Wren", 100, 20), ("Tilda", 100, 10), ("Pip", 20, 10), (null, 0, 0));
-        var right = Team(battle, ("Wolf", 100, 20), ("Crow", 20, 10));
-        left.SetBlessingRarityCount([0, 3]);
-        battle.Init(new(), 42);
-        var (wren, wolf) = (left.GetUnitSlots()[0], right.GetUnitSlots()[0]);
-
-        var effect = SkillEffectBuilder.Build(data, wren, atWolf ? wolf : wren)!;
-        teller.Heading($"{type} ({effect.GetType().Name})");
-        effect.Release();
-        battle.StartTurn(out _);
-        // Somebody is hurt, somebody has fallen, and both sides carry an effect that can be taken.
-        wren.GetUnit()!.AddHp(-30);
-        left.GetUnitSlots()[2].GetUnit()!.AddHp(-100);
-        var regen = new SkillEffectData(SkillEffectCategory.Buff, Self, Regen, 3, duration: 3);
-        foreach (var slot in new[] { wren, wolf }) slot.GetUnit()!.AttachSkillEffect(SkillEffectBuilder.Build(regen, slot, slot)!);
-        if (data.type == StatChangeOnBlessingBattleCount) new Blessing(new(9, [data]), battleCount: 4);
-        Use(wren, new(5, [data]) { skillType = SkillType.ActionB, targetSide = UnitActionTargetSide.Both }, atWolf ? wolf : wren, "uses it");
-        Strike(wren, wolf);
-        battle.EndTurn(left, out var end);
-        teller.Tell("End of turn", end!);
-        battle.StartTurn(out var start);
-        teller.Tell("Start of turn", start);
-        Strike(wolf, wren);
-        Strike(right.GetUnitSlots()[1], wren);
-        battle.EndTurn(right, out end);
-        teller.Tell("End of turn", end!);
-
-        void Strike(UnitSlot from, UnitSlot at) => Use(from, from.GetUnit()!.GetSkillFromType(SkillType.ActionA)!, at, "strikes");
-
-        void Use(UnitSlot from, Skill skill, UnitSlot at, string what)
-        {
-            battle.StartAction();
-            if (from.GetUnit()!.IsSkillLocked(SkillType.ActionA)) teller.Heading($"  {Teller.Name(from)} can do nothing");
-            else if (!from.GetUnit()!.HasPlayed() || what == "strikes" && from == wren)
-            {
-                var result = skill.CalculateEffect(from, at);
-                from.GetUnit()!.ResetAssist();
-                teller.Tell($"{Teller.Name(from)} {what}", result);
-            }
-        }
+        var (effect, atWolf, then) = scenes.First(scene => scene.Effect.type == type);
+        var stage = new Stage(output);
+        output.WriteLine(type);
+        if (type == Resurrect) stage.pip.unit!.AddHp(-20);
+        if (type is DispelCategory or DispelType or Steal) stage.wolf.unit!.AttachSkillEffect(new SkillEffectRegen(new(SkillEffectCategory.Buff, Self, Regen, 3, duration: 3), stage.wolf, stage.wolf));
+        if (type == StatChangeOnBlessingBattleCount) _ = new Blessing(new(9, [effect]), battleCount: 4);
+        var skill = new Skill(5, [effect]) { skillType = SkillType.ActionB, targetSide = UnitActionTargetSide.Both, clientRef = type };
+        stage.Use(stage.wren, skill, atWolf ? stage.wolf : stage.wren);
+        then?.Invoke(stage);
     }
 
-    static Player Team(Battle battle, params (string? Name, float Hp, float Attack)[] units)
+    static void WrenStrikes(Stage stage) => stage.Use(stage.wren, stage.StrikeOf(stage.wren), stage.wolf);
+    static void CrowFalls(Stage stage) => stage.Use(stage.wren, stage.StrikeOf(stage.wren), stage.crow);
+    static void TildaHeals(Stage stage) => stage.Use(stage.tilda, Cheer(SelectedAlly), stage.wren);
+    static void TildaDecides(Stage stage) => stage.Decide(stage.tilda);
+
+    static void WolfStrikes(Stage stage)
     {
-        var player = battle.CreatePlayer();
-        foreach (var (name, hp, attack) in units)
+        stage.PassTurn();
+        stage.Use(stage.wolf, stage.StrikeOf(stage.wolf), stage.wren);
+    }
+
+    static void PipFalls(Stage stage)
+    {
+        stage.PassTurn();
+        stage.Use(stage.wolf, stage.StrikeOf(stage.wolf), stage.pip);
+    }
+
+    static void WolfDecides(Stage stage)
+    {
+        stage.PassTurn();
+        stage.Decide(stage.wolf);
+    }
+
+    static void TurnsPass(Stage stage)
+    {
+        stage.PassTurn();
+        stage.PassTurn();
+    }
+
+    static Skill Strike(string name = "Strike") => new(1, [new(SkillEffectCategory.Instant, SelectedEnnemy, Damage, dynamicValue: 1, dynamicStat: Stats.Attack)])
+    {
+        skillType = SkillType.ActionA,
+        targetSide = UnitActionTargetSide.Opponent,
+        clientRef = name,
+    };
+
+    static Skill Cheer(SkillEffectTarget target = Self) => new(2, [new(SkillEffectCategory.Instant, target, Heal, hardValue: 5)])
+    {
+        skillType = SkillType.ActionB,
+        targetSide = UnitActionTargetSide.Self,
+        clientRef = "Cheer",
+    };
+
+    static (SkillEffectData, bool, Action<Stage>?) AtWren(Action<Stage>? then, SkillEffectType type, SkillEffectTarget target = Self, float hard = 0, float dynamic = 0,
+        float second = 0, int turns = 0, Skill? linked = null, bool guest = false, SkillEffectConditionType? when = null)
+    {
+        var effect = new SkillEffectData(SkillEffectCategory.Buff, target, type, hard, dynamic, Stats.Attack, secondaryValue: second, duration: turns, linkedSkill: linked);
+        if (when != null) effect.triggerConditions = [new() { conditionType = when.Value, conditionValue = Stage.Beast }];
+        if (guest)
         {
-            var config = name == null ? null : new UnitConfig { baseStats = new(hp, attack, hp), nameReference = name, actionSkills = [strike.Clone(), null], passiveSkills = [null], classMask = 1, raceMask = 1 };
-            config?.SortPassiveSkills();
-            player.CreateUnit(config).GetUnit()?.SetAI(Match.DefaultAi());
+            effect.linkedUnitConfig = Stage.Fighter("Guest", 50, 50);
+            effect.linkedUnitAI = Stage.Ai(new UnitAITargetSelectorHighestCurrentHp());
         }
-        return player;
+        return (effect, false, then);
+    }
+
+    static (SkillEffectData, bool, Action<Stage>?) AtWolf(Action<Stage>? then, SkillEffectType type, SkillEffectTarget target = SelectedEnnemy, float hard = 0, float dynamic = 0,
+        float second = 0, int turns = 0, bool guest = false) => AtWren(then, type, target, hard, dynamic, second, turns, null, guest) with { Item2 = true };
+
+    /// Wren (hurt), Tilda and little Pip with a free place beside them, against the wolf and a crow. Left to themselves all of them go for the weakest.
+    sealed class Stage
+    {
+        public const int Beast = 2;
+
+        public readonly UnitSlot wren, tilda, pip, wolf, crow;
+        readonly Battle battle = new();
+        readonly Teller teller;
+
+        public Stage(TextWriter output)
+        {
+            teller = new(output);
+            var (left, right) = (battle.CreatePlayer(), battle.CreatePlayer());
+            UnitSlot Enter(Player side, string name, float hp, float attack)
+            {
+                var slot = side.CreateUnit(Fighter(name, hp, attack, side == right ? (uint)Beast : 1));
+                slot.unit!.SetAI(Ai(new UnitAITargetSelectorLowestCurrentHp()));
+                return slot;
+            }
+            (wren, tilda, pip) = (Enter(left, "Wren", 100, 20), Enter(left, "Tilda", 100, 10), Enter(left, "Pip", 20, 10));
+            (wolf, crow) = (Enter(right, "Wolf", 100, 20), Enter(right, "Crow", 20, 10));
+            left.CreateUnit(null);
+            left.SetBlessingRarityCount([0, 3]);
+            battle.Init(new(), 42);
+            battle.StartTurn(out _);
+            wren.unit!.AddHp(-30);
+        }
+
+        public static UnitConfig Fighter(string name, float hp, float attack, uint race = 1) =>
+            new() { nameReference = name, baseStats = new(hp, attack, hp), raceMask = race, classMask = 1, actionSkills = [Strike(), null], passiveSkills = [null] };
+
+        public static UnitAI Ai(UnitAITargetSelector selector)
+        {
+            var (ai, action) = (new UnitAI(), new UnitAIAction());
+            action.SetTargetSelector(selector);
+            ai.AddAction(action);
+            return ai;
+        }
+
+        public Skill StrikeOf(UnitSlot slot) => slot.unit!.GetSkillFromType(SkillType.ActionA)!;
+
+        public void Use(UnitSlot slot, Skill skill, UnitSlot target)
+        {
+            battle.StartAction();
+            slot.unit!.AddAllowedActions(1);
+            slot.unit.UseSkill(skill, target, out var result);
+            Tell(slot, target, result);
+        }
+
+        public void Decide(UnitSlot slot)
+        {
+            slot.unit!.PlayAI(out var result);
+            Tell(slot, result?.target, result?.skillResult);
+        }
+
+        void Tell(UnitSlot slot, UnitSlot? target, SkillResult? result)
+        {
+            if (result == null) teller.Heading($"  {Teller.Name(slot)} can do nothing");
+            else teller.Tell($"{Teller.Name(slot)} uses {Teller.Name(result.skill)}{(target == slot ? "" : $" on {Teller.Name(target)}")}", result);
+        }
+
+        public void PassTurn()
+        {
+            battle.EndTurn(battle.currentPlayerTurn!, out var end);
+            teller.Tell("End of turn", end!);
+            battle.StartTurn(out var start);
+            teller.Tell("Start of turn", start);
+        }
     }
 }

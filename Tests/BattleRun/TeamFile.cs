@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 using BattleLib;
 
 namespace Tarnwick.Battles;
@@ -7,6 +8,7 @@ namespace Tarnwick.Battles;
 public sealed class TeamFile
 {
     public readonly List<UnitConfig?> left = [], right = [];
+    public readonly List<Blessing> leftBlessings = [], rightBlessings = [];
     public readonly Dictionary<UnitConfig, UnitAI> ais = [];
     public readonly List<(string Unit, SkillType Skill, string Target)> choices = [];
     public readonly BattleConfig rules = new();
@@ -53,8 +55,13 @@ public sealed class TeamFile
             case "death-energy": (rules.ultimateEnergyOnDeathForPlayer, rules.ultimateEnergyOnDeathForOpponents) = (words.Number(), words.Number()); break;
             case "elements": rules.elementalModifierGrid = [.. rules.elementalModifierGrid ?? [], [.. words.Numbers()]]; break;
             case "left" or "right" or "unit": TakeUnit(first, words); break;
-            case "skill": skill = namedSkills[words.Next()] = NewSkill(SkillType.ActionA, words); break;
+            case "skill":
+                var title = words.Next();
+                skill = namedSkills[title] = NewSkill(SkillType.ActionA, words);
+                skill.clientRef = title;
+                break;
             case "ai": TakeAi(words); break;
+            case "blessing": (words.Next() == "left" ? leftBlessings : rightBlessings).Add(Blessing(words)); break;
             case "play": choices.Add((words.Next(), words.Value<SkillType>(), words.Next())); break;
             default:
                 if (first != nameof(SkillType.Counter) && Enum.TryParse<SkillType>(first, out var slot)) Place(skill = NewSkill(slot, words), slot);
@@ -84,6 +91,7 @@ public sealed class TeamFile
     Skill NewSkill(SkillType slot, Words words)
     {
         var made = new Skill(line, []) { skillType = slot, targetSide = UnitActionTargetSide.ActionDefault };
+        made.clientRef = words.Title();
         while (!words.IsEmpty)
             switch (words.Next())
             {
@@ -149,6 +157,21 @@ public sealed class TeamFile
 
     static SkillEffectCondition Condition(Words words) => new() { conditionType = words.Value<SkillEffectConditionType>(), conditionValue = (int)words.Number() };
 
+    Blessing Blessing(Words words)
+    {
+        var granted = Named(namedSkills, words.Next());
+        foreach (var effect in granted.skillEffectDatas) effect.ForceAsBlessing();
+        var (name, count) = ("", 0);
+        while (!words.IsEmpty)
+            switch (words.Next())
+            {
+                case "for": name = words.Next(); break;
+                case "battles": count = (int)words.Number(); break;
+                case var word: throw new FormatException($"a blessing has no \"{word}\"");
+            }
+        return new(granted, 0, name, count);
+    }
+
     void TakeAi(Words words)
     {
         var action = new UnitAIAction();
@@ -174,14 +197,15 @@ public sealed class TeamFile
     static T Make<T>(string prefix, string name) =>
         typeof(T).Assembly.GetType($"BattleLib.{prefix}{name}") is { IsAbstract: false } type ? (T)Activator.CreateInstance(type)! : throw new FormatException($"there is no {prefix}{name}");
 
-    /// The words of a line, read from left to right.
+    /// The words of a line, read from left to right. Words in quotation marks belong together.
     sealed class Words(string line)
     {
-        readonly Queue<string> rest = new(line.Split((char[])[' ', '\t', ','], StringSplitOptions.RemoveEmptyEntries));
+        readonly Queue<string> rest = new(Regex.Matches(line, "\"[^\"]*\"|[^\\s,\"]+").Select(match => match.Value));
 
         public bool IsEmpty => rest.Count == 0;
         public bool IsNumberNext => rest.TryPeek(out var word) && float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out _);
-        public string Next() => rest.TryDequeue(out var word) ? word : throw new FormatException("the line ends too early");
+        public string? Title() => rest.TryPeek(out var word) && word[0] == '"' ? Next() : null;
+        public string Next() => rest.TryDequeue(out var word) ? word.Trim('"') : throw new FormatException("the line ends too early");
         public float Number() => IsNumberNext ? float.Parse(rest.Dequeue(), CultureInfo.InvariantCulture) : throw new FormatException($"a number was expected, not \"{(IsEmpty ? "the end" : rest.Peek())}\"");
         public T Value<T>() where T : struct, Enum => Value<T>(Next());
         public static T Value<T>(string word) where T : struct, Enum => Enum.TryParse<T>(word, out var value) ? value : throw new FormatException($"\"{word}\" is no {typeof(T).Name}");

@@ -3,49 +3,109 @@ using BattleLib;
 
 namespace Tarnwick.Battles;
 
-/// Tells skill results in plain words, answers indented below what caused them.
+/// Tells what a skill, or the start or end of a turn, did: one line for each effect, and what it provoked indented below it.
 public sealed class Teller(TextWriter output)
 {
+    const string Falls = " and falls";
+
+    /// Hit points that a slot's unit is still going to gain or lose in the lines that follow.
+    readonly Dictionary<UnitSlot, float> stillToCome = [];
+    readonly HashSet<LinkedUnitSkillResult> told = [];
+
     public static string Name(UnitSlot? slot)
     {
         if (slot == null) return "nobody";
-        var index = slot.GetPlayer().GetUnitSlots().ToList().IndexOf(slot) + 1;
-        return slot.GetUnit() is not { } unit ? $"the empty place {index}" : unit.GetNameReference() is { Length: > 0 } name ? name : $"{(slot.GetPlayer().GetBattle().GetPlayers()[0] == slot.GetPlayer() ? "L" : "R")}{index}";
+        var place = slot.player.unitSlots.IndexOf(slot) + 1;
+        if (slot.unit == null) return $"the empty place {place}";
+        return slot.unit.GetNameReference() is { Length: > 0 } name ? name : $"{(slot.player.battle.players[0] == slot.player ? "L" : "R")}{place}";
     }
+
+    public static string Name(Skill? skill) => (skill?.clientRef ?? skill?.skillType)?.ToString() ?? "nothing";
 
     public void Heading(string text) => output.WriteLine(text);
 
-    public void Tell(string cause, SkillResult result, int depth = 1)
+    /// Says nothing of a turn in which nothing happened.
+    public void Tell(string cause, SkillResult result)
     {
-        var lines = new List<string>();
+        var hasNews = result.unitEffects.Exists(static unit => unit.skillEffectResults.Exists(static effect => effect != null)) || result.linkedSkillResults.Count > 0;
+        if (result.skill == null && !hasNews) return;
+        stillToCome.Clear();
+        told.Clear();
+        Expect(result);
+        told.Clear();
+        var energy = result.ultimateSkillEnergy == 0 ? "" : $" ({Phrases.Signed(result.ultimateSkillEnergy)} energy)";
+        var will = result.forcedActionSourceEffect == null ? "" : $", driven by {Phrases.Type(result.forcedActionSourceEffect)}";
+        Write(1, cause + energy + will);
+        TellEffects(result, 2);
+    }
+
+    void TellEffects(SkillResult result, int depth)
+    {
+        if (result.status == SkillResultStatus.Prevented) Write(depth, $"but is stopped by {Phrases.Type(result.statusSourceEffect)}");
+        else if (result.skill != null && result.unitEffects.Count == 0) Write(depth, "without effect");
         foreach (var unit in result.unitEffects)
             foreach (var effect in unit.skillEffectResults)
-                if (effect != null && Describe(effect, unit.unitSlot) is { } line) lines.Add(line);
-        if (result.status == SkillResultStatus.Prevented) lines.Add($"prevented by {Type(result.statusSourceEffect)}");
-        if (result.skill == null && lines.Count == 0 && result.linkedSkillResults.Count == 0) return;
-        Write(depth, result.ultimateSkillEnergy == 0 ? cause : $"{cause} ({Signed(result.ultimateSkillEnergy)} energy)");
-        foreach (var line in lines) Write(depth + 1, line);
-        foreach (var linked in result.linkedSkillResults)
-            if (linked.skillResult != null) Tell($"{linked.linkedSkillType}: {Name(linked.unitSlot)} at {Name(linked.target)}", linked.skillResult, depth + 1);
+                if (effect != null) TellEffect(unit.unitSlot, effect, depth);
+        TellAnswers(result.linkedSkillResults, depth);
     }
 
-    static string? Describe(SkillEffectResult result, UnitSlot slot)
+    void TellEffect(UnitSlot slot, SkillEffectResult effect, int depth)
     {
-        var name = Name(slot);
-        if (result.source is SkillFailureEffect failure) return $"{failure.GetOriginalSkillType()} fails on {name}, because of {Type(failure.GetFailureCause())} of {Name(failure.GetFailureSource())}";
-        var parts = new List<string> { $"{Type(result.source)} on {name}" };
-        if (result.value != 0) parts.Add($"value {Text(result.value)}");
-        if (result.secondaryValue != 0) parts.Add($"second value {Text(result.secondaryValue)}");
-        if (result.remainingTurn > 0) parts.Add($"{result.remainingTurn} turns");
-        if (result.targetHPChange != 0) parts.Add($"{Signed(result.targetHPChange)} hit points{(slot.GetUnit() is { } unit ? $", now {Text(unit.GetCurrentHp())}" : "")}");
-        if (result.sourceHPChange != 0) parts.Add($"{Signed(result.sourceHPChange)} for {Name(result.source?.GetSender())}");
-        if (result.removedSkillEffects.Count > 0) parts.Add($"takes off {string.Join(", ", result.removedSkillEffects.Select(Type))}");
-        return string.Join(", ", parts);
+        var left = Left(slot, effect.targetHPChange);
+        Write(depth, $"{Name(slot)} {Phrases.Of(effect)}{(left == Falls ? "" : Phrases.InVain(effect))}{left}");
+        if (effect.sourceHPChange != 0) Write(depth, $"{Name(effect.source?.sender)} gains {Phrases.Text(effect.sourceHPChange)}{Left(effect.source!.sender!, effect.sourceHPChange)}");
+        foreach (var removed in effect.removedSkillEffects) Write(depth + 1, $"{Phrases.Type(removed)} is taken off {Name(removed.target)}");
+        TellAnswers(effect.linkedSkillResults, depth + 1);
     }
 
-    static string Type(SkillEffect? effect) => effect?.GetSkillEffectData()?.type.ToString() ?? "nothing";
-    static string Text(float value) => value.ToString("0.##", CultureInfo.InvariantCulture);
-    static string Signed(float value) => value.ToString("+0.##;-0.##", CultureInfo.InvariantCulture);
+    /// An answer stands in the result of the effect that provoked it and in that of the whole action. It is told once, at its cause.
+    void TellAnswers(List<LinkedUnitSkillResult> answers, int depth)
+    {
+        foreach (var answer in answers)
+        {
+            if (!told.Add(answer)) continue;
+            // Effects that count something tell of a new count in the same way. No skill is used.
+            var isNews = answer.skillResult?.unitEffects is [{ skillEffectResults: [{ source: SkillEffectSteppedPassive or SkillEffectStatChangeOnCount or SkillEffectReceivedDamageModifierOnCurrentEnemyCount }] }];
+            var verb = answer.linkedSkillType == LinkedSkillType.Assist ? "assists" : "answers";
+            var aim = answer.target == answer.unitSlot ? "" : $" at {Name(answer.target)}";
+            if (answer.skillResult == null) Write(depth, $"{Name(answer.unitSlot)} {verb} in vain");
+            else if (!isNews) Write(depth, $"{Name(answer.unitSlot)} {verb} with {Name(answer.skillResult.skill)}{aim}");
+            if (answer.skillResult != null) TellEffects(answer.skillResult, isNews ? depth : depth + 1);
+        }
+    }
+
+    /// Results hold changes, not hit points: what a unit had after each of them follows from what it has now.
+    void Expect(SkillResult result)
+    {
+        foreach (var unit in result.unitEffects)
+            foreach (var effect in unit.skillEffectResults)
+            {
+                if (effect == null) continue;
+                Add(unit.unitSlot, effect.targetHPChange);
+                if (effect.source?.sender is { } sender) Add(sender, effect.sourceHPChange);
+                ExpectAnswers(effect.linkedSkillResults);
+            }
+        ExpectAnswers(result.linkedSkillResults);
+
+        void ExpectAnswers(List<LinkedUnitSkillResult> answers)
+        {
+            foreach (var answer in answers)
+                if (told.Add(answer) && answer.skillResult != null) Expect(answer.skillResult);
+        }
+    }
+
+    void Add(UnitSlot slot, float change) => stillToCome[slot] = stillToCome.GetValueOrDefault(slot) + change;
+
+    string Left(UnitSlot slot, float change)
+    {
+        if (change == 0) return "";
+        Add(slot, -change);
+        if (slot.unit == null) return " and is gone";
+        var left = MathF.Max(0, slot.unit.currentHp - stillToCome[slot]);
+        if (left < 1) return Falls;
+        var points = $"{Phrases.Text(MathF.Round(left))} of {Phrases.Text(slot.unit.GetTotalStats().hp)}";
+        return change < 0 ? $", {points} left" : $", now {points}";
+    }
 
     void Write(int depth, string text) => output.WriteLine(new string(' ', depth * 2) + text);
 }

@@ -66,23 +66,26 @@ static class BattleBenchmark
         Play(teams, 100_000);
         for (var round = 0; round < 3; round++)
         {
-            var (memory, allocated, watch) = (GC.GetTotalMemory(true), GC.GetAllocatedBytesForCurrentThread(), Stopwatch.StartNew());
-            var (actions, battles) = Play(teams, 1_000_000);
+            var (memory, watch) = (GC.GetTotalMemory(true), Stopwatch.StartNew());
+            var (actions, battles, allocated) = Play(teams, 1_000_000);
             var seconds = watch.Elapsed.TotalSeconds;
-            Console.WriteLine($"  {actions / seconds:N0} actions a second in {battles:N0} battles, {(GC.GetAllocatedBytesForCurrentThread() - allocated) / actions} bytes each, memory grew by {(GC.GetTotalMemory(true) - memory) / 1024} KB");
+            Console.WriteLine($"  {actions / seconds:N0} actions a second in {battles:N0} battles, {allocated / actions} bytes each, memory grew by {(GC.GetTotalMemory(true) - memory) / 1024} KB");
         }
     }
 
-    static (long Actions, int Battles) Play(TeamFile teams, int least)
+    /// The bytes are those of the turns and actions; a new battle costs some 20 KB more, for its units and their skills.
+    static (long Actions, int Battles, long Allocated) Play(TeamFile teams, int least)
     {
-        long actions = 0;
+        long actions = 0, allocated = 0;
         var battles = 0;
         for (; actions < least; battles++)
         {
             var match = new Match(teams, token: battles + 1);
+            allocated -= GC.GetAllocatedBytesForCurrentThread();
             match.Play();
+            allocated += GC.GetAllocatedBytesForCurrentThread();
             actions += match.Actions;
         }
-        return (actions, battles);
+        return (actions, battles, allocated);
     }
 }
