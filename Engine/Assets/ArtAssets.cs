@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// Teaches <see cref="Assets"/> to read what the art builder made: pages, atlases and their sprites, figures.
+/// Teaches <see cref="Assets"/> to read what the art builder made: pages, atlases and their sprites, figures, effects and landscapes.
 public static class ArtAssets
 {
     public static void Register()
@@ -9,9 +9,17 @@ public static class ArtAssets
         Assets.Register(s => AtlasData.Read(s.Bytes(), page => s.Need<Texture>(Beside(s.Key, page))));
         Assets.Register(s => s.Need<AtlasData>(s.Container ?? throw new FileNotFoundException($"No sprite is called \"{s.Key}\"")).Find(s.Key)
             ?? throw new FileNotFoundException($"\"{s.Container}\" holds no \"{s.Key}\""));
-        Assets.Register(s => SkeletonData.Read(s.Key[(s.Key.LastIndexOf('/') + 1)..], s.Bytes(), s.Need<AtlasData>(s.Key + ".atlas"),
-            Assets.IsKnown("soft-shadow") ? s.Need<Sprite>("soft-shadow") : null));
+        Assets.Register(s => SkeletonData.Read(s.Key[(s.Key.LastIndexOf('/') + 1)..], s.Bytes(), s.Need<AtlasData>(s.Key + ".atlas"), Sprite(s, "soft-shadow")));
+        Assets.Register(s =>
+        {
+            // Effects find their pictures when they are first played; their atlas must not be loaded only then.
+            s.Need<AtlasData>("effects.atlas");
+            return new EffectBook(s.Bytes(), name => Sprite(s, name));
+        });
+        Assets.Register(s => SceneryData.Read(s.Key[(s.Key.LastIndexOf('/') + 1)..], s.Bytes(), name => Sprite(s, name)));
     }
+
+    static Sprite? Sprite(AssetSource source, string name) => Assets.IsKnown(name) ? source.Need<Sprite>(name) : null;
 
     static string Beside(string key, string file) => key[..(key.LastIndexOf('/') + 1)] + file;
 }

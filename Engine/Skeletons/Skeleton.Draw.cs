@@ -14,7 +14,7 @@ public sealed partial class Skeleton
         material ??= Material.Default;
         var light = color * list.light;
         var packedEffect = effect.PackPlain();
-        if (hasShadow && data.shadow is { } shadow && ground >= 0)
+        if (hasShadow && data is { shadow: { } shadow, shadowWidth: > 0 } && ground >= 0)
         {
             // It stays on the ground, wherever the figure jumps.
             var below = Matrix3x2.CreateScale(data.shadowWidth / shadow.size.X) * bones[ground];

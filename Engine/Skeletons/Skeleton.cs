@@ -187,7 +187,7 @@ public sealed partial class Skeleton
         for (var i = 0; i < bones.Length; i++)
         {
             var parent = data.bones[i].parent;
-            bones[i] = parent < 0 ? pose[i].Matrix : pose[i].Matrix * bones[parent];
+            bones[i] = parent < 0 ? pose[i].Matrix * data.place : pose[i].Matrix * bones[parent];
         }
         if (swings.Length > 0) SwingAll();
     }

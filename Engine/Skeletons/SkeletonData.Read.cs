@@ -14,6 +14,8 @@ public sealed partial class SkeletonData
         SkeletonSlot[] slots = [.. root.GetProperty("slots").EnumerateArray().Select(s => new SkeletonSlot(s[0].GetString()!, s[1].GetInt32(), "", Color.White))];
         var box = Row(root.GetProperty("bounds"));
         var face = Row(root.GetProperty("face"));
+        var size = root.TryGetProperty("size", out var factor) ? factor.GetSingle() : 1;
+        var origin = root.TryGetProperty("origin", out var at) ? new Vector2(at[0].GetSingle(), at[1].GetSingle()) : default;
         return new()
         {
             name = name,
@@ -24,8 +26,9 @@ public sealed partial class SkeletonData
             springs = [.. root.GetProperty("springs").EnumerateArray().Select(s =>
                 new SkeletonSpring(s[0].GetInt32(), new(s[1].GetSingle(), s[2].GetSingle()), s[3].GetSingle(), s[4].GetSingle(), s[5].GetSingle()))],
             clips = root.GetProperty("clips").EnumerateObject().ToDictionary(c => c.Name, c => Clip(c.Name, c.Value)),
-            bounds = new(box[0], box[1], box[2], box[3]),
-            face = new(face[0], face[1]),
+            place = Matrix3x2.CreateTranslation(origin) * Matrix3x2.CreateScale(size),
+            bounds = new((new Vector2(box[0], box[1]) + origin) * size, new Vector2(box[2], box[3]) * size),
+            face = (new Vector2(face[0], face[1]) + origin) * size,
             faceZoom = face[2],
             shadow = shadow,
             shadowWidth = root.GetProperty("shadow").GetSingle(),

@@ -18,6 +18,9 @@ public sealed partial class SkeletonData
     public Dictionary<string, SkeletonClip> clips = [];
     public SkeletonSpring[] springs = [];
 
+    /// Where the roots lie in the figure's space, and how much larger everything is drawn.
+    public Matrix3x2 place = Matrix3x2.Identity;
+
     /// What the set-up pose covers, feet on y 0.
     public Area bounds;
 

@@ -175,6 +175,11 @@ public sealed class ArtBuilder(string sources, string target)
         var builder = new FigureBuilder(Path.Combine(sources, "Figures"));
         var shared = builder.SharedSources.Order(StringComparer.Ordinal).ToArray();
         Directory.CreateDirectory(Path.Combine(target, "figures"));
+        Directory.CreateDirectory(Path.Combine(target, "ultimates"));
+        var faces = new PortraitPainter(new(Source("Pieces/Screens")));
+        yield return AtlasJob("portraits", "data", [.. shared, .. builder.Recipes, Source("Pieces/Screens/shard-form.svg"), Source("Pieces/Screens/shard-rim.svg")],
+            [.. builder.Recipes.Select(Path.GetFileNameWithoutExtension).SelectMany(id => new[] { $"portrait/{id}", $"card/{id}", $"shard/{id}" })],
+            () => builder.Recipes.AsParallel().SelectMany(r => faces.Draw(builder.Make(r))).ToList());
         foreach (var recipe in builder.Recipes)
         {
             var name = Path.GetFileNameWithoutExtension(recipe);
@@ -184,6 +189,13 @@ public sealed class ArtBuilder(string sources, string target)
                 var files = AtlasWriter.Write(target, $"figures/{name}", builder.Draw(figure, 3)).ToList();
                 File.WriteAllText(Path.Combine(target, "figures", name + ".json"), builder.Write(figure, builder.Bake(figure)));
                 return [.. files, $"figures/{name}.json"];
+            });
+            yield return new($"ultimates/{name}", "all", [.. shared, recipe], () =>
+            {
+                var figure = builder.Make(recipe);
+                var files = AtlasWriter.Write(target, $"ultimates/{name}", builder.Draw(figure, FigureBuilder.UltimateSize)).ToList();
+                File.WriteAllText(Path.Combine(target, "ultimates", name + ".json"), builder.WriteUltimate(figure));
+                return [.. files, $"ultimates/{name}.json"];
             });
         }
     }

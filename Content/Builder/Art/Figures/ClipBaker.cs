@@ -44,7 +44,7 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
             var time = move.length * i / steps;
             var joints = bones.ToDictionary(b => b, b => At(move, poses, b, time - (puppet.IsBeast && b.StartsWith("hand") ? 0 : lag.GetValueOrDefault(b))));
             float hold = Number(move, poses, time, p => p.Hold), loose = Number(move, poses, time, p => p.Loose), rest = Number(move, poses, time, p => p.Rest);
-            frames[i] = OnGround(joints, hold, loose, rest);
+            frames[i] = move.free ? puppet.Place(joints, hold, loose).Locals : OnGround(joints, hold, loose, rest);
         }
         Unwind(frames);
         return new()
@@ -65,7 +65,12 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
     {
         foreach (var (bone, joint) in pose.Joints.ToArray())
         {
-            if (joint.OnGround) pose.Joints[bone] = puppet.FromGround(bone, joint);
+            if (joint.Up is { } up)
+            {
+                var side = bone.EndsWith("Near") ? 1 : -1;
+                pose.Joints[bone] = puppet.HoldsShield(bone) ? joint with { R = bone == "armFar" ? -16 : 0, Up = null } : joint with { Aim = side * (bone.StartsWith("item") ? -up : 180 - up) };
+            }
+            else if (joint.OnGround) pose.Joints[bone] = puppet.FromGround(bone, joint);
             else if (puppet.Body.floats && bone.StartsWith("boot")) pose.Joints[bone] = joint with { X = 0, Y = 0 };
             else if (puppet.Feet.Contains(bone)) pose.Joints[bone] = joint with { X = joint.X * puppet.Body.step, Y = joint.Y * puppet.Body.step };
             else if (bone == "body" && joint.Y > 0) pose.Joints[bone] = joint with { Y = joint.Y * puppet.Body.dip };
@@ -76,10 +81,10 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
     /// Two aimed poses in a row mean what they say, over the top or from below; from and to all others a bone goes the near way.
     void Aim(List<PoseText> poses)
     {
-        Dictionary<string, (float Angle, float Rounds, bool Aimed)> before = [];
+        Dictionary<string, (float Angle, float Rounds, bool Aimed, bool Up)> before = [];
         foreach (var pose in poses)
         {
-            var now = new Dictionary<string, (float Angle, float Rounds, bool Aimed)>();
+            var now = new Dictionary<string, (float Angle, float Rounds, bool Aimed, bool Up)>();
             foreach (var spec in puppet.Body.bones)
             {
                 var above = (spec.parent == null ? 0 : now[spec.parent].Angle) + puppet.OwnTurn(spec.name, pose.Hold);
@@ -87,10 +92,10 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
                 var known = before.TryGetValue(spec.name, out var last);
                 var wanted = joint.Aim ?? above + joint.R;
                 float rounds = 0;
-                if (known && joint.Aim != null && last.Aimed) rounds = last.Rounds;
+                if (known && joint.Aim != null && last.Aimed && !last.Up && joint.Up == null) rounds = last.Rounds;
                 else if (known && (joint.Aim != null || last.Aimed)) rounds = MathF.Round((last.Angle - wanted) / 360) * 360;
                 wanted += rounds;
-                now[spec.name] = (wanted, rounds, joint.Aim != null);
+                now[spec.name] = (wanted, rounds, joint.Aim != null, joint.Up != null);
                 if (joint.Aim != null || rounds != 0) pose.Joints[spec.name] = joint with { R = wanted - above };
             }
             before = now;
@@ -104,7 +109,7 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
         if (!move.flow) return Joint.Lerp(a, b, u);
         Joint before = poses[Wrap(i - 1)].Joints.GetValueOrDefault(bone, Joint.Still), after = poses[Wrap(j + 1)].Joints.GetValueOrDefault(bone, Joint.Still);
         return new(Soft(before.X, a.X, b.X, after.X, u), Soft(before.Y, a.Y, b.Y, after.Y, u), Soft(before.R, a.R, b.R, after.R, u),
-            Soft(before.Sx, a.Sx, b.Sx, after.Sx, u), Soft(before.Sy, a.Sy, b.Sy, after.Sy, u));
+            Soft(before.Sx, a.Sx, b.Sx, after.Sx, u), Soft(before.Sy, a.Sy, b.Sy, after.Sy, u)) { OnGround = a.OnGround || b.OnGround };
 
         int Wrap(int k) => move.loop ? (k + poses.Count) % poses.Count : Math.Clamp(k, 0, poses.Count - 1);
     }

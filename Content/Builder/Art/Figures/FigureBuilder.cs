@@ -43,7 +43,11 @@ sealed class FigureBuilder
         var body = Body(recipe.body);
         var stance = recipe.stance == "" ? [] : PoseText.Parse("0", stances[recipe.stance], n => n).Joints;
         var puppet = new Puppet(recipe, body, stance);
-        return new(recipe, puppet, painter.Paint(recipe, puppet));
+        var figure = new Figure(recipe, puppet, painter.Paint(recipe, puppet));
+        // Feet roll over their balls, two thirds of the way to the toes.
+        foreach (var foot in puppet.Feet)
+            if (figure.Hulls.TryGetValue(foot, out var sole)) puppet.Balls[foot] = new(sole.Max(p => p.X) * 0.66f, sole.Max(p => p.Y));
+        return figure;
     }
 
     BodySpec Body(string name) => bodies.GetOrAdd(name, n =>
@@ -73,6 +77,8 @@ sealed class FigureBuilder
     MoveSpec Move(Recipe recipe, string name)
     {
         if (recipe.own.TryGetValue(name, out var own)) return own;
+        // A clip may do what another clip does.
+        if (styles["all"].TryGetValue(name, out var other)) return Move(recipe, other);
         for (var body = recipe.body; body != ""; body = Body(body).like)
             if (moves.TryGetValue(body, out var known) && known.TryGetValue(name, out var move)) return move;
         return moves["chibi"].GetValueOrDefault(name) ?? throw new KeyNotFoundException($"{recipe.id}: no move is called \"{name}\"");
@@ -106,8 +112,17 @@ sealed class FigureBuilder
 
     static SKRect Box(IEnumerable<Coat> coats) => coats.Select(c => Grown(c.Path.TightBounds, c.Line / 2)).Aggregate(SKRect.Union);
 
+    /// The same figure, large, as it slides over the screen when it uses its ultimate: drawn for a picture 1080 high with the face near its middle.
+    public string WriteUltimate(Figure figure)
+    {
+        var baker = new ClipBaker(figure.Puppet, figure.Hulls);
+        return Write(figure, [baker.Bake("SlideIn", Move(figure.Recipe, "slide in")), baker.Bake("Idle", Move(figure.Recipe, "slide idle"))], UltimateSize * figure.Recipe.face[2]);
+    }
+
+    public const float UltimateSize = 5;
+
     /// The skeleton as the game reads it: y up, angles counter-clockwise, lengths in points.
-    public string Write(Figure figure, IEnumerable<BakedClip> clips)
+    public string Write(Figure figure, IEnumerable<BakedClip> clips, float size = 1)
     {
         var (recipe, puppet) = (figure.Recipe, figure.Puppet);
         var scale = Points * recipe.scale;
@@ -122,9 +137,10 @@ sealed class FigureBuilder
         string Row(IEnumerable<float> row, int digits = 1) => "[" + string.Join(',', row.Select(n => Number(n, digits))) + "]";
         string Text(string text) => JsonSerializer.Serialize(text);
 
+        if (size != 1) file.Append($"\"size\": {Number(size, 3)}, \"origin\": {Row([-recipe.face[0] * scale, (14 - recipe.face[1]) * scale])},\n");
         var box = figure.Parts.Where(p => p.Mood == "" && !p.Outline.IsEmpty).Select(p => worlds[p.Bone].MapRect(p.Outline.TightBounds)).Aggregate(SKRect.Union);
         file.Append($"\"bounds\": {Row([box.Left * scale, -box.Bottom * scale, box.Width * scale, box.Height * scale])},\n");
-        file.Append($"\"face\": {Row([recipe.face[0] * scale, recipe.face[1] * scale, recipe.face[2]], 2)},\n\"shadow\": {Number(puppet.Body.shadow * 2 * scale)},\n");
+        file.Append($"\"face\": {Row([recipe.face[0] * scale, recipe.face[1] * scale, recipe.face[2]], 2)},\n\"shadow\": {Number(size == 1 ? puppet.Body.shadow * 2 * scale : 0)},\n");
         file.Append("\"bones\": [").AppendJoin(", ", bones.Select(b =>
         {
             var j = locals[b.name];
@@ -188,9 +204,9 @@ sealed class Figure(Recipe recipe, Puppet puppet, List<FigurePart> parts)
 
     public IEnumerable<Swing> Swings => parts.Select(p => p.Bone).Distinct().Where(usual.ContainsKey).Select(b => usual[b]);
 
-    /// Points round the outlines of each bone, without what may touch the ground: weapons, cloaks and what flies about.
+    /// Points round the outlines of each bone, without what gives way on the ground: weapons, cloaks, hats, loose hair and what flies about.
     public IReadOnlyDictionary<string, SKPoint[]> Hulls { get; } = parts
-        .Where(p => p.Mood == "" && !p.Outline.IsEmpty && !(p.Slot.name is "fx" or "shield" or "cloak" or "tail" or "halo" || p.Slot.name.StartsWith("item") || p.Slot.name.StartsWith("wing")))
+        .Where(p => p.Mood == "" && !p.Outline.IsEmpty && !(p.Slot.name is "fx" or "shield" or "cloak" or "tail" or "halo" or "hat" || p.Slot.Key == "hair.back" || p.Slot.name.StartsWith("item") || p.Slot.name.StartsWith("wing")))
         .GroupBy(p => p.Bone).ToDictionary(g => g.Key, g => g.SelectMany(p => Points(p.Outline)).ToArray());
 
     static IEnumerable<SKPoint> Points(SKPath outline)

@@ -22,8 +22,14 @@ sealed class Puppet
     public bool IsBeast { get; }
     public string[] Feet { get; }
 
+    /// The point of each foot, in its own space, round which it turns on the ground.
+    public Dictionary<string, SKPoint> Balls { get; } = [];
+
     /// Near or Far.
     public string WeaponSide { get; }
+
+    /// A shield, or whatever else the second hand holds, is never lifted before a face.
+    public bool HoldsShield(string bone) => WeaponSide == "Near" && (recipe.parts.ContainsKey("shield") || recipe.parts.ContainsKey("itemFar")) && bone is ("armFar" or "handFar" or "itemFar");
 
     public BoneSpec Bone(string name) => Array.Find(Body.bones, b => b.name == name) ?? throw new KeyNotFoundException($"{recipe.id}: no bone is called \"{name}\"");
 
@@ -83,6 +89,11 @@ sealed class Puppet
             var spec = Bone(foot);
             var (hangs, stands, p) = (toRoot.PreConcat(hanging[foot]), standing[foot], moves.GetValueOrDefault(foot, Joint.Still));
             float x = stands.TransX + p.X, y = stands.TransY + p.Y, r = Angle(stands) + p.R;
+            if (p.R != 0 && !p.OnGround && Balls.TryGetValue(foot, out var ball))
+            {
+                SKPoint before = SKMatrix.CreateRotationDegrees(Angle(stands)).MapPoint(ball), after = SKMatrix.CreateRotationDegrees(r).MapPoint(ball);
+                (x, y) = (x + before.X - after.X, y + before.Y - after.Y);
+            }
             x += (hangs.TransX - x) * loose;
             y += (hangs.TransY - y) * loose;
             r += MathF.IEEERemainder(Angle(hangs) + p.R - r, 360) * loose;
@@ -99,7 +110,7 @@ sealed class Puppet
         var level = 0f;
         for (var b = foot; b != null; b = Bone(b).parent) level += Bone(b).y;
         var stands = standing[foot];
-        return place with { X = place.X - stands.TransX, Y = place.Y + level - stands.TransY, R = place.R - Angle(stands), OnGround = false };
+        return place with { X = place.X - stands.TransX, Y = place.Y + level - stands.TransY, R = place.R - Angle(stands) };
     }
 
     /// Turns and stretches a leg so that its end meets the foot.

@@ -74,6 +74,9 @@ public sealed class MoveSpec
     public float length = 1;
     public bool loop;
 
+    /// Not held to the ground.
+    public bool free;
+
     /// Runs softly through the poses instead of stopping at each.
     public bool flow;
 

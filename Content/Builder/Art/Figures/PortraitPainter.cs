@@ -1,0 +1,73 @@
+using SkiaSharp;
+
+namespace Tarnwick.Content.Builder.Art;
+
+/// Pictures of a figure's face: square for round frames and lists, tall for cards, and as the shard that frees it.
+sealed class PortraitPainter(Pieces pieces)
+{
+    /// Units of the parts that a portrait is wide.
+    const float Wide = 230;
+
+    public IEnumerable<Drawing> Draw(Figure figure)
+    {
+        var id = figure.Recipe.id;
+        yield return Face($"portrait/{id}", figure, 96, 96, 1.7f);
+        yield return Face($"card/{id}", figure, 220, 270, 1.5f);
+        yield return Shard($"shard/{id}", figure);
+    }
+
+    /// The face lies in the middle of the upper square.
+    static Drawing Face(string name, Figure figure, float width, float height, float density) =>
+        Drawing.Make(name, SKRect.Create(width, height), density, c => Bust(c, figure, width, width));
+
+    static void Bust(SKCanvas canvas, Figure figure, float width, float size)
+    {
+        var (recipe, puppet) = (figure.Recipe, figure.Puppet);
+        var scale = size / Wide * recipe.face[2];
+        canvas.Save();
+        canvas.Translate(width / 2 - recipe.face[0] * scale, width / 2 + recipe.face[1] * scale);
+        canvas.Scale(scale);
+        var (_, worlds) = puppet.Place([]);
+        foreach (var front in new[] { false, true })
+            foreach (var part in figure.Parts.Where(p => p.Mood == ""))
+            {
+                canvas.Save();
+                canvas.Concat(worlds[part.Bone]);
+                if (front) part.DrawFront(canvas);
+                else if (!part.Outline.IsEmpty) part.DrawBack(canvas);
+                canvas.Restore();
+            }
+        canvas.Restore();
+    }
+
+    /// The face looks out of a piece of a puzzle in the figure's main colour.
+    Drawing Shard(string name, Figure figure)
+    {
+        const float size = 80;
+        var piece = pieces["shard-form"];
+        return Drawing.Make(name, SKRect.Create(size, size), 1.7f, c =>
+        {
+            var scale = size / piece.Size.Width;
+            var colour = figure.Recipe.colours.TryGetValue("main", out var main) ? SKColor.Parse(main) : SKColor.Parse("#7A62C4");
+            using var tint = new SKPaint { ColorFilter = SKColorFilter.CreateBlendMode(Tones.Mix(colour, Tones.Light, 0.35f), SKBlendMode.Modulate) };
+            using var form = new SKPaint { BlendMode = SKBlendMode.DstIn };
+            c.Save();
+            c.Scale(scale);
+            c.DrawPicture(piece.Picture, tint);
+            c.Restore();
+            c.SaveLayer();
+            // The middle of the piece lies left of and below that of the picture.
+            c.Save();
+            c.Translate(-0.07f * size, 0.07f * size);
+            Bust(c, figure, size, size * 0.8f);
+            c.Restore();
+            c.SaveLayer(form);
+            c.Scale(scale);
+            c.DrawPicture(piece.Picture);
+            c.Restore();
+            c.Restore();
+            c.Scale(scale);
+            c.DrawPicture(pieces["shard-rim"].Picture);
+        });
+    }
+}

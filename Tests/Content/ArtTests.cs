@@ -1,0 +1,125 @@
+using System.Numerics;
+using Tarnwick.Content.Builder.Art;
+using Tarnwick.Engine;
+using Xunit;
+
+namespace Tarnwick.Tests.Content;
+
+/// One figure of each kind of body, built once for all tests.
+public sealed class BuiltFigures : IDisposable
+{
+    public static readonly string[] Names = ["wren", "tilda", "grumbald", "thimble", "mirelle", "blothound"];
+
+    readonly string folder = Directory.CreateTempSubdirectory("tarnwick-art").FullName;
+
+    public BuiltFigures()
+    {
+        Builder = new(ArtTests.Sources, folder);
+        Products = Names.SelectMany(n => Builder.Build("figures/" + n)).ToList();
+        Figures = Names.ToDictionary(n => n, Load);
+    }
+
+    public ArtBuilder Builder { get; }
+    public List<ArtProduct> Products { get; }
+    public Dictionary<string, SkeletonData> Figures { get; }
+
+    SkeletonData Load(string name)
+    {
+        byte[] File(string file) => System.IO.File.ReadAllBytes(Path.Combine(folder, "figures", file));
+        var atlas = AtlasData.Read(File(name + ".atlas.json"), page => new(page, 2048, 2048));
+        return SkeletonData.Read(name, File(name + ".json"), atlas);
+    }
+
+    public void Dispose() => Directory.Delete(folder, true);
+}
+
+public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
+{
+    public static readonly string Sources = Path.Combine(Root(), "Content", "Art");
+
+    static string Root()
+    {
+        var folder = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(folder, "Tarnwick.slnx"))) folder = Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("The project lies nowhere above the tests");
+        return folder;
+    }
+
+    static readonly string[] needed =
+    [
+        "Idle", "Idle Variant", "Ready", "Run", "Hit Small", "Hit Big", "Incapacitated", "Die", "Lie", "Stand Up", "CustomAnim1",
+        .. "ABCDE".SelectMany(a => new[] { $"Action {a}", $"Action {a} Prepare", $"Action {a} Finish" }), "Ultimate", "Ultimate Prepare", "Ultimate Finish",
+    ];
+
+    [Fact]
+    public void Every_figure_has_all_clips_and_its_actions_pay_every_kind_of_result()
+    {
+        foreach (var (name, figure) in built.Figures)
+        {
+            Assert.Empty(needed.Except(figure.clips.Keys));
+            foreach (var (clip, action) in figure.clips.Where(c => c.Key is "Ultimate" || c.Key.Length == 8 && c.Key.StartsWith("Action")))
+            {
+                Assert.True(action.length is >= 0.6f and <= 1.5f, $"{name} {clip} lasts {action.length} s");
+                Assert.Contains(action.events, e => e.name is "hit_low" or "hit_high");
+                Assert.Contains(action.events, e => e.name == "heal");
+                Assert.Single(action.events, e => e.name == "skill_fx");
+            }
+        }
+    }
+
+    [Fact]
+    public void Nobody_sinks_into_the_ground_and_the_fallen_lie_on_it()
+    {
+        foreach (var (name, figure) in built.Figures)
+        {
+            var ground = Lowest(figure, "Idle", 0);
+            foreach (var clip in figure.clips.Values)
+                for (var t = 0f; t <= clip.length; t += 0.05f)
+                    Assert.True(Lowest(figure, clip.name, t) > Math.Min(ground, 0) - 6, $"{name} {clip.name} at {t:0.00} s: {Lowest(figure, clip.name, t)}");
+            var lying = new Skeleton(figure) { ease = 0 };
+            lying.Pose("Lie", 0.5f);
+            Assert.True(lying.Bounds.Min.Y < 8, $"{name} hovers when it lies: {lying.Bounds.Min.Y}");
+        }
+    }
+
+    /// The lowest point of what stands on the ground: feet, legs, trunk and head.
+    static float Lowest(SkeletonData data, string clip, float time)
+    {
+        var skeleton = new Skeleton(data) { ease = 0 };
+        skeleton.Pose(clip, time);
+        var low = float.MaxValue;
+        for (var i = 0; i < data.slots.Length; i++)
+        {
+            if (data.slots[i].name is not ("torso" or "head" or "bootNear" or "bootFar")) continue;
+            var picture = data.skins["default"].slots[i]![""].front!;
+            // Round shapes do not fill their corners: the middles of the sides tell where they end.
+            var (from, size) = (picture.Covered.Min - picture.pivot * picture.size, picture.Covered.Size);
+            foreach (var side in new Vector2[] { new(0.5f, 0), new(0.5f, 1), new(0, 0.5f), new(1, 0.5f) })
+                low = Math.Min(low, Vector2.Transform(from + side * size, skeleton.Bone(data.slots[i].bone)).Y);
+        }
+        return low;
+    }
+
+    [Theory]
+    [InlineData("Idle")]
+    [InlineData("Action A")]
+    public void A_standing_foot_stays_where_it_is(string clip)
+    {
+        var figure = built.Figures["tilda"];
+        var skeleton = new Skeleton(figure) { ease = 0 };
+        Vector2 Foot(float t)
+        {
+            skeleton.Pose(clip, t);
+            // The ball of the foot: the heel may rise.
+            return Vector2.Transform(new(12, -36), skeleton.Bone("bootNear"));
+        }
+        var first = Foot(0);
+        for (var t = 0f; t < figure.clips[clip].length; t += 0.02f) Assert.True(Vector2.Distance(first, Foot(t)) < 4, $"slides to {Foot(t)} at {t:0.00}");
+    }
+
+    [Fact]
+    public void Unchanged_art_is_not_drawn_again()
+    {
+        built.Builder.Build("figures/wren");
+        Assert.Equal(0, built.Builder.Drawn);
+    }
+}
