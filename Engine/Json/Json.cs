@@ -1,0 +1,41 @@
+using System.Text;
+using System.Text.Json;
+
+namespace Tarnwick.Engine;
+
+/// A record or one of its values could not be read. The whole text then counts as unreadable.
+public sealed class JsonRecordException(string message, Exception? inner = null) : Exception(message, inner);
+
+/// Records as JSON, by the rules of the wire: members under their own names, enumerations as numbers, nothing for null, and a missing or null value keeps the member's default.
+/// Readers may be given along for classes that need to choose between subclasses.
+public static partial class Json
+{
+    static readonly JsonDocumentOptions documentOptions = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, MaxDepth = 128 };
+
+    public static T? Read<T>(string text, params ReadOnlySpan<RecordReader> readers) => Read<T>(Encoding.UTF8.GetBytes(text), readers);
+
+    public static T? Read<T>(byte[] utf8, params ReadOnlySpan<RecordReader> readers)
+    {
+        try
+        {
+            using var document = JsonDocument.Parse(utf8, documentOptions);
+            return (T?)new Reading([.. readers]).Value(typeof(T), document.RootElement);
+        }
+        catch (JsonException error)
+        {
+            throw new JsonRecordException($"This is no JSON: {error.Message}", error);
+        }
+    }
+
+    public static object? Read(Type type, JsonElement element) => new Reading([]).Value(type, element);
+
+    public static string Write(object? record, bool withNulls = false, bool indented = false) => Encoding.UTF8.GetString(WriteBytes(record, withNulls, indented));
+
+    public static byte[] WriteBytes(object? record, bool withNulls = false, bool indented = false)
+    {
+        using var stream = new MemoryStream();
+        using (var writer = new Utf8JsonWriter(stream, new() { Indented = indented, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping }))
+            WriteValue(writer, record, withNulls);
+        return stream.ToArray();
+    }
+}

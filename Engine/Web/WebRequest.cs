@@ -1,0 +1,101 @@
+using System.Collections;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Tarnwick.Engine;
+
+/// One request to a server over HTTP. Headers travel exactly as they are given. Its end is seen between two frames.
+/// "No answer at all" is another outcome than any status.
+public sealed class WebRequest(string method, string url) : IPending, IDisposable
+{
+    /// A server that takes the call and never answers must not stop the game.
+    public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(30);
+
+    static readonly HttpClient http = new(new SocketsHttpHandler
+    {
+        AllowAutoRedirect = false,
+        UseCookies = false,
+        UseProxy = false,
+        ConnectTimeout = TimeSpan.FromSeconds(10),
+        PooledConnectionIdleTimeout = TimeSpan.FromMinutes(2),
+    })
+    { Timeout = Timeout.InfiniteTimeSpan };
+
+    readonly Dictionary<string, string> headers = new(StringComparer.OrdinalIgnoreCase);
+    readonly CancellationTokenSource cancel = new();
+    Dictionary<string, string> answerHeaders = [];
+
+    public string Method { get; } = method;
+    public string Url { get; } = url;
+    public byte[]? Body { get; set; }
+
+    public bool IsDone { get; private set; }
+
+    /// No answer arrived: no connection, or too long a silence.
+    public bool IsConnectionError { get; private set; }
+    public string? Error { get; private set; }
+
+    /// The HTTP status, 0 without an answer.
+    public int Status { get; private set; }
+    public byte[] Answer { get; private set; } = [];
+    public string Text => Encoding.UTF8.GetString(Answer);
+    public long BytesSent => Body?.Length ?? 0;
+
+    /// Replaces a header of the same name.
+    public void SetHeader(string name, string value) => headers[name] = value;
+
+    public string? GetHeader(string name) => answerHeaders.GetValueOrDefault(name);
+
+    public IReadOnlyDictionary<string, string> Headers => headers;
+
+    /// Sends the request. Yield it in a routine, or ask <see cref="IsDone"/>.
+    public WebRequest Send()
+    {
+        if (!Uri.TryCreate(Url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
+        {
+            Finish($"\"{Url}\" is no web address");
+            return this;
+        }
+        _ = Task.Run(async () =>
+        {
+            string? error = null;
+            try
+            {
+                await Exchange(address);
+            }
+            catch (Exception failure) when (failure is HttpRequestException or IOException or SocketException or OperationCanceledException)
+            {
+                error = cancel.IsCancellationRequested ? "The server did not answer in time" : failure.Message;
+            }
+            MainThread.Post(() => Finish(error));
+        });
+        return this;
+    }
+
+    async Task Exchange(Uri address)
+    {
+        using var message = new HttpRequestMessage(new(Method), address);
+        // A body, be it empty, is what lets a request carry a content type.
+        message.Content = new ByteArrayContent(Body ?? []);
+        foreach (var (name, value) in headers)
+            if (!message.Headers.TryAddWithoutValidation(name, value)) message.Content.Headers.TryAddWithoutValidation(name, value);
+        cancel.CancelAfter(Patience);
+        using var answer = await http.SendAsync(message, cancel.Token);
+        var body = await answer.Content.ReadAsByteArrayAsync(cancel.Token);
+        answerHeaders = answer.Headers.Concat(answer.Content.Headers).ToDictionary(h => h.Key, h => string.Join(",", h.Value), StringComparer.OrdinalIgnoreCase);
+        (Status, Answer) = ((int)answer.StatusCode, body);
+    }
+
+    void Finish(string? error)
+    {
+        if (IsDone) return;
+        (IsDone, IsConnectionError, Error) = (true, error != null, error);
+    }
+
+    /// Gives up waiting.
+    public void Dispose()
+    {
+        if (!IsDone) cancel.Cancel();
+    }
+}

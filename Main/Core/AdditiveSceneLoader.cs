@@ -1,0 +1,76 @@
+using System.Collections;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Core;
+
+/// Names a scene in data.
+public sealed class SceneField(string sceneName)
+{
+    public readonly string sceneName = sceneName;
+
+    public static implicit operator string(SceneField field) => field.sceneName;
+}
+
+/// Brings extra scenes in beside the current one, and takes them out again.
+public sealed class AdditiveSceneLoader : Singleton<AdditiveSceneLoader>
+{
+    /// Still to be loaded, one after the other.
+    public List<SceneField> scenes = [];
+
+    readonly List<SceneField> loadedScenes = [], loadingScenes = [];
+
+    protected override void OnStart() => Scenes.Unloaded += OnSceneUnloaded;
+
+    protected override void OnDestroy() => Scenes.Unloaded -= OnSceneUnloaded;
+
+    void OnSceneUnloaded(string name)
+    {
+        var index = loadedScenes.FindIndex(s => s.sceneName == name);
+        if (index >= 0) loadedScenes.RemoveAt(index);
+    }
+
+    public bool IsLoaded(SceneField scene) => loadedScenes.Contains(scene);
+
+    public void Load(SceneField scene)
+    {
+        if (loadedScenes.Contains(scene) || loadingScenes.Contains(scene)) return;
+        loadingScenes.Add(scene);
+        StartRoutine(LoadRoutine(scene));
+    }
+
+    public void LoadAll()
+    {
+        if (scenes.Count > 0) Load(scenes[0]);
+    }
+
+    public void Unload(SceneField scene, bool shouldUnloadResources = false)
+    {
+        if (IsLoaded(scene)) StartRoutine(UnloadRoutine(scene, shouldUnloadResources, false));
+    }
+
+    public void UnloadAll(bool shouldUnloadResources = false)
+    {
+        if (loadedScenes.Count > 0) StartRoutine(UnloadRoutine(loadedScenes[0], shouldUnloadResources, true));
+    }
+
+    IEnumerator LoadRoutine(SceneField scene)
+    {
+        yield return null;
+        yield return Scenes.Load(scene, additive: true);
+        scenes.Remove(scene);
+        loadingScenes.Remove(scene);
+        loadedScenes.Add(scene);
+        NotificationManager.Post(new AdditiveSceneNotification(scene, AdditiveSceneNotification.Status.LOADED));
+        LoadAll();
+    }
+
+    IEnumerator UnloadRoutine(SceneField scene, bool shouldUnloadResources, bool all)
+    {
+        yield return null;
+        if (Scenes.Find(scene) is { } loaded) yield return Scenes.Unload(loaded);
+        loadedScenes.Remove(scene);
+        if (shouldUnloadResources) AssetUpdates.DropOldBundles();
+        NotificationManager.Post(new AdditiveSceneNotification(scene, AdditiveSceneNotification.Status.UNLOADED));
+        if (all) UnloadAll(shouldUnloadResources);
+    }
+}

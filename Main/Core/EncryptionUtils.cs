@@ -1,0 +1,45 @@
+using System.Buffers.Binary;
+using System.Security.Cryptography;
+
+namespace Tarnwick.Main.Core;
+
+/// Seals bytes with AES: the length of the vector, the vector, then the ciphertext.
+public static class EncryptionUtils
+{
+    public static readonly int AesKeySize = 16;
+
+    /// Completes keys that are shorter than a key must be. Every build that opens another one's buffers needs the same.
+    public static byte KeyPadding { get; set; } = 0x20;
+
+    public static byte[]? AesEncrypt(byte[]? data, byte[]? key)
+    {
+        if (data is not { Length: > 0 } || key == null) return data;
+        using var aes = Aes.Create();
+        aes.Key = GetKeyInCorrectFormat(key);
+        var sealedData = aes.EncryptCbc(data, aes.IV);
+        var buffer = new byte[4 + aes.IV.Length + sealedData.Length];
+        BinaryPrimitives.WriteInt32LittleEndian(buffer, aes.IV.Length);
+        aes.IV.CopyTo(buffer, 4);
+        sealedData.CopyTo(buffer, 4 + aes.IV.Length);
+        return buffer;
+    }
+
+    public static byte[]? AesDecrypt(byte[]? data, byte[]? key)
+    {
+        if (data is not { Length: > 0 } || key == null) return data;
+        // The length is always the same; another one comes from a damaged buffer.
+        if (data.Length < 20 || BinaryPrimitives.ReadInt32LittleEndian(data) != 16) throw new CryptographicException("This is no sealed buffer");
+        using var aes = Aes.Create();
+        aes.Key = GetKeyInCorrectFormat(key);
+        return aes.DecryptCbc(data.AsSpan(20), data.AsSpan(4, 16));
+    }
+
+    public static byte[] GetKeyInCorrectFormat(byte[] key)
+    {
+        if (key.Length == AesKeySize) return key;
+        var shaped = new byte[AesKeySize];
+        Array.Fill(shaped, KeyPadding);
+        key.CopyTo(shaped, 0);
+        return shaped;
+    }
+}

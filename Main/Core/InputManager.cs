@@ -1,0 +1,59 @@
+using System.Numerics;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Core;
+
+public enum InputType { None, Press, Move, Release }
+
+public sealed class InputEvent
+{
+    public Vector3 position;
+    public InputType inputType;
+}
+
+/// One finger for the whole game, read once a frame: battle controls, map, tooltips and touch feedback all see the same.
+public sealed class InputManager : Component
+{
+    static readonly InputEvent inputEvent = new();
+    static int touchId = -1;
+    static bool pointerIsOverUI;
+
+    /// What the back key does. The navigation sets it.
+    public static Action? BackKey { get; set; }
+
+    public static InputEvent GetInputEvent() => inputEvent;
+
+    /// Whether the present touch began on the interface; it stays so wherever the finger goes.
+    public static bool IsPointerOverSceneObject() => pointerIsOverUI;
+
+    protected override void OnFrame()
+    {
+        updateInputTouch();
+        if (!Input.WasPressed(Key.Escape)) return;
+        Input.Take(Key.Escape);
+        BackKey?.Invoke();
+    }
+
+    public static void updateInputTouch()
+    {
+        inputEvent.inputType = InputType.None;
+        inputEvent.position = Vector3.Zero;
+        if (Input.Touches.Count == 0) return;
+        var touch = Input.Touches[0];
+        foreach (var other in Input.Touches)
+            if (other.FingerId == touchId) touch = other;
+        touchId = touch.FingerId;
+        inputEvent.position = new(touch.Position, 0);
+        switch (touch.Phase)
+        {
+            case TouchPhase.Moved or TouchPhase.Stationary: inputEvent.inputType = InputType.Move; break;
+            case TouchPhase.Ended or TouchPhase.Cancelled: inputEvent.inputType = InputType.Release; break;
+            case TouchPhase.Began:
+                SetPointerOverSceneObject();
+                inputEvent.inputType = InputType.Press;
+                break;
+        }
+    }
+
+    public static void SetPointerOverSceneObject() => pointerIsOverUI = touchId != -1 && Pointer.IsOverInterface;
+}

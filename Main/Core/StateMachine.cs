@@ -1,0 +1,114 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Core;
+
+/// What a state receives when it is entered; each kind of state has a record of its own.
+public abstract class StateMachineStateParameters;
+
+/// One state of a machine. It ends itself with <see cref="FinishState"/> and is taken away at the next step.
+public abstract class StateMachineState
+{
+    bool stateRunning;
+
+    public event Action<StateMachineState>? OnStateFinished;
+
+    public virtual void Init(StateMachineStateParameters? parameters) { }
+    public virtual void Update() { }
+    public virtual void OnEnter() => stateRunning = true;
+
+    public virtual void OnExit()
+    {
+        if (stateRunning) FinishState();
+    }
+
+    /// Another state was put on top of this one.
+    public virtual void OnLeaveState() { }
+
+    /// The one on top has gone.
+    public virtual void OnBackToState() { }
+
+    public virtual void FinishState()
+    {
+        stateRunning = false;
+        OnStateFinished?.Invoke(this);
+    }
+
+    public bool IsStateRunning() => stateRunning;
+}
+
+/// States on a stack: a new one suspends the one below it, which goes on when the new one has finished. Rules say which may follow which.
+public sealed class StateMachine
+{
+    readonly Stack<(StateMachineState State, int Type)> states = new();
+    readonly Dictionary<int, Func<StateMachineState>> statesList = [];
+    readonly Dictionary<int, HashSet<int>> allowedTransitions = [];
+
+    public void RegisterState(int id, Func<StateMachineState> create) => statesList.Add(id, create);
+
+    public void RegisterState<T>(int id) where T : StateMachineState, new() => RegisterState(id, static () => new T());
+
+    public void RegisterTransitionList(int fromState, params ReadOnlySpan<int> toStates)
+    {
+        if (!allowedTransitions.TryGetValue(fromState, out var allowed)) allowedTransitions[fromState] = allowed = [];
+        foreach (var state in toStates) allowed.Add(state);
+    }
+
+    public int GetCurrentStateId() => states.TryPeek(out var top) ? top.Type : -1;
+
+    public StateMachineState? GetCurrentState() => states.TryPeek(out var top) ? top.State : null;
+
+    public bool CanMoveToState(int state)
+    {
+        if (states.Count == 0) return true;
+        if (allowedTransitions.TryGetValue(GetCurrentStateId(), out var allowed)) return allowed.Contains(state);
+        Log.Warning($"StateMachine.CanMoveToState: no rules found for current state{GetCurrentStateId()}");
+        return false;
+    }
+
+    public void SetCurrentState(int state, Action<StateMachineState>? stateFinishedCallback = null, StateMachineStateParameters? parameters = null)
+    {
+        if (!statesList.TryGetValue(state, out var create))
+        {
+            Log.Error($"StateMachine.SetCurrentState: no state found for {state}");
+            return;
+        }
+        if (!CanMoveToState(state))
+        {
+            PopFinishedStates();
+            if (!CanMoveToState(state))
+            {
+                Log.Warning($"StateMachine.SetCurrentState: moving to state {state} is not allowed from current {GetCurrentStateId()}");
+                return;
+            }
+        }
+        var next = create();
+        next.Init(parameters);
+        if (stateFinishedCallback != null) next.OnStateFinished += stateFinishedCallback;
+        PushState(next, state);
+    }
+
+    void PushState(StateMachineState state, int type)
+    {
+        PopFinishedStates();
+        GetCurrentState()?.OnLeaveState();
+        states.Push((state, type));
+        state.OnEnter();
+    }
+
+    void PopFinishedStates()
+    {
+        while (states.TryPeek(out var top) && !top.State.IsStateRunning()) PopState();
+    }
+
+    void PopState()
+    {
+        states.Pop().State.OnExit();
+        GetCurrentState()?.OnBackToState();
+    }
+
+    public void Update()
+    {
+        PopFinishedStates();
+        GetCurrentState()?.Update();
+    }
+}

@@ -1,0 +1,35 @@
+using System.Reflection;
+
+namespace Tarnwick.Main.Core;
+
+/// Facts about the build, written into the program when it is built.
+public static class GitInfo
+{
+    static readonly Dictionary<string, string?> facts = typeof(GitInfo).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().ToDictionary(a => a.Key, a => a.Value);
+
+    public static readonly string buildBranch = facts.GetValueOrDefault("BuildBranch") ?? "main";
+    public static readonly string buildCommit = facts.GetValueOrDefault("BuildCommit") ?? new('0', 40);
+    public static readonly string buildDate = facts.GetValueOrDefault("BuildDate") ?? "";
+}
+
+public static class Versioning
+{
+    static string gameVersionWithoutPatch = "";
+
+    public static string GetGameVersion() => typeof(Versioning).Assembly.GetName().Version?.ToString(3) ?? "1.0.0";
+
+    public static string GetGameVersionWithoutPatch()
+    {
+        if (gameVersionWithoutPatch.Length > 0) return gameVersionWithoutPatch;
+        var version = GetGameVersion();
+        return gameVersionWithoutPatch = version.LastIndexOf('.') is > 0 and var dot ? version[..dot] : version;
+    }
+
+    /// The server knows two platforms; every other one counts as the first.
+    public static string GetPlatform() => OperatingSystem.IsIOS() ? "ios" : "android";
+
+    public static string GetLangKey() => "en";
+    public static string GetBuildBranch() => GitInfo.buildBranch;
+    public static string GetBuildCommitHash() => GitInfo.buildCommit;
+    public static string GetBuildDate() => GitInfo.buildDate;
+}
