@@ -15,7 +15,7 @@ public sealed class OnWireAttribute(string? name = null) : Attribute
     public string? Name { get; } = name;
 }
 
-/// The members of a class that travel: public fields and properties, the base's first, and what is marked. Looked up once for each class.
+/// The members of a class that travel: public fields, then properties, the base's first, and what is marked. Looked up once for each class.
 sealed class MemberTable
 {
     public sealed record Member(string Name, Type Type, Func<object, object?>? Get, Action<object, object?>? Set);
@@ -34,7 +34,7 @@ sealed class MemberTable
         var lineage = new Stack<Type>();
         for (var t = type; t != null && t != typeof(object); t = t.BaseType) lineage.Push(t);
         foreach (var level in lineage)
-            foreach (var member in level.GetMembers(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            foreach (var member in level.GetMembers(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly).OrderBy(m => m is PropertyInfo))
             {
                 var mark = member.GetCustomAttribute<OnWireAttribute>();
                 if (member.GetCustomAttribute<NotOnWireAttribute>() != null) continue;

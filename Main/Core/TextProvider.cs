@@ -33,12 +33,8 @@ public sealed class TextProvider : Singleton<TextProvider>
 
     LocaSettings ActiveSource => useTempLocalizationData ? defaultLoca : CatalogueLoca() ?? defaultLoca;
 
-    protected override void OnStart()
-    {
-        if (DLCManager.instance is { } content) content.OnDlcUpdateEnd += OnContentUpdated;
-    }
-
-    void OnContentUpdated(bool success)
+    /// New texts may have come: the next one asked for reads them.
+    public void OnContentUpdated(bool success)
     {
         if (success) (useTempLocalizationData, currentData) = (false, null);
     }

@@ -1,0 +1,145 @@
+using System.Collections;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Core;
+
+/// Music: all tracks of a piece run together; pieces with the same tracks only change the mix.
+public sealed partial class SoundManager
+{
+    readonly List<AudioSource> musicPlayers = [];
+    AudioSnapshot? defaultSnapshot, fadeoutSnapshot, currentMusicSnapshot;
+    MusicConfig? currentMusic, nextMusic, waitingMusic;
+    AssetReference? currentLoadedMusic;
+    readonly Dictionary<MusicConfig, AssetHandle<MusicConfig>> loadedMusic = [];
+
+    public void PlayMusic(MusicConfigAssetReference? reference)
+    {
+        if (reference is not { IsSet: true } || ReferenceEquals(reference, currentLoadedMusic)) return;
+        currentLoadedMusic = reference;
+        var loading = Assets.Load<MusicConfig>(reference);
+        loading.Completed += () =>
+        {
+            if (loading.Result is not { } music) Log.Warning($"The music \"{reference}\" cannot be loaded: {loading.Error}");
+            else if (!ReferenceEquals(currentLoadedMusic, reference)) loading.Release();
+            else
+            {
+                music.shouldReleaseOnSwitch = true;
+                if (!loadedMusic.TryAdd(music, loading)) loading.Release();
+                PlayMusic(music);
+            }
+        };
+    }
+
+    public void PlayMusic(MusicConfig music)
+    {
+        if (audioMixer == null)
+        {
+            var isWaiting = waitingMusic != null;
+            waitingMusic = music;
+            if (!isWaiting) StartRoutine(PlayOnceThereIsAMixer());
+            return;
+        }
+        // A fade that is under way takes what is next when it ends; nothing next means that the present piece goes on.
+        if (nextMusic != null && nextMusic != music) ReleaseMusic(nextMusic);
+        if (currentMusic != null && currentMusic.HasSameTracks(music))
+        {
+            nextMusic = null;
+            if (currentMusic != music) ReleaseMusic(currentMusic);
+            currentMusic = music;
+            currentMusicSnapshot = SnapshotOf(music);
+            ApplySnapshot(musicSnaphotTransitionTime);
+        }
+        else if (currentMusic == null)
+        {
+            nextMusic = music;
+            StartNextMusic();
+        }
+        else
+        {
+            if (nextMusic == null) StartRoutine(FadeToNext());
+            nextMusic = music;
+        }
+    }
+
+    IEnumerator PlayOnceThereIsAMixer()
+    {
+        while (audioMixer == null) yield return null;
+        var music = waitingMusic!;
+        waitingMusic = null;
+        PlayMusic(music);
+    }
+
+    IEnumerator FadeToNext()
+    {
+        TransitionTo(fadeoutSnapshot, musicFadeoutTime);
+        yield return Wait.RealSeconds(musicFadeoutTime);
+        if (nextMusic != null) StartNextMusic();
+        else ApplySnapshot(musicSnaphotTransitionTime);
+    }
+
+    void StartNextMusic()
+    {
+        if (currentMusic != null && currentMusic != nextMusic) ReleaseMusic(currentMusic);
+        (currentMusic, nextMusic) = (nextMusic, null);
+        var tracks = currentMusic?.tracks ?? [];
+        while (musicPlayers.Count < tracks.Length)
+        {
+            var player = NewPlayer($"musicPlayer {musicPlayers.Count}");
+            (player.loop, player.priority) = (true, 0);
+            musicPlayers.Add(player);
+        }
+        RouteMusic();
+        for (var i = 0; i < musicPlayers.Count; i++)
+        {
+            musicPlayers[i].Stop();
+            if (i >= tracks.Length) continue;
+            musicPlayers[i].clip = tracks[i];
+            musicPlayers[i].Play();
+        }
+        if (currentMusic == null) return;
+        currentMusicSnapshot = SnapshotOf(currentMusic);
+        ApplySnapshot(0);
+    }
+
+    void RouteMusic()
+    {
+        for (var i = 0; i < musicPlayers.Count; i++) musicPlayers[i].group = musicMixerGroups.Count == 0 ? musicMixerGroup : musicMixerGroups[Math.Min(i, musicMixerGroups.Count - 1)];
+        if (currentMusic == null) return;
+        currentMusicSnapshot = SnapshotOf(currentMusic);
+        ApplySnapshot(0);
+    }
+
+    void ReleaseMusic(MusicConfig music)
+    {
+        if (music.shouldReleaseOnSwitch && loadedMusic.Remove(music, out var handle)) handle.Release();
+    }
+
+    AudioSnapshot? SnapshotOf(MusicConfig music) => music.snapshotConfigName.Length == 0 ? defaultSnapshot : audioMixer?.FindSnapshot(music.snapshotConfigName) ?? defaultSnapshot;
+
+    void TransitionTo(AudioSnapshot? snapshot, float seconds)
+    {
+        if (snapshot == null) return;
+        audioMixer?.TransitionTo(snapshot, seconds);
+        ApplyVolumes();
+    }
+
+    /// During a jingle the mix is only remembered.
+    void ApplySnapshot(float seconds)
+    {
+        if (!jingleRunning) TransitionTo(currentMusicSnapshot, seconds);
+    }
+
+    /// A popup may have a mix of its own.
+    public void SetPopupMusicSnapshot(string name)
+    {
+        if (name.Length == 0 || audioMixer?.FindSnapshot(name) is not { } snapshot) return;
+        currentMusicSnapshot = snapshot;
+        ApplySnapshot(popupSnaphotTransitionTime);
+    }
+
+    public void RestoreCurrentMusicSnapshot()
+    {
+        currentMusicSnapshot = currentMusic == null ? defaultSnapshot : SnapshotOf(currentMusic);
+        ApplySnapshot(musicSnaphotTransitionTime);
+    }
+}

@@ -1,0 +1,183 @@
+using System.Collections;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Core;
+
+/// Everything that is heard: short sounds from a pool of players, jingles, music in layers, and the player's volumes.
+public sealed partial class SoundManager : Singleton<SoundManager>
+{
+    public enum SoundType { MENU, BATTLE, JINGLE }
+
+    public enum AudioPriority { NONE, INTERACTION, EFFECT, ANIMATION, BACKGROUND }
+
+    public int audioPlayerCacheSize = 32;
+    public float musicSnaphotTransitionTime = 1, popupSnaphotTransitionTime = 1, musicFadeoutTime = 1, preJingleFadeoutTime = 0.2f, postJingleFadeoutTime = 1;
+    public string defaultSnapshotName = "Default", fadeoutSnapshotName = "Fadeout";
+
+    /// By `AudioPriority`: what falls silent first when too much plays at once has the highest number.
+    public int[] battleAudioPriorities = [128, 32, 64, 96, 192];
+
+    /// By `GenericButtonSfxEnum`.
+    public MenuSound[] genericButtonAudioClips = [];
+
+    readonly Queue<AudioSource> availableSources = [];
+    readonly List<AudioSource> battleSoundsPlaying = [];
+    AudioMixer? audioMixer;
+    float masterVolume = 1, musicVolume = 0.5f, sfxVolume = 0.5f;
+    AudioGroup? menuSfxMixerGroup, battleSfxMixerGroup, jingleMixerGroup, musicMixerGroup;
+    List<AudioGroup> musicMixerGroups = [];
+    AudioSource? jingleSource;
+    Routine? jingleRoutine;
+    bool jingleRunning;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        masterVolume = Preferences.GetFloat("masterVolume", masterVolume);
+        musicVolume = Preferences.GetFloat("musicVolume", musicVolume);
+        sfxVolume = Preferences.GetFloat("sfxVolume", sfxVolume);
+    }
+
+    /// Takes a mixer into use. What plays goes on through its groups.
+    public void UseMixer(AudioMixer mixer)
+    {
+        audioMixer = mixer;
+        musicMixerGroup = mixer.FindGroups("Musics").FirstOrDefault();
+        musicMixerGroups = [.. mixer.FindGroups("MusicTracks").Skip(1)];
+        jingleMixerGroup = mixer.FindGroups("Jingles").FirstOrDefault();
+        menuSfxMixerGroup = mixer.FindGroups("Menus SFX").FirstOrDefault();
+        battleSfxMixerGroup = mixer.FindGroups("Battles SFX").FirstOrDefault();
+        (defaultSnapshot, fadeoutSnapshot) = (mixer.FindSnapshot(defaultSnapshotName), mixer.FindSnapshot(fadeoutSnapshotName));
+        if (jingleSource == null)
+        {
+            for (var i = 0; i < audioPlayerCacheSize; i++) Keep(NewPlayer("sound"));
+            jingleSource = NewPlayer("jinglePlayer");
+            jingleSource.priority = 0;
+        }
+        else RouteMusic();
+        jingleSource.group = jingleMixerGroup;
+        SetMasterVolume(masterVolume);
+        ApplyVolumes();
+    }
+
+    AudioSource NewPlayer(string name)
+    {
+        var player = new AudioSource();
+        owner.Add(new SceneObject(name, player));
+        return player;
+    }
+
+    void Keep(AudioSource player)
+    {
+        player.owner.SetActive(false);
+        availableSources.Enqueue(player);
+    }
+
+    public float GetMasterVolume() => masterVolume;
+    public float GetMusicVolume() => musicVolume;
+    public float GetSfxVolume() => sfxVolume;
+
+    public void SetMasterVolume(float volume) => SetVolume("Volume", "masterVolume", masterVolume = volume);
+    public void SetMusicVolume(float volume) => SetVolume("MusicVolume", "musicVolume", musicVolume = volume);
+    public void SetSfxVolume(float volume) => SetVolume("SfxVolume", "sfxVolume", sfxVolume = volume);
+
+    void SetVolume(string parameter, string key, float volume)
+    {
+        audioMixer?.SetFloat(parameter, computeVolumeTrueValue(volume));
+        Preferences.Set(key, volume);
+    }
+
+    /// A mix moves the groups; the player's volumes hold through it.
+    void ApplyVolumes()
+    {
+        SetMusicVolume(musicVolume);
+        SetSfxVolume(sfxVolume);
+    }
+
+    public static float computeVolumeTrueValue(float volume) => volume == 0 ? -80 : 50 * MathF.Log10(volume);
+
+    public void SetBattleFxPitch(float pitch) => audioMixer?.SetFloat("BattleSfxPitch", pitch);
+
+    public void SetAudioSource(AudioSource source, SoundType type) => source.group = type switch
+    {
+        SoundType.MENU => menuSfxMixerGroup,
+        SoundType.BATTLE => battleSfxMixerGroup,
+        _ => jingleMixerGroup,
+    };
+
+    public void PlayGenericButtonSound(GenericButtonSfxEnum sound)
+    {
+        if ((int)sound < genericButtonAudioClips.Length) PlayMenuSound(genericButtonAudioClips[(int)sound]);
+    }
+
+    public void PlayMenuSound(MenuSound? sound)
+    {
+        if (sound?.CanPlay() == true) Play(sound, 0, menuSfxMixerGroup);
+    }
+
+    public void PlayBattleSound(BattleAudio? sound)
+    {
+        if (sound?.clip == null) Log.Warning("A sound not set try to be player");
+        else if (sound.CanPlay()) battleSoundsPlaying.Add(Play(sound, battleAudioPriorities[(int)sound.priority], battleSfxMixerGroup));
+    }
+
+    public void PlayBattleSound(BattleAudio? sound, float delay)
+    {
+        if (sound?.clip == null) Log.Warning("A sound not set try to be played");
+        else if (delay <= 0) PlayBattleSound(sound);
+        else Delay(() => PlayBattleSound(sound), delay);
+    }
+
+    AudioSource Play(MenuSound sound, int priority, AudioGroup? group)
+    {
+        var player = availableSources.TryDequeue(out var idle) ? idle : NewPlayer("sound");
+        player.owner.SetActive(true);
+        (player.priority, player.group, player.clip, player.pitch, player.volume) = (priority, group, sound.clip, sound.GetRandomPitch(), sound.GetRandomVolume());
+        player.Play();
+        StartRoutine(EndOfPlay(player, sound));
+        return player;
+    }
+
+    IEnumerator EndOfPlay(AudioSource player, MenuSound sound)
+    {
+        sound.PlaySound();
+        while (player.IsPlaying) yield return null;
+        battleSoundsPlaying.Remove(player);
+        sound.StopSound();
+        if (availableSources.Count < audioPlayerCacheSize) Keep(player);
+        else player.owner.Destroy();
+    }
+
+    /// The music steps back while it plays.
+    public void PlayJingle(MenuSound? sound)
+    {
+        if (sound?.clip == null || jingleSource == null) return;
+        (jingleSource.clip, jingleSource.pitch, jingleSource.volume) = (sound.clip, sound.GetRandomPitch(), sound.GetRandomVolume());
+        jingleSource.Play();
+        if (jingleRunning) return;
+        jingleRunning = true;
+        jingleRoutine = StartRoutine(JingleRoutine());
+    }
+
+    IEnumerator JingleRoutine()
+    {
+        TransitionTo(fadeoutSnapshot, preJingleFadeoutTime);
+        yield return Wait.RealSeconds(musicFadeoutTime);
+        while (jingleSource!.IsPlaying) yield return null;
+        EndJingle();
+    }
+
+    public void StopJingle()
+    {
+        if (!jingleRunning) return;
+        jingleSource!.Stop();
+        StopRoutine(jingleRoutine);
+        EndJingle();
+    }
+
+    void EndJingle()
+    {
+        jingleRunning = false;
+        ApplySnapshot(postJingleFadeoutTime);
+    }
+}

@@ -1,0 +1,47 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Core;
+
+/// The sounds that buttons share.
+public enum GenericButtonSfxEnum { Action, Open, Close, Select, Open_low_volume, Open_softer, Start_fight, Collect, PopupOpening, None }
+
+/// Sends a sound source of a scene through the right channel.
+public sealed class AudioSourceSetter(SoundManager.SoundType soundType) : Component
+{
+    public AudioSource? audioSourceToSet;
+    public SoundManager.SoundType soundType = soundType;
+
+    protected override void OnCreate() => audioSourceToSet ??= Get<AudioSource>();
+
+    protected override void OnStart()
+    {
+        if (audioSourceToSet.IsAlive()) SoundManager.instance?.SetAudioSource(audioSourceToSet, soundType);
+    }
+}
+
+/// Lets the button on the same object be heard.
+public sealed class GenericButtonSFX(GenericButtonSfxEnum sound) : Component
+{
+    public GenericButtonSfxEnum sound = sound;
+
+    protected override void OnStart() => Get<Button>()?.onClick.Add(() => SoundManager.instance?.PlayGenericButtonSound(sound));
+}
+
+public sealed class GenericToggleSFX(GenericButtonSfxEnum sound) : Component
+{
+    public GenericButtonSfxEnum sound = sound;
+
+    protected override void OnStart() => Get<Toggle>()?.onValueChanged.Add(_ => SoundManager.instance?.PlayGenericButtonSound(sound));
+}
+
+/// A button with a sound of its own.
+public sealed class SpecificButtonSFX(MenuSound specificAudio) : Component
+{
+    public MenuSound specificAudio = specificAudio;
+
+    protected override void OnStart() => Get<Button>()?.onClick.Add(() =>
+    {
+        if (specificAudio.clip == null) Log.Warning($"The specific sound is not set on the object: {owner.name}");
+        else SoundManager.instance?.PlayMenuSound(specificAudio);
+    });
+}

@@ -1,0 +1,37 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Tests.Main.Core;
+
+/// An empty world with the notification bus and the texts, and a clock that tests move.
+public abstract class CoreFixture : IDisposable
+{
+    protected readonly SceneObject root;
+    protected readonly NotificationManager bus = new();
+    readonly List<string> log = [];
+
+    protected CoreFixture()
+    {
+        World.Reset();
+        Log.Written += Listen;
+        root = new("root", bus, new TimeSyncManager());
+        Scenes.Active.Add(root);
+        World.Frame(0.02f);
+    }
+
+    protected IReadOnlyList<string> Logged => log;
+
+    void Listen(LogLevel level, string text) => log.Add(text);
+
+    protected static void Pass(float seconds, float step = 0.05f)
+    {
+        for (var left = seconds; left > 0; left -= step) World.Frame(Math.Min(step, left));
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= Listen;
+        World.Reset();
+        GC.SuppressFinalize(this);
+    }
+}

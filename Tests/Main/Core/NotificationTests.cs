@@ -1,0 +1,43 @@
+using Xunit;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Tests.Main.Core;
+
+public sealed class NotificationTests : CoreFixture
+{
+    readonly List<string> heard = [];
+
+    [Fact]
+    public void A_late_listener_hears_the_last_word_and_repetitions_are_dropped()
+    {
+        bus.Notify(new RenameNotification("Ada"));
+        bus.AddListener(Notification.Type.PROFILE_RENAME, n => heard.Add(((RenameNotification)n).newName));
+        bus.AddListener(Notification.Type.PROFILE_RENAME, _ => heard.Add("silent"), ignorePreviousNotifications: true);
+        Assert.Equal(["Ada"], heard);
+
+        bus.Notify(new RenameNotification("Ada"));
+        Assert.Single(heard);
+        bus.Notify(new RenameNotification("Ada"), forced: true);
+        Assert.Equal(["Ada", "Ada", "silent"], heard);
+    }
+
+    [Fact]
+    public void Listeners_may_leave_and_come_while_they_are_told()
+    {
+        void Once(Notification _)
+        {
+            heard.Add("once");
+            bus.RemoveListener(Notification.Type.TOWER_TAKEN, Once);
+            bus.RemoveListener(Notification.Type.TOWER_TAKEN, Second);
+            bus.AddListener(Notification.Type.TOWER_TAKEN, _ => heard.Add("new"), true);
+        }
+        void Second(Notification _) => heard.Add("second");
+
+        bus.AddListener(Notification.Type.TOWER_TAKEN, Once);
+        bus.AddListener(Notification.Type.TOWER_TAKEN, Second);
+        bus.Notify(new TowerTakenNotification(), true);
+        Assert.Equal(["once"], heard);
+        bus.Notify(new TowerTakenNotification(), true);
+        Assert.Equal(["once", "new"], heard);
+    }
+}

@@ -1,0 +1,65 @@
+using Xunit;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Tests.Main.Core;
+
+public sealed class ScheduleTests : CoreFixture
+{
+    static readonly DateTime noon = new(2026, 12, 22, 12, 0, 0, DateTimeKind.Utc);
+    readonly ScheduleManager schedule = new();
+    readonly List<SchedulerNotification> told = [];
+
+    public ScheduleTests()
+    {
+        root.Add(schedule);
+        TimeSyncManager.Update((long)(noon - DateTime.UnixEpoch).TotalMilliseconds);
+        bus.AddListener(Notification.Type.SCHEDULEDEVENT_UPDATED, n => told.Add((SchedulerNotification)n));
+    }
+
+    static ScheduleEvent Read(string json) => Json.Read<ScheduleEvent>(json, new ScheduleEventConverter())!;
+
+    static ScheduleEvent Event(int id, ScheduleManager.Kind kind, double start, double end) => new()
+    {
+        id = id,
+        kind = kind,
+        data = new EmptyScheduleEventData(),
+        startTimeTicks = noon.AddSeconds(start).Ticks,
+        endTimeTicks = noon.AddSeconds(end).Ticks,
+    };
+
+    [Fact]
+    public void Events_are_read_as_the_service_writes_them()
+    {
+        var bean = Read("""{"id":7,"kind":"PlayerEvent","startTime":"2026-12-22T10:00:00Z","endTime":"","data":"{\"eventId\":3,\"sub_event_start\":\"2026-12-22T11:00:00Z\"}"}""");
+        var data = bean.GetDataAsIfKindMatch<EventScheduleEventData>(ScheduleManager.Kind.PlayerEvent)!;
+        Assert.Equal((7, 3, noon.AddHours(-1).Ticks, 0L), (bean.id, data.eventId, data.subEventStartTimeTicks, bean.endTimeTicks));
+        Assert.True(bean.IsActiveAndRunning());
+
+        var endless = Read("""{"id":1,"kind":"mission","startTime":""}""");
+        Assert.Equal((ScheduleManager.Kind.Unknown, -1L), (endless.kind, endless.endTimeTicks));
+        Assert.False(endless.IsActiveAndRunning());
+        Assert.True(endless.IsFinished());
+
+        Assert.Throws<JsonRecordException>(() => Read("""{"id":1,"startTime":"soon"}"""));
+        Assert.Contains(Logged, l => l.StartsWith("Could not parse ScheduleEvent: "));
+    }
+
+    [Fact]
+    public void Events_begin_and_end_by_the_servers_clock_and_only_news_are_told()
+    {
+        schedule.UpdateScheduledEventList([Event(1, ScheduleManager.Kind.Castle, -10, 1), Event(2, ScheduleManager.Kind.Blessing, 1, 60)], "");
+        Assert.Equal([1], schedule.runningEvents.Select(e => e.id));
+        Pass(1.3f);
+        Assert.Equal([2], schedule.runningEvents.Select(e => e.id));
+        Assert.Empty(schedule.futureEvents);
+        Assert.Equal([1, 2], told[1].updatedEvents!.Select(e => e.id));
+
+        // The same again says nothing; a castle that is gone goes, a blessing stays because nobody asked for blessings.
+        schedule.UpdateScheduledEventList([Event(1, ScheduleManager.Kind.Castle, -10, 1)], "Mission, Castle");
+        Assert.Equal(2, told.Count);
+        schedule.UpdateScheduledEventList([], "Mission, Castle");
+        Assert.Equal([1], told[2].removedEvents!.Select(e => e.id));
+        Assert.Equal([2], schedule.GetAllEvents().Keys);
+    }
+}

@@ -1,0 +1,80 @@
+using Xunit;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Tests.Main.Core;
+
+public sealed class SoundTests : CoreFixture
+{
+    readonly SoundManager sounds = new() { audioPlayerCacheSize = 2 };
+
+    readonly AudioMixer mixer = new(new("Master",
+        new("Musics", new AudioGroup("MusicTracks", new AudioGroup("One"), new AudioGroup("Two"))) { volumeParameter = "MusicVolume" },
+        new("Jingles"),
+        new("Sounds", new("Menus SFX"), new AudioGroup("Battles SFX") { pitchParameter = "BattleSfxPitch" }) { volumeParameter = "SfxVolume" }) { volumeParameter = "Volume" },
+        [new("Default", new Dictionary<string, float>()), new("Fadeout", new Dictionary<string, float> { ["Musics"] = -80 })]);
+
+    public SoundTests()
+    {
+        Preferences.Close();
+        root.Add(sounds);
+    }
+
+    static AudioClip Clip(string name, float seconds) => new(name, 100, 1, new short[(int)(seconds * 100)]);
+
+    AudioClip?[] Music => [.. sounds.owner.Children.Where(c => c.name.StartsWith("musicPlayer")).Select(c => c.Get<AudioSource>()!).Where(s => s.IsPlaying).Select(s => s.clip)];
+
+    [Theory]
+    [InlineData(0, -80)]
+    [InlineData(0.1f, -50)]
+    [InlineData(1, 0)]
+    public void Volumes_are_decibels(float volume, float decibels) => Assert.Equal(decibels, SoundManager.computeVolumeTrueValue(volume), 0.01f);
+
+    [Fact]
+    public void A_third_play_waits_until_one_of_two_has_ended()
+    {
+        sounds.UseMixer(mixer);
+        var click = new MenuSound { clip = Clip("click", 0.5f) };
+        sounds.PlayMenuSound(click);
+        Pass(0.2f);
+        sounds.PlayMenuSound(click);
+        Assert.False(click.CanPlay());
+        Pass(0.4f);
+        Assert.True(click.CanPlay());
+    }
+
+    [Fact]
+    public void Music_waits_for_a_mixer_fades_over_and_keeps_running_when_only_the_mix_differs()
+    {
+        AudioClip strings = Clip("strings", 60), drums = Clip("drums", 60), flute = Clip("flute", 60);
+        sounds.PlayMusic(new MusicConfig { tracks = [strings, drums] });
+        Pass(0.1f);
+        Assert.Empty(Music);
+        sounds.UseMixer(mixer);
+        Pass(0.1f);
+        Assert.Equal([strings, drums], Music);
+
+        var player = sounds.owner.Children.First(c => c.name == "musicPlayer 0").Get<AudioSource>()!;
+        sounds.PlayMusic(new MusicConfig { tracks = [strings, drums], snapshotConfigName = "Fadeout" });
+        Pass(0.1f);
+        Assert.True(player.Position > 0.1f);
+
+        sounds.PlayMusic(new MusicConfig { tracks = [flute] });
+        Pass(0.5f);
+        Assert.Equal([strings, drums], Music);
+        Pass(0.7f);
+        Assert.Equal([flute], Music);
+    }
+
+    [Fact]
+    public void Asking_for_the_present_music_again_during_a_fade_keeps_it()
+    {
+        var calm = new MusicConfig { tracks = [Clip("calm", 60)] };
+        sounds.UseMixer(mixer);
+        sounds.PlayMusic(calm);
+        sounds.PlayMusic(new MusicConfig { tracks = [Clip("wild", 60)] });
+        sounds.PlayMusic(calm);
+        Pass(2.5f);
+        Assert.Equal("calm", Assert.Single(Music)!.Name);
+    }
+}
