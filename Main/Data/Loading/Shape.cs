@@ -1,0 +1,61 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+using System.Text.Json;
+
+namespace Tarnwick.Main.Data;
+
+/// The fields of a class that the content may set, by their names.
+sealed class Shape
+{
+    static readonly ConcurrentDictionary<Type, Shape> shapes = [];
+
+    readonly Dictionary<string, ContentField> fields = [];
+    readonly Dictionary<string, ContentField>.AlternateLookup<ReadOnlySpan<char>> lookup;
+    readonly bool isRecord;
+
+    /// The fields that a single text fills.
+    public ContentField[] Short { get; }
+
+    Shape(Type type)
+    {
+        isRecord = typeof(RegistryDataObject).IsAssignableFrom(type);
+        for (var level = type; level != null && level != typeof(object); level = level.BaseType)
+            foreach (var field in level.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            {
+                var key = field.GetCustomAttribute<KeyAttribute>()?.Key;
+                if (key == null && !field.IsPublic || field.IsInitOnly || field.IsDefined(typeof(NotContentAttribute))) continue;
+                var entry = new ContentField(field);
+                fields.TryAdd(field.Name, entry);
+                if (key != null) fields[key] = entry;
+            }
+        lookup = fields.GetAlternateLookup<ReadOnlySpan<char>>();
+        Short = type.GetCustomAttribute<ShortAttribute>() is { } form ? [.. form.Fields.Select(f => fields[f])] : [];
+    }
+
+    public static Shape Of(Type type) => shapes.GetOrAdd(type, static t => new(t));
+
+    public IEnumerable<string> Names => fields.Keys;
+
+    public ContentField? Find(in Utf8JsonReader json)
+    {
+        if (json.ValueSpan.Length > 128) return null;
+        Span<char> name = stackalloc char[128];
+        return lookup.TryGetValue(name[..json.CopyString(name)], out var field) ? field : null;
+    }
+
+    /// Keys that have been read before the fields.
+    public bool IsIdentity(in Utf8JsonReader json) => json.ValueTextEquals("kind"u8) || isRecord && (json.ValueTextEquals("id"u8) || json.ValueTextEquals("published"u8));
+}
+
+sealed class ContentField(FieldInfo field)
+{
+    readonly bool raw = field.IsDefined(typeof(RawJsonAttribute)) || field.DeclaringType == typeof(Core.LocaSettings);
+    ValueReader? read;
+
+    public Type Type => field.FieldType;
+
+    public void Set(object target, ref Utf8JsonReader json, ContentLoader loader) =>
+        field.SetValue(target, (read ??= raw ? ContentValues.RawOf(Type) : ContentValues.ReaderOf(Type))(ref json, loader));
+
+    public void Set(object target, string text, ContentLoader loader) => field.SetValue(target, ContentValues.FromText(Type, text, loader));
+}

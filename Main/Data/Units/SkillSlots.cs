@@ -1,0 +1,27 @@
+using BattleLib;
+
+namespace Tarnwick.Main.Data;
+
+/// The place of each kind of skill among a unit's actions or passives.
+public static class SkillSlots
+{
+    /// −1 for what is no action.
+    public static int Action(SkillType type) => type switch
+    {
+        SkillType.ActionA => 0,
+        SkillType.ActionB => 1,
+        SkillType.ActionC => 2,
+        SkillType.ActionD => 3,
+        SkillType.ActionE => 4,
+        _ => -1,
+    };
+
+    /// −1 for what is no passive.
+    public static int Passive(SkillType type) => type switch
+    {
+        SkillType.Passive1 => 0,
+        SkillType.Passive2 => 1,
+        SkillType.PassiveFamily => 2,
+        _ => -1,
+    };
+}
