@@ -41,7 +41,7 @@ public sealed partial class GameDataManager
         var byAll = System.Collections.Generic.Comparer<PlayableUnitConfig?>.Create((a, b) =>
         {
             foreach (var comparer in comparers)
-                if (comparer?.Compare(a, b) is not (null or 0) and var result) return result.Value;
+                if (comparer?.Compare(a, b) is { } result and not 0) return result;
             return 0;
         });
         sortedPlayableUnitDataList = [.. sortedPlayableUnitDataList.Where(h => (h.classMask & classes) != 0 && (h.raceMask & races) != 0)

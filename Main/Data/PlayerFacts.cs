@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Data;
@@ -10,7 +11,7 @@ public class PlayerFacts
     static readonly PlayerFacts nobody = new();
     [ThreadStatic] static PlayerFacts? current;
 
-    public static PlayerFacts Current { get => current ?? nobody; set => current = value; }
+    [AllowNull] public static PlayerFacts Current { get => current ?? nobody; set => current = value; }
 
     /// Milliseconds since 1970, by the server's clock.
     public virtual long ServerTime => TimeSyncManager.GetCurrentServerTime();

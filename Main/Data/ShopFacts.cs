@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Tarnwick.Main.Data;
 
 /// What the shop's records ask the shop: which windows are open, which popups were seen. This class answers for a shop without schedule and without memory.
@@ -6,7 +8,7 @@ public class ShopFacts
     static readonly ShopFacts none = new();
     [ThreadStatic] static ShopFacts? current;
 
-    public static ShopFacts Current { get => current ?? none; set => current = value; }
+    [AllowNull] public static ShopFacts Current { get => current ?? none; set => current = value; }
 
     public virtual bool IsActive(int sectionId) => false;
 

@@ -90,7 +90,7 @@ public class Loot : IAfterRead
         switch (dropCalculationType)
         {
             case LootDropEnum.AVERAGE:
-                averageLootDataV2 = entries is [var e, ..] ? new(e.itemData, e.quantity, e.min, e.max) : new();
+                averageLootDataV2 = entries is [var first, ..] ? new(first.itemData, first.quantity, first.min, first.max) : new();
                 break;
             case LootDropEnum.SPECIFIED:
                 specifiedLootDataV2 = new(entries.ConvertAll(e => new NormalLootGroupData { itemData = e.itemData!, quantity = e.quantity, weight = e.weight }));
@@ -98,8 +98,8 @@ public class Loot : IAfterRead
             case LootDropEnum.NESTED when stored.metaLootGroupData is [var group, ..]:
                 nestedLootDataV2 = new(group);
                 break;
-            case LootDropEnum.SIMPLE when entries is [var e, ..]:
-                simpleLootDataV2 = new(e.itemData, e.quantity);
+            case LootDropEnum.SIMPLE when entries is [var only, ..]:
+                simpleLootDataV2 = new(only.itemData, only.quantity);
                 break;
         }
     }

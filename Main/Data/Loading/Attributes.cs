@@ -16,6 +16,9 @@ public sealed class KeyAttribute(string key) : Attribute
 public sealed class ShortAttribute(params string[] fields) : Attribute
 {
     public string[] Fields { get; } = fields;
+
+    /// So many words must be there; the other fields may keep their defaults.
+    public int Least { get; init; } = fields.Length;
 }
 
 /// A text field that keeps an object as the JSON it was written in.

@@ -19,6 +19,7 @@ public sealed class ContentLoader
     readonly List<DataAsset?> assets = [];
     readonly Dictionary<Type, RegistryBase> registries = Kinds.NewRegistries().ToDictionary(r => r.RecordType);
     (string File, byte[] Json) current;
+    bool linking;
 
     public ContentNames Names { get; } = new();
     public List<ContentError> Errors { get; } = [];
@@ -50,6 +51,7 @@ public sealed class ContentLoader
     {
         foreach (var source in sources) ForEachRecord(source, Create);
         var next = 0;
+        linking = true;
         foreach (var source in sources)
             ForEachRecord(source, (ref Utf8JsonReader json, string _) =>
             {
@@ -83,10 +85,12 @@ public sealed class ContentLoader
                 visit(ref json, key);
             }
         }
+        catch (Exception error) when (linking && error is (JsonException or ContentFault))
+        {
+            // The first pass has told it.
+        }
         catch (JsonException error)
         {
-            // Seen by the first pass already.
-            if (Errors.Exists(e => e.File == source.File && e.Message.StartsWith("not readable"))) return;
             Errors.Add(new(source.File, (int)(error.LineNumber ?? 0) + 1, $"not readable: {error.Message.Split(" LineNumber")[0]}"));
         }
         catch (ContentFault fault)

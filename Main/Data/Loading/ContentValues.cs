@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Collections.Concurrent;
 using System.Globalization;
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Text.Json;
 using Tarnwick.Engine;
@@ -28,6 +29,7 @@ static class ContentValues
         if (type.IsEnum) return (ref json, loader) => json.TokenType == JsonTokenType.Number && json.TryGetInt32(out var number) ? Enum.ToObject(type, number) : Leaf(type, ref json, loader);
         if (typeof(ITuple).IsAssignableFrom(type)) return Pair(type);
         if (type == typeof(TextProvider.LocaInfo)) return Text;
+        if (type == typeof(Vector3)) return (ref json, loader) => ReaderOf(typeof(float[]))(ref json, loader) is float[] { Length: 3 } axes ? new Vector3(axes) : throw new ContentFault("three numbers are expected here");
         if (type.IsArray) return List(typeof(List<>).MakeGenericType(type.GetElementType()!), type.GetElementType()!, type);
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return List(type, type.GetGenericArguments()[0], null);
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>)) return Map(type);
@@ -49,7 +51,8 @@ static class ContentValues
 
     static string Words(Type type) =>
         type == typeof(int) || type == typeof(long) ? "a whole number" : type == typeof(float) ? "a number" : type == typeof(bool) ? "true or false"
-        : type == typeof(string) ? "a text" : type.IsEnum ? $"one of {string.Join(", ", Enum.GetNames(type))}" : type == typeof(Color) ? "a colour such as #ffcc00" : $"a {Kinds.Of(type)}";
+        : type == typeof(string) ? "a text" : type.IsEnum ? $"one of {string.Join(", ", Enum.GetNames(type))}" : type == typeof(Color) ? "a colour such as #ffcc00"
+        : type == typeof(IList) ? "a list" : $"a {Kinds.Of(type)}";
 
     /// What a single text can stand for.
     public static object? FromText(Type type, string text, ContentLoader loader)
@@ -67,10 +70,11 @@ static class ContentValues
             if (loader.Names.Find(type, text) is not { } asset) throw new ContentFault($"there is no {Kinds.Of(Kinds.Family(type))} \"{text}\"{loader.Names.Nearest(type, text)}");
             return type.IsInstanceOfType(asset) ? asset : throw new ContentFault($"\"{text}\" is a {Kinds.Of(asset.GetType())}, and a {Kinds.Of(type)} is asked");
         }
-        var form = Shape.Of(type).Short;
+        var shape = Shape.Of(type);
+        var form = shape.Short;
         if (form.Length == 0) throw Unknown(type, text);
         var words = text.Split(' ', form.Length);
-        if (words.Length != form.Length) throw Unknown(type, text);
+        if (words.Length < shape.LeastWords) throw Unknown(type, text);
         var part = Activator.CreateInstance(type)!;
         for (var i = 0; i < words.Length; i++) form[i].Set(part, words[i], loader);
         (part as IAfterRead)?.AfterRead();

@@ -20,7 +20,8 @@ public abstract class RegistryBase : DataExporter
 
 public class Registry<T> : RegistryBase where T : RegistryDataObject
 {
-    Dictionary<int, Pair>? byId;
+    readonly Dictionary<int, Pair> byId = [];
+    int indexed;
 
     internal override Type RecordType => typeof(T);
 
@@ -30,12 +31,7 @@ public class Registry<T> : RegistryBase where T : RegistryDataObject
     /// The first entry with a number, published or not.
     public override Pair? GetRegistryPairWithId(int id)
     {
-        if (byId == null || byId.Count > pairList.Count)
-        {
-            var map = new Dictionary<int, Pair>(pairList.Count);
-            foreach (var pair in pairList) map.TryAdd(pair.id, pair);
-            byId = map;
-        }
+        for (; indexed < pairList.Count; indexed++) byId.TryAdd(pairList[indexed].id, pairList[indexed]);
         return byId.TryGetValue(id, out var found) ? found : null;
     }
 

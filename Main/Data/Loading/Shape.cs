@@ -14,7 +14,8 @@ sealed class Shape
     readonly bool isRecord;
 
     /// The fields that a single text fills.
-    public ContentField[] Short { get; }
+    public ContentField[] Short { get; } = [];
+    public int LeastWords { get; }
 
     Shape(Type type)
     {
@@ -29,7 +30,7 @@ sealed class Shape
                 if (key != null) fields[key] = entry;
             }
         lookup = fields.GetAlternateLookup<ReadOnlySpan<char>>();
-        Short = type.GetCustomAttribute<ShortAttribute>() is { } form ? [.. form.Fields.Select(f => fields[f])] : [];
+        if (type.GetCustomAttribute<ShortAttribute>() is { } form) (Short, LeastWords) = ([.. form.Fields.Select(f => fields[f])], form.Least);
     }
 
     public static Shape Of(Type type) => shapes.GetOrAdd(type, static t => new(t));
@@ -47,15 +48,15 @@ sealed class Shape
     public bool IsIdentity(in Utf8JsonReader json) => json.ValueTextEquals("kind"u8) || isRecord && (json.ValueTextEquals("id"u8) || json.ValueTextEquals("published"u8));
 }
 
-sealed class ContentField(FieldInfo field)
+sealed class ContentField(FieldInfo info)
 {
-    readonly bool raw = field.IsDefined(typeof(RawJsonAttribute)) || field.DeclaringType == typeof(Core.LocaSettings);
+    readonly bool raw = info.IsDefined(typeof(RawJsonAttribute)) || info.DeclaringType == typeof(Core.LocaSettings);
     ValueReader? read;
 
-    public Type Type => field.FieldType;
+    public Type Type => info.FieldType;
 
     public void Set(object target, ref Utf8JsonReader json, ContentLoader loader) =>
-        field.SetValue(target, (read ??= raw ? ContentValues.RawOf(Type) : ContentValues.ReaderOf(Type))(ref json, loader));
+        info.SetValue(target, (read ??= raw ? ContentValues.RawOf(Type) : ContentValues.ReaderOf(Type))(ref json, loader));
 
-    public void Set(object target, string text, ContentLoader loader) => field.SetValue(target, ContentValues.FromText(Type, text, loader));
+    public void Set(object target, string text, ContentLoader loader) => info.SetValue(target, ContentValues.FromText(Type, text, loader));
 }

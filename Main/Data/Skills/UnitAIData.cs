@@ -10,18 +10,19 @@ public enum UnitAIActionTarget
     FirstDeadOrFreeSlot,
 }
 
-/// How a unit plays by itself: the first rule that can be followed is. In the content's text simply the list of rules.
+/// How a unit plays by itself: the first rule that can be followed is.
 [Short(nameof(actionList))]
 public sealed class UnitAIData : RegistryDataObject
 {
-    public List<UnitAIActionData> actionList = [];
+    [Key("rules")] public List<UnitAIActionData> actionList = [];
 
     public void PreloadContent() => actionList.ForEach(a => a.skill?.PreloadFx());
     public bool IsContentPreloaded() => actionList.TrueForAll(a => a.skill?.IsFXPreloaded() != false);
     public void UnloadPreloadedContent() => actionList.ForEach(a => a.skill?.UnloadFx());
 }
 
-[Short(nameof(action), nameof(target))]
+/// "LaunchActionA LowestCurrentHp", or an object with conditions and limits.
+[Short(nameof(action), nameof(target), Least = 1)]
 public sealed class UnitAIActionData
 {
     public List<UnitAIConditionData> conditions = [];
@@ -38,7 +39,7 @@ public sealed class UnitAIActionData
 }
 
 /// "HpBelow 30"
-[Short(nameof(conditionType), nameof(parameter))]
+[Short(nameof(conditionType), nameof(parameter), Least = 1)]
 public sealed class UnitAIConditionData
 {
     public UnitAIConditionType conditionType;

@@ -1,0 +1,110 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Xunit;
+using static Tarnwick.Main.Data.EventData.EventState;
+
+namespace Tarnwick.Tests.Main.Data;
+
+/// Timed events: their state for one player, their boosts, and the made-up leaderboard.
+public sealed class EventTests : World
+{
+    const string Events = """
+        {
+            "event item points": { "id": 50, "nameLoca": "POINTS" }, "event item coin": { "id": 51 }, "event item try": { "id": 52 },
+            "castle tower": { "id": 4, "scoreResourceItem": "points", "shopResourceItem": "coin" },
+            "region mine": { }, "refresh energy": { "item": "try", "costs": [["1 gold"], ["2 gold"], ["3 gold"]] },
+            "hero event hero": {
+                "id": 1, "eventKey": "FROST", "castle": "tower",
+                "shared": { "eventScore": [
+                    { "by": "CLASS", "class": "Defender, Support", "multiplier": 10, "item": "points" }, { "by": "UNIT", "unit": "dorabel", "multiplier": 15, "item": "points" },
+                    { "by": "RACE", "race": "Monster", "multiplier": 7, "item": "points" },
+                ] },
+            },
+            "regional event regional": { "id": 2, "eventKey": "FAIR", "scoreItem": "points", "energy": { "config": "energy" } },
+            "mining event mining": { "id": 3, "mines": "GOLD", "region": "mine", "tryResource": "try" },
+            "hero event tutorial": { "id": 5, "eventKey": "FROST", "castle": "tower", "schedulerId": 0, "shared": { "isTutorial": true } },
+        }
+        """;
+
+    ScheduleEvent Window(int fromHours, int toHours, long opening = 0) => new()
+    {
+        id = 77, startTimeTicks = player.ServerTicks + fromHours * TimeSpan.TicksPerHour, endTimeTicks = player.ServerTicks + toHours * TimeSpan.TicksPerHour,
+        data = new EventScheduleEventData { subEventStartTimeTicks = opening == 0 ? 0 : player.ServerTicks + opening * TimeSpan.TicksPerHour },
+    };
+
+    [Fact]
+    public void Each_kind_of_event_tells_its_state_its_own_way()
+    {
+        Load(Heroes, Events);
+        // The schedule's entries look at the game's clock.
+        player.now = TimeSyncManager.GetCurrentServerTime();
+        var (hero, regional, mining) = (Get<EventData>("hero"), Get<EventData>("regional"), Get<EventData>("mining"));
+        EventData.EventState[] States(ScheduleEvent window) => [hero.GetCurrentEventState(window), regional.GetCurrentEventState(window), mining.GetCurrentEventState(window)];
+
+        Assert.Equal([HIDDEN, HIDDEN, NOT_STARTED], States(Window(1, 2)));
+        Assert.Equal([ENDED, ENDED, ENDED], States(Window(-2, -1)));
+        Assert.Equal([NOT_STARTED, NOT_STARTED, RUNNING], States(Window(-1, 3, 1)));
+        Assert.Equal([ENDED, ENDED, RUNNING], States(Window(-1, 3)));
+        player.castles[4] = true;
+        player.gameplay.Add(2);
+        player.events[3] = new(77, true, 0);
+        player.items[(ItemType.EVENT, 52)] = 1;
+        Assert.Equal([RUNNING, RUNNING, RUNNING], States(Window(-1, 3)));
+        player.castles[4] = false;
+        player.gameplay.Clear();
+        player.events[1] = player.events[2] = new(77, true, 1);
+        player.items[(ItemType.EVENT, 52)] = 0;
+        Assert.Equal([ENDING, ENDING, ENDING], States(Window(-1, 3)));
+    }
+
+    [Fact]
+    public void Boosts_of_one_item_show_as_a_sum_and_count_as_a_product()
+    {
+        Load(Heroes, Events);
+        var (hero, dorabel) = (Get<EventData>("hero"), Get<UnitData>("dorabel"));
+        var lines = new Dictionary<string, BoostData>();
+        hero.GetStartingBoost(dorabel, lines);
+        Assert.Equal(("EFFECT_BONUS_POINTS", 25f), (lines.Single().Key, lines.Single().Value.value));
+        Assert.Equal(150, hero.eventSharedData.eventScore.GetEventBoostPerItem(dorabel)[Get<ItemData>("points")]);
+        Assert.Equal(("EVENT_HERO_FROST_NAME", "EVENT_HERO_TITLE", "MINING_EVENT_GOLD_TITLE"), (hero.EventName, hero.TitleKey, Get<EventData>("mining").EventName));
+        Assert.Equal((null, 0), (hero.GetAdsIds(), Get<EventData>("regional").GetAdsIds()!.Count));
+        Assert.Equal(0, ((HeroEventData.Difficulty)((IDifficultyEvent)hero).Difficulties.Single()).ScoreBoost);
+        Assert.Equal(3, ((SpecialEventData)Get<EventData>("regional")).Energy.GetRefreshCosts(5)[0].quantity);
+    }
+
+    [Theory]
+    [InlineData(false, 0, true)]
+    [InlineData(true, 150, false)]
+    [InlineData(true, 151, true)]
+    public void A_newcomers_copy_of_an_event_stays_while_there_is_something_to_spend(bool done, int coins, bool seen)
+    {
+        Load(Heroes, Events);
+        player.tutorialDone = done;
+        player.items[(ItemType.EVENT, 51)] = coins;
+        var entry = Get<EventData>("tutorial").GetTuto();
+        Assert.Equal(seen, entry != null);
+        if (entry != null) Assert.Equal((-3, 5, RUNNING), (entry.id, ((EventScheduleEventData)entry.data!).eventId, Get<EventData>("tutorial").GetCurrentEventState(entry)));
+        Assert.Null(Get<EventData>("hero").GetTuto());
+    }
+
+    [Theory]
+    [InlineData(1000, 1)]
+    [InlineData(500, 2)]
+    [InlineData(499, 3)]
+    [InlineData(0, 4)]
+    public void A_tie_on_the_made_up_leaderboard_goes_to_the_player(long score, int rank) =>
+        Assert.Equal(rank, new FakeLeaderboardData { players = [new() { score = 900 }, new() { score = 500 }, new() { score = 100 }] }.GetFakeRank(score));
+
+    [Fact]
+    public void A_made_up_player_is_the_same_after_every_start()
+    {
+        string Profile()
+        {
+            Load(Heroes, """{ "battle a": { "id": 31 }, "battle b": { "id": 32 }, "region r": { "battles": [31, 32] }, "game mode normal": { "regions": ["r"] } }""");
+            var fake = new FakeLeaderboardData.PlayerData { friendlyName = "Old Ab" };
+            return $"{fake.GetAccountUid()} {fake.GetProgress()[0]} {string.Join(',', fake.GetUnitList().Select(u => (u.unitData!.name, u.star, u.level, u.battleCount)))}";
+        }
+        Assert.StartsWith("old_ab 3", Profile());
+        Assert.Equal(Profile(), Profile());
+    }
+}

@@ -1,0 +1,240 @@
+using BattleLib;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Xunit;
+using SkillEffectData = Tarnwick.Main.Data.SkillEffectData;
+
+namespace Tarnwick.Tests.Main.Data;
+
+/// Heroes: their curves, their skills by level, their power, and how they enter a battle.
+public sealed class HeroTests
+{
+    sealed class Team : World
+    {
+        public readonly PlayableUnitData dorabel;
+
+        public Team(params string[] more)
+        {
+            Load([Heroes, .. more]);
+            dorabel = Get<PlayableUnitData>("dorabel");
+        }
+
+        public new PlayableUnitConfig Owns(string hero, int level = 1, int star = 1) => base.Owns(hero, level, star);
+        public new T Get<T>(string name) where T : DataAsset => World.Get<T>(name);
+        public List<string> Log => log;
+        public Somebody Player => player;
+    }
+
+    [Theory]
+    [InlineData(1, 1, 100)]
+    [InlineData(2, 1, 110)]
+    [InlineData(20, 1, 290)]
+    [InlineData(21, 1, 300)]
+    [InlineData(20, 2, 490)]   // 300 + 390 × 19 ÷ 39
+    [InlineData(1, 0, -1)]
+    [InlineData(1, 11, -1)]
+    public void Health_follows_the_curve_of_its_star(int level, int star, int health)
+    {
+        using var team = new Team();
+        Assert.Equal(health, team.dorabel.ComputeHealth(level, star));
+        Assert.Equal(health < 0, team.Log.Contains($"DORABEL: no health segment definition for star level {star}"));
+    }
+
+    [Theory]
+    [InlineData(1000, 100, 3, 3, 186)]
+    [InlineData(5000, 500, 10, 2, 1524)]
+    [InlineData(12000, 1500, 12, 5, 6939)]
+    [InlineData(100, 10, 0, 3, 14)]
+    [InlineData(1, 1, 0, 3, 0)]
+    [InlineData(5, 5, 0, 4, 2)]
+    [InlineData(7, 7, 0, 4, 4)]
+    public void Power(int hp, int attack, int skillLevels, int budget, int power) => Assert.Equal(power, UnitStatsHelpers.ComputeUnitPower(hp, attack, skillLevels, budget));
+
+    [Theory]
+    [InlineData(65, 4, 3)]
+    [InlineData(65, 2, 2)]
+    [InlineData(0, 4, 0)]
+    public void A_skill_has_the_last_tier_whose_level_is_reached(int level, int skills, int tier) =>
+        Assert.Equal(tier, UnitStatsHelpers.ComputeSkillLevel(level, [1, 20, 60, 140], new SkillData?[skills]));
+
+    /// Slots with as many skills as the tables have tiers, so that only the level decides.
+    const string Full = """
+        { "hero full": {
+            "segments": { "health": [[1,2],[1,2],[1,2],[1,2],[1,2],[1,2],[1,2],[1,2],[1,2],[1,2]], "attack": [[1,2],[1,2],[1,2],[1,2],[1,2],[1,2],[1,2],[1,2],[1,2],[1,2]] },
+            "skills": {
+                "actions": [["bonk","bonk","bonk","bonk"], ["bonk","bonk","bonk","bonk"], ["bonk","bonk","bonk"], ["bonk","bonk","bonk"], ["bonk","bonk","bonk"]],
+                "ultimate": ["roar","roar","roar","roar"],
+                "passives": [["thick-skin","thick-skin","thick-skin"], ["thick-skin","thick-skin"], ["thick-skin"]],
+            } } }
+        """;
+
+    [Fact]
+    public void Tiers_follow_the_level_that_counts_and_prices_the_own_one()
+    {
+        using var team = new Team(Full);
+        var hero = team.Owns("full", 59, 3);
+        Assert.Equal([2, 2, 2, 2, 1, 2, 1, 0, 0], [.. hero.ActionLevels, hero.GetUltimateSkillLevel(), .. hero.PassiveLevels]);
+        Assert.Equal(12, hero.GetOverallSkillLevel());
+        try
+        {
+            (PlayableUnitConfig.LinkedLvl, hero.IsLinkedLvl) = (120, true);
+            hero.UpdateLevel(30);
+            Assert.Equal([3, 3, 3, 3, 3, 3, 2, 1, 1], [.. hero.ActionLevels, hero.GetUltimateSkillLevel(), .. hero.PassiveLevels]);
+            Assert.Equal((22, 120, 30, true), (hero.GetOverallSkillLevel(), hero.GetLevel(), hero.RealLevel, hero.IsNotMaxLevel()));
+        }
+        finally
+        {
+            PlayableUnitConfig.LinkedLvl = -1;
+        }
+    }
+
+    [Fact]
+    public void Gear_counts_for_power_and_not_in_battle()
+    {
+        using var team = new Team("""
+            {
+                "gear cap-1": { "slotType": "HEAD", "hpBonus": 10, "atkBonus": 1 }, "gear boots-1": { "slotType": "FEET", "hpBonus": 5 },
+                "gear cap-2": { "slotType": "HEAD", "hpBonus": 100, "atkBonus": 10 }, "gear boots-2": { "slotType": "FEET", "hpBonus": 50 },
+                "gear tier first": { "slots": ["HEAD 96", "FEET 98"], "costToNext": ["10 gold"] },
+                "gear set usual": { "gears": [{ "tier": "first", "slots": ["HEAD cap-1", "FEET boots-1"] }, { "tier": "first", "slots": ["HEAD cap-2", "FEET boots-2"] }] },
+            }
+            """);
+        team.dorabel.gearSet = team.Get<GearSetData>("usual");
+        var hero = team.Owns("dorabel");
+        foreach (var (tier, slots, health, attack) in new (int, SlotType[], int, int)[] { (0, [], 100, 10), (1, [SlotType.HEAD], 215, 21), (2, [SlotType.HEAD], 265, 21) })
+        {
+            hero.UpdateStats(1, 1, tier, [.. slots], 0);
+            Assert.Equal((health, attack, 100f), (hero.GetHealth(), hero.GetAttack(), hero.GetBattleLibBaseStats().hp));
+        }
+        Assert.Equal(98, team.dorabel.gearSet[0][SlotType.FEET]!.requiredLvl);
+        hero.UpdateStats(1, 1, 1, [SlotType.HEAD], 0);
+        Assert.Equal([false, false, true], new[] { "cap-1", "cap-2", "boots-2" }.Select(g => team.dorabel.ContainsGearInSet(new(team.Get<GearData>(g), 0))));
+    }
+
+    [Theory]
+    [InlineData(0.4f, 1)]
+    [InlineData(0, 0)]
+    [InlineData(50, 50)]
+    public void Whoever_has_some_health_left_starts_with_something(float percent, int hp)
+    {
+        using var team = new Team();
+        var hero = team.Owns("dorabel");
+        hero.SetStartingHpPercentage(percent);
+        Assert.Equal(hp, hero.GetBattleLibBaseStats().startingHp);
+    }
+
+    [Fact]
+    public void Lists_sort_mercenaries_first_and_whoever_is_not_admitted_last()
+    {
+        using var team = new Team(Full);
+        var (strong, weak, hired) = (team.Owns("dorabel", 20), team.Owns("dorabel"), team.Owns("full"));
+        hired.castleUnitType = CastleUnitType.MERCENARY;
+        List<PlayableUnitConfig?> list = [null, weak, strong, hired];
+        Assert.Equal([hired, strong, weak, null], list.Order(PlayableUnitConfig.GetComparer(UnitSortingOrders.ORDER_BY_POWER_DESCENDING)!));
+        strong.Locked = true;
+        Assert.Equal([hired, weak], list.Order(PlayableUnitConfig.GetComparer(UnitSortingOrders.ORDER_BY_POWER_DESCENDING)!).Take(2));
+        Assert.Null(PlayableUnitConfig.GetComparer(UnitSortingOrders.ORDER_DEFAULT));
+    }
+
+    [Fact]
+    public void Skills_keep_their_chances_aims_and_cooldowns_in_battle()
+    {
+        using var team = new Team("""
+            {
+                "skill call": {
+                    "canTargetEmptySlot": true, "moveToTarget": true,
+                    "effects": [{ "startConditions": [{ "conditionType": "sourceHPBelowEq", "conditionValue": 50 }], "effect": { "type": "Invocation", "category": "Debuff, Blessing", "linkedUnit": { "kind": "summon", "unitData": "gnaw", "hp": 30, "attack": 5 } } }],
+                },
+                "effect answer": { "type": "Counter", "linkedSkill": { "effects": [] } },
+            }
+            """);
+        var roar = SkillFactory.CreateSkill(team.Get<SkillData>("roar"), true)!;
+        Assert.Equal([100, 35], roar.GetSkillEffectList().Select(e => e.GetProbability()));
+        Assert.All(roar.GetSkillEffectList(), e => Assert.True(e.IsPassive()));
+        Assert.Same(team.Get<SkillEffectData>("sting"), roar.GetSkillEffectList()[1].GetClientRef());
+        Assert.Equal(SkillInfoFlags.Distance, roar.flags);
+        Assert.Equal(100, team.Get<SkillEffectData>("sting").GenerateBattleLibSkillEffect().GetProbability());
+        Assert.Equal(2, SkillFactory.CreateSkill(team.Get<SkillData>("mend"), false)!.GetCurrentCoolDownValue());
+        var call = SkillFactory.CreateSkill(team.Get<SkillData>("call"), false)!;
+        var effect = call.GetSkillEffectList()[0];
+        Assert.Equal((SkillInfoFlags.CanTargetEmptySlot, true, 30f, "gnaw"), (call.flags, effect.IsBlessing(), effect.GetLinkedUnitConfig()!.baseStats.hp, effect.GetLinkedUnitConfig()!.nameReference));
+        Assert.Equal((1, 2), (effect.startConditions!.Count, effect.GetLinkedUnitAI()!.actionList.Count));
+        Assert.NotNull(team.Get<SkillEffectData>("answer").GenerateBattleLibSkillEffect().GetLinkedSkill());
+        Assert.Contains("[SKILL][ERROR] skill id is -1 on answer can have a problem with counter effect", team.Log);
+    }
+
+    [Fact]
+    public void Authored_units_fight_and_the_same_dice_give_the_same_battle()
+    {
+        using var team = new Team("""
+            { "battle first": {
+                "fixedRandomSeedValue": 77,
+                "enemy1": { "unit": "gnaw", "hp": 150, "attack": 12 },
+                "enemy3": { "unit": "dorabel", "unitDataType": "PLAYABLE", "level": 5, "starLevel": 0 },
+            } }
+            """);
+        var data = team.Get<BattleData>("first");
+        var once = Fight(data, team.Owns("dorabel", 15));
+        Assert.Equal(once, Fight(data, team.Owns("dorabel", 15)));
+        Assert.True(once.Count > 3);
+        Assert.Equal(UnitStatsHelpers.ComputeEnemyTeamPower(data.GetEnemyList()), data.GetEnemyList().Where(e => e.unitData != null).Sum(e => MobUnitConfig.Of(e).GetPower()) * 3 / 2);
+    }
+
+    static List<float> Fight(BattleData data, PlayableUnitConfig hero)
+    {
+        var battle = new Battle();
+        var (left, right) = (battle.CreatePlayer(), battle.CreatePlayer());
+        left.CreateUnit(hero.GenerateBattleLibUnitConfig()).GetUnit()!.SetAI(hero.CreateUnitAI());
+        foreach (var enemy in data.GetEnemyList())
+            right.CreateUnit(enemy.unitData == null ? null : MobUnitConfig.Of(enemy).GenerateBattleLibUnitConfig()).GetUnit()?.SetAI(UnitAIFactory.CreateUnitAI(enemy.ai ?? enemy.unitData!.defaultAI));
+        battle.Init(new() { fixedRandomSeedValue = data.GetFixedRandomSeedValue() }, Environment.TickCount);
+        var health = new List<float>();
+        while (battle.Turns < 100 && left.GetAliveUnitsCount() > 0 && right.GetAliveUnitsCount() > 0)
+        {
+            battle.StartTurn(out _);
+            foreach (var slot in battle.GetCurrentPlayerTurn()!.GetUnitSlots()) slot.GetUnit()?.PlayAI(out _);
+            health.AddRange(left.GetUnitSlots().Concat(right.GetUnitSlots()).Select(s => s.GetUnit()?.GetCurrentHp() ?? -1));
+            battle.EndTurn(battle.GetCurrentPlayerTurn()!, out _);
+        }
+        return health;
+    }
+
+    [Theory]
+    [InlineData(ClassEnum.Attacker, RaceEnum.None, "gnaw", true)]
+    [InlineData(ClassEnum.Attacker | ClassEnum.Defender, RaceEnum.None, "gnaw", true)]
+    [InlineData(ClassEnum.Defender, RaceEnum.None, "gnaw", false)]
+    [InlineData(ClassEnum.None, RaceEnum.Royal, "gnaw", false)]
+    [InlineData(ClassEnum.None, RaceEnum.None, "other", false)]
+    public void A_restriction_admits_who_has_nothing_beyond_it(ClassEnum classes, RaceEnum races, string name, bool admitted) =>
+        Assert.Equal(admitted, new Restriction { classes = classes, traits = races, names = [name] }.Validate(ClassEnum.Attacker, RaceEnum.Monster, "gnaw"));
+
+    [Fact]
+    public void Two_restrictions_leave_what_they_share()
+    {
+        var both = Restriction.Substract(new() { classes = (ClassEnum)3, names = ["a", "b"] }, new() { classes = (ClassEnum)6, names = ["b", "c"], traits = RaceEnum.God });
+        Assert.Equal((ClassEnum.Attacker, RaceEnum.God, "b"), (both.classes, both.traits, Assert.Single(both.names)));
+        Assert.Equal(["a"], Restriction.Substract(new() { names = ["a"] }, new()).names);
+    }
+
+    [Fact]
+    public void The_list_of_heroes_is_sorted_anew_only_when_asked_otherwise()
+    {
+        using var team = new Team(Full);
+        var catalogue = GameDataManager.Current!;
+        team.Owns("dorabel", 1).battleCount = 1;
+        team.Owns("full", 1).battleCount = 9;
+        List<UnitSortingOrders> orders = [UnitSortingOrders.ORDER_BY_BATTLE_COUNT];
+        var filters = new FilterList();
+        var names = catalogue.GetSortedPlayableUnitDataList(orders, filters, true).Select(h => h.name);
+        Assert.Empty(names.Except(["dorabel"]));   // "full" has no class and passes no mask
+        team.Get<PlayableUnitData>("full").classMask = ClassEnum.Support;
+        team.Get<PlayableUnitData>("full").raceMask = RaceEnum.God;
+        Assert.Equal(["full", "dorabel"], catalogue.GetSortedPlayableUnitDataList(orders, filters, true).Select(h => h.name));
+        team.Player.heroes[0].battleCount = 100;
+        Assert.Equal(["full", "dorabel"], catalogue.GetSortedPlayableUnitDataList([.. orders], filters, false).Select(h => h.name));
+        catalogue.InvalidateSortedPlayableUnitDataListOrder();
+        Assert.Equal(["dorabel", "full"], catalogue.GetSortedPlayableUnitDataList(orders, filters, false).Select(h => h.name));
+        filters.UpdateFilter(ClassEnum.Support);
+        Assert.Equal(["full"], catalogue.GetSortedPlayableUnitDataList(orders, filters, true).Select(h => h.name));
+    }
+}

@@ -1,0 +1,113 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Data;
+
+/// Prices, loots and the odds that a player reads.
+public sealed class RewardTests : World
+{
+    [Fact]
+    public void A_price_names_the_first_thing_that_is_missing()
+    {
+        Load(Heroes);
+        List<Cost> price = [new(Get<ItemData>("gold"), 10), new(Get<ItemData>("hard"), 1)];
+        player.purse[CurrencyEnum.GOLD] = 25;
+        Assert.Equal((price[0].item, 5), Cost.GetLacking(price, 3));
+        Assert.Equal((price[1].item, 2), Cost.GetLacking(price, 2));
+        (player.purse[CurrencyEnum.HARD], player.purse[CurrencyEnum.HARD_PAID]) = (1, 1);
+        Assert.True(Cost.CanPay(price, 2));
+        Assert.Equal("10<sprite name=\"gold\"> 1<sprite name=\"gem\"> ", Cost.GetLoca(price));
+        price[0].item.hide = price[1].item.hide = true;
+        Assert.Equal("", Cost.GetLoca(price));
+    }
+
+    const string Gacha = """
+        {
+            "loot milk-1": { "item": "milk", "quantity": 1 }, "loot milk-5": { "item": "milk", "quantity": 5 }, "loot gold-1": { "item": "gold", "quantity": 1 },
+            "loot group common": { "groups": ["1 milk-1", "1 milk-5"] },
+            "loot group rare": { "groups": ["3 gold-1", "1 milk-5"] },
+            "loot group top": { "groups": [{ "group": "common", "weight": 70, "title": "COMMON" }, { "group": "rare", "weight": 25, "title": "RARE" }, { "group": "gold-1", "weight": 4, "title": "ONE" }, "1 milk-1"] },
+            "offer egg": { "scope": "GACHA", "loots": [{ "nested": "top", "description": "EGG" }, { "nested": "top", "description": "" }, { "simple": "3 hard", "first": true }] },
+        }
+        """;
+
+    [Fact]
+    public void The_odds_are_honest()
+    {
+        Load(Heroes, Gacha);
+        var egg = Get<ShopData>("egg");
+        Assert.Equal([("COMMON", 0.7f), ("RARE", 0.25f), ("ONE", 0.04f)], Assert.Single(egg.GetRates()).Value.Select(r => (r.Key, r.Value)));
+        var lines = Assert.Single(egg.GetDetailledRates()).Value.ToDictionary(r => (r.itemId, r.quantity), r => r.rate);
+        Assert.Equal(3, lines.Count);
+        Assert.Equal(0.35f + 0.0625f, lines[(2, 5)], 5);          // from two branches
+        Assert.Equal(0.1875f + 0.04f, lines[(1, 1)], 5);
+        Assert.Equal(0.99f, lines.Values.Sum(), 5);               // the branch without a title counts and is not listed
+        Assert.Equal((3, "hard"), (egg.GetVisualLoots().Single().quantity, egg.GetVisualLoots().Single().item.name));
+    }
+
+    [Fact]
+    public void A_draw_follows_the_weights_and_never_finds_what_is_banned()
+    {
+        Load(Heroes, Gacha);
+        var top = Get<MetaLootGroupData>("top");
+        RandomHelper.SetDetermenisticSeed(5);
+        var drawn = Enumerable.Range(0, 2000).Select(_ => top.GetLootGroup()!.name).CountBy(n => n).ToDictionary();
+        Assert.InRange(drawn["milk-1"], 640, 800);   // 36 %
+        Assert.InRange(drawn["gold-1"], 380, 530);   // 22.75 %
+        var banned = new[] { Get<LootGroupData>("milk-5"), Get<LootGroupData>("common") };
+        Assert.DoesNotContain("milk-5", Enumerable.Range(0, 200).Select(_ => top.GetLootGroup(banned)!.name));
+        Assert.Null(new MetaLootGroupData().GetLootGroup());
+    }
+
+    [Fact]
+    public void More_of_a_loot_is_cut_to_whole_pieces_and_its_stored_form_wins()
+    {
+        Load(Heroes);
+        var seven = new Loot { dropCalculationType = LootDropEnum.SIMPLE, simpleLootDataV2 = new(Get<ItemData>("gold"), 7) };
+        Assert.Equal(10, new Loot(seven, 0.5f).simpleLootDataV2!.quantity);
+        seven.OnBeforeSerialize();
+        (seven.simpleLootDataV2, seven.dropCalculationType) = (null, LootDropEnum.AVERAGE);
+        seven.OnAfterDeserialize();
+        Assert.Equal(new SimpleLootData(Get<ItemData>("gold"), 7), seven.GetLootData());
+    }
+
+    [Fact]
+    public void Idle_towers_fill_by_their_rates_each_item_in_its_own_time()
+    {
+        var catalogue = Load(Heroes, """
+            { "game tarnwick": {
+                "unitLevelingCostJson": "this is no table",
+                "idleModeJson": { "list": [
+                    { "id": 1, "loots": [{ "item": "gold", "quantity": 4, "timeUnit": "PER_HOUR" }, { "item": "milk", "quantity": 30, "timeUnit": "PER_HOUR" }, { "item": "hard", "quantity": 120, "timeUnit": "PER_MIN" }] },
+                    { "id": 2, "minimumTimeToCollect": 5000 },
+                ] },
+                "playerLevelJson": { "list": [{ "id": 1, "currenciesMax": { "1": 500, "CurrencyEnum.ENERGY": 20 } }] },
+            } }
+            """);
+        catalogue.Init();
+        Assert.Contains(log, l => l.StartsWith("The table UNIT_LEVELING_COST cannot be read"));
+        Assert.Equal(20, catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)!.Get(1)!.currenciesMax[(int)CurrencyEnum.ENERGY]);
+        var towers = catalogue.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE)!;
+        var rewards = new List<FloatReceivable>();
+        towers.GetIdleModeLoot(1)!.Drop(rewards, 90 * TimeUnit.MIN_IN_MS, 1);
+        towers.GetIdleModeLoot(1)!.Drop(rewards, 0, 1);
+        Assert.Equal(6, Assert.Single(rewards).quantity);
+        Assert.Equal([900_000, 120_000, 60_000, 900_000], new[] { 1, 2, 3, 1 }.Select(towers.GetIdleModeLoot(1)!.MinimumTimeToDrop));
+        Assert.Equal(5000, towers.GetIdleModeLoot(2)!.MinimumTimeToDrop(1));
+        Assert.Null(towers.GetIdleModeLoot(3));
+    }
+
+    [Fact]
+    public void Only_published_records_are_found_by_number()
+    {
+        var catalogue = Load("""{ "currency gold": { "id": 1 }, "currency draft": { "id": 5, "published": false } }""");
+        Assert.Equal([1], catalogue.GetItemDataList().Keys);
+        Assert.Equal("draft", catalogue.GetRegistryItemData().Find(5)!.name);
+        Assert.Null(catalogue.GetItemData(5));
+        Assert.Contains("Item missing 5", log);
+        Assert.Equal(new CurrencyItemData { internalId = 1 }, Get<ItemData>("gold"));
+        Assert.Equal(new CurrencyItemData { internalId = 1 }.GetHashCode(), Get<ItemData>("gold").GetHashCode());
+        Assert.NotEqual<object>(new EventItemData { internalId = 1 }, Get<ItemData>("gold"));
+    }
+}

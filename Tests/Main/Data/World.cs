@@ -1,0 +1,129 @@
+using System.Text;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Data;
+
+/// A player of whom everything can be said.
+public sealed class Somebody : PlayerFacts
+{
+    public long now = 1_700_000_000_000;
+    public int level = 1, event_ = -1;
+    public long created;
+    public readonly Dictionary<(ItemType, int), long> items = [];
+    public readonly Dictionary<CurrencyEnum, long> purse = [];
+    public readonly Dictionary<int, int> battles = [];
+    public readonly List<PlayableUnitConfig> heroes = [];
+    public readonly Dictionary<int, EnteredEvent> events = [];
+    public readonly HashSet<int> gameplay = [];
+    public readonly Dictionary<int, bool> castles = [];
+    public readonly Dictionary<MissionObjectiveType, long> criteria = [];
+    public bool tutorialDone;
+
+    public override long ServerTime => now;
+    public override int Level => level;
+    public override long CreationTime => created;
+    public override int CurrentEventId => event_;
+    public override long GetQuantityOfItem(ItemType type, int itemId) => items.GetValueOrDefault((type, itemId));
+    public override bool HasItemStack(ItemType type, int itemId) => items.ContainsKey((type, itemId));
+    public override long GetCurrency(CurrencyEnum currency) => purse.GetValueOrDefault(currency) + (currency == CurrencyEnum.HARD ? purse.GetValueOrDefault(CurrencyEnum.HARD_PAID) : 0);
+    public override int GetBattleCount(int battleId) => battles.GetValueOrDefault(battleId);
+    public override IReadOnlyList<PlayableUnitConfig> GetUnitList() => heroes;
+    public override PlayableUnitConfig? GetUnitConfig(int heroId) => heroes.Find(h => h.unitData!.internalId == heroId);
+    public override EnteredEvent? GetEnteredEvent(int eventId) => events.TryGetValue(eventId, out var entered) ? entered : null;
+    public override bool IsGameplayActive(int eventId) => gameplay.Contains(eventId);
+    public override bool IsCurrentGameplayActive(int eventId) => gameplay.Contains(eventId);
+    public override bool? IsCastleRunning(int castleId) => castles.TryGetValue(castleId, out var running) ? running : null;
+    public override long GetCriteriaCurrentValue(int missionListId, MissionObjective objective) => criteria.GetValueOrDefault(objective.type);
+    public override bool IsTutorialFinished(string sequence) => tutorialDone;
+}
+
+/// A small world written as a designer writes it, and somebody who plays in it.
+public abstract class World : IDisposable
+{
+    protected readonly Somebody player = new();
+    protected readonly List<string> log = [];
+
+    protected World()
+    {
+        PlayerFacts.Current = player;
+        Log.Written += Note;
+    }
+
+    void Note(LogLevel level, string text) => log.Add(text);
+
+    public virtual void Dispose()
+    {
+        Log.Written -= Note;
+        PlayerFacts.Current = null;
+        ShopFacts.Current = null;
+        GameDataManager.Current = null;
+        GC.SuppressFinalize(this);
+    }
+
+    protected static (GameDataManager Catalogue, List<ContentError> Errors) Read(params string[] files)
+    {
+        var ids = 1000;
+        var loader = new ContentLoader { GiveId = (_, _) => ids++ };
+        for (var i = 0; i < files.Length; i++) loader.Add($"file {i + 1}", Encoding.UTF8.GetBytes(files[i]));
+        var catalogue = loader.Load();
+        GameDataManager.Current = catalogue;
+        return (catalogue, loader.Errors);
+    }
+
+    protected static GameDataManager Load(params string[] files)
+    {
+        var (catalogue, errors) = Read(files);
+        Assert.Empty(errors);
+        return catalogue;
+    }
+
+    protected static T Get<T>(string name) where T : DataAsset => GameDataManager.Current!.names.Find<T>(name) ?? throw new KeyNotFoundException(name);
+
+    protected PlayableUnitConfig Owns(string hero, int level = 1, int star = 1)
+    {
+        var config = new PlayableUnitConfig();
+        config.Init(Get<PlayableUnitData>(hero), star, level, 0, [], 0);
+        player.heroes.Add(config);
+        return config;
+    }
+
+    protected const string Heroes = """
+        {
+            "currency gold": { "id": 1, "currencyType": "GOLD", "txtSprite": "gold", "nameLoca": "GOLD" },
+            "currency milk": { "id": 2, "currencyType": "MILK", "txtSprite": "milk" },
+            "currency hard": { "id": 3, "currencyType": "HARD", "txtSprite": "gem" },
+
+            "skill bonk": { "moveToTarget": true, "effects": [{ "effect": { "type": "Damage", "dynamicValue": 1, "dynamicStat": "Attack" } }] },
+            "skill mend": { "effects": [{ "effect": { "type": "Heal", "target": "SelectedAlly", "dynamicValue": 0.5 } }], "coolDown": 2, "initialCoolDown": 1 },
+            "skill mend-2": { "effects": [{ "effect": { "type": "Heal", "target": "SelectedAlly", "dynamicValue": 0.7 } }] },
+            "skill roar": { "effects": [{ "effect": { "type": "Damage", "target": "AllEnnemyTeam", "dynamicValue": 2 } }, { "chance": 35, "effect": "sting" }] },
+            "skill thick-skin": { "effects": [{ "effect": { "type": "HpBuff", "category": "Passive", "target": "Self", "dynamicValue": 0.1, "duration": 100 } }] },
+            "effect sting": { "type": "Poison", "category": "Debuff", "dynamicValue": 0.2, "duration": 3, "nameLoca": "STING" },
+
+            "ai clever": {
+                "rules": [
+                    { "action": "LaunchUltimate", "target": "LowestCurrentHp", "conditions": ["UltimateGaugeFull"] },
+                    "LaunchActionA LowestCurrentHp",
+                ],
+            },
+
+            "shard dorabel-shard": { "hero": "dorabel" },
+            "hero dorabel": {
+                "id": 7, "nameLoca": "DORABEL", "unitNameReference": "dorabel", "classes": "Defender", "races": "Royal", "rarity": "EPIC", "shard": "dorabel-shard", "ai": "clever",
+                "skills": {
+                    "actions": [["bonk"], ["mend", "mend-2"], ["bonk"], ["bonk"], ["bonk"]],
+                    "ultimate": ["roar", "roar"],
+                    "passives": [["thick-skin"], ["thick-skin"], ["thick-skin"]],
+                },
+                "segments": {
+                    "health": [[100, 290], [300, 690], [1, 1], [1, 1], [1, 1], [1, 1], [1, 1], [1, 1], [1, 1], [1, 1]],
+                    "attack": [[10, 29], [30, 69], [1, 1], [1, 1], [1, 1], [1, 1], [1, 1], [1, 1], [1, 1], [1, 1]],
+                },
+            },
+            "enemy gnaw": { "unitNameReference": "gnaw", "classes": "Attacker", "races": "Monster", "actionSkills": ["bonk", "mend"], "passiveSkill": "thick-skin", "ultimateSkill": "roar", "ai": "clever" },
+        }
+        """;
+}
