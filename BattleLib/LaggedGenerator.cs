@@ -1,6 +1,7 @@
 namespace BattleLib;
 
-/// Knuth's subtractive generator with 55 lagged values. Its sequence for a seed is part of every battle that was ever recorded: never change a digit of it.
+/// Knuth's subtractive generator with 55 lagged values. Its sequence for a seed is part of every battle that was ever recorded:
+/// never change a digit of it.
 sealed class LaggedGenerator
 {
     const int Big = int.MaxValue;

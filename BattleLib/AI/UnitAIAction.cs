@@ -66,12 +66,14 @@ public sealed class UnitAIAction
 
     public SkillType GetSkillTypeFromActionType() => GetSkillTypeFromActionType(actionType);
 
-    public Skill? GetSkillToUse() => actionType == UnitAIActionType.SkipTurn ? null : skill ?? unitSlot?.unit?.GetSkillFromType(GetSkillTypeFromActionType());
+    public Skill? GetSkillToUse() =>
+        actionType == UnitAIActionType.SkipTurn ? null : skill ?? unitSlot?.unit?.GetSkillFromType(GetSkillTypeFromActionType());
 
     public UnitActionTargetSide GetActionTargetSide()
     {
         if (GetSkillToUse() is { } used && used.targetSide != UnitActionTargetSide.ActionDefault) return used.targetSide;
-        return actionType is UnitAIActionType.LaunchActionB or UnitAIActionType.SkipTurn ? UnitActionTargetSide.Self : UnitActionTargetSide.Opponent;
+        return actionType is UnitAIActionType.LaunchActionB or UnitAIActionType.SkipTurn ? UnitActionTargetSide.Self
+            : UnitActionTargetSide.Opponent;
     }
 
     /// Choosing the target and asking the conditions may draw dice, so their order counts.

@@ -30,7 +30,8 @@ public sealed class UnitAIConditionEveryXTurns : UnitAICondition
     public int turnCount;
 
     public override void Init(int parameter) => turnCount = parameter;
-    public override bool IsConditionValid(Unit? target) => turnCount == 0 ? parent!.GetCurrentTurn() == 0 : parent!.GetCurrentTurn() % turnCount == 0;
+    public override bool IsConditionValid(Unit? target) =>
+        turnCount == 0 ? parent!.GetCurrentTurn() == 0 : parent!.GetCurrentTurn() % turnCount == 0;
 }
 
 public sealed class UnitAIConditionHpAbove : UnitAICondition

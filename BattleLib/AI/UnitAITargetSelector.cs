@@ -1,6 +1,7 @@
 namespace BattleLib;
 
-/// Decides at which slot an action is aimed. Each kind proposes a target by its own rule; taunts and the skill's restrictions then have the last word.
+/// Decides at which slot an action is aimed. Each kind proposes a target by its own rule; taunts and the skill's restrictions
+/// then have the last word.
 public abstract class UnitAITargetSelector
 {
     public UnitSlot? selectedTarget;
@@ -75,7 +76,8 @@ public abstract class UnitAITargetSelector
         var allowOthers = skill != null && !(mindsWho && skill.IsFlagSet(SkillInfoFlags.CannotTargetOthers));
         var allowEmpty = skill != null && skill.IsFlagSet(SkillInfoFlags.CanTargetEmptySlot);
 
-        if (unit.GetForcedTargetForPlayerTeam(candidate.player) is { } forced && forced != candidate && forced.unit?.CanBeTargetForSkillsFromSide(side) == true)
+        if (unit.GetForcedTargetForPlayerTeam(candidate.player) is { } forced && forced != candidate
+            && forced.unit?.CanBeTargetForSkillsFromSide(side) == true)
             candidate = selectedTarget = forced;
         if (candidate.unit == null) return candidate;
         if (IsAllowed(candidate)) return candidate;
@@ -137,7 +139,8 @@ public sealed class UnitAITargetSelectorFixedPosition3 : UnitAITargetSelectorFix
 /// An empty slot, or else one where somebody fell.
 public sealed class UnitAITargetSelectorFreeSlot : UnitAITargetSelector
 {
-    protected override UnitSlot? Propose(Player side) => side.unitSlots.Find(static s => s.unit == null) ?? side.unitSlots.Find(static s => s.unit!.IsDead());
+    protected override UnitSlot? Propose(Player side) =>
+        side.unitSlots.Find(static s => s.unit == null) ?? side.unitSlots.Find(static s => s.unit!.IsDead());
 }
 
 public sealed class UnitAITargetSelectorInOrder : UnitAITargetSelector
@@ -154,7 +157,8 @@ public sealed class UnitAITargetSelectorRandom : UnitAITargetSelector
     protected override UnitSlot? Propose(Player side)
     {
         if (ForcedTarget(side) is { } forced) return forced;
-        if (allowDeadUnits) return side.unitSlots.Count > 0 ? side.unitSlots[RandomHelper.GetNextDeterministic(side.unitSlots.Count)] : null;
+        if (allowDeadUnits)
+            return side.unitSlots.Count > 0 ? side.unitSlots[RandomHelper.GetNextDeterministic(side.unitSlots.Count)] : null;
         return RandomPick.From(side.unitSlots, static s => s.unit?.IsDead() == false);
     }
 }
@@ -183,30 +187,36 @@ public abstract class UnitAITargetSelectorUnitComparator : UnitAITargetSelector
 
 public sealed class UnitAITargetSelectorHighestMaxHp : UnitAITargetSelectorUnitComparator
 {
-    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) => newSlot.unit!.GetTotalStats().hp > previousSlot.unit!.GetTotalStats().hp;
+    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) =>
+        newSlot.unit!.GetTotalStats().hp > previousSlot.unit!.GetTotalStats().hp;
 }
 
 public sealed class UnitAITargetSelectorLowestMaxHp : UnitAITargetSelectorUnitComparator
 {
-    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) => newSlot.unit!.GetTotalStats().hp < previousSlot.unit!.GetTotalStats().hp;
+    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) =>
+        newSlot.unit!.GetTotalStats().hp < previousSlot.unit!.GetTotalStats().hp;
 }
 
 public sealed class UnitAITargetSelectorHighestCurrentHp : UnitAITargetSelectorUnitComparator
 {
-    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) => newSlot.unit!.GetCurrentHp() > previousSlot.unit!.GetCurrentHp();
+    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) =>
+        newSlot.unit!.GetCurrentHp() > previousSlot.unit!.GetCurrentHp();
 }
 
 public sealed class UnitAITargetSelectorLowestCurrentHp : UnitAITargetSelectorUnitComparator
 {
-    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) => newSlot.unit!.GetCurrentHp() < previousSlot.unit!.GetCurrentHp();
+    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) =>
+        newSlot.unit!.GetCurrentHp() < previousSlot.unit!.GetCurrentHp();
 }
 
 public sealed class UnitAITargetSelectorHighestAtk : UnitAITargetSelectorUnitComparator
 {
-    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) => newSlot.unit!.GetTotalStats().attack > previousSlot.unit!.GetTotalStats().attack;
+    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) =>
+        newSlot.unit!.GetTotalStats().attack > previousSlot.unit!.GetTotalStats().attack;
 }
 
 public sealed class UnitAITargetSelectorLowestAtk : UnitAITargetSelectorUnitComparator
 {
-    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) => newSlot.unit!.GetTotalStats().attack < previousSlot.unit!.GetTotalStats().attack;
+    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) =>
+        newSlot.unit!.GetTotalStats().attack < previousSlot.unit!.GetTotalStats().attack;
 }

@@ -1,6 +1,7 @@
 namespace BattleLib;
 
-/// A battle of two sides, played turn by turn. It keeps the order of everything and pays energy for the fallen; who acts, and when the battle is over, is the caller's affair.
+/// A battle of two sides, played turn by turn. It keeps the order of everything and pays energy for the fallen; who acts, and
+/// when the battle is over, is the caller's affair.
 public sealed class Battle
 {
     public static readonly IReadOnlyList<UnitActionTargetSide> PassiveSideOrder =
@@ -57,7 +58,8 @@ public sealed class Battle
 
     public int GetBattleToken() => battleToken;
 
-    public void SetUltimateGainOnUnitDeath(float player, float opponents) => (ultimateEnergyOnDeathForPlayer, ultimateEnergyOnDeathForOpponents) = (player, opponents);
+    public void SetUltimateGainOnUnitDeath(float player, float opponents) =>
+        (ultimateEnergyOnDeathForPlayer, ultimateEnergyOnDeathForOpponents) = (player, opponents);
 
     public void SetFixedRandomSeedValue(int value) => fixedRandomSeedValue = value;
 
@@ -104,7 +106,8 @@ public sealed class Battle
         foreach (var player in players) player.StartAction();
     }
 
-    /// Lets every unit of both sides react to what has just happened. Reactions to reactions are lifted one level up, where the battle scene looks for them.
+    /// Lets every unit of both sides react to what has just happened. Reactions to reactions are lifted one level up, where the
+    /// battle scene looks for them.
     public void CheckPostActionEffects(SkillResult skillResult, UnitSlot unitSlot)
     {
         var skillType = skillResult.skill?.skillType ?? SkillType.Passive1;

@@ -9,7 +9,8 @@ public sealed class Blessing
 
     public Blessing(Skill skillData, int targetIntValue = 0, string targetStringValue = "", int battleCount = 0)
     {
-        (this.skillData, this.targetIntValue, this.targetStringValue, this.battleCount) = (skillData, targetIntValue, targetStringValue, battleCount);
+        (this.skillData, this.targetIntValue, this.targetStringValue, this.battleCount) =
+            (skillData, targetIntValue, targetStringValue, battleCount);
         skillData.SetParentBlessing(this);
     }
 
@@ -27,7 +28,8 @@ public sealed class Blessing
         if (blessings == null) return sorted;
         foreach (var blessing in blessings) sorted[blessing.skillData.targetSide].Add(blessing);
         if (!blessings.Exists(static b => b.skillData.passivePriority != 0)) return sorted;
-        foreach (var list in sorted.Values) SmallSort.Sort(list, static (a, b) => b.skillData.passivePriority.CompareTo(a.skillData.passivePriority));
+        foreach (var list in sorted.Values)
+            SmallSort.Sort(list, static (a, b) => b.skillData.passivePriority.CompareTo(a.skillData.passivePriority));
         return sorted;
     }
 }

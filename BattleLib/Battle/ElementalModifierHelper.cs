@@ -3,7 +3,8 @@ namespace BattleLib;
 /// How much damage one class does to another.
 public sealed class ElementalModifierHelper
 {
-    static readonly List<SkillEffectType> skillEffectTypesAffectedByElements = [SkillEffectType.Damage, SkillEffectType.Drain, SkillEffectType.Poison, SkillEffectType.Bomb];
+    static readonly List<SkillEffectType> skillEffectTypesAffectedByElements =
+        [SkillEffectType.Damage, SkillEffectType.Drain, SkillEffectType.Poison, SkillEffectType.Bomb];
 
     float[][]? modifierMatrix;
 

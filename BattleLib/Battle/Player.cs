@@ -83,7 +83,8 @@ public sealed class Player(Battle battle)
     }
 
     /// A negative amount drains the gauge.
-    public void AddUltimateSkillEnergy(float amount) => ultimateSkillEnergy = Math.Clamp(ultimateSkillEnergy + amount, 0, ultimateSkillGaugeSize);
+    public void AddUltimateSkillEnergy(float amount) =>
+        ultimateSkillEnergy = Math.Clamp(ultimateSkillEnergy + amount, 0, ultimateSkillGaugeSize);
 
     public float GetCurrentUltimateSkillEnergy() => ultimateSkillEnergy;
     public float GetRequiredUltimateSkillEnergy() => ultimateSkillGaugeSize;
@@ -93,7 +94,8 @@ public sealed class Player(Battle battle)
 
     public void SetBlessingRarityCount(int[]? counts) => blessingrarityCount = counts;
 
-    public int GetBlessingCount(int rarity) => blessingrarityCount != null && rarity < blessingrarityCount.Length ? blessingrarityCount[rarity] : 0;
+    public int GetBlessingCount(int rarity) =>
+        blessingrarityCount != null && rarity < blessingrarityCount.Length ? blessingrarityCount[rarity] : 0;
 
     public void ApplyPassives(List<SkillResult> results, UnitActionTargetSide side)
     {
@@ -106,7 +108,8 @@ public sealed class Player(Battle battle)
     {
         foreach (var slot in unitSlots)
         {
-            if (slot.unit is not { } unit || blessing.GetUnitNameReference() is { Length: > 0 } name && name != unit.GetNameReference()) continue;
+            if (slot.unit is not { } unit || blessing.GetUnitNameReference() is { Length: > 0 } name && name != unit.GetNameReference())
+                continue;
             results.Add(blessing.GetSkill().CalculateEffect(slot, slot, bypassSkillPrevention: true));
             return;
         }

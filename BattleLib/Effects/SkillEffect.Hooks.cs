@@ -58,7 +58,8 @@ public abstract partial class SkillEffect
 
     // Chances in percent.
 
-    public virtual float ApplyInflictedEffectProcChanceModifier(SkillEffectData launched, float currentValue, float originalValue) => currentValue;
+    public virtual float ApplyInflictedEffectProcChanceModifier(SkillEffectData launched, float currentValue, float originalValue) =>
+        currentValue;
     public virtual float ApplyReceivedEffectProcResistance(SkillEffectData received, float currentValue, float originalValue) =>
         currentValue - ResistanceCauseByIncompatibleEffect(received, originalValue);
 
@@ -76,7 +77,8 @@ public abstract partial class SkillEffect
 
     /// A new action begins.
     public virtual void ClearUnitSkillEffect() { }
-    public virtual LinkedUnitSkillResult? CheckCounterOnSkillSide(UnitSlot sourceUnitSlot, UnitActionTargetSide targetSide, List<SkillEffectResult?> skillEffectResults) => null;
+    public virtual LinkedUnitSkillResult? CheckCounterOnSkillSide(
+        UnitSlot sourceUnitSlot, UnitActionTargetSide targetSide, List<SkillEffectResult?> skillEffectResults) => null;
     public virtual LinkedUnitSkillResult? CheckCounterOnEffectType(UnitSlot sourceUnitSlot, SkillEffectType effectType) => null;
 
     /// After every action of anybody. Asked again until the answer is none.

@@ -2,7 +2,8 @@ namespace BattleLib;
 
 public delegate void SkillEffectEventHandler(SkillEffectResult result);
 
-/// One effect of a skill on one slot. An instant one is applied and dropped; a lasting one is attached to its unit and answers the hooks below.
+/// One effect of a skill on one slot. An instant one is applied and dropped; a lasting one is attached to its unit and answers
+/// the hooks below.
 /// The unit that carries an attached effect is called its holder.
 public abstract partial class SkillEffect : IComparable<SkillEffect>
 {
@@ -22,9 +23,11 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
     public event SkillEffectEventHandler? OnSkillEffectEnd;
     public event SkillEffectEventHandler? OnSkillEffectOverride;
 
-    protected SkillEffect(SkillEffectData? skillEffectData, UnitSlot? sender, UnitSlot? target, bool includeAdditionalStats, UnitSlot? baseSender)
+    protected SkillEffect(
+        SkillEffectData? skillEffectData, UnitSlot? sender, UnitSlot? target, bool includeAdditionalStats, UnitSlot? baseSender)
     {
-        (this.skillEffectData, this.sender, this.target, this.includeAdditionalStats, this.baseSender) = (skillEffectData, sender, target, includeAdditionalStats, baseSender);
+        (this.skillEffectData, this.sender, this.target, this.includeAdditionalStats, this.baseSender) =
+            (skillEffectData, sender, target, includeAdditionalStats, baseSender);
         if (skillEffectData == null) return;
         remainingTurn = skillEffectData.duration;
         useElementalForFinalValue = ElementalModifierHelper.IsEffectTypeInfluencedByElements(skillEffectData.type);
@@ -90,7 +93,8 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
         var attached = unit.GetSkillEffects();
         for (var i = attached.Count - 1; i >= 0; i--)
         {
-            if (i >= attached.Count || attached[i].skillEffectData is not { } data || !incompatibleEffects.TryGetValue(data.type, out var percent)) continue;
+            if (i >= attached.Count || attached[i].skillEffectData is not { } data
+                || !incompatibleEffects.TryGetValue(data.type, out var percent)) continue;
             if (percent <= RandomHelper.GetNextDeterministic(100)) continue;
             var opposed = attached[i];
             (removed ??= []).Add(opposed);
@@ -101,7 +105,8 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
 
     /// How much of a received effect's chance this effect takes away by opposing it.
     public float ResistanceCauseByIncompatibleEffect(SkillEffectData received, float originalValue) =>
-        incompatibleEffects != null && incompatibleEffects.TryGetValue(received.type, out var percent) && IsTriggered ? percent * originalValue / 100 : 0;
+        incompatibleEffects != null && incompatibleEffects.TryGetValue(received.type, out var percent) && IsTriggered
+            ? percent * originalValue / 100 : 0;
 
     /// When a unit dies, what was done to it before no longer needs showing, but for its return.
     public static void RemoveIncompatibleEffectResultsOnDeath(SkillEffect currentEffect, List<SkillEffectResult> effectResults) =>

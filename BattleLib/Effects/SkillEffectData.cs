@@ -9,9 +9,11 @@ public sealed class SkillEffectCondition
 }
 
 /// What one effect of a skill does, to whom, how much, how long and how surely. Shared by all copies of the skill.
-public sealed partial class SkillEffectData(SkillEffectCategory category, SkillEffectTarget target, SkillEffectType type, float hardValue = 0, float dynamicValue = 0,
-    Stats dynamicStat = Stats.MaxHp, Source dynamicSource = Source.Sender, float secondaryValue = 0, int duration = 0, SkillEffectFlags flags = SkillEffectFlags.None,
-    Skill? linkedSkill = null, bool isPassive = false, bool boolValue = false, bool canBeUseOnlyOneTime = false, bool isBlessing = false, int probabilty = 100)
+public sealed partial class SkillEffectData(
+    SkillEffectCategory category, SkillEffectTarget target, SkillEffectType type,
+    float hardValue = 0, float dynamicValue = 0, Stats dynamicStat = Stats.MaxHp, Source dynamicSource = Source.Sender,
+    float secondaryValue = 0, int duration = 0, SkillEffectFlags flags = SkillEffectFlags.None, Skill? linkedSkill = null,
+    bool isPassive = false, bool boolValue = false, bool canBeUseOnlyOneTime = false, bool isBlessing = false, int probabilty = 100)
 {
     public SkillEffectCategory category = category;
     public SkillEffectTarget target = target;

@@ -1,7 +1,8 @@
 namespace BattleLib;
 
 /// Marks an effect that somebody's modifiers kept from landing, and tells whose.
-public sealed class SkillFailureEffect(SkillEffect? failureCause, UnitSlot? failureSource, SkillEffectData data, UnitSlot sender, UnitSlot? target, bool causeByOpposedEffect)
+public sealed class SkillFailureEffect(
+    SkillEffect? failureCause, UnitSlot? failureSource, SkillEffectData data, UnitSlot sender, UnitSlot? target, bool causeByOpposedEffect)
     : SkillEffect(null, sender, target, false, null)
 {
     bool causeByOpposedEffect = causeByOpposedEffect;

@@ -4,7 +4,8 @@ namespace BattleLib;
 /// The number and order of draws is part of a battle's result.
 public sealed partial class Skill
 {
-    public SkillResult CalculateEffect(UnitSlot senderSlot, UnitSlot? targetSlot, bool bypassSkillPrevention = false, IReadOnlyList<UnitSlot>? forcedTargets = null,
+    public SkillResult CalculateEffect(
+        UnitSlot senderSlot, UnitSlot? targetSlot, bool bypassSkillPrevention = false, IReadOnlyList<UnitSlot>? forcedTargets = null,
         bool ignoreCounters = false, bool allowPostActions = true, UnitSlot? baseSender = null)
     {
         var result = new SkillResult { skill = this };
@@ -58,11 +59,13 @@ public sealed partial class Skill
             && data.IsStartConditionValidated(sender, unit, skillTarget?.unit);
     }
 
-    void Land(SkillEffectData data, UnitSlot senderSlot, Unit sender, UnitSlot slot, UnitSlot? skillTarget, bool ignoreCounters, UnitSlot? baseSender, SkillResult result)
+    void Land(SkillEffectData data, UnitSlot senderSlot, Unit sender, UnitSlot slot, UnitSlot? skillTarget, bool ignoreCounters,
+        UnitSlot? baseSender, SkillResult result)
     {
         float baseChance = data.probabilty;
         var chance = data.BypassChanceModifier() ? baseChance : sender.ApplyInflictedEffectProcChanceModifier(data, baseChance);
-        var final = data.BypassResistanceModifier() || slot.unit == null ? chance : slot.unit.ApplyReceivedEffectProcResistance(data, chance);
+        var final = data.BypassResistanceModifier() || slot.unit == null ? chance
+            : slot.unit.ApplyReceivedEffectProcResistance(data, chance);
         var roll = RandomHelper.GetNextDeterministic(100);
 
         SkillEffect? effect;
@@ -98,7 +101,8 @@ public sealed partial class Skill
     }
 
     /// The dice alone would have let the effect pass: somebody's modifiers stopped it, and the player is told whose.
-    static SkillFailureEffect Failure(SkillEffectData data, UnitSlot senderSlot, Unit sender, UnitSlot slot, UnitSlot? skillTarget, float baseChance, float chance, int roll)
+    static SkillFailureEffect Failure(SkillEffectData data, UnitSlot senderSlot, Unit sender, UnitSlot slot, UnitSlot? skillTarget,
+        float baseChance, float chance, int roll)
     {
         SkillEffect? cause = null;
         UnitSlot? source = null;
@@ -124,7 +128,8 @@ public sealed partial class Skill
         {
             var unit = reached[i];
             if (unit == sender || result.FindEffectsOn(unit.unitSlot) is not { } effects || IsAfflicted(unit)) continue;
-            if (unit.CheckCounterOnSkillSide(senderSlot, side, effects.skillEffectResults) is { } counters) result.linkedSkillResults.AddRange(counters);
+            if (unit.CheckCounterOnSkillSide(senderSlot, side, effects.skillEffectResults) is { } counters)
+                result.linkedSkillResults.AddRange(counters);
         }
     }
 }

@@ -87,7 +87,8 @@ public sealed partial class Skill
     public void SetUltimateSkillGain(float value) => ultimateSkillEnergyGain = value;
     public void AddUltimateSkillGain(float value) => ultimateSkillEnergyGain += value;
 
-    /// One turn more than the cooldown, because the next start of a turn takes one off. A counter is launched in the other side's turn and needs none.
+    /// One turn more than the cooldown, because the next start of a turn takes one off. A counter is launched in the other side's
+    /// turn and needs none.
     public void StartCooldown()
     {
         if (cooldown != 0) currentCooldownValue = skillType == SkillType.Counter ? cooldown : cooldown + 1;
@@ -114,7 +115,8 @@ public sealed partial class Skill
     {
         if (!isInfluencedByElementsDirty) return isInfluencedByElements;
         isInfluencedByElementsDirty = false;
-        return isInfluencedByElements = skillEffectDatas.Exists(static e => ElementalModifierHelper.IsEffectTypeInfluencedByElements(e.type) && !e.DoesNeutralDamage());
+        return isInfluencedByElements =
+            skillEffectDatas.Exists(static e => ElementalModifierHelper.IsEffectTypeInfluencedByElements(e.type) && !e.DoesNeutralDamage());
     }
 
     /// A stunned or frozen unit does not answer skills of a side.

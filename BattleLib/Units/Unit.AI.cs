@@ -82,7 +82,8 @@ public partial class Unit
     void RecallCooldowns(UnitAI ai)
     {
         if (ai.GetSharedSkills() is not { } skills) return;
-        foreach (var skill in skills) skill.currentCooldownValue = recordedSkillsCD.GetValueOrDefault(skill.modelRefId, skill.currentCooldownValue);
+        foreach (var skill in skills)
+            skill.currentCooldownValue = recordedSkillsCD.GetValueOrDefault(skill.modelRefId, skill.currentCooldownValue);
     }
 
     public bool HasForcedAI() => forcedActionAI != null;

@@ -30,23 +30,27 @@ public partial class Unit
         ? Chain(value, true, static (e, current, start) => e.ApplyReceivedHealModifiers(current, start, true))
         : Chain(value, true, static (e, current, start) => e.ApplyReceivedHealModifiers(current, start, false));
 
-    public float ApplyHealMitigations(float value) => Chain(value, true, static (e, current, start) => e.ApplyHealMitigations(current, start));
+    public float ApplyHealMitigations(float value) =>
+        Chain(value, true, static (e, current, start) => e.ApplyHealMitigations(current, start));
 
-    public float ApplyDamageMitigations(float value) => Chain(value, true, static (e, current, start) => e.ApplyDamageMitigations(current, start));
+    public float ApplyDamageMitigations(float value) =>
+        Chain(value, true, static (e, current, start) => e.ApplyDamageMitigations(current, start));
 
     public virtual float ApplyLifeProtection(float value) => Chain(value, true, static (e, current, _) => e.ApplyLifeProtection(current));
 
     public float ApplyInflictedEffectProcChanceModifier(SkillEffectData data, float value)
     {
         var current = value;
-        for (var i = 0; i < attachedSkillEffects.Count; i++) current = attachedSkillEffects[i].ApplyInflictedEffectProcChanceModifier(data, current, value);
+        for (var i = 0; i < attachedSkillEffects.Count; i++)
+            current = attachedSkillEffects[i].ApplyInflictedEffectProcChanceModifier(data, current, value);
         return current;
     }
 
     public float ApplyReceivedEffectProcResistance(SkillEffectData data, float value)
     {
         var current = value;
-        for (var i = 0; i < attachedSkillEffects.Count; i++) current = attachedSkillEffects[i].ApplyReceivedEffectProcResistance(data, current, value);
+        for (var i = 0; i < attachedSkillEffects.Count; i++)
+            current = attachedSkillEffects[i].ApplyReceivedEffectProcResistance(data, current, value);
         return current;
     }
 
@@ -111,7 +115,8 @@ public partial class Unit
         {
             var effect = attachedSkillEffects[i];
             if (effect is SkillEffectTaunt taunt && taunt.GetTaunterUnit() is { } taunter && taunter.player == team) return taunter;
-            if (effect is SkillEffectReverseTaunt reverse && reverse.GetFocusUnit() is { } focus && focus.player == team) focused = focus.unitSlot;
+            if (effect is SkillEffectReverseTaunt reverse && reverse.GetFocusUnit() is { } focus && focus.player == team)
+                focused = focus.unitSlot;
         }
         return focused;
     }

@@ -6,7 +6,8 @@ public partial class Unit
     /// An effect whose own reaction makes it react again would never end.
     const int MostReactions = 100;
 
-    public List<LinkedUnitSkillResult>? CheckCounterOnSkillSide(UnitSlot sourceSlot, UnitActionTargetSide targetSide, List<SkillEffectResult?> effectResults)
+    public List<LinkedUnitSkillResult>? CheckCounterOnSkillSide(
+        UnitSlot sourceSlot, UnitActionTargetSide targetSide, List<SkillEffectResult?> effectResults)
     {
         if (attachedSkillEffects.Count == 0) return null;
         List<LinkedUnitSkillResult>? answers = null;

@@ -30,7 +30,8 @@ public partial class Unit
         isUpdatingStats = true;
         unitStatDirty = false;
         nextAdditionalStats.Clear();
-        for (var i = 0; i < attachedSkillEffects.Count; i++) attachedSkillEffects[i].CalulateStats(nextAdditionalStats, unitConfig.baseStats);
+        for (var i = 0; i < attachedSkillEffects.Count; i++)
+            attachedSkillEffects[i].CalulateStats(nextAdditionalStats, unitConfig.baseStats);
         (additionalStats, nextAdditionalStats) = (nextAdditionalStats, additionalStats);
         totalStats.SetSum(unitConfig.baseStats, additionalStats);
         isUpdatingStats = false;

@@ -86,7 +86,8 @@ public partial class Unit
     public List<Skill?> GetSkillsFromTypes(SkillType types)
     {
         var skills = new List<Skill?>();
-        foreach (var type in (ReadOnlySpan<SkillType>)[SkillType.ActionA, SkillType.ActionB, SkillType.Ultimate, SkillType.Passive1, SkillType.Passive2, SkillType.PassiveFamily])
+        foreach (var type in (ReadOnlySpan<SkillType>)[SkillType.ActionA, SkillType.ActionB, SkillType.Ultimate, SkillType.Passive1,
+            SkillType.Passive2, SkillType.PassiveFamily])
             if ((types & type) != 0) skills.Add(GetSkillFromType(type));
         if ((types & SkillType.ActionC) != 0 && unitConfig.actionSkills.Count > 2) skills.Add(unitConfig.actionSkills[2]);
         if ((types & SkillType.ActionD) != 0 && unitConfig.actionSkills.Count > 3) skills.Add(unitConfig.actionSkills[3]);
@@ -107,7 +108,8 @@ public partial class Unit
 
     /// A forced use costs no action and cannot be prevented, but a skill that cools down stays out of reach.
     /// Nothing here looks at the gauge: whoever launches an ultimate has made sure that it is full.
-    public UnitSlot? UseSkill(Skill skill, UnitSlot? target, out SkillResult? skillResult, bool force = false, IReadOnlyList<UnitSlot>? forcedTargets = null,
+    public UnitSlot? UseSkill(
+        Skill skill, UnitSlot? target, out SkillResult? skillResult, bool force = false, IReadOnlyList<UnitSlot>? forcedTargets = null,
         bool allowPostActions = true, UnitSlot? baseSender = null)
     {
         skillResult = null;

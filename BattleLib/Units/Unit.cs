@@ -37,7 +37,8 @@ public partial class Unit
         ChangeUnitConfig(null);
         canBeSkeleton = true;
         currentHp = GetTotalStats().startingHp;
-        for (var i = attachedSkillEffects.Count - 1; i >= 0 && i < attachedSkillEffects.Count; i--) RemoveSkillEffect(attachedSkillEffects[i]);
+        for (var i = attachedSkillEffects.Count - 1; i >= 0 && i < attachedSkillEffects.Count; i--)
+            RemoveSkillEffect(attachedSkillEffects[i]);
         if (unitAI != baseUnitAI) SetAI(null);
         baseUnitAI = null;
         recordedSkillsCD.Clear();
@@ -61,7 +62,8 @@ public partial class Unit
 
     void RecallCooldowns(UnitConfig config)
     {
-        ForEachSkill(config, skill => skill.currentCooldownValue = recordedSkillsCD.GetValueOrDefault(skill.modelRefId, skill.currentCooldownValue));
+        ForEachSkill(config, skill =>
+            skill.currentCooldownValue = recordedSkillsCD.GetValueOrDefault(skill.modelRefId, skill.currentCooldownValue));
     }
 
     static void ForEachSkill(UnitConfig config, Action<Skill> action)

@@ -50,6 +50,7 @@ public sealed class UnitConfig
             anyPriority |= skill.passivePriority != 0;
         }
         if (!anyPriority) return;
-        foreach (var list in sortedPassiveSkills.Values) SmallSort.Sort(list, static (a, b) => b.passivePriority.CompareTo(a.passivePriority));
+        foreach (var list in sortedPassiveSkills.Values)
+            SmallSort.Sort(list, static (a, b) => b.passivePriority.CompareTo(a.passivePriority));
     }
 }

@@ -14,7 +14,8 @@ public sealed class BattleTests
         foreach (var seed in new[] { 42, -42 })
         {
             RandomHelper.SetDetermenisticSeed(seed);
-            Assert.Equal([1434747710, 302596119, 269548474, 1122627734, 361709742, 563913476], Enumerable.Range(0, 6).Select(_ => RandomHelper.GetNextDeterministic()));
+            Assert.Equal([1434747710, 302596119, 269548474, 1122627734, 361709742, 563913476],
+                Enumerable.Range(0, 6).Select(_ => RandomHelper.GetNextDeterministic()));
         }
         RandomHelper.SetDetermenisticSeed(42);
         Assert.Equal([66, 14, 12, 52, 16, 26, 72, 51], Enumerable.Range(0, 8).Select(_ => RandomHelper.GetNextDeterministic(100)));
@@ -44,7 +45,8 @@ public sealed class BattleTests
     [Fact]
     public void A_duel_costs_exactly_its_hits_its_energy_and_its_dice()
     {
-        var field = new Field([Fighter(100, 50)], [Fighter(120, 30)], 42, new() { ultimateEnergyOnDeathForPlayer = 1, ultimateEnergyOnDeathForOpponents = 1 });
+        var field = new Field([Fighter(100, 50)], [Fighter(120, 30)], 42,
+            new() { ultimateEnergyOnDeathForPlayer = 1, ultimateEnergyOnDeathForOpponents = 1 });
         var hp = new List<float>();
         SkillResult? last = null;
         while (field.left.GetAliveUnitsCount() > 0 && field.right.GetAliveUnitsCount() > 0)
@@ -116,12 +118,14 @@ public sealed class BattleTests
     [Fact]
     public void Passives_and_blessings_are_applied_side_value_by_side_value()
     {
-        static Skill Passive(UnitActionTargetSide side, int id) => new(id, [Effect(AttackModifier, SkillEffectTarget.Self, hard: 1, turns: 9, flags: SkillEffectFlags.Stackable)])
+        static Skill Passive(UnitActionTargetSide side, int id) =>
+            new(id, [Effect(AttackModifier, SkillEffectTarget.Self, hard: 1, turns: 9, flags: SkillEffectFlags.Stackable)])
         {
             skillType = SkillType.Passive1,
             targetSide = side,
         };
-        var sides = new[] { UnitActionTargetSide.Opponent, UnitActionTargetSide.Self, UnitActionTargetSide.Both, UnitActionTargetSide.ActionDefault };
+        var sides = new[] { UnitActionTargetSide.Opponent, UnitActionTargetSide.Self, UnitActionTargetSide.Both,
+            UnitActionTargetSide.ActionDefault };
         UnitConfig Unit(int id)
         {
             var config = Fighter();
@@ -142,7 +146,8 @@ public sealed class BattleTests
     public void Elements_scale_hits_by_the_best_class_of_the_attacker(SkillEffectType type, SkillEffectFlags flags, float expected)
     {
         var grid = new BattleConfig { elementalModifierGrid = [[1, 1, 1], [0.75f, 1, 1.25f], [1, 1, 1]] };
-        var field = new Field([Fighter(a: Skill(SkillType.ActionA, Effect(type, hard: 100, flags: flags)), classes: 0b101)], [Fighter(500, classes: 0b010)], 1, grid);
+        var field = new Field([Fighter(a: Skill(SkillType.ActionA, Effect(type, hard: 100, flags: flags)), classes: 0b101)],
+            [Fighter(500, classes: 0b010)], 1, grid);
         field.battle.StartTurn(out _);
         field.R().AddHp(-200);
         Assert.Equal(expected, field.Use(field.L(), field.R()).unitEffects[0].skillEffectResults[0]!.value);
@@ -170,12 +175,14 @@ public sealed class BattleTests
         var summoned = Fighter(50, 50);
         var ai = Ai((UnitAIActionType.LaunchActionA, new UnitAITargetSelectorRandom(), null));
         ai.SetReferenceId(7);
-        var call = Skill(SkillType.ActionB, Effect(Invocation, SkillEffectTarget.FreeOrDeathAllyRandomSlot, hard: -1, dynamic: -1, unit: summoned, ai: ai));
+        var call = Skill(SkillType.ActionB,
+            Effect(Invocation, SkillEffectTarget.FreeOrDeathAllyRandomSlot, hard: -1, dynamic: -1, unit: summoned, ai: ai));
         var field = new Field([Fighter(400, 60, b: call), null], [Fighter(attack: 500)]);
         field.battle.StartTurn(out _);
         field.Use(field.L(), field.L(), SkillType.ActionB);
         var guest = field.L(1);
-        Assert.Equal((200, 30, true, 7), (guest.GetCurrentHp(), guest.GetTotalStats().attack, guest.IsSummon(), guest.GetBaseUnitAI()!.GetReferenceId()));
+        Assert.Equal((200, 30, true, 7),
+            (guest.GetCurrentHp(), guest.GetTotalStats().attack, guest.IsSummon(), guest.GetBaseUnitAI()!.GetReferenceId()));
         field.battle.EndTurn(field.left, out _);
         field.battle.StartTurn(out _);
         field.Use(field.R(), guest);
@@ -193,7 +200,8 @@ public sealed class BattleTests
             var result = field.Use(field.L(), field.R());
             var assist = Assert.Single(result.linkedSkillResults);
             Assert.Equal(LinkedSkillType.Assist, assist.linkedSkillType);
-            Assert.Equal((20, 0), (assist.skillResult!.unitEffects[0].skillEffectResults[0]!.value, assist.skillResult.ultimateSkillEnergy));
+            Assert.Equal((20, 0),
+                (assist.skillResult!.unitEffects[0].skillEffectResults[0]!.value, assist.skillResult.ultimateSkillEnergy));
             Assert.False(field.L(1).HasAssisted());
             field.battle.EndTurn(field.left, out _);
             field.battle.StartTurn(out _);

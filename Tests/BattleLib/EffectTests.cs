@@ -164,7 +164,8 @@ public sealed class EffectTests
     {
         var unit = new Field([Fighter(600, 50)], [Fighter()]).L();
         unit.AddHp(-300);
-        unit.AttachSkillEffect(new SkillEffectPolymorph(Effect(Polymorph, turns: 2, unit: Fighter(50, 50)), unit.GetUnitSlot(), unit.GetUnitSlot()));
+        unit.AttachSkillEffect(
+            new SkillEffectPolymorph(Effect(Polymorph, turns: 2, unit: Fighter(50, 50)), unit.GetUnitSlot(), unit.GetUnitSlot()));
         Assert.Equal((150, 300, 25), (unit.GetCurrentHp(), unit.GetTotalStats().hp, unit.GetTotalStats().attack));
         unit.AddHp(-50);
         unit.RemoveSkillEffect(unit.GetSkillEffects()[0]);
@@ -239,7 +240,8 @@ public sealed class EffectTests
         field.R(0).AddHp(-500);
         var after = new Skill(9, [Effect(Heal, SkillEffectTarget.Self, hard: 1)]) { skillType = SkillType.ActionB };
         var notice = Assert.Single(after.CalculateEffect(field.L().GetUnitSlot(), null).linkedSkillResults);
-        Assert.Equal((1, 24, 100), (notice.skillResult!.unitEffects[0].skillEffectResults[0]!.value, field.L().GetTotalStats().attack, field.L().GetTotalStats().hp));
+        Assert.Equal(1, notice.skillResult!.unitEffects[0].skillEffectResults[0]!.value);
+        Assert.Equal((24, 100), (field.L().GetTotalStats().attack, field.L().GetTotalStats().hp));
         field.R(1).AddHp(-500);
         after.CalculateEffect(field.L().GetUnitSlot(), null);
         Assert.Equal((24, 120), (field.L().GetTotalStats().attack, field.L().GetTotalStats().hp));
@@ -264,10 +266,11 @@ public sealed class EffectTests
         field.Attach(field.R(), blessed);
         field.Attach(field.R(), Effect(AttackModifier, hard: 7, turns: 5, category: SkillEffectCategory.Buff));
         field.Attach(field.R(), Effect(Regen, hard: 7, turns: 5, category: SkillEffectCategory.Buff, flags: SkillEffectFlags.CannotDispel));
-        var steal = new Skill(9, [Effect(Steal, hard: 3, second: (int)SkillEffectCategory.Buff, flags: SkillEffectFlags.None)]) { skillType = SkillType.ActionA };
-        var dispel = new Skill(8, [Effect(DispelCategory, hard: (int)SkillEffectCategory.Buff, dynamic: 9)]) { skillType = SkillType.ActionA };
+        var steal = Skill(SkillType.ActionA, Effect(Steal, hard: 3, second: (int)SkillEffectCategory.Buff));
+        var dispel = Skill(SkillType.ActionA, Effect(DispelCategory, hard: (int)SkillEffectCategory.Buff, dynamic: 9));
         steal.CalculateEffect(field.L().GetUnitSlot(), field.R().GetUnitSlot());
-        Assert.Equal([(AttackModifier, 5), (Regen, 5)], field.L().GetSkillEffects().Select(e => (e.GetSkillEffectData()!.type, e.GetRemainingTurn())).Order());
+        Assert.Equal([(AttackModifier, 5), (Regen, 5)],
+            field.L().GetSkillEffects().Select(e => (e.GetSkillEffectData()!.type, e.GetRemainingTurn())).Order());
         Assert.Equal(25, field.R().GetTotalStats().attack);
         dispel.CalculateEffect(field.R().GetUnitSlot(), field.L().GetUnitSlot());
         Assert.Equal(Regen, Assert.Single(field.L().GetSkillEffects()).GetSkillEffectData()!.type);
@@ -292,7 +295,8 @@ public sealed class EffectTests
         var landed = freeze.CalculateEffect(cold.L().GetUnitSlot(), cold.R().GetUnitSlot()).unitEffects[0].skillEffectResults[0]!;
         Assert.Equal(Burn, Assert.Single(landed.removedSkillEffects).GetSkillEffectData()!.type);
         var burn = Skill(SkillType.ActionA, Effect(Burn, hard: 1, turns: 3));
-        var failure = Assert.IsType<SkillFailureEffect>(burn.CalculateEffect(cold.L().GetUnitSlot(), cold.R().GetUnitSlot()).unitEffects[0].skillEffectResults[0]!.source);
+        var failure = Assert.IsType<SkillFailureEffect>(
+            burn.CalculateEffect(cold.L().GetUnitSlot(), cold.R().GetUnitSlot()).unitEffects[0].skillEffectResults[0]!.source);
         Assert.True(failure.IsCausedByOpposedEffect());
         Assert.IsType<SkillEffectFreeze>(failure.GetFailureCause());
     }

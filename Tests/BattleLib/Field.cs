@@ -21,10 +21,16 @@ sealed class Field
     public Unit L(int slot = 0) => left.GetUnitSlots()[slot].GetUnit()!;
     public Unit R(int slot = 0) => right.GetUnitSlots()[slot].GetUnit()!;
 
-    public static SkillEffectData Effect(SkillEffectType type, SkillEffectTarget target = SelectedEnnemy, float hard = 0, float dynamic = 0, Stats stat = Stats.Attack,
-        float second = 0, int turns = 0, int chance = 100, bool flag = false, SkillEffectFlags flags = SkillEffectFlags.None, SkillEffectCategory category = SkillEffectCategory.Other,
+    public static SkillEffectData Effect(
+        SkillEffectType type, SkillEffectTarget target = SelectedEnnemy, float hard = 0, float dynamic = 0, Stats stat = Stats.Attack,
+        float second = 0, int turns = 0, int chance = 100, bool flag = false,
+        SkillEffectFlags flags = SkillEffectFlags.None, SkillEffectCategory category = SkillEffectCategory.Other,
         Skill? linked = null, Source from = Source.Sender, UnitConfig? unit = null, UnitAI? ai = null) =>
-        new(category, target, type, hard, dynamic, stat, from, second, turns, flags, linked, boolValue: flag, probabilty: chance) { linkedUnitConfig = unit, linkedUnitAI = ai };
+        new(category, target, type, hard, dynamic, stat, from, second, turns, flags, linked, boolValue: flag, probabilty: chance)
+        {
+            linkedUnitConfig = unit,
+            linkedUnitAI = ai,
+        };
 
     public static Skill Skill(SkillType type, params SkillEffectData[] effects) => new(100 + (int)type, effects)
     {
@@ -35,7 +41,9 @@ sealed class Field
 
     public static Skill Hit(float factor = 1) => Skill(SkillType.ActionA, Effect(SkillEffectType.Damage, dynamic: factor));
 
-    public static UnitConfig Fighter(float hp = 100, float attack = 20, Skill? a = null, Skill? b = null, Skill? ultimate = null, Skill? passive = null, uint classes = 1, string name = "")
+    public static UnitConfig Fighter(
+        float hp = 100, float attack = 20, Skill? a = null, Skill? b = null, Skill? ultimate = null, Skill? passive = null,
+        uint classes = 1, string name = "")
     {
         var config = new UnitConfig
         {

@@ -76,12 +76,10 @@ public sealed class Match
             teller?.Tell("End of turn", end!);
         }
         var winner = !IsOver ? null : left.GetAliveUnitsCount() > 0 ? left : right;
-        teller?.Heading(winner == null ? $"Called off after {MostTurns} turns" : $"The {(winner == left ? "left" : "right")} side wins in turn {battle.Turns}");
+        var winnersSide = winner == left ? "left" : "right";
+        teller?.Heading(winner == null ? $"Called off after {MostTurns} turns" : $"The {winnersSide} side wins in turn {battle.Turns}");
         return winner;
     }
-
-    static string Use(UnitSlot slot, SkillResult result, UnitSlot? target) =>
-        $"{Teller.Name(slot)} uses {Teller.Name(result.skill)}{(target == slot ? "" : $" on {Teller.Name(target)}")}";
 
     void PlayByAi(Player side)
     {
@@ -91,7 +89,7 @@ public sealed class Match
                 unit.PlayAI(out var result);
                 Actions++;
                 if (result?.skillResult == null) break;
-                teller?.Tell(Use(slot, result.skillResult, result.target), result.skillResult);
+                teller?.Tell(Teller.Use(slot, result.skillResult, result.target), result.skillResult);
             }
     }
 
@@ -104,7 +102,7 @@ public sealed class Match
             var target = Find(choice.Target) ?? throw new FormatException($"Nobody is called \"{choice.Target}\"");
             unit.UseSkill(choice.Skill, target, out var result);
             Actions++;
-            if (result != null) teller?.Tell(Use(unit.unitSlot, result, target), result);
+            if (result != null) teller?.Tell(Teller.Use(unit.unitSlot, result, target), result);
             else teller?.Heading($"{choice.Unit} cannot use {choice.Skill} now");
         }
     }

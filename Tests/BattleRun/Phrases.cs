@@ -37,8 +37,10 @@ static class Phrases
             SkillEffectType.Assist => "draws an assist",
             SkillEffectType.LockActions => $"cannot use skills for {Side(data)}",
             SkillEffectType.PreventTargeting => $"cannot be aimed at by skills for {Side(data)}",
-            SkillEffectType.CategoryChanceModifier => $"lands {(SkillEffectCategory)data.hardValue} effects {SignedShare(data.secondaryValue)}",
-            SkillEffectType.CategoryResistanceModifier => $"resists {(SkillEffectCategory)data.hardValue} effects {SignedShare(data.secondaryValue)}",
+            SkillEffectType.CategoryChanceModifier =>
+                $"lands {(SkillEffectCategory)data.hardValue} effects {SignedShare(data.secondaryValue)}",
+            SkillEffectType.CategoryResistanceModifier =>
+                $"resists {(SkillEffectCategory)data.hardValue} effects {SignedShare(data.secondaryValue)}",
             SkillEffectType.EffectTypeChanceModifier => $"lands {(SkillEffectType)data.hardValue} {SignedShare(data.secondaryValue)}",
             SkillEffectType.EffectTypeResistanceModifier => $"resists {(SkillEffectType)data.hardValue} {SignedShare(data.secondaryValue)}",
             SkillEffectType.Undying => $"cannot fall below {value}",
@@ -51,11 +53,13 @@ static class Phrases
             SkillEffectType.LaunchSkillOnAllyDeath => $"will avenge fallen allies with {answer}",
             SkillEffectType.LaunchSkillOnEnemyDeath => $"will follow the fall of enemies with {answer}",
             SkillEffectType.AddEffects => $"adds {answer} to its skills",
-            SkillEffectType.Polymorph => $"is turned into {data.linkedUnitConfig?.nameReference}{(result.value == 0 ? "" : $", {Signed(result.value)} hit points")}",
+            SkillEffectType.Polymorph =>
+                $"is turned into {data.linkedUnitConfig?.nameReference}{(result.value == 0 ? "" : $", {Signed(result.value)} hit points")}",
             SkillEffectType.ForcedAI => $"acts by another will {Text(data.dynamicValue)} % of the time",
             SkillEffectType.Invocation => "appears",
             SkillEffectType.GaugeModifier => $"changes the gauge by {Signed(result.value)}",
-            SkillEffectType.GaugeBuff => $"changes the gauge by {Signed(result.value)}, and by {Signed(data.secondaryValue)} more with each skill for {(UnitActionTargetSide)data.dynamicValue}",
+            SkillEffectType.GaugeBuff => $"changes the gauge by {Signed(result.value)}, and by {Signed(data.secondaryValue)} more "
+                + $"with each skill for {(UnitActionTargetSide)data.dynamicValue}",
             SkillEffectType.SteppedPassive => $"stands at step {value}",
             _ => $"gets more {data.dynamicStat} for a count of {value}",
         };
@@ -66,19 +70,25 @@ static class Phrases
     public static string Text(float value) => value.ToString("0.##", CultureInfo.InvariantCulture);
     public static string Signed(float value) => value.ToString("+0.##;-0.##;+0", CultureInfo.InvariantCulture);
 
-    static string Failure(SkillFailureEffect failure) =>
-        $"escapes {failure.GetOriginalSkillType()}{(failure.GetFailureCause() is { } cause ? $" thanks to {Type(cause)} of {Teller.Name(failure.GetFailureSource())}" : "")}";
+    static string Failure(SkillFailureEffect failure)
+    {
+        var escape = $"escapes {failure.GetOriginalSkillType()}";
+        if (failure.GetFailureCause() is not { } cause) return escape;
+        return $"{escape} thanks to {Type(cause)} of {Teller.Name(failure.GetFailureSource())}";
+    }
 
     /// The part of a hit that a shield or the like took, or a heal that found nothing to heal.
     public static string InVain(SkillEffectResult result)
     {
-        if (result.source?.skillEffectData?.type is SkillEffectType.Heal or SkillEffectType.Regen) return result.value > 0 && result.targetHPChange == 0 ? ", in vain" : "";
+        if (result.source?.skillEffectData?.type is SkillEffectType.Heal or SkillEffectType.Regen)
+            return result.value > 0 && result.targetHPChange == 0 ? ", in vain" : "";
         var isHit = result.source is SkillEffectDamage or SkillEffectDrain or SkillEffectPoison or SkillEffectBomb { remainingTurn: 0 };
         return isHit && result.value + result.targetHPChange is >= 1 and var kept ? $", {Text(kept)} of it in vain" : "";
     }
 
     static string Change(SkillEffectResult result) =>
-        result.value == 0 ? SignedShare(result.secondaryValue) : result.secondaryValue == 0 ? Signed(result.value) : $"{Signed(result.value)} and {SignedShare(result.secondaryValue)}";
+        result.value == 0 ? SignedShare(result.secondaryValue) : result.secondaryValue == 0 ? Signed(result.value)
+            : $"{Signed(result.value)} and {SignedShare(result.secondaryValue)}";
 
     static string Side(SkillEffectData data) => ((UnitActionTargetSide)data.hardValue).ToString();
     static string Share(float share) => Text(MathF.Round(share * 100, 2)) + " %";

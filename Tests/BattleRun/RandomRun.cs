@@ -23,8 +23,12 @@ public static class RandomRun
     static void Check(Match match, object? text = null)
     {
         foreach (var slot in match.left.GetUnitSlots().Concat(match.right.GetUnitSlots()))
-            if (slot.GetUnit() is { } unit && (unit.GetCurrentHp() < 0 || unit.GetCurrentHp() > Math.Max(1, unit.GetTotalStats().hp) || float.IsNaN(unit.GetCurrentHp())))
-                throw new InvalidOperationException($"{text}{Teller.Name(slot)} has {unit.GetCurrentHp()} of {unit.GetTotalStats().hp} hit points");
+        {
+            if (slot.unit is not { } unit) continue;
+            var most = unit.GetTotalStats().hp;
+            var isInBounds = unit.currentHp >= 0 && unit.currentHp <= Math.Max(1, most);
+            if (!isInBounds) throw new InvalidOperationException($"{text}{Teller.Name(slot)} has {unit.currentHp} of {most} hit points");
+        }
     }
 
     /// Plays many battles twice and tells which seeds fail.

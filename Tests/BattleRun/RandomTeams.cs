@@ -2,7 +2,8 @@ using BattleLib;
 
 namespace Tarnwick.Battles;
 
-/// Invents battles from a seed that no designer would write: any effect on anybody, any AI, any blessing. What survives this survives a designer.
+/// Invents battles from a seed that no designer would write: any effect on anybody, any AI, any blessing. What survives this
+/// survives a designer.
 public sealed class RandomTeams
 {
     static readonly SkillEffectType[] types =
@@ -63,7 +64,8 @@ public sealed class RandomTeams
     }
 
     /// Something that brings a battle to an end.
-    Skill Strike() => new(1, [new(SkillEffectCategory.Instant, SkillEffectTarget.SelectedEnnemy, SkillEffectType.Damage, 0, Share(1.5f), Stats.Attack)])
+    Skill Strike() =>
+        new(1, [new(SkillEffectCategory.Instant, SkillEffectTarget.SelectedEnnemy, SkillEffectType.Damage, 0, Share(1.5f), Stats.Attack)])
     {
         skillType = SkillType.ActionA,
         targetSide = UnitActionTargetSide.Opponent,
@@ -105,7 +107,8 @@ public sealed class RandomTeams
         };
     }
 
-    static bool Links(SkillEffectType type) => type is SkillEffectType.Counter or SkillEffectType.CounterEffectType or SkillEffectType.AddEffects
+    static bool Links(SkillEffectType type) =>
+        type is SkillEffectType.Counter or SkillEffectType.CounterEffectType or SkillEffectType.AddEffects
         or SkillEffectType.ReactionOnCondition or SkillEffectType.LaunchSkillOnAllyDeath or SkillEffectType.LaunchSkillOnEnemyDeath
         or SkillEffectType.Polymorph or SkillEffectType.Invocation or SkillEffectType.ForcedAI;
 
@@ -183,7 +186,8 @@ public sealed class RandomTeams
     static class Kinds<T>
     {
         public static readonly Type[] all =
-            [.. typeof(T).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(T)) && !type.IsAbstract).OrderBy(type => type.Name, StringComparer.Ordinal)];
+            [.. typeof(T).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(T)) && !type.IsAbstract)
+                .OrderBy(type => type.Name, StringComparer.Ordinal)];
     }
 
     int Int(int from, int below) => random.Next(from, below);

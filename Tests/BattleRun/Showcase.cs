@@ -56,7 +56,8 @@ public static class Showcase
         AtWolf(null, Steal, hard: 1, second: (int)SkillEffectCategory.Buff),
         AtWren(null, Invocation, FreeOrDeathAllyRandomSlot, hard: 60, dynamic: 10, guest: Yes),
         AtWolf(WrenStrikes, Freeze, second: 50, turns: 2),
-        AtWren(WrenStrikes, StatChangeOnUnitCount, hard: 5, second: (int)(SkillEffectUnitCountRule.aliveUnit | SkillEffectUnitCountRule.bothSides), turns: 2),
+        AtWren(WrenStrikes, StatChangeOnUnitCount, hard: 5,
+            second: (int)(SkillEffectUnitCountRule.aliveUnit | SkillEffectUnitCountRule.bothSides), turns: 2),
         AtWren(WrenStrikes, StatChangeOnBlessingBattleCount, hard: 5, turns: 2),
         AtWren(WrenStrikes, StatChangeOnBlessingRarityCount, hard: 5, second: 1, turns: 2),
         AtWolf(WrenStrikes, ReceivedDamageModifierOnCurrentEnemyCount, second: 0.5f, turns: 2),
@@ -75,7 +76,9 @@ public static class Showcase
         var stage = new Stage(output);
         output.WriteLine(type);
         if (type == Resurrect) stage.pip.unit!.AddHp(-20);
-        if (type is DispelCategory or DispelType or Steal) stage.wolf.unit!.AttachSkillEffect(new SkillEffectRegen(new(SkillEffectCategory.Buff, Self, Regen, 3, duration: 3), stage.wolf, stage.wolf));
+        if (type is DispelCategory or DispelType or Steal)
+            stage.wolf.unit!.AttachSkillEffect(
+                new SkillEffectRegen(new(SkillEffectCategory.Buff, Self, Regen, 3, duration: 3), stage.wolf, stage.wolf));
         if (type == StatChangeOnBlessingBattleCount) _ = new Blessing(new(9, [effect]), battleCount: 4);
         var skill = new Skill(5, [effect]) { skillType = SkillType.ActionB, targetSide = UnitActionTargetSide.Both, clientRef = type };
         stage.Use(stage.wren, skill, atWolf ? stage.wolf : stage.wren);
@@ -111,7 +114,8 @@ public static class Showcase
         stage.PassTurn();
     }
 
-    static Skill Strike(string name = "Strike") => new(1, [new(SkillEffectCategory.Instant, SelectedEnnemy, Damage, dynamicValue: 1, dynamicStat: Stats.Attack)])
+    static Skill Strike(string name = "Strike") =>
+        new(1, [new(SkillEffectCategory.Instant, SelectedEnnemy, Damage, dynamicValue: 1, dynamicStat: Stats.Attack)])
     {
         skillType = SkillType.ActionA,
         targetSide = UnitActionTargetSide.Opponent,
@@ -125,10 +129,12 @@ public static class Showcase
         clientRef = "Cheer",
     };
 
-    static (SkillEffectData, bool, Action<Stage>?) AtWren(Action<Stage>? then, SkillEffectType type, SkillEffectTarget target = Self, float hard = 0, float dynamic = 0,
+    static (SkillEffectData, bool, Action<Stage>?) AtWren(
+        Action<Stage>? then, SkillEffectType type, SkillEffectTarget target = Self, float hard = 0, float dynamic = 0,
         float second = 0, int turns = 0, Skill? linked = null, bool guest = false, SkillEffectConditionType? when = null)
     {
-        var effect = new SkillEffectData(SkillEffectCategory.Buff, target, type, hard, dynamic, Stats.Attack, secondaryValue: second, duration: turns, linkedSkill: linked);
+        var effect = new SkillEffectData(SkillEffectCategory.Buff, target, type, hard, dynamic, Stats.Attack, secondaryValue: second,
+            duration: turns, linkedSkill: linked);
         if (when != null) effect.triggerConditions = [new() { conditionType = when.Value, conditionValue = Stage.Beast }];
         if (guest)
         {
@@ -138,10 +144,13 @@ public static class Showcase
         return (effect, false, then);
     }
 
-    static (SkillEffectData, bool, Action<Stage>?) AtWolf(Action<Stage>? then, SkillEffectType type, SkillEffectTarget target = SelectedEnnemy, float hard = 0, float dynamic = 0,
-        float second = 0, int turns = 0, bool guest = false) => AtWren(then, type, target, hard, dynamic, second, turns, null, guest) with { Item2 = true };
+    static (SkillEffectData, bool, Action<Stage>?) AtWolf(
+        Action<Stage>? then, SkillEffectType type, SkillEffectTarget target = SelectedEnnemy, float hard = 0, float dynamic = 0,
+        float second = 0, int turns = 0, bool guest = false) =>
+            AtWren(then, type, target, hard, dynamic, second, turns, null, guest) with { Item2 = true };
 
-    /// Wren (hurt), Tilda and little Pip with a free place beside them, against the wolf and a crow. Left to themselves all of them go for the weakest.
+    /// Wren (hurt), Tilda and little Pip with a free place beside them, against the wolf and a crow. Left to themselves all of
+    /// them go for the weakest.
     sealed class Stage
     {
         public const int Beast = 2;
@@ -170,7 +179,15 @@ public static class Showcase
         }
 
         public static UnitConfig Fighter(string name, float hp, float attack, uint race = 1) =>
-            new() { nameReference = name, baseStats = new(hp, attack, hp), raceMask = race, classMask = 1, actionSkills = [Strike(), null], passiveSkills = [null] };
+            new()
+            {
+                nameReference = name,
+                baseStats = new(hp, attack, hp),
+                raceMask = race,
+                classMask = 1,
+                actionSkills = [Strike(), null],
+                passiveSkills = [null],
+            };
 
         public static UnitAI Ai(UnitAITargetSelector selector)
         {
@@ -199,7 +216,7 @@ public static class Showcase
         void Tell(UnitSlot slot, UnitSlot? target, SkillResult? result)
         {
             if (result == null) teller.Heading($"  {Teller.Name(slot)} can do nothing");
-            else teller.Tell($"{Teller.Name(slot)} uses {Teller.Name(result.skill)}{(target == slot ? "" : $" on {Teller.Name(target)}")}", result);
+            else teller.Tell(Teller.Use(slot, result, target), result);
         }
 
         public void PassTurn()

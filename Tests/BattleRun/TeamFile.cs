@@ -52,7 +52,8 @@ public sealed class TeamFile
         {
             case "token": token = (int)words.Number(); break;
             case "gauge": gauge = words.Number(); break;
-            case "death-energy": (rules.ultimateEnergyOnDeathForPlayer, rules.ultimateEnergyOnDeathForOpponents) = (words.Number(), words.Number()); break;
+            case "death-energy": (rules.ultimateEnergyOnDeathForPlayer, rules.ultimateEnergyOnDeathForOpponents) =
+                (words.Number(), words.Number()); break;
             case "elements": rules.elementalModifierGrid = [.. rules.elementalModifierGrid ?? [], [.. words.Numbers()]]; break;
             case "left" or "right" or "unit": TakeUnit(first, words); break;
             case "skill":
@@ -64,8 +65,10 @@ public sealed class TeamFile
             case "blessing": (words.Next() == "left" ? leftBlessings : rightBlessings).Add(Blessing(words)); break;
             case "play": choices.Add((words.Next(), words.Value<SkillType>(), words.Next())); break;
             default:
-                if (first != nameof(SkillType.Counter) && Enum.TryParse<SkillType>(first, out var slot)) Place(skill = NewSkill(slot, words), slot);
-                else if (Enum.TryParse<SkillEffectType>(first, out var type)) (skill ?? throw new FormatException("an effect needs a skill above it")).skillEffectDatas.Add(Effect(type, words));
+                if (first != nameof(SkillType.Counter) && Enum.TryParse<SkillType>(first, out var slot))
+                    Place(skill = NewSkill(slot, words), slot);
+                else if (Enum.TryParse<SkillEffectType>(first, out var type))
+                    (skill ?? throw new FormatException("an effect needs a skill above it")).skillEffectDatas.Add(Effect(type, words));
                 else throw new FormatException($"\"{first}\" is no skill slot, no effect type and no setting");
                 break;
         }
@@ -74,7 +77,8 @@ public sealed class TeamFile
     void TakeUnit(string where, Words words)
     {
         var name = words.Next();
-        unit = name == "-" ? null : new() { nameReference = name, actionSkills = [null, null], passiveSkills = [null], classMask = 1, raceMask = 1 };
+        unit = name == "-" ? null
+            : new() { nameReference = name, actionSkills = [null, null], passiveSkills = [null], classMask = 1, raceMask = 1 };
         if (where == "unit") namedUnits[name] = unit!;
         else (where == "left" ? left : right).Add(unit);
         while (unit != null && !words.IsEmpty)
@@ -153,9 +157,11 @@ public sealed class TeamFile
         return effect;
     }
 
-    static T Named<T>(Dictionary<string, T> all, string name) => all.TryGetValue(name, out var found) ? found : throw new FormatException($"\"{name}\" must be defined further up");
+    static T Named<T>(Dictionary<string, T> all, string name) =>
+        all.TryGetValue(name, out var found) ? found : throw new FormatException($"\"{name}\" must be defined further up");
 
-    static SkillEffectCondition Condition(Words words) => new() { conditionType = words.Value<SkillEffectConditionType>(), conditionValue = (int)words.Number() };
+    static SkillEffectCondition Condition(Words words) =>
+        new() { conditionType = words.Value<SkillEffectConditionType>(), conditionValue = (int)words.Number() };
 
     Blessing Blessing(Words words)
     {
@@ -195,7 +201,8 @@ public sealed class TeamFile
     }
 
     static T Make<T>(string prefix, string name) =>
-        typeof(T).Assembly.GetType($"BattleLib.{prefix}{name}") is { IsAbstract: false } type ? (T)Activator.CreateInstance(type)! : throw new FormatException($"there is no {prefix}{name}");
+        typeof(T).Assembly.GetType($"BattleLib.{prefix}{name}") is { IsAbstract: false } type ? (T)Activator.CreateInstance(type)!
+            : throw new FormatException($"there is no {prefix}{name}");
 
     /// The words of a line, read from left to right. Words in quotation marks belong together.
     sealed class Words(string line)
@@ -203,12 +210,15 @@ public sealed class TeamFile
         readonly Queue<string> rest = new(Regex.Matches(line, "\"[^\"]*\"|[^\\s,\"]+").Select(match => match.Value));
 
         public bool IsEmpty => rest.Count == 0;
-        public bool IsNumberNext => rest.TryPeek(out var word) && float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out _);
+        public bool IsNumberNext =>
+            rest.TryPeek(out var word) && float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out _);
         public string? Title() => rest.TryPeek(out var word) && word[0] == '"' ? Next() : null;
         public string Next() => rest.TryDequeue(out var word) ? word.Trim('"') : throw new FormatException("the line ends too early");
-        public float Number() => IsNumberNext ? float.Parse(rest.Dequeue(), CultureInfo.InvariantCulture) : throw new FormatException($"a number was expected, not \"{(IsEmpty ? "the end" : rest.Peek())}\"");
+        public float Number() => IsNumberNext ? float.Parse(rest.Dequeue(), CultureInfo.InvariantCulture)
+            : throw new FormatException($"a number was expected, not \"{(IsEmpty ? "the end" : rest.Peek())}\"");
         public T Value<T>() where T : struct, Enum => Value<T>(Next());
-        public static T Value<T>(string word) where T : struct, Enum => Enum.TryParse<T>(word, out var value) ? value : throw new FormatException($"\"{word}\" is no {typeof(T).Name}");
+        public static T Value<T>(string word) where T : struct, Enum =>
+            Enum.TryParse<T>(word, out var value) ? value : throw new FormatException($"\"{word}\" is no {typeof(T).Name}");
 
         public IEnumerable<float> Numbers()
         {

@@ -17,17 +17,22 @@ public sealed class Teller(TextWriter output)
         if (slot == null) return "nobody";
         var place = slot.player.unitSlots.IndexOf(slot) + 1;
         if (slot.unit == null) return $"the empty place {place}";
-        return slot.unit.GetNameReference() is { Length: > 0 } name ? name : $"{(slot.player.battle.players[0] == slot.player ? "L" : "R")}{place}";
+        return slot.unit.GetNameReference() is { Length: > 0 } name ? name
+            : $"{(slot.player.battle.players[0] == slot.player ? "L" : "R")}{place}";
     }
 
     public static string Name(Skill? skill) => (skill?.clientRef ?? skill?.skillType)?.ToString() ?? "nothing";
+
+    public static string Use(UnitSlot slot, SkillResult result, UnitSlot? target) =>
+        $"{Name(slot)} uses {Name(result.skill)}{(target == slot ? "" : $" on {Name(target)}")}";
 
     public void Heading(string text) => output.WriteLine(text);
 
     /// Says nothing of a turn in which nothing happened.
     public void Tell(string cause, SkillResult result)
     {
-        var hasNews = result.unitEffects.Exists(static unit => unit.skillEffectResults.Exists(static effect => effect != null)) || result.linkedSkillResults.Count > 0;
+        var hasNews = result.unitEffects.Exists(static unit => unit.skillEffectResults.Exists(static effect => effect != null))
+            || result.linkedSkillResults.Count > 0;
         if (result.skill == null && !hasNews) return;
         stillToCome.Clear();
         told.Clear();
@@ -53,8 +58,10 @@ public sealed class Teller(TextWriter output)
     {
         var left = Left(slot, effect.targetHPChange);
         Write(depth, $"{Name(slot)} {Phrases.Of(effect)}{(left == Falls ? "" : Phrases.InVain(effect))}{left}");
-        if (effect.sourceHPChange != 0) Write(depth, $"{Name(effect.source?.sender)} gains {Phrases.Text(effect.sourceHPChange)}{Left(effect.source!.sender!, effect.sourceHPChange)}");
-        foreach (var removed in effect.removedSkillEffects) Write(depth + 1, $"{Phrases.Type(removed)} is taken off {Name(removed.target)}");
+        if (effect.sourceHPChange != 0 && effect.source?.sender is { } sender)
+            Write(depth, $"{Name(sender)} gains {Phrases.Text(effect.sourceHPChange)}{Left(sender, effect.sourceHPChange)}");
+        foreach (var removed in effect.removedSkillEffects)
+            Write(depth + 1, $"{Phrases.Type(removed)} is taken off {Name(removed.target)}");
         TellAnswers(effect.linkedSkillResults, depth + 1);
     }
 
@@ -65,7 +72,9 @@ public sealed class Teller(TextWriter output)
         {
             if (!told.Add(answer)) continue;
             // Effects that count something tell of a new count in the same way. No skill is used.
-            var isNews = answer.skillResult?.unitEffects is [{ skillEffectResults: [{ source: SkillEffectSteppedPassive or SkillEffectStatChangeOnCount or SkillEffectReceivedDamageModifierOnCurrentEnemyCount }] }];
+            var isNews = answer.skillResult?.unitEffects is [{ skillEffectResults: [{ source: { } source }] }]
+                && source is SkillEffectSteppedPassive or SkillEffectStatChangeOnCount
+                    or SkillEffectReceivedDamageModifierOnCurrentEnemyCount;
             var verb = answer.linkedSkillType == LinkedSkillType.Assist ? "assists" : "answers";
             var aim = answer.target == answer.unitSlot ? "" : $" at {Name(answer.target)}";
             if (answer.skillResult == null) Write(depth, $"{Name(answer.unitSlot)} {verb} in vain");

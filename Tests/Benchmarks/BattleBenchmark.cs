@@ -61,7 +61,8 @@ static class BattleBenchmark
     public static void Run()
     {
         var team = new[] { Knight, Witch, Healer, Archer };
-        var text = Teams + "\n" + string.Join("\n", team.Select((t, i) => $"left L{i}{t}")) + "\n" + string.Join("\n", team.Select((t, i) => $"right R{i}{t}"));
+        var sides = new[] { "left L", "right R" }.SelectMany(side => team.Select((unit, i) => $"{side}{i}{unit}"));
+        var text = string.Join('\n', [Teams, .. sides]);
         var teams = TeamFile.Parse(text.Split('\n'));
         Play(teams, 100_000);
         for (var round = 0; round < 3; round++)
@@ -69,7 +70,9 @@ static class BattleBenchmark
             var (memory, watch) = (GC.GetTotalMemory(true), Stopwatch.StartNew());
             var (actions, battles, allocated) = Play(teams, 1_000_000);
             var seconds = watch.Elapsed.TotalSeconds;
-            Console.WriteLine($"  {actions / seconds:N0} actions a second in {battles:N0} battles, {allocated / actions} bytes each, memory grew by {(GC.GetTotalMemory(true) - memory) / 1024} KB");
+            var growth = (GC.GetTotalMemory(true) - memory) / 1024;
+            Console.WriteLine($"  {actions / seconds:N0} actions a second in {battles:N0} battles, {allocated / actions} bytes each, "
+                + $"memory grew by {growth} KB");
         }
     }
 

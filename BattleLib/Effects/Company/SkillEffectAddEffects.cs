@@ -1,14 +1,16 @@
 namespace BattleLib;
 
 /// Grafts the effects of the linked skill onto skills of its target. The grafts stay when this effect is over.
-public sealed class SkillEffectAddEffects(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+public sealed class SkillEffectAddEffects(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffect(data, sender, target, true, baseSender)
 {
     Unit? unitWithModifiedEffects;
 
     public override SkillEffectResult? Apply(UnitSlot target)
     {
         var unit = target.GetUnit()!;
-        if (unitWithModifiedEffects != null && unitWithModifiedEffects != unit) ForEachGraft(unitWithModifiedEffects, static (skill, effect) => skill.RemoveEffect(effect));
+        if (unitWithModifiedEffects != null && unitWithModifiedEffects != unit)
+            ForEachGraft(unitWithModifiedEffects, static (skill, effect) => skill.RemoveEffect(effect));
         unitWithModifiedEffects = unit;
         ForEachGraft(unit, static (skill, effect) => skill.AddEffect(effect));
         return Report();

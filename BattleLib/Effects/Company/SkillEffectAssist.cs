@@ -1,7 +1,8 @@
 namespace BattleLib;
 
 /// An ally strikes alongside the sender: the one aimed at, or a random one that has not helped in this action yet.
-public sealed class SkillEffectAssist(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, false, baseSender)
+public sealed class SkillEffectAssist(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffect(data, sender, target, false, baseSender)
 {
     public override SkillEffectResult? Apply(UnitSlot target)
     {
@@ -15,23 +16,27 @@ public sealed class SkillEffectAssist(SkillEffectData data, UnitSlot sender, Uni
         if (enemy == null)
         {
             var side = own.GetOpponent()!;
-            enemy = helper.GetUnit()!.GetForcedTargetForPlayerTeam(side) ?? RandomPick.From(side.unitSlots, static s => s.unit?.IsDead() == false);
+            enemy = helper.GetUnit()!.GetForcedTargetForPlayerTeam(side)
+                ?? RandomPick.From(side.unitSlots, static s => s.unit?.IsDead() == false);
             if (enemy == null) return result;
         }
         helper.GetUnit()!.LaunchAssist(sender, enemy, this, out var assist);
-        result.linkedSkillResults.Add(new() { unitSlot = helper, target = enemy, skillResult = assist, linkedSkillType = LinkedSkillType.Assist });
+        result.linkedSkillResults.Add(
+            new() { unitSlot = helper, target = enemy, skillResult = assist, linkedSkillType = LinkedSkillType.Assist });
         return result;
     }
 
     UnitSlot? DrawHelper(Player side)
     {
-        var candidates = side.unitSlots.FindAll(s => s.unit is { } unit && s != sender && !unit.IsDead() && !unit.HasAssisted() && !unit.IsSkillLocked(SkillType.ActionA));
+        var candidates = side.unitSlots.FindAll(
+            s => s.unit is { } unit && s != sender && !unit.IsDead() && !unit.HasAssisted() && !unit.IsSkillLocked(SkillType.ActionA));
         return candidates.Count > 0 ? candidates[RandomHelper.GetNextDeterministic() % candidates.Count] : null;
     }
 }
 
 /// Scales the helper's hit for the length of one assist.
-public sealed class SkillEffectAssistAttackModifier(SkillEffectData data, UnitSlot sender, UnitSlot target) : SkillEffect(data, sender, target, false, null)
+public sealed class SkillEffectAssistAttackModifier(SkillEffectData data, UnitSlot sender, UnitSlot target)
+    : SkillEffect(data, sender, target, false, null)
 {
     public override SkillEffectResult? Apply(UnitSlot target) => Report(finalValue);
 

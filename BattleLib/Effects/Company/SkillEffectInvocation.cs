@@ -1,7 +1,8 @@
 namespace BattleLib;
 
 /// Summons a unit into an empty slot, or over somebody who fell. −1 for a stat makes it a percentage of the summoner's.
-public sealed class SkillEffectInvocation(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, false, baseSender)
+public sealed class SkillEffectInvocation(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffect(data, sender, target, false, baseSender)
 {
     UnitSlot? unitInvokedSlot;
 
@@ -25,7 +26,8 @@ public sealed class SkillEffectInvocation(SkillEffectData data, UnitSlot sender,
         return new() { source = this };
     }
 
-    static float Stat(float given, float percent, float summoners) => given != -1 ? given : (float)Math.Truncate(summoners * Exact.Widen(percent) / 100);
+    static float Stat(float given, float percent, float summoners) =>
+        given != -1 ? given : (float)Math.Truncate(summoners * Exact.Widen(percent) / 100);
 
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target) => null;
 }

@@ -1,7 +1,8 @@
 namespace BattleLib;
 
 /// Its holder can use no skill at all.
-public sealed class SkillEffectStun(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+public sealed class SkillEffectStun(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffect(data, sender, target, true, baseSender)
 {
     public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling(finalValue));
 
@@ -12,7 +13,8 @@ public sealed class SkillEffectStun(SkillEffectData data, UnitSlot sender, UnitS
 }
 
 /// A stun in which hits hurt more.
-public sealed class SkillEffectFreeze(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, false, baseSender)
+public sealed class SkillEffectFreeze(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffect(data, sender, target, false, baseSender)
 {
     public override SkillEffectResult? Apply(UnitSlot target) => Report();
 
@@ -26,7 +28,8 @@ public sealed class SkillEffectFreeze(SkillEffectData data, UnitSlot sender, Uni
 }
 
 /// Something about the skills of one side, or of both.
-public abstract class SkillEffectOnSide(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender) : SkillEffect(data, sender, target, true, baseSender)
+public abstract class SkillEffectOnSide(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender)
+    : SkillEffect(data, sender, target, true, baseSender)
 {
     UnitActionTargetSide PreventedActionSide => (UnitActionTargetSide)(int)Data.hardValue;
 
@@ -35,7 +38,8 @@ public abstract class SkillEffectOnSide(SkillEffectData data, UnitSlot sender, U
 
     public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling(finalValue));
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect.GetType() == GetType() && newEffect is SkillEffectOnSide other
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect.GetType() == GetType() && newEffect is SkillEffectOnSide other
         ? Absorb(other, remainingTurn < other.remainingTurn || PreventedActionSide != other.PreventedActionSide) : null;
 }
 
@@ -43,9 +47,11 @@ public abstract class SkillEffectOnSide(SkillEffectData data, UnitSlot sender, U
 public sealed class SkillEffectLockActions(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectOnSide(data, sender, target, baseSender)
 {
-    const SkillType NeverLocked = SkillType.Ultimate | SkillType.Passive1 | SkillType.Counter | SkillType.Passive2 | SkillType.PassiveFamily;
+    const SkillType NeverLocked =
+        SkillType.Ultimate | SkillType.Passive1 | SkillType.Counter | SkillType.Passive2 | SkillType.PassiveFamily;
 
-    public override bool PreventSkills(SkillType skillType, UnitActionTargetSide skillSide) => (skillType & NeverLocked) == 0 && Concerns(skillSide);
+    public override bool PreventSkills(SkillType skillType, UnitActionTargetSide skillSide) =>
+        (skillType & NeverLocked) == 0 && Concerns(skillSide);
 }
 
 /// Skills of a side cannot aim at its holder.
@@ -56,7 +62,8 @@ public sealed class SkillEffectPreventTargeting(SkillEffectData data, UnitSlot s
 }
 
 /// May make its holder lose heart at the moment it launches a skill.
-public sealed class SkillEffectFear(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+public sealed class SkillEffectFear(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffect(data, sender, target, true, baseSender)
 {
     public override SkillEffectResult? Apply(UnitSlot target) => Report(Data.secondaryValue);
 

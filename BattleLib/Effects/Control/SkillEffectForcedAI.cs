@@ -1,7 +1,8 @@
 namespace BattleLib;
 
 /// Now and then its holder acts by another will.
-public sealed class SkillEffectForcedAI(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+public sealed class SkillEffectForcedAI(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffect(data, sender, target, true, baseSender)
 {
     public override SkillEffectResult? Apply(UnitSlot target)
     {
@@ -15,5 +16,6 @@ public sealed class SkillEffectForcedAI(SkillEffectData data, UnitSlot sender, U
         Holder!.SetForcedAI(null, 0, null);
     }
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectForcedAI ? Absorb(newEffect, true) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectForcedAI ? Absorb(newEffect, true) : null;
 }

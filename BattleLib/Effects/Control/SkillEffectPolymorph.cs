@@ -1,7 +1,9 @@
 namespace BattleLib;
 
-/// Turns its holder into something else. The other shape's numbers are percentages of the holder's own; race, class and share of health stay.
-public sealed class SkillEffectPolymorph(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+/// Turns its holder into something else. The other shape's numbers are percentages of the holder's own; race, class and share of
+/// health stay.
+public sealed class SkillEffectPolymorph(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffect(data, sender, target, true, baseSender)
 {
     public override SkillEffectResult? Apply(UnitSlot target)
     {
@@ -38,5 +40,6 @@ public sealed class SkillEffectPolymorph(SkillEffectData data, UnitSlot sender, 
         SendSkillEffectEnd(result);
     }
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectPolymorph ? Absorb(newEffect, true) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectPolymorph ? Absorb(newEffect, true) : null;
 }

@@ -1,7 +1,8 @@
 namespace BattleLib;
 
 /// An effect that lasts only while another unit lives.
-public abstract class SkillEffectWatching(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender) : SkillEffect(data, sender, target, true, baseSender)
+public abstract class SkillEffectWatching(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender)
+    : SkillEffect(data, sender, target, true, baseSender)
 {
     Unit? watched;
     Action? onWatchedDeath;
@@ -20,7 +21,8 @@ public abstract class SkillEffectWatching(SkillEffectData data, UnitSlot sender,
 }
 
 /// Its holder must aim at the unit that taunted it. A new taunt replaces the old one.
-public sealed class SkillEffectTaunt(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffectWatching(data, sender, target, baseSender)
+public sealed class SkillEffectTaunt(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffectWatching(data, sender, target, baseSender)
 {
     bool IsTaunterGone => sender?.GetUnit()?.IsDead() != false;
 
@@ -44,7 +46,8 @@ public sealed class SkillEffectTaunt(SkillEffectData data, UnitSlot sender, Unit
         return null;
     }
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectTaunt ? Absorb(newEffect, true) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectTaunt ? Absorb(newEffect, true) : null;
 }
 
 /// Its holder must aim at the unit that the sender's last skill was aimed at.
@@ -81,5 +84,6 @@ public sealed class SkillEffectReverseTaunt(SkillEffectData data, UnitSlot sende
         return null;
     }
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectReverseTaunt ? Absorb(newEffect, true) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectReverseTaunt ? Absorb(newEffect, true) : null;
 }

@@ -1,7 +1,8 @@
 namespace BattleLib;
 
 /// Goes off at the end of its last turn, as strong as its sender is then.
-public sealed class SkillEffectBomb(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+public sealed class SkillEffectBomb(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffect(data, sender, target, true, baseSender)
 {
     public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling(finalValue));
 

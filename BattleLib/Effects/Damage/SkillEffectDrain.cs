@@ -1,7 +1,8 @@
 namespace BattleLib;
 
 /// A hit of which a share heals the attacker, even when a shield took it all.
-public sealed class SkillEffectDrain(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+public sealed class SkillEffectDrain(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffect(data, sender, target, true, baseSender)
 {
     public override SkillEffectResult? Apply(UnitSlot target)
     {

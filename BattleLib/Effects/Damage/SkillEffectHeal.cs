@@ -1,7 +1,8 @@
 namespace BattleLib;
 
 /// Heals the living, or brings back a dead unit. What weakens heals on the target does not weaken its return.
-public sealed class SkillEffectHeal(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+public sealed class SkillEffectHeal(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffect(data, sender, target, true, baseSender)
 {
     public override SkillEffectResult? Apply(UnitSlot target)
     {

@@ -1,7 +1,9 @@
 namespace BattleLib;
 
-/// Poison and burns: damage at the end of each turn of the holder's side. A newer one replaces an older one of its kind, even a stronger one.
-public sealed class SkillEffectPoison(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+/// Poison and burns: damage at the end of each turn of the holder's side. A newer one replaces an older one of its kind, even a
+/// stronger one.
+public sealed class SkillEffectPoison(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffect(data, sender, target, true, baseSender)
 {
     public override SkillEffectResult? Apply(UnitSlot target) => Report();
 
@@ -14,6 +16,7 @@ public sealed class SkillEffectPoison(SkillEffectData data, UnitSlot sender, Uni
         return result;
     }
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectPoison other && other.Data.type == Data.type
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectPoison other && other.Data.type == Data.type
         ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
 }

@@ -1,7 +1,8 @@
 namespace BattleLib;
 
 /// Heals its holder at the start of each turn of its side.
-public sealed class SkillEffectRegen(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+public sealed class SkillEffectRegen(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffect(data, sender, target, true, baseSender)
 {
     public override SkillEffectResult? Apply(UnitSlot target) => Report(0, Math.Ceiling(finalValue));
 

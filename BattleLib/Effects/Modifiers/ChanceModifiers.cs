@@ -2,7 +2,8 @@ namespace BattleLib;
 
 /// Changes the chance of effects that its holder launches or receives, by a share of the chance the chain began with.
 /// A second one of the same class is dropped, also when it aims at something else.
-public abstract class SkillEffectChance(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender) : SkillEffect(data, sender, target, true, baseSender)
+public abstract class SkillEffectChance(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender)
+    : SkillEffect(data, sender, target, true, baseSender)
 {
     /// What the modifier is about: an effect type or category bits.
     protected int Subject => (int)Data.hardValue;
@@ -14,7 +15,8 @@ public abstract class SkillEffectChance(SkillEffectData data, UnitSlot sender, U
 
     public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling(finalValue));
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect.GetType() == GetType() && newEffect is SkillEffectChance other
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect.GetType() == GetType() && newEffect is SkillEffectChance other
         ? Absorb(other, Subject == other.Subject && remainingTurn < other.remainingTurn) : null;
 }
 
@@ -45,7 +47,8 @@ public sealed class SkillEffectTypeResistanceModifier(SkillEffectData data, Unit
         base.ApplyReceivedEffectProcResistance(received, currentValue, originalValue) - Share(received, originalValue);
 }
 
-public sealed class SkillEffectCategoryResistanceModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+public sealed class SkillEffectCategoryResistanceModifier(
+    SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectChance(data, sender, target, baseSender)
 {
     protected override bool Concerns(SkillEffectData effect) => ((int)effect.category & Subject) != 0;

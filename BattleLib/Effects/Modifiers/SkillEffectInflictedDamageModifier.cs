@@ -12,5 +12,6 @@ public sealed class SkillEffectInflictedDamageModifier(SkillEffectData data, Uni
         IsTriggered ? (float)(Exact.Widen(Data.dynamicValue) * currentValue + Exact.Widen(Data.hardValue)) : currentValue;
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectInflictedDamageModifier other
-        ? Absorb(other, remainingTurn < other.remainingTurn || Data.hardValue != other.Data.hardValue || Data.dynamicValue != other.Data.dynamicValue) : null;
+        ? Absorb(other, remainingTurn < other.remainingTurn || Data.hardValue != other.Data.hardValue
+            || Data.dynamicValue != other.Data.dynamicValue) : null;
 }

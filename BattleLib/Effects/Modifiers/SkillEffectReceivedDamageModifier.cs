@@ -1,6 +1,7 @@
 namespace BattleLib;
 
-/// Changes the damage its holder takes. In the chain that nothing skips its share counts as a percentage, and there a hit never falls below 1.
+/// Changes the damage its holder takes. In the chain that nothing skips its share counts as a percentage, and there a hit never
+/// falls below 1.
 public sealed class SkillEffectReceivedDamageModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
@@ -14,7 +15,8 @@ public sealed class SkillEffectReceivedDamageModifier(SkillEffectData data, Unit
         currentValue < 0 || !IsTriggered ? currentValue : ReceivedValue.AddPercent(currentValue, originalValue, Data.secondaryValue);
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectReceivedDamageModifier other
-        ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue || Data.secondaryValue != other.Data.secondaryValue) : null;
+        ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue
+            || Data.secondaryValue != other.Data.secondaryValue) : null;
 }
 
 /// What the modifiers of received damage and heals have in common.

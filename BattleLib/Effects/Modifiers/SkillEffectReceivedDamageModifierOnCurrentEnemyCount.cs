@@ -1,13 +1,15 @@
 namespace BattleLib;
 
-/// Changes received damage once for each enemy that counts: the living, or with `boolValue` the dead. A new count holds from the next reaction on.
+/// Changes received damage once for each enemy that counts: the living, or with `boolValue` the dead. A new count holds from the
+/// next reaction on.
 public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : SkillEffect
 {
     readonly Skill? sourceSkill;
     readonly Battle battle;
     int currentStep, nextStep;
 
-    public SkillEffectReceivedDamageModifierOnCurrentEnemyCount(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    public SkillEffectReceivedDamageModifierOnCurrentEnemyCount(
+        SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
         : base(data, sender, target, true, baseSender)
     {
         battle = target.GetPlayer().GetBattle();
@@ -31,11 +33,13 @@ public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : Skill
         if (Holder is { } holder && !holder.IsDead() && dead.GetPlayer() != holder.GetPlayer()) Count(dead.GetPlayer());
     }
 
-    public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling((double)finalValue * currentStep), Data.secondaryValue);
+    public override SkillEffectResult? Apply(UnitSlot target) =>
+        Report(Math.Ceiling((double)finalValue * currentStep), Data.secondaryValue);
 
     public override float ApplyReceivedDamageModifiers(float currentValue, float originalValue, bool ignoreMitigation) =>
         ReceivedValue.IsUntouched(Data, currentValue, ignoreMitigation) || !IsTriggered ? currentValue
-        : ReceivedValue.Change(currentValue, originalValue, (double)finalValue * currentStep, Exact.Widen(Data.secondaryValue) * currentStep);
+        : ReceivedValue.Change(
+            currentValue, originalValue, (double)finalValue * currentStep, Exact.Widen(Data.secondaryValue) * currentStep);
 
     public override LinkedUnitSkillResult? CheckSkillReactions(UnitSlot sourceUnitSlot, SkillType skillType)
     {
@@ -45,6 +49,8 @@ public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : Skill
         return Notice(sourceSkill);
     }
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectReceivedDamageModifierOnCurrentEnemyCount other
-        ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue || Data.secondaryValue != other.Data.secondaryValue) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectReceivedDamageModifierOnCurrentEnemyCount other
+        ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue
+            || Data.secondaryValue != other.Data.secondaryValue) : null;
 }

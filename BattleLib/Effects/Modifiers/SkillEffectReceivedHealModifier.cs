@@ -11,5 +11,6 @@ public sealed class SkillEffectReceivedHealModifier(SkillEffectData data, UnitSl
         : ReceivedValue.Change(currentValue, originalValue, finalValue, Exact.Widen(Data.secondaryValue));
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectReceivedHealModifier other
-        ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue || Data.secondaryValue != other.Data.secondaryValue) : null;
+        ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue
+            || Data.secondaryValue != other.Data.secondaryValue) : null;
 }

@@ -1,6 +1,7 @@
 namespace BattleLib;
 
-/// May evade every effect of an enemy skill, some number of times or (−1) always. One roll decides for the whole skill and costs one dodge.
+/// May evade every effect of an enemy skill, some number of times or (−1) always. One roll decides
+/// for the whole skill and costs one dodge.
 public sealed class SkillEffectDodgeAll : SkillEffect
 {
     const int Unlimited = -1;
@@ -8,7 +9,8 @@ public sealed class SkillEffectDodgeAll : SkillEffect
     int dodgeCount;
     bool dodgeThisAction, hasdodged;
 
-    public SkillEffectDodgeAll(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : base(data, sender, target, true, baseSender) =>
+    public SkillEffectDodgeAll(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+        : base(data, sender, target, true, baseSender) =>
         dodgeCount = (int)data.hardValue;
 
     public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling(finalValue));
@@ -16,7 +18,8 @@ public sealed class SkillEffectDodgeAll : SkillEffect
     public override void OnUnitTargeted(UnitSlot sourceUnitSlot)
     {
         dodgeThisAction = false;
-        if (sourceUnitSlot.GetPlayer() == target!.GetPlayer() || dodgeCount <= 0 && dodgeCount != Unlimited || !IsTriggered || !Dice.RawRollBelow(Data.secondaryValue)) return;
+        if (sourceUnitSlot.GetPlayer() == target!.GetPlayer() || dodgeCount <= 0 && dodgeCount != Unlimited || !IsTriggered
+            || !Dice.RawRollBelow(Data.secondaryValue)) return;
         (dodgeThisAction, hasdodged) = (true, false);
     }
 

@@ -3,7 +3,8 @@ namespace BattleLib;
 /// Absorbs losses of hit points until its strength is spent.
 public sealed class SkillEffectShield : SkillEffect
 {
-    public SkillEffectShield(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : base(data, sender, target, true, baseSender) =>
+    public SkillEffectShield(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+        : base(data, sender, target, true, baseSender) =>
         finalValue = MathF.Ceiling(finalValue);
 
     public float GetRemainingStrength() => finalValue;

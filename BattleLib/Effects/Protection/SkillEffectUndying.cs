@@ -1,7 +1,8 @@
 namespace BattleLib;
 
 /// A floor under which its holder's hit points do not fall.
-public sealed class SkillEffectUndying(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+public sealed class SkillEffectUndying(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffect(data, sender, target, true, baseSender)
 {
     public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling(finalValue));
 

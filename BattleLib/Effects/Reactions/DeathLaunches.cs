@@ -6,7 +6,8 @@ public abstract class SkillEffectLaunchSkillOnDeath : SkillEffectAnswering
     readonly Battle battle;
     int nextStep;
 
-    protected SkillEffectLaunchSkillOnDeath(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender) : base(data, sender, target, false, baseSender)
+    protected SkillEffectLaunchSkillOnDeath(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender)
+        : base(data, sender, target, false, baseSender)
     {
         battle = target.GetPlayer().GetBattle();
         battle.OnAnyUnitDeathEvent += OnAnyUnitDeath;
@@ -18,7 +19,8 @@ public abstract class SkillEffectLaunchSkillOnDeath : SkillEffectAnswering
 
     void OnAnyUnitDeath(UnitSlot dead)
     {
-        if (Holder is { } holder && !holder.IsDead() && dead.GetPlayer() == holder.GetPlayer() == IsOfAllies && Data.IsTriggerConditionValidated(dead.GetUnit(), holder)) nextStep++;
+        if (Holder is { } holder && !holder.IsDead() && dead.GetPlayer() == holder.GetPlayer() == IsOfAllies
+            && Data.IsTriggerConditionValidated(dead.GetUnit(), holder)) nextStep++;
     }
 
     public override LinkedUnitSkillResult? CheckSkillReactions(UnitSlot sourceUnitSlot, SkillType skillType)
@@ -31,7 +33,8 @@ public abstract class SkillEffectLaunchSkillOnDeath : SkillEffectAnswering
         return launched;
     }
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect.GetType() == GetType() && newEffect is SkillEffectLaunchSkillOnDeath other
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect.GetType() == GetType() && newEffect is SkillEffectLaunchSkillOnDeath other
         ? Absorb(other, Data.duration < other.Data.duration && Data.linkedSkill == other.Data.linkedSkill) : null;
 }
 

@@ -1,7 +1,9 @@
 namespace BattleLib;
 
-/// An effect that makes its holder use the linked skill in answer to something. The skill belongs to the effect, so the effect lets it cool down.
-public abstract class SkillEffectAnswering(SkillEffectData data, UnitSlot sender, UnitSlot target, bool includeAdditionalStats, UnitSlot? baseSender)
+/// An effect that makes its holder use the linked skill in answer to something. The skill belongs to the effect, so the effect
+/// lets it cool down.
+public abstract class SkillEffectAnswering(
+    SkillEffectData data, UnitSlot sender, UnitSlot target, bool includeAdditionalStats, UnitSlot? baseSender)
     : SkillEffect(data, sender, target, includeAdditionalStats, baseSender)
 {
     protected Skill LinkedSkill => Data.linkedSkill!;

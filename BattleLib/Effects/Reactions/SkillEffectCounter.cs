@@ -13,7 +13,8 @@ public class SkillEffectCounter(SkillEffectData data, UnitSlot sender, UnitSlot 
 
     public override void ClearUnitSkillEffect() => validCounterTargets.Clear();
 
-    public override LinkedUnitSkillResult? CheckCounterOnSkillSide(UnitSlot sourceUnitSlot, UnitActionTargetSide targetSide, List<SkillEffectResult?> skillEffectResults)
+    public override LinkedUnitSkillResult? CheckCounterOnSkillSide(
+        UnitSlot sourceUnitSlot, UnitActionTargetSide targetSide, List<SkillEffectResult?> skillEffectResults)
     {
         var side = (UnitActionTargetSide)(int)Data.hardValue;
         if (side != UnitActionTargetSide.Both && side != targetSide) return null;
@@ -23,7 +24,8 @@ public class SkillEffectCounter(SkillEffectData data, UnitSlot sender, UnitSlot 
     protected LinkedUnitSkillResult? StrikeBack(UnitSlot attacker)
     {
         if (IsCoolingDown || attacker.GetUnit() is not { } unit || !validCounterTargets.Remove(unit)) return null;
-        if (!LinkedSkill.IsFlagSet(SkillInfoFlags.Distance) && Data.FollowIncapacitatedRules() && Holder?.IsSkillLocked(SkillType.ActionA) == true) return null;
+        if (!LinkedSkill.IsFlagSet(SkillInfoFlags.Distance) && Data.FollowIncapacitatedRules()
+            && Holder?.IsSkillLocked(SkillType.ActionA) == true) return null;
         // A roll equal to the chance still counters.
         return Exact.Widen(Data.secondaryValue) * 100 < RandomHelper.GetNextDeterministic(100) ? null : Launch(attacker);
     }
@@ -44,10 +46,12 @@ public class SkillEffectCounter(SkillEffectData data, UnitSlot sender, UnitSlot 
 public sealed class SkillEffectCounterEffectType(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectCounter(data, sender, target, baseSender)
 {
-    public override LinkedUnitSkillResult? CheckCounterOnSkillSide(UnitSlot sourceUnitSlot, UnitActionTargetSide targetSide, List<SkillEffectResult?> skillEffectResults) => null;
+    public override LinkedUnitSkillResult? CheckCounterOnSkillSide(
+        UnitSlot sourceUnitSlot, UnitActionTargetSide targetSide, List<SkillEffectResult?> skillEffectResults) => null;
 
     public override LinkedUnitSkillResult? CheckCounterOnEffectType(UnitSlot sourceUnitSlot, SkillEffectType effectType) =>
         (int)effectType == (int)Data.hardValue ? StrikeBack(sourceUnitSlot) : null;
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectCounterEffectType other ? AbsorbCounter(other) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectCounterEffectType other ? AbsorbCounter(other) : null;
 }

@@ -1,7 +1,8 @@
 namespace BattleLib;
 
 /// Fills or drains the ultimate gauge of its target's side.
-public sealed class SkillEffectGaugeModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+public sealed class SkillEffectGaugeModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffect(data, sender, target, true, baseSender)
 {
     public override SkillEffectResult? Apply(UnitSlot target)
     {
@@ -13,7 +14,8 @@ public sealed class SkillEffectGaugeModifier(SkillEffectData data, UnitSlot send
 }
 
 /// Gives energy now, and lets its holder's action skills earn more while it lasts.
-public sealed class SkillEffectGaugeBuff(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+public sealed class SkillEffectGaugeBuff(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffect(data, sender, target, true, baseSender)
 {
     void AddGain(float amount) => Holder!.AddGaugeBuffValue(amount, (UnitActionTargetSide)(int)Data.dynamicValue);
 

@@ -1,7 +1,8 @@
 namespace BattleLib;
 
 /// Takes attached effects off its target. Dice decide which.
-public abstract class SkillEffectRemoval(SkillEffectData data, UnitSlot sender, UnitSlot target, bool includeAdditionalStats, UnitSlot? baseSender)
+public abstract class SkillEffectRemoval(
+    SkillEffectData data, UnitSlot sender, UnitSlot target, bool includeAdditionalStats, UnitSlot? baseSender)
     : SkillEffect(data, sender, target, includeAdditionalStats, baseSender)
 {
     protected abstract bool IsCandidate(SkillEffectData effect);
@@ -21,7 +22,8 @@ public abstract class SkillEffectRemoval(SkillEffectData data, UnitSlot sender, 
     }
 }
 
-public abstract class SkillEffectDispelBase(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender) : SkillEffectRemoval(data, sender, target, true, baseSender)
+public abstract class SkillEffectDispelBase(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender)
+    : SkillEffectRemoval(data, sender, target, true, baseSender)
 {
     protected SkillEffectCategory EffectCategory => (SkillEffectCategory)(int)Data.hardValue;
 
@@ -47,20 +49,23 @@ public sealed class SkillEffectDispelType(SkillEffectData data, UnitSlot sender,
 }
 
 /// Dispels by exact category. No record builds it.
-public sealed class SkillEffectDispel(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffectDispelBase(data, sender, target, baseSender)
+public sealed class SkillEffectDispel(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffectDispelBase(data, sender, target, baseSender)
 {
     protected override bool IsCandidate(SkillEffectData effect) => !effect.CannotDispel() && effect.category == EffectCategory;
 }
 
 /// Takes effects off its target and gives the sender fresh ones of the same kind.
-public sealed class SkillEffectSteal(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffectRemoval(data, sender, target, false, baseSender)
+public sealed class SkillEffectSteal(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffectRemoval(data, sender, target, false, baseSender)
 {
     readonly List<SkillEffectResult> effects = [];
 
     /// What the sender received.
     public List<SkillEffectResult> GetSkillEffects() => effects;
 
-    protected override bool IsCandidate(SkillEffectData effect) => !effect.CannotSteal() && ((int)effect.category & (int)Data.secondaryValue) != 0;
+    protected override bool IsCandidate(SkillEffectData effect) =>
+        !effect.CannotSteal() && ((int)effect.category & (int)Data.secondaryValue) != 0;
 
     public override SkillEffectResult? Apply(UnitSlot target)
     {
@@ -68,7 +73,8 @@ public sealed class SkillEffectSteal(SkillEffectData data, UnitSlot sender, Unit
         if (target == sender) return result;
         Remove(target.GetUnit()!, (int)Data.hardValue, result, stolen =>
         {
-            if (SkillEffectBuilder.Build(stolen.GetSkillEffectData()!, sender!, sender!) is { } copy && sender!.GetUnit()!.AttachSkillEffect(copy) is { } received) effects.Add(received);
+            if (SkillEffectBuilder.Build(stolen.GetSkillEffectData()!, sender!, sender!) is { } copy
+                && sender!.GetUnit()!.AttachSkillEffect(copy) is { } received) effects.Add(received);
         });
         return result;
     }

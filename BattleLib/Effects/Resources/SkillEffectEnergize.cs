@@ -1,7 +1,8 @@
 namespace BattleLib;
 
 /// May give its holder more actions in a turn, or take some away.
-public sealed class SkillEffectEnergize(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, true, baseSender)
+public sealed class SkillEffectEnergize(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffect(data, sender, target, true, baseSender)
 {
     int supplementaryActions;
 

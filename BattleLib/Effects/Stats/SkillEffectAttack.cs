@@ -1,6 +1,7 @@
 namespace BattleLib;
 
-public sealed class SkillEffectAttack(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, false, baseSender)
+public sealed class SkillEffectAttack(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffect(data, sender, target, false, baseSender)
 {
     public override SkillEffectResult? Apply(UnitSlot target) => Report(finalValue);
 

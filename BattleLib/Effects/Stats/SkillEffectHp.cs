@@ -1,7 +1,8 @@
 namespace BattleLib;
 
 /// More (or fewer) maximum hit points; the holder keeps its share of health.
-public sealed class SkillEffectHp(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : SkillEffect(data, sender, target, false, baseSender)
+public sealed class SkillEffectHp(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffect(data, sender, target, false, baseSender)
 {
     float currentAddedHp;
 

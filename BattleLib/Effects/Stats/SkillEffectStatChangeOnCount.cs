@@ -55,8 +55,10 @@ public abstract class SkillEffectStatChangeOnCount(SkillEffectData data, UnitSlo
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect)
     {
-        if (newEffect.GetType() != GetType() || newEffect is not SkillEffectStatChangeOnCount other || other.Data.dynamicStat == Data.dynamicStat) return null;
-        return Absorb(other, Data.duration < other.Data.duration || Data.hardValue != other.Data.hardValue || Data.dynamicValue != other.Data.dynamicValue);
+        if (newEffect.GetType() != GetType() || newEffect is not SkillEffectStatChangeOnCount other
+            || other.Data.dynamicStat == Data.dynamicStat) return null;
+        return Absorb(other, Data.duration < other.Data.duration || Data.hardValue != other.Data.hardValue
+            || Data.dynamicValue != other.Data.dynamicValue);
     }
 }
 
@@ -76,14 +78,16 @@ public sealed class SkillEffectStatBoostOnAllyCount(SkillEffectData data, UnitSl
 }
 
 /// Counts the battles that the blessing has seen.
-public sealed class SkillEffectStatChangeOnBlessingBattleCount(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+public sealed class SkillEffectStatChangeOnBlessingBattleCount(
+    SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectStatChangeOnCount(data, sender, target, baseSender)
 {
     public override int ComputeCount() => Data.parentBlessing?.GetBattleCount() ?? 0;
 }
 
 /// Counts the side's blessings of one rarity.
-public sealed class SkillEffectStatChangeOnBlessingRarityCount(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+public sealed class SkillEffectStatChangeOnBlessingRarityCount(
+    SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectStatChangeOnCount(data, sender, target, baseSender)
 {
     public override int ComputeCount() => sender!.GetPlayer().GetBlessingCount((int)Data.secondaryValue);
@@ -94,7 +98,8 @@ public sealed class SkillEffectStatChangeOnUnitCount : SkillEffectStatChangeOnCo
 {
     readonly Skill? sourceSkill;
 
-    public SkillEffectStatChangeOnUnitCount(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : base(data, sender, target, baseSender) =>
+    public SkillEffectStatChangeOnUnitCount(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+        : base(data, sender, target, baseSender) =>
         sourceSkill = FindSourceSkill();
 
     SkillEffectUnitCountRule CountRule => (SkillEffectUnitCountRule)(int)Data.secondaryValue;
@@ -102,7 +107,8 @@ public sealed class SkillEffectStatChangeOnUnitCount : SkillEffectStatChangeOnCo
     public override int ComputeCount()
     {
         var own = sender!.GetPlayer();
-        return ((CountRule & SkillEffectUnitCountRule.playerSide) != 0 ? Count(own) : 0) + ((CountRule & SkillEffectUnitCountRule.opponenSide) != 0 ? Count(own.GetOpponent()) : 0);
+        return ((CountRule & SkillEffectUnitCountRule.playerSide) != 0 ? Count(own) : 0)
+            + ((CountRule & SkillEffectUnitCountRule.opponenSide) != 0 ? Count(own.GetOpponent()) : 0);
     }
 
     int Count(Player? side)
@@ -111,7 +117,8 @@ public sealed class SkillEffectStatChangeOnUnitCount : SkillEffectStatChangeOnCo
         var countsDead = (CountRule & SkillEffectUnitCountRule.deadUnits) != 0;
         var count = 0;
         foreach (var slot in side?.unitSlots ?? [])
-            if (slot.unit is { } unit && (slot != target || (CountRule & SkillEffectUnitCountRule.countSelf) != 0) && (countsAll || unit.IsDead() == countsDead)
+            if (slot.unit is { } unit && (slot != target || (CountRule & SkillEffectUnitCountRule.countSelf) != 0)
+                && (countsAll || unit.IsDead() == countsDead)
                 && Data.IsTriggerConditionValidated(unit, Holder)) count++;
         return count;
     }

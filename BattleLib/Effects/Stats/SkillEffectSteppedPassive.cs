@@ -10,7 +10,8 @@ public sealed class SkillEffectSteppedPassive : SkillEffect
     int currentStep, nextStep;
     float previousDrainValue;
 
-    public SkillEffectSteppedPassive(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null) : base(data, sender, target, false, baseSender)
+    public SkillEffectSteppedPassive(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+        : base(data, sender, target, false, baseSender)
     {
         battle = target.GetPlayer().GetBattle();
         battle.OnAnyUnitDeathEvent += OnAnyUnitDeath;
@@ -34,7 +35,8 @@ public sealed class SkillEffectSteppedPassive : SkillEffect
         return Notice(sourceSkill);
     }
 
-    IEnumerable<SkillEffectData> Drains => Holder!.GetSkillFromType(SkillType.ActionA)?.skillEffectDatas.Where(static d => d.type == SkillEffectType.Drain) ?? [];
+    IEnumerable<SkillEffectData> Drains =>
+        Holder!.GetSkillFromType(SkillType.ActionA)?.skillEffectDatas.Where(static d => d.type == SkillEffectType.Drain) ?? [];
 
     public override SkillEffectResult? Apply(UnitSlot target)
     {
