@@ -120,10 +120,10 @@ public sealed class BattleTests
     {
         static Skill Passive(UnitActionTargetSide side, int id) =>
             new(id, [Effect(AttackModifier, SkillEffectTarget.Self, hard: 1, turns: 9, flags: SkillEffectFlags.Stackable)])
-        {
-            skillType = SkillType.Passive1,
-            targetSide = side,
-        };
+            {
+                skillType = SkillType.Passive1,
+                targetSide = side,
+            };
         var sides = new[] { UnitActionTargetSide.Opponent, UnitActionTargetSide.Self, UnitActionTargetSide.Both,
             UnitActionTargetSide.ActionDefault };
         UnitConfig Unit(int id)

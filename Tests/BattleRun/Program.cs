@@ -13,7 +13,7 @@ switch (args)
     case ["effects"]:
         Showcase.Tell(Console.Out);
         return 0;
-    case [var path] when File.Exists(path):
+    case [var path] when File.Exists(path) || TeamFile.ExampleNames.Contains(path):
         try
         {
             new Match(TeamFile.Read(path), new(Console.Out)).Play();
@@ -25,9 +25,9 @@ switch (args)
             return 1;
         }
     default:
-        Console.WriteLine("""
+        Console.WriteLine($"""
             Plays battles and tells what happens.
-              TEAMS.txt      the battle in a file (see examples/)
+              FILE           the battle in a text file, or one of the examples: {string.Join(", ", TeamFile.ExampleNames)}
               effects        every kind of effect at work, one after another
               random COUNT   random battles, each twice, looking for what must never happen
               seed N         the random battle with that number

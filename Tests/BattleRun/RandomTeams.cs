@@ -66,12 +66,12 @@ public sealed class RandomTeams
     /// Something that brings a battle to an end.
     Skill Strike() =>
         new(1, [new(SkillEffectCategory.Instant, SkillEffectTarget.SelectedEnnemy, SkillEffectType.Damage, 0, Share(1.5f), Stats.Attack)])
-    {
-        skillType = SkillType.ActionA,
-        targetSide = UnitActionTargetSide.Opponent,
-        ultimateSkillEnergyGain = 1,
-        clientRef = "Strike",
-    };
+        {
+            skillType = SkillType.ActionA,
+            targetSide = UnitActionTargetSide.Opponent,
+            ultimateSkillEnergyGain = 1,
+            clientRef = "Strike",
+        };
 
     Skill Skill(SkillType type, int depth) => new(Int(1, 20), Enumerable.Range(0, Int(1, 4)).Select(_ => Effect(depth)))
     {

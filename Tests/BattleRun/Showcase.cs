@@ -116,11 +116,11 @@ public static class Showcase
 
     static Skill Strike(string name = "Strike") =>
         new(1, [new(SkillEffectCategory.Instant, SelectedEnnemy, Damage, dynamicValue: 1, dynamicStat: Stats.Attack)])
-    {
-        skillType = SkillType.ActionA,
-        targetSide = UnitActionTargetSide.Opponent,
-        clientRef = name,
-    };
+        {
+            skillType = SkillType.ActionA,
+            targetSide = UnitActionTargetSide.Opponent,
+            clientRef = name,
+        };
 
     static Skill Cheer(SkillEffectTarget target = Self) => new(2, [new(SkillEffectCategory.Instant, target, Heal, hardValue: 5)])
     {

@@ -21,7 +21,13 @@ public sealed class TeamFile
     Skill? skill;
     int line;
 
-    public static TeamFile Read(string path) => Parse(File.ReadAllLines(path), path);
+    static string Examples => Path.Combine(AppContext.BaseDirectory, "examples");
+
+    public static IEnumerable<string?> ExampleNames => Directory.GetFiles(Examples).Select(Path.GetFileNameWithoutExtension).Order();
+
+    /// A file of one's own, or the name of an example.
+    public static TeamFile Read(string path) =>
+        Parse(File.ReadAllLines(File.Exists(path) ? path : Path.Combine(Examples, path + ".txt")), path);
 
     public static TeamFile Parse(IEnumerable<string> lines, string name = "text")
     {
@@ -52,7 +58,8 @@ public sealed class TeamFile
         {
             case "token": token = (int)words.Number(); break;
             case "gauge": gauge = words.Number(); break;
-            case "death-energy": (rules.ultimateEnergyOnDeathForPlayer, rules.ultimateEnergyOnDeathForOpponents) =
+            case "death-energy":
+                (rules.ultimateEnergyOnDeathForPlayer, rules.ultimateEnergyOnDeathForOpponents) =
                 (words.Number(), words.Number()); break;
             case "elements": rules.elementalModifierGrid = [.. rules.elementalModifierGrid ?? [], [.. words.Numbers()]]; break;
             case "left" or "right" or "unit": TakeUnit(first, words); break;

@@ -1,0 +1,89 @@
+using BattleLib;
+using Xunit;
+using static BattleLib.SkillEffectTarget;
+using static BattleLib.SkillEffectType;
+using static Tarnwick.Tests.Battles.Field;
+
+namespace Tarnwick.Tests.Battles;
+
+/// Whom a skill reaches, and what the dice make of it.
+public sealed class ResolutionTests
+{
+    /// Left: the sender, an ally, a dead ally, an empty place. Right: two enemies.
+    readonly Field field = new([Fighter(), Fighter(), Fighter(), null], [Fighter(), Fighter()]);
+
+    public ResolutionTests() => field.L(2).AddHp(-1000);
+
+    [Theory]
+    [InlineData(SelectedAlly, null, "L0")]
+    [InlineData(SelectedEnnemy, null, "")]
+    [InlineData(OtherAllyExceptSender, "R0", "L1 L2 L3")]
+    [InlineData(AllEnnemyTeam, null, "R0 R1")]
+    [InlineData(AllEnnemyTeam, "L1", "R0 R1")]
+    [InlineData(AllEnnemiesExceptTarget, "R0", "R1")]
+    [InlineData(AllEnnemiesExceptTarget, "L1", "")]
+    [InlineData(RandomAliveEnnemyExceptTarget, "R0", "R1")]
+    [InlineData(RandomAliveEnnemyExceptTarget, null, "")]
+    [InlineData(RandomAliveAllyExceptSelf, null, "L1")]
+    [InlineData(RandomAliveAllyExceptTarget, "L1", "L0")]
+    [InlineData(RandomAliveAllyExceptSelfAndTarget, "L1", "")]
+    [InlineData(FreeOrDeathAllyRandomSlot, null, "L3")]    // an empty place before a dead unit
+    [InlineData(RandomDeadAlly, null, "L2")]
+    public void Each_aim_reaches_its_slots(SkillEffectTarget aim, string? at, string expected)
+    {
+        UnitSlot? aimed = at == null ? null : (at[0] == 'L' ? field.left : field.right).unitSlots[at[1] - '0'];
+        var reached = Effect(Damage, aim).GetTarget(field.left.unitSlots[0], aimed);
+        Assert.Equal(expected,
+            string.Join(' ', reached.Select(slot => (slot.player == field.left ? "L" : "R") + slot.player.unitSlots.IndexOf(slot))));
+    }
+
+    [Theory]
+    [InlineData(AllEnnemyTeam, Damage, 2)]
+    [InlineData(AllAllyTeam, Damage, 3)]             // the empty place costs a die, the dead ally none
+    [InlineData(AllAllyTeam, Resurrect, 2)]          // here it is the other way round
+    [InlineData(RandomAliveAllyExceptSelf, Heal, 2)] // one to pick, one to land
+    public void Every_slot_in_reach_costs_a_die(SkillEffectTarget aim, SkillEffectType type, int dice)
+    {
+        RandomHelper.SetDetermenisticSeed(42);
+        Skill(SkillType.ActionA, Effect(type, aim, hard: 1)).CalculateEffect(field.L().unitSlot, null);
+        var next = RandomHelper.GetNextDeterministic();
+        RandomHelper.SetDetermenisticSeed(42);
+        for (var i = 0; i < dice; i++) RandomHelper.GetNextDeterministic();
+        Assert.Equal(RandomHelper.GetNextDeterministic(), next);
+    }
+
+    [Theory]
+    [InlineData(70, SkillEffectFlags.None, "resisted")]                      // the first die shows 66; half of 70 is not enough
+    [InlineData(60, SkillEffectFlags.None, "missed")]
+    [InlineData(70, SkillEffectFlags.BypassResistanceModifier, "landed")]
+    public void Only_what_a_modifier_stopped_is_told_as_a_failure(int chance, SkillEffectFlags flags, string outcome)
+    {
+        field.Attach(field.R(), Effect(EffectTypeResistanceModifier, hard: (int)Stun, second: 0.5f, turns: 5));
+        RandomHelper.SetDetermenisticSeed(42);
+        var skill = Skill(SkillType.ActionA, Effect(Stun, turns: 2, chance: chance, flags: flags));
+        var results = skill.CalculateEffect(field.L().unitSlot, field.R().unitSlot).unitEffects;
+        Assert.Equal(outcome, results.Count == 0 ? "missed" : field.R().HasEffect(Stun) ? "landed" : "resisted");
+        if (outcome != "resisted") return;
+        var failure = (SkillFailureEffect)results[0].skillEffectResults[0]!.source!;
+        Assert.Equal((Stun, field.R().unitSlot), (failure.GetOriginalSkillType(), failure.GetFailureSource()));
+        Assert.IsType<SkillEffectTypeResistanceModifier>(failure.GetFailureCause());
+    }
+
+    [Theory]
+    [InlineData(SkillEffectConditionType.sourceHPBelowEq, 30, true)]    // 3 of 10 are 30 %, not a little more
+    [InlineData(SkillEffectConditionType.sourceHPAboveEq, 30, true)]
+    [InlineData(SkillEffectConditionType.sourceHPBelowEq, 29, false)]
+    [InlineData(SkillEffectConditionType.effectTargetHPAboveEq, 0, false)]    // nobody is there
+    [InlineData(SkillEffectConditionType.sourceUnitClass, 6, true)]
+    [InlineData(SkillEffectConditionType.sourceUnitClass, 5, false)]
+    [InlineData(SkillEffectConditionType.sourceHasEffect, (int)Fear, true)]
+    public void A_condition_looks_at_its_unit(SkillEffectConditionType type, int value, bool holds)
+    {
+        var unit = new Field([Fighter(10, classes: 2)], [Fighter()]).L();
+        unit.AddHp(-7);
+        unit.AttachSkillEffect(new SkillEffectFear(Effect(Fear, turns: 2), unit.unitSlot, unit.unitSlot));
+        var effect = Effect(Damage);
+        effect.triggerConditions = [new() { conditionType = type, conditionValue = value }];
+        Assert.Equal(holds, effect.IsTriggerConditionValidated(unit, null));
+    }
+}
