@@ -4,6 +4,7 @@ using Tarnwick.Benchmarks;
 var all = new Dictionary<string, Action>
 {
     ["battle"] = BattleBenchmark.Run,
+    ["content"] = ContentBenchmark.Run,
     ["interface"] = InterfaceBenchmark.Run,
 };
 foreach (var name in args.Length > 0 ? args : [.. all.Keys])

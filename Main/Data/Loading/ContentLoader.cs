@@ -13,29 +13,25 @@ public sealed record ContentError(string File, int Line, string Message)
 /// The builder gives it the designers' files, the game and the server the packed catalogue, which is the same text in one piece. README.md describes the text.
 public sealed class ContentLoader
 {
-    static readonly JsonReaderOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, MaxDepth = 128 };
+    readonly record struct Entry(DataAsset Asset, ContentReader Source, int Start, int Length);
 
     readonly List<(string File, byte[] Json)> sources = [];
-    readonly List<DataAsset?> assets = [];
+    readonly List<Entry> entries = [];
     readonly Dictionary<Type, RegistryBase> registries = Kinds.NewRegistries().ToDictionary(r => r.RecordType);
-    (string File, byte[] Json) current;
-    bool linking;
 
     public ContentNames Names { get; } = new();
     public List<ContentError> Errors { get; } = [];
 
-    /// Where each record was written, for those who check more.
-    public Dictionary<DataAsset, (string File, int Line)> Places { get; } = new(ReferenceEqualityComparer.Instance);
-
     /// Gives a number to a record that was written without one. Without this such a record is a fault.
     public Func<RegistryBase, RegistryDataObject, int>? GiveId { get; init; }
 
-    /// Remember where records stand; the game has no use for it.
-    public bool KeepPlaces { get; init; }
-
     public void Add(string file, byte[] json) => sources.Add((file, json));
 
+    /// The numbered records of a kind, also of those that the catalogue does not list.
     public RegistryBase GetRegistry(Type record) => registries[record];
+
+    /// Every record with the place where it was written, for those who check more than the loader.
+    public IEnumerable<(DataAsset Asset, string File, int Line)> Places => entries.Select(e => (e.Asset, e.Source.File, e.Source.LineAt(e.Start)));
 
     /// The packed catalogue in one call. Faults are told in the log; what is sound is there all the same.
     public static GameDataManager Read(byte[] json, string file = "catalogue")
@@ -49,31 +45,21 @@ public sealed class ContentLoader
 
     public GameDataManager Load()
     {
-        foreach (var source in sources) ForEachRecord(source, Create);
-        var next = 0;
-        linking = true;
-        foreach (var source in sources)
-            ForEachRecord(source, (ref Utf8JsonReader json, string _) =>
-            {
-                if (assets[next++] is { } asset) Fill(asset, ref json);
-                else json.Skip();
-            });
-        var catalogue = assets.OfType<GameDataManager>().FirstOrDefault() ?? new();
+        foreach (var (file, json) in sources) CreateAll(new(Names, Errors, file, json));
+        Parallel.ForEach(entries, entry => entry.Source.At(entry.Start, entry.Length).Fill(entry.Asset));
+        ContentError[] inOrder = [.. Errors.OrderBy(e => sources.FindIndex(s => s.File == e.File)).ThenBy(e => e.Line).ThenBy(e => e.Message, StringComparer.Ordinal)];
+        Errors.Clear();
+        Errors.AddRange(inOrder);
+        var catalogue = entries.Select(e => e.Asset).OfType<GameDataManager>().FirstOrDefault() ?? new();
         catalogue.Take(registries, Names);
-        foreach (var asset in assets)
-        {
-            (asset as IAfterRead)?.AfterRead();
-            asset?.OnEnabled();
-        }
+        foreach (var entry in entries) (entry.Asset as IAfterRead)?.AfterRead();
+        foreach (var entry in entries) entry.Asset.OnEnabled();
         return catalogue;
     }
 
-    delegate void RecordVisitor(ref Utf8JsonReader json, string key);
-
-    void ForEachRecord((string File, byte[] Json) source, RecordVisitor visit)
+    void CreateAll(ContentReader source)
     {
-        current = source;
-        var json = new Utf8JsonReader(source.Json.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? source.Json.AsSpan(3) : source.Json, options);
+        var json = source.Open();
         try
         {
             json.Read();
@@ -82,12 +68,8 @@ public sealed class ContentLoader
             {
                 var key = json.GetString()!;
                 json.Read();
-                visit(ref json, key);
+                Create(source, ref json, key);
             }
-        }
-        catch (Exception error) when (linking && error is (JsonException or ContentFault))
-        {
-            // The first pass has told it.
         }
         catch (JsonException error)
         {
@@ -95,41 +77,35 @@ public sealed class ContentLoader
         }
         catch (ContentFault fault)
         {
-            Report(json, fault.Message);
+            source.Report(ref json, fault.Message);
         }
     }
 
-    void Create(ref Utf8JsonReader json, string key)
+    void Create(ContentReader source, ref Utf8JsonReader json, string key)
     {
         var start = json;
-        var asset = Kinds.Split(key) is var (kind, name) ? (DataAsset)Activator.CreateInstance(Kinds.Record(kind)!)! : null;
-        assets.Add(asset);
-        if (asset == null)
+        var (kind, name) = Kinds.Split(key) ?? ("", key);
+        if (kind == "" || json.TokenType != JsonTokenType.StartObject)
         {
-            Report(json, $"\"{key}\" names no kind of record{Spelling.Hint(key.Split(' ')[0], Kinds.Records.Keys)}");
+            source.Report(ref json, kind == "" ? $"\"{key}\" names no kind of record{Spelling.Hint(key.Split(' ')[0], Kinds.Records.Keys)}" : $"\"{key}\" is no object");
             json.Skip();
             return;
         }
-        asset.name = Kinds.Split(key)!.Value.Name;
-        if (json.TokenType != JsonTokenType.StartObject) Report(json, $"\"{key}\" is no object");
-        if (!Names.Add(asset)) Report(json, $"the name \"{asset.name}\" is taken: another {Kinds.Of(Kinds.Family(asset.GetType()))} has it");
-        if (KeepPlaces) Places[asset] = (current.File, LineOf(json));
-        if (asset is not RegistryDataObject record)
+        var asset = (DataAsset)Activator.CreateInstance(Kinds.Record(kind)!)!;
+        asset.name = name;
+        if (!Names.Add(asset)) source.Report(ref json, $"the name \"{name}\" is taken: another {Kinds.Of(Kinds.Family(asset.GetType()))} has it");
+        if (asset is RegistryDataObject record)
         {
-            json.Skip();
-            return;
+            ReadIdentity(record, ref json);
+            Number(record, source, ref start, key);
         }
-        record.isLocked = true;
-        ReadIdentity(record, ref json);
-        var registry = RegistryOf(record);
-        if (record.internalId < 0) record.internalId = GiveId?.Invoke(registry, record) ?? -1;
-        if (record.internalId < 0) Report(start, $"\"{key}\" has no id");
-        else if (registry.GetRegistryPairWithId(record.internalId) is { } other) Report(start, $"\"{key}\" has the id {record.internalId} of \"{other.dataObject.name}\"");
-        registry.pairList.Add(new(record.internalId, record, record.isLocked));
+        else json.Skip();
+        entries.Add(new(asset, source, (int)start.TokenStartIndex, (int)(json.BytesConsumed - start.TokenStartIndex)));
     }
 
     static void ReadIdentity(RegistryDataObject record, ref Utf8JsonReader json)
     {
+        record.isLocked = true;
         while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
         {
             var isId = json.ValueTextEquals("id"u8);
@@ -141,6 +117,15 @@ public sealed class ContentLoader
         }
     }
 
+    void Number(RegistryDataObject record, ContentReader source, ref Utf8JsonReader place, string key)
+    {
+        var registry = RegistryOf(record);
+        if (record.internalId < 0) record.internalId = GiveId?.Invoke(registry, record) ?? -1;
+        if (record.internalId < 0) source.Report(ref place, $"\"{key}\" has no id");
+        else if (registry.GetRegistryPairWithId(record.internalId) is { } other) source.Report(ref place, $"\"{key}\" has the id {record.internalId} of \"{other.dataObject.name}\"");
+        registry.pairList.Add(new(record.internalId, record, record.isLocked));
+    }
+
     RegistryBase RegistryOf(RegistryDataObject record)
     {
         for (var type = record.GetType(); type != null; type = type.BaseType)
@@ -148,56 +133,12 @@ public sealed class ContentLoader
         throw new InvalidOperationException($"There is no registry for {record.GetType().Name}");
     }
 
-    /// Reads an object's fields. A fault costs the one field it stands in.
-    internal void Fill(object target, ref Utf8JsonReader json)
-    {
-        var shape = Shape.Of(target.GetType());
-        while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
-        {
-            var before = json;
-            try
-            {
-                var field = shape.Find(json);
-                if (field == null)
-                {
-                    if (!shape.IsIdentity(json)) throw new ContentFault($"a {Kinds.Of(target.GetType())} has no \"{json.GetString()}\"{Spelling.Hint(json.GetString()!, shape.Names)}");
-                    json.Read();
-                    json.Skip();
-                    continue;
-                }
-                json.Read();
-                if (json.TokenType != JsonTokenType.Null) field.Set(target, ref json, this);
-            }
-            catch (ContentFault fault)
-            {
-                Report(json, fault.Message);
-                json = before;
-                json.Read();
-                json.Skip();
-            }
-        }
-    }
-
-    void Report(in Utf8JsonReader json, string message) => Errors.Add(new(current.File, LineOf(json), message));
-
-    int LineOf(in Utf8JsonReader json) => current.Json.AsSpan(0, (int)Math.Min(json.TokenStartIndex, current.Json.Length)).Count((byte)'\n') + 1;
-
-    /// Reads one object beside the catalogue, such as a table.
+    /// Reads one object beside the catalogue, such as a table. Its text may name the catalogue's records.
     public static T ReadPart<T>(string text, ContentNames? names = null) where T : class, new()
     {
-        var loader = new ContentLoader(names ?? new()) { current = (typeof(T).Name, Encoding.UTF8.GetBytes(text)) };
-        var json = new Utf8JsonReader(loader.current.Json, options);
-        json.Read();
-        if (json.TokenType != JsonTokenType.StartObject) throw new JsonException("An object is expected");
+        var errors = new List<ContentError>();
         var result = new T();
-        loader.Fill(result, ref json);
-        return loader.Errors.Count == 0 ? result : throw new JsonException(string.Join('\n', loader.Errors));
+        new ContentReader(names ?? new(), errors, typeof(T).Name, Encoding.UTF8.GetBytes(text)).Fill(result);
+        return errors.Count == 0 ? result : throw new JsonException(string.Join('\n', errors));
     }
-
-    public ContentLoader() { }
-
-    ContentLoader(ContentNames names) => Names = names;
 }
-
-/// Something in the content's text that cannot be meant.
-sealed class ContentFault(string message) : Exception(message);

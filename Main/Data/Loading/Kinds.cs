@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using BattleLib;
 using Tarnwick.Main.Core;
 
@@ -141,10 +142,17 @@ public static class Kinds
         new RegistryAdsEvent(), new RegistryRefreshItemConfig(),
     ];
 
+    static readonly ConcurrentDictionary<Type, bool> several = [];
+
+    /// Whether a field of this type may hold other classes, so that "kind" has something to say.
+    internal static bool HasSeveral(Type type) => type.IsAbstract || several.GetOrAdd(type, static t => records.Values.Concat(parts.Values).Any(k => k != t && t.IsAssignableFrom(k)));
+
+    static readonly ConcurrentDictionary<Type, Type> families = [];
+
     /// The class that stands at the head of a family.
-    internal static Type Family(Type type)
+    internal static Type Family(Type type) => families.GetOrAdd(type, static type =>
     {
         while (type.BaseType is { } parent && parent != typeof(DataAsset) && parent != typeof(ChangeableDataAsset) && parent != typeof(RegistryDataObject) && !parent.IsGenericType) type = parent;
         return type;
-    }
+    });
 }

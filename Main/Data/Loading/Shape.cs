@@ -37,7 +37,7 @@ sealed class Shape
 
     public IEnumerable<string> Names => fields.Keys;
 
-    public ContentField? Find(in Utf8JsonReader json)
+    public ContentField? Find(ref Utf8JsonReader json)
     {
         if (json.ValueSpan.Length > 128) return null;
         Span<char> name = stackalloc char[128];
@@ -45,7 +45,7 @@ sealed class Shape
     }
 
     /// Keys that have been read before the fields.
-    public bool IsIdentity(in Utf8JsonReader json) => json.ValueTextEquals("kind"u8) || isRecord && (json.ValueTextEquals("id"u8) || json.ValueTextEquals("published"u8));
+    public bool IsIdentity(ref Utf8JsonReader json) => json.ValueTextEquals("kind"u8) || isRecord && (json.ValueTextEquals("id"u8) || json.ValueTextEquals("published"u8));
 }
 
 sealed class ContentField(FieldInfo info)
@@ -55,8 +55,8 @@ sealed class ContentField(FieldInfo info)
 
     public Type Type => info.FieldType;
 
-    public void Set(object target, ref Utf8JsonReader json, ContentLoader loader) =>
-        info.SetValue(target, (read ??= raw ? ContentValues.RawOf(Type) : ContentValues.ReaderOf(Type))(ref json, loader));
+    public void Set(object target, ref Utf8JsonReader json, ContentReader reader) =>
+        info.SetValue(target, (read ??= raw ? ContentValues.RawOf(Type) : ContentValues.ReaderOf(Type))(ref json, reader));
 
-    public void Set(object target, string text, ContentLoader loader) => info.SetValue(target, ContentValues.FromText(Type, text, loader));
+    public void Set(object target, string text, ContentReader reader) => info.SetValue(target, ContentValues.FromText(Type, text, reader));
 }

@@ -101,11 +101,11 @@ public sealed class ContentTextTests
     public void All_faults_are_told_at_once_also_those_of_a_broken_file()
     {
         using var world = new Reading();
-        var (_, errors) = Reading.Read("{ \"skill a\": { \"coolDown\": [] }, \"skil b\": {}, \"skill a\": {} }", "{\n\"skill c\": {\n", "[]");
+        var (_, errors) = Reading.Read("{ \"skill a\": { \"coolDown\": [] },\n\"skil b\": {},\n\"skill a\": {} }", "{\n\"skill c\": {\n", "[]");
         Assert.Equal(
         [
-            "file 1:1: \"skil b\" names no kind of record (did you mean \"skill\"?)", "file 1:1: the name \"a\" is taken: another skill has it", "file 2:3: not readable",
-            "file 3:1: a file holds one object with records in it", "file 1:1: a whole number is expected here, not a list",
+            "file 1:1: a whole number is expected here, not a list", "file 1:2: \"skil b\" names no kind of record (did you mean \"skill\"?)",
+            "file 1:3: the name \"a\" is taken: another skill has it", "file 2:3: not readable", "file 3:1: a file holds one object with records in it",
         ], errors.Select(e => e.ToString().Split(": Expected")[0]));
     }
 }
