@@ -83,7 +83,7 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
 
     public void SkilllEffectRefresh() => OnSkillEffectOverride?.Invoke(new());
 
-    public static float AddHp(Unit unit, float adder, SkillEffectFlags flags = SkillEffectFlags.None) => unit.AddHp(adder, flags);
+    public float AddHp(Unit unit, float adder, SkillEffectFlags flags = SkillEffectFlags.None) => unit.AddHp(adder, flags);
 
     /// Takes effects off the target that this one opposes. Each costs a die, the last attached first.
     public IReadOnlyList<SkillEffect> RemoveEffectsIncompatible()
@@ -109,8 +109,8 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
             ? percent * originalValue / 100 : 0;
 
     /// When a unit dies, what was done to it before no longer needs showing, but for its return.
-    public static void RemoveIncompatibleEffectResultsOnDeath(SkillEffect currentEffect, List<SkillEffectResult> effectResults) =>
-        effectResults.RemoveAll(r => r.source != null && r.source != currentEffect && r.source is not SkillFailureEffect
+    public void RemoveIncompatibleEffectResultsOnDeath(SkillEffect currentEffect, List<SkillEffectResult?> effectResults) =>
+        effectResults.RemoveAll(r => r?.source != null && r.source != currentEffect && r.source is not SkillFailureEffect
             && r.source.skillEffectData?.type is not (SkillEffectType.Resurrect or SkillEffectType.Invocation));
 
     protected SkillEffectResult Report(double value = 0, double secondaryValue = 0) =>

@@ -47,7 +47,7 @@ public sealed partial class SkillEffectData
         IsConditionValidated(source, effectTarget, null, triggerConditions);
 
     /// Every condition must hold. Without a source none does.
-    public static bool IsConditionValidated(Unit? source, Unit? effectTarget, Unit? skillTarget, List<SkillEffectCondition>? conditions)
+    public bool IsConditionValidated(Unit? source, Unit? effectTarget, Unit? skillTarget, List<SkillEffectCondition>? conditions)
     {
         if (source == null) return false;
         if (conditions == null) return true;

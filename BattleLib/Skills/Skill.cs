@@ -120,7 +120,7 @@ public sealed partial class Skill
     }
 
     /// A stunned or frozen unit does not answer skills of a side.
-    public static bool IsAfflicted(Unit unit) => unit.HasEffect(SkillEffectType.Stun) || unit.HasEffect(SkillEffectType.Freeze);
+    public bool IsAfflicted(Unit unit) => unit.HasEffect(SkillEffectType.Stun) || unit.HasEffect(SkillEffectType.Freeze);
 
     public void SetParentBlessing(Blessing? blessing)
     {

@@ -3,8 +3,7 @@ namespace BattleLib;
 /// What the unit's numbers are, with everything that its effects add.
 public partial class Unit
 {
-    UnitStats additionalStats = new(), nextAdditionalStats = new();
-    readonly UnitStats totalStats = new();
+    UnitStats additionalStats = new(), totalStats = new(), nextAdditionalStats = new();
     bool unitStatDirty = true, isUpdatingStats;
 
     public UnitStats GetBaseStats() => unitConfig.baseStats;
@@ -33,7 +32,8 @@ public partial class Unit
         for (var i = 0; i < attachedSkillEffects.Count; i++)
             attachedSkillEffects[i].CalulateStats(nextAdditionalStats, unitConfig.baseStats);
         (additionalStats, nextAdditionalStats) = (nextAdditionalStats, additionalStats);
-        totalStats.SetSum(unitConfig.baseStats, additionalStats);
+        // Whoever holds the old total keeps it; most updates change nothing.
+        if (!totalStats.IsSum(unitConfig.baseStats, additionalStats)) totalStats = unitConfig.baseStats + additionalStats;
         isUpdatingStats = false;
     }
 }

@@ -14,6 +14,6 @@ public sealed class UnitStats(float hp = 0, float attack = 0, float startingHp =
 
     public static UnitStats operator +(UnitStats a, UnitStats b) => new(a.hp + b.hp, a.attack + b.attack, a.startingHp + b.startingHp);
 
-    internal void SetSum(UnitStats a, UnitStats b) =>
-        (hp, attack, startingHp) = (a.hp + b.hp, a.attack + b.attack, a.startingHp + b.startingHp);
+    internal bool IsSum(UnitStats a, UnitStats b) =>
+        hp == a.hp + b.hp && attack == a.attack + b.attack && startingHp == a.startingHp + b.startingHp;
 }

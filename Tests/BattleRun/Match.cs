@@ -83,7 +83,7 @@ public sealed class Match
 
     void PlayByAi(Player side)
     {
-        foreach (var slot in side.GetUnitSlots())
+        foreach (var slot in side.unitSlots)
             for (var most = 10; most > 0 && slot.GetUnit() is { } unit && !unit.IsDead() && !unit.HasPlayed() && !IsOver; most--)
             {
                 unit.PlayAI(out var result);

@@ -29,7 +29,7 @@ public sealed class SkillEffectPolymorph(SkillEffectData data, UnitSlot sender, 
         var next = (float)Math.Truncate((double)hp * unit.GetTotalStats().hp / most);
         if (next <= 0 && hp >= 1) next = 1;
         result.value = next - hp;
-        result.targetHPChange = AddHp(unit, result.value, SkillEffectFlags.IgnoreMitigations | SkillEffectFlags.BypassUndying);
+        result.targetHPChange = unit.AddHp(result.value, SkillEffectFlags.IgnoreMitigations | SkillEffectFlags.BypassUndying);
     }
 
     public override void OnSkillRemoval()
