@@ -29,8 +29,9 @@ public sealed class Effect
         unit.s.At(time) * unit.sx.At(time), unit.s.At(time) * unit.sy.At(time), unit.a.At(time), unit.tint.At(time), unit.add.At(time), unit.grey.At(time));
 
     /// Draws what lies on one place (null: on all). The node leads from points with y up to the list's units.
-    /// <paramref name="extra"/> is how long the effect has stayed in its loop: emitters go on meanwhile. Trail tells where the node was some seconds ago.
-    public void Draw(DrawList list, float time, Matrix3x2 node, string? on = null, float extra = 0, float alpha = 1, INodeTrail? trail = null)
+    /// <paramref name="extra"/> is by how much a loop has made the effect longer: what is shed all the time goes on meanwhile, and knows only <paramref name="going"/>,
+    /// the time since the start. Trail tells where the node was some seconds ago.
+    public void Draw(DrawList list, float time, Matrix3x2 node, string? on = null, float extra = 0, float? going = null, float alpha = 1, INodeTrail? trail = null)
     {
         for (var copy = Data.copies - 1; copy >= 0; copy--)
         {
@@ -40,7 +41,7 @@ public sealed class Effect
             if (at < 0) continue;
             // Recipes are written with y down.
             var place = Matrix3x2.CreateTranslation(cos * far, sin * far * 0.7f) * Matrix3x2.CreateScale(1, -1);
-            foreach (var layer in layers) layer.Draw(list, at, extra, place, node, on, alpha, trail);
+            foreach (var layer in layers) layer.Draw(list, at, going - copy * Data.every ?? at, extra, place, node, on, alpha, trail);
         }
     }
 
@@ -95,11 +96,11 @@ public sealed class Effect
             return Matrix3x2.CreateScale(1 + sin * 0.15f) * place * Matrix3x2.CreateTranslation(cos * wide, sin * high);
         }
 
-        public void Draw(DrawList list, float time, float extra, Matrix3x2 place, Matrix3x2 node, string? on, float alpha, INodeTrail? trail)
+        public void Draw(DrawList list, float time, float going, float extra, Matrix3x2 place, Matrix3x2 node, string? on, float alpha, INodeTrail? trail)
         {
             if (tracks == null)
             {
-                if (on == null || on == Spec.on) Scatter(list, time + extra, extra, place, node, alpha, trail);
+                if (on == null || on == Spec.on) Scatter(list, Spec.count > 0 ? time : going, extra, place, node, alpha, trail);
                 return;
             }
             if (on != null)

@@ -103,7 +103,7 @@ public sealed class EffectPlace : Renderer, INodeTrail
     {
         if (player.IsOver) return;
         var node = Matrix3x2.CreateScale(scale) * owner.World;
-        player.effect.Draw(list, player.Moment, node, place, player.Extra, 1, player.effect.Data.fly != null ? this : null);
+        player.effect.Draw(list, player.Moment, node, place, player.Extra, player.Time, 1, player.effect.Data.fly != null ? this : null);
     }
 
     protected override void OnAfterAnimation()

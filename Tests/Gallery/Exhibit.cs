@@ -10,6 +10,10 @@ public sealed class ExhibitAttribute(string name) : Attribute
     public string Name { get; } = name;
 }
 
+/// Marks a static method that returns many exhibits, each with its name and the action that fills the scene.
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class ExhibitsAttribute : Attribute;
+
 static class Exhibits
 {
     public static SortedDictionary<string, Action> All { get; } = Find();
@@ -19,7 +23,11 @@ static class Exhibits
         var all = new SortedDictionary<string, Action>(StringComparer.Ordinal);
         foreach (var type in Assembly.GetExecutingAssembly().GetTypes())
             foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
+            {
                 if (method.GetCustomAttribute<ExhibitAttribute>() is { } mark) all[mark.Name] = method.CreateDelegate<Action>();
+                if (method.GetCustomAttribute<ExhibitsAttribute>() == null) continue;
+                foreach (var (name, fill) in method.CreateDelegate<Func<IEnumerable<(string, Action)>>>()()) all[name] = fill;
+            }
         return all;
     }
 

@@ -18,8 +18,8 @@ public sealed record ArtProduct(string Name, string Tag, IReadOnlyList<string> F
 /// Only what has changed since the last time is drawn anew.
 public sealed class ArtBuilder(string sources, string target)
 {
-    /// A change of this program draws everything anew.
-    static readonly string version = typeof(ArtBuilder).Module.ModuleVersionId.ToString();
+    /// The art builder's own sources lie in the program: a change there draws everything anew.
+    static readonly byte[] version = OwnSources();
 
     /// A piece of work: what it needs, and how it writes its files into the target folder.
     internal sealed record Job(string Name, string Tag, IEnumerable<string> Inputs, Func<IEnumerable<string>> Make)
@@ -27,7 +27,11 @@ public sealed class ArtBuilder(string sources, string target)
         /// Sprites of this job's atlas that the game asks for by name.
         public IReadOnlyCollection<string> Sprites { get; init; } = [];
 
-        public ArtProduct Done(string[] files) => new(Name, Tag, files) { Sprites = Sprites.ToDictionary(s => s, _ => Name + ".atlas") };
+        /// All sprites of the atlas, whatever they turn out to be.
+        public bool AllSprites { get; init; }
+
+        public ArtProduct Done(string target, string[] files) =>
+            new(Name, Tag, files) { Sprites = (AllSprites ? AtlasWriter.Names(Path.Combine(target, Name + ".atlas.json")) : Sprites).ToDictionary(s => s, _ => Name + ".atlas") };
     }
 
     /// How many pieces were drawn by the last build.
@@ -41,7 +45,11 @@ public sealed class ArtBuilder(string sources, string target)
         var jobs = Jobs().Where(j => only == null || j.Name.Contains(only)).ToList();
         var products = new ArtProduct[jobs.Count];
         Parallel.For(0, jobs.Count, new() { MaxDegreeOfParallelism = Environment.ProcessorCount }, i => products[i] = Run(jobs[i], say));
-        if (only == null) Tidy(products);
+        if (only != null) return products;
+        // Scenery brings sprites for itself alone; they are found by name all the same.
+        var sprites = products.SelectMany(p => p.Sprites).ToDictionary(s => s.Key, s => s.Value);
+        File.WriteAllText(Path.Combine(target, "sprites.json"), JsonSerializer.Serialize(sprites));
+        Tidy(products);
         return products;
     }
 
@@ -50,7 +58,7 @@ public sealed class ArtBuilder(string sources, string target)
         var stamp = Path.Combine(target, job.Name + ".stamp");
         var hash = Hash(job);
         if (File.Exists(stamp) && File.ReadAllLines(stamp) is [var last, .. var made] && last == hash && made.All(f => File.Exists(Path.Combine(target, f))))
-            return job.Done(made);
+            return job.Done(target, made);
         var clock = System.Diagnostics.Stopwatch.StartNew();
         Directory.CreateDirectory(Path.GetDirectoryName(stamp)!);
         string[] files;
@@ -65,13 +73,25 @@ public sealed class ArtBuilder(string sources, string target)
         File.WriteAllLines(stamp, [hash, .. files]);
         lock (this) Drawn++;
         say?.Invoke($"{job.Name} {clock.Elapsed.TotalSeconds:0.0} s");
-        return job.Done(files);
+        return job.Done(target, files);
+    }
+
+    static byte[] OwnSources()
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        var program = typeof(ArtBuilder).Assembly;
+        foreach (var name in program.GetManifestResourceNames().Where(n => n.StartsWith("art-source/")).Order(StringComparer.Ordinal))
+        {
+            using var source = program.GetManifestResourceStream(name)!;
+            hash.AppendData(SHA256.HashData(source));
+        }
+        return hash.GetHashAndReset();
     }
 
     static string Hash(Job job)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        hash.AppendData(Encoding.UTF8.GetBytes(version));
+        hash.AppendData(version);
         foreach (var file in job.Inputs)
         {
             hash.AppendData(Encoding.UTF8.GetBytes(Path.GetFileName(file)));
@@ -83,7 +103,7 @@ public sealed class ArtBuilder(string sources, string target)
     /// Removes what no source stands behind any more.
     void Tidy(ArtProduct[] products)
     {
-        var known = products.SelectMany(p => p.Files.Append(p.Name + ".stamp")).Select(f => Path.Combine(target, f)).ToHashSet();
+        var known = products.SelectMany(p => p.Files.Append(p.Name + ".stamp")).Append("sprites.json").Select(f => Path.Combine(target, f)).ToHashSet();
         foreach (var file in Directory.GetFiles(target, "*", SearchOption.AllDirectories))
             if (!known.Contains(file)) File.Delete(file);
     }
@@ -145,7 +165,7 @@ public sealed class ArtBuilder(string sources, string target)
         {
             var name = $"stages/{Path.GetFileNameWithoutExtension(file)}";
             var stage = Sources.Read<StageSource>(file);
-            yield return SceneryJob(name, name is "stages/shore" ? "start" : "data", stage.Pieces.Select(pieces.File).Append(file), pieces, 1.25f, writer => stage.Build(writer, pieces));
+            yield return SceneryJob(name, stage.tag, stage.Pieces.Select(pieces.File).Append(file), pieces, 1.25f, writer => stage.Build(writer, pieces));
         }
     }
 
@@ -156,7 +176,7 @@ public sealed class ArtBuilder(string sources, string target)
         foreach (var file in Directory.GetFiles(Source("Regions"), "*.json").Order(StringComparer.Ordinal))
         {
             var region = Sources.Read<RegionSource>(file);
-            yield return SceneryJob($"regions/{Path.GetFileNameWithoutExtension(file)}", "data", RegionBuilder.PieceNames(region).Select(pieces.File).Append(file).Append(styles), pieces, 1.2f,
+            yield return SceneryJob($"regions/{Path.GetFileNameWithoutExtension(file)}", region.tag, RegionBuilder.PieceNames(region).Select(pieces.File).Append(file).Append(styles), pieces, 1.2f,
                 writer => new RegionBuilder(region, Sources.Read<Dictionary<string, CoatSpec[]>>(styles), pieces, writer).Build());
         }
     }
@@ -168,7 +188,7 @@ public sealed class ArtBuilder(string sources, string target)
             build(writer);
             File.WriteAllText(Path.Combine(target, name + ".json"), writer.Write());
             return [name + ".json", .. AtlasWriter.Write(target, name, writer.Draw())];
-        });
+        }) { AllSprites = true };
 
     IEnumerable<Job> FigureJobs()
     {

@@ -56,6 +56,13 @@ static class AtlasWriter
         return [name + ".atlas.json", .. files];
     }
 
+    /// The sprites of an atlas that was written before.
+    public static List<string> Names(string file)
+    {
+        using var atlas = JsonDocument.Parse(File.ReadAllBytes(file));
+        return [.. atlas.RootElement.GetProperty("sprites").EnumerateObject().Select(s => s.Name)];
+    }
+
     /// Tries some widths and keeps the one that wastes least.
     static List<SKSizeI> Pack(List<Cut> cuts)
     {

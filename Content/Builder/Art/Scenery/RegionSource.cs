@@ -37,6 +37,8 @@ public sealed class ScatterSpec
 /// A region of the world map.
 public sealed class RegionSource
 {
+    /// When the game needs it: see atlases.json.
+    public string tag = "all";
     public string title = "", light = "#FFFFFF";
 
     /// Of the map's lamp while the camera is here.

@@ -20,6 +20,9 @@ public sealed class BandSpec
 /// A place where battles are fought, or the landscape of a screen.
 public sealed class StageSource
 {
+    /// When the game needs it: see atlases.json.
+    public string tag = "all";
+
     /// The light colours the fighters.
     public string title = "", light = "#FFFFFF";
 
