@@ -77,10 +77,17 @@ public class PlayerFacts
     public virtual bool IsCurrentGameplayActive(int eventId) => false;
     public virtual long GetEventGameplayStart(int eventId) => 0;
     public virtual IReadOnlyList<BlessingData> GetScheduledBlessings(BattleModeEnum mode, int eventId) => [];
+    public virtual AdBoost? GetBoost(int adId) => null;
+
+    /// From 0.
+    public virtual int GetCastleFloor(int castleId) => 0;
     public virtual bool IsTutorialFinished(string sequence) => false;
     public virtual bool HasSeenDifficulty(int eventId, int difficulty) => false;
     public virtual bool HasSeenDifficultyPopup(int eventId, int difficulty) => false;
 }
 
-/// The player's part in an event: under which schedule entry it was entered, and whether it still goes on.
-public readonly record struct EnteredEvent(int schedulerEventId, bool isActiveAndRunning, int castleId);
+/// The player's part in an event: under which schedule entries it was entered, and whether it still goes on.
+public readonly record struct EnteredEvent(int schedulerEventId, bool isActiveAndRunning, int castleId = 0, int gamePlayEventId = 0, bool madeAPurchase = false);
+
+/// What an ad gave for a while: until when (server milliseconds, −1 for ever), and in a castle on which floors, counted from 1.
+public readonly record struct AdBoost(long endTime, IReadOnlyCollection<int> boostedFloors);

@@ -87,9 +87,9 @@ public abstract class EventData : RegistryDataObject, IBoostConfig
         eventSharedData.isTutorial ? EventState.RUNNING : entry.IsFinished() ? EventState.ENDED : before;
 
     /// Whether the event is shown already but cannot be played yet.
-    protected static bool IsAnnouncing(ScheduleEvent entry, long opening)
+    public static bool IsAnnouncing(long start, long end, long opening)
     {
         var now = Player.ServerTicks;
-        return entry.startTimeTicks <= now && now < opening && opening < entry.endTimeTicks;
+        return start <= now && now < opening && opening < end;
     }
 }

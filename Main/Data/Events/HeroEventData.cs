@@ -54,7 +54,7 @@ public sealed class HeroEventData : RulesEventData, IDifficultyEvent
     public override EventState GetCurrentEventState(ScheduleEvent scheduleEvent)
     {
         if (!scheduleEvent.IsActiveAndRunning()) return OutsideSchedule(scheduleEvent, EventState.HIDDEN);
-        if (scheduleEvent.data is EventScheduleEventData data && IsAnnouncing(scheduleEvent, data.subEventStartTimeTicks)) return EventState.NOT_STARTED;
+        if (scheduleEvent.data is EventScheduleEventData data && IsAnnouncing(scheduleEvent.startTimeTicks, scheduleEvent.endTimeTicks, data.subEventStartTimeTicks)) return EventState.NOT_STARTED;
         return Player.IsCastleRunning(castleData.internalId) switch
         {
             true => EventState.RUNNING,

@@ -74,7 +74,7 @@ public abstract class RulesEventData : EventData
     {
         if (!scheduleEvent.IsActiveAndRunning()) return OutsideSchedule(scheduleEvent, EventState.HIDDEN);
         var opening = (scheduleEvent.data as EventScheduleEventData)?.subEventStartTimeTicks ?? 0;
-        if (IsAnnouncing(scheduleEvent, opening > 0 ? opening : Player.GetEventGameplayStart(internalId))) return EventState.NOT_STARTED;
+        if (IsAnnouncing(scheduleEvent.startTimeTicks, scheduleEvent.endTimeTicks, opening > 0 ? opening : Player.GetEventGameplayStart(internalId))) return EventState.NOT_STARTED;
         return IsGameplayRunning() ? EventState.RUNNING : AfterGameplay(scheduleEvent);
     }
 

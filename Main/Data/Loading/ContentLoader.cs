@@ -1,4 +1,6 @@
+using System.Buffers;
 using System.Text;
+using System.Text.Encodings.Web;
 using System.Text.Json;
 
 namespace Tarnwick.Main.Data;
@@ -75,7 +77,7 @@ public sealed class ContentLoader
         {
             Errors.Add(new(source.File, (int)(error.LineNumber ?? 0) + 1, $"not readable: {error.Message.Split(" LineNumber")[0]}"));
         }
-        catch (ContentFault fault)
+        catch (Exception fault) when (fault is ContentFault or InvalidOperationException)
         {
             source.Report(ref json, fault.Message);
         }
@@ -131,6 +133,27 @@ public sealed class ContentLoader
         for (var type = record.GetType(); type != null; type = type.BaseType)
             if (registries.TryGetValue(type, out var registry)) return registry;
         throw new InvalidOperationException($"There is no registry for {record.GetType().Name}");
+    }
+
+    /// All that was read as one text without comments, each record with its number. To be called after <see cref="Load"/>, and only when there are no errors.
+    public byte[] Pack()
+    {
+        var packed = new ArrayBufferWriter<byte>();
+        using var writer = new Utf8JsonWriter(packed, new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping });
+        writer.WriteStartObject();
+        foreach (var entry in entries)
+        {
+            var json = entry.Source.At(entry.Start, entry.Length).Open();
+            using var text = JsonDocument.ParseValue(ref json);
+            writer.WriteStartObject($"{Kinds.Of(entry.Asset.GetType())} {entry.Asset.name}");
+            if (entry.Asset is RegistryDataObject record) writer.WriteNumber("id", record.internalId);
+            foreach (var field in text.RootElement.EnumerateObject())
+                if (entry.Asset is not RegistryDataObject || !field.NameEquals("id")) field.WriteTo(writer);
+            writer.WriteEndObject();
+        }
+        writer.WriteEndObject();
+        writer.Flush();
+        return packed.WrittenSpan.ToArray();
     }
 
     /// Reads one object beside the catalogue, such as a table. Its text may name the catalogue's records.

@@ -48,7 +48,7 @@ sealed class ContentReader(ContentNames names, List<ContentError> errors, string
                 json.Read();
                 if (json.TokenType != JsonTokenType.Null) field.Set(target, ref json, this);
             }
-            catch (ContentFault fault)
+            catch (Exception fault) when (fault is ContentFault or InvalidOperationException or FormatException)
             {
                 Report(ref json, fault.Message);
                 json = before;

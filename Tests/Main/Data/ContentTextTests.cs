@@ -1,3 +1,4 @@
+using System.Text;
 using BattleLib;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Data;
@@ -78,6 +79,7 @@ public sealed class ContentTextTests
     [InlineData("\"forwardSpead\": 3", "a enemy has no \"forwardSpead\" (did you mean \"forwardSpeed\"?)")]
     [InlineData("\"classes\": \"Baker\"", "one of None, Defender, Attacker, Support is expected here, not \"Baker\"")]
     [InlineData("\"actionSkills\": { }", "a list is expected here, not an object")]
+    [InlineData("\"nameLoca\": \"\\ud800\"", "Cannot read")]
     [InlineData("\"id\": 1000", "\"enemy oddity\" has the id 1000 of \"gnaw\"")]
     public void A_fault_is_told_with_its_line_and_costs_only_its_field(string field, string message)
     {
@@ -107,5 +109,22 @@ public sealed class ContentTextTests
             "file 1:1: a whole number is expected here, not a list", "file 1:2: \"skil b\" names no kind of record (did you mean \"skill\"?)",
             "file 1:3: the name \"a\" is taken: another skill has it", "file 2:3: not readable", "file 3:1: a file holds one object with records in it",
         ], errors.Select(e => e.ToString().Split(": Expected")[0]));
+    }
+
+    [Fact]
+    public void The_packed_catalogue_is_the_same_content_with_numbers()
+    {
+        using var world = new Reading();
+        var ids = 1;
+        var sources = new ContentLoader { GiveId = (_, _) => ids++ };
+        sources.Add("heroes", Encoding.UTF8.GetBytes(Reading.Heroes));
+        var before = sources.Load();
+        var loader = new ContentLoader();
+        loader.Add("catalogue", sources.Pack());
+        var after = loader.Load();
+        Assert.Empty(loader.Errors);
+        Assert.Equal(before.names.All<SkillData>().Select(s => (s.name, s.internalId, s.coolDown, s.skillEffectDatas.Count)), after.names.All<SkillData>().Select(s => (s.name, s.internalId, s.coolDown, s.skillEffectDatas.Count)));
+        Assert.Equal(before.GetPlayableUnitDataList().Keys, after.GetPlayableUnitDataList().Keys);
+        Assert.Equal(("heroes", 3), sources.Places.Where(p => p.Asset.name == "milk").Select(p => (p.File, p.Line)).Single());
     }
 }
