@@ -65,5 +65,6 @@ public sealed partial class GameDataManager
     public string IdleAdsTrackingName => AdsMediation.Choose(idleAdsPlacementId, idleMediationAdsPlacementId.trackingName);
 
     public MenuShopData.ForceSection MissionGetUnitGetForceSection() =>
-        missionGetUnitShopToOpen?.tabs.FindIndex(t => ReferenceEquals(t, missionGetUnitTabToOpen)) is >= 0 and var tab ? new(tab, 0) : new();
+        missionGetUnitShopToOpen?.tabs.FindIndex(t => ReferenceEquals(t, missionGetUnitTabToOpen)) is >= 0 and var tab
+            ? new(tab, 0) : new();
 }

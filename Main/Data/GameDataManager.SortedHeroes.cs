@@ -14,7 +14,8 @@ public sealed partial class GameDataManager
 
     public void InvalidateSortedPlayableUnitDataListOrder() => currentSortedPlayableUnitDataListOrders = [];
 
-    public IReadOnlyList<PlayableUnitData> GetSortedPlayableUnitDataList(List<UnitSortingOrders>? orders, FilterList? filters, bool maskChange)
+    public IReadOnlyList<PlayableUnitData> GetSortedPlayableUnitDataList(List<UnitSortingOrders>? orders, FilterList? filters,
+        bool maskChange)
     {
         if (maskChange) sortedPlayableUnitDataList = [];
         if (sortedPlayableUnitDataList.Count == 0) sortedPlayableUnitDataList = [.. GetPlayableUnitDataList().Values];

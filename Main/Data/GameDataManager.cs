@@ -90,7 +90,8 @@ public sealed partial class GameDataManager : DataAsset
     {
         names = recordNames;
         foreach (var field in GetType().GetFields(BindingFlags.Instance | BindingFlags.Public))
-            if (typeof(RegistryBase).IsAssignableFrom(field.FieldType)) field.SetValue(this, registries[((RegistryBase)field.GetValue(this)!).RecordType]);
+            if (typeof(RegistryBase).IsAssignableFrom(field.FieldType))
+                field.SetValue(this, registries[((RegistryBase)field.GetValue(this)!).RecordType]);
         // A region names its battles; so a battle need not name its region.
         foreach (var region in registryRegionData.Records)
             foreach (var id in region.battleDataIds)

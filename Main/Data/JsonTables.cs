@@ -116,7 +116,11 @@ public sealed class IdleModeLoot
         if (computedTimes.TryGetValue(itemId, out var known)) return known;
         var time = 0L;
         foreach (var loot in loots)
-            if (loot.itemId == itemId && (loot.quantity == 0 ? 0 : TimeUnit.GetDurationInMilliseconds(loot.timeUnit, 1) / loot.quantity) is var piece && (time == 0 || piece < time)) time = piece;
+        {
+            if (loot.itemId != itemId) continue;
+            var piece = loot.quantity == 0 ? 0 : TimeUnit.GetDurationInMilliseconds(loot.timeUnit, 1) / loot.quantity;
+            if (time == 0 || piece < time) time = piece;
+        }
         return computedTimes[itemId] = Math.Max(shortest, time);
     }
 }

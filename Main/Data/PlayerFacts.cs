@@ -50,10 +50,12 @@ public class PlayerFacts
     public virtual int GetTotalStars(int regionId) => 0;
 
     /// Leading regions whose last battle is completed.
-    public virtual int GetCompletedRegionCount(RegionListData regions) => regions.regionList.TakeWhile(r => IsBattleFinished(r.EndBattleId)).Count();
+    public virtual int GetCompletedRegionCount(RegionListData regions) =>
+        regions.regionList.TakeWhile(r => IsBattleFinished(r.EndBattleId)).Count();
 
     /// Battles played before the first one never played.
-    public virtual int GetLastBeatenBattleIndex(RegionListData regions) => regions.regionList.SelectMany(r => r.battleDataIds).TakeWhile(IsBattleFinished).Count();
+    public virtual int GetLastBeatenBattleIndex(RegionListData regions) =>
+        regions.regionList.SelectMany(r => r.battleDataIds).TakeWhile(IsBattleFinished).Count();
 
     public virtual int CompletedMinigames => 0;
 
@@ -87,7 +89,8 @@ public class PlayerFacts
 }
 
 /// The player's part in an event: under which schedule entries it was entered, and whether it still goes on.
-public readonly record struct EnteredEvent(int schedulerEventId, bool isActiveAndRunning, int castleId = 0, int gamePlayEventId = 0, bool madeAPurchase = false);
+public readonly record struct EnteredEvent(int schedulerEventId, bool isActiveAndRunning, int castleId = 0, int gamePlayEventId = 0,
+    bool madeAPurchase = false);
 
 /// What an ad gave for a while: until when (server milliseconds, −1 for ever), and in a castle on which floors, counted from 1.
 public readonly record struct AdBoost(long endTime, IReadOnlyCollection<int> boostedFloors);

@@ -2,7 +2,8 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Tarnwick.Main.Data;
 
-/// What the shop's records ask the shop: which windows are open, which popups were seen. This class answers for a shop without schedule and without memory.
+/// What the shop's records ask the shop: which windows are open, which popups were seen. This class answers for a shop without
+/// schedule and without memory.
 public class ShopFacts
 {
     static readonly ShopFacts none = new();

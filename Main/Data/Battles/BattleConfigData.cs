@@ -28,7 +28,8 @@ public sealed class BattleConfigData : RegistryDataObject
     public float[] GetElementalModifiersAsSingleArray() => elementalModifiersAsSingleArray;
     public int[] GetEffectsPriority() => effectsPriority;
     public string GetMessageResistance() => messageOnResistance;
-    public BattleEffectOpposer[] GetEffectsOpposition() => opposers ??= Array.ConvertAll(incompatibleEffects, e => e.GetBattleEffectOpposer());
+    public BattleEffectOpposer[] GetEffectsOpposition() =>
+        opposers ??= Array.ConvertAll(incompatibleEffects, e => e.GetBattleEffectOpposer());
 
     /// By the class that is hit, then the class that hits.
     public float[][] GetElementalModifiers()

@@ -81,7 +81,8 @@ public sealed class BattleData : RegistryDataObject
     public BattleModeConfig? BattleModeConfig => battleModeConfig;
     public int GetNumUnlockStars() => numUnlockStars;
     public bool IsEventMode() => mode is BattleModeEnum.FARMING or BattleModeEnum.SPECIAL;
-    public List<FilterData> GetRestrictionsFilter(Restriction restriction) => Restriction.Substract(restrictions, restriction).GetRestrictionsFilter();
+    public List<FilterData> GetRestrictionsFilter(Restriction restriction) =>
+        Restriction.Substract(restrictions, restriction).GetRestrictionsFilter();
 
     /// The label on the map. Only one of nothing but digits is looked up in the texts.
     public string GetNodeText()
@@ -106,7 +107,10 @@ public sealed class BattleData : RegistryDataObject
     {
         var best = new List<ClassData>();
         foreach (var enemy in GetEnemyList())
-            if (enemy.unitData != null && GameDataManager.Current?.defaultBattleConfig?.GetBestClassAgainst(enemy.unitData.classMask) is { } found && !best.Contains(found)) best.Add(found);
+            if (enemy.unitData != null
+                && GameDataManager.Current?.defaultBattleConfig?.GetBestClassAgainst(enemy.unitData.classMask) is { } found
+                && !best.Contains(found))
+                best.Add(found);
         return best;
     }
 

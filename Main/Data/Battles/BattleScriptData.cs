@@ -4,12 +4,16 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Data;
 
-public enum BattleScriptConditionType { StartBattle, EndBattle, Victory, Defeat, FlagValue, Turn, HasUltimate, HasEnoughAliveUnits, Unit, CanChooseAutoUltimate }
+public enum BattleScriptConditionType
+{
+    StartBattle, EndBattle, Victory, Defeat, FlagValue, Turn, HasUltimate, HasEnoughAliveUnits, Unit, CanChooseAutoUltimate,
+}
 
 public enum BattleScriptActionType
 {
-    Dialog, SetFlag, Delay, AddUnit, PlaySkillFx, LaunchSkill, PlayBackgroundAnimation, SwapButtonEnabled, ShowTutorialArrow, ForceVictory, ForceDefeat, FillUltimateGauge,
-    ForceButton, ForceAction, SwapAutoUltimateVisible, DisableAutomode, ForceNextSkill, SwapUnit, PreventAutoModeForBattle, NotifyUser,
+    Dialog, SetFlag, Delay, AddUnit, PlaySkillFx, LaunchSkill, PlayBackgroundAnimation, SwapButtonEnabled, ShowTutorialArrow,
+    ForceVictory, ForceDefeat, FillUltimateGauge, ForceButton, ForceAction, SwapAutoUltimateVisible, DisableAutomode, ForceNextSkill,
+    SwapUnit, PreventAutoModeForBattle, NotifyUser,
 }
 
 public enum ArrowTargetType { Button, Unit }

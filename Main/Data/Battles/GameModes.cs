@@ -48,7 +48,8 @@ public sealed class InstantReplayConfigData
     public List<InstantReplayCostList> instantReplayCostsLists = [];
 
     List<Cost>? At(int index) =>
-        index < instantReplayCostsLists.Count ? instantReplayCostsLists[index].costs : repeatLastCost ? instantReplayCostsLists.LastOrDefault()?.costs : null;
+        index < instantReplayCostsLists.Count ? instantReplayCostsLists[index].costs
+        : repeatLastCost ? instantReplayCostsLists.LastOrDefault()?.costs : null;
 
     public List<Cost>? GetCost(int index) => At(index);
     public Cost? GetFirstCost(int index) => At(index)?.FirstOrDefault();

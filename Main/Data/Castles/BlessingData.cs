@@ -66,17 +66,20 @@ public sealed class BlessingData : RegistryDataObject
         _ => false,
     };
 
-    /// Adds what the blessing gives to the lines that a team screen shows. Coins and points only count where they are earned: in their own event, or in the castle.
+    /// Adds what the blessing gives to the lines that a team screen shows. Coins and points only count where they are earned:
+    /// in their own event, or in the castle.
     public void GetBoostOfBlessing(Dictionary<string, BoostData> boostDatas, EventData? eventData)
     {
         foreach (var boost in lootBoosts)
         {
-            if (boost.itemData.itemType == ItemType.EVENT
-                && !(eventData == null ? ReferenceEquals(boost.itemData, GameDataManager.Current?.castleItem) : eventData is RulesEventData rules && rules.IsItemRelative(boost.itemData))) continue;
+            var earnedHere = eventData == null ? ReferenceEquals(boost.itemData, GameDataManager.Current?.castleItem)
+                : eventData is RulesEventData rules && rules.IsItemRelative(boost.itemData);
+            if (boost.itemData.itemType == ItemType.EVENT && !earnedHere) continue;
             EventScore.AddInDictionnary(boostDatas, boost.itemData, boost.multiplier);
         }
         foreach (var effect in skillData?.skillEffectDatas ?? [])
-            if (SkillEffectData.boostLoca.TryGetValue(effect.skillEffectData.type, out var key)) EventScore.AddInDictionnary(boostDatas, key, effect.skillEffectData.dynamicValue);
+            if (SkillEffectData.boostLoca.TryGetValue(effect.skillEffectData.type, out var key))
+                EventScore.AddInDictionnary(boostDatas, key, effect.skillEffectData.dynamicValue);
     }
 
     public (float, string)? GetBoostBlessingStr(ItemData? scoreItem)

@@ -80,7 +80,8 @@ public sealed class CastleData : RegistryDataObject, IBoostConfig
     public CastleBattleData GetCastleBattleData(int floor, CastleBattleType type) => GetFloorData(floor).GetCastleBattleData(type);
     public IReadOnlyCollection<Loot> GetLootsOfBattle(int floor, CastleBattleType type) => GetFloorData(floor).GetLootsOfBattle(type);
 
-    public List<BlessingData> GetStartingBlessings(int eventId) => [.. PlayerFacts.Current.GetScheduledBlessings(BattleModeEnum.CASTLE, eventId), .. startingBlessingList];
+    public List<BlessingData> GetStartingBlessings(int eventId) =>
+        [.. PlayerFacts.Current.GetScheduledBlessings(BattleModeEnum.CASTLE, eventId), .. startingBlessingList];
 
     public bool IsUnitBoosted(UnitData unit) => GetStartingBlessings(-1).Exists(b => b.IsBoostedByBlessing(unit));
 

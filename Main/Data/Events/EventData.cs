@@ -46,7 +46,8 @@ public abstract class EventData : RegistryDataObject, IBoostConfig
     public virtual string EventName => BaseLoca + "_NAME";
     public virtual string TitleKey => BaseLoca + "_TITLE";
 
-    public virtual void GetStartingBoost(UnitData unitData, Dictionary<string, BoostData> boostDatas) => eventSharedData.eventScore.GetEventBoost(unitData, boostDatas);
+    public virtual void GetStartingBoost(UnitData unitData, Dictionary<string, BoostData> boostDatas) =>
+        eventSharedData.eventScore.GetEventBoost(unitData, boostDatas);
 
     /// What the blessings of the event give to the score for the heroes that are fielded.
     public virtual List<(float, string)>? GetBoostBlessingStr(IReadOnlyCollection<PlayableUnitConfig> units) => null;
@@ -76,11 +77,14 @@ public abstract class EventData : RegistryDataObject, IBoostConfig
     public bool IsUnitAllowed(UnitData unit) => eventSharedData.IsUnitAllowed(unit);
     public static bool IsTuto(int id) => tutoId.Contains(id);
 
-    /// The schedule entry that a tutorial copy makes for itself while it is to be seen. Without a window it counts as ended, and the copy as running all the same.
+    /// The schedule entry that a tutorial copy makes for itself while it is to be seen. Without a window it counts as ended,
+    /// and the copy as running all the same.
     public ScheduleEvent? GetTuto() =>
-        eventSharedData.isTutorial && eventSharedData.unlockCondtion?.ConditionIsLocked() != true && TutoEventIsVisible() && schedulerId == 0 ? Synthetic(tutoId[(int)GetEventType()]) : null;
+        eventSharedData.isTutorial && eventSharedData.unlockCondtion?.ConditionIsLocked() != true && TutoEventIsVisible()
+            && schedulerId == 0 ? Synthetic(tutoId[(int)GetEventType()]) : null;
 
-    protected ScheduleEvent Synthetic(int id) => new() { id = id, kind = ScheduleManager.Kind.PlayerEvent, data = new EventScheduleEventData { eventId = internalId } };
+    protected ScheduleEvent Synthetic(int id) =>
+        new() { id = id, kind = ScheduleManager.Kind.PlayerEvent, data = new EventScheduleEventData { eventId = internalId } };
 
     /// The state of an event that its schedule does not run now.
     protected EventState OutsideSchedule(ScheduleEvent entry, EventState before) =>

@@ -54,7 +54,9 @@ public sealed class HeroEventData : RulesEventData, IDifficultyEvent
     public override EventState GetCurrentEventState(ScheduleEvent scheduleEvent)
     {
         if (!scheduleEvent.IsActiveAndRunning()) return OutsideSchedule(scheduleEvent, EventState.HIDDEN);
-        if (scheduleEvent.data is EventScheduleEventData data && IsAnnouncing(scheduleEvent.startTimeTicks, scheduleEvent.endTimeTicks, data.subEventStartTimeTicks)) return EventState.NOT_STARTED;
+        if (scheduleEvent.data is EventScheduleEventData data
+            && IsAnnouncing(scheduleEvent.startTimeTicks, scheduleEvent.endTimeTicks, data.subEventStartTimeTicks))
+            return EventState.NOT_STARTED;
         return Player.IsCastleRunning(castleData.internalId) switch
         {
             true => EventState.RUNNING,
@@ -65,5 +67,6 @@ public sealed class HeroEventData : RulesEventData, IDifficultyEvent
 
     public override bool IsCurrentGameplayRunning() => eventSharedData.isTutorial || Player.IsCastleRunning(castleData.internalId) == true;
     public override bool IsGameplayRunning() => IsCurrentGameplayRunning() || Player.IsWaitingCastleRunning(castleData.internalId);
-    public override bool IsEventEnteredAndRunning() => eventSharedData.isTutorial || base.IsEventEnteredAndRunning() && Player.GetEnteredEvent(internalId)?.castleId != 0;
+    public override bool IsEventEnteredAndRunning() =>
+        eventSharedData.isTutorial || base.IsEventEnteredAndRunning() && Player.GetEnteredEvent(internalId)?.castleId != 0;
 }

@@ -39,5 +39,6 @@ public sealed class MiningEventData : EventData
     public ScheduleEvent GetAnnouce() => Synthetic(announceId);
 
     public override EventState GetCurrentEventState(ScheduleEvent scheduleEvent) =>
-        !scheduleEvent.IsActiveAndRunning() ? OutsideSchedule(scheduleEvent, EventState.NOT_STARTED) : IsCompleted() ? EventState.ENDING : EventState.RUNNING;
+        !scheduleEvent.IsActiveAndRunning() ? OutsideSchedule(scheduleEvent, EventState.NOT_STARTED)
+        : IsCompleted() ? EventState.ENDING : EventState.RUNNING;
 }

@@ -24,11 +24,14 @@ public abstract class RulesEventData : EventData
     public long Score => ScoreItem is { } item ? Player.GetQuantityOfItem(item.itemType, item.internalId) : 0;
     public int GetFakeRank() => fakeLeaderboard!.GetFakeRank(Score);
 
-    public bool IsItemRelative(ItemData item) => item.itemType == ItemType.EVENT && (ReferenceEquals(item, GachaItem) || ReferenceEquals(item, ScoreItem));
+    public bool IsItemRelative(ItemData item) =>
+        item.itemType == ItemType.EVENT && (ReferenceEquals(item, GachaItem) || ReferenceEquals(item, ScoreItem));
 
-    public virtual List<BlessingData> GetStartingBlessings() => [.. Player.GetScheduledBlessings(battleMode, internalId), .. StartingBlessings];
+    public virtual List<BlessingData> GetStartingBlessings() =>
+        [.. Player.GetScheduledBlessings(battleMode, internalId), .. StartingBlessings];
 
-    public override bool IsUnitBoosted(UnitData unit) => GetStartingBlessings().Exists(b => b.IsBoostedByBlessing(unit)) || base.IsUnitBoosted(unit);
+    public override bool IsUnitBoosted(UnitData unit) =>
+        GetStartingBlessings().Exists(b => b.IsBoostedByBlessing(unit)) || base.IsUnitBoosted(unit);
 
     public override void GetStartingBoost(UnitData unitData, Dictionary<string, BoostData> boostDatas)
     {
@@ -43,7 +46,8 @@ public abstract class RulesEventData : EventData
         var (score, blessings) = (ScoreItem, GetStartingBlessings());
         foreach (var unit in units)
             foreach (var blessing in blessings)
-                if (unit?.unitData is { } data && blessing.IsBoostedByBlessing(data) && blessing.GetBoostBlessingStr(score) is { } line) lines.Add(line);
+                if (unit?.unitData is { } data && blessing.IsBoostedByBlessing(data) && blessing.GetBoostBlessingStr(score) is { } line)
+                    lines.Add(line);
         return lines;
     }
 
@@ -74,12 +78,14 @@ public abstract class RulesEventData : EventData
     {
         if (!scheduleEvent.IsActiveAndRunning()) return OutsideSchedule(scheduleEvent, EventState.HIDDEN);
         var opening = (scheduleEvent.data as EventScheduleEventData)?.subEventStartTimeTicks ?? 0;
-        if (IsAnnouncing(scheduleEvent.startTimeTicks, scheduleEvent.endTimeTicks, opening > 0 ? opening : Player.GetEventGameplayStart(internalId))) return EventState.NOT_STARTED;
+        if (opening <= 0) opening = Player.GetEventGameplayStart(internalId);
+        if (IsAnnouncing(scheduleEvent.startTimeTicks, scheduleEvent.endTimeTicks, opening)) return EventState.NOT_STARTED;
         return IsGameplayRunning() ? EventState.RUNNING : AfterGameplay(scheduleEvent);
     }
 
     /// Who took part sees the end of it.
-    protected EventState AfterGameplay(ScheduleEvent entry) => Player.GetEnteredEvent(internalId)?.schedulerEventId == entry.id ? EventState.ENDING : EventState.ENDED;
+    protected EventState AfterGameplay(ScheduleEvent entry) =>
+        Player.GetEnteredEvent(internalId)?.schedulerEventId == entry.id ? EventState.ENDING : EventState.ENDED;
 
     public override bool IsCurrentGameplayRunning() => Player.IsCurrentGameplayActive(internalId);
 }
@@ -92,8 +98,10 @@ public interface IDifficultyEvent
         public virtual bool Available => true;
         public virtual bool HasUnlockCondition => false;
 
-        public static bool HasBeenSeen(EventData eventData, int diffId) => PlayerFacts.Current.HasSeenDifficulty(eventData.internalId, diffId);
-        public static bool HasPopupBeenSeen(EventData eventData, int diffId) => PlayerFacts.Current.HasSeenDifficultyPopup(eventData.internalId, diffId);
+        public static bool HasBeenSeen(EventData eventData, int diffId) =>
+            PlayerFacts.Current.HasSeenDifficulty(eventData.internalId, diffId);
+        public static bool HasPopupBeenSeen(EventData eventData, int diffId) =>
+            PlayerFacts.Current.HasSeenDifficultyPopup(eventData.internalId, diffId);
     }
 
     IReadOnlyList<Difficulty> Difficulties { get; }

@@ -19,7 +19,8 @@ public sealed class GearData() : ItemData(ItemType.GEAR)
 
         public bool IsEmpty => ingredients.Count == 0;
 
-        public bool HasIngredients(PlayerFacts inventory) => ingredients.TrueForAll(i => inventory.GetQuantityOfItem(ItemType.GEAR, i.gear!.internalId) >= i.quantity);
+        public bool HasIngredients(PlayerFacts inventory) =>
+            ingredients.TrueForAll(i => inventory.GetQuantityOfItem(ItemType.GEAR, i.gear!.internalId) >= i.quantity);
 
         public bool CanCraft(PlayerFacts inventory) => Cost.CanPay(costs, 1) && HasIngredients(inventory);
     }

@@ -2,7 +2,8 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Data;
 
-/// Something that a player can own, earn or spend. What an item is follows from its class; with its number the type tells it apart everywhere.
+/// Something that a player can own, earn or spend. What an item is follows from its class; with its number the type tells it
+/// apart everywhere.
 public abstract class ItemData(ItemType itemType) : RegistryDataObject
 {
     /// What an item can be turned into: crushed, or drunk for energy.
@@ -103,7 +104,8 @@ public class ShardItemData : ItemData
 
     public PlayableUnitData? GetPlayableUnitData()
     {
-        if (playableUnitDataV2 == null && playableUnitDataId > 0) playableUnitDataV2 = GameDataManager.Current?.GetPlayableUnitDataList().GetValueOrDefault(playableUnitDataId);
+        if (playableUnitDataV2 == null && playableUnitDataId > 0)
+            playableUnitDataV2 = GameDataManager.Current?.GetPlayableUnitDataList().GetValueOrDefault(playableUnitDataId);
         return playableUnitDataV2;
     }
 }

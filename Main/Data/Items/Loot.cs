@@ -57,7 +57,9 @@ public class Loot : IAfterRead
     public void AfterRead()
     {
         if (lootDataSerializer != null) OnAfterDeserialize();
-        else if (GetLootData() == null) dropCalculationType = (specifiedLootDataV2 ?? nestedLootDataV2 ?? averageLootDataV2 ?? (LootData?)simpleLootDataV2)?.dropCalculationType ?? dropCalculationType;
+        else if (GetLootData() == null
+            && ((LootData?)specifiedLootDataV2 ?? nestedLootDataV2 ?? averageLootDataV2 ?? (LootData?)simpleLootDataV2) is { } written)
+            dropCalculationType = written.dropCalculationType;
     }
 
     public void OnBeforeSerialize()
@@ -70,7 +72,8 @@ public class Loot : IAfterRead
                 entries.Add(new() { itemData = average.itemData, quantity = average.numSamples, min = average.min, max = average.max });
                 break;
             case LootDropEnum.SPECIFIED when specifiedLootDataV2 is { } specified:
-                foreach (var group in specified.lootGroupDatas) entries.Add(new() { itemData = group?.itemData, quantity = group?.quantity ?? 0, weight = group?.weight ?? 0 });
+                foreach (var group in specified.lootGroupDatas)
+                    entries.Add(new() { itemData = group?.itemData, quantity = group?.quantity ?? 0, weight = group?.weight ?? 0 });
                 break;
             case LootDropEnum.NESTED when nestedLootDataV2 is { } nested:
                 lootDataSerializer.metaLootGroupData.Add(nested.lootGroupData);
@@ -93,7 +96,8 @@ public class Loot : IAfterRead
                 averageLootDataV2 = entries is [var first, ..] ? new(first.itemData, first.quantity, first.min, first.max) : new();
                 break;
             case LootDropEnum.SPECIFIED:
-                specifiedLootDataV2 = new(entries.ConvertAll(e => new NormalLootGroupData { itemData = e.itemData!, quantity = e.quantity, weight = e.weight }));
+                specifiedLootDataV2 = new(entries.ConvertAll(e =>
+                    new NormalLootGroupData { itemData = e.itemData!, quantity = e.quantity, weight = e.weight }));
                 break;
             case LootDropEnum.NESTED when stored.metaLootGroupData is [var group, ..]:
                 nestedLootDataV2 = new(group);

@@ -26,9 +26,11 @@ public sealed class SimpleLootData(ItemData? itemData, int quantity) : LootData(
     public int Quantity => quantity;
 
     public override ItemData? GetFeatureItem() => itemData;
-    public override List<GachaDetailledRate> GetDetailledGachaRates() => [new() { itemId = itemData.internalId, quantity = quantity, rate = 1 }];
+    public override List<GachaDetailledRate> GetDetailledGachaRates() =>
+        [new() { itemId = itemData.internalId, quantity = quantity, rate = 1 }];
 
-    public override bool Equals(object? other) => BaseEquals(other) && other is SimpleLootData loot && ReferenceEquals(loot.itemData, itemData) && loot.quantity == quantity;
+    public override bool Equals(object? other) =>
+        BaseEquals(other) && other is SimpleLootData loot && ReferenceEquals(loot.itemData, itemData) && loot.quantity == quantity;
     public override int GetHashCode() => unchecked(quantity + itemData.internalId * 185);
 }
 
@@ -45,7 +47,8 @@ public sealed class AverageLootData(ItemData? itemData, int numSamples, int min,
     public override ItemData? GetFeatureItem() => itemData;
 
     public override bool Equals(object? other) =>
-        BaseEquals(other) && other is AverageLootData loot && ReferenceEquals(loot.itemData, itemData) && (loot.numSamples, loot.min, loot.max) == (numSamples, min, max);
+        BaseEquals(other) && other is AverageLootData loot && ReferenceEquals(loot.itemData, itemData)
+            && (loot.numSamples, loot.min, loot.max) == (numSamples, min, max);
 
     public override int GetHashCode() => unchecked(itemData.internalId + 10 * numSamples + 100 * min + 1000 * max);
 }
@@ -71,7 +74,8 @@ public sealed class SpecifiedLootData(List<NormalLootGroupData>? lootGroupDatas)
         return lootGroupDatas.ConvertAll(g => g.GetDetailledGachaRatesUsingWeight(total));
     }
 
-    public override bool Equals(object? other) => BaseEquals(other) && other is SpecifiedLootData loot && loot.lootGroupDatas.SequenceEqual(lootGroupDatas);
+    public override bool Equals(object? other) =>
+        BaseEquals(other) && other is SpecifiedLootData loot && loot.lootGroupDatas.SequenceEqual(lootGroupDatas);
 
     public override int GetHashCode()
     {
@@ -91,6 +95,7 @@ public sealed class NestedLootData(MetaLootGroupData? lootGroupData) : LootData(
 
     public override List<GachaDetailledRate>? GetDetailledGachaRates() => lootGroupData?.GetDetailledGachaRates(1, true);
 
-    public override bool Equals(object? other) => BaseEquals(other) && other is NestedLootData loot && Equals(loot.lootGroupData, lootGroupData);
+    public override bool Equals(object? other) =>
+        BaseEquals(other) && other is NestedLootData loot && Equals(loot.lootGroupData, lootGroupData);
     public override int GetHashCode() => lootGroupData?.GetHashCode() ?? 0;
 }

@@ -21,7 +21,8 @@ public sealed class NormalLootGroupData : LootGroupData
     public override LootDataGroupType GetLootGroupType() => LootDataGroupType.NORMAL;
     public override string GetDisplayName() => $"NormalLootGroup:Id:{internalId}";
 
-    public GachaDetailledRate GetDetailledGachaRatesUsingWeight(int totalWeight) => new() { itemId = itemData.internalId, quantity = quantity, rate = weight / totalWeight };
+    public GachaDetailledRate GetDetailledGachaRatesUsingWeight(int totalWeight) =>
+        new() { itemId = itemData.internalId, quantity = quantity, rate = weight / totalWeight };
 }
 
 /// In the content's text "70 rare-heroes", or an object when the branch has a title for the list of odds.
@@ -68,7 +69,8 @@ public sealed class MetaLootGroupData : LootGroupData
     /// Draws one item with the deterministic generator; each level of the tree takes one number.
     public NormalLootGroupData? GetLootGroup(IReadOnlyList<LootGroupData>? bannedLootGroups = null)
     {
-        var pairs = lootGroupDataPairs.FindAll(p => bannedLootGroups == null || !bannedLootGroups.Any(b => ReferenceEquals(b, p.lootGroupData)));
+        var pairs = lootGroupDataPairs.FindAll(p => bannedLootGroups == null
+            || !bannedLootGroups.Any(b => ReferenceEquals(b, p.lootGroupData)));
         var threshold = RandomHelper.GetNextDeterministicDouble() * WeightOfAllLootGroup(pairs);
         var sum = 0f;
         foreach (var pair in pairs)
@@ -91,7 +93,11 @@ public sealed class MetaLootGroupData : LootGroupData
             if (firstLayer && pair.title == "") continue;
             var rate = pair.weight / total * parentRate;
             if (pair.lootGroupData is MetaLootGroupData branch) CombineDetailledRates(rates, branch.GetDetailledGachaRates(rate, false));
-            else if (pair.lootGroupData is NormalLootGroupData leaf) CombineDetailledRates(rates, new GachaDetailledRate { itemId = leaf.itemData.internalId, quantity = leaf.quantity, rate = rate });
+            else if (pair.lootGroupData is NormalLootGroupData leaf)
+                CombineDetailledRates(rates, new GachaDetailledRate
+                {
+                    itemId = leaf.itemData.internalId, quantity = leaf.quantity, rate = rate,
+                });
         }
         return rates;
     }

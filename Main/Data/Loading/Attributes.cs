@@ -11,7 +11,8 @@ public sealed class KeyAttribute(string key) : Attribute
     public string Key { get; } = key;
 }
 
-/// A record that may be written as one text: its words fill the named fields in order. With one field, the text or list stands for that field.
+/// A record that may be written as one text: its words fill the named fields in order. With one field, the text or list stands
+/// for that field.
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct)]
 public sealed class ShortAttribute(params string[] fields) : Attribute
 {

@@ -11,8 +11,10 @@ public sealed record ContentError(string File, int Line, string Message)
     public override string ToString() => $"{File}:{Line}: {Message}";
 }
 
-/// Turns the content's text into records: first all records are made, then they are filled and linked, so they may point to each other in any direction.
-/// The builder gives it the designers' files, the game and the server the packed catalogue, which is the same text in one piece. README.md describes the text.
+/// Turns the content's text into records: first all records are made, then they are filled and linked, so they may point to
+/// each other in any direction.
+/// The builder gives it the designers' files, the game and the server the packed catalogue, which is the same text in one
+/// piece. README.md describes the text.
 public sealed class ContentLoader
 {
     readonly record struct Entry(DataAsset Asset, ContentReader Source, int Start, int Length);
@@ -33,7 +35,8 @@ public sealed class ContentLoader
     public RegistryBase GetRegistry(Type record) => registries[record];
 
     /// Every record with the place where it was written, for those who check more than the loader.
-    public IEnumerable<(DataAsset Asset, string File, int Line)> Places => entries.Select(e => (e.Asset, e.Source.File, e.Source.LineAt(e.Start)));
+    public IEnumerable<(DataAsset Asset, string File, int Line)> Places =>
+        entries.Select(e => (e.Asset, e.Source.File, e.Source.LineAt(e.Start)));
 
     /// The packed catalogue in one call. Faults are told in the log; what is sound is there all the same.
     public static GameDataManager Read(byte[] json, string file = "catalogue")
@@ -49,7 +52,11 @@ public sealed class ContentLoader
     {
         foreach (var (file, json) in sources) CreateAll(new(Names, Errors, file, json));
         Parallel.ForEach(entries, entry => entry.Source.At(entry.Start, entry.Length).Fill(entry.Asset));
-        ContentError[] inOrder = [.. Errors.OrderBy(e => sources.FindIndex(s => s.File == e.File)).ThenBy(e => e.Line).ThenBy(e => e.Message, StringComparer.Ordinal)];
+        ContentError[] inOrder =
+        [
+            .. Errors.OrderBy(e => sources.FindIndex(s => s.File == e.File)).ThenBy(e => e.Line)
+                .ThenBy(e => e.Message, StringComparer.Ordinal),
+        ];
         Errors.Clear();
         Errors.AddRange(inOrder);
         var catalogue = entries.Select(e => e.Asset).OfType<GameDataManager>().FirstOrDefault() ?? new();
@@ -89,13 +96,15 @@ public sealed class ContentLoader
         var (kind, name) = Kinds.Split(key) ?? ("", key);
         if (kind == "" || json.TokenType != JsonTokenType.StartObject)
         {
-            source.Report(ref json, kind == "" ? $"\"{key}\" names no kind of record{Spelling.Hint(key.Split(' ')[0], Kinds.Records.Keys)}" : $"\"{key}\" is no object");
+            var hint = Spelling.Hint(key.Split(' ')[0], Kinds.Records.Keys);
+            source.Report(ref json, kind == "" ? $"\"{key}\" names no kind of record{hint}" : $"\"{key}\" is no object");
             json.Skip();
             return;
         }
         var asset = (DataAsset)Activator.CreateInstance(Kinds.Record(kind)!)!;
         asset.name = name;
-        if (!Names.Add(asset)) source.Report(ref json, $"the name \"{name}\" is taken: another {Kinds.Of(Kinds.Family(asset.GetType()))} has it");
+        if (!Names.Add(asset))
+            source.Report(ref json, $"the name \"{name}\" is taken: another {Kinds.Of(Kinds.Family(asset.GetType()))} has it");
         if (asset is RegistryDataObject record)
         {
             ReadIdentity(record, ref json);
@@ -124,7 +133,8 @@ public sealed class ContentLoader
         var registry = RegistryOf(record);
         if (record.internalId < 0) record.internalId = GiveId?.Invoke(registry, record) ?? -1;
         if (record.internalId < 0) source.Report(ref place, $"\"{key}\" has no id");
-        else if (registry.GetRegistryPairWithId(record.internalId) is { } other) source.Report(ref place, $"\"{key}\" has the id {record.internalId} of \"{other.dataObject.name}\"");
+        else if (registry.GetRegistryPairWithId(record.internalId) is { } other)
+            source.Report(ref place, $"\"{key}\" has the id {record.internalId} of \"{other.dataObject.name}\"");
         registry.pairList.Add(new(record.internalId, record, record.isLocked));
     }
 
@@ -135,7 +145,8 @@ public sealed class ContentLoader
         throw new InvalidOperationException($"There is no registry for {record.GetType().Name}");
     }
 
-    /// All that was read as one text without comments, each record with its number. To be called after <see cref="Load"/>, and only when there are no errors.
+    /// All that was read as one text without comments, each record with its number. To be called after <see cref="Load"/>, and
+    /// only when there are no errors.
     public byte[] Pack()
     {
         var packed = new ArrayBufferWriter<byte>();

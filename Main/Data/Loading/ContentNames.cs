@@ -13,11 +13,13 @@ public sealed class ContentNames
     }
 
     /// The record of that name in the family of a class; whether it is of the class is for the asker to see.
-    public DataAsset? Find(Type type, string name) => families.TryGetValue(Kinds.Family(type), out var names) ? names.GetValueOrDefault(name) : null;
+    public DataAsset? Find(Type type, string name) =>
+        families.TryGetValue(Kinds.Family(type), out var names) ? names.GetValueOrDefault(name) : null;
 
     public T? Find<T>(string name) where T : DataAsset => Find(typeof(T), name) as T;
 
-    public IEnumerable<T> All<T>() where T : DataAsset => families.TryGetValue(Kinds.Family(typeof(T)), out var names) ? names.Values.OfType<T>() : [];
+    public IEnumerable<T> All<T>() where T : DataAsset =>
+        families.TryGetValue(Kinds.Family(typeof(T)), out var names) ? names.Values.OfType<T>() : [];
 
     /// "battle hollow-3" is that battle's number, "ClassEnum.Attacker" the number of that value.
     internal bool TryNumber(string text, out int number)
@@ -34,7 +36,8 @@ public sealed class ContentNames
         return true;
     }
 
-    internal string Nearest(Type type, string name) => families.TryGetValue(Kinds.Family(type), out var names) ? Spelling.Hint(name, names.Keys) : "";
+    internal string Nearest(Type type, string name) =>
+        families.TryGetValue(Kinds.Family(type), out var names) ? Spelling.Hint(name, names.Keys) : "";
 }
 
 /// Guesses what somebody meant to write.
@@ -54,7 +57,8 @@ static class Spelling
             var corner = row[0];
             row[0] = i;
             for (var j = 1; j <= b.Length; j++)
-                (corner, row[j]) = (row[j], Math.Min(Math.Min(row[j], row[j - 1]) + 1, corner + (char.ToLowerInvariant(a[i - 1]) == char.ToLowerInvariant(b[j - 1]) ? 0 : 1)));
+                (corner, row[j]) = (row[j], Math.Min(Math.Min(row[j], row[j - 1]) + 1, corner
+                    + (char.ToLowerInvariant(a[i - 1]) == char.ToLowerInvariant(b[j - 1]) ? 0 : 1)));
         }
         return row[^1];
     }

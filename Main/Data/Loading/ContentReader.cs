@@ -9,7 +9,8 @@ sealed class ContentFault(string message) : Exception(message);
 /// Fills records out of a piece of a file, and tells what is wrong by the file's lines. Several work side by side on one file.
 sealed class ContentReader(ContentNames names, List<ContentError> errors, string file, byte[] text, int start = 0, int length = -1)
 {
-    static readonly JsonReaderOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, MaxDepth = 128 };
+    static readonly JsonReaderOptions options =
+        new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, MaxDepth = 128 };
 
     readonly int start = start == 0 && text.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? 3 : start;
 
@@ -40,7 +41,11 @@ sealed class ContentReader(ContentNames names, List<ContentError> errors, string
                 var field = shape.Find(ref json);
                 if (field == null)
                 {
-                    if (!shape.IsIdentity(ref json)) throw new ContentFault($"a {Kinds.Of(target.GetType())} has no \"{json.GetString()}\"{Spelling.Hint(json.GetString()!, shape.Names)}");
+                    if (!shape.IsIdentity(ref json))
+                    {
+                        var name = json.GetString()!;
+                        throw new ContentFault($"a {Kinds.Of(target.GetType())} has no \"{name}\"{Spelling.Hint(name, shape.Names)}");
+                    }
                     json.Read();
                     json.Skip();
                     continue;

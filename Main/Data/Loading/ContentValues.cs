@@ -23,19 +23,36 @@ static class ContentValues
     static ValueReader Make(Type type)
     {
         if (Nullable.GetUnderlyingType(type) is { } inner) return Make(inner);
-        if (type == typeof(int)) return (ref json, reader) => json.TokenType == JsonTokenType.Number && json.TryGetInt32(out var number) ? number : Leaf(type, ref json, reader);
-        if (type == typeof(float)) return (ref json, reader) => json.TokenType == JsonTokenType.Number ? json.GetSingle() : Leaf(type, ref json, reader);
-        if (type == typeof(long)) return (ref json, reader) => json.TokenType == JsonTokenType.Number && json.TryGetInt64(out var number) ? number : Leaf(type, ref json, reader);
-        if (type == typeof(bool)) return (ref json, reader) => json.TokenType switch { JsonTokenType.True => true, JsonTokenType.False => false, _ => throw Unfit(type, ref json) };
-        if (type == typeof(string)) return (ref json, reader) => json.TokenType == JsonTokenType.String ? json.GetString() : throw Unfit(type, ref json);
-        if (type.IsEnum) return (ref json, reader) => json.TokenType == JsonTokenType.Number && json.TryGetInt32(out var number) ? Enum.ToObject(type, number) : Leaf(type, ref json, reader);
+        if (type == typeof(int))
+            return (ref json, reader) => json.TokenType == JsonTokenType.Number && json.TryGetInt32(out var number) ? number
+                : Leaf(type, ref json, reader);
+        if (type == typeof(float))
+            return (ref json, reader) => json.TokenType == JsonTokenType.Number ? json.GetSingle() : Leaf(type, ref json, reader);
+        if (type == typeof(long))
+            return (ref json, reader) => json.TokenType == JsonTokenType.Number && json.TryGetInt64(out var number) ? number
+                : Leaf(type, ref json, reader);
+        if (type == typeof(bool))
+            return (ref json, reader) => json.TokenType switch
+            {
+                JsonTokenType.True => true,
+                JsonTokenType.False => false,
+                _ => throw Unfit(type, ref json),
+            };
+        if (type == typeof(string))
+            return (ref json, reader) => json.TokenType == JsonTokenType.String ? json.GetString() : throw Unfit(type, ref json);
+        if (type.IsEnum)
+            return (ref json, reader) => json.TokenType == JsonTokenType.Number && json.TryGetInt32(out var number)
+                ? Enum.ToObject(type, number) : Leaf(type, ref json, reader);
         if (typeof(ITuple).IsAssignableFrom(type)) return Pair(type);
         if (type == typeof(TextProvider.LocaInfo)) return Text;
-        if (type == typeof(Vector3)) return (ref json, reader) => ReaderOf(typeof(float[]))(ref json, reader) is float[] { Length: 3 } axes ? new Vector3(axes) : throw new ContentFault("three numbers are expected here");
+        if (type == typeof(Vector3))
+            return (ref json, reader) => ReaderOf(typeof(float[]))(ref json, reader) is float[] { Length: 3 } axes ? new Vector3(axes)
+                : throw new ContentFault("three numbers are expected here");
         if (type.IsArray) return List(typeof(List<>).MakeGenericType(type.GetElementType()!), type.GetElementType()!, type);
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return List(type, type.GetGenericArguments()[0], null);
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>)) return Map(type);
-        if (typeof(AssetReference).IsAssignableFrom(type) || type == typeof(Color)) return (ref json, reader) => Leaf(type, ref json, reader);
+        if (typeof(AssetReference).IsAssignableFrom(type) || type == typeof(Color))
+            return (ref json, reader) => Leaf(type, ref json, reader);
         return (ref json, reader) => Part(type, ref json, reader);
     }
 
@@ -51,27 +68,41 @@ static class ContentValues
         _ => "yes or no",
     }}");
 
-    static string Words(Type type) =>
-        type == typeof(int) || type == typeof(long) ? "a whole number" : type == typeof(float) ? "a number" : type == typeof(bool) ? "true or false"
-        : type == typeof(string) ? "a text" : type.IsEnum ? $"one of {string.Join(", ", Enum.GetNames(type))}" : type == typeof(Color) ? "a colour such as #ffcc00"
-        : type == typeof(IList) ? "a list" : $"a {Kinds.Of(type)}";
+    static string Words(Type type)
+    {
+        if (type == typeof(int) || type == typeof(long)) return "a whole number";
+        if (type == typeof(float)) return "a number";
+        if (type == typeof(bool)) return "true or false";
+        if (type == typeof(string)) return "a text";
+        if (type == typeof(Color)) return "a colour such as #ffcc00";
+        if (type == typeof(IList)) return "a list";
+        return type.IsEnum ? $"one of {string.Join(", ", Enum.GetNames(type))}" : $"a {Kinds.Of(type)}";
+    }
 
     /// What a single text can stand for.
     public static object? FromText(Type type, string text, ContentReader reader)
     {
         if (type == typeof(string)) return text;
-        if (type == typeof(int)) return int.TryParse(text, CultureInfo.InvariantCulture, out var number) || reader.Names.TryNumber(text, out number) ? number : throw Unknown(type, text);
-        if (type == typeof(long)) return long.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw Unknown(type, text);
+        if (type == typeof(int))
+            return int.TryParse(text, CultureInfo.InvariantCulture, out var number) || reader.Names.TryNumber(text, out number) ? number
+                : throw Unknown(type, text);
+        if (type == typeof(long))
+            return long.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw Unknown(type, text);
         if (type == typeof(float))
-            return float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : reader.Names.TryNumber(text, out var named) ? (float)named : throw Unknown(type, text);
-        if (type.IsEnum) return enumerations.GetOrAdd((type, text), static e => Enum.TryParse(e.Type, e.Text, true, out var value) ? value : null) ?? throw Unknown(type, text);
+            return float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number
+                : reader.Names.TryNumber(text, out var named) ? (float)named : throw Unknown(type, text);
+        if (type.IsEnum)
+            return enumerations.GetOrAdd((type, text), static e => Enum.TryParse(e.Type, e.Text, true, out var value) ? value : null)
+                ?? throw Unknown(type, text);
         if (type == typeof(Color)) return Color.TryParse(text, out var color) ? color : throw Unknown(type, text);
         if (type == typeof(AssetReference)) return new AssetReference(text);
         if (typeof(AssetReference).IsAssignableFrom(type)) return MakerOf(type).Invoke(text);
         if (typeof(DataAsset).IsAssignableFrom(type))
         {
-            if (reader.Names.Find(type, text) is not { } asset) throw new ContentFault($"there is no {Kinds.Of(Kinds.Family(type))} \"{text}\"{reader.Names.Nearest(type, text)}");
-            return type.IsInstanceOfType(asset) ? asset : throw new ContentFault($"\"{text}\" is a {Kinds.Of(asset.GetType())}, and a {Kinds.Of(type)} is asked");
+            if (reader.Names.Find(type, text) is not { } asset)
+                throw new ContentFault($"there is no {Kinds.Of(Kinds.Family(type))} \"{text}\"{reader.Names.Nearest(type, text)}");
+            return type.IsInstanceOfType(asset) ? asset
+                : throw new ContentFault($"\"{text}\" is a {Kinds.Of(asset.GetType())}, and a {Kinds.Of(type)} is asked");
         }
         var shape = Shape.Of(type);
         var form = shape.Short;
@@ -84,7 +115,8 @@ static class ContentValues
         return part;
     }
 
-    static ConstructorInvoker MakerOf(Type type) => ConstructorInvoker.Create(type.GetConstructors().First(c => c.GetParameters().Length > 0));
+    static ConstructorInvoker MakerOf(Type type) =>
+        ConstructorInvoker.Create(type.GetConstructors().First(c => c.GetParameters().Length > 0));
 
     static ContentFault Unknown(Type type, string text) => new($"{Words(type)} is expected here, not \"{text}\"");
 
@@ -119,7 +151,8 @@ static class ContentValues
                 continue;
             }
             var kind = json.TokenType == JsonTokenType.String ? json.GetString()! : "";
-            return new[] { Kinds.Part(kind), Kinds.Record(kind) }.FirstOrDefault(k => type.IsAssignableFrom(k)) ?? throw new ContentFault($"\"{kind}\" is no kind of {Kinds.Of(type)}");
+            return new[] { Kinds.Part(kind), Kinds.Record(kind) }.FirstOrDefault(k => type.IsAssignableFrom(k))
+                ?? throw new ContentFault($"\"{kind}\" is no kind of {Kinds.Of(type)}");
         }
         return type;
     }
@@ -132,7 +165,8 @@ static class ContentValues
             if (json.TokenType != JsonTokenType.StartArray) throw Unfit(typeof(IList), ref json);
             element ??= ReaderOf(elementType);
             var list = (IList)Activator.CreateInstance(listType)!;
-            while (json.Read() && json.TokenType != JsonTokenType.EndArray) list.Add(json.TokenType == JsonTokenType.Null ? null : element(ref json, reader));
+            while (json.Read() && json.TokenType != JsonTokenType.EndArray)
+                list.Add(json.TokenType == JsonTokenType.Null ? null : element(ref json, reader));
             if (arrayType == null) return list;
             var array = Array.CreateInstance(elementType, list.Count);
             list.CopyTo(array, 0);
@@ -167,9 +201,11 @@ static class ContentValues
             if (json.TokenType != JsonTokenType.StartArray) throw Unfit(typeof(IList), ref json);
             var values = new object?[parts.Length];
             for (var i = 0; i < parts.Length; i++)
-                if (!json.Read() || json.TokenType == JsonTokenType.EndArray) throw new ContentFault($"{parts.Length} values are expected here");
+                if (!json.Read() || json.TokenType == JsonTokenType.EndArray)
+                    throw new ContentFault($"{parts.Length} values are expected here");
                 else values[i] = ReaderOf(parts[i])(ref json, reader);
-            if (!json.Read() || json.TokenType != JsonTokenType.EndArray) throw new ContentFault($"only {parts.Length} values are expected here");
+            if (!json.Read() || json.TokenType != JsonTokenType.EndArray)
+                throw new ContentFault($"only {parts.Length} values are expected here");
             return maker.Invoke(values.AsSpan());
         };
     }

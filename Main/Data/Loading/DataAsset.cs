@@ -36,7 +36,8 @@ public abstract class RegistryDataObject : ChangeableDataAsset, IExportable
     [NotContent] public bool isLocked;
 
     /// A record of a catalogue loaded anew is the same record. Records without a number are told apart by reference only, so never by this.
-    public override bool Equals(object? other) => other is RegistryDataObject record && record.GetType() == GetType() && record.internalId == internalId;
+    public override bool Equals(object? other) =>
+        other is RegistryDataObject record && record.GetType() == GetType() && record.internalId == internalId;
 
     public override int GetHashCode() => HashCode.Combine(GetType(), internalId);
 

@@ -4,7 +4,8 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Data;
 
-/// The words by which the content's text calls each kind of record. Records are named within their family: all items share their names, and so do all units.
+/// The words by which the content's text calls each kind of record. Records are named within their family: all items share
+/// their names, and so do all units.
 public static class Kinds
 {
     static readonly Dictionary<string, Type> records = new()
@@ -112,8 +113,9 @@ public static class Kinds
     /// Where a number is asked, "ClassEnum.Attacker" may stand for it.
     static readonly Dictionary<string, Type> enumerations = new[]
     {
-        typeof(ClassEnum), typeof(RaceEnum), typeof(ItemType), typeof(CurrencyEnum), typeof(Rarity), typeof(BattleModeEnum), typeof(BlessingRarity), typeof(SkillEffectType),
-        typeof(SkillEffectCategory), typeof(SkillEffectUnitCountRule), typeof(SkillType), typeof(Stats), typeof(CastleData.CastleMissionTag), typeof(TimeUnit.Type),
+        typeof(ClassEnum), typeof(RaceEnum), typeof(ItemType), typeof(CurrencyEnum), typeof(Rarity), typeof(BattleModeEnum),
+        typeof(BlessingRarity), typeof(SkillEffectType), typeof(SkillEffectCategory), typeof(SkillEffectUnitCountRule),
+        typeof(SkillType), typeof(Stats), typeof(CastleData.CastleMissionTag), typeof(TimeUnit.Type),
     }.ToDictionary(t => t == typeof(TimeUnit.Type) ? "TimeUnit" : t.Name);
 
     internal static Type? Record(string kind) => records.GetValueOrDefault(kind);
@@ -135,24 +137,30 @@ public static class Kinds
 
     internal static RegistryBase[] NewRegistries() =>
     [
-        new RegistryBattleConfigData(), new RegistryBattleData(), new RegistryBlessingData(), new RegistryCastleData(), new RegistryDailyLoginData(), new RegistryEventData(),
-        new RegistryGameModeConfigData(), new RegistryIapRewardData(), new RegistryItemData(), new RegistryLeaderboardData(), new RegistryLootGroupData(), new RegistryMinigameData(),
-        new RegistryMissionListData(), new RegistryMobUnitData(), new RegistryPlayableUnitData(), new RegistryProfilePictureData(), new RegistryRegionData(), new RegistryShopData(),
-        new RegistryShopSectionData(), new RegistrySkillData(), new RegistrySkillEffectData(), new RegistryUnitAiData(), new RegistryGearSetData(), new RegistryGearTierData(),
+        new RegistryBattleConfigData(), new RegistryBattleData(), new RegistryBlessingData(), new RegistryCastleData(),
+        new RegistryDailyLoginData(), new RegistryEventData(), new RegistryGameModeConfigData(), new RegistryIapRewardData(),
+        new RegistryItemData(), new RegistryLeaderboardData(), new RegistryLootGroupData(), new RegistryMinigameData(),
+        new RegistryMissionListData(), new RegistryMobUnitData(), new RegistryPlayableUnitData(), new RegistryProfilePictureData(),
+        new RegistryRegionData(), new RegistryShopData(), new RegistryShopSectionData(), new RegistrySkillData(),
+        new RegistrySkillEffectData(), new RegistryUnitAiData(), new RegistryGearSetData(), new RegistryGearTierData(),
         new RegistryAdsEvent(), new RegistryRefreshItemConfig(),
     ];
 
     static readonly ConcurrentDictionary<Type, bool> several = [];
 
     /// Whether a field of this type may hold other classes, so that "kind" has something to say.
-    internal static bool HasSeveral(Type type) => type.IsAbstract || several.GetOrAdd(type, static t => records.Values.Concat(parts.Values).Any(k => k != t && t.IsAssignableFrom(k)));
+    internal static bool HasSeveral(Type type) =>
+        type.IsAbstract
+        || several.GetOrAdd(type, static t => records.Values.Concat(parts.Values).Any(k => k != t && t.IsAssignableFrom(k)));
 
     static readonly ConcurrentDictionary<Type, Type> families = [];
 
     /// The class that stands at the head of a family.
     internal static Type Family(Type type) => families.GetOrAdd(type, static type =>
     {
-        while (type.BaseType is { } parent && parent != typeof(DataAsset) && parent != typeof(ChangeableDataAsset) && parent != typeof(RegistryDataObject) && !parent.IsGenericType) type = parent;
+        while (type.BaseType is { } parent && parent != typeof(DataAsset) && parent != typeof(ChangeableDataAsset)
+            && parent != typeof(RegistryDataObject) && !parent.IsGenericType)
+            type = parent;
         return type;
     });
 }

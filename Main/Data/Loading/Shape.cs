@@ -19,9 +19,10 @@ sealed class Shape
 
     Shape(Type type)
     {
+        const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
         isRecord = typeof(RegistryDataObject).IsAssignableFrom(type);
         for (var level = type; level != null && level != typeof(object); level = level.BaseType)
-            foreach (var field in level.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            foreach (var field in level.GetFields(own))
             {
                 var key = field.GetCustomAttribute<KeyAttribute>()?.Key;
                 if (key == null && !field.IsPublic || field.IsInitOnly || field.IsDefined(typeof(NotContentAttribute))) continue;
@@ -30,7 +31,8 @@ sealed class Shape
                 if (key != null) fields[key] = entry;
             }
         lookup = fields.GetAlternateLookup<ReadOnlySpan<char>>();
-        if (type.GetCustomAttribute<ShortAttribute>() is { } form) (Short, LeastWords) = ([.. form.Fields.Select(f => fields[f])], form.Least);
+        if (type.GetCustomAttribute<ShortAttribute>() is { } form)
+            (Short, LeastWords) = ([.. form.Fields.Select(f => fields[f])], form.Least);
     }
 
     public static Shape Of(Type type) => shapes.GetOrAdd(type, static t => new(t));
@@ -45,7 +47,8 @@ sealed class Shape
     }
 
     /// Keys that have been read before the fields.
-    public bool IsIdentity(ref Utf8JsonReader json) => json.ValueTextEquals("kind"u8) || isRecord && (json.ValueTextEquals("id"u8) || json.ValueTextEquals("published"u8));
+    public bool IsIdentity(ref Utf8JsonReader json) =>
+        json.ValueTextEquals("kind"u8) || isRecord && (json.ValueTextEquals("id"u8) || json.ValueTextEquals("published"u8));
 }
 
 sealed class ContentField(FieldInfo info)

@@ -57,7 +57,8 @@ public sealed class MinigameAction
     public void Init()
     {
         validate = false;
-        if (actionType != MinigameInteractionType.Tap && dragObject != "") World.Find(dragObject)?.Get<IMinigameDragDropItem>()?.SetConstraint(this);
+        if (actionType != MinigameInteractionType.Tap && dragObject != "")
+            World.Find(dragObject)?.Get<IMinigameDragDropItem>()?.SetConstraint(this);
     }
 
     public void ValidateAction() => validate = true;

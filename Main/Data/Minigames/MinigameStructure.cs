@@ -19,7 +19,9 @@ public sealed class MinigameStructure
     [Key("required")] public bool requiredForStructureTypeSome;
     [Key("results")] public List<MinigameActionResult> minigameActionResults = [];
 
-    bool IsNode => structureDataType == StructureDataType.Structure && minigameType is >= MinigameSequenceType.Sequence and <= MinigameSequenceType.Some;
+    bool IsNode =>
+        structureDataType == StructureDataType.Structure
+            && minigameType is >= MinigameSequenceType.Sequence and <= MinigameSequenceType.Some;
 
     public bool ResultIsPlayed => resultIsPlayed;
 
@@ -49,7 +51,8 @@ public sealed class MinigameStructure
     {
         if (structureDataType == StructureDataType.Action) return [this];
         if (!IsNode) return [];
-        if (minigameType == MinigameSequenceType.Sequence) return indexOfSequence < subStructure.Count ? subStructure[indexOfSequence].GetMinigameActionSequences() : [];
+        if (minigameType == MinigameSequenceType.Sequence)
+            return indexOfSequence < subStructure.Count ? subStructure[indexOfSequence].GetMinigameActionSequences() : [];
         return [.. subStructure.Where(s => !s.SequenceIsValidated()).SelectMany(s => s.GetMinigameActionSequences())];
     }
 
@@ -81,7 +84,9 @@ public sealed class MinigameStructure
         var effects = new List<SkillFxWithoutTarget>();
         foreach (var result in AllResults)
         {
-            if (result is not { actionType: MinigameActionResultType.PLAY_FX, effect: { isPreloaded: false } effect } || effects.Contains(effect)) continue;
+            if (result is not { actionType: MinigameActionResultType.PLAY_FX, effect: { isPreloaded: false } effect }
+                || effects.Contains(effect))
+                continue;
             effect.PreloadFx();
             effects.Add(effect);
         }

@@ -51,7 +51,8 @@ public sealed class MissionData
     public int VisualGoal => Headline.GetVisualGoal();
     public string GetTextVisualGoal() => Headline.GetTextVisualGoal();
     public ItemData? GetItemData() => Headline.GetItemData();
-    public long GetSpecialVisualCurrentValue(int missionListId) => Headline.IsSpecialVisualCurrent() ? Headline.GetCompleteBattleCurrentVisualValue() : CurrentValue(missionListId);
+    public long GetSpecialVisualCurrentValue(int missionListId) =>
+        Headline.IsSpecialVisualCurrent() ? Headline.GetCompleteBattleCurrentVisualValue() : CurrentValue(missionListId);
     public string GetDescriptionText() => TextProvider.GetText(loca, GetTextVisualGoal());
 
     public MenuShopData? GetShopGo() => Headline.type switch
@@ -65,7 +66,8 @@ public sealed class MissionData
     public MenuShopData.ForceSection GetShopSectionGo() => Headline.type switch
     {
         MissionObjectiveType.COLLECT_GACHA => ShopFacts.Current.GetForceSectionByItemId(Headline.parameters[0]),
-        MissionObjectiveType.SUMMON_UNIT or MissionObjectiveType.COLLECT_HEROES => GameDataManager.Current?.MissionGetUnitGetForceSection() ?? new(),
+        MissionObjectiveType.SUMMON_UNIT or MissionObjectiveType.COLLECT_HEROES =>
+            GameDataManager.Current?.MissionGetUnitGetForceSection() ?? new(),
         _ => new(),
     };
 
@@ -75,7 +77,9 @@ public sealed class MissionData
     /// Whether the paid twin of a mission asks for more than the free one, and whether that more is done.
     public static (bool hasPremium, bool premiumDone) HasPremium(MissionData free, MissionData premium, int missionListId) =>
         (premium.objectives.Count > free.objectives.Count,
-            PlayerFacts.Current.IsMissionClaimed(missionListId, premium.id) || premium.objectives.Skip(free.objectives.Count).All(o => o.IsCompleted(missionListId)));
+            PlayerFacts.Current.IsMissionClaimed(missionListId, premium.id)
+                || premium.objectives.Skip(free.objectives.Count).All(o => o.IsCompleted(missionListId)));
 
-    public static int Compare(MissionData a, MissionData b) => a.Goal != b.Goal ? a.Goal.CompareTo(b.Goal) : a.objectives.Count.CompareTo(b.objectives.Count);
+    public static int Compare(MissionData a, MissionData b) =>
+        a.Goal != b.Goal ? a.Goal.CompareTo(b.Goal) : a.objectives.Count.CompareTo(b.objectives.Count);
 }

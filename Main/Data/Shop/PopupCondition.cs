@@ -1,6 +1,7 @@
 namespace Tarnwick.Main.Data;
 
-/// When a popup may come. In the content's text each has a "kind": level, event, seniority, stage, battle result, schedule, and "all of" for several.
+/// When a popup may come. In the content's text each has a "kind": level, event, seniority, stage, battle result, schedule, and
+/// "all of" for several.
 public static class PopupCondition
 {
     public interface ICondition
@@ -92,7 +93,8 @@ public static class PopupCondition
 
         public bool IsValidated(string popupId) =>
             GetScheduleEvent() is { } window && window.IsActiveAndRunning(PlayerFacts.Current.ServerTicks)
-            && (!onePerScheduler || (window.startTime - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMillisecond > ShopFacts.Current.GetPopupTime(popupId));
+            && (!onePerScheduler
+                || (window.startTime - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMillisecond > ShopFacts.Current.GetPopupTime(popupId));
 
         public void OnSeen() { }
     }

@@ -78,7 +78,8 @@ public sealed class ShopPromoPopupData : PromoPopupData
     public override void OnSeen() => condition.OnSeen();
 
     public override bool IsAvailable() =>
-        condition.IsValidated(id) && !IsOnCD() && shops.TrueForAll(s => s.IsNotLocked() && ShopFacts.Current.GetSectionByItemId(s.internalId) != -1);
+        condition.IsValidated(id) && !IsOnCD()
+            && shops.TrueForAll(s => s.IsNotLocked() && ShopFacts.Current.GetSectionByItemId(s.internalId) != -1);
 
     public override List<AssetReference> GetAssets() => [.. shops.SelectMany(s => s.GetAssets())];
 }

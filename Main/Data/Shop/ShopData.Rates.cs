@@ -33,7 +33,8 @@ public sealed partial class ShopData
         if (runtimeVisualLoots is { Count: > 0 }) return runtimeVisualLoots;
         runtimeVisualLoots = [];
         foreach (var loot in loots)
-            if (loot.isFirstLoot && loot.GetLootData() is SimpleLootData simple) runtimeVisualLoots.Add(new() { item = simple.itemData, quantity = simple.quantity });
+            if (loot.isFirstLoot && loot.GetLootData() is SimpleLootData simple)
+                runtimeVisualLoots.Add(new() { item = simple.itemData, quantity = simple.quantity });
         return runtimeVisualLoots;
     }
 }
@@ -50,7 +51,9 @@ public sealed class ShopLoot : Loot
 
     public Dictionary<string, float>? GetRates()
     {
-        if (gachaRates != null || description == "" || isFirstLoot || GetLootData() is not NestedLootData { lootGroupData.lootGroupDataPairs: var pairs }) return gachaRates;
+        if (gachaRates != null || description == "" || isFirstLoot
+            || GetLootData() is not NestedLootData { lootGroupData.lootGroupDataPairs: var pairs })
+            return gachaRates;
         var total = MetaLootGroupData.WeightOfAllLootGroup(pairs);
         gachaRates = [];
         foreach (var pair in pairs)
@@ -58,5 +61,6 @@ public sealed class ShopLoot : Loot
         return gachaRates;
     }
 
-    public List<GachaDetailledRate>? GetDetailledRates() => description == "" || isFirstLoot ? gachaDetailledRates : gachaDetailledRates ??= GetLootData()?.GetDetailledGachaRates();
+    public List<GachaDetailledRate>? GetDetailledRates() =>
+        description == "" || isFirstLoot ? gachaDetailledRates : gachaDetailledRates ??= GetLootData()?.GetDetailledGachaRates();
 }

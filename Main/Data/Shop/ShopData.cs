@@ -82,7 +82,8 @@ public sealed partial class ShopData : RegistryDataObject
     public bool CanUseSkeletonBackground(int displayId) => Assets.IsKnown(prefabs[displayId].skeletonAssetReference);
 
     /// The templates to load before the offer is shown.
-    public List<AssetReference> GetAssets() => [.. prefabs.SelectMany(p => new[] { p.soldOut, p.available }).OfType<AssetReference>().Where(r => r.IsSet)];
+    public List<AssetReference> GetAssets() =>
+        [.. prefabs.SelectMany(p => new[] { p.soldOut, p.available }).OfType<AssetReference>().Where(r => r.IsSet)];
 
     public string GetName() => nameLoca;
     public string GetRewardDescription() => rewardDescriptionLoca;

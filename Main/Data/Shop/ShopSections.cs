@@ -33,7 +33,8 @@ public sealed class ShopSectionData : RegistryDataObject
 
     /// Whether there is nothing to show now.
     public bool IsEmpty() => !shopDatas.Exists(o =>
-        (!o.IsScheduled || ShopFacts.Current.IsScheduleRunning(o.SchedulerId)) && (!o.IsUnlock || ShopFacts.Current.IsUnlockKnown(o.UnlockId))
+        (!o.IsScheduled || ShopFacts.Current.IsScheduleRunning(o.SchedulerId))
+            && (!o.IsUnlock || ShopFacts.Current.IsUnlockKnown(o.UnlockId))
         && o.IsNotLocked() && (!o.IsIAP || ShopFacts.Current.IsIAPActive(o)));
 
     public bool IsUsed => isUsed;
@@ -71,7 +72,8 @@ public sealed class TabShopData : DataAsset
 
     /// The section that sells the offer now.
     public ShopSectionData? IsShopDataAvailable(ShopData offer) => First(s => s.IsShopDataAvailable(offer));
-    public ShopSectionData? IsShopDataAvailable(ShopData offer, int sectionId) => First(s => s.internalId == sectionId && s.IsShopDataAvailable(offer));
+    public ShopSectionData? IsShopDataAvailable(ShopData offer, int sectionId) =>
+        First(s => s.internalId == sectionId && s.IsShopDataAvailable(offer));
     public ShopSectionData? IsShopSectionAvailable(int sectionId) => First(s => s.internalId == sectionId && s.IsAvailable());
 }
 

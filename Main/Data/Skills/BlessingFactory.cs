@@ -18,7 +18,8 @@ public static class BlessingFactory
         {
             var (data, count) = (blessings[i], blessings.Count - i);
             if (data.isStackable) result.Add(CreateBlessing(data, count));
-            else if (!single.TryGetValue(data.blessingId, out var kept) || data.rarity > kept.Data.rarity) single[data.blessingId] = (data, count);
+            else if (!single.TryGetValue(data.blessingId, out var kept) || data.rarity > kept.Data.rarity)
+                single[data.blessingId] = (data, count);
         }
         foreach (var (data, count) in single.Values) result.Add(CreateBlessing(data, count));
         return result;

@@ -3,7 +3,8 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Data;
 
-/// A skill as its designer wrote it: whom it may aim at, its effects in order, and how it looks. <see cref="SkillFactory"/> makes it ready for a battle.
+/// A skill as its designer wrote it: whom it may aim at, its effects in order, and how it looks. <see cref="SkillFactory"/>
+/// makes it ready for a battle.
 public sealed class SkillData : RegistryDataObject
 {
     public string nameLoca = "SkillDataNameLocal", descriptionLoca = "SkillDataDescriptinLocal";
@@ -20,7 +21,8 @@ public sealed class SkillData : RegistryDataObject
     [Key("effects")] public List<SkillEffectDataWithChance> skillEffectDatas = [];
     public int coolDown, initialCoolDown, passivePriority;
     public UnitActionTargetSide targetSide = UnitActionTargetSide.ActionDefault;
-    public bool cannotTargetSelf, cannotTargetOthers, canTargetDeadUnits, canTargetEmptySlot, cannotTargetAliveUnit, cantTargetOwnedUnit, cantTargetMercenary;
+    public bool cannotTargetSelf, cannotTargetOthers, canTargetDeadUnits, canTargetEmptySlot, cannotTargetAliveUnit, cantTargetOwnedUnit,
+        cantTargetMercenary;
 
     public bool IsNeedToMoveToTarget => moveToTarget;
     public bool UseCustomTargetPosition => useCustomTargetPosition;

@@ -78,8 +78,10 @@ public sealed class SkillEffectData : RegistryDataObject
 
     public BattleLib.SkillEffectData GenerateBattleLibSkillEffect()
     {
-        var effect = new BattleLib.SkillEffectData(category, target, type, hardValue, dynamicValue, dynamicStat, dynamicSource, secondaryValue, duration, flags,
-            SkillFactory.CreateSkill(linkedSkill, false), passiveEffect, boolValue, passiveApplyOnlyOneTime, (category & SkillEffectCategory.Blessing) != 0);
+        var effect = new BattleLib.SkillEffectData(category, target, type, hardValue, dynamicValue, dynamicStat, dynamicSource,
+            secondaryValue, duration, flags,
+            SkillFactory.CreateSkill(linkedSkill, false), passiveEffect, boolValue, passiveApplyOnlyOneTime,
+                (category & SkillEffectCategory.Blessing) != 0);
         if (triggerConditions is { Count: > 0 }) effect.SetTriggerConditions(triggerConditions);
         if (linkedUnit != null)
         {
@@ -87,8 +89,12 @@ public sealed class SkillEffectData : RegistryDataObject
             effect.SetLinkedUnitAI(linkedUnit.CreateUnitAI() ?? UnitAIFactory.CreateUnitAI(null));
         }
         if (linkedAI != null) effect.SetLinkedUnitAI(UnitAIFactory.CreateUnitAI(linkedAI));
-        if (type is SkillEffectType.Counter or SkillEffectType.CounterEffectType or SkillEffectType.ReactionOnCondition && linkedSkill?.internalId == -1)
-            Log.Error($"[SKILL][ERROR] skill id is -1 on {name} can have a problem with {(type == SkillEffectType.ReactionOnCondition ? "reaction on condition" : "counter")} effect");
+        if (type is SkillEffectType.Counter or SkillEffectType.CounterEffectType or SkillEffectType.ReactionOnCondition
+            && linkedSkill?.internalId == -1)
+        {
+            var kind = type == SkillEffectType.ReactionOnCondition ? "reaction on condition" : "counter";
+            Log.Error($"[SKILL][ERROR] skill id is -1 on {name} can have a problem with {kind} effect");
+        }
         return effect;
     }
 }

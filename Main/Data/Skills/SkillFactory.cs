@@ -32,14 +32,18 @@ public static class SkillFactory
     static SkillInfoFlags FlagsOf(SkillData data)
     {
         return If(!data.moveToTarget, SkillInfoFlags.Distance) | If(data.cannotTargetSelf, SkillInfoFlags.CannotTargetSelf)
-            | If(data.cannotTargetOthers, SkillInfoFlags.CannotTargetOthers) | If(data.canTargetDeadUnits, SkillInfoFlags.CanTargetDeadUnits)
-            | If(data.canTargetEmptySlot, SkillInfoFlags.CanTargetEmptySlot) | If(data.cannotTargetAliveUnit, SkillInfoFlags.CannotTargetAliveUnit)
-            | If(data.cantTargetOwnedUnit, SkillInfoFlags.CannotTargetOwnedUnit) | If(data.cantTargetMercenary, SkillInfoFlags.CannotTargetMercenary);
+            | If(data.cannotTargetOthers, SkillInfoFlags.CannotTargetOthers) | If(data.canTargetDeadUnits,
+                SkillInfoFlags.CanTargetDeadUnits)
+            | If(data.canTargetEmptySlot, SkillInfoFlags.CanTargetEmptySlot) | If(data.cannotTargetAliveUnit,
+                SkillInfoFlags.CannotTargetAliveUnit)
+            | If(data.cantTargetOwnedUnit, SkillInfoFlags.CannotTargetOwnedUnit) | If(data.cantTargetMercenary,
+                SkillInfoFlags.CannotTargetMercenary);
 
         static SkillInfoFlags If(bool condition, SkillInfoFlags flag) => condition ? flag : SkillInfoFlags.None;
     }
 
     /// The energy that a use of a skill earns. Only single types earn any.
     public static float GetDefaultUltimateSkillGaugeFillValueForType(SkillType skillType) =>
-        skillType == SkillType.Ultimate ? GameConstants.ultimateSkillPointPerUltimate : SkillSlots.Action(skillType) >= 0 ? GameConstants.ultimateSkillPointPerAction : 0;
+        skillType == SkillType.Ultimate ? GameConstants.ultimateSkillPointPerUltimate : SkillSlots.Action(skillType) >= 0
+            ? GameConstants.ultimateSkillPointPerAction : 0;
 }

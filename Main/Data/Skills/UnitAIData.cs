@@ -6,8 +6,8 @@ public enum UnitAIConditionType { HpAbove, HpBelow, AfterXTurns, EveryXTurns, Ra
 
 public enum UnitAIActionTarget
 {
-    Random, Position1, Position2, Position3, Position4, Self, HighestMaxHp, LowestMaxHp, HighestCurrentHp, LowestCurrentHp, HighestAtk, LowestAtk, InOrder, FirstDeadUnit,
-    FirstDeadOrFreeSlot,
+    Random, Position1, Position2, Position3, Position4, Self, HighestMaxHp, LowestMaxHp, HighestCurrentHp, LowestCurrentHp, HighestAtk,
+    LowestAtk, InOrder, FirstDeadUnit, FirstDeadOrFreeSlot,
 }
 
 /// How a unit plays by itself: the first rule that can be followed is.

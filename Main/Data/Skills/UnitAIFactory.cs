@@ -19,7 +19,8 @@ public static class UnitAIFactory
             return ai;
         }
         ai.SetReferenceId(unitAIData.internalId);
-        // Rules that name one skill share it with its cooldown. Skills written out on the spot have no number, so only the reference tells them apart.
+        // Rules that name one skill share it with its cooldown. Skills written out on the spot have no number, so only the
+        // reference tells them apart.
         var skills = new OrderedDictionary<SkillData, Skill>(ReferenceEqualityComparer.Instance);
         foreach (var rule in unitAIData.actionList) ai.AddAction(CreateUnitAIAction(rule, skills));
         if (skills.Count > 0) ai.SetSharedSkills([.. skills.Values]);

@@ -15,7 +15,8 @@ public sealed class CinematicData : DataAsset
     public AssetReference? GetSceneReference() => sceneBackground;
     public AssetReference? GetMusicConfigReference() => musicConfig;
 
-    IEnumerable<MenuSoundRef> Sounds => cinematicActions.Where(a => a.cinematicType == CinematicActionType.SOUND).Select(a => a.soundToPlay).OfType<MenuSoundRef>();
+    IEnumerable<MenuSoundRef> Sounds =>
+        cinematicActions.Where(a => a.cinematicType == CinematicActionType.SOUND).Select(a => a.soundToPlay).OfType<MenuSoundRef>();
 
     public void LoadSound()
     {

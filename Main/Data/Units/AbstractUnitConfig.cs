@@ -46,7 +46,8 @@ public abstract class AbstractUnitConfig : DataAsset
 
     public int GetPower() => UnitStatsHelpers.ComputeUnitPower(GetHealth(), GetAttack(), GetOverallSkillLevel(), GetSkillBudget());
 
-    /// The unit as the battle library knows it. Slots A and B and the passives keep their places even when empty; the further actions only exist when they are there.
+    /// The unit as the battle library knows it. Slots A and B and the passives keep their places even when empty; the further
+    /// actions only exist when they are there.
     public UnitConfig GenerateBattleLibUnitConfig()
     {
         var data = GetUnitData()!;

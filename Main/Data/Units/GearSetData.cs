@@ -20,10 +20,12 @@ public sealed class GearTierData : RegistryDataObject
     public List<Cost> Costs => costToNext;
     public int GetRequiredLevel(int slotIndex) => slots[slotIndex].requiredLvl;
 
-    public void Display() => Log.Error($"TierID {name} Costs {string.Concat(costToNext.Select(c => $"{c.quantity} x {c.item.nameLoca};"))}");
+    public void Display() =>
+        Log.Error($"TierID {name} Costs {string.Concat(costToNext.Select(c => $"{c.quantity} x {c.item.nameLoca};"))}");
 }
 
-/// The gear that a hero can wear, tier by tier. The places of a tier stand in the order of the tier's record: the level they ask is taken by position.
+/// The gear that a hero can wear, tier by tier. The places of a tier stand in the order of the tier's record: the level they
+/// ask is taken by position.
 public sealed class GearSetData : RegistryDataObject
 {
     public sealed class PerTier
@@ -74,7 +76,8 @@ public sealed class GearSetData : RegistryDataObject
         {
             var entry = gears[tier];
             var view = new TierConfig(entry.tier.costToNext);
-            for (var i = 0; i < entry.slots.Count; i++) view.slots.Add(entry.slots[i].type, new(entry.slots[i].gear, entry.tier.GetRequiredLevel(i)));
+            for (var i = 0; i < entry.slots.Count; i++)
+                view.slots.Add(entry.slots[i].type, new(entry.slots[i].gear, entry.tier.GetRequiredLevel(i)));
             return view;
         }
     }

@@ -3,7 +3,8 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Data;
 
-/// An enemy of a battle, or a unit that a skill calls. Behind it stands an enemy's record with fixed skills, or a hero's with level and stars.
+/// An enemy of a battle, or a unit that a skill calls. Behind it stands an enemy's record with fixed skills, or a hero's with
+/// level and stars.
 public sealed class MobUnitConfig : AbstractUnitConfig
 {
     public UnitData? unitData;
@@ -49,7 +50,8 @@ public sealed class MobUnitConfig : AbstractUnitConfig
             ultimateSkill = hero.GetLastUltimateSkill(asHero.ultimateSkillLevel);
         }
         else if (unitData is MobUnitData mob)
-            (actionSkills, ultimateSkill, passiveSkill, overallSkillLevel) = (mob.actionSkills, mob.ultimateSkill, [mob.passiveSkill], mob.overallSkillLevel);
+            (actionSkills, ultimateSkill, passiveSkill, overallSkillLevel) =
+                (mob.actionSkills, mob.ultimateSkill, [mob.passiveSkill], mob.overallSkillLevel);
     }
 
     public override SkillData? GetSkillData(SkillType type)
@@ -65,7 +67,9 @@ public sealed class MobUnitConfig : AbstractUnitConfig
     public override int GetAttack() => attack;
     public override int GetHealth() => hp;
     public override int GetOverallSkillLevel() => overallSkillLevel;
-    public override int GetSkillBudget() => unitDataType == UnitDataType.PLAYABLE && unitData is PlayableUnitData hero ? hero.skillBudget : UnitStatsHelpers.ConstantDefaultSkillBudget;
+    public override int GetSkillBudget() =>
+        unitDataType == UnitDataType.PLAYABLE && unitData is PlayableUnitData hero ? hero.skillBudget
+            : UnitStatsHelpers.ConstantDefaultSkillBudget;
     public override UnitAI? CreateUnitAI() => (defaultAI ?? unitData?.defaultAI) is { } ai ? UnitAIFactory.CreateUnitAI(ai) : null;
     public override UnitAIData? GetUnitAIData() => defaultAI;
     protected override IEnumerable<SkillData?> SkillsToPreload() => [.. actionSkills ?? [], ultimateSkill, .. passiveSkill];

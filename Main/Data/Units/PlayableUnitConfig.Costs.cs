@@ -6,7 +6,8 @@ namespace Tarnwick.Main.Data;
 public sealed partial class PlayableUnitConfig
 {
     public BaseCost[]? GetLevelingCosts() =>
-        GameDataManager.Current?.GetJsonGameData<UnitLevelingCostData>(JsonGameDataType.UNIT_LEVELING_COST)?.GetUnitLevelingCostsForLevel(level + 1)?.costs;
+        GameDataManager.Current?.GetJsonGameData<UnitLevelingCostData>(JsonGameDataType.UNIT_LEVELING_COST)
+            ?.GetUnitLevelingCostsForLevel(level + 1)?.costs;
 
     /// −1 beyond the last level, 0 when the level asks nothing of that currency.
     public long GetLevelingCost(CurrencyEnum currency)
@@ -28,11 +29,13 @@ public sealed partial class PlayableUnitConfig
     }
 
     public int GetStarLevelingCost() =>
-        GameDataManager.Current?.GetJsonGameData<UnitUpgradingCostData>(JsonGameDataType.UNIT_UPGRADING_COST)?.GetUnitUpgradingCost(star + 1)?.quantity ?? -1;
+        GameDataManager.Current?.GetJsonGameData<UnitUpgradingCostData>(JsonGameDataType.UNIT_UPGRADING_COST)?.GetUnitUpgradingCost(star
+            + 1)?.quantity ?? -1;
 
     public bool IsNotMaxLevel() => level < UnitStatsHelpers.GetUnitMaxAllowedLevel(star);
 
-    public bool HasEnoughResources() => GetLevelingCosts() is { } costs && Array.TrueForAll(costs, c => Item(c) is { } item && item.GetQuantity() >= c.quantity);
+    public bool HasEnoughResources() =>
+        GetLevelingCosts() is { } costs && Array.TrueForAll(costs, c => Item(c) is { } item && item.GetQuantity() >= c.quantity);
 
     public bool CanIncreaseLevelWithCurrentResources() => IsNotMaxLevel() && HasEnoughResources();
 }

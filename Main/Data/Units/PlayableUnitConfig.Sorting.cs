@@ -4,8 +4,9 @@ namespace Tarnwick.Main.Data;
 
 public enum UnitSortingOrders
 {
-    ORDER_DEFAULT, ORDER_BY_POWER_ASCENDING, ORDER_BY_POWER_DESCENDING, ORDER_BY_INITIAL_STAR_ASCENDING, ORDER_BY_INITIAL_STAR_DESCENDING,
-    ORDER_BY_SHARDS_AVAILABLE_ASCENDING, ORDER_BY_SHARDS_AVAILABLE_DESCENDING, ORDER_BY_LVL_ASCENDING, ORDER_BY_LVL_DESCENDING, ORDER_BY_BATTLE_COUNT,
+    ORDER_DEFAULT, ORDER_BY_POWER_ASCENDING, ORDER_BY_POWER_DESCENDING, ORDER_BY_INITIAL_STAR_ASCENDING,
+    ORDER_BY_INITIAL_STAR_DESCENDING, ORDER_BY_SHARDS_AVAILABLE_ASCENDING, ORDER_BY_SHARDS_AVAILABLE_DESCENDING, ORDER_BY_LVL_ASCENDING,
+    ORDER_BY_LVL_DESCENDING, ORDER_BY_BATTLE_COUNT,
 }
 
 public sealed partial class PlayableUnitConfig
@@ -15,7 +16,8 @@ public sealed partial class PlayableUnitConfig
     {
         UnitSortingOrders.ORDER_BY_POWER_ASCENDING => new PowerComparer(true),
         UnitSortingOrders.ORDER_BY_POWER_DESCENDING => new PowerComparer(false),
-        UnitSortingOrders.ORDER_BY_INITIAL_STAR_ASCENDING or UnitSortingOrders.ORDER_BY_SHARDS_AVAILABLE_ASCENDING or UnitSortingOrders.ORDER_BY_LVL_ASCENDING => new UnitComparer(true, order),
+        UnitSortingOrders.ORDER_BY_INITIAL_STAR_ASCENDING or UnitSortingOrders.ORDER_BY_SHARDS_AVAILABLE_ASCENDING
+            or UnitSortingOrders.ORDER_BY_LVL_ASCENDING => new UnitComparer(true, order),
         > UnitSortingOrders.ORDER_DEFAULT and <= UnitSortingOrders.ORDER_BY_BATTLE_COUNT => new UnitComparer(false, order),
         _ => null,
     };
@@ -34,12 +36,14 @@ public sealed partial class PlayableUnitConfig
         }
 
         /// By what the player made of the heroes.
-        public int Compare(PlayableUnitData a, PlayableUnitData b) => Compare(PlayerFacts.Current.GetUnitConfig(a.internalId), PlayerFacts.Current.GetUnitConfig(b.internalId));
+        public int Compare(PlayableUnitData a, PlayableUnitData b) =>
+            Compare(PlayerFacts.Current.GetUnitConfig(a.internalId), PlayerFacts.Current.GetUnitConfig(b.internalId));
     }
 
     public sealed class UnitComparer(bool ascending, UnitSortingOrders sortingOrder) : Comparer<PlayableUnitConfig>(ascending)
     {
-        public override int Compare(PlayableUnitConfig? a, PlayableUnitConfig? b) => ApplyAscending(BasicCompare(a, b) is (true, var settled) ? settled : Measure(a!).CompareTo(Measure(b!)));
+        public override int Compare(PlayableUnitConfig? a, PlayableUnitConfig? b) =>
+            ApplyAscending(BasicCompare(a, b) is (true, var settled) ? settled : Measure(a!).CompareTo(Measure(b!)));
 
         long Measure(PlayableUnitConfig unit)
         {

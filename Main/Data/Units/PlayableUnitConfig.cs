@@ -85,8 +85,10 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
     {
         var data = unitData!;
         var now = GetLevel();
-        actionsSkillLevel = [.. data.Actions.Select((_, i) => UnitStatsHelpers.ComputeSkillLevel(now, GameConstants.actionsSkillUpgrading[i], data.GetActionSkills(i)))];
-        passiveSkillLevel = [.. data.Passives.Select((_, i) => UnitStatsHelpers.ComputeSkillLevel(now, GameConstants.passiveSkillUpgrading[i], data.GetPassiveSkills(i)))];
+        actionsSkillLevel = [.. data.Actions.Select((_, i) => UnitStatsHelpers.ComputeSkillLevel(now,
+            GameConstants.actionsSkillUpgrading[i], data.GetActionSkills(i)))];
+        passiveSkillLevel = [.. data.Passives.Select((_, i) => UnitStatsHelpers.ComputeSkillLevel(now,
+            GameConstants.passiveSkillUpgrading[i], data.GetPassiveSkills(i)))];
         ultimateSkillLevel = UnitStatsHelpers.ComputeSkillLevel(now, GameConstants.ultimateSkillUpgrading, data.GetUltimateSkills());
         overallSkillLevel = actionsSkillLevel.Sum() + ultimateSkillLevel + passiveSkillLevel.Sum();
     }
@@ -154,7 +156,8 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
         : SkillSlots.Action(type) is >= 0 and var action ? At(actionsSkillLevel, action)
         : SkillSlots.Passive(type) is >= 0 and var passive ? At(passiveSkillLevel, passive) : -1;
 
-    public override SkillData? GetSkillData(SkillType type) => GetSkillLevel(type) is > 0 and var skillLevel ? unitData!.GetSkill(type, skillLevel) : null;
+    public override SkillData? GetSkillData(SkillType type) =>
+        GetSkillLevel(type) is > 0 and var skillLevel ? unitData!.GetSkill(type, skillLevel) : null;
 
     public bool GetEquipped(GearData gear) =>
         equippedSlots.Contains(gear.slotType) && unitData?.gearSet is { } set && tier < set.Count && set[tier].Contains(gear);

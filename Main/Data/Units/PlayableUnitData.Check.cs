@@ -13,8 +13,10 @@ public sealed partial class PlayableUnitData
 
     internal IEnumerable<string> Faults()
     {
-        if (segments.healthSegments.Count != GameConstants.maxStarLevel) yield return $": Health Segments should have {GameConstants.maxStarLevel} items";
-        if (segments.attackSegments.Count != GameConstants.maxStarLevel) yield return $": Attack Segments should have {GameConstants.maxStarLevel} items";
+        if (segments.healthSegments.Count != GameConstants.maxStarLevel)
+            yield return $": Health Segments should have {GameConstants.maxStarLevel} items";
+        if (segments.attackSegments.Count != GameConstants.maxStarLevel)
+            yield return $": Attack Segments should have {GameConstants.maxStarLevel} items";
         if (Actions.Count < 2) yield return " has not enough action skills";
         else
         {

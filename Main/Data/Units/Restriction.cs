@@ -14,7 +14,8 @@ public sealed class Restriction
 
     /// A hero of two classes needs both to be admitted.
     public bool Validate(ClassEnum classMask, RaceEnum trait, string name) =>
-        (classes == 0 || (classMask & ~classes) == 0) && (traits == 0 || (trait & ~traits) == 0) && (names.Count == 0 || names.Contains(name));
+        (classes == 0 || (classMask & ~classes) == 0) && (traits == 0 || (trait & ~traits) == 0)
+            && (names.Count == 0 || names.Contains(name));
 
     /// The choices that a team's filter bar still has.
     public List<FilterData> GetRestrictionsFilter()
@@ -26,7 +27,8 @@ public sealed class Restriction
         return list;
     }
 
-    public void AddLimitations(List<FilterData> list, Enum limits, IEnumerable<FilterData> candidates) => list.AddRange(candidates.Where(c => limits.HasFlag(c.Filter)));
+    public void AddLimitations(List<FilterData> list, Enum limits, IEnumerable<FilterData> candidates) =>
+        list.AddRange(candidates.Where(c => limits.HasFlag(c.Filter)));
 
     /// What both admit. Restrictions without anything in common admit everybody, so content avoids them.
     public static Restriction Substract(Restriction r0, Restriction r1) => new()

@@ -33,7 +33,8 @@ public static class UnitStatsHelpers
 
     public static int ComputePlayerTeamPower(IReadOnlyCollection<PlayableUnitConfig> units) => TeamPower(units.Select(u => u.GetPower()));
 
-    public static int ComputeEnemyTeamPower(IReadOnlyCollection<BattleData.Enemy?> enemies) => TeamPower(enemies.Where(e => e?.unitData != null).Select(e => MobUnitConfig.Of(e!).GetPower()));
+    public static int ComputeEnemyTeamPower(IReadOnlyCollection<BattleData.Enemy?> enemies) =>
+        TeamPower(enemies.Where(e => e?.unitData != null).Select(e => MobUnitConfig.Of(e!).GetPower()));
 
     /// Company makes strong: each further unit counts half the sum once more.
     static int TeamPower(IEnumerable<int> powers)
@@ -48,7 +49,8 @@ public static class UnitStatsHelpers
         SkillType.Ultimate => UnitDetailSkillModel.Ultimate,
         SkillType.Passive1 or SkillType.Passive2 => UnitDetailSkillModel.Passive,
         SkillType.PassiveFamily => UnitDetailSkillModel.PassiveFamily,
-        _ => SkillSlots.Action(type) >= 0 && IsSkillConsideredAsSupport(data, type) ? UnitDetailSkillModel.Support : UnitDetailSkillModel.Attack,
+        _ => SkillSlots.Action(type) >= 0 && IsSkillConsideredAsSupport(data, type) ? UnitDetailSkillModel.Support
+            : UnitDetailSkillModel.Attack,
     };
 
     public static bool IsSkillConsideredAsSupport(SkillData data, SkillType type) =>

@@ -12,7 +12,8 @@ public sealed class EventGameplayStatus
 
     static long Now => PlayerFacts.Current.ServerTicks;
 
-    public bool IsActiveAndRunning() => schedulerEventId != 0 && (startTimeTick == 0 || Now >= startTimeTick) && (endTimeTick == 0 || Now < endTimeTick);
+    public bool IsActiveAndRunning() =>
+        schedulerEventId != 0 && (startTimeTick == 0 || Now >= startTimeTick) && (endTimeTick == 0 || Now < endTimeTick);
 
     /// Whether another window should take this one's place: one that runs before one that does not, then whatever comes next.
     public bool IsMoreImportant(ScheduleEvent candidate)
@@ -24,9 +25,11 @@ public sealed class EventGameplayStatus
     }
 
     public void UpdateFromScheduler(ScheduleEvent? occurrence) =>
-        (schedulerEventId, startTimeTick, endTimeTick) = occurrence == null ? (0, 0, 0) : (occurrence.id, occurrence.startTimeTicks, occurrence.endTimeTicks);
+        (schedulerEventId, startTimeTick, endTimeTick) = occurrence == null ? (0, 0, 0)
+            : (occurrence.id, occurrence.startTimeTicks, occurrence.endTimeTicks);
 
     public long GetMillissecondsBeforeEnd() => endTimeTick == 0 ? long.MaxValue : (endTimeTick - Now) / TimeSpan.TicksPerMillisecond;
 
-    public string? GetRemainingTime() => endTimeTick != 0 && IsActiveAndRunning() ? TimeSyncManager.GetTimeString(GetMillissecondsBeforeEnd(), true) : null;
+    public string? GetRemainingTime() =>
+        endTimeTick != 0 && IsActiveAndRunning() ? TimeSyncManager.GetTimeString(GetMillissecondsBeforeEnd(), true) : null;
 }

@@ -3,13 +3,15 @@ using Tarnwick.Main.Data;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// The index of timed events that every event screen, home button and battle reads. It is made anew from the schedule whenever something changes.
+/// The index of timed events that every event screen, home button and battle reads. It is made anew from the schedule whenever
+/// something changes.
 public sealed partial class EventManager : Singleton<EventManager>
 {
     /// The events of one type, by their state and then by the id under which they are scheduled.
     public sealed class EventsCategory
     {
-        public readonly OrderedDictionary<int, List<ScheduleEvent>>[] events = [.. Enum.GetValues<EventData.EventState>().Select(_ => new OrderedDictionary<int, List<ScheduleEvent>>())];
+        public readonly OrderedDictionary<int, List<ScheduleEvent>>[] events =
+            [.. Enum.GetValues<EventData.EventState>().Select(_ => new OrderedDictionary<int, List<ScheduleEvent>>())];
 
         public int EventCount => events.Sum(s => s.Values.Sum(l => l.Count));
 
@@ -18,7 +20,8 @@ public sealed partial class EventManager : Singleton<EventManager>
 
     static readonly Notification.Type[] occasions =
     [
-        Notification.Type.EVENT_UPDATE, Notification.Type.TIME_CHANGED, Notification.Type.ACCOUNT_LOADED, Notification.Type.APPLICATION_RESUME, Notification.Type.ITEM_UPDATE,
+        Notification.Type.EVENT_UPDATE, Notification.Type.TIME_CHANGED, Notification.Type.ACCOUNT_LOADED,
+            Notification.Type.APPLICATION_RESUME, Notification.Type.ITEM_UPDATE,
         Notification.Type.CASTLE_UPDATE, Notification.Type.CASTLE_WAITING_UPDATE, Notification.Type.SCHEDULEDEVENT_UPDATED,
     ];
 
@@ -60,8 +63,10 @@ public sealed partial class EventManager : Singleton<EventManager>
         List<int> announced = [];
         foreach (var entry in ScheduleManager.instance?.eventList.Values ?? (IEnumerable<ScheduleEvent>)[])
         {
-            if (entry.GetDataAsIfKindMatch<EventScheduleEventData>(ScheduleManager.Kind.PlayerEvent) is { } data) occurrences.Add((entry, data));
-            if (entry.GetDataAsIfKindMatch<EventGameplayScheduleEventData>(ScheduleManager.Kind.EventGameplay) is not { eventId: var eventId }) continue;
+            if (entry.GetDataAsIfKindMatch<EventScheduleEventData>(ScheduleManager.Kind.PlayerEvent) is { } data)
+                occurrences.Add((entry, data));
+            var window = entry.GetDataAsIfKindMatch<EventGameplayScheduleEventData>(ScheduleManager.Kind.EventGameplay);
+            if (window is not { eventId: var eventId }) continue;
             if (!gameplayEvents.TryGetValue(eventId, out var status)) gameplayEvents[eventId] = status = new();
             else if (!status.IsMoreImportant(entry)) continue;
             status.UpdateFromScheduler(entry);
@@ -81,7 +86,9 @@ public sealed partial class EventManager : Singleton<EventManager>
         var byId = eventsCategory[(int)record.GetEventType()].events[(int)state];
         if (!byId.TryGetValue(record.schedulerId, out var list)) byId[record.schedulerId] = [entry];
         else if (state is EventData.EventState.RUNNING or EventData.EventState.ENDING) list.Add(entry);
-        else if (state == EventData.EventState.ENDED ? entry.endTimeTicks > list[0].endTimeTicks : entry.startTimeTicks < list[0].startTimeTicks) list[0] = entry;
+        else if (state == EventData.EventState.ENDED ? entry.endTimeTicks > list[0].endTimeTicks
+            : entry.startTimeTicks < list[0].startTimeTicks)
+            list[0] = entry;
     }
 
     (EventData.EventState State, List<ScheduleEvent>? List) Find(EventData record)
@@ -96,7 +103,8 @@ public sealed partial class EventManager : Singleton<EventManager>
     public List<ScheduleEvent>? GetScheduleEventList(EventData record) => Find(record).List;
 
     public int GetCurrentEventSchedulerId(int id) =>
-        GameDataManager.Current?.GetRegistryEventData().Find(id) is { } record && GetScheduleEventList(record) is [var first, ..] ? first.id : -1;
+        GameDataManager.Current?.GetRegistryEventData().Find(id) is { } record && GetScheduleEventList(record) is [var first, ..]
+            ? first.id : -1;
 
     EventGameplayStatus? Gameplay(int id) => gameplayEvents.GetValueOrDefault(id);
 
@@ -108,7 +116,8 @@ public sealed partial class EventManager : Singleton<EventManager>
     /// Whether the player may go on in the window that runs: who entered in an earlier one must enter anew.
     public bool IsCurrentGameplayActive(int id) =>
         Gameplay(id) is { } status && status.IsActiveAndRunning()
-        && (PlayerFacts.Current.GetEnteredEvent(id) is not { isActiveAndRunning: true } entered || entered.gamePlayEventId == status.schedulerEventId);
+        && (PlayerFacts.Current.GetEnteredEvent(id) is not { isActiveAndRunning: true } entered
+            || entered.gamePlayEventId == status.schedulerEventId);
 
     public static bool IsEventAnnouncing(long start, long end, long opening) => EventData.IsAnnouncing(start, end, opening);
 

@@ -68,8 +68,10 @@ public sealed class ContentTextTests
         Assert.Equal(["PLAIN", "WITH"], offer.displayedLoca.Select(l => l.key));
         Assert.DoesNotContain(offer, catalogue.GetShopDataList().Values);
         catalogue.Init();
-        var costs = catalogue.GetJsonGameData<UnitLevelingCostData>(JsonGameDataType.UNIT_LEVELING_COST)!.GetUnitLevelingCostsForLevel(1)!.costs;
-        Assert.Equal([((int)ItemType.CURRENCY, 1, 100), ((int)ItemType.CURRENCY, 2, 50)], costs.Select(c => (c.costType, c.costId, c.quantity)));
+        var costs =
+            catalogue.GetJsonGameData<UnitLevelingCostData>(JsonGameDataType.UNIT_LEVELING_COST)!.GetUnitLevelingCostsForLevel(1)!.costs;
+        Assert.Equal([((int)ItemType.CURRENCY, 1, 100), ((int)ItemType.CURRENCY, 2, 50)],
+            costs.Select(c => (c.costType, c.costId, c.quantity)));
     }
 
     [Theory]
@@ -103,11 +105,15 @@ public sealed class ContentTextTests
     public void All_faults_are_told_at_once_also_those_of_a_broken_file()
     {
         using var world = new Reading();
-        var (_, errors) = Reading.Read("{ \"skill a\": { \"coolDown\": [] },\n\"skil b\": {},\n\"skill a\": {} }", "{\n\"skill c\": {\n", "[]");
+        var (_, errors) = Reading.Read(
+            "{ \"skill a\": { \"coolDown\": [] },\n\"skil b\": {},\n\"skill a\": {} }", "{\n\"skill c\": {\n", "[]");
         Assert.Equal(
         [
-            "file 1:1: a whole number is expected here, not a list", "file 1:2: \"skil b\" names no kind of record (did you mean \"skill\"?)",
-            "file 1:3: the name \"a\" is taken: another skill has it", "file 2:3: not readable", "file 3:1: a file holds one object with records in it",
+            "file 1:1: a whole number is expected here, not a list",
+            "file 1:2: \"skil b\" names no kind of record (did you mean \"skill\"?)",
+            "file 1:3: the name \"a\" is taken: another skill has it",
+            "file 2:3: not readable",
+            "file 3:1: a file holds one object with records in it",
         ], errors.Select(e => e.ToString().Split(": Expected")[0]));
     }
 
@@ -123,7 +129,8 @@ public sealed class ContentTextTests
         loader.Add("catalogue", sources.Pack());
         var after = loader.Load();
         Assert.Empty(loader.Errors);
-        Assert.Equal(before.names.All<SkillData>().Select(s => (s.name, s.internalId, s.coolDown, s.skillEffectDatas.Count)), after.names.All<SkillData>().Select(s => (s.name, s.internalId, s.coolDown, s.skillEffectDatas.Count)));
+        Assert.Equal(before.names.All<SkillData>().Select(s => (s.name, s.internalId, s.coolDown, s.skillEffectDatas.Count)),
+            after.names.All<SkillData>().Select(s => (s.name, s.internalId, s.coolDown, s.skillEffectDatas.Count)));
         Assert.Equal(before.GetPlayableUnitDataList().Keys, after.GetPlayableUnitDataList().Keys);
         Assert.Equal(("heroes", 3), sources.Places.Where(p => p.Asset.name == "milk").Select(p => (p.File, p.Line)).Single());
     }

@@ -48,7 +48,8 @@ public sealed class HeroTests
     [InlineData(1, 1, 0, 3, 0)]
     [InlineData(5, 5, 0, 4, 2)]
     [InlineData(7, 7, 0, 4, 4)]
-    public void Power(int hp, int attack, int skillLevels, int budget, int power) => Assert.Equal(power, UnitStatsHelpers.ComputeUnitPower(hp, attack, skillLevels, budget));
+    public void Power(int hp, int attack, int skillLevels, int budget, int power) =>
+        Assert.Equal(power, UnitStatsHelpers.ComputeUnitPower(hp, attack, skillLevels, budget));
 
     [Theory]
     [InlineData(65, 4, 3)]
@@ -101,14 +102,16 @@ public sealed class HeroTests
             """);
         team.dorabel.gearSet = team.Get<GearSetData>("usual");
         var hero = team.Owns("dorabel");
-        foreach (var (tier, slots, health, attack) in new (int, SlotType[], int, int)[] { (0, [], 100, 10), (1, [SlotType.HEAD], 215, 21), (2, [SlotType.HEAD], 265, 21) })
+        (int, SlotType[], int, int)[] cases = [(0, [], 100, 10), (1, [SlotType.HEAD], 215, 21), (2, [SlotType.HEAD], 265, 21)];
+        foreach (var (tier, slots, health, attack) in cases)
         {
             hero.UpdateStats(1, 1, tier, [.. slots], 0);
             Assert.Equal((health, attack, 100f), (hero.GetHealth(), hero.GetAttack(), hero.GetBattleLibBaseStats().hp));
         }
         Assert.Equal(98, team.dorabel.gearSet[0][SlotType.FEET]!.requiredLvl);
         hero.UpdateStats(1, 1, 1, [SlotType.HEAD], 0);
-        Assert.Equal([false, false, true], new[] { "cap-1", "cap-2", "boots-2" }.Select(g => team.dorabel.ContainsGearInSet(new(team.Get<GearData>(g), 0))));
+        Assert.Equal([false, false, true],
+            new[] { "cap-1", "cap-2", "boots-2" }.Select(g => team.dorabel.ContainsGearInSet(new(team.Get<GearData>(g), 0))));
     }
 
     [Theory]
@@ -157,7 +160,8 @@ public sealed class HeroTests
         Assert.Equal(2, SkillFactory.CreateSkill(team.Get<SkillData>("mend"), false)!.GetCurrentCoolDownValue());
         var call = SkillFactory.CreateSkill(team.Get<SkillData>("call"), false)!;
         var effect = call.GetSkillEffectList()[0];
-        Assert.Equal((SkillInfoFlags.CanTargetEmptySlot, true, 30f, "gnaw"), (call.flags, effect.IsBlessing(), effect.GetLinkedUnitConfig()!.baseStats.hp, effect.GetLinkedUnitConfig()!.nameReference));
+        Assert.Equal((SkillInfoFlags.CanTargetEmptySlot, true, 30f, "gnaw"),
+            (call.flags, effect.IsBlessing(), effect.GetLinkedUnitConfig()!.baseStats.hp, effect.GetLinkedUnitConfig()!.nameReference));
         Assert.Equal((1, 2), (effect.startConditions!.Count, effect.GetLinkedUnitAI()!.actionList.Count));
         Assert.NotNull(team.Get<SkillEffectData>("answer").GenerateBattleLibSkillEffect().GetLinkedSkill());
         Assert.Contains("[SKILL][ERROR] skill id is -1 on answer can have a problem with counter effect", team.Log);
@@ -177,7 +181,8 @@ public sealed class HeroTests
         var once = Fight(data, team.Owns("dorabel", 15));
         Assert.Equal(once, Fight(data, team.Owns("dorabel", 15)));
         Assert.True(once.Count > 3);
-        Assert.Equal(UnitStatsHelpers.ComputeEnemyTeamPower(data.GetEnemyList()), data.GetEnemyList().Where(e => e.unitData != null).Sum(e => MobUnitConfig.Of(e).GetPower()) * 3 / 2);
+        Assert.Equal(UnitStatsHelpers.ComputeEnemyTeamPower(data.GetEnemyList()),
+            data.GetEnemyList().Where(e => e.unitData != null).Sum(e => MobUnitConfig.Of(e).GetPower()) * 3 / 2);
     }
 
     static List<float> Fight(BattleData data, PlayableUnitConfig hero)
@@ -186,7 +191,10 @@ public sealed class HeroTests
         var (left, right) = (battle.CreatePlayer(), battle.CreatePlayer());
         left.CreateUnit(hero.GenerateBattleLibUnitConfig()).GetUnit()!.SetAI(hero.CreateUnitAI());
         foreach (var enemy in data.GetEnemyList())
-            right.CreateUnit(enemy.unitData == null ? null : MobUnitConfig.Of(enemy).GenerateBattleLibUnitConfig()).GetUnit()?.SetAI(UnitAIFactory.CreateUnitAI(enemy.ai ?? enemy.unitData!.defaultAI));
+        {
+            var slot = right.CreateUnit(enemy.unitData == null ? null : MobUnitConfig.Of(enemy).GenerateBattleLibUnitConfig());
+            slot.GetUnit()?.SetAI(UnitAIFactory.CreateUnitAI(enemy.ai ?? enemy.unitData!.defaultAI));
+        }
         battle.Init(new() { fixedRandomSeedValue = data.GetFixedRandomSeedValue() }, Environment.TickCount);
         var health = new List<float>();
         while (battle.Turns < 100 && left.GetAliveUnitsCount() > 0 && right.GetAliveUnitsCount() > 0)
@@ -206,12 +214,15 @@ public sealed class HeroTests
     [InlineData(ClassEnum.None, RaceEnum.Royal, "gnaw", false)]
     [InlineData(ClassEnum.None, RaceEnum.None, "other", false)]
     public void A_restriction_admits_who_has_nothing_beyond_it(ClassEnum classes, RaceEnum races, string name, bool admitted) =>
-        Assert.Equal(admitted, new Restriction { classes = classes, traits = races, names = [name] }.Validate(ClassEnum.Attacker, RaceEnum.Monster, "gnaw"));
+        Assert.Equal(admitted,
+            new Restriction { classes = classes, traits = races, names = [name] }.Validate(ClassEnum.Attacker, RaceEnum.Monster, "gnaw"));
 
     [Fact]
     public void Two_restrictions_leave_what_they_share()
     {
-        var both = Restriction.Substract(new() { classes = (ClassEnum)3, names = ["a", "b"] }, new() { classes = (ClassEnum)6, names = ["b", "c"], traits = RaceEnum.God });
+        var both = Restriction.Substract(
+            new() { classes = (ClassEnum)3, names = ["a", "b"] },
+            new() { classes = (ClassEnum)6, names = ["b", "c"], traits = RaceEnum.God });
         Assert.Equal((ClassEnum.Attacker, RaceEnum.God, "b"), (both.classes, both.traits, Assert.Single(both.names)));
         Assert.Equal(["a"], Restriction.Substract(new() { names = ["a"] }, new()).names);
     }

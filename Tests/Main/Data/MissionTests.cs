@@ -36,10 +36,15 @@ public sealed class MissionTests : World
     [Fact]
     public void A_pass_stands_in_the_order_of_its_goals_with_the_paid_twin_after()
     {
-        static MissionData Of(int id, int goal, int objectives) => new() { id = id, objectives = [.. Enumerable.Repeat(new MissionObjective(MissionObjectiveType.SUMMON_UNIT, goal), objectives)] };
+        static MissionData Of(int id, int goal, int objectives) => new()
+        {
+            id = id,
+            objectives = [.. Enumerable.Repeat(new MissionObjective(MissionObjectiveType.SUMMON_UNIT, goal), objectives)],
+        };
         var list = new MissionListData { missions = [Of(1, 10, 1), Of(2, 5, 2), Of(3, 5, 1)], shopUnlockShortcut = new() };
         Assert.Equal([3, 2, 1], list.GetMissions().Select(m => m.id));
-        Assert.Equal([(false, true), (true, false)], new[] { Of(4, 5, 1), Of(5, 5, 2) }.Select(premium => MissionData.HasPremium(Of(3, 5, 1), premium, 1)));
+        Assert.Equal([(false, true), (true, false)],
+            new[] { Of(4, 5, 1), Of(5, 5, 2) }.Select(premium => MissionData.HasPremium(Of(3, 5, 1), premium, 1)));
     }
 
     [Theory]
@@ -68,7 +73,8 @@ public sealed class MissionTests : World
     [Fact]
     public void A_minigame_opens_step_by_step_and_plays_each_result_once()
     {
-        var root = Group(MinigameStructure.MinigameSequenceType.Sequence, "end", Do("drag"), Group(MinigameStructure.MinigameSequenceType.All, "both", Do("left"), Do("right")));
+        var root = Group(MinigameStructure.MinigameSequenceType.Sequence, "end", Do("drag"),
+            Group(MinigameStructure.MinigameSequenceType.All, "both", Do("left"), Do("right")));
         var told = new List<string>();
         for (var play = 0; play < 2; play++)
         {

@@ -37,7 +37,8 @@ public sealed class RewardTests : World
     {
         Load(Heroes, Gacha);
         var egg = Get<ShopData>("egg");
-        Assert.Equal([("COMMON", 0.7f), ("RARE", 0.25f), ("ONE", 0.04f)], Assert.Single(egg.GetRates()).Value.Select(r => (r.Key, r.Value)));
+        Assert.Equal([("COMMON", 0.7f), ("RARE", 0.25f), ("ONE", 0.04f)],
+            Assert.Single(egg.GetRates()).Value.Select(r => (r.Key, r.Value)));
         var lines = Assert.Single(egg.GetDetailledRates()).Value.ToDictionary(r => (r.itemId, r.quantity), r => r.rate);
         Assert.Equal(3, lines.Count);
         Assert.Equal(0.35f + 0.0625f, lines[(2, 5)], 5);          // from two branches
@@ -87,7 +88,8 @@ public sealed class RewardTests : World
             """);
         catalogue.Init();
         Assert.Contains(log, l => l.StartsWith("The table UNIT_LEVELING_COST cannot be read"));
-        Assert.Equal(20, catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)!.Get(1)!.currenciesMax[(int)CurrencyEnum.ENERGY]);
+        Assert.Equal(20,
+            catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)!.Get(1)!.currenciesMax[(int)CurrencyEnum.ENERGY]);
         var towers = catalogue.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE)!;
         var rewards = new List<FloatReceivable>();
         towers.GetIdleModeLoot(1)!.Drop(rewards, 90 * TimeUnit.MIN_IN_MS, 1);

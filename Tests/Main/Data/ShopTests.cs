@@ -54,7 +54,8 @@ public sealed class ShopTests : World
         Assert.Equal(1, heroes.IsShopDataAvailable(daily)!.internalId);
         Assert.Equal(-1, fair.FindSection());
         shop.open.UnionWith([60, 2]);
-        Assert.Equal((TabShopData.State.BASIC, 2, 2), (fairs.GetState(), fairs.IsShopDataAvailable(fair, 2)!.internalId, fair.FindSection()));
+        Assert.Equal((TabShopData.State.BASIC, 2, 2),
+            (fairs.GetState(), fairs.IsShopDataAvailable(fair, 2)!.internalId, fair.FindSection()));
         Assert.Null(fairs.IsShopDataAvailable(fair, 1));
     }
 

@@ -28,7 +28,8 @@ public sealed class Somebody : PlayerFacts
     public override int CurrentEventId => event_;
     public override long GetQuantityOfItem(ItemType type, int itemId) => items.GetValueOrDefault((type, itemId));
     public override bool HasItemStack(ItemType type, int itemId) => items.ContainsKey((type, itemId));
-    public override long GetCurrency(CurrencyEnum currency) => purse.GetValueOrDefault(currency) + (currency == CurrencyEnum.HARD ? purse.GetValueOrDefault(CurrencyEnum.HARD_PAID) : 0);
+    public override long GetCurrency(CurrencyEnum currency) =>
+        purse.GetValueOrDefault(currency) + (currency == CurrencyEnum.HARD ? purse.GetValueOrDefault(CurrencyEnum.HARD_PAID) : 0);
     public override int GetBattleCount(int battleId) => battles.GetValueOrDefault(battleId);
     public override IReadOnlyList<PlayableUnitConfig> GetUnitList() => heroes;
     public override PlayableUnitConfig? GetUnitConfig(int heroId) => heroes.Find(h => h.unitData!.internalId == heroId);
@@ -36,7 +37,8 @@ public sealed class Somebody : PlayerFacts
     public override bool IsGameplayActive(int eventId) => gameplay.Contains(eventId);
     public override bool IsCurrentGameplayActive(int eventId) => gameplay.Contains(eventId);
     public override bool? IsCastleRunning(int castleId) => castles.TryGetValue(castleId, out var running) ? running : null;
-    public override long GetCriteriaCurrentValue(int missionListId, MissionObjective objective) => criteria.GetValueOrDefault(objective.type);
+    public override long GetCriteriaCurrentValue(int missionListId, MissionObjective objective) =>
+        criteria.GetValueOrDefault(objective.type);
     public override bool IsTutorialFinished(string sequence) => tutorialDone;
 }
 
@@ -80,7 +82,8 @@ public abstract class World : IDisposable
         return catalogue;
     }
 
-    protected static T Get<T>(string name) where T : DataAsset => GameDataManager.Current!.names.Find<T>(name) ?? throw new KeyNotFoundException(name);
+    protected static T Get<T>(string name) where T : DataAsset =>
+        GameDataManager.Current!.names.Find<T>(name) ?? throw new KeyNotFoundException(name);
 
     protected PlayableUnitConfig Owns(string hero, int level = 1, int star = 1)
     {
