@@ -26,7 +26,7 @@ public sealed partial class Skeleton
                     list.Sprite(back, bones[data.slots[i].bone] * place, light.WithAlpha(light.A * colors[i].A * tints[i].A).Pack(), packedEffect, material);
         for (var i = 0; i < shown.Length; i++)
             if (shown[i]?.front is { } front && colors[i].A * tints[i].A > 0.01f)
-                list.Sprite(front, bones[data.slots[i].bone] * place, (light * colors[i] * tints[i]).Pack(), packedEffect, material);
+                list.Sprite(front, bones[data.slots[i].bone] * place, (light * colors[i] * tints[i]).Pack(data.slots[i].glows ? 1 : 0), packedEffect, material);
     }
 
     /// What the pictures of this moment cover, in the figure's own space.

@@ -11,7 +11,7 @@ public sealed partial class SkeletonData
     {
         using var file = JsonDocument.Parse(json);
         var root = file.RootElement;
-        SkeletonSlot[] slots = [.. root.GetProperty("slots").EnumerateArray().Select(s => new SkeletonSlot(s[0].GetString()!, s[1].GetInt32(), "", Color.White))];
+        SkeletonSlot[] slots = [.. root.GetProperty("slots").EnumerateArray().Select(s => new SkeletonSlot(s[0].GetString()!, s[1].GetInt32(), "", Color.White, s.GetArrayLength() > 2))];
         var box = Row(root.GetProperty("bounds"));
         var face = Row(root.GetProperty("face"));
         var size = root.TryGetProperty("size", out var factor) ? factor.GetSingle() : 1;
@@ -57,6 +57,8 @@ public sealed partial class SkeletonData
         })],
         events = json.TryGetProperty("events", out var events)
             ? [.. events.EnumerateArray().Select(e => new ClipEvent(e[0].GetString()!, e[1].GetSingle(), e[2].GetSingle()))] : [],
+        colors = json.TryGetProperty("alphas", out var alphas)
+            ? [.. alphas.EnumerateObject().Select(a => new ColorTrack(int.Parse(a.Name, CultureInfo.InvariantCulture), [.. Row(a.Value).Select(Color.White.WithAlpha)]))] : [],
         attachments = json.TryGetProperty("looks", out var looks)
             ? [.. looks.EnumerateArray().Select(l => new AttachmentKey(l[0].GetInt32(), l[1].GetSingle(), l[2].GetString()))] : [],
     };

@@ -57,8 +57,8 @@ public readonly record struct BonePose(float X, float Y, float Turn, float Scale
 /// Parent is -1 for a root.
 public readonly record struct SkeletonBone(string name, int parent, BonePose pose);
 
-/// A place in the drawing order. Its picture comes from the skin and may change with the clip.
-public sealed record SkeletonSlot(string name, int bone, string attachment, Color color);
+/// A place in the drawing order. Its picture comes from the skin and may change with the clip. A glowing one adds its light.
+public sealed record SkeletonSlot(string name, int bone, string attachment, Color color, bool glows = false);
 
 /// A picture in the space of its bone. The back is the thick outline that runs round the whole figure.
 public sealed record SkeletonAttachment(Sprite? back, Sprite? front);

@@ -31,6 +31,7 @@ static class ArtExhibits
         }
         foreach (var clip in clips) yield return ($"clips/{clip}", () => Lineup(figures.Select(f => (f, clip)), 9));
         foreach (var who in figures) yield return ($"ultimates/{who}", () => Ultimate(who));
+        foreach (var thing in Art.Keys("things")) yield return (thing, () => Thing(thing));
         foreach (var effect in Art.Effects.Effects.Keys) yield return ($"effects/{effect}", () => Effect([effect]));
         yield return ("effects/moods", () => Effect([.. Art.Effects.Moods.Keys.Select(m => "hit-big." + m)]));
         foreach (var stage in Art.Keys("stages")) yield return (stage, () => Stage(stage));
@@ -64,6 +65,20 @@ static class ArtExhibits
         var figure = new SkeletonRenderer { data = Art.Figure("ultimates/" + who) };
         Scenes.Active.Add(new(who, figure));
         figure.Skeleton!.Tracks.Set("SlideIn", true);
+    }
+
+    /// All clips side by side.
+    static void Thing(string key)
+    {
+        var data = Art.Figure(key);
+        var wide = Math.Max(data.bounds.Width, data.bounds.Height) / 100 + 0.6f;
+        Look(Math.Max(wide * 0.75f, data.clips.Count * wide / 3.4f));
+        foreach (var (i, clip) in data.clips.Values.Index())
+        {
+            var thing = new SkeletonRenderer { data = data };
+            Scenes.Active.Add(new(clip.name, thing) { localPosition = new((i - (data.clips.Count - 1) / 2f) * wide, -data.bounds.Center.Y / 100, 0) });
+            thing.Skeleton!.Tracks.Set(clip.name, true);
+        }
     }
 
     /// On Wren, or from Quill to a beadle. It plays again and again; a status leaves after some seconds.

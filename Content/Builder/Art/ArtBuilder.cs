@@ -108,7 +108,7 @@ public sealed class ArtBuilder(string sources, string target)
             if (!known.Contains(file)) File.Delete(file);
     }
 
-    IEnumerable<Job> Jobs() => [.. RegionJobs(), .. StageJobs(), .. PieceJobs(), EffectJob(), .. IconJobs(), .. FigureJobs()];
+    IEnumerable<Job> Jobs() => [.. RegionJobs(), .. StageJobs(), .. PieceJobs(), EffectJob(), .. IconJobs(), .. ThingJobs(), .. FigureJobs()];
 
     string Source(string name) => Path.Combine(sources, name);
 
@@ -190,6 +190,26 @@ public sealed class ArtBuilder(string sources, string target)
             return [name + ".json", .. AtlasWriter.Write(target, name, writer.Draw())];
         }) { AllSprites = true };
 
+    IEnumerable<Job> ThingJobs()
+    {
+        var pieces = new Pieces(Source("Pieces/Screens"), Source("Pieces/Battle"), Source("Pieces/Map"));
+        var parts = Path.Combine(Source("Figures"), "Parts");
+        var painter = new Lazy<PartPainter>(() => new(new(parts)));
+        Directory.CreateDirectory(Path.Combine(target, "things"));
+        foreach (var file in Directory.GetFiles(Source("Things"), "*.json").Order(StringComparer.Ordinal))
+        {
+            var thing = Sources.Read<ThingSource>(file);
+            var name = Path.GetFileNameWithoutExtension(file);
+            yield return new($"things/{name}", thing.tag, [file, Path.Combine(parts, "things.svg"), .. thing.Pieces.Select(pieces.File)], () =>
+            {
+                var figure = thing.Build(name, pieces, painter.Value);
+                var files = AtlasWriter.Write(target, $"things/{name}", FigureBuilder.Draw(figure, thing.density)).ToList();
+                File.WriteAllText(Path.Combine(target, "things", name + ".json"), FigureBuilder.Write(figure, thing.Bake(figure)));
+                return [.. files, $"things/{name}.json"];
+            });
+        }
+    }
+
     IEnumerable<Job> FigureJobs()
     {
         var builder = new FigureBuilder(Path.Combine(sources, "Figures"));
@@ -200,20 +220,24 @@ public sealed class ArtBuilder(string sources, string target)
         yield return AtlasJob("portraits", "data", [.. shared, .. builder.Recipes, Source("Pieces/Screens/shard-form.svg"), Source("Pieces/Screens/shard-rim.svg")],
             [.. builder.Recipes.Select(Path.GetFileNameWithoutExtension).SelectMany(id => new[] { $"portrait/{id}", $"card/{id}", $"shard/{id}" })],
             () => builder.Recipes.AsParallel().SelectMany(r => faces.Draw(builder.Make(r))).ToList());
+        var talkers = builder.Recipes.Where(r => Sources.Read<Recipe>(r).talks).ToArray();
+        yield return AtlasJob("talkers", "data", [.. shared, .. talkers],
+            [.. talkers.Select(Path.GetFileNameWithoutExtension).SelectMany(id => PortraitPainter.Talking.Prepend("neutral").Select(m => $"talk/{id}-{m}"))],
+            () => talkers.AsParallel().SelectMany(r => PortraitPainter.DrawTalking(builder.Make(r))).ToList());
         foreach (var recipe in builder.Recipes)
         {
             var name = Path.GetFileNameWithoutExtension(recipe);
             yield return new($"figures/{name}", "data", [.. shared, recipe], () =>
             {
                 var figure = builder.Make(recipe);
-                var files = AtlasWriter.Write(target, $"figures/{name}", builder.Draw(figure, 3)).ToList();
-                File.WriteAllText(Path.Combine(target, "figures", name + ".json"), builder.Write(figure, builder.Bake(figure)));
+                var files = AtlasWriter.Write(target, $"figures/{name}", FigureBuilder.Draw(figure, 3)).ToList();
+                File.WriteAllText(Path.Combine(target, "figures", name + ".json"), FigureBuilder.Write(figure, builder.Bake(figure)));
                 return [.. files, $"figures/{name}.json"];
             });
             yield return new($"ultimates/{name}", "all", [.. shared, recipe], () =>
             {
                 var figure = builder.Make(recipe);
-                var files = AtlasWriter.Write(target, $"ultimates/{name}", builder.Draw(figure, FigureBuilder.UltimateSize)).ToList();
+                var files = AtlasWriter.Write(target, $"ultimates/{name}", FigureBuilder.Draw(figure, FigureBuilder.UltimateSize)).ToList();
                 File.WriteAllText(Path.Combine(target, "ultimates", name + ".json"), builder.WriteUltimate(figure));
                 return [.. files, $"ultimates/{name}.json"];
             });

@@ -87,13 +87,16 @@ static class AtlasWriter
                 }
             }
             List<SKSizeI> sizes = [.. pages.Select(p => new SKSizeI(width, (p.Used + 3) & ~3))];
-            if (best != null && sizes.Sum(s => (long)s.Width * s.Height) >= best.Sum(s => (long)s.Width * s.Height)) continue;
+            if (best != null && Cost(sizes) >= Cost(best)) continue;
             best = sizes;
             places = [.. cuts.Select(c => (c.Page, c.X, c.Y))];
         }
         foreach (var (i, cut) in cuts.Index()) (cut.Page, cut.X, cut.Y) = places[i];
         return best!;
     }
+
+    /// A further page costs as much as a tenth of a full one: few pages share a batch.
+    static long Cost(List<SKSizeI> pages) => pages.Sum(s => (long)s.Width * s.Height + Largest * Largest / 10);
 
     static void WritePage(string file, SKSizeI size, IEnumerable<Cut> cuts)
     {

@@ -109,7 +109,7 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
         if (!move.flow) return Joint.Lerp(a, b, u);
         Joint before = poses[Wrap(i - 1)].Joints.GetValueOrDefault(bone, Joint.Still), after = poses[Wrap(j + 1)].Joints.GetValueOrDefault(bone, Joint.Still);
         return new(Soft(before.X, a.X, b.X, after.X, u), Soft(before.Y, a.Y, b.Y, after.Y, u), Soft(before.R, a.R, b.R, after.R, u),
-            Soft(before.Sx, a.Sx, b.Sx, after.Sx, u), Soft(before.Sy, a.Sy, b.Sy, after.Sy, u)) { OnGround = a.OnGround || b.OnGround };
+            Soft(before.Sx, a.Sx, b.Sx, after.Sx, u), Soft(before.Sy, a.Sy, b.Sy, after.Sy, u)) { OnGround = a.OnGround || b.OnGround, Alpha = Math.Clamp(a.Alpha + (b.Alpha - a.Alpha) * u, 0, 1) };
 
         int Wrap(int k) => move.loop ? (k + poses.Count) % poses.Count : Math.Clamp(k, 0, poses.Count - 1);
     }

@@ -85,13 +85,13 @@ sealed class FigureBuilder
     }
 
     /// The pictures of a figure for its atlas: each part as it is and as a thick outline.
-    public IEnumerable<Drawing> Draw(Figure figure, float density)
+    public static IEnumerable<Drawing> Draw(Figure figure, float density)
     {
-        var scale = Points * figure.Recipe.scale;
+        var scale = figure.Units;
         foreach (var part in figure.Parts)
         {
             var name = Name(part);
-            if (part.Coats.Count > 0) yield return Picture(name, Box(part.Coats), density, part.DrawFront);
+            if (part.Piece != null || part.Coats.Count > 0) yield return Picture(name, part.Box, density, part.DrawFront);
             if (!part.Outline.IsEmpty) yield return Picture(name + ".line", Grown(part.Outline.TightBounds, part.Line / 2), density / 2, part.DrawBack);
         }
 
@@ -106,11 +106,9 @@ sealed class FigureBuilder
         }
     }
 
-    static string Name(FigurePart part) => part.Mood == "" ? part.Slot.Key : $"{part.Slot.Key}-{part.Mood}";
+    static string Name(FigurePart part) => (part.Skin == "default" ? "" : part.Skin + "/") + part.Slot.Key + (part.Mood == "" ? "" : "-" + part.Mood);
 
     static SKRect Grown(SKRect box, float by) => SKRect.Inflate(box, by, by);
-
-    static SKRect Box(IEnumerable<Coat> coats) => coats.Select(c => Grown(c.Path.TightBounds, c.Line / 2)).Aggregate(SKRect.Union);
 
     /// The same figure, large, as it slides over the screen when it uses its ultimate: drawn for a picture 1080 high with the face near its middle.
     public string WriteUltimate(Figure figure)
@@ -122,10 +120,10 @@ sealed class FigureBuilder
     public const float UltimateSize = 5;
 
     /// The skeleton as the game reads it: y up, angles counter-clockwise, lengths in points.
-    public string Write(Figure figure, IEnumerable<BakedClip> clips, float size = 1)
+    public static string Write(Figure figure, IEnumerable<BakedClip> clips, float size = 1)
     {
         var (recipe, puppet) = (figure.Recipe, figure.Puppet);
-        var scale = Points * recipe.scale;
+        var scale = figure.Units;
         var (locals, worlds) = puppet.Place([]);
         List<BoneSpec> bones = [.. puppet.Body.bones.Where(b => b.parent == null)];
         // Feet are carried by the root; parents come first all the same.
@@ -138,7 +136,7 @@ sealed class FigureBuilder
         string Text(string text) => JsonSerializer.Serialize(text);
 
         if (size != 1) file.Append($"\"size\": {Number(size, 3)}, \"origin\": {Row([-recipe.face[0] * scale, (14 - recipe.face[1]) * scale])},\n");
-        var box = figure.Parts.Where(p => p.Mood == "" && !p.Outline.IsEmpty).Select(p => worlds[p.Bone].MapRect(p.Outline.TightBounds)).Aggregate(SKRect.Union);
+        var box = figure.Parts.Where(p => p.Mood == "").Select(p => worlds[p.Bone].MapRect(p.Box)).Aggregate(SKRect.Union);
         file.Append($"\"bounds\": {Row([box.Left * scale, -box.Bottom * scale, box.Width * scale, box.Height * scale])},\n");
         file.Append($"\"face\": {Row([recipe.face[0] * scale, recipe.face[1] * scale, recipe.face[2]], 2)},\n\"shadow\": {Number(size == 1 ? puppet.Body.shadow * 2 * scale : 0)},\n");
         file.Append("\"bones\": [").AppendJoin(", ", bones.Select(b =>
@@ -147,9 +145,9 @@ sealed class FigureBuilder
             return $"[{Text(b.name)},{(puppet.Parent(b) is { } p ? numbers[p] : -1)},{Number(j.X * scale)},{Number(-j.Y * scale)},{Number(-j.R)},{Number(j.Sx, 3)},{Number(j.Sy, 3)}]";
         })).Append("],\n");
         var slots = figure.Parts.Select(p => p.Slot.Key).Distinct().ToList();
-        file.Append("\"slots\": [").AppendJoin(", ", slots.Select(s => $"[{Text(s)},{numbers[figure.Parts.First(p => p.Slot.Key == s).Bone]}]")).Append("],\n");
-        file.Append("\"skins\": { \"default\": {").AppendJoin(", ", slots.Select((s, i) =>
-            $"{Text(s)}: {{{string.Join(',', figure.Parts.Where(p => p.Slot.Key == s).Select(p => $"{Text(p.Mood)}: {Text(Name(p))}"))}}}")).Append("} },\n");
+        file.Append("\"slots\": [").AppendJoin(", ", slots.Select(s => figure.Parts.First(p => p.Slot.Key == s)).Select(p => $"[{Text(p.Slot.Key)},{numbers[p.Bone]}{(p.Glow ? ",1" : "")}]")).Append("],\n");
+        file.Append("\"skins\": {").AppendJoin(", ", figure.Parts.GroupBy(p => p.Skin).Select(skin => $"{Text(skin.Key)}: {{" + string.Join(", ", skin.GroupBy(p => p.Slot.Key)
+            .Select(slot => $"{Text(slot.Key)}: {{{string.Join(',', slot.Select(p => $"{Text(p.Mood)}: {Text(Name(p))}"))}}}")) + "}")).Append("},\n");
         file.Append("\"springs\": [").AppendJoin(", ", figure.Swings.Where(s => numbers.ContainsKey(s.Bone)).Select(s =>
             $"[{numbers[s.Bone]},{Number(s.Tip.X * scale)},{Number(-s.Tip.Y * scale)},{Number(s.Stiffness)},{Number(s.Drag)},{Number(s.Limit)}]")).Append("],\n");
         file.Append("\"clips\": {");
@@ -159,6 +157,8 @@ sealed class FigureBuilder
             if (clip.Events.Count > 0) file.Append(", \"events\": [").AppendJoin(',', clip.Events.Select(e => $"[{Text(e.Name)},{Number(e.Time, 3)},{Number(e.Weight, 2)}]")).Append(']');
             var looks = clip.Moods.SelectMany(m => slots.Select((s, n) => (Slot: n, m.Time, Mood: figure.Parts.Any(p => p.Slot.Key == s && p.Mood == m.Name && m.Name != "") ? m.Name : null,
                 Changes: figure.Parts.Any(p => p.Slot.Key == s && p.Mood != "")))).Where(l => l.Changes).ToList();
+            var faded = slots.Select((s, n) => (Slot: n, Row: clip.Frames.Select(f => MathF.Round(f[figure.Parts.First(p => p.Slot.Key == s).Bone].Alpha, 2)).ToArray())).Where(f => f.Row.Any(a => a < 1)).ToList();
+            if (faded.Count > 0) file.Append(", \"alphas\": {").AppendJoin(',', faded.Select(f => $"\"{f.Slot}\":{Row(f.Row, 2)}")).Append('}');
             if (looks.Count > 0) file.Append(", \"looks\": [").AppendJoin(',', looks.Select(l => $"[{l.Slot},{Number(l.Time, 3)},{(l.Mood == null ? "null" : Text(l.Mood))}]")).Append(']');
             file.Append(", \"bones\": {");
             var first = true;
@@ -201,6 +201,9 @@ sealed class Figure(Recipe recipe, Puppet puppet, List<FigurePart> parts)
     public Recipe Recipe => recipe;
     public Puppet Puppet => puppet;
     public List<FigurePart> Parts => parts;
+
+    /// Points for each unit in which its parts are drawn.
+    public float Units { get; init; } = FigureBuilder.Points * recipe.scale;
 
     public IEnumerable<Swing> Swings => parts.Select(p => p.Bone).Distinct().Where(usual.ContainsKey).Select(b => usual[b]);
 

@@ -10,11 +10,30 @@ sealed class FigurePart
 
     /// "" for the usual face, else the mood that shows it.
     public required string Mood;
-    public required List<Coat> Coats;
-    public required SKPath Outline;
-    public required float Line;
+    public List<Coat> Coats = [];
 
-    public void DrawFront(SKCanvas canvas) => PartPainter.Draw(canvas, Coats);
+    /// Only shown in this skin.
+    public string Skin = "default";
+
+    /// Empty for what brings its own line.
+    public SKPath Outline = new();
+    public float Line;
+
+    /// A finished piece instead of painted shapes, and what it covers.
+    public Action<SKCanvas>? Piece;
+    public SKRect PieceBox;
+
+    /// Adds its light.
+    public bool Glow;
+
+    /// What the front covers.
+    public SKRect Box => Piece != null ? PieceBox : Coats.Select(c => SKRect.Inflate(c.Path.TightBounds, c.Line / 2, c.Line / 2)).Aggregate(SKRect.Union);
+
+    public void DrawFront(SKCanvas canvas)
+    {
+        if (Piece != null) Piece(canvas);
+        else PartPainter.Draw(canvas, Coats);
+    }
 
     /// The thick line that runs round the whole figure.
     public void DrawBack(SKCanvas canvas) => PartPainter.Draw(canvas, [new(Outline, Tones.Ink), new(Outline, Tones.Ink, Line)]);
@@ -66,7 +85,7 @@ sealed class FigurePainter(PartLibrary library, IReadOnlyDictionary<string, Dict
         yield return new(slot, Layer(use.part), "", use.s * recipe.scale, place, colours);
         foreach (var (mood, swaps) in moods)
         {
-            if (!swaps.TryGetValue(slot.name, out var swap)) continue;
+            if (!swaps.TryGetValue(slot.name, out var swap) || !recipe.talks && PortraitPainter.Talking.Contains(mood)) continue;
             // Some eyes have their own way to be shut: "dial-shut".
             var part = library.Has(Layer($"{use.part}-{swap}")) ? $"{use.part}-{swap}" : swap;
             if (library.Has(Layer(part))) yield return new(slot, Layer(part), mood, use.s * recipe.scale, place, colours);

@@ -8,6 +8,16 @@ sealed class PortraitPainter(Pieces pieces)
     /// Units of the parts that a portrait is wide.
     const float Wide = 230;
 
+    /// The faces of those who speak, besides the usual one.
+    public static readonly string[] Talking = ["happy", "sad", "angry"];
+
+    /// "talk/wren-neutral", "talk/wren-happy": down to the belt, for dialogs.
+    public static IEnumerable<Drawing> DrawTalking(Figure figure)
+    {
+        foreach (var mood in Talking.Prepend(""))
+            yield return Drawing.Make($"talk/{figure.Recipe.id}-{(mood == "" ? "neutral" : mood)}", SKRect.Create(400, 440), 1.2f, c => Bust(c, figure, 400, 340, mood));
+    }
+
     public IEnumerable<Drawing> Draw(Figure figure)
     {
         var id = figure.Recipe.id;
@@ -20,7 +30,7 @@ sealed class PortraitPainter(Pieces pieces)
     static Drawing Face(string name, Figure figure, float width, float height, float density) =>
         Drawing.Make(name, SKRect.Create(width, height), density, c => Bust(c, figure, width, width));
 
-    static void Bust(SKCanvas canvas, Figure figure, float width, float size)
+    static void Bust(SKCanvas canvas, Figure figure, float width, float size, string mood = "")
     {
         var (recipe, puppet) = (figure.Recipe, figure.Puppet);
         var scale = size / Wide * recipe.face[2];
@@ -29,7 +39,7 @@ sealed class PortraitPainter(Pieces pieces)
         canvas.Scale(scale);
         var (_, worlds) = puppet.Place([]);
         foreach (var front in new[] { false, true })
-            foreach (var part in figure.Parts.Where(p => p.Mood == ""))
+            foreach (var part in figure.Parts.Where(p => p.Mood == "" ? mood == "" || !figure.Parts.Any(o => o.Slot == p.Slot && o.Mood == mood) : p.Mood == mood))
             {
                 canvas.Save();
                 canvas.Concat(worlds[part.Bone]);

@@ -10,6 +10,9 @@ record struct Joint(float X, float Y, float R, float Sx, float Sy)
     /// The bone's direction on the screen instead of a turn.
     public float? Aim;
 
+    /// How much of the bone's pictures shows, from 0 to 1.
+    public float Alpha = 1;
+
     /// Points up and this much outward, to its own side of the head.
     public float? Up;
 
@@ -17,11 +20,11 @@ record struct Joint(float X, float Y, float R, float Sx, float Sy)
     public bool OnGround;
 
     public static Joint Lerp(in Joint a, in Joint b, float u) =>
-        new(a.X + (b.X - a.X) * u, a.Y + (b.Y - a.Y) * u, a.R + (b.R - a.R) * u, a.Sx + (b.Sx - a.Sx) * u, a.Sy + (b.Sy - a.Sy) * u) { OnGround = a.OnGround || b.OnGround };
+        new(a.X + (b.X - a.X) * u, a.Y + (b.Y - a.Y) * u, a.R + (b.R - a.R) * u, a.Sx + (b.Sx - a.Sx) * u, a.Sy + (b.Sy - a.Sy) * u) { OnGround = a.OnGround || b.OnGround, Alpha = a.Alpha + (b.Alpha - a.Alpha) * u };
 }
 
 /// One pose: "body x-10 y5, torso r-14, armW a170".
-/// x, y move a bone, r turns it, a aims it (0 is how it is drawn), u points it up and so much outward, sx and sy stretch it; X, Y and R place a foot whatever the stance.
+/// x, y move a bone, r turns it, a aims it (0 is how it is drawn), u points it up and so much outward, sx and sy stretch it, o is how much of it shows; X, Y and R place a foot whatever the stance.
 /// Besides bones there are "hold" (how much of the stance remains), "loose" (1: the feet hang from the body) and "rest" (1: the body lies on the ground).
 sealed class PoseText
 {
@@ -54,6 +57,7 @@ sealed class PoseText
                 else if (word[0] == 'r') joint.R = Number(word[1..]);
                 else if (word[0] == 'a') joint.Aim = Number(word[1..]);
                 else if (word[0] == 'u') joint.Up = Number(word[1..]);
+                else if (word[0] == 'o') joint.Alpha = Number(word[1..]);
                 else if (word[0] == 'X') (joint.X, joint.OnGround) = (Number(word[1..]), true);
                 else if (word[0] == 'Y') (joint.Y, joint.OnGround) = (Number(word[1..]), true);
                 else if (word[0] == 'R') (joint.R, joint.OnGround) = (Number(word[1..]), true);

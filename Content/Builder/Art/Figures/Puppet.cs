@@ -57,7 +57,7 @@ sealed class Puppet
         {
             var (s, o) = (Stance(b.name), recipe.bones.GetValueOrDefault(b.name) ?? new());
             var p = Feet.Contains(b.name) ? Joint.Still : moves.GetValueOrDefault(b.name, Joint.Still);
-            all[b.name] = new(b.x + s.X * hold + o.x + p.X, b.y + s.Y * hold + o.y + p.Y, b.r + s.R * hold + o.r + p.R, o.sx * p.Sx, o.sy * p.Sy);
+            all[b.name] = new(b.x + s.X * hold + o.x + p.X, b.y + s.Y * hold + o.y + p.Y, b.r + s.R * hold + o.r + p.R, o.sx * p.Sx, o.sy * p.Sy) { Alpha = p.Alpha };
         }
         return all;
     }

@@ -15,6 +15,9 @@ public sealed class Recipe
     public string style = "fighter";
     public float scale = 1;
 
+    /// Speaks in dialogs, and has more faces for it.
+    public bool talks;
+
     /// Bends single joints for good.
     public Dictionary<string, JointSpec> bones = [];
     public Dictionary<string, string> colours = [];
