@@ -67,4 +67,7 @@ public sealed partial class GameDataManager
     public MenuShopData.ForceSection MissionGetUnitGetForceSection() =>
         missionGetUnitShopToOpen?.tabs.FindIndex(t => ReferenceEquals(t, missionGetUnitTabToOpen)) is >= 0 and var tab
             ? new(tab, 0) : new();
+
+    /// Accounts that ask for no template, or for one that does not exist, begin like everybody.
+    public StartData GetStart(string? template = null) => starts.Find(s => s.name == template) ?? starts[0];
 }

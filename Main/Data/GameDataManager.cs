@@ -74,6 +74,9 @@ public sealed partial class GameDataManager : DataAsset
     public MediationAdsConfig idleMediationAdsPlacementId = new();
     public EventDifficultySettings eventDifficultySettings = new();
 
+    /// How accounts begin.
+    public List<StartData> starts = [];
+
     /// Shown for players of whom nothing is known.
     public FakeLeaderboardData.PlayerData defaultPlayerData = new();
     public Color[] rarityHaloColors = new Color[Enum.GetValues<Rarity>().Length];

@@ -11,6 +11,7 @@ public static class Kinds
     static readonly Dictionary<string, Type> records = new()
     {
         ["game"] = typeof(GameDataManager),
+        ["start"] = typeof(StartData),
 
         ["empty item"] = typeof(EmptyItemData),
         ["currency"] = typeof(CurrencyItemData),
@@ -115,7 +116,7 @@ public static class Kinds
     {
         typeof(ClassEnum), typeof(RaceEnum), typeof(ItemType), typeof(CurrencyEnum), typeof(Rarity), typeof(BattleModeEnum),
         typeof(BlessingRarity), typeof(SkillEffectType), typeof(SkillEffectCategory), typeof(SkillEffectUnitCountRule),
-        typeof(SkillType), typeof(Stats), typeof(CastleData.CastleMissionTag), typeof(TimeUnit.Type),
+        typeof(SkillType), typeof(Stats), typeof(UnitActionTargetSide), typeof(CastleData.CastleMissionTag), typeof(TimeUnit.Type),
     }.ToDictionary(t => t == typeof(TimeUnit.Type) ? "TimeUnit" : t.Name);
 
     internal static Type? Record(string kind) => records.GetValueOrDefault(kind);

@@ -1,0 +1,61 @@
+using BattleLib;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Content.Builder.World;
+
+/// Plays a battle of the world again and again, each side by its own rules, as it would run in the game.
+sealed class Arena(GameDataManager world)
+{
+    /// Nobody would watch longer.
+    const int MostTurns = 60;
+
+    public readonly record struct Outcome(bool Won, int Turns, int Fallen);
+
+    readonly BattleConfig rules = new()
+    {
+        elementalModifierGrid = world.defaultBattleConfig!.GetElementalModifiers(),
+        effectsPriority = world.defaultBattleConfig.effectsPriority,
+        incompatibleEffects = world.defaultBattleConfig.GetEffectsOpposition(),
+        ultimateEnergyOnDeathForPlayer = GameConstants.ultimateSkillPointPerDeath,
+        ultimateEnergyOnDeathForOpponents = GameConstants.ultimateSkillPointPerKill,
+    };
+
+    public Outcome Play(IEnumerable<AbstractUnitConfig> team, BattleData battle, int seed) =>
+        Play(team, battle.GetEnemyList().Select(e => e.unitData == null ? null : (AbstractUnitConfig?)MobUnitConfig.Of(e)), seed,
+            battle.initialUltimateGaugeValue);
+
+    public Outcome Play(IEnumerable<AbstractUnitConfig?> heroes, IEnumerable<AbstractUnitConfig?> enemies, int seed, float energy = 0)
+    {
+        var battle = new Battle();
+        var (own, other) = (Enter(battle, heroes), Enter(battle, enemies));
+        battle.Init(rules, seed);
+        foreach (var side in battle.players) side.AddUltimateSkillEnergy(energy);
+        battle.ApplyPassivesEffects(out _, [[], []]);
+        while (own.GetAliveUnitsCount() > 0 && other.GetAliveUnitsCount() > 0 && battle.Turns <= MostTurns)
+        {
+            battle.StartTurn(out _);
+            var side = battle.GetCurrentPlayerTurn()!;
+            foreach (var slot in side.unitSlots)
+                for (var most = 10; most > 0 && slot.unit is { } unit && !unit.IsDead() && !unit.HasPlayed(); most--)
+                {
+                    if (own.GetAliveUnitsCount() == 0 || other.GetAliveUnitsCount() == 0) break;
+                    unit.PlayAI(out var result);
+                    if (result?.skillResult == null) break;
+                }
+            battle.EndTurn(side, out _);
+        }
+        return new(other.GetAliveUnitsCount() == 0, battle.Turns,
+            own.unitSlots.Count(s => s.unit?.IsDead() == true));
+    }
+
+    static Player Enter(Battle battle, IEnumerable<AbstractUnitConfig?> units)
+    {
+        var player = battle.CreatePlayer();
+        player.SetRequiredUltimateSkillEnergy(GameConstants.ultimateSkillGaugeSize);
+        foreach (var unit in units)
+            player.CreateUnit(unit?.GenerateBattleLibUnitConfig()).unit?.SetAI(unit!.CreateUnitAI() ?? UnitAIFactory.CreateUnitAI(null));
+        while (player.unitSlots.Count < GameConstants.maxUnitsPerTeam) player.CreateUnit(null);
+        return player;
+    }
+}

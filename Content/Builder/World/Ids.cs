@@ -1,0 +1,42 @@
+using System.Text;
+using System.Text.Json;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Content.Builder.World;
+
+/// The number of every record, for good: accounts know their heroes and items by it. The file is committed; a record that is
+/// new gets the next free number, and the number of one that is gone is never given again.
+sealed class Ids
+{
+    /// Smaller numbers are for records that say their own.
+    const int First = 1000;
+
+    readonly string file;
+    readonly Dictionary<string, int> numbers;
+    int next;
+
+    public Ids(string file)
+    {
+        this.file = file;
+        numbers = File.Exists(file) ? JsonSerializer.Deserialize<Dictionary<string, int>>(File.ReadAllText(file))! : [];
+        next = numbers.Values.Append(First - 1).Max() + 1;
+    }
+
+    public bool HasNew { get; private set; }
+
+    public int Of(RegistryBase registry, RegistryDataObject record)
+    {
+        var key = $"{Kinds.Of(record.GetType())} {record.name}";
+        if (numbers.TryGetValue(key, out var number)) return number;
+        HasNew = true;
+        return numbers[key] = next++;
+    }
+
+    public void Save()
+    {
+        var text = new StringBuilder("{\n");
+        text.AppendJoin(",\n", numbers.OrderBy(n => n.Value).Select(n => $"  {JsonSerializer.Serialize(n.Key)}: {n.Value}"));
+        File.WriteAllText(file, text.Append("\n}\n").ToString());
+        HasNew = false;
+    }
+}

@@ -1,0 +1,128 @@
+using System.Text;
+using System.Text.Json;
+
+namespace Tarnwick.Content.Builder.World;
+
+/// JSON that knows on which line each part was written, also after it has been changed. What the builder adds stands on the
+/// line of what made it add it, so that the loader's messages lead to the designer's file.
+sealed class Node
+{
+    public int Line { get; init; }
+
+    /// Of a text its words, of a number or true, false and null the letters as they stand.
+    public string Text { get; init; } = "";
+    public bool IsText { get; init; }
+    public List<Node>? Items { get; init; }
+    public List<(string Name, Node Value)>? Fields { get; init; }
+
+    public int LastLine => Math.Max(Line, (Items ?? Fields?.Select(f => f.Value))?.Select(n => n.LastLine).DefaultIfEmpty().Max() ?? 0);
+
+    static readonly JsonReaderOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+    public static Node Of(int line, string text) => new() { Line = line, Text = text, IsText = true };
+    public static Node Of(int line, int number) => new() { Line = line, Text = number.ToString() };
+    public static Node List(int line, IEnumerable<Node> items) => new() { Line = line, Items = [.. items] };
+    public static Node Object(int line, params IEnumerable<(string, Node)> fields) => new() { Line = line, Fields = [.. fields] };
+
+    public static Node Read(byte[] json)
+    {
+        var reader = new Utf8JsonReader(json, options);
+        var (line, position) = (1, 0);
+        reader.Read();
+        return Read(ref reader);
+
+        int Line(ref Utf8JsonReader reader)
+        {
+            line += json.AsSpan(position, (int)reader.TokenStartIndex - position).Count((byte)'\n');
+            position = (int)reader.TokenStartIndex;
+            return line;
+        }
+
+        Node Read(ref Utf8JsonReader reader)
+        {
+            var at = Line(ref reader);
+            switch (reader.TokenType)
+            {
+                case JsonTokenType.StartObject:
+                    var fields = new List<(string, Node)>();
+                    while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
+                    {
+                        var name = reader.GetString()!;
+                        reader.Read();
+                        fields.Add((name, Read(ref reader)));
+                    }
+                    return new() { Line = at, Fields = fields };
+                case JsonTokenType.StartArray:
+                    var items = new List<Node>();
+                    while (reader.Read() && reader.TokenType != JsonTokenType.EndArray) items.Add(Read(ref reader));
+                    return new() { Line = at, Items = items };
+                case JsonTokenType.String:
+                    return Of(at, reader.GetString()!);
+                default:
+                    return new() { Line = at, Text = Encoding.UTF8.GetString(reader.ValueSpan) };
+            }
+        }
+    }
+
+    public Node? this[string name] => Fields?.Find(f => f.Name == name).Value;
+
+    /// Takes a field out, if it is there.
+    public Node? Take(string name)
+    {
+        if (Fields?.FindIndex(f => f.Name == name) is not (>= 0 and var index)) return null;
+        var value = Fields[index].Value;
+        Fields.RemoveAt(index);
+        return value;
+    }
+
+    public void Add(string name, Node value) => Fields!.Add((name, value));
+
+    /// The same tree with each leaf changed, standing on other lines where a line is given.
+    public Node Map(Func<Node, Node> change, int? line = null)
+    {
+        var at = line ?? Line;
+        if (Items != null) return List(at, Items.Select(i => i.Map(change, line)));
+        if (Fields != null) return Object(at, Fields.Select(f => (f.Name, f.Value.Map(change, line))));
+        var leaf = change(this);
+        return new() { Line = at, Text = leaf.Text, IsText = leaf.IsText, Items = leaf.Items, Fields = leaf.Fields };
+    }
+
+    /// As JSON in which everything stands on its line again.
+    public byte[] Write()
+    {
+        var text = new StringBuilder();
+        var line = 1;
+        Write(this);
+        return Encoding.UTF8.GetBytes(text.ToString());
+
+        void Write(Node node)
+        {
+            for (; line < node.Line; line++) text.Append('\n');
+            if (node.Fields != null)
+            {
+                text.Append('{');
+                foreach (var (name, value) in node.Fields)
+                {
+                    for (; line < value.Line; line++) text.Append('\n');
+                    text.Append(Quote(name)).Append(':');
+                    Write(value);
+                    text.Append(',');
+                }
+                text.Append('}');
+            }
+            else if (node.Items != null)
+            {
+                text.Append('[');
+                foreach (var item in node.Items)
+                {
+                    Write(item);
+                    text.Append(',');
+                }
+                text.Append(']');
+            }
+            else text.Append(node.IsText ? Quote(node.Text) : node.Text);
+        }
+    }
+
+    static string Quote(string text) => JsonSerializer.Serialize(text);
+}

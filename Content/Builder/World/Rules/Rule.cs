@@ -1,0 +1,11 @@
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Content.Builder.World;
+
+/// What the world must hold to, beyond what the loader sees. Each fault is told with the place where its record was written.
+delegate IEnumerable<(DataAsset Record, string Fault)> Rule(WorldBuilder world);
+
+static class AllRules
+{
+    public static readonly Rule[] Rules = [TextRules.EveryTextIsThere];
+}

@@ -1,0 +1,151 @@
+using System.Globalization;
+
+namespace Tarnwick.Content.Builder.World;
+
+/// What designers need not write. The loader knows records with all their fields; here "hero wren" gets its pictures and text
+/// keys from its name, `{ "Poison": 0.3 }` becomes an effect with icon and colours, and "1 > 1.2 > 1.5" a skill with three tiers.
+/// The words and habits themselves stand in the folder `Language`; README.md tells how to use them.
+sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions descriptions)
+{
+    /// What belongs to an effect's place within its skill; all else belongs to the effect.
+    static readonly string[] ofThePlace = ["chance", "startConditions", "simplifiedDescription"];
+
+    readonly Dictionary<string, string[]> tiers = [];
+    readonly Dictionary<string, (double Health, double Attack)> enemies = [];
+
+    public IEnumerable<Entry> Expand(IReadOnlyList<Entry> written)
+    {
+        var entries = written.SelectMany(e => Brought(e).Prepend(e)).ToList();
+        foreach (var skill in entries.Where(e => e.Kind == "skill")) descriptions.Note(skill);
+        var passives = PassiveSkills(entries).ToHashSet();
+        foreach (var entry in entries) WriteOutEffects(entry.Fields, entry.Kind == "skill" && passives.Contains(entry.Name));
+        foreach (var entry in entries)
+            if (habits[entry.Kind]?["has"] is { } usual) AddMissing(entry.Fields, Named(usual, entry.Name, entry.Line));
+        var skills = entries.Where(e => e.Kind == "skill").SelectMany(Tiers).ToList();
+        foreach (var enemy in entries.Where(e => e.Kind == "enemy"))
+            enemies[enemy.Name] = (Number(enemy.Fields.Take("health")), Number(enemy.Fields.Take("attack")));
+        foreach (var hero in entries.Where(e => e.Kind == "hero")) WriteOutHero(hero.Fields);
+        foreach (var battle in entries.Where(e => e.Kind == "battle")) WriteOutEnemies(battle.Fields);
+        return [.. entries.Where(e => e.Kind != "skill"), .. skills];
+    }
+
+    /// A hero brings the item of its shards, and so on.
+    IEnumerable<Entry> Brought(Entry entry) =>
+        (habits[entry.Kind]?["brings"]?.Fields ?? []).Select(f => new Entry(entry.File, entry.Line,
+            f.Name.Replace("*", entry.Name), Named(f.Value, entry.Name, entry.Line)));
+
+    /// * is the record's name, ^ the same in capitals.
+    static Node Named(Node pattern, string name, int line) => pattern.Map(leaf => !leaf.IsText ? leaf
+        : Node.Of(line, leaf.Text.Replace("*", name).Replace("^", Entry.InCapitals(name))), line);
+
+    static void AddMissing(Node fields, Node usual)
+    {
+        foreach (var (name, value) in usual.Fields!)
+            if (fields[name] == null) fields.Add(name, value);
+    }
+
+    static double Number(Node? node) => double.TryParse(node?.Text, CultureInfo.InvariantCulture, out var number) ? number : 0;
+
+    static IEnumerable<string> PassiveSkills(IEnumerable<Entry> entries) => entries.SelectMany(e =>
+        (e.Fields["passives"]?.Items ?? []).Append(e.Fields["passiveSkill"]).Append(e.Kind == "blessing" ? e.Fields["skill"] : null))
+        .OfType<Node>().Select(skill => skill.Text);
+
+    void WriteOutEffects(Node node, bool isPassive)
+    {
+        foreach (var item in node.Items ?? []) WriteOutEffects(item, isPassive);
+        foreach (var (name, value) in node.Fields ?? [])
+        {
+            WriteOutEffects(value, isPassive);
+            if (name != "effects") continue;
+            for (var i = 0; i < value.Items?.Count; i++) value.Items[i] = WriteOutEffect(value.Items[i], isPassive);
+        }
+    }
+
+    /// Passive skills hold for the whole battle, cannot be taken away, and make no fuss about it.
+    static Node AsPassive(Node usual) => Node.Object(usual.Line, usual.Fields!.Where(f => f.Name != "fx").Select(f => f.Name switch
+    {
+        "category" => (f.Name, Node.Of(f.Value.Line, "Passive")),
+        "duration" when f.Value.Text != "#" => (f.Name, Node.Of(f.Value.Line, 99)),
+        _ => f,
+    }));
+
+    Node WriteOutEffect(Node written, bool isPassive)
+    {
+        if (written.Fields?.Find(f => effects[f.Name] != null) is not { Name: { } word } found) return written;
+        var place = Node.Object(written.Line, written.Fields.Where(f => ofThePlace.Contains(f.Name)));
+        var effect = Node.Object(written.Line, written.Fields.Where(f => f.Name != word && !ofThePlace.Contains(f.Name)));
+        var usual = (isPassive ? AsPassive(effects[word]!) : effects[word]!).Map(leaf => leaf.Text == "#" ? found.Value : leaf, written.Line);
+        AddMissing(effect, usual);
+        if (effect["icon"] is { } icon)
+        {
+            var key = "EFFECT_" + Entry.InCapitals(word);
+            AddMissing(effect, Node.Object(written.Line, ("nameLoca", Node.Of(written.Line, key)),
+                ("descriptionLoca", Node.Of(written.Line, key + "_TEXT")), ("ingameText", Node.Of(written.Line, key)),
+                ("ingameTextTarget", Node.Of(written.Line, "target")), ("iconName", Node.Of(written.Line, icon.Text.Split('/')[^1]))));
+        }
+        place.Add("effect", effect);
+        return place;
+    }
+
+    /// "20 > 30 > 40" within a skill is what it has at its first, second and third tier. Each tier is a record of its own.
+    IEnumerable<Entry> Tiers(Entry skill)
+    {
+        var count = 1;
+        skill.Fields.Map(leaf =>
+        {
+            count = Math.Max(count, leaf.Text.Split(" > ").Length);
+            return leaf;
+        });
+        tiers[skill.Name] = [.. Enumerable.Range(1, count).Select(tier => tier == 1 ? skill.Name : $"{skill.Name}-{tier}")];
+        var text = skill.Fields["descriptionLoca"]!.Text;
+        return tiers[skill.Name].Select((name, tier) => new Entry(skill.File, skill.Line, "skill " + name, skill.Fields.Map(leaf =>
+        {
+            if (leaf.Text == text) return Node.Of(leaf.Line, descriptions.KeyOf(skill.Name, text, tier));
+            var steps = leaf.Text.Split(" > ");
+            if (steps.Length == 1) return leaf;
+            var now = steps[Math.Min(tier, steps.Length - 1)];
+            return new() { Text = now, IsText = !double.TryParse(now, CultureInfo.InvariantCulture, out _) };
+        })));
+    }
+
+    /// Health and attack at the first level become ten segments, and skills by name become skills by tier.
+    void WriteOutHero(Node hero)
+    {
+        if (hero.Take("health") is { } health && hero.Take("attack") is { } attack)
+            hero.Add("segments", Node.Object(health.Line, ("health", growth.Segments(health.Line, Number(health))),
+                ("attack", growth.Segments(attack.Line, Number(attack)))));
+        if (hero.Take("actions") is not { } actions || hero.Take("ultimate") is not { } ultimate
+            || hero.Take("passives") is not { } passives) return;
+        hero.Add("skills", Node.Object(actions.Line, ("actions", Node.List(actions.Line, actions.Items!.Select(AllTiers))),
+            ("ultimate", AllTiers(ultimate)), ("passives", Node.List(passives.Line, passives.Items!.Select(AllTiers)))));
+    }
+
+    Node AllTiers(Node skill) =>
+        Node.List(skill.Line, tiers.GetValueOrDefault(skill.Text, [skill.Text]).Select(name => Node.Of(skill.Line, name)));
+
+    /// `"level": 7, "enemies": ["brackle", "", "honk 9", "gnaw boss"]`: a number is a level of its own.
+    void WriteOutEnemies(Node battle)
+    {
+        var level = (int)Number(battle.Take("level"));
+        if (battle.Take("enemies") is not { Items: { } places }) return;
+        for (var i = 0; i < places.Count; i++)
+        {
+            var (place, line) = (places[i], places[i].Line);
+            if (place.Fields != null) battle.Add($"enemy{i + 1}", place);
+            if (place.Text == "") continue;
+            var words = place.Text.Split(' ');
+            var own = words.Skip(1).Select(w => int.TryParse(w, out var number) ? number : 0).FirstOrDefault(n => n > 0, level);
+            var stars = Growth.StarsAt(own);
+            var enemy = Node.Object(line, ("unit", Node.Of(line, words[0])), ("level", Node.Of(line, own)),
+                ("starLevel", Node.Of(line, stars)));
+            if (enemies.TryGetValue(words[0], out var stats))
+            {
+                enemy.Add("hp", Node.Of(line, growth.At(stats.Health, own, stars)));
+                enemy.Add("attack", Node.Of(line, growth.At(stats.Attack, own, stars)));
+            }
+            else enemy.Add("unitDataType", Node.Of(line, "PLAYABLE"));
+            if (words.Contains("boss")) enemy.Add("ennemyType", Node.Of(line, "BOSS"));
+            battle.Add($"enemy{i + 1}", enemy);
+        }
+    }
+}

@@ -1,0 +1,120 @@
+using System.Text;
+using System.Text.Json;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Content.Builder.World;
+
+/// Joins the designers' files into the catalogue that the game and the server read.
+public sealed class WorldBuilder
+{
+    readonly string folder;
+    readonly ContentLoader loader;
+    readonly Ids ids;
+    readonly List<ContentError> errors = [];
+
+    public GameDataManager Catalogue { get; }
+    internal Texts Texts { get; }
+    internal Node Curves { get; private set; } = Node.Object(1);
+
+    /// The catalogue as one text, with all texts of the game in it. It is empty when files cannot be read; other errors, such as
+    /// a missing text, leave a world that can be played.
+    /// New records get their numbers in `ids.json`, which belongs to the sources.
+    public static (byte[] CatalogueJson, IReadOnlyList<ContentError> Errors) Build(string folder)
+    {
+        var world = new WorldBuilder(folder);
+        if (world.loader.Errors.Count > 0) return ([], world.errors);
+        if (world.ids.HasNew) world.ids.Save();
+        return (world.Pack(), world.errors);
+    }
+
+    public WorldBuilder(string folder)
+    {
+        this.folder = folder;
+        ids = new(Path.Combine(folder, "ids.json"));
+        loader = new() { GiveId = ids.Of };
+        Texts = new(Path.Combine(folder, "Texts"), errors);
+        AddSources();
+        Catalogue = loader.Load();
+        errors.AddRange(loader.Errors.Distinct());
+        if (errors.Count == 0) Inspect();
+    }
+
+    public IEnumerable<DataAsset> Records => loader.Places.Select(p => p.Asset);
+
+    void Inspect()
+    {
+        var places = loader.Places.ToDictionary(object (p) => p.Asset, p => (p.File, p.Line), ReferenceEqualityComparer.Instance);
+        foreach (var rule in AllRules.Rules)
+            foreach (var (record, fault) in rule(this))
+                errors.Add(new(places[record].File, places[record].Line, fault));
+        // Each tier of a skill has the faults of all.
+        ContentError[] once = [.. errors.Distinct()];
+        errors.Clear();
+        errors.AddRange(once);
+    }
+
+    public IReadOnlyList<ContentError> Errors => errors;
+
+    void AddSources()
+    {
+        var entries = new List<Entry>();
+        foreach (var file in Directory.GetFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        {
+            var name = Path.GetRelativePath(folder, file);
+            if (name == "ids.json" || name.StartsWith("Texts") || name.StartsWith("Language")) continue;
+            if (Read(name) is { } content)
+                entries.AddRange(content.Fields!.Select(f => new Entry(name, f.Value.Line, f.Name, f.Value)));
+        }
+        if (Read("Language/habits.json") is not { } habits || Read("Language/effects.json") is not { } effects
+            || Read("Language/curves.json") is not { } curves) return;
+        Curves = curves;
+        var growth = curves["growth"]!;
+        var shorthand = new Shorthand(habits, effects, new(Share("per level"), Share("per star")), new(Texts, effects));
+        if (entries.Find(e => e.Kind == "game") is { } game)
+            foreach (var (field, table) in new Tables(curves).All()) game.Fields.Add(field, table.Map(leaf => leaf, game.Line));
+        foreach (var file in shorthand.Expand(entries).GroupBy(e => e.File))
+            foreach (var source in InRisingOrder(file)) loader.Add(file.Key, source.Write());
+
+        double Share(string what) => double.Parse(growth[what]!.Text, System.Globalization.CultureInfo.InvariantCulture);
+    }
+
+    /// The tiers of a skill stand on the same lines. Each goes to a source of its own, so that all of them keep their lines.
+    static IEnumerable<Node> InRisingOrder(IEnumerable<Entry> entries)
+    {
+        var sources = new List<(int End, Node Records)>();
+        foreach (var entry in entries.OrderBy(e => e.Line))
+        {
+            var free = sources.FindIndex(s => s.End <= entry.Line);
+            if (free < 0)
+            {
+                free = sources.Count;
+                sources.Add((0, Node.Object(1)));
+            }
+            var records = sources[free].Records;
+            records.Add(entry.Key, entry.Fields);
+            sources[free] = (entry.Fields.LastLine, records);
+        }
+        return sources.Select(s => s.Records);
+    }
+
+    /// A file that is no JSON goes to the loader as it is, which tells what is wrong with it.
+    Node? Read(string file)
+    {
+        var json = File.ReadAllBytes(Path.Combine(folder, file));
+        try
+        {
+            if (Node.Read(json) is { Fields: not null } content) return content;
+        }
+        catch (JsonException) { }
+        loader.Add(file, json);
+        return null;
+    }
+
+    byte[] Pack()
+    {
+        var packed = Encoding.UTF8.GetString(loader.Pack());
+        var game = packed.IndexOf("\"game ", StringComparison.Ordinal);
+        var start = packed.IndexOf('{', game) + 1;
+        return Encoding.UTF8.GetBytes($"{packed[..start]}\"loca\":{Texts.Write()},{packed[start..]}");
+    }
+}

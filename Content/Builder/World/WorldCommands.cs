@@ -1,0 +1,31 @@
+namespace Tarnwick.Content.Builder.World;
+
+/// What the command line can do with the world.
+public static class WorldCommands
+{
+    const string Folder = "Content/World";
+
+    public static int Help()
+    {
+        Console.WriteLine("""
+            check [folder]    tells every fault of the world with its file and line
+            balance [folder]  plays every battle of the story 200 times with the team that a player has there
+            """);
+        return 1;
+    }
+
+    public static int Check(string[] arguments)
+    {
+        var (catalogue, errors) = WorldBuilder.Build(arguments.ElementAtOrDefault(0) ?? Folder);
+        foreach (var error in errors) Console.WriteLine(error);
+        Console.WriteLine(errors.Count == 0 ? $"The world is sound: {catalogue.Length / 1024} KB" : $"{errors.Count} faults");
+        return errors.Count == 0 ? 0 : 1;
+    }
+
+    public static int Balance(string[] arguments)
+    {
+        var world = new WorldBuilder(arguments.ElementAtOrDefault(0) ?? Folder);
+        World.Balance.Tell(world.Catalogue, world.Curves, Console.Out);
+        return 0;
+    }
+}
