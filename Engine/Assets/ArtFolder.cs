@@ -2,13 +2,15 @@ using System.Text.Json;
 
 namespace Tarnwick.Engine;
 
-/// Art read straight from the folder in which the art builder leaves it, without catalogue and bundles: for the gallery, for tests and for tools.
+/// Art read straight from the folder in which the art builder leaves it, without catalogue and bundles: for the gallery, for tests and
+/// for tools.
 /// What has been read stays in memory.
 public sealed class ArtFolder(string folder)
 {
     readonly Dictionary<string, AtlasData> atlases = [];
     readonly Dictionary<string, SkeletonData> figures = [];
-    readonly Lazy<Dictionary<string, string>> homes = new(() => JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(Path.Combine(folder, "sprites.json")))!);
+    readonly Lazy<Dictionary<string, string>> homes = new(() => JsonSerializer.Deserialize<Dictionary<string,
+        string>>(File.ReadAllBytes(Path.Combine(folder, "sprites.json")))!);
     EffectBook? effects;
 
     byte[] Read(string file) => File.ReadAllBytes(Path.Combine(folder, file));
@@ -27,7 +29,8 @@ public sealed class ArtFolder(string folder)
     public SkeletonData Figure(string key)
     {
         if (figures.TryGetValue(key, out var figure)) return figure;
-        return figures[key] = SkeletonData.Read(key[(key.LastIndexOf('/') + 1)..], Read(key + ".json"), Atlas(key + ".atlas"), Sprite("soft-shadow"));
+        return figures[key] = SkeletonData.Read(key[(key.LastIndexOf('/') + 1)..], Read(key + ".json"), Atlas(key + ".atlas"),
+            Sprite("soft-shadow"));
     }
 
     public EffectBook Effects => effects ??= new(Read("effects-book.json"), Sprite);
@@ -36,6 +39,7 @@ public sealed class ArtFolder(string folder)
     public SceneryData Scenery(string key) => SceneryData.Read(key, Read(key + ".json"), Sprite);
 
     /// The keys below a folder: "figures", "stages", "regions".
-    public IEnumerable<string> Keys(string kind) => Directory.GetFiles(Path.Combine(folder, kind), "*.json").Where(f => !f.EndsWith(".atlas.json"))
+    public IEnumerable<string> Keys(string kind) => Directory.GetFiles(Path.Combine(folder, kind), "*.json").Where(f =>
+        !f.EndsWith(".atlas.json"))
         .Select(f => $"{kind}/{Path.GetFileNameWithoutExtension(f)}").Order(StringComparer.Ordinal);
 }

@@ -19,19 +19,23 @@ public sealed class Effect
     public EffectMood Mood { get; }
 
     /// The places it draws on, such as MiddleFront.
-    public IEnumerable<string> Places => layers.SelectMany(l => l.Spec.orbit == null ? [l.Spec.on] : new[] { l.Spec.on, Other(l.Spec.on) }).Distinct();
+    public IEnumerable<string> Places => layers.SelectMany(l => l.Spec.orbit == null ? [l.Spec.on]
+        : new[] { l.Spec.on, Other(l.Spec.on) }).Distinct();
 
     static string Other(string on) => on.EndsWith("Front") ? on[..^5] + "Back" : on.EndsWith("Back") ? on[..^4] + "Front" : on;
 
     public bool HasLook => unit != null;
 
     public EffectLook Look(float time) => unit == null ? EffectLook.None : new(unit.x.At(time), -unit.y.At(time), -unit.r.At(time),
-        unit.s.At(time) * unit.sx.At(time), unit.s.At(time) * unit.sy.At(time), unit.a.At(time), unit.tint.At(time), unit.add.At(time), unit.grey.At(time));
+        unit.s.At(time) * unit.sx.At(time), unit.s.At(time) * unit.sy.At(time), unit.a.At(time), unit.tint.At(time), unit.add.At(time),
+            unit.grey.At(time));
 
     /// Draws what lies on one place (null: on all). The node leads from points with y up to the list's units.
-    /// <paramref name="extra"/> is by how much a loop has made the effect longer: what is shed all the time goes on meanwhile, and knows only <paramref name="going"/>,
+    /// <paramref name="extra"/> is by how much a loop has made the effect longer: what is shed all the time goes on meanwhile, and knows
+    /// only <paramref name="going"/>,
     /// the time since the start. Trail tells where the node was some seconds ago.
-    public void Draw(DrawList list, float time, Matrix3x2 node, string? on = null, float extra = 0, float? going = null, float alpha = 1, INodeTrail? trail = null)
+    public void Draw(DrawList list, float time, Matrix3x2 node, string? on = null, float extra = 0, float? going = null, float alpha = 1,
+        INodeTrail? trail = null)
     {
         for (var copy = Data.copies - 1; copy >= 0; copy--)
         {
@@ -75,8 +79,10 @@ public sealed class Effect
             other = Other(spec.on);
             var art = spec.art == "@bit" ? mood.bit : spec.art;
             sprites = spec.bands ? [.. bands.Select(b => sprite(art + b))] : [sprite(art)];
-            tones = spec.bands ? [EffectTracks.Named(mood.edge, mood), EffectTracks.Named(mood.body, mood), EffectTracks.Named(mood.core, mood)]
-                : [.. (spec.any.Length > 0 ? spec.any : spec.colours.Length > 0 ? spec.colours : [spec.tint]).Select(c => EffectTracks.Named(c, mood))];
+            tones = spec.bands ? [EffectTracks.Named(mood.edge, mood), EffectTracks.Named(mood.body, mood),
+                EffectTracks.Named(mood.core, mood)]
+                : [.. (spec.any.Length > 0 ? spec.any : spec.colours.Length > 0 ? spec.colours : [spec.tint]).Select(c =>
+                    EffectTracks.Named(c, mood))];
             if (spec.keys != null) tracks = new(spec.keys, spec.tint, mood);
             end = spec.end > 0 ? spec.end : spec.count > 0 ? spec.start : effect.duration;
             longest = spec.life.Max();
@@ -96,7 +102,8 @@ public sealed class Effect
             return Matrix3x2.CreateScale(1 + sin * 0.15f) * place * Matrix3x2.CreateTranslation(cos * wide, sin * high);
         }
 
-        public void Draw(DrawList list, float time, float going, float extra, Matrix3x2 place, Matrix3x2 node, string? on, float alpha, INodeTrail? trail)
+        public void Draw(DrawList list, float time, float going, float extra, Matrix3x2 place, Matrix3x2 node, string? on, float alpha,
+            INodeTrail? trail)
         {
             if (tracks == null)
             {
@@ -132,8 +139,10 @@ public sealed class Effect
                 var dice = new Dice(seed * 1000 + i);
                 float age = time - born, life = age / dice.Between(Spec.life);
                 if (life >= 1) continue;
-                var (sin, cos) = MathF.SinCos((Spec.angle[0] + (Spec.angle[^1] - Spec.angle[0]) * Even(ref dice, i, 0.382f)) * (MathF.PI / 180));
-                float speed = dice.Between(Spec.speed), slower = MathF.Exp(-Spec.drag * age), way = speed * (Spec.drag > 0 ? (1 - slower) / Spec.drag : age);
+                var (sin, cos) = MathF.SinCos((Spec.angle[0] + (Spec.angle[^1] - Spec.angle[0]) * Even(ref dice, i,
+                    0.382f)) * (MathF.PI / 180));
+                float speed = dice.Between(Spec.speed), slower = MathF.Exp(-Spec.drag * age),
+                    way = speed * (Spec.drag > 0 ? (1 - slower) / Spec.drag : age);
                 var x = Spec.x + (Even(ref dice, i, 0.618f) - 0.5f) * Spec.w + cos * way;
                 var y = Spec.y + (dice.Next() - 0.5f) * Spec.h + sin * way + Spec.gravity * age * age / 2;
                 var turn = dice.Between(Spec.turn) + dice.Between(Spec.spin) * age;

@@ -5,7 +5,8 @@ namespace Tarnwick.Engine;
 /// All effects by name. Each can be played in every mood: "slash", "slash.fire".
 public sealed class EffectBook
 {
-    static readonly JsonSerializerOptions options = new() { IncludeFields = true, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    static readonly JsonSerializerOptions options = new() { IncludeFields = true, ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true };
 
     readonly Dictionary<string, Effect> ready = [];
     readonly Func<string, Sprite?> sprite;
@@ -34,7 +35,8 @@ public sealed class EffectBook
         {
             if (ready.TryGetValue(name, out var effect)) return effect;
             var dot = name.IndexOf('.');
-            if (!Effects.TryGetValue(dot < 0 ? name : name[..dot], out var data) || !Moods.TryGetValue(dot < 0 ? data.mood : name[(dot + 1)..], out var mood)) return null;
+            if (!Effects.TryGetValue(dot < 0 ? name : name[..dot], out var data)
+                || !Moods.TryGetValue(dot < 0 ? data.mood : name[(dot + 1)..], out var mood)) return null;
             return ready[name] = new(data, mood, sprite);
         }
     }

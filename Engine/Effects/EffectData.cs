@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// A recipe of light, sparks and things that fly about. Its quads follow from the time alone, so it can be played from any moment and at any speed.
+/// A recipe of light, sparks and things that fly about. Its quads follow from the time alone, so it can be played from any moment and at
+/// any speed.
 /// Lengths are points, y points down and angles turn clockwise as in the recipes; what is drawn is turned round at the end.
 public sealed class EffectData
 {

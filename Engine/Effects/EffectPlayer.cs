@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Plays an effect. Its pictures are drawn by one <see cref="EffectPlace"/> for each place on the unit, which may hang on other objects than the player.
+/// Plays an effect. Its pictures are drawn by one <see cref="EffectPlace"/> for each place on the unit, which may hang on other objects
+/// than the player.
 public sealed class EffectPlayer : Component
 {
     public required Effect effect;
@@ -78,7 +79,8 @@ public sealed class EffectPlayer : Component
     {
         var player = new EffectPlayer { effect = effect };
         var root = new SceneObject(effect.Data.name, player);
-        foreach (var place in effect.Places) root.Add(new SceneObject(place, new EffectPlace { player = player, place = place, scale = scale }));
+        foreach (var place in effect.Places) root.Add(new SceneObject(place,
+            new EffectPlace { player = player, place = place, scale = scale }));
         return root;
     }
 }

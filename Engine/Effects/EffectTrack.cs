@@ -6,7 +6,8 @@ sealed class EffectTrack<T>(float[] times, T[] values, string?[] eases, float fi
     public static EffectTrack<T> Of(EffectKey[] keys, Func<EffectKey, (bool Named, T Value)> of, T otherwise, Func<T, T, float, T> mix)
     {
         var named = keys.Where(k => of(k).Named).ToArray();
-        return new([.. named.Select(k => k.t)], [.. named.Select(k => of(k).Value)], [.. named.Select(k => k.ease)], keys.Length > 0 ? keys[0].t : 0, otherwise, mix);
+        return new([.. named.Select(k => k.t)], [.. named.Select(k => of(k).Value)], [.. named.Select(k => k.ease)], keys.Length > 0
+            ? keys[0].t : 0, otherwise, mix);
     }
 
     public T At(float time)
@@ -43,7 +44,8 @@ sealed class EffectTracks
         EffectTrack<float> Number(Func<EffectKey, float?> of, float otherwise) =>
             EffectTrack<float>.Of(keys, k => (of(k) != null, of(k) ?? 0), otherwise, static (a, b, u) => a + (b - a) * u);
         EffectTrack<Color> Tone(Func<EffectKey, string?> of, string otherwise) =>
-            EffectTrack<Color>.Of(keys, k => (of(k) != null, of(k) is { } c ? Named(c, mood) : default), Named(otherwise, mood), Color.Lerp);
+            EffectTrack<Color>.Of(keys, k => (of(k) != null, of(k) is { } c ? Named(c, mood) : default), Named(otherwise, mood),
+                Color.Lerp);
         (x, y, r) = (Number(k => k.x, 0), Number(k => k.y, 0), Number(k => k.r, 0));
         (s, sx, sy) = (Number(k => k.s, 1), Number(k => k.sx, 1), Number(k => k.sy, 1));
         (a, grey) = (Number(k => k.a, 1), Number(k => k.grey, 0));
@@ -59,8 +61,10 @@ sealed class EffectTracks
     }
 }
 
-/// What an effect does to a unit at a moment: a way in points (y up), a turn, a size, and how it is coloured: first greyed, then tinted, then brightened.
-public readonly record struct EffectLook(float X, float Y, float Turn, float ScaleX, float ScaleY, float Alpha, Color Tint, Color Add, float Grey)
+/// What an effect does to a unit at a moment: a way in points (y up), a turn, a size, and how it is coloured: first greyed, then tinted,
+/// then brightened.
+public readonly record struct EffectLook(float X, float Y, float Turn, float ScaleX, float ScaleY, float Alpha, Color Tint, Color Add,
+    float Grey)
 {
     public static readonly EffectLook None = new(0, 0, 0, 1, 1, 1, Color.White, Color.Black, 0);
 }

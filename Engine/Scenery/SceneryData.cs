@@ -3,7 +3,8 @@ using System.Text.Json;
 
 namespace Tarnwick.Engine;
 
-/// A thing that stands, hangs or floats in a landscape. Small motions keep it alive: it sways round its pivot (degrees), bobs (points) and drifts (points a second).
+/// A thing that stands, hangs or floats in a landscape. Small motions keep it alive: it sways round its pivot (degrees), bobs (points)
+/// and drifts (points a second).
 public sealed class SceneryThing
 {
     public required Sprite sprite;
@@ -30,7 +31,8 @@ public sealed class SceneryLayerData
     public Effect? air;
 }
 
-/// A landscape of layers from back to front, and the places in it that the game needs by name. Lengths are points, y points up, 0 is the middle of a screen of 1600 x 900.
+/// A landscape of layers from back to front, and the places in it that the game needs by name.
+/// Lengths are points, y points up, 0 is the middle of a screen of 1600 x 900.
 public sealed class SceneryData
 {
     public string name = "";
@@ -57,7 +59,8 @@ public sealed class SceneryData
         {
             name = name,
             light = Color.Hex(root.GetProperty("light").GetString()!),
-            places = root.GetProperty("places").EnumerateObject().ToDictionary(p => p.Name, p => p.Value.EnumerateArray().Select(v => new Vector2(v[0].GetSingle(), v[1].GetSingle())).ToArray()),
+            places = root.GetProperty("places").EnumerateObject().ToDictionary(p => p.Name, p =>
+                p.Value.EnumerateArray().Select(v => new Vector2(v[0].GetSingle(), v[1].GetSingle())).ToArray()),
             numbers = root.GetProperty("numbers").EnumerateObject().ToDictionary(n => n.Name, n => n.Value.GetSingle()),
             layers = [.. root.GetProperty("layers").EnumerateArray().Select(l => Layer(l, sprite))],
         };
@@ -70,11 +73,13 @@ public sealed class SceneryData
             if (sprite(t[0].GetString()!) is { } picture)
                 layer.things.Add(new()
                 {
-                    sprite = picture, place = new(t[1].GetSingle(), t[2].GetSingle()), scale = new(t[3].GetSingle(), t[4].GetSingle()), color = Color.Hex(t[5].GetString()!),
+                    sprite = picture, place = new(t[1].GetSingle(), t[2].GetSingle()), scale = new(t[3].GetSingle(), t[4].GetSingle()),
+                        color = Color.Hex(t[5].GetString()!),
                     sway = t[6].GetSingle(), bob = t[7].GetSingle(), drift = t[8].GetSingle(),
                 });
         foreach (var l in json.GetProperty("lights").EnumerateArray())
-            layer.lights.Add(new(new(l[0].GetSingle(), l[1].GetSingle()), l[2].GetSingle(), Color.Hex(l[3].GetString()!), l[4].GetSingle()));
+            layer.lights.Add(new(new(l[0].GetSingle(), l[1].GetSingle()), l[2].GetSingle(), Color.Hex(l[3].GetString()!),
+                l[4].GetSingle()));
         if (json.TryGetProperty("air", out var air))
             layer.air = new(new() { name = "air", duration = 1e5f, layers = air.Deserialize<EffectLayer[]>(options)! }, plain, sprite);
         return layer;

@@ -23,10 +23,12 @@ public sealed partial class Skeleton
         if (hasOutline)
             for (var i = 0; i < shown.Length; i++)
                 if (shown[i]?.back is { } back && colors[i].A * tints[i].A > 0.01f)
-                    list.Sprite(back, bones[data.slots[i].bone] * place, light.WithAlpha(light.A * colors[i].A * tints[i].A).Pack(), packedEffect, material);
+                    list.Sprite(back, bones[data.slots[i].bone] * place, light.WithAlpha(light.A * colors[i].A * tints[i].A).Pack(),
+                        packedEffect, material);
         for (var i = 0; i < shown.Length; i++)
             if (shown[i]?.front is { } front && colors[i].A * tints[i].A > 0.01f)
-                list.Sprite(front, bones[data.slots[i].bone] * place, (light * colors[i] * tints[i]).Pack(data.slots[i].glows ? 1 : 0), packedEffect, material);
+                list.Sprite(front, bones[data.slots[i].bone] * place, (light * colors[i] * tints[i]).Pack(data.slots[i].glows ? 1 : 0),
+                    packedEffect, material);
     }
 
     /// What the pictures of this moment cover, in the figure's own space.
@@ -42,7 +44,8 @@ public sealed partial class Skeleton
                 var from = sprite.Covered.Min - sprite.pivot * sprite.size;
                 for (var corner = 0; corner < 4; corner++)
                 {
-                    var point = Vector2.Transform(from + sprite.Covered.Size * new Vector2(corner & 1, corner >> 1), bones[data.slots[i].bone]);
+                    var point = Vector2.Transform(from + sprite.Covered.Size * new Vector2(corner & 1, corner >> 1),
+                        bones[data.slots[i].bone]);
                     (min, max) = (Vector2.Min(min, point), Vector2.Max(max, point));
                 }
             }

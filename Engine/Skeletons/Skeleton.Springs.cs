@@ -75,7 +75,8 @@ public sealed partial class Skeleton
     {
         bones[bone] *= turn;
         for (var i = bone + 1; i < bones.Length; i++)
-            if (data.bones[i].parent >= bone && data.bones[i].parent is var parent) bones[i] = IsBelow(parent, bone) ? bones[i] * turn : bones[i];
+            if (data.bones[i].parent >= bone && data.bones[i].parent is var parent) bones[i] = IsBelow(parent, bone) ? bones[i] * turn
+                : bones[i];
 
         bool IsBelow(int at, int top)
         {

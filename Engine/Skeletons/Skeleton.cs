@@ -95,7 +95,8 @@ public sealed partial class Skeleton
             }
             SetUp();
         }
-        time = wanted.loop && wanted.length > 0 ? time - wanted.length * MathF.Floor(time / wanted.length) : Math.Clamp(time, 0, wanted.length);
+        time = wanted.loop && wanted.length > 0 ? time - wanted.length * MathF.Floor(time / wanted.length)
+            : Math.Clamp(time, 0, wanted.length);
         var at = time * wanted.rate;
         foreach (var track in wanted.bones)
         {

@@ -6,12 +6,14 @@ namespace Tarnwick.Engine;
 
 public sealed partial class SkeletonData
 {
-    /// Reads a skeleton file. Its pictures come from the atlas that was drawn with it; the back of a part is called like the part with ".line" behind it.
+    /// Reads a skeleton file. Its pictures come from the atlas that was drawn with it; the back of a part is called like the part with
+    /// ".line" behind it.
     public static SkeletonData Read(string name, ReadOnlyMemory<byte> json, AtlasData atlas, Sprite? shadow = null)
     {
         using var file = JsonDocument.Parse(json);
         var root = file.RootElement;
-        SkeletonSlot[] slots = [.. root.GetProperty("slots").EnumerateArray().Select(s => new SkeletonSlot(s[0].GetString()!, s[1].GetInt32(), "", Color.White, s.GetArrayLength() > 2))];
+        SkeletonSlot[] slots = [.. root.GetProperty("slots").EnumerateArray().Select(s =>
+            new SkeletonSlot(s[0].GetString()!, s[1].GetInt32(), "", Color.White, s.GetArrayLength() > 2))];
         var box = Row(root.GetProperty("bounds"));
         var face = Row(root.GetProperty("face"));
         var size = root.TryGetProperty("size", out var factor) ? factor.GetSingle() : 1;
@@ -24,7 +26,8 @@ public sealed partial class SkeletonData
             slots = slots,
             skins = root.GetProperty("skins").EnumerateObject().ToDictionary(s => s.Name, s => Skin(s.Value, slots, atlas)),
             springs = [.. root.GetProperty("springs").EnumerateArray().Select(s =>
-                new SkeletonSpring(s[0].GetInt32(), new(s[1].GetSingle(), s[2].GetSingle()), s[3].GetSingle(), s[4].GetSingle(), s[5].GetSingle()))],
+                new SkeletonSpring(s[0].GetInt32(), new(s[1].GetSingle(), s[2].GetSingle()), s[3].GetSingle(), s[4].GetSingle(),
+                    s[5].GetSingle()))],
             clips = root.GetProperty("clips").EnumerateObject().ToDictionary(c => c.Name, c => Clip(c.Name, c.Value)),
             place = Matrix3x2.CreateTranslation(origin) * Matrix3x2.CreateScale(size),
             bounds = new((new Vector2(box[0], box[1]) + origin) * size, new Vector2(box[2], box[3]) * size),
@@ -40,7 +43,8 @@ public sealed partial class SkeletonData
         var skin = new SkeletonSkin(slots.Length);
         for (var i = 0; i < slots.Length; i++)
             if (json.TryGetProperty(slots[i].name, out var looks))
-                skin.slots[i] = looks.EnumerateObject().ToDictionary(l => l.Name, l => new SkeletonAttachment(atlas.Find(l.Value.GetString() + ".line"), atlas.Find(l.Value.GetString()!)));
+                skin.slots[i] = looks.EnumerateObject().ToDictionary(l => l.Name, l =>
+                    new SkeletonAttachment(atlas.Find(l.Value.GetString() + ".line"), atlas.Find(l.Value.GetString()!)));
         return skin;
     }
 
@@ -50,15 +54,17 @@ public sealed partial class SkeletonData
         length = json.GetProperty("length").GetSingle(),
         rate = json.GetProperty("rate").GetSingle(),
         loop = json.GetProperty("loop").GetBoolean(),
-        bones = [.. json.GetProperty("bones").EnumerateObject().Select(b => new BoneTrack
+        bones = [.. json.GetProperty("bones").EnumerateObject().Where(b => b.Value.EnumerateObject().Any()).Select(b => new BoneTrack
         {
             bone = int.Parse(b.Name, CultureInfo.InvariantCulture),
-            x = Track(b.Value, "x"), y = Track(b.Value, "y"), turn = Track(b.Value, "r"), scaleX = Track(b.Value, "sx"), scaleY = Track(b.Value, "sy"),
+            x = Track(b.Value, "x"), y = Track(b.Value, "y"), turn = Track(b.Value, "r"), scaleX = Track(b.Value, "sx"),
+                scaleY = Track(b.Value, "sy"),
         })],
         events = json.TryGetProperty("events", out var events)
             ? [.. events.EnumerateArray().Select(e => new ClipEvent(e[0].GetString()!, e[1].GetSingle(), e[2].GetSingle()))] : [],
         colors = json.TryGetProperty("alphas", out var alphas)
-            ? [.. alphas.EnumerateObject().Select(a => new ColorTrack(int.Parse(a.Name, CultureInfo.InvariantCulture), [.. Row(a.Value).Select(Color.White.WithAlpha)]))] : [],
+            ? [.. alphas.EnumerateObject().Select(a => new ColorTrack(int.Parse(a.Name, CultureInfo.InvariantCulture),
+                [.. Row(a.Value).Select(Color.White.WithAlpha)]))] : [],
         attachments = json.TryGetProperty("looks", out var looks)
             ? [.. looks.EnumerateArray().Select(l => new AttachmentKey(l[0].GetInt32(), l[1].GetSingle(), l[2].GetString()))] : [],
     };

@@ -50,7 +50,8 @@ public readonly record struct BonePose(float X, float Y, float Turn, float Scale
     }
 
     public static BonePose Lerp(in BonePose from, in BonePose to, float share) => new(
-        from.X + (to.X - from.X) * share, from.Y + (to.Y - from.Y) * share, from.Turn + MathF.IEEERemainder(to.Turn - from.Turn, 360) * share,
+        from.X + (to.X - from.X) * share, from.Y + (to.Y - from.Y) * share,
+            from.Turn + MathF.IEEERemainder(to.Turn - from.Turn, 360) * share,
         from.ScaleX + (to.ScaleX - from.ScaleX) * share, from.ScaleY + (to.ScaleY - from.ScaleY) * share);
 }
 

@@ -15,7 +15,8 @@ public sealed class TrackEntry(SkeletonClip clip, bool loop)
     public bool IsComplete => !Loop && time >= Clip.length;
 }
 
-/// Plays clips on a skeleton by itself, without a state machine. Track 0 moves the whole figure; higher tracks move on top only what their clips name.
+/// Plays clips on a skeleton by itself, without a state machine.
+/// Track 0 moves the whole figure; higher tracks move on top only what their clips name.
 public sealed class SkeletonTracks(Skeleton skeleton)
 {
     readonly List<TrackEntry?> tracks = [];

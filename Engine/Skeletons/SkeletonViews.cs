@@ -61,7 +61,8 @@ public sealed class SkeletonRenderer : Renderer, ISkeletonView
 
     protected override void OnEnable() => skeleton?.Calm();
 
-    protected override void OnAnimate() => skeleton?.Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step, Matrix3x2.CreateScale(scale) * owner.World);
+    protected override void OnAnimate() => skeleton?.Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step,
+        Matrix3x2.CreateScale(scale) * owner.World);
 
     public override void Draw(DrawList list) => skeleton?.Draw(list, Matrix3x2.CreateScale(scale) * owner.World, color, effect, material);
 }
@@ -92,7 +93,8 @@ public sealed class SkeletonGraphic : Graphic, ISkeletonView
 
     protected override void OnEnable() => skeleton?.Calm();
 
-    protected override void OnAnimate() => skeleton?.Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step, Matrix3x2.CreateScale(scale) * owner.World);
+    protected override void OnAnimate() => skeleton?.Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step,
+        Matrix3x2.CreateScale(scale) * owner.World);
 
     public override void Draw(DrawList list, float alpha) =>
         skeleton?.Draw(list, Matrix3x2.CreateScale(scale) * owner.World, color.WithAlpha(color.A * alpha), effect, material);

@@ -40,14 +40,16 @@ public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
     static string Root()
     {
         var folder = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(folder, "Tarnwick.slnx"))) folder = Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("The project lies nowhere above the tests");
+        while (!File.Exists(Path.Combine(folder, "Tarnwick.slnx")))
+            folder = Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("The project lies nowhere above the tests");
         return folder;
     }
 
     static readonly string[] needed =
     [
         "Idle", "Idle Variant", "Ready", "Run", "Hit Small", "Hit Big", "Incapacitated", "Die", "Lie", "Stand Up", "CustomAnim1",
-        .. "ABCDE".SelectMany(a => new[] { $"Action {a}", $"Action {a} Prepare", $"Action {a} Finish" }), "Ultimate", "Ultimate Prepare", "Ultimate Finish",
+        .. "ABCDE".SelectMany(a => new[] { $"Action {a}", $"Action {a} Prepare", $"Action {a} Finish" }), "Ultimate", "Ultimate Prepare",
+            "Ultimate Finish",
     ];
 
     [Fact]
@@ -74,7 +76,8 @@ public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
             var ground = Lowest(figure, "Idle", 0);
             foreach (var clip in figure.clips.Values)
                 for (var t = 0f; t <= clip.length; t += 0.05f)
-                    Assert.True(Lowest(figure, clip.name, t) > Math.Min(ground, 0) - 6, $"{name} {clip.name} at {t:0.00} s: {Lowest(figure, clip.name, t)}");
+                    Assert.True(Lowest(figure, clip.name, t) > Math.Min(ground, 0) - 6,
+                        $"{name} {clip.name} at {t:0.00} s: {Lowest(figure, clip.name, t)}");
             var lying = new Skeleton(figure) { ease = 0 };
             lying.Pose("Lie", 0.5f);
             Assert.True(lying.Bounds.Min.Y < 8, $"{name} hovers when it lies: {lying.Bounds.Min.Y}");
@@ -113,7 +116,8 @@ public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
             return Vector2.Transform(new(12, -36), skeleton.Bone("bootNear"));
         }
         var first = Foot(0);
-        for (var t = 0f; t < figure.clips[clip].length; t += 0.02f) Assert.True(Vector2.Distance(first, Foot(t)) < 4, $"slides to {Foot(t)} at {t:0.00}");
+        for (var t = 0f; t < figure.clips[clip].length; t += 0.02f) Assert.True(Vector2.Distance(first, Foot(t)) < 4,
+            $"slides to {Foot(t)} at {t:0.00}");
     }
 
     [Fact]

@@ -8,13 +8,15 @@ public class EffectTests
 {
     static readonly EffectMood mood = new("#FFFFFF", "#FFFFFF", "#FF0000", "#000000", "spark");
 
-    static Effect Make(EffectData data) => new(data, mood, name => new() { name = name, texture = Texture.White, source = new(0, 0, 1, 1), size = new(10) });
+    static Effect Make(EffectData data) => new(data, mood, name =>
+        new() { name = name, texture = Texture.White, source = new(0, 0, 1, 1), size = new(10) });
 
     static List<Vector2> Middles(Effect effect, float time, float extra = 0, float? going = null)
     {
         var list = new DrawList { targetSize = new(2000) };
         effect.Draw(list, time, Matrix3x2.CreateTranslation(1000, 1000), null, extra, going);
-        return [.. Enumerable.Range(0, list.Quads).Select(q => (list.vertices[q * 4].position + list.vertices[q * 4 + 2].position) / 2 - new Vector2(1000))];
+        return [.. Enumerable.Range(0, list.Quads).Select(q =>
+            (list.vertices[q * 4].position + list.vertices[q * 4 + 2].position) / 2 - new Vector2(1000))];
     }
 
     [Fact]
@@ -23,7 +25,8 @@ public class EffectTests
         var effect = Make(new()
         {
             duration = 2,
-            layers = [new() { art = "star", keys = [new() { t = 0, x = 0, y = 0 }, new() { t = 1, y = 50, ease = "line" }, new() { t = 2, x = 100, ease = "line" }] }],
+            layers = [new() { art = "star", keys = [new() { t = 0, x = 0, y = 0 }, new() { t = 1, y = 50, ease = "line" },
+                new() { t = 2, x = 100, ease = "line" }] }],
         });
         // Recipes point down, the world up.
         Assert.Equal(new Vector2(50, -50), Assert.Single(Middles(effect, 1)));
@@ -49,7 +52,8 @@ public class EffectTests
     public void A_status_stays_in_its_loop_until_it_leaves()
     {
         World.Reset();
-        var effect = Make(new() { duration = 3, loop = [1, 2], effectFx = 0.5f, layers = [new() { art = "star", keys = [new() { t = 0 }, new() { t = 3 }] }] });
+        var effect = Make(new() { duration = 3, loop = [1, 2], effectFx = 0.5f,
+            layers = [new() { art = "star", keys = [new() { t = 0 }, new() { t = 3 }] }] });
         var root = Scenes.Active.Add(EffectPlayer.Create(effect));
         var player = root.Get<EffectPlayer>()!;
         List<string> heard = [];

@@ -15,7 +15,8 @@ public class SkeletonTests
         clips = new()
         {
             ["turn"] = new() { name = "turn", length = 1, rate = 2, bones = [new() { bone = 1, turn = [0, 45, 90] }], events = events },
-            ["wave"] = new() { name = "wave", length = 1, rate = 1, loop = true, bones = [new() { bone = 2, x = [5, 7] }], events = events },
+            ["wave"] = new() { name = "wave", length = 1, rate = 1, loop = true, bones = [new() { bone = 2, x = [5, 7] }],
+                events = events },
         },
     };
 
@@ -100,7 +101,8 @@ public class SkeletonTests
     {
         var data = Stick();
         var skin = new SkeletonSkin(1);
-        skin.slots[0] = new() { [""] = new(null, new() { name = "palm", texture = Texture.White, source = new(0, 0, 1, 1), size = new(4) }) };
+        skin.slots[0] = new() { [""] = new(null, new() { name = "palm", texture = Texture.White, source = new(0, 0, 1, 1),
+            size = new(4) }) };
         data.skins["default"] = skin;
         var skeleton = new Skeleton(data);
         var list = new DrawList { targetSize = new(100) };

@@ -10,7 +10,8 @@ static class ArtExhibits
     static readonly Lazy<ArtFolder> art = new(() =>
     {
         var root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "Tarnwick.slnx"))) root = Path.GetDirectoryName(root) ?? throw new DirectoryNotFoundException("The project lies nowhere above the gallery");
+        while (!File.Exists(Path.Combine(root, "Tarnwick.slnx")))
+            root = Path.GetDirectoryName(root) ?? throw new DirectoryNotFoundException("The project lies nowhere above the gallery");
         var built = Path.Combine(root, ".built", "art");
         new ArtBuilder(Path.Combine(root, "Content", "Art"), built).Build(null, Console.WriteLine);
         return new(built);
@@ -38,7 +39,8 @@ static class ArtExhibits
         foreach (var region in Art.Keys("regions")) yield return (region, () => Region(region));
     }
 
-    static void Look(float size, string background = "#5C5590") => Scenes.Active.Add(new("Camera", new Camera { size = size, background = Color.Hex(background), isMain = true }));
+    static void Look(float size, string background = "#5C5590") =>
+        Scenes.Active.Add(new("Camera", new Camera { size = size, background = Color.Hex(background), isMain = true }));
 
     static SkeletonRenderer Figure(string who, string clip, Vector3 place, bool mirrored = false)
     {
@@ -56,7 +58,8 @@ static class ArtExhibits
         var rows = (list.Count + columns - 1) / columns;
         Look(Math.Max(rows * 1.6f, columns * 0.75f));
         for (var i = 0; i < list.Count; i++)
-            Figure(list[i].Who, list[i].Clip, new((i % columns - (columns - 1) / 2f) * 2.6f, ((rows - 1) / 2f - i / columns) * 3.1f - 1.2f, i / columns));
+            Figure(list[i].Who, list[i].Clip, new((i % columns - (columns - 1) / 2f) * 2.6f, ((rows - 1) / 2f - i / columns) * 3.1f - 1.2f,
+                i / columns));
     }
 
     static void Ultimate(string who)
@@ -76,7 +79,8 @@ static class ArtExhibits
         foreach (var (i, clip) in data.clips.Values.Index())
         {
             var thing = new SkeletonRenderer { data = data };
-            Scenes.Active.Add(new(clip.name, thing) { localPosition = new((i - (data.clips.Count - 1) / 2f) * wide, -data.bounds.Center.Y / 100, 0) });
+            Scenes.Active.Add(new(clip.name, thing) { localPosition = new((i - (data.clips.Count - 1) / 2f) * wide,
+                -data.bounds.Center.Y / 100, 0) });
             thing.Skeleton!.Tracks.Set(clip.name, true);
         }
     }
@@ -104,7 +108,8 @@ static class ArtExhibits
         var ground = data.layers.FindIndex(l => l.name == "ground");
         var places = heroes.Concat(data.places["foes"]).ToArray();
         for (var i = 0; i < places.Length; i++)
-            Figure(team[i], "Idle", new(places[i].X / 100, places[i].Y / 100, data.layers.Count - 1 - ground - 0.5f + places[i].Y / 2000), i >= 4).color = data.light;
+            Figure(team[i], "Idle", new(places[i].X / 100, places[i].Y / 100, data.layers.Count - 1 - ground - 0.5f + places[i].Y / 2000),
+                i >= 4).color = data.light;
         Scenes.Active.Add(new("Walk", new SlowWalk()));
     }
 
@@ -145,7 +150,8 @@ sealed class EffectStand : Component
         {
             unit = new() { data = ArtExhibits.Art.Figure(travels ? "figures/quill" : "figures/wren") };
             owner.Add(new SceneObject("Unit", unit) { localPosition = new(travels ? -1.6f : 0, 0, 0) });
-            if (travels) owner.Add(new SceneObject("Target", new SkeletonRenderer { data = ArtExhibits.Art.Figure("figures/beadle") }) { localPosition = new(1.7f, 0, 0), localScale = new(-1, 1) });
+            var beadle = new SkeletonRenderer { data = ArtExhibits.Art.Figure("figures/beadle") };
+            if (travels) owner.Add(new SceneObject("Target", beadle) { localPosition = new(1.7f, 0, 0), localScale = new(-1, 1) });
         }
         Play();
     }
@@ -153,7 +159,8 @@ sealed class EffectStand : Component
     void Play()
     {
         playing?.Destroy();
-        unit?.Skeleton!.Tracks.Set(effect.Data.pose switch { "cast" => "Action E", "hit" => "Hit Small", "fallen" => "Lie", _ => "Idle" }, effect.Data.pose != "hit");
+        unit?.Skeleton!.Tracks.Set(effect.Data.pose switch { "cast" => "Action E", "hit" => "Hit Small", "fallen" => "Lie", _ => "Idle" },
+            effect.Data.pose != "hit");
         playing = EffectPlayer.Create(effect);
         player = playing.Get<EffectPlayer>()!;
         foreach (var child in playing.Children)
@@ -180,7 +187,8 @@ sealed class EffectStand : Component
         if (effect.Data.ray > 0) (playing.localPosition, playing.localScale) = (new(-1.6f, 0, 0), new(330 / effect.Data.ray, 1));
         if (unit == null || !effect.HasLook) return;
         var look = player.Look;
-        (unit.owner.localPosition, unit.owner.localRotation, unit.owner.localScale) = (new(look.X / 100, look.Y / 100, 0), look.Turn, new(look.ScaleX, look.ScaleY));
+        (unit.owner.localPosition, unit.owner.localRotation, unit.owner.localScale) = (new(look.X / 100, look.Y / 100, 0), look.Turn,
+            new(look.ScaleX, look.ScaleY));
         (unit.color, unit.effect) = (look.Tint.WithAlpha(look.Alpha), look.Add.WithAlpha(look.Grey));
     }
 }

@@ -4,7 +4,8 @@ using System.Text.Json;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// What one piece of work made. The tag says when the game needs it: "start" is shown before anything is loaded, "data" is loaded before the home screen.
+/// What one piece of work made. The tag says when the game needs it: "start" is shown before anything is loaded, "data" is loaded before
+/// the home screen.
 /// Files lie below the target folder. Each is an asset; its key is its path without ".json".
 public sealed record ArtProduct(string Name, string Tag, IReadOnlyList<string> Files)
 {
@@ -16,7 +17,7 @@ public sealed record ArtProduct(string Name, string Tag, IReadOnlyList<string> F
 
 /// Draws all art of the game from its sources into a folder: atlases, skeletons, effects, stages and regions.
 /// Only what has changed since the last time is drawn anew.
-public sealed class ArtBuilder(string sources, string target)
+public sealed partial class ArtBuilder(string sources, string target)
 {
     /// The art builder's own sources lie in the program: a change there draws everything anew.
     static readonly byte[] version = OwnSources();
@@ -31,7 +32,8 @@ public sealed class ArtBuilder(string sources, string target)
         public bool AllSprites { get; init; }
 
         public ArtProduct Done(string target, string[] files) =>
-            new(Name, Tag, files) { Sprites = (AllSprites ? AtlasWriter.Names(Path.Combine(target, Name + ".atlas.json")) : Sprites).ToDictionary(s => s, _ => Name + ".atlas") };
+            new(Name, Tag, files) { Sprites = (AllSprites ? AtlasWriter.Names(Path.Combine(target, Name + ".atlas.json"))
+                : Sprites).ToDictionary(s => s, _ => Name + ".atlas") };
     }
 
     /// How many pieces were drawn by the last build.
@@ -57,7 +59,8 @@ public sealed class ArtBuilder(string sources, string target)
     {
         var stamp = Path.Combine(target, job.Name + ".stamp");
         var hash = Hash(job);
-        if (File.Exists(stamp) && File.ReadAllLines(stamp) is [var last, .. var made] && last == hash && made.All(f => File.Exists(Path.Combine(target, f))))
+        if (File.Exists(stamp) && File.ReadAllLines(stamp) is [var last, .. var made] && last == hash
+            && made.All(f => File.Exists(Path.Combine(target, f))))
             return job.Done(target, made);
         var clock = System.Diagnostics.Stopwatch.StartNew();
         Directory.CreateDirectory(Path.GetDirectoryName(stamp)!);
@@ -103,144 +106,9 @@ public sealed class ArtBuilder(string sources, string target)
     /// Removes what no source stands behind any more.
     void Tidy(ArtProduct[] products)
     {
-        var known = products.SelectMany(p => p.Files.Append(p.Name + ".stamp")).Append("sprites.json").Select(f => Path.Combine(target, f)).ToHashSet();
+        var known = products.SelectMany(p => p.Files.Append(p.Name + ".stamp")).Append("sprites.json").Select(f =>
+            Path.Combine(target, f)).ToHashSet();
         foreach (var file in Directory.GetFiles(target, "*", SearchOption.AllDirectories))
             if (!known.Contains(file)) File.Delete(file);
-    }
-
-    IEnumerable<Job> Jobs() => [.. RegionJobs(), .. StageJobs(), .. PieceJobs(), EffectJob(), .. IconJobs(), .. ThingJobs(), .. FigureJobs()];
-
-    string Source(string name) => Path.Combine(sources, name);
-
-    Job AtlasJob(string name, string tag, IEnumerable<string> inputs, IReadOnlyCollection<string> sprites, Func<IEnumerable<Drawing>> draw) =>
-        new(name, tag, inputs, () => AtlasWriter.Write(target, name, draw())) { Sprites = sprites };
-
-    IEnumerable<Job> PieceJobs()
-    {
-        var pieces = new Pieces(Source("Pieces"));
-        var taken = new HashSet<string>();
-        foreach (var (name, atlas) in Sources.Read<Dictionary<string, AtlasSpec>>(Source("atlases.json")))
-        {
-            var chosen = atlas.Choose(pieces.Names, taken);
-            yield return AtlasJob(name, atlas.tag, chosen.Select(c => pieces.File(c.Name)).Append(Source("atlases.json")), [.. chosen.Select(c => c.Name)],
-                () => chosen.AsParallel().Select(c => pieces.Draw(c.Name, c.Scale)).ToList());
-        }
-    }
-
-    IEnumerable<Job> IconJobs()
-    {
-        var folder = Source("Icons");
-        var pieces = new Pieces(Source("Pieces/Screens"));
-        var painter = new IconPainter(folder, pieces);
-        var icons = IconPainter.Read(folder);
-        var inputs = Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Concat(icons.Values.Where(i => i.piece != "").Select(i => pieces.File(i.piece))).Distinct().ToArray();
-        yield return AtlasJob("icons", "data", inputs, icons.Keys, () => icons.AsParallel().Select(i => painter.Draw(i.Key, i.Value, i.Value.tile != "" ? 50 : 80, 1.6f)).ToList());
-
-        // The same things small, by their bare names, for use between words.
-        var inline = icons.Where(i => i.Key.Split('/')[0] is "currencies" or "items" or "classes" or "traits" or "status" or "stats").ToDictionary(i => i.Key.Split('/')[1], i => i.Value);
-        yield return AtlasJob("minimalicons", "minimalicons", inputs, [], () => inline.AsParallel().Select(i => painter.Draw(i.Key, i.Value, i.Value.tile != "" ? 45 : 36, 1.6f)).ToList());
-    }
-
-    /// All effects in one file, so that a wrong field or an unknown piece shows here and not in a battle.
-    Job EffectJob()
-    {
-        var files = Directory.GetFiles(Source("Effects"), "*.json").Order(StringComparer.Ordinal).ToArray();
-        return new("effects-book", "data", files, () =>
-        {
-            var moods = Sources.Read<Dictionary<string, Engine.EffectMood>>(Source("Effects/moods.json"));
-            var effects = files.Where(f => !f.EndsWith("moods.json")).SelectMany(Sources.Read<Dictionary<string, Engine.EffectData>>).ToDictionary(e => e.Key, e => e.Value);
-            foreach (var (name, effect) in effects)
-                if (effect.then is { } then && !effects.ContainsKey(then.Split('.')[0])) throw new InvalidDataException($"\"{name}\" ends in \"{then}\", which nobody knows");
-            File.WriteAllText(Path.Combine(target, "effects-book.json"), JsonSerializer.Serialize(new { moods, effects }, compact));
-            return ["effects-book.json"];
-        });
-    }
-
-    static readonly JsonSerializerOptions compact = new() { IncludeFields = true, DefaultIgnoreCondition = System.Text.Json.Serialization.JsonIgnoreCondition.WhenWritingNull };
-
-    IEnumerable<Job> StageJobs()
-    {
-        var pieces = new Pieces(Source("Pieces/Battle"), Source("Pieces/Screens"));
-        foreach (var file in Directory.GetFiles(Source("Stages"), "*.json").Order(StringComparer.Ordinal))
-        {
-            var name = $"stages/{Path.GetFileNameWithoutExtension(file)}";
-            var stage = Sources.Read<StageSource>(file);
-            yield return SceneryJob(name, stage.tag, stage.Pieces.Select(pieces.File).Append(file), pieces, 1.25f, writer => stage.Build(writer, pieces));
-        }
-    }
-
-    IEnumerable<Job> RegionJobs()
-    {
-        var pieces = new Pieces(Source("Pieces/Map"), Source("Pieces/Battle"), Source("Pieces/Screens"));
-        var styles = Source("Ground/styles.json");
-        foreach (var file in Directory.GetFiles(Source("Regions"), "*.json").Order(StringComparer.Ordinal))
-        {
-            var region = Sources.Read<RegionSource>(file);
-            yield return SceneryJob($"regions/{Path.GetFileNameWithoutExtension(file)}", region.tag, RegionBuilder.PieceNames(region).Select(pieces.File).Append(file).Append(styles), pieces, 1.2f,
-                writer => new RegionBuilder(region, Sources.Read<Dictionary<string, CoatSpec[]>>(styles), pieces, writer).Build());
-        }
-    }
-
-    Job SceneryJob(string name, string tag, IEnumerable<string> inputs, Pieces pieces, float density, Action<SceneryWriter> build) =>
-        new(name, tag, inputs.Append(Source("life.json")), () =>
-        {
-            var writer = new SceneryWriter(name, pieces, Sources.Read<Dictionary<string, LifeSpec>>(Source("life.json")), density);
-            build(writer);
-            File.WriteAllText(Path.Combine(target, name + ".json"), writer.Write());
-            return [name + ".json", .. AtlasWriter.Write(target, name, writer.Draw())];
-        }) { AllSprites = true };
-
-    IEnumerable<Job> ThingJobs()
-    {
-        var pieces = new Pieces(Source("Pieces/Screens"), Source("Pieces/Battle"), Source("Pieces/Map"));
-        var parts = Path.Combine(Source("Figures"), "Parts");
-        var painter = new Lazy<PartPainter>(() => new(new(parts)));
-        Directory.CreateDirectory(Path.Combine(target, "things"));
-        foreach (var file in Directory.GetFiles(Source("Things"), "*.json").Order(StringComparer.Ordinal))
-        {
-            var thing = Sources.Read<ThingSource>(file);
-            var name = Path.GetFileNameWithoutExtension(file);
-            yield return new($"things/{name}", thing.tag, [file, Path.Combine(parts, "things.svg"), .. thing.Pieces.Select(pieces.File)], () =>
-            {
-                var figure = thing.Build(name, pieces, painter.Value);
-                var files = AtlasWriter.Write(target, $"things/{name}", FigureBuilder.Draw(figure, thing.density)).ToList();
-                File.WriteAllText(Path.Combine(target, "things", name + ".json"), FigureBuilder.Write(figure, thing.Bake(figure)));
-                return [.. files, $"things/{name}.json"];
-            });
-        }
-    }
-
-    IEnumerable<Job> FigureJobs()
-    {
-        var builder = new FigureBuilder(Path.Combine(sources, "Figures"));
-        var shared = builder.SharedSources.Order(StringComparer.Ordinal).ToArray();
-        Directory.CreateDirectory(Path.Combine(target, "figures"));
-        Directory.CreateDirectory(Path.Combine(target, "ultimates"));
-        var faces = new PortraitPainter(new(Source("Pieces/Screens")));
-        yield return AtlasJob("portraits", "data", [.. shared, .. builder.Recipes, Source("Pieces/Screens/shard-form.svg"), Source("Pieces/Screens/shard-rim.svg")],
-            [.. builder.Recipes.Select(Path.GetFileNameWithoutExtension).SelectMany(id => new[] { $"portrait/{id}", $"card/{id}", $"shard/{id}" })],
-            () => builder.Recipes.AsParallel().SelectMany(r => faces.Draw(builder.Make(r))).ToList());
-        var talkers = builder.Recipes.Where(r => Sources.Read<Recipe>(r).talks).ToArray();
-        yield return AtlasJob("talkers", "data", [.. shared, .. talkers],
-            [.. talkers.Select(Path.GetFileNameWithoutExtension).SelectMany(id => PortraitPainter.Talking.Prepend("neutral").Select(m => $"talk/{id}-{m}"))],
-            () => talkers.AsParallel().SelectMany(r => PortraitPainter.DrawTalking(builder.Make(r))).ToList());
-        foreach (var recipe in builder.Recipes)
-        {
-            var name = Path.GetFileNameWithoutExtension(recipe);
-            yield return new($"figures/{name}", "data", [.. shared, recipe], () =>
-            {
-                var figure = builder.Make(recipe);
-                var files = AtlasWriter.Write(target, $"figures/{name}", FigureBuilder.Draw(figure, 3)).ToList();
-                File.WriteAllText(Path.Combine(target, "figures", name + ".json"), FigureBuilder.Write(figure, builder.Bake(figure)));
-                return [.. files, $"figures/{name}.json"];
-            });
-            yield return new($"ultimates/{name}", "all", [.. shared, recipe], () =>
-            {
-                var figure = builder.Make(recipe);
-                var files = AtlasWriter.Write(target, $"ultimates/{name}", FigureBuilder.Draw(figure, FigureBuilder.UltimateSize)).ToList();
-                File.WriteAllText(Path.Combine(target, "ultimates", name + ".json"), builder.WriteUltimate(figure));
-                return [.. files, $"ultimates/{name}.json"];
-            });
-        }
     }
 }

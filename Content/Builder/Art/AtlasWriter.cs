@@ -1,5 +1,3 @@
-using System.Globalization;
-using System.Text;
 using System.Text.Json;
 using SkiaSharp;
 
@@ -36,24 +34,34 @@ static class AtlasWriter
             files.Add(file);
             WritePage(Path.Combine(folder, file), pages[i], cuts.Where(c => c.Page == i));
         }
-        var list = new StringBuilder("{\n\"pages\": ").Append(JsonSerializer.Serialize(files.Select(Path.GetFileName))).Append(",\n\"sprites\": {");
-        foreach (var (i, (d, cut)) in entries.OrderBy(e => e.Drawing.Name, StringComparer.Ordinal).Index())
+        WriteList(Path.Combine(folder, name + ".atlas.json"), files, entries);
+        return [name + ".atlas.json", .. files];
+    }
+
+    /// For each sprite: page, place on it, size in points, the part that was kept, pivot, and borders if it has any. Here y points up.
+    static void WriteList(string file, List<string> pages, List<(Drawing Drawing, Cut Cut)> entries)
+    {
+        using var stream = File.Create(file);
+        using var json = new Utf8JsonWriter(stream);
+        json.WriteStartObject();
+        json.WriteStartArray("pages");
+        foreach (var page in pages) json.WriteStringValue(Path.GetFileName(page));
+        json.WriteEndArray();
+        json.WriteStartObject("sprites");
+        foreach (var (d, cut) in entries.OrderBy(e => e.Drawing.Name, StringComparer.Ordinal))
         {
             var at = cut.First ?? cut;
-            float px = d.Size.Width / d.Width, py = d.Size.Height / d.Height;
-            // From here on y points up.
-            float[] numbers =
-            [
-                at.Page, at.X, at.Y, cut.Width, cut.Height, d.Size.Width, d.Size.Height,
-                cut.Left * px, (d.Height - cut.Top - cut.Height) * py, cut.Width * px, cut.Height * py,
-                d.Pivot.X / d.Size.Width, 1 - d.Pivot.Y / d.Size.Height, d.Slice[0], d.Slice[3], d.Slice[2], d.Slice[1],
-            ];
-            var length = d.Slice.All(s => s == 0) ? 13 : 17;
-            list.Append(i == 0 ? "\n" : ",\n").Append(JsonSerializer.Serialize(d.Name)).Append(": [")
-                .AppendJoin(',', numbers.Take(length).Select(n => MathF.Round(n, 4).ToString(CultureInfo.InvariantCulture))).Append(']');
+            float x = d.Size.Width / d.Width, y = d.Size.Height / d.Height;
+            json.WriteStartArray(d.Name);
+            json.Numbers([at.Page, at.X, at.Y, cut.Width, cut.Height]);
+            json.Numbers([d.Size.Width, d.Size.Height], 3);
+            json.Numbers([cut.Left * x, (d.Height - cut.Top - cut.Height) * y, cut.Width * x, cut.Height * y], 3);
+            json.Numbers([d.Pivot.X / d.Size.Width, 1 - d.Pivot.Y / d.Size.Height], 4);
+            if (d.Slice.Any(s => s != 0)) json.Numbers([d.Slice[0], d.Slice[3], d.Slice[2], d.Slice[1]]);
+            json.WriteEndArray();
         }
-        File.WriteAllText(Path.Combine(folder, name + ".atlas.json"), list.Append("\n} }\n").ToString());
-        return [name + ".atlas.json", .. files];
+        json.WriteEndObject();
+        json.WriteEndObject();
     }
 
     /// The sprites of an atlas that was written before.
@@ -126,7 +134,8 @@ static class AtlasWriter
                         (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x), Math.Max(bottom, y));
             if (right < 0) return new(d, 0, 0, 1, 1);
             // A clear border of one pixel keeps the edge smooth. Where the drawing fills its box there is none: see Copy.
-            (left, top, right, bottom) = (Math.Max(0, left - 1), Math.Max(0, top - 1), Math.Min(d.Width - 1, right + 1), Math.Min(d.Height - 1, bottom + 1));
+            (left, top, right, bottom) = (Math.Max(0, left - 1), Math.Max(0, top - 1), Math.Min(d.Width - 1, right + 1),
+                Math.Min(d.Height - 1, bottom + 1));
             return new(d, left, top, right - left + 1, bottom - top + 1);
         }
 

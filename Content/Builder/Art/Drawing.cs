@@ -21,7 +21,8 @@ sealed class Drawing
     /// Draws several times as large and scales down, because the edges of clips are not smoothed.
     public static Drawing Make(string name, SKRect box, float scale, Action<SKCanvas> draw, int fine = 4)
     {
-        int width = Math.Max(1, (int)MathF.Ceiling(box.Width * scale - 0.01f)), height = Math.Max(1, (int)MathF.Ceiling(box.Height * scale - 0.01f));
+        int width = Math.Max(1, (int)MathF.Ceiling(box.Width * scale - 0.01f)),
+            height = Math.Max(1, (int)MathF.Ceiling(box.Height * scale - 0.01f));
         // Large pictures are soft or have few edges; smoothing them more would take most of the time.
         if ((long)width * height > 400_000) fine = Math.Min(fine, 2);
         using var big = SKSurface.Create(new SKImageInfo(width * fine, height * fine, SKColorType.Rgba8888, SKAlphaType.Premul))
@@ -32,9 +33,11 @@ sealed class Drawing
         using var picture = big.Snapshot();
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var small = SKSurface.Create(info);
-        small.Canvas.DrawImage(picture, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, fine > 2 ? SKMipmapMode.Nearest : SKMipmapMode.None));
+        small.Canvas.DrawImage(picture, new SKRect(0, 0, width, height),
+            new SKSamplingOptions(SKFilterMode.Linear, fine > 2 ? SKMipmapMode.Nearest : SKMipmapMode.None));
         var pixels = new byte[width * height * 4];
         using (var read = small.PeekPixels()) read.GetPixelSpan<byte>().CopyTo(pixels);
-        return new() { Name = name, Width = width, Height = height, Pixels = pixels, Size = new(width / scale, height / scale), Pivot = new(-box.Left, -box.Top) };
+        return new() { Name = name, Width = width, Height = height, Pixels = pixels, Size = new(width / scale, height / scale),
+            Pivot = new(-box.Left, -box.Top) };
     }
 }

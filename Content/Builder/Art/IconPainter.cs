@@ -27,7 +27,8 @@ sealed class IconPainter(string folder, Pieces pieces)
     public static Dictionary<string, IconSpec> Read(string folder)
     {
         var groups = Sources.Read<Dictionary<string, Dictionary<string, JsonElement>>>(Path.Combine(folder, "icons.json"));
-        return groups.SelectMany(g => g.Value.Where(i => i.Key != "about").Select(i => (Name: $"{g.Key}/{i.Key}", Icon: i.Value.To<IconSpec>()))).ToDictionary(i => i.Name, i => i.Icon);
+        return groups.SelectMany(g => g.Value.Where(i => i.Key != "about").Select(i =>
+            (Name: $"{g.Key}/{i.Key}", Icon: i.Value.To<IconSpec>()))).ToDictionary(i => i.Name, i => i.Icon);
     }
 
     /// Size is that of the drawing in points.
@@ -36,9 +37,11 @@ sealed class IconPainter(string folder, Pieces pieces)
         if (icon.tile != "") return DrawStatus(name, icon, size, scale);
         // Most of our own pieces bring their outline.
         if (icon.piece != "" && !icon.piece.StartsWith("icon-") && !icon.piece.StartsWith("sign-"))
-            return Drawing.Make(name, SKRect.Create(size * Room, size * Room), scale, c => Fit(c, pieces[icon.piece].Picture, pieces[icon.piece].Size, size));
+            return Drawing.Make(name, SKRect.Create(size * Room, size * Room), scale, c =>
+                Fit(c, pieces[icon.piece].Picture, pieces[icon.piece].Size, size));
         using var image = Treat(icon, 3 / 80f);
-        return Drawing.Make(name, SKRect.Create(size * Room, size * Room), scale, c => Stamp(c, image, SKRect.Create(size * Room, size * Room)), 1);
+        return Drawing.Make(name, SKRect.Create(size * Room, size * Room), scale, c =>
+            Stamp(c, image, SKRect.Create(size * Room, size * Room)), 1);
     }
 
     Drawing DrawStatus(string name, IconSpec icon, float size, float scale)
@@ -56,7 +59,8 @@ sealed class IconPainter(string folder, Pieces pieces)
         }, 2);
     }
 
-    static void Stamp(SKCanvas canvas, SKImage image, SKRect at) => canvas.DrawImage(image, at, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+    static void Stamp(SKCanvas canvas, SKImage image, SKRect at) =>
+        canvas.DrawImage(image, at, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
 
     static void Fit(SKCanvas canvas, SKPicture picture, SKSize box, float size)
     {
@@ -70,7 +74,8 @@ sealed class IconPainter(string folder, Pieces pieces)
     SKImage Treat(IconSpec icon, float line)
     {
         const int side = 512, all = 640, edge = (all - side) / 2;
-        var tint = icon.tint != "" ? SKColor.Parse(icon.tint) : icon.piece == "" && icon.icon.StartsWith("game:") ? Tones.Light : (SKColor?)null;
+        var tint = icon.tint != "" ? SKColor.Parse(icon.tint) : icon.piece == "" && icon.icon.StartsWith("game:") ? Tones.Light
+            : (SKColor?)null;
         using var raw = SKSurface.Create(new SKImageInfo(all, all));
         var (picture, box) = Glyph(icon);
         raw.Canvas.Translate(edge, edge);
@@ -86,7 +91,8 @@ sealed class IconPainter(string folder, Pieces pieces)
 
         void Print(SKColor? colour, float x, float y, SKBlendMode mode = SKBlendMode.SrcOver)
         {
-            using var paint = new SKPaint { BlendMode = mode, ColorFilter = colour is { } c ? SKColorFilter.CreateBlendMode(c, SKBlendMode.SrcIn) : null };
+            using var paint = new SKPaint { BlendMode = mode, ColorFilter = colour is { } c
+                ? SKColorFilter.CreateBlendMode(c, SKBlendMode.SrcIn) : null };
             done.Canvas.DrawImage(shape, x * side, y * side, SKSamplingOptions.Default, paint);
         }
 

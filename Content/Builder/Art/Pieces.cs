@@ -24,18 +24,37 @@ sealed partial class Pieces(params string[] folders)
     static Piece Read(string file)
     {
         var text = System.IO.File.ReadAllText(file);
-        var svg = new SKSvg();
-        svg.FromSvg(text);
-        var picture = svg.Picture ?? throw new InvalidDataException($"{file} cannot be drawn");
+        SKPicture? picture;
+        if (text.Contains("data-paint=\"kit\"")) picture = Paint(file);
+        else
+        {
+            var svg = new SKSvg();
+            svg.FromSvg(text);
+            picture = svg.Picture;
+        }
+        if (picture == null) throw new InvalidDataException($"{file} cannot be drawn");
         float[] box = Numbers(text, "viewBox"), slice = Numbers(text, "data-slice"), pivot = Numbers(text, "data-pivot");
         var size = new SKSize(box[2], box[3]);
-        return new(picture, size, slice.Length == 4 ? slice : [0, 0, 0, 0], pivot.Length == 2 ? new(pivot[0], pivot[1]) : new(size.Width / 2, size.Height / 2));
+        return new(picture, size, slice.Length == 4 ? slice : [0, 0, 0, 0], pivot.Length == 2 ? new(pivot[0], pivot[1])
+            : new(size.Width / 2, size.Height / 2));
+    }
+
+    /// Flat shapes become a finished drawing as the parts of figures do.
+    static SKPicture Paint(string file)
+    {
+        var library = new PartLibrary(Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../../Figures/Parts")), file);
+        var (coats, outline) = new PartPainter(library, -1).Paint(library.Names.Single(), new Dictionary<string, string>());
+        using var recorder = new SKPictureRecorder();
+        var canvas = recorder.BeginRecording(new SKRect(-2000, -2000, 4000, 4000));
+        PartPainter.Draw(canvas, [new(outline, Tones.Ink, 8), .. coats]);
+        return recorder.EndRecording();
     }
 
     static float[] Numbers(string text, string attribute)
     {
         var found = Regex.Match(text, $" {attribute}=\"([^\"]*)\"").Groups[1].Value;
-        return [.. found.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(n => float.Parse(n, CultureInfo.InvariantCulture))];
+        return [.. found.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(n =>
+            float.Parse(n, CultureInfo.InvariantCulture))];
     }
 
     public Drawing Draw(string name, float scale, int fine = 4)

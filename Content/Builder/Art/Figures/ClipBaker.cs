@@ -24,7 +24,8 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
     /// Seconds by which the ends of a figure follow its middle.
     static readonly Dictionary<string, float> lag = new()
     {
-        ["head"] = 0.035f, ["handNear"] = 0.02f, ["handFar"] = 0.02f, ["itemNear"] = 0.03f, ["itemFar"] = 0.03f, ["hat"] = 0.05f, ["cloak"] = 0.05f,
+        ["head"] = 0.035f, ["handNear"] = 0.02f, ["handFar"] = 0.02f, ["itemNear"] = 0.03f, ["itemFar"] = 0.03f, ["hat"] = 0.05f,
+            ["cloak"] = 0.05f,
         ["hem"] = 0.04f, ["tail"] = 0.06f, ["back"] = 0.05f,
     };
 
@@ -42,8 +43,10 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
         for (var i = 0; i <= steps; i++)
         {
             var time = move.length * i / steps;
-            var joints = bones.ToDictionary(b => b, b => At(move, poses, b, time - (puppet.IsBeast && b.StartsWith("hand") ? 0 : lag.GetValueOrDefault(b))));
-            float hold = Number(move, poses, time, p => p.Hold), loose = Number(move, poses, time, p => p.Loose), rest = Number(move, poses, time, p => p.Rest);
+            var joints = bones.ToDictionary(b => b, b => At(move, poses, b,
+                time - (puppet.IsBeast && b.StartsWith("hand") ? 0 : lag.GetValueOrDefault(b))));
+            float hold = Number(move, poses, time, p => p.Hold), loose = Number(move, poses, time, p => p.Loose),
+                rest = Number(move, poses, time, p => p.Rest);
             frames[i] = move.free ? puppet.Place(joints, hold, loose).Locals : OnGround(joints, hold, loose, rest);
         }
         Unwind(frames);
@@ -57,7 +60,8 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
     static Moment Event(string text)
     {
         var words = text.Split(' ');
-        return new(words.Length > 1 ? words[1] : "", float.Parse(words[0], CultureInfo.InvariantCulture), words.Length > 2 ? float.Parse(words[2], CultureInfo.InvariantCulture) : 1);
+        return new(words.Length > 1 ? words[1] : "", float.Parse(words[0], CultureInfo.InvariantCulture), words.Length > 2
+            ? float.Parse(words[2], CultureInfo.InvariantCulture) : 1);
     }
 
     /// Short legs step less, and a body that nearly sits on the ground dips less.
@@ -68,11 +72,13 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
             if (joint.Up is { } up)
             {
                 var side = bone.EndsWith("Near") ? 1 : -1;
-                pose.Joints[bone] = puppet.HoldsShield(bone) ? joint with { R = bone == "armFar" ? -16 : 0, Up = null } : joint with { Aim = side * (bone.StartsWith("item") ? -up : 180 - up) };
+                pose.Joints[bone] = puppet.HoldsShield(bone) ? joint with { R = bone == "armFar" ? -16 : 0, Up = null }
+                    : joint with { Aim = side * (bone.StartsWith("item") ? -up : 180 - up) };
             }
             else if (joint.OnGround) pose.Joints[bone] = puppet.FromGround(bone, joint);
             else if (puppet.Body.floats && bone.StartsWith("boot")) pose.Joints[bone] = joint with { X = 0, Y = 0 };
-            else if (puppet.Feet.Contains(bone)) pose.Joints[bone] = joint with { X = joint.X * puppet.Body.step, Y = joint.Y * puppet.Body.step };
+            else if (puppet.Feet.Contains(bone)) pose.Joints[bone] = joint with { X = joint.X * puppet.Body.step,
+                Y = joint.Y * puppet.Body.step };
             else if (bone == "body" && joint.Y > 0) pose.Joints[bone] = joint with { Y = joint.Y * puppet.Body.dip };
         }
     }
@@ -107,9 +113,11 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
         var (i, j, u) = Between(move, poses, time);
         Joint a = poses[i].Joints.GetValueOrDefault(bone, Joint.Still), b = poses[j].Joints.GetValueOrDefault(bone, Joint.Still);
         if (!move.flow) return Joint.Lerp(a, b, u);
-        Joint before = poses[Wrap(i - 1)].Joints.GetValueOrDefault(bone, Joint.Still), after = poses[Wrap(j + 1)].Joints.GetValueOrDefault(bone, Joint.Still);
+        Joint before = poses[Wrap(i - 1)].Joints.GetValueOrDefault(bone, Joint.Still),
+            after = poses[Wrap(j + 1)].Joints.GetValueOrDefault(bone, Joint.Still);
         return new(Soft(before.X, a.X, b.X, after.X, u), Soft(before.Y, a.Y, b.Y, after.Y, u), Soft(before.R, a.R, b.R, after.R, u),
-            Soft(before.Sx, a.Sx, b.Sx, after.Sx, u), Soft(before.Sy, a.Sy, b.Sy, after.Sy, u)) { OnGround = a.OnGround || b.OnGround, Alpha = Math.Clamp(a.Alpha + (b.Alpha - a.Alpha) * u, 0, 1) };
+            Soft(before.Sx, a.Sx, b.Sx, after.Sx, u), Soft(before.Sy, a.Sy, b.Sy, after.Sy, u)) { OnGround = a.OnGround || b.OnGround,
+                Alpha = Math.Clamp(a.Alpha + (b.Alpha - a.Alpha) * u, 0, 1) };
 
         int Wrap(int k) => move.loop ? (k + poses.Count) % poses.Count : Math.Clamp(k, 0, poses.Count - 1);
     }

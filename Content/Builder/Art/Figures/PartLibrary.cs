@@ -12,13 +12,14 @@ sealed partial class PartLibrary
     readonly Dictionary<string, Shape[]> parts = [];
     readonly Dictionary<string, string> palette = [];
 
-    public PartLibrary(string folder)
+    /// All parts of a folder, or with its colours those of a single file.
+    public PartLibrary(string folder, string? single = null)
     {
         foreach (Match m in Regex.Matches(File.ReadAllText(Path.Combine(folder, "palette.css")), @"\.([\w-]+)\s*\{\s*fill:\s*(#\w+)"))
             palette[m.Groups[1].Value] = m.Groups[2].Value;
-        foreach (var file in Directory.GetFiles(folder, "*.svg"))
+        foreach (var file in single == null ? Directory.GetFiles(folder, "*.svg") : [single])
             foreach (var group in XDocument.Load(file).Root!.Elements().Where(e => e.Name.LocalName == "g"))
-                parts[$"{Path.GetFileNameWithoutExtension(file)}/{group.Attribute("id")!.Value}"] = [.. Shapes(group, SKMatrix.Identity)];
+                parts[$"{Path.GetFileNameWithoutExtension(file)}/{group.Attribute("id")?.Value}"] = [.. Shapes(group, SKMatrix.Identity)];
     }
 
     public IEnumerable<string> Names => parts.Keys;
@@ -32,7 +33,8 @@ sealed partial class PartLibrary
     public SKColor Colour(string role, IReadOnlyDictionary<string, string> own)
     {
         var name = RoleEnding().Replace(role, "");
-        if (!own.TryGetValue(name, out var hex) && !palette.TryGetValue(name, out hex)) throw new KeyNotFoundException($"No colour is called \"{role}\"");
+        if (!own.TryGetValue(name, out var hex) && !palette.TryGetValue(name,
+            out hex)) throw new KeyNotFoundException($"No colour is called \"{role}\"");
         var colour = SKColor.Parse(hex);
         return role[^2..] switch
         {
@@ -65,7 +67,8 @@ sealed partial class PartLibrary
         }
     }
 
-    static float? Own(XElement e, string attribute) => e.Attribute(attribute) is { } a ? float.Parse(a.Value, CultureInfo.InvariantCulture) : null;
+    static float? Own(XElement e, string attribute) => e.Attribute(attribute) is { } a ? float.Parse(a.Value, CultureInfo.InvariantCulture)
+        : null;
 
     static float Number(XElement e, string attribute, float otherwise = 0) => Own(e, attribute) ?? otherwise;
 
@@ -74,7 +77,8 @@ sealed partial class PartLibrary
         var m = SKMatrix.Identity;
         foreach (Match t in Regex.Matches(e.Attribute("transform")?.Value ?? "", @"(\w+)\(([^)]*)\)"))
         {
-            var v = t.Groups[2].Value.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(n => float.Parse(n, CultureInfo.InvariantCulture)).ToArray();
+            var v = t.Groups[2].Value.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(n =>
+                float.Parse(n, CultureInfo.InvariantCulture)).ToArray();
             m = m.PreConcat(t.Groups[1].Value switch
             {
                 "translate" => SKMatrix.CreateTranslation(v[0], v.Length > 1 ? v[1] : 0),
@@ -88,14 +92,16 @@ sealed partial class PartLibrary
 
     static SKPath Outline(XElement e)
     {
-        if (e.Name.LocalName == "path") return SKPath.ParseSvgPathData(e.Attribute("d")!.Value) ?? throw new FormatException($"Bad path: {e}");
+        if (e.Name.LocalName == "path")
+            return SKPath.ParseSvgPathData(e.Attribute("d")!.Value) ?? throw new FormatException($"Bad path: {e}");
         using var b = new SKPathBuilder();
         float cx = Number(e, "cx"), cy = Number(e, "cy"), rx = Number(e, "rx"), ry = Number(e, "ry");
         switch (e.Name.LocalName)
         {
             case "circle": b.AddCircle(cx, cy, Number(e, "r")); break;
             case "ellipse": b.AddOval(new SKRect(cx - rx, cy - ry, cx + rx, cy + ry)); break;
-            case "rect": b.AddRoundRect(SKRect.Create(Number(e, "x"), Number(e, "y"), Number(e, "width"), Number(e, "height")), rx, rx); break;
+            case "rect": b.AddRoundRect(SKRect.Create(Number(e, "x"), Number(e, "y"), Number(e, "width"), Number(e, "height")), rx,
+                rx); break;
             default: throw new NotSupportedException($"Parts know no element \"{e.Name.LocalName}\"");
         }
         return b.Detach();
@@ -104,7 +110,8 @@ sealed partial class PartLibrary
 
 /// One shape of a part and how it is painted. In: clipped into the solid before it. Line: a brush stroke. Flat: without ink and shading.
 /// Out: counts for the outline although it is flat. Shade, rim and ink change the depth of shading, the rim light and the line of a solid.
-sealed record Shape(SKPath Path, string Role, bool In, bool Line, bool Flat, bool Out, float Opacity, float Wide, float? Shade, float? Rim, float? Ink);
+sealed record Shape(SKPath Path, string Role, bool In, bool Line, bool Flat, bool Out, float Opacity, float Wide, float? Shade, float? Rim,
+    float? Ink);
 
 static class Tones
 {

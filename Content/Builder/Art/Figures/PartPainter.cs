@@ -6,10 +6,12 @@ namespace Tarnwick.Content.Builder.Art;
 readonly record struct Coat(SKPath Path, SKColor Colour, float Line = 0);
 
 /// Turns the flat shapes of a part into a drawing of the game's hand: each solid gets two tones, a rim of light and an ink line.
-sealed class PartPainter(PartLibrary library)
+/// Light comes from the upper right on figures and from the upper left on things of the map (-1).
+sealed class PartPainter(PartLibrary library, float side = 1)
 {
     /// Shade is what other parts cast on this one. The outline is what the thick line of the figure runs round.
-    public (List<Coat> Coats, SKPath Outline) Paint(string part, IReadOnlyDictionary<string, string> colours, float scale = 1, SKPath? shade = null)
+    public (List<Coat> Coats, SKPath Outline) Paint(string part, IReadOnlyDictionary<string, string> colours, float scale = 1,
+        SKPath? shade = null)
     {
         var coats = new List<Coat>();
         var outline = new SKPath();
@@ -49,12 +51,14 @@ sealed class PartPainter(PartLibrary library)
             if (solid == null) return;
             var body = solid.Path;
             var small = Math.Min(body.TightBounds.Width, body.TightBounds.Height);
-            float depth = solid.Shade ?? Math.Clamp(small * 0.15f, 2.5f, 13), rim = (solid.Rim ?? (small > 16 ? 3.6f : 0)) / scale, ink = (solid.Ink ?? 3) / scale;
-            var dark = depth > 0 ? Combine(body, SKPathOp.Difference, Moved(body, depth * 0.75f, -depth)) : new SKPath();
+            float depth = solid.Shade ?? Math.Clamp(small * 0.15f, 2.5f, 13), rim = (solid.Rim ?? (small > 16 ? 3.6f : 0)) / scale,
+                ink = (solid.Ink ?? 3) / scale;
+            var dark = depth > 0 ? Combine(body, SKPathOp.Difference, Moved(body, side * depth * 0.75f, -depth)) : new SKPath();
             if (shade != null) dark = Combine(dark, SKPathOp.Union, Combine(shade, SKPathOp.Intersect, body));
             foreach (var layer in layers) Fill(layer.Path, layer.Colour);
             foreach (var layer in layers) Fill(Combine(layer.Path, SKPathOp.Intersect, dark), Tones.Shade(layer.Colour));
-            if (rim > 0) Fill(Combine(Combine(body, SKPathOp.Difference, Moved(body, -rim, rim * 0.9f)), SKPathOp.Difference, dark), Tones.Light, 0.5f);
+            if (rim > 0) Fill(Combine(Combine(body, SKPathOp.Difference, Moved(body, side * -rim, rim * 0.9f)), SKPathOp.Difference, dark),
+                Tones.Light, 0.5f);
             if (ink > 0) coats.Add(new(body, Tones.Ink, ink));
             solid = null;
             layers.Clear();
@@ -66,7 +70,8 @@ sealed class PartPainter(PartLibrary library)
         using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
         foreach (var coat in coats)
         {
-            (paint.Color, paint.StrokeWidth, paint.Style) = (coat.Colour, coat.Line, coat.Line > 0 ? SKPaintStyle.Stroke : SKPaintStyle.Fill);
+            (paint.Color, paint.StrokeWidth, paint.Style) = (coat.Colour, coat.Line, coat.Line > 0 ? SKPaintStyle.Stroke
+                : SKPaintStyle.Fill);
             canvas.DrawPath(coat.Path, paint);
         }
     }

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// Pictures of a figure's face: square for round frames and lists, tall for cards, and as the shard that frees it.
+/// Pictures of a figure's face: square for round frames and lists, as the shard that frees it, tall for cards, and with moods for dialogs.
 sealed class PortraitPainter(Pieces pieces)
 {
     /// Units of the parts that a portrait is wide.
@@ -15,16 +15,18 @@ sealed class PortraitPainter(Pieces pieces)
     public static IEnumerable<Drawing> DrawTalking(Figure figure)
     {
         foreach (var mood in Talking.Prepend(""))
-            yield return Drawing.Make($"talk/{figure.Recipe.id}-{(mood == "" ? "neutral" : mood)}", SKRect.Create(400, 440), 1.2f, c => Bust(c, figure, 400, 340, mood));
+            yield return Drawing.Make($"talk/{figure.Recipe.id}-{(mood == "" ? "neutral" : mood)}", SKRect.Create(400, 440), 1.2f, c =>
+                Bust(c, figure, 400, 340, mood));
     }
 
     public IEnumerable<Drawing> Draw(Figure figure)
     {
         var id = figure.Recipe.id;
         yield return Face($"portrait/{id}", figure, 96, 96, 1.7f);
-        yield return Face($"card/{id}", figure, 220, 270, 1.5f);
         yield return Shard($"shard/{id}", figure);
     }
+
+    public static Drawing DrawCard(Figure figure) => Face($"card/{figure.Recipe.id}", figure, 220, 270, 1.5f);
 
     /// The face lies in the middle of the upper square.
     static Drawing Face(string name, Figure figure, float width, float height, float density) =>
@@ -39,7 +41,8 @@ sealed class PortraitPainter(Pieces pieces)
         canvas.Scale(scale);
         var (_, worlds) = puppet.Place([]);
         foreach (var front in new[] { false, true })
-            foreach (var part in figure.Parts.Where(p => p.Mood == "" ? mood == "" || !figure.Parts.Any(o => o.Slot == p.Slot && o.Mood == mood) : p.Mood == mood))
+            foreach (var part in figure.Parts.Where(p => p.Mood == "" ? mood == ""
+                || !figure.Parts.Any(o => o.Slot == p.Slot && o.Mood == mood) : p.Mood == mood))
             {
                 canvas.Save();
                 canvas.Concat(worlds[part.Bone]);
@@ -59,7 +62,8 @@ sealed class PortraitPainter(Pieces pieces)
         {
             var scale = size / piece.Size.Width;
             var colour = figure.Recipe.colours.TryGetValue("main", out var main) ? SKColor.Parse(main) : SKColor.Parse("#7A62C4");
-            using var tint = new SKPaint { ColorFilter = SKColorFilter.CreateBlendMode(Tones.Mix(colour, Tones.Light, 0.35f), SKBlendMode.Modulate) };
+            using var tint = new SKPaint { ColorFilter = SKColorFilter.CreateBlendMode(Tones.Mix(colour, Tones.Light, 0.35f),
+                SKBlendMode.Modulate) };
             using var form = new SKPaint { BlendMode = SKBlendMode.DstIn };
             c.Save();
             c.Scale(scale);

@@ -20,12 +20,15 @@ record struct Joint(float X, float Y, float R, float Sx, float Sy)
     public bool OnGround;
 
     public static Joint Lerp(in Joint a, in Joint b, float u) =>
-        new(a.X + (b.X - a.X) * u, a.Y + (b.Y - a.Y) * u, a.R + (b.R - a.R) * u, a.Sx + (b.Sx - a.Sx) * u, a.Sy + (b.Sy - a.Sy) * u) { OnGround = a.OnGround || b.OnGround, Alpha = a.Alpha + (b.Alpha - a.Alpha) * u };
+        new(a.X + (b.X - a.X) * u, a.Y + (b.Y - a.Y) * u, a.R + (b.R - a.R) * u, a.Sx + (b.Sx - a.Sx) * u,
+            a.Sy + (b.Sy - a.Sy) * u) { OnGround = a.OnGround || b.OnGround, Alpha = a.Alpha + (b.Alpha - a.Alpha) * u };
 }
 
 /// One pose: "body x-10 y5, torso r-14, armW a170".
-/// x, y move a bone, r turns it, a aims it (0 is how it is drawn), u points it up and so much outward, sx and sy stretch it, o is how much of it shows; X, Y and R place a foot whatever the stance.
-/// Besides bones there are "hold" (how much of the stance remains), "loose" (1: the feet hang from the body) and "rest" (1: the body lies on the ground).
+/// x, y move a bone, r turns it, a aims it (0 is how it is drawn), u points it up and so much outward, sx and sy stretch it, o is how
+/// much of it shows; X, Y and R place a foot whatever the stance.
+/// Besides bones there are "hold" (how much of the stance remains), "loose" (1: the feet hang from the body) and "rest" (1: the body lies
+/// on the ground).
 sealed class PoseText
 {
     public float Time;
@@ -68,5 +71,6 @@ sealed class PoseText
         return pose;
     }
 
-    static float Number(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out var n) ? n : throw new FormatException($"\"{text}\" is no number");
+    static float Number(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out var n) ? n
+        : throw new FormatException($"\"{text}\" is no number");
 }

@@ -29,9 +29,11 @@ sealed class Puppet
     public string WeaponSide { get; }
 
     /// A shield, or whatever else the second hand holds, is never lifted before a face.
-    public bool HoldsShield(string bone) => WeaponSide == "Near" && (recipe.parts.ContainsKey("shield") || recipe.parts.ContainsKey("itemFar")) && bone is ("armFar" or "handFar" or "itemFar");
+    public bool HoldsShield(string bone) => WeaponSide == "Near"
+        && (recipe.parts.ContainsKey("shield") || recipe.parts.ContainsKey("itemFar")) && bone is ("armFar" or "handFar" or "itemFar");
 
-    public BoneSpec Bone(string name) => Array.Find(Body.bones, b => b.name == name) ?? throw new KeyNotFoundException($"{recipe.id}: no bone is called \"{name}\"");
+    public BoneSpec Bone(string name) => Array.Find(Body.bones, b =>
+        b.name == name) ?? throw new KeyNotFoundException($"{recipe.id}: no bone is called \"{name}\"");
 
     /// Feet are carried by the root, so that the body can move above them.
     public string? Parent(BoneSpec bone) => Feet.Contains(bone.name) ? "root" : bone.parent;
@@ -57,7 +59,8 @@ sealed class Puppet
         {
             var (s, o) = (Stance(b.name), recipe.bones.GetValueOrDefault(b.name) ?? new());
             var p = Feet.Contains(b.name) ? Joint.Still : moves.GetValueOrDefault(b.name, Joint.Still);
-            all[b.name] = new(b.x + s.X * hold + o.x + p.X, b.y + s.Y * hold + o.y + p.Y, b.r + s.R * hold + o.r + p.R, o.sx * p.Sx, o.sy * p.Sy) { Alpha = p.Alpha };
+            all[b.name] = new(b.x + s.X * hold + o.x + p.X, b.y + s.Y * hold + o.y + p.Y, b.r + s.R * hold + o.r + p.R, o.sx * p.Sx,
+                o.sy * p.Sy) { Alpha = p.Alpha };
         }
         return all;
     }
@@ -78,7 +81,8 @@ sealed class Puppet
         SKMatrix.CreateTranslation(j.X, j.Y).PreConcat(SKMatrix.CreateRotationDegrees(j.R)).PreConcat(SKMatrix.CreateScale(j.Sx, j.Sy));
 
     /// Loose feet hang from their legs, others stand where the stance puts them and move by their own joints.
-    public (Dictionary<string, Joint> Locals, Dictionary<string, SKMatrix> Worlds) Place(Dictionary<string, Joint> moves, float hold = 1, float loose = 0)
+    public (Dictionary<string, Joint> Locals, Dictionary<string, SKMatrix> Worlds) Place(Dictionary<string, Joint> moves, float hold = 1,
+        float loose = 0)
     {
         var locals = Hang(moves, hold);
         if (Feet.Length == 0) return (locals, Worlds(locals));
@@ -91,7 +95,8 @@ sealed class Puppet
             float x = stands.TransX + p.X, y = stands.TransY + p.Y, r = Angle(stands) + p.R;
             if (p.R != 0 && !p.OnGround && Balls.TryGetValue(foot, out var ball))
             {
-                SKPoint before = SKMatrix.CreateRotationDegrees(Angle(stands)).MapPoint(ball), after = SKMatrix.CreateRotationDegrees(r).MapPoint(ball);
+                SKPoint before = SKMatrix.CreateRotationDegrees(Angle(stands)).MapPoint(ball),
+                    after = SKMatrix.CreateRotationDegrees(r).MapPoint(ball);
                 (x, y) = (x + before.X - after.X, y + before.Y - after.Y);
             }
             x += (hangs.TransX - x) * loose;

@@ -65,7 +65,8 @@ public sealed class BodySpec
 /// x, y and r place a bone in its parent. On a hinge hang parts that are drawn from the bone above it.
 public sealed record BoneSpec(string name, string? parent = null, float x = 0, float y = 0, float r = 0, bool hinge = false);
 
-/// From names the file of parts when it differs from the slot, layer the part behind the body, under the slots that cast a shadow on this one.
+/// From names the file of parts when it differs from the slot, layer the part behind the body, under the slots that cast a shadow on this
+/// one.
 public sealed record SlotSpec(string name, string bone, string? from = null, string? layer = null, string[]? under = null)
 {
     public string Key => layer == null ? name : $"{name}.{layer}";

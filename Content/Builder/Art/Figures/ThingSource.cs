@@ -21,7 +21,8 @@ public sealed class ThingSource
     {
         BoneSpec[] all = [new("root"), .. bones.Select(b => b.parent == null ? b with { parent = "root" } : b)];
         var puppet = new Puppet(new() { id = id }, new() { floats = true, bones = all }, []);
-        return new(new() { id = id, face = [0, 0, 1] }, puppet, [.. slots.SelectMany(s => s.Parts(pieces, painter, colours))]) { Units = 1 };
+        return new(new() { id = id, face = [0, 0, 1] }, puppet,
+            [.. slots.SelectMany(s => s.Parts(pieces, painter, colours))]) { Units = 1 };
     }
 
     /// Things hang free: no ground, no feet.
@@ -72,7 +73,8 @@ public sealed class ThingSlot
             }
             var found = pieces[picture];
             var scale = height > 0 ? height / found.Size.Height : 1;
-            var box = SKRect.Create(-hold[0] * found.Size.Width * scale, -hold[1] * found.Size.Height * scale, found.Size.Width * scale, found.Size.Height * scale);
+            var box = SKRect.Create(-hold[0] * found.Size.Width * scale, -hold[1] * found.Size.Height * scale, found.Size.Width * scale,
+                found.Size.Height * scale);
             var filter = tint == "" ? null : SKColorFilter.CreateBlendMode(SKColor.Parse(tint), SKBlendMode.Modulate);
             return new()
             {

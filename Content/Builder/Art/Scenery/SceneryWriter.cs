@@ -1,7 +1,6 @@
-using System.Globalization;
 using System.IO.Enumeration;
-using System.Text;
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
@@ -18,13 +17,15 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
 {
     sealed record Thing(string Picture, float X, float Y, float Scale, bool Mirrored, SKColor Tint, LifeSpec Life);
 
+    sealed record LampAt(SKColor Colour, float X, float Y, float Size, float Flicker);
+
     sealed class Layer
     {
         public string Name = "";
         public float Move;
         public readonly List<Thing> Things = [];
-        public readonly List<string> Lights = [];
-        public string Air = "";
+        public readonly List<LampAt> Lights = [];
+        public JsonArray? Air;
     }
 
     readonly List<Layer> layers = [];
@@ -69,18 +70,18 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
     }
 
     public void Lamp(SKColor colour, float x, float y, float size, float flicker = 0.16f) =>
-        layers[^1].Lights.Add($"[{Number(x - 800)},{Number(450 - y)},{Number(size)},\"{Hex(colour)}\",{Number(flicker)}]");
+        layers[^1].Lights.Add(new(colour, x, y, size, flicker));
 
     /// Emitters as in the recipes of effects.
     public void Air(JsonElement emitters)
     {
-        var all = System.Text.Json.Nodes.JsonArray.Create(emitters)!;
+        var all = JsonArray.Create(emitters)!;
         foreach (var emitter in all)
         {
             emitter!["x"] = (emitter["x"]?.GetValue<float>() ?? 0) - 800;
             emitter["y"] = (emitter["y"]?.GetValue<float>() ?? 0) - 450;
         }
-        layers[^1].Air = all.ToJsonString();
+        layers[^1].Air = all;
     }
 
     public void Place(string name, params SKPoint[] points) => places[name] = points;
@@ -104,22 +105,50 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
         return drawing;
     }
 
-    public string Write()
+    public void Write(string file)
     {
-        var file = new StringBuilder($"{{\n\"light\": \"{Hex(Light)}\",\n\"places\": {{");
-        file.AppendJoin(", ", places.Select(p => $"\"{p.Key}\": [{string.Join(',', p.Value.Select(v => $"[{Number(v.X - 800)},{Number(450 - v.Y)}]"))}]"));
-        file.Append("},\n\"numbers\": {").AppendJoin(", ", numbers.Select(n => $"\"{n.Key}\": {Number(n.Value)}")).Append("},\n\"layers\": [");
-        foreach (var (i, layer) in layers.Index())
-        {
-            file.Append(i == 0 ? "\n" : ",\n").Append($"{{\"name\": \"{layer.Name}\", \"move\": {Number(layer.Move)}, \"things\": [\n");
-            file.AppendJoin(",\n", layer.Things.Select(t =>
-                $"[\"{prefix}/{t.Picture}\",{Number(t.X - 800)},{Number(450 - t.Y)},{Number(t.Mirrored ? -t.Scale : t.Scale)},{Number(t.Scale)},\"{Hex(t.Tint)}\",{Number(t.Life.sway)},{Number(t.Life.bob)},{Number(t.Life.drift)}]"));
-            file.Append("], \"lights\": [").AppendJoin(',', layer.Lights).Append(layer.Air == "" ? "]}" : $"], \"air\": {layer.Air}}}");
-        }
-        return file.Append("\n] }\n").ToString();
+        using var stream = File.Create(file);
+        using var json = new Utf8JsonWriter(stream);
+        json.WriteStartObject();
+        json.WriteString("light", Hex(Light));
+        json.WriteStartObject("places");
+        foreach (var (name, points) in places) json.List(name, points, p => json.Numbers([p.X - 800, 450 - p.Y]));
+        json.WriteEndObject();
+        json.WriteStartObject("numbers");
+        foreach (var (name, number) in numbers) json.Row(name, [number], 3);
+        json.WriteEndObject();
+        json.WriteStartArray("layers");
+        foreach (var layer in layers) Write(json, layer);
+        json.WriteEndArray();
+        json.WriteEndObject();
     }
 
-    static string Number(float n) => MathF.Round(n, 3).ToString(CultureInfo.InvariantCulture);
+    void Write(Utf8JsonWriter json, Layer layer)
+    {
+        json.WriteStartObject();
+        json.WriteString("name", layer.Name);
+        json.Row("move", [layer.Move], 3);
+        json.List("things", layer.Things, t =>
+        {
+            json.WriteStringValue($"{prefix}/{t.Picture}");
+            json.Numbers([t.X - 800, 450 - t.Y]);
+            json.Numbers([t.Mirrored ? -t.Scale : t.Scale, t.Scale], 4);
+            json.WriteStringValue(Hex(t.Tint));
+            json.Numbers([t.Life.sway, t.Life.bob, t.Life.drift]);
+        });
+        json.List("lights", layer.Lights, l =>
+        {
+            json.Numbers([l.X - 800, 450 - l.Y, l.Size]);
+            json.WriteStringValue(Hex(l.Colour));
+            json.Numbers([l.Flicker], 2);
+        });
+        if (layer.Air != null)
+        {
+            json.WritePropertyName("air");
+            layer.Air.WriteTo(json);
+        }
+        json.WriteEndObject();
+    }
 
     static string Hex(SKColor c) => $"#{c.Red:X2}{c.Green:X2}{c.Blue:X2}";
 }

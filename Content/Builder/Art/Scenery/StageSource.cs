@@ -4,8 +4,10 @@ using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// A layer that takes this part of the camera's motion. Its things are texts: "piece y" lies over the whole width, "piece x y height" stands on its lower edge,
-/// "piece x y width" floats round its middle or hangs, "piece x y width" of put has its upper left corner there; mirrored when the last number is below 0.
+/// A layer that takes this part of the camera's motion. Its things are texts: "piece y" lies over the whole width, "piece x y height"
+/// stands on its lower edge,
+/// "piece x y width" floats round its middle or hangs, "piece x y width" of put has its upper left corner there; mirrored when the last
+/// number is below 0.
 public sealed class BandSpec
 {
     public float move = 1;
@@ -41,7 +43,8 @@ public sealed class StageSource
         {
             writer.NewLayer(band.fighters ? "ground" : "layer", band.move);
             var haze = band.haze == "" ? default : SKColor.Parse(band.haze);
-            foreach (var (piece, n) in band.lay.Select(Entry)) Lay(piece, 800 - pieces[piece].Size.Width / 2, n[0], pieces[piece].Size.Width);
+            foreach (var (piece, n) in band.lay.Select(Entry)) Lay(piece, 800 - pieces[piece].Size.Width / 2, n[0],
+                pieces[piece].Size.Width);
             foreach (var (piece, n) in band.put.Select(Entry)) Lay(piece, n[0], n[1], n.Length > 2 ? n[2] : pieces[piece].Size.Width);
             foreach (var (piece, n) in band.stand.Select(Entry).OrderBy(e => e.N[1])) writer.Stand(piece, n[0], n[1], n[2], haze);
             foreach (var (piece, n) in band.@float.Select(Entry)) Float(piece, n, false);
@@ -84,5 +87,6 @@ public sealed class StageSource
     }
 
     /// Every piece that is named, for knowing when something has changed.
-    public IEnumerable<string> Pieces => layers.SelectMany(l => new[] { l.lay, l.put, l.stand, l.@float, l.hang }).SelectMany(l => l).Select(l => l.Split(' ')[0]).Distinct();
+    public IEnumerable<string> Pieces => layers.SelectMany(l => new[] { l.lay, l.put, l.stand, l.@float, l.hang }).SelectMany(l =>
+        l).Select(l => l.Split(' ')[0]).Distinct();
 }
