@@ -161,7 +161,7 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
                     var joint = joints.GetValueOrDefault(foot, Joint.Still);
                     (joints[foot], changed) = (joint with { Y = joint.Y - sunk / Math.Max(0.2f, 1 - loose) }, true);
                 }
-            var lift = Lowest(hulls.Where(h => loose + rest > 0 || !puppet.Feet.Contains(h.Key)), worlds) - ground;
+            var lift = Lowest(hulls.Where(h => loose > 0.5f || !puppet.Feet.Contains(h.Key)), worlds) - ground;
             if (lift < 0.5f) lift *= rest;
             if (MathF.Abs(lift) >= 0.5f)
             {
