@@ -1,12 +1,13 @@
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 using Tarnwick.Main.Data;
 
 namespace Tarnwick.Content.Builder.World;
 
 /// The texts of the game: a folder for each language, in it one file a subject.
-sealed class Texts
+sealed partial class Texts
 {
     static readonly JsonSerializerOptions plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
@@ -34,6 +35,25 @@ sealed class Texts
             }
         }
     }
+
+    /// Texts of which there would be one for each hero are written once: "SHARD_*": "Shard of [HERO_*_FIRST]".
+    public void WriteOutPatterns(HashSet<string> keys)
+    {
+        foreach (var table in Languages.Values)
+        {
+            var patterns = table.Where(t => t.Key.Contains('*')).Select(t => (Ends: t.Key.Split('*'), Text: t.Value)).ToList();
+            foreach (var (ends, _) in patterns) table.Remove(string.Join('*', ends));
+            foreach (var key in keys.Where(k => !table.ContainsKey(k)))
+                if (patterns.Find(p => key.StartsWith(p.Ends[0]) && key.EndsWith(p.Ends[1])) is { Text: { } text } pattern)
+                    table[key] = Reference.Replace(text, r =>
+                        table.GetValueOrDefault(r.Groups[1].Value.Replace("*", key[pattern.Ends[0].Length..^pattern.Ends[1].Length]), r.Value));
+            // Where each tier has its own text, nobody asks for the one with the gaps.
+            foreach (var key in table.Where(t => t.Value.Contains('[') && !keys.Contains(t.Key)).Select(t => t.Key).ToList()) table.Remove(key);
+        }
+    }
+
+    [GeneratedRegex(@"\[([A-Z_*]+)\]")]
+    private static partial Regex Reference { get; }
 
     /// As the game reads them: an index of languages, and a table for each.
     public string Write()

@@ -36,6 +36,7 @@ public sealed class WorldBuilder
         AddSources();
         Catalogue = loader.Load();
         errors.AddRange(loader.Errors.Distinct());
+        Texts.WriteOutPatterns([.. Records.SelectMany(TextRules.KeysOf).Distinct()]);
         if (errors.Count == 0) Inspect();
     }
 

@@ -9,6 +9,7 @@ public static class WorldCommands
     {
         Console.WriteLine("""
             check [folder]    tells every fault of the world with its file and line
+            join FILE         writes the whole world into one file, as the game reads it
             balance [folder]  plays every battle of the story 200 times with the team that a player has there
             """);
         return 1;
@@ -19,6 +20,13 @@ public static class WorldCommands
         var (catalogue, errors) = WorldBuilder.Build(arguments.ElementAtOrDefault(0) ?? Folder);
         foreach (var error in errors) Console.WriteLine(error);
         Console.WriteLine(errors.Count == 0 ? $"The world is sound: {catalogue.Length / 1024} KB" : $"{errors.Count} faults");
+        return errors.Count == 0 ? 0 : 1;
+    }
+
+    public static int Join(string file)
+    {
+        var (catalogue, errors) = WorldBuilder.Build(Folder);
+        File.WriteAllBytes(file, catalogue);
         return errors.Count == 0 ? 0 : 1;
     }
 

@@ -7,5 +7,5 @@ delegate IEnumerable<(DataAsset Record, string Fault)> Rule(WorldBuilder world);
 
 static class AllRules
 {
-    public static readonly Rule[] Rules = [TextRules.EveryTextIsThere];
+    public static readonly Rule[] Rules = [TextRules.EveryTextIsThere, TextRules.EveryHoleIsFilled];
 }

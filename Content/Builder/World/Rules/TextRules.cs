@@ -17,6 +17,14 @@ static partial class TextRules
         where !language.Value.ContainsKey(key)
         select (record, $"the text {key} is missing in {language.Key}");
 
+    /// "[Damage]" stays where a skill has no such effect.
+    public static IEnumerable<(DataAsset, string)> EveryHoleIsFilled(WorldBuilder world) =>
+        from record in world.Records
+        from key in KeysOf(record).Distinct()
+        from language in world.Texts.Languages
+        where language.Value.GetValueOrDefault(key)?.Contains('[') == true
+        select (record, $"nothing fills the gap in {key} ({language.Key}): {language.Value[key]}");
+
     /// The name of an item's little picture looks like a key, too.
     public static IEnumerable<string> KeysOf(DataAsset record) =>
         Walk.Within<string>(record).Concat(Walk.Within<TextProvider.LocaInfo>(record).Select(l => l.key))
