@@ -16,28 +16,59 @@ sealed partial class Descriptions(Texts texts, Node effects)
     public void Note(Entry skill) => skills[skill.Name] =
         [.. (skill.Fields["effects"]?.Items ?? []).SelectMany(e => (e.Fields ?? []).Where(f => effects[f.Name] != null).Select(f => (f.Name, e)))];
 
-    /// The key of the description that a tier (from 0) shows.
-    public string KeyOf(string skill, string key, int tier)
+    /// Skill cards show no description: they put one line after another, as the effects ask for them. So the first effect asks for
+    /// the whole description, and further effects that can be seen for a line with their name, which opens their own text.
+    public void Describe(string skill, Node fields, int tier)
     {
-        if (!texts.Languages.Values.Any(l => l.TryGetValue(key, out var text) && Hole.IsMatch(text))) return key;
-        var own = $"{key}_{tier + 1}";
+        if (fields["descriptionLoca"] is not { } key || fields["effects"]?.Items is not { } entries) return;
+        for (var i = 0; i < entries.Count; i++)
+        {
+            if (entries[i] is not { Fields: not null } entry || entry["simplifiedDescription"] != null || entry["effect"] is not { } effect)
+                continue;
+            var turns = int.TryParse(effect["duration"]?.Text, out var duration) ? duration : 0;
+            var isSeen = effect["icon"] != null;
+            if (i == 0) entry.Add("simplifiedDescription", Node.Of(entry.Line, Write(skill, key.Text, tier, isSeen)));
+            else if (isSeen) entry.Add("simplifiedDescription", Node.Of(entry.Line, turns > 50 ? "SKILL_STATUS_LASTING" : "SKILL_STATUS"));
+        }
+        fields.Take("descriptionLoca");
+        fields.Add("descriptionLoca", Node.Of(key.Line, Write(skill, key.Text, tier, false)));
+    }
+
+    /// The key of the text of a tier (from 0), made on first use. {0} will be the name of the first effect.
+    string Write(string skill, string key, int tier, bool withName)
+    {
+        var own = $"{key}_{tier + 1}{(withName ? "_CARD" : "")}";
         foreach (var (language, table) in texts.Languages)
-            if (table.TryGetValue(key, out var text))
-                table[own] = Hole.Replace(text, hole => Fill(skill, hole, tier, language) ?? hole.Value);
+        {
+            if (!table.TryGetValue(key, out var text)) continue;
+            table[own] = Hole.Replace(text, hole => Fill(skill, hole, tier, language) ?? hole.Value) + (withName ? "\n{0}" : "");
+            // Effects of several turns ask for a second form.
+            table[own + "_PLURAL"] = table[own];
+        }
+        written.Add(key);
         return own;
+    }
+
+    readonly HashSet<string> written = [];
+
+    /// Takes out the texts with gaps once all skills are described.
+    public void Tidy()
+    {
+        foreach (var table in texts.Languages.Values)
+            foreach (var key in written) table.Remove(key);
     }
 
     /// None for a hole that the skill cannot fill; the check tells of it.
     string? Fill(string skill, Match hole, int tier, string language)
     {
-        var (word, written) = skills.GetValueOrDefault(skill, []).Find(e => e.Word == hole.Groups[1].Value);
-        if (written == null) return null;
+        var (word, place) = skills.GetValueOrDefault(skill, []).Find(e => e.Word == hole.Groups[1].Value);
+        if (place == null) return null;
         var field = hole.Groups[2].Value.Trim();
         var usual = effects[word]!;
         var counted = field == "" && (usual["duration"]?.Text == "#" || usual["hardValue"]?.Text == "#");
-        var value = field == "" ? written[word] : written[field] ?? usual[field];
-        if (value == null || !double.TryParse(value.Text.Split(" > ") is var steps ? steps[Math.Min(tier, steps.Length - 1)] : "",
-            CultureInfo.InvariantCulture, out var number)) return null;
+        var value = field == "" ? place[word] : place[field] ?? usual[field];
+        var steps = value?.Text.Split(" > ") ?? [""];
+        if (!double.TryParse(steps[Math.Min(tier, steps.Length - 1)], CultureInfo.InvariantCulture, out var number)) return null;
         if (field == "chance") number /= 100;
         else if (field != "" || counted) return Math.Abs(number).ToString("0.##", CultureInfo.GetCultureInfo(language));
         return Math.Round(Math.Abs(number) * 100).ToString(CultureInfo.InvariantCulture) + (language == "fr" ? "\u00A0%" : "%");

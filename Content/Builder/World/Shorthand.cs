@@ -11,20 +11,26 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
     static readonly string[] ofThePlace = ["chance", "startConditions", "simplifiedDescription"];
 
     readonly Dictionary<string, string[]> tiers = [];
+
+    /// The category of the effects of skills that hold from the first turn to the last.
+    readonly Dictionary<string, string> lasting = [];
     readonly Dictionary<string, (double Health, double Attack)> enemies = [];
 
     public IEnumerable<Entry> Expand(IReadOnlyList<Entry> written)
     {
         var entries = written.SelectMany(e => Brought(e).Prepend(e)).ToList();
+        entries.AddRange([.. entries.Where(e => e.Kind == "blessing").Select(SkillOf).OfType<Entry>()]);
         foreach (var skill in entries.Where(e => e.Kind == "skill")) descriptions.Note(skill);
-        var passives = PassiveSkills(entries).ToHashSet();
-        foreach (var entry in entries) WriteOutEffects(entry.Fields, entry.Kind == "skill" && passives.Contains(entry.Name));
+        foreach (var skill in PassiveSkills(entries)) lasting[skill] = "Passive";
+        foreach (var entry in entries) WriteOutEffects(entry.Fields, lasting.GetValueOrDefault(entry.Kind == "skill" ? entry.Name : ""));
         foreach (var entry in entries)
             if (habits[entry.Kind]?["has"] is { } usual) AddMissing(entry.Fields, Named(usual, entry.Name, entry.Line));
         var skills = entries.Where(e => e.Kind == "skill").SelectMany(Tiers).ToList();
+        descriptions.Tidy();
         foreach (var enemy in entries.Where(e => e.Kind == "enemy"))
             enemies[enemy.Name] = (Number(enemy.Fields.Take("health")), Number(enemy.Fields.Take("attack")));
         foreach (var hero in entries.Where(e => e.Kind == "hero")) WriteOutHero(hero.Fields);
+        foreach (var missions in entries.Where(e => e.Kind == "missions")) MissionShorthand.WriteOut(missions.Fields);
         foreach (var battle in entries.Where(e => e.Kind == "battle")) WriteOutEnemies(battle.Fields);
         return [.. entries.Where(e => e.Kind != "skill"), .. skills];
     }
@@ -47,34 +53,48 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
     static double Number(Node? node) => double.TryParse(node?.Text, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     static IEnumerable<string> PassiveSkills(IEnumerable<Entry> entries) => entries.SelectMany(e =>
-        (e.Fields["passives"]?.Items ?? []).Append(e.Fields["passiveSkill"]).Append(e.Kind == "blessing" ? e.Fields["skill"] : null))
-        .OfType<Node>().Select(skill => skill.Text);
+        (e.Fields["passives"]?.Items ?? []).Append(e.Fields["passiveSkill"])).OfType<Node>().Select(skill => skill.Text);
 
-    void WriteOutEffects(Node node, bool isPassive)
+    /// A blessing may tell its effects itself. They become a skill that bears its name.
+    Entry? SkillOf(Entry blessing)
     {
-        foreach (var item in node.Items ?? []) WriteOutEffects(item, isPassive);
+        if (blessing.Fields.Take("effects") is not { } effects) return null;
+        var name = "blessing-" + blessing.Name;
+        blessing.Fields.Add("skill", Node.Of(blessing.Line, name));
+        lasting[name] = "Buff, Blessing";
+        var key = "BLESSING_" + Entry.InCapitals(blessing.Name);
+        var skill = Node.Object(blessing.Line, ("nameLoca", Node.Of(blessing.Line, key)),
+            ("descriptionLoca", Node.Of(blessing.Line, key + "_TEXT")), ("effects", effects));
+        foreach (var field in (string[])["icon", "targetSide"])
+            if (blessing.Fields.Take(field) is { } value) skill.Add(field, value);
+        return new(blessing.File, blessing.Line, "skill " + name, skill);
+    }
+
+    void WriteOutEffects(Node node, string? category)
+    {
+        foreach (var item in node.Items ?? []) WriteOutEffects(item, category);
         foreach (var (name, value) in node.Fields ?? [])
         {
-            WriteOutEffects(value, isPassive);
+            WriteOutEffects(value, category);
             if (name != "effects") continue;
-            for (var i = 0; i < value.Items?.Count; i++) value.Items[i] = WriteOutEffect(value.Items[i], isPassive);
+            for (var i = 0; i < value.Items?.Count; i++) value.Items[i] = WriteOutEffect(value.Items[i], category);
         }
     }
 
-    /// Passive skills hold for the whole battle, cannot be taken away, and make no fuss about it.
-    static Node AsPassive(Node usual) => Node.Object(usual.Line, usual.Fields!.Where(f => f.Name != "fx").Select(f => f.Name switch
+    /// Passive skills and blessings hold for the whole battle, cannot be taken away, and make no fuss about it.
+    static Node AsLasting(Node usual, string category) => Node.Object(usual.Line, usual.Fields!.Where(f => f.Name != "fx").Select(f => f.Name switch
     {
-        "category" => (f.Name, Node.Of(f.Value.Line, "Passive")),
+        "category" => (f.Name, Node.Of(f.Value.Line, category)),
         "duration" when f.Value.Text != "#" => (f.Name, Node.Of(f.Value.Line, 99)),
         _ => f,
     }));
 
-    Node WriteOutEffect(Node written, bool isPassive)
+    Node WriteOutEffect(Node written, string? category)
     {
         if (written.Fields?.Find(f => effects[f.Name] != null) is not { Name: { } word } found) return written;
         var place = Node.Object(written.Line, written.Fields.Where(f => ofThePlace.Contains(f.Name)));
         var effect = Node.Object(written.Line, written.Fields.Where(f => f.Name != word && !ofThePlace.Contains(f.Name)));
-        var usual = (isPassive ? AsPassive(effects[word]!) : effects[word]!).Map(leaf => leaf.Text == "#" ? found.Value : leaf, written.Line);
+        var usual = (category != null ? AsLasting(effects[word]!, category) : effects[word]!).Map(leaf => leaf.Text == "#" ? found.Value : leaf, written.Line);
         AddMissing(effect, usual);
         if (effect["icon"] is { } icon)
         {
@@ -97,15 +117,20 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
             return leaf;
         });
         tiers[skill.Name] = [.. Enumerable.Range(1, count).Select(tier => tier == 1 ? skill.Name : $"{skill.Name}-{tier}")];
-        var text = skill.Fields["descriptionLoca"]!.Text;
-        return tiers[skill.Name].Select((name, tier) => new Entry(skill.File, skill.Line, "skill " + name, skill.Fields.Map(leaf =>
+        for (var tier = 0; tier < count; tier++)
         {
-            if (leaf.Text == text) return Node.Of(leaf.Line, descriptions.KeyOf(skill.Name, text, tier));
-            var steps = leaf.Text.Split(" > ");
-            if (steps.Length == 1) return leaf;
-            var now = steps[Math.Min(tier, steps.Length - 1)];
-            return new() { Text = now, IsText = !double.TryParse(now, CultureInfo.InvariantCulture, out _) };
-        })));
+            var fields = skill.Fields.Map(leaf => OfTier(leaf, tier));
+            descriptions.Describe(skill.Name, fields, tier);
+            yield return new(skill.File, skill.Line, "skill " + tiers[skill.Name][tier], fields);
+        }
+    }
+
+    static Node OfTier(Node leaf, int tier)
+    {
+        var steps = leaf.Text.Split(" > ");
+        if (steps.Length == 1) return leaf;
+        var now = steps[Math.Min(tier, steps.Length - 1)];
+        return new() { Text = now, IsText = !double.TryParse(now, CultureInfo.InvariantCulture, out _) };
     }
 
     /// Health and attack at the first level become ten segments, and skills by name become skills by tier.
@@ -123,7 +148,7 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
     Node AllTiers(Node skill) =>
         Node.List(skill.Line, tiers.GetValueOrDefault(skill.Text, [skill.Text]).Select(name => Node.Of(skill.Line, name)));
 
-    /// `"level": 7, "enemies": ["brackle", "", "honk 9", "gnaw boss"]`: a number is a level of its own.
+    /// `"level": 7, "enemies": ["brackle", "", "honk +2", "gnaw boss"]`: an empty place, a goose of level 9, and a boss.
     void WriteOutEnemies(Node battle)
     {
         var level = (int)Number(battle.Take("level"));
@@ -134,7 +159,7 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
             if (place.Fields != null) battle.Add($"enemy{i + 1}", place);
             if (place.Text == "") continue;
             var words = place.Text.Split(' ');
-            var own = words.Skip(1).Select(w => int.TryParse(w, out var number) ? number : 0).FirstOrDefault(n => n > 0, level);
+            var own = level + words.Where(w => w[0] == '+').Sum(w => int.Parse(w, CultureInfo.InvariantCulture));
             var stars = Growth.StarsAt(own);
             var enemy = Node.Object(line, ("unit", Node.Of(line, words[0])), ("level", Node.Of(line, own)),
                 ("starLevel", Node.Of(line, stars)));

@@ -15,12 +15,16 @@ sealed class Tables(Node curves)
             Node.Object(Line, ("id", Node.Of(Line, level)), ("costs", Amounts("hero levels", level)))));
         yield return ("unitUpgradingCostJson", List(1, GameConstants.maxStarLevel, star =>
             Node.Object(Line, ("id", Node.Of(Line, star)), ("quantity", Node.Of(Line, At(curves["hero stars"]!, star))))));
+        // What the idle screen shows bears the number of its currency in place of an item's type.
         yield return ("idleModeJson", List(0, Last(curves["towers"]!["gold"]!), towers =>
         {
             var loots = curves["towers"]!.Fields!.Select(f => Node.Object(Line, ("item", Node.Of(Line, f.Name)),
                 ("timeUnit", f.Value["per"]!), ("quantity", Node.Of(Line, At(f.Value, towers))))).ToList();
             return Node.Object(Line, ("id", Node.Of(Line, towers)), ("minimumTimeToCollect", Node.Of(Line, 60000)),
-                ("loots", Node.List(Line, loots)), ("visibleLoots", Node.List(Line, loots.Take(3))));
+                ("loots", Node.List(Line, loots)), ("visibleLoots", Node.List(Line, curves["towers"]!.Fields!
+                    .Where(f => f.Value["shown as"] != null).Select(f => Node.Object(Line, ("itemType", f.Value["shown as"]!),
+                        ("itemId", Node.Of(Line, "currency " + f.Name)), ("timeUnit", f.Value["per"]!),
+                        ("quantity", Node.Of(Line, At(f.Value, towers))))))));
         }));
         yield return ("playerLevelJson", List(1, Last(curves["player levels"]!["experience"]!), level => Node.Object(Line,
             ("id", Node.Of(Line, level)),

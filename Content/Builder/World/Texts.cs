@@ -37,7 +37,7 @@ sealed partial class Texts
     }
 
     /// Texts of which there would be one for each hero are written once: "SHARD_*": "Shard of [HERO_*_FIRST]".
-    public void WriteOutPatterns(HashSet<string> keys)
+    public void WriteOutPatterns(IReadOnlyCollection<string> keys)
     {
         foreach (var table in Languages.Values)
         {
@@ -47,8 +47,6 @@ sealed partial class Texts
                 if (patterns.Find(p => key.StartsWith(p.Ends[0]) && key.EndsWith(p.Ends[1])) is { Text: { } text } pattern)
                     table[key] = Reference.Replace(text, r =>
                         table.GetValueOrDefault(r.Groups[1].Value.Replace("*", key[pattern.Ends[0].Length..^pattern.Ends[1].Length]), r.Value));
-            // Where each tier has its own text, nobody asks for the one with the gaps.
-            foreach (var key in table.Where(t => t.Value.Contains('[') && !keys.Contains(t.Key)).Select(t => t.Key).ToList()) table.Remove(key);
         }
     }
 

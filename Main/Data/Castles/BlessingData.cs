@@ -89,6 +89,7 @@ public sealed class BlessingData : RegistryDataObject
     }
 }
 
+[Short(nameof(rateOnBattle))]
 public sealed class BlessingRateOnBattleData
 {
     public int[] rateOnBattle = [];
