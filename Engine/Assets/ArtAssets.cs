@@ -5,7 +5,7 @@ public static class ArtAssets
 {
     public static void Register()
     {
-        Assets.Register(s => Png.ReadTexture(s.Key, s.Bytes()));
+        Assets.Register(s => Png.ReadTexture(s.Key, s.Bytes(), shrinks: true));
         Assets.Register(s => AtlasData.Read(s.Bytes(), page => s.Need<Texture>(Beside(s.Key, page))));
         Assets.Register(s => s.Need<AtlasData>(s.Container ?? throw new FileNotFoundException($"No sprite is called \"{s.Key}\"")).Find(s.Key)
             ?? throw new FileNotFoundException($"\"{s.Container}\" holds no \"{s.Key}\""));

@@ -19,7 +19,7 @@ public sealed class ArtFolder(string folder)
     {
         if (atlases.TryGetValue(key, out var atlas)) return atlas;
         var beside = key[..(key.LastIndexOf('/') + 1)];
-        return atlases[key] = AtlasData.Read(Read(key + ".json"), page => Png.ReadTexture(page, Read(beside + page)));
+        return atlases[key] = AtlasData.Read(Read(key + ".json"), page => Png.ReadTexture(page, Read(beside + page), shrinks: true));
     }
 
     /// Null for a name that no atlas knows.

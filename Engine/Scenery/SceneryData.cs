@@ -13,7 +13,7 @@ public sealed class SceneryThing
     /// A negative x mirrors it.
     public Vector2 scale = Vector2.One;
     public Color color = Color.White;
-    public float sway, bob, drift;
+    public float sway, bob, drift, turn;
 }
 
 /// A lamp, a window, a fire: light that is added and flickers a little.
@@ -75,7 +75,7 @@ public sealed class SceneryData
                 {
                     sprite = picture, place = new(t[1].GetSingle(), t[2].GetSingle()), scale = new(t[3].GetSingle(), t[4].GetSingle()),
                         color = Color.Hex(t[5].GetString()!),
-                    sway = t[6].GetSingle(), bob = t[7].GetSingle(), drift = t[8].GetSingle(),
+                    sway = t[6].GetSingle(), bob = t[7].GetSingle(), drift = t[8].GetSingle(), turn = t[9].GetSingle(),
                 });
         foreach (var l in json.GetProperty("lights").EnumerateArray())
             layer.lights.Add(new(new(l[0].GetSingle(), l[1].GetSingle()), l[2].GetSingle(), Color.Hex(l[3].GetString()!),

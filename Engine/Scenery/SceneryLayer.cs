@@ -31,6 +31,7 @@ public sealed class SceneryLayer : Renderer
             var wave = time * 1.4f + at.X * 0.004f + number * 0.3f;
             var gust = MathF.Sin(wave) + 0.4f * MathF.Sin(wave * 2.3f);
             if (thing.sway != 0) own *= Matrix3x2.CreateRotation(thing.sway * gust * (MathF.PI / 180));
+            if (thing.turn != 0) own *= Matrix3x2.CreateRotation(thing.turn * time % 360 * (MathF.PI / 180));
             if (thing.bob != 0) at.Y += thing.bob * MathF.Sin(wave * 1.3f);
             if (thing.drift != 0) at.X = (at.X + edge + thing.drift * time) % (2 * edge) - edge;
             own.Translation = at;

@@ -10,11 +10,11 @@ public sealed class BuiltFigures : IDisposable
 {
     public static readonly string[] Names = ["wren", "tilda", "grumbald", "thimble", "mirelle", "blothound"];
 
-    readonly string folder = Directory.CreateTempSubdirectory("tarnwick-art").FullName;
+    public string Folder { get; } = Directory.CreateTempSubdirectory("tarnwick-art").FullName;
 
     public BuiltFigures()
     {
-        Builder = new(ArtTests.Sources, folder);
+        Builder = new(ArtTests.Sources, Folder);
         Products = Names.SelectMany(n => Builder.Build("figures/" + n)).ToList();
         Figures = Names.ToDictionary(n => n, Load);
     }
@@ -25,12 +25,12 @@ public sealed class BuiltFigures : IDisposable
 
     SkeletonData Load(string name)
     {
-        byte[] File(string file) => System.IO.File.ReadAllBytes(Path.Combine(folder, "figures", file));
+        byte[] File(string file) => System.IO.File.ReadAllBytes(Path.Combine(Folder, "figures", file));
         var atlas = AtlasData.Read(File(name + ".atlas.json"), page => new(page, 2048, 2048));
         return SkeletonData.Read(name, File(name + ".json"), atlas);
     }
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => Directory.Delete(Folder, true);
 }
 
 public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
@@ -118,6 +118,30 @@ public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
         var first = Foot(0);
         for (var t = 0f; t < figure.clips[clip].length; t += 0.02f) Assert.True(Vector2.Distance(first, Foot(t)) < 4,
             $"slides to {Foot(t)} at {t:0.00}");
+    }
+
+    [Fact]
+    public void A_piece_comes_out_of_its_atlas_as_it_was_drawn()
+    {
+        var product = Assert.Single(built.Builder.Build("start"), p => p.Name == "start");
+        byte[] File(string name) => System.IO.File.ReadAllBytes(Path.Combine(built.Folder, name));
+        var atlas = AtlasData.Read(File("start.atlas.json"), page => Png.ReadTexture(page, File(page)));
+        Assert.Equal("start.atlas", product.Sprites["button-green"]);
+        var button = atlas.Find("button-green")!;
+        Assert.Equal(new Vector2(112, 104), button.size);
+        // Left, bottom, right, top: the source has y pointing down.
+        Assert.Equal(new Vector4(34, 36, 34, 40), button.border);
+
+        var painter = new SoftPainter(112, 104);
+        painter.List.Sprite(button, Matrix3x2.CreateTranslation(56, 52), Color.White.Pack());
+        painter.Flush();
+        Assert.Equal(0, painter[1, 1].A, 2);
+        Near(Color.Hex("#2A1B3D"), painter[56, 2]);
+        Near(Color.Hex("#2F7F6A"), painter[56, 12]);
+        Near(Color.Hex("#5DBB63"), painter[56, 40]);
+
+        static void Near(Color wanted, Color found) =>
+            Assert.True(MathF.Abs(wanted.R - found.R) + MathF.Abs(wanted.G - found.G) + MathF.Abs(wanted.B - found.B) < 0.06f, $"{found} instead of {wanted}");
     }
 
     [Fact]

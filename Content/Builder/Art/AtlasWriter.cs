@@ -6,7 +6,8 @@ namespace Tarnwick.Content.Builder.Art;
 /// Packs drawings on pages and writes the pages with the list that <see cref="Engine.AtlasData"/> reads.
 static class AtlasWriter
 {
-    const int Largest = 2048, Gap = 2;
+    /// Round each sprite its outermost pixels are repeated, so that smaller copies of the page do not mix neighbours.
+    const int Largest = 2048, Gap = 4;
 
     /// Returns the files written, named from the folder on.
     public static IEnumerable<string> Write(string folder, string name, IEnumerable<Drawing> drawings)
@@ -146,17 +147,20 @@ static class AtlasWriter
             return $"{Width}x{Height} {Convert.ToHexString(hash.GetHashAndReset())}";
         }
 
-        /// Repeats the outermost pixels round the picture, so that neighbours of one ground join without a seam.
+        /// With its outermost pixels repeated through the gap.
         public void Copy(Span<byte> page, int pageWidth)
         {
-            for (var y = -1; y <= Height; y++)
+            for (var y = -Gap; y < Height + Gap; y++)
             {
                 var from = ((Top + Math.Clamp(y, 0, Height - 1)) * Drawing.Width + Left) * 4;
                 var to = ((Y + y) * pageWidth + X) * 4;
                 var row = Drawing.Pixels.AsSpan(from, Width * 4);
                 row.CopyTo(page[to..]);
-                row[..4].CopyTo(page[(to - 4)..]);
-                row[^4..].CopyTo(page[(to + Width * 4)..]);
+                for (var x = 0; x < Gap; x++)
+                {
+                    row[..4].CopyTo(page[(to - 4 * (x + 1))..]);
+                    row[^4..].CopyTo(page[(to + (Width + x) * 4)..]);
+                }
             }
         }
     }

@@ -27,7 +27,8 @@ sealed class Drawing
         if ((long)width * height > 400_000) fine = Math.Min(fine, 2);
         using var big = SKSurface.Create(new SKImageInfo(width * fine, height * fine, SKColorType.Rgba8888, SKAlphaType.Premul))
             ?? throw new InvalidOperationException($"\"{name}\" is too large to be drawn: {width} x {height}");
-        big.Canvas.Scale(fine * scale);
+        // The box fills whole pixels, so that its size stays what the source says.
+        big.Canvas.Scale(fine * width / box.Width, fine * height / box.Height);
         big.Canvas.Translate(-box.Left, -box.Top);
         draw(big.Canvas);
         using var picture = big.Snapshot();
@@ -37,7 +38,7 @@ sealed class Drawing
             new SKSamplingOptions(SKFilterMode.Linear, fine > 2 ? SKMipmapMode.Nearest : SKMipmapMode.None));
         var pixels = new byte[width * height * 4];
         using (var read = small.PeekPixels()) read.GetPixelSpan<byte>().CopyTo(pixels);
-        return new() { Name = name, Width = width, Height = height, Pixels = pixels, Size = new(width / scale, height / scale),
+        return new() { Name = name, Width = width, Height = height, Pixels = pixels, Size = box.Size,
             Pivot = new(-box.Left, -box.Top) };
     }
 }

@@ -73,6 +73,7 @@ sealed class RegionBuilder(RegionSource region, Dictionary<string, CoatSpec[]> s
             else writer.Stand(name, x, y, high, tint: Dusk(y - 40));
         }
         foreach (var (colour, n) in region.lights.Select(Entry)) writer.Lamp(SKColor.Parse(colour), n[0], n[1], n[2], 0.12f);
+        if (region.emitters is { } emitters) writer.Air(emitters);
         writer.NewLayer("air", 1.15f);
         foreach (var (name, n) in region.air.Select(Entry)) writer.Stand(name, n[0], n[1], n[2]);
         writer.Place("battles", [.. region.battles.Select(b => new SKPoint(b[0], b[1]))]);

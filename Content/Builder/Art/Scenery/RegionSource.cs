@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Tarnwick.Content.Builder.Art;
 
 /// One coat of paint along a curve or round a shape. Colours: "#RRGGBB", "@name" of the region, "a>b>c" from top to bottom, "a|b" in
@@ -57,4 +59,7 @@ public sealed class RegionSource
     /// "piece x y height", feet on x, y, mirrored below 0: flat on the ground; over the road; standing.
     /// Air moves a little faster than the ground.
     public string[] flat = [], over = [], things = [], air = [], lights = [];
+
+    /// Smoke, snow, fireflies, as in the recipes of effects.
+    public JsonElement? emitters;
 }

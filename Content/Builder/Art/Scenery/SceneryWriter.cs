@@ -8,7 +8,11 @@ namespace Tarnwick.Content.Builder.Art;
 /// How a piece moves by itself: see life.json.
 public sealed class LifeSpec
 {
-    public float sway, bob, drift;
+    public float sway, bob, drift, turn;
+
+    /// Another piece that is held by its middle at a place of this one.
+    public string carries = "";
+    public float[] at = [0, 0];
 }
 
 /// Collects the things of a landscape, bakes their pictures at the size in which they are seen, and writes both down.
@@ -29,7 +33,7 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
     }
 
     readonly List<Layer> layers = [];
-    readonly Dictionary<string, (string Piece, SKColor Haze, bool Hangs, float Scale)> baked = [];
+    readonly Dictionary<string, (string Piece, SKColor Haze, float Hold, float Scale)> baked = [];
     readonly List<Drawing> grounds = [];
     readonly Dictionary<string, SKPoint[]> places = [];
     readonly Dictionary<string, float> numbers = [];
@@ -42,12 +46,20 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
     /// x, y is the middle of the lower edge; things that hang are held by their upper one. Below 0 the height mirrors.
     public void Stand(string piece, float x, float y, float height, SKColor haze = default, SKColor? tint = null, bool hangs = false)
     {
+        var scale = MathF.Abs(height) / pieces[piece].Size.Height;
+        var side = height < 0 ? -1 : 1;
+        Add(piece, x, hangs ? y - MathF.Abs(height) : y, side, scale, haze, tint, hangs ? 0 : 1);
+        if (Life(piece) is not { carries: not "" } life) return;
         var size = pieces[piece].Size;
-        var scale = MathF.Abs(height) / size.Height;
-        var picture = haze.Alpha == 0 ? piece : $"{piece}-{haze.ToString()[1..]}";
-        if (hangs) picture += "-hung";
-        baked[picture] = (piece, haze, hangs, Math.Max(scale, baked.GetValueOrDefault(picture).Scale));
-        layers[^1].Things.Add(new(picture, x, hangs ? y - MathF.Abs(height) : y, scale, height < 0, tint ?? SKColors.White, Life(piece)));
+        Add(life.carries, x + (life.at[0] - size.Width / 2) * scale * side, y - (size.Height - life.at[1]) * scale, side, scale, haze, tint, 0.5f);
+    }
+
+    /// Hold is where the thing is held, as a share from its upper edge.
+    void Add(string piece, float x, float y, int side, float scale, SKColor haze, SKColor? tint, float hold)
+    {
+        var picture = piece + (haze.Alpha == 0 ? "" : "-" + haze.ToString()[1..]) + (hold == 1 ? "" : hold == 0 ? "-hung" : "-held");
+        baked[picture] = (piece, haze, hold, Math.Max(scale, baked.GetValueOrDefault(picture).Scale));
+        layers[^1].Things.Add(new(picture, x, y, scale, side < 0, tint ?? SKColors.White, Life(piece)));
     }
 
     LifeSpec Life(string piece) => life.FirstOrDefault(l => FileSystemName.MatchesSimpleExpression(l.Key, piece, false)).Value ?? still;
@@ -57,11 +69,11 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
     {
         var scale = sharp ?? density;
         var columns = (int)MathF.Ceiling(width * scale / 1020);
-        // Columns end on whole pixels, so that no seam shows.
+        // Columns end on whole pixels and overlap by one, so that no seam shows.
         var step = MathF.Ceiling(width * scale / columns) / scale;
         for (var i = 0; i < columns; i++)
         {
-            var box = SKRect.Create(i * step, 0, Math.Min(step, width - i * step), height);
+            var box = SKRect.Create(i * step, 0, Math.Min(step + 1 / scale, width - i * step), height);
             var drawing = Drawing.Make($"{name}-{grounds.Count}", box, scale, draw, fine);
             drawing.Pivot = new(0, drawing.Size.Height);
             grounds.Add(drawing);
@@ -91,11 +103,11 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
     /// All pictures for the atlas, under names that belong to this landscape alone.
     public IEnumerable<Drawing> Draw() => baked.AsParallel().Select(b =>
     {
-        var (piece, haze, hangs, scale) = b.Value;
+        var (piece, haze, hold, scale) = b.Value;
         var (picture, size) = (pieces[piece].Picture, pieces[piece].Size);
         using var paint = new SKPaint { ColorFilter = haze.Alpha > 0 ? SKColorFilter.CreateBlendMode(haze, SKBlendMode.SrcATop) : null };
         var drawing = Drawing.Make(b.Key, SKRect.Create(size), scale * density, c => c.DrawPicture(picture, paint));
-        drawing.Pivot = new(size.Width / 2, hangs ? 0 : size.Height);
+        drawing.Pivot = new(size.Width / 2, size.Height * hold);
         return drawing;
     }).Concat(grounds.AsParallel()).ToList().Select(Renamed);
 
@@ -131,10 +143,10 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
         json.List("things", layer.Things, t =>
         {
             json.WriteStringValue($"{prefix}/{t.Picture}");
-            json.Numbers([t.X - 800, 450 - t.Y]);
+            json.Numbers([t.X - 800, 450 - t.Y], 3);
             json.Numbers([t.Mirrored ? -t.Scale : t.Scale, t.Scale], 4);
             json.WriteStringValue(Hex(t.Tint));
-            json.Numbers([t.Life.sway, t.Life.bob, t.Life.drift]);
+            json.Numbers([t.Life.sway, t.Life.bob, t.Life.drift, t.Mirrored ? t.Life.turn : -t.Life.turn]);
         });
         json.List("lights", layer.Lights, l =>
         {
