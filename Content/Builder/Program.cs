@@ -1,7 +1,10 @@
+using Tarnwick.Content.Builder.Packing;
 using Tarnwick.Content.Builder.World;
 
+var root = Environment.GetEnvironmentVariable("TARNWICK_ROOT") ?? Directory.GetCurrentDirectory();
 return args switch
 {
+    [] or ["publish"] => new Publisher(Path.Combine(root, "Content"), Path.Combine(root, ".built")).Publish(Console.WriteLine) == null ? 1 : 0,
     ["check", .. var rest] => WorldCommands.Check(rest),
     ["join", var file] => WorldCommands.Join(file),
     ["balance", .. var rest] => WorldCommands.Balance(rest),

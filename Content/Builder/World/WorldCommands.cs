@@ -8,6 +8,7 @@ public static class WorldCommands
     public static int Help()
     {
         Console.WriteLine("""
+            publish           builds everything that has changed and publishes it; this is also what happens without words
             check [folder]    tells every fault of the world with its file and line
             join FILE         writes the whole world into one file, as the game reads it
             balance [folder]  plays every battle of the story 200 times with the team that a player has there

@@ -1,0 +1,90 @@
+using System.Security.Cryptography;
+using System.Text;
+using Tarnwick.Content.Builder.Art;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Content.Builder.Packing;
+
+/// Builds everything that the game is made of and publishes it as one revision: bundles named by what is in them, and the catalogue that lists them.
+/// A revision that nothing has changed costs a look at the dates of the files.
+public sealed class Publisher(string sources, string built)
+{
+    sealed record Pack(string Name, string Tag)
+    {
+        public List<(string Key, Func<byte[]> Read)> Assets { get; } = [];
+    }
+
+    readonly Dictionary<string, Pack> packs = [];
+    readonly Dictionary<string, string> parts = [];
+
+    string Published => Path.Combine(built, "content");
+    string Stamp => Path.Combine(built, "content.stamp");
+
+    /// The revision that is published then; null when something is wrong, which has been told.
+    public string? Publish(Action<string> say)
+    {
+        var state = State();
+        if (File.Exists(Stamp) && File.ReadAllLines(Stamp) is [var known, var last] && known == state && File.Exists(Path.Combine(Published, "current"))) return last;
+        Directory.CreateDirectory(Published);
+        var art = Path.Combine(built, "art");
+        foreach (var product in new ArtBuilder(Path.Combine(sources, "Art"), art).Build(null, say))
+        {
+            foreach (var file in product.Files) Add(GroupOf(product.Name), product.Tag, ArtProduct.Key(file), () => File.ReadAllBytes(Path.Combine(art, file)));
+            foreach (var (sprite, atlas) in product.Sprites) parts.TryAdd(sprite, atlas);
+        }
+        SoundSources.Add(Path.Combine(sources, "Sound"), (tag, key, read) => Add("sound", tag, key, read));
+        if (!WorldSources.Add(Path.Combine(sources, "World"), (key, data) => Add("world", "data", key, () => data), say)) return null;
+        var revision = Write();
+        File.WriteAllLines(Stamp, [state, revision]);
+        say($"Published {revision}");
+        return revision;
+    }
+
+    /// Names, sizes and dates of all sources, and of this program.
+    string State()
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        var files = new DirectoryInfo(sources).EnumerateFiles("*", SearchOption.AllDirectories).Where(f => !f.FullName.Contains("/bin/") && !f.FullName.Contains("/obj/")).OrderBy(f => f.FullName, StringComparer.Ordinal);
+        foreach (var file in files.Append(new(typeof(Publisher).Assembly.Location))) hash.AppendData(Encoding.UTF8.GetBytes($"{file.FullName}|{file.Length}|{file.LastWriteTimeUtc.Ticks}\n"));
+        return Convert.ToHexString(hash.GetHashAndReset());
+    }
+
+    /// Things that are needed together share a bundle; those of one kind alone stay apart, so that a change is a small download.
+    static string GroupOf(string product) => product.Contains('/') ? product[..product.IndexOf('/')] : "pieces";
+
+    void Add(string group, string tag, string key, Func<byte[]> read)
+    {
+        if (!packs.TryGetValue($"{tag}-{group}", out var pack)) packs[$"{tag}-{group}"] = pack = new($"{tag}-{group}", tag);
+        pack.Assets.Add((key, read));
+    }
+
+    string Write()
+    {
+        var bundles = new List<BundleInfo>();
+        var assets = new Dictionary<string, int>();
+        foreach (var pack in packs.Values.OrderBy(p => p.Name, StringComparer.Ordinal))
+        {
+            var working = Path.Combine(Published, "new");
+            Bundle.Write(working, pack.Assets.Select(a => (a.Key, a.Read())));
+            var sum = Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(working)));
+            var name = $"{pack.Name}-{sum[..16]}.bundle";
+            File.Move(working, Path.Combine(Published, name), true);
+            foreach (var (key, _) in pack.Assets) assets[key] = bundles.Count;
+            bundles.Add(new(name, new FileInfo(Path.Combine(Published, name)).Length, sum, pack.Tag == "all" ? ["all"] : [pack.Tag, "all"]));
+        }
+        var tag = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', bundles.Select(b => b.Name).Concat(parts.Select(p => p.ToString()).Order(StringComparer.Ordinal))))))[..12];
+        var catalogue = new Catalogue { Revision = tag, Bundles = bundles, Assets = assets, Parts = parts };
+        File.WriteAllBytes(Path.Combine(Published, $"catalog_{tag}.json"), catalogue.Write());
+        File.WriteAllText(Path.Combine(Published, $"catalog_{tag}.hash"), tag);
+        File.WriteAllText(Path.Combine(Published, "current"), "A-" + tag);
+        Tidy(catalogue);
+        return "A-" + tag;
+    }
+
+    void Tidy(Catalogue catalogue)
+    {
+        var listed = catalogue.Bundles.Select(b => b.Name).Append("current").Append($"catalog_{catalogue.Revision}.json").Append($"catalog_{catalogue.Revision}.hash").ToHashSet();
+        foreach (var file in Directory.GetFiles(Published))
+            if (!listed.Contains(Path.GetFileName(file))) File.Delete(file);
+    }
+}

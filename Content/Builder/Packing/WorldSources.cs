@@ -1,0 +1,16 @@
+using Tarnwick.Content.Builder.World;
+
+namespace Tarnwick.Content.Builder.Packing;
+
+/// The records and texts of the world, joined into the one text that the game reads.
+static class WorldSources
+{
+    /// Faults are told and the rest is published; a world that cannot be read is not.
+    public static bool Add(string folder, Action<string, byte[]> add, Action<string> say)
+    {
+        var (catalogue, errors) = WorldBuilder.Build(folder);
+        foreach (var error in errors) say(error.ToString());
+        if (catalogue.Length > 0) add("catalogue", catalogue);
+        return catalogue.Length > 0;
+    }
+}
