@@ -1,0 +1,74 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Tarnwick.Server.Accounts;
+
+namespace Tarnwick.Server;
+
+/// One request on its way through the rules: what was asked, by whom, and what it changes.
+public sealed class Call
+{
+    public required Services Services { get; init; }
+    public required string Path { get; init; }
+
+    /// The part of the path that an address pattern leaves open.
+    public string Argument { get; init; } = "";
+    public IReadOnlyDictionary<string, string> Query { get; init; } = new Dictionary<string, string>();
+    public JsonObject Body { get; init; } = [];
+    public Func<string, string?> Header { get; init; } = _ => null;
+
+    /// The account that calls; 0 for calls without a session.
+    public long AccountId { get; init; }
+    public string UserId { get; init; } = "";
+    public string Session { get; init; } = "";
+
+    Account? account;
+    Changes? changes;
+
+    /// The account's state. It is saved at the end of the call when somebody asked for it.
+    public Account Account
+    {
+        get
+        {
+            if (account != null) return account;
+            account = Services.LoadAccount(AccountId) ?? throw new Refusal("ACCOUNT_DOES_NOT_EXIST", 404);
+            Services.World.Ask(account, Services.Clock);
+            return account;
+        }
+    }
+
+    internal Account? TouchedAccount => account;
+
+    internal void Begin(Account created) => account = created;
+
+    public Changes Changes => changes ??= new(this);
+
+    public DateTime Now => Services.Clock.Now;
+
+    public int Int(string name) => Optional<int>(name) ?? throw new Refusal("BAD_REQUEST");
+
+    public string Text(string name) => Optional(name) is JsonValue value && value.TryGetValue<string>(out var text) ? text : throw new Refusal("BAD_REQUEST");
+
+    public bool Flag(string name) => Optional<bool>(name) ?? false;
+
+    public T? Optional<T>(string name) where T : struct => Optional(name) is JsonValue value ? value.TryGetValue<T>(out var found) ? found : throw new Refusal("BAD_REQUEST") : null;
+
+    public JsonNode? Optional(string name) => Body.TryGetPropertyValue(name, out var node) ? node : null;
+
+    public List<int> Ints(string name)
+    {
+        if (Optional(name) is not JsonArray list || list.Count > 1000) return Optional(name) == null ? [] : throw new Refusal("BAD_REQUEST");
+        return list.Select(n => n is JsonValue v && v.TryGetValue<int>(out var i) ? i : throw new Refusal("BAD_REQUEST")).ToList();
+    }
+
+    public T? Record<T>(string name) where T : class
+    {
+        try
+        {
+            return Optional(name)?.Deserialize<T>(Wire.Options);
+        }
+        catch (JsonException)
+        {
+            throw new Refusal("BAD_REQUEST");
+        }
+    }
+}

@@ -1,0 +1,59 @@
+using System.Text.RegularExpressions;
+using Microsoft.AspNetCore.Http;
+
+namespace Tarnwick.Server;
+
+/// The published revisions of the content. A revision is a folder "catalog_TAG.json" with its bundles beside it.
+static partial class Revisions
+{
+    [GeneratedRegex("^[A-Za-z0-9][A-Za-z0-9._]?-?[A-Za-z0-9][A-Za-z0-9._-]{0,60}$")]
+    private static partial Regex Safe();
+
+    public static bool IsSafe(string name) => Safe().IsMatch(name) && !name.Contains("..");
+
+    /// The revision in force: mode letter, separator, tag. The newest one published, unless a developer chose another.
+    public static string? Current(Services services)
+    {
+        if (services.Store.GetSetting("revision") is { } chosen) return chosen;
+        var file = Path.Combine(services.Options.ContentFolder, "current");
+        try
+        {
+            return File.Exists(file) && File.ReadAllText(file).Trim() is var tag && IsSafe(tag) ? tag : null;
+        }
+        catch (IOException)
+        {
+            return null;
+        }
+    }
+}
+
+/// Hands out the published content: only files that lie in the content folder, with byte ranges, so that a download can go on where it stopped.
+static class ContentDelivery
+{
+    const string Prefix = "/content" + Discovery.ContentSuffix + "/";
+
+    public static async Task<bool> TryServe(Services services, string path, HttpContext context)
+    {
+        if (!path.StartsWith(Prefix, StringComparison.Ordinal)) return false;
+        // Whatever folders the address names, only its last part counts, and it must be a plain file name.
+        var name = path[(path.LastIndexOf('/') + 1)..];
+        var file = new FileInfo(Path.Combine(services.Options.ContentFolder, name));
+        if (name.Length == 0 || name[0] == '.' || name.Any(c => !char.IsAsciiLetterOrDigit(c) && c is not ('.' or '-' or '_')) || !file.Exists || file.LinkTarget != null)
+        {
+            context.Response.StatusCode = 404;
+            return true;
+        }
+        var from = 0L;
+        if (context.Request.GetTypedHeaders().Range?.Ranges.FirstOrDefault() is { From: { } start } && start < file.Length)
+        {
+            from = start;
+            context.Response.StatusCode = 206;
+            context.Response.Headers.ContentRange = $"bytes {from}-{file.Length - 1}/{file.Length}";
+        }
+        context.Response.Headers.AcceptRanges = "bytes";
+        context.Response.ContentType = name.EndsWith(".json", StringComparison.Ordinal) ? "application/json" : "application/octet-stream";
+        context.Response.ContentLength = file.Length - from;
+        await context.Response.SendFileAsync(file.FullName, from, null, context.RequestAborted);
+        return true;
+    }
+}

@@ -1,0 +1,79 @@
+using System.Net;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Hosting.Server;
+using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Logging;
+
+namespace Tarnwick.Server;
+
+/// How a server is started. Everything it keeps lies in one folder.
+public sealed record ServerOptions
+{
+    /// Accounts, keys and uploaded files.
+    public required string DataFolder { get; init; }
+
+    /// The published content: a folder for each revision.
+    public required string ContentFolder { get; init; }
+
+    /// 0 takes any free port.
+    public int Port { get; init; }
+
+    /// Opens the control with which developers shift the clock, give things and make calls fail.
+    public bool Developer { get; init; }
+}
+
+/// The game's own server: discovery, accounts, rules, schedule and content, on the loopback address only.
+/// The program runs it in its own process; it can also run alone, so that several programs share it.
+public sealed class GameServer : IAsyncDisposable
+{
+    readonly WebApplication app;
+
+    public Services Services { get; }
+
+    /// Where it listens, without a slash at the end.
+    public string Address { get; }
+
+    GameServer(WebApplication app, Services services, string address) => (this.app, Services, Address) = (app, services, address);
+
+    public static async Task<GameServer> StartAsync(ServerOptions options)
+    {
+        var builder = WebApplication.CreateEmptyBuilder(new() { ContentRootPath = AppContext.BaseDirectory });
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
+        {
+            kestrel.Listen(IPAddress.Loopback, options.Port);
+            kestrel.AddServerHeader = false;
+            kestrel.Limits.MaxRequestBodySize = 4 * 1024 * 1024;
+            kestrel.Limits.KeepAliveTimeout = TimeSpan.FromMinutes(10);
+        });
+        // The program ends the server; signals are the program's affair.
+        builder.Services.AddSingleton<Microsoft.Extensions.Hosting.IHostLifetime, NoLifetime>();
+        var app = builder.Build();
+        var services = new Services(options);
+        var pipeline = new Pipeline(services);
+        app.Run(pipeline.Handle);
+        await app.StartAsync();
+        var address = app.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First();
+        services.Address = address;
+        return new(app, services, address);
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(2));
+        try
+        {
+            await app.StopAsync(patience.Token);
+        }
+        catch (OperationCanceledException) { }
+        await app.DisposeAsync();
+        Services.Dispose();
+    }
+
+    sealed class NoLifetime : Microsoft.Extensions.Hosting.IHostLifetime
+    {
+        public Task WaitForStartAsync(CancellationToken cancellation) => Task.CompletedTask;
+        public Task StopAsync(CancellationToken cancellation) => Task.CompletedTask;
+    }
+}

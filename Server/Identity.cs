@@ -1,0 +1,100 @@
+using System.Security.Cryptography;
+using System.Text.Json.Nodes;
+
+namespace Tarnwick.Server;
+
+/// Who somebody is, apart from any game account: anonymous at first, later known by a provider's name. Stands in for an identity service.
+static class Identity
+{
+    static readonly TimeSpan tokenLife = TimeSpan.FromHours(1);
+
+    public static void AddTo(Routes routes)
+    {
+        routes.Post("/identity/anonymous", Access.Open, call =>
+        {
+            var id = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(14));
+            return SignIn(call, id, Create(call, id), isNew: true);
+        });
+        routes.Post("/identity/token", Access.Open, call =>
+        {
+            var id = call.Text("userId");
+            Check(call, id, call.Text("secret"));
+            return new() { ["token"] = Token(call, id) };
+        });
+        routes.Post("/identity/credential", Access.Open, call =>
+        {
+            var credential = Credential(call);
+            var known = call.Services.Store.Scalar("SELECT identity FROM credentials WHERE name = $1", credential) as string;
+            var id = known ?? Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(14));
+            string secret;
+            if (known == null)
+            {
+                secret = Create(call, id);
+                Link(call, id, credential);
+            }
+            else
+            {
+                // Another machine signs in: it gets a secret of its own, and the old one no longer counts.
+                secret = Secret();
+                call.Services.Store.Execute("UPDATE identities SET secret = $2 WHERE id = $1", id, Keys.Fingerprint(secret));
+            }
+            return SignIn(call, id, secret, isNew: known == null);
+        });
+        routes.Post("/identity/link", Access.Open, call =>
+        {
+            var id = call.Text("userId");
+            Check(call, id, call.Text("secret"));
+            var credential = Credential(call);
+            if (call.Services.Store.Scalar("SELECT identity FROM credentials WHERE name = $1", credential) is string other && other != id) throw new Refusal("CREDENTIAL_ALREADY_IN_USE");
+            Link(call, id, credential);
+            return new() { ["providers"] = Providers(call, id) };
+        });
+        routes.Post("/identity/delete", Access.Open, call =>
+        {
+            var id = call.Text("userId");
+            Check(call, id, call.Text("secret"));
+            call.Services.Store.Execute("DELETE FROM credentials WHERE identity = $1", id);
+            call.Services.Store.Execute("DELETE FROM identities WHERE id = $1", id);
+            return [];
+        });
+    }
+
+    static string Secret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(24));
+
+    static string Create(Call call, string id)
+    {
+        var secret = Secret();
+        call.Services.Store.Execute("INSERT INTO identities (id, secret) VALUES ($1, $2)", id, Keys.Fingerprint(secret));
+        return secret;
+    }
+
+    static void Check(Call call, string id, string secret)
+    {
+        if (call.Services.Store.Scalar("SELECT secret FROM identities WHERE id = $1", id) is not string known
+            || !CryptographicOperations.FixedTimeEquals(System.Text.Encoding.ASCII.GetBytes(known), System.Text.Encoding.ASCII.GetBytes(Keys.Fingerprint(secret)))) throw new Refusal("USER_NOT_FOUND");
+    }
+
+    /// A test identity that the player picks: provider and name.
+    static string Credential(Call call) => $"{call.Text("provider")}:{call.Text("name")}" is { Length: < 100 } name ? name : throw new Refusal("BAD_REQUEST");
+
+    static void Link(Call call, string id, string credential)
+    {
+        call.Services.Store.Execute("INSERT OR REPLACE INTO credentials VALUES ($1, $2)", credential, id);
+        call.Services.Store.Execute("UPDATE identities SET providers = $2 WHERE id = $1", id, credential.Split(':')[0]);
+    }
+
+    static JsonArray Providers(Call call, string id) =>
+        call.Services.Store.Scalar("SELECT providers FROM identities WHERE id = $1", id) is string { Length: > 0 } provider ? [provider] : [];
+
+    static JsonObject SignIn(Call call, string id, string secret, bool isNew) =>
+        new() { ["userId"] = id, ["secret"] = secret, ["token"] = Token(call, id), ["providers"] = Providers(call, id), ["isNew"] = isNew };
+
+    static string Token(Call call, string id) => call.Services.Keys.Sign("identity", id, call.Now + tokenLife);
+
+    /// The identity behind the bearer token of a call.
+    public static string Require(Call call)
+    {
+        var token = call.Header("Authorization") is { } header && header.StartsWith("Bearer ", StringComparison.Ordinal) ? header["Bearer ".Length..] : null;
+        return call.Services.Keys.Read("identity", token, call.Now) ?? throw new Refusal("TTL_ERROR", 401);
+    }
+}

@@ -1,0 +1,124 @@
+using System.Text.Json.Nodes;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Server.Accounts;
+
+namespace Tarnwick.Server.Rules;
+
+/// Battles on the map: who may fight where, what it costs, and what a victory brings. One battle at a time is open, and it is paid out once.
+static class Battles
+{
+    const int mostUnits = 4;
+
+    public static void AddTo(Routes routes)
+    {
+        routes.Post("/accounts/startBattle", Access.Account, Start);
+        routes.Post("/accounts/endBattle", Access.Account, End);
+        routes.Post("/accounts/editTeam", Access.Account, call => new() { ["team"] = new JsonObject { ["id"] = SaveTeam(call).id } });
+        routes.Post("/accounts/removeTeam", Access.Account, call =>
+        {
+            var id = call.Int("teamId");
+            call.Account.player.teamManager.teams.RemoveAll(t => t.id == id);
+            return [];
+        });
+    }
+
+    static BattleData Find(Call call) =>
+        call.Services.World.Catalogue.GetBattleDataList().GetValueOrDefault(call.Int("battleId")) ?? throw new Refusal("BATTLE_NOT_FOUND");
+
+    static JsonObject Start(Call call)
+    {
+        var battle = Find(call);
+        var player = call.Account.player;
+        if (!IsOpen(player, battle)) throw new Refusal("BATTLE_LOCKED");
+        var summary = SummaryOf(player, battle);
+        if (battle.mode == BattleModeEnum.MIRROR && battle.GetInstantModeConfig()?.NumPlaysPerDay is > 0 and var limit && summary?.startTime == Today(call) && summary.dailyCount >= limit) throw new Refusal("NO_PLAYS_LEFT");
+        var ids = call.Ints("unitIds");
+        if (ids.Count is 0 or > mostUnits || ids.Distinct().Count() != ids.Count) throw new Refusal("BAD_TEAM");
+        var team = ids.ConvertAll(id => player.unitInventory.content.Find(u => u.id == id) ?? throw new Refusal("UNIT_NOT_OWNED"));
+        if (battle.HasRestrictions)
+            foreach (var id in ids)
+                if (call.Services.World.Catalogue.GetPlayableUnitDataList()[id] is var hero && !battle.restrictions.Validate(hero.classMask, hero.raceMask, hero.unitNameReference)) throw new Refusal("UNIT_NOT_ALLOWED");
+        call.Changes.Pay(battle.costs);
+        if (call.Optional("teamConfig") != null) SaveTeam(call);
+        foreach (var unit in team) unit.battleCount++;
+        // The token is also the seed of the battle's dice.
+        var token = Random.Shared.Next(1, int.MaxValue);
+        call.Account.server.battle = new() { token = token, battleId = battle.internalId, unitIds = ids };
+        var answer = call.Changes.Answer(ReceivableSourceEnum.BATTLE);
+        answer["battleToken"] = token;
+        return answer;
+    }
+
+    static Team SaveTeam(Call call)
+    {
+        var wanted = call.Record<Team>("teamConfig") ?? throw new Refusal("BAD_REQUEST");
+        var player = call.Account.player;
+        if (wanted.teamUnitIds.Count > mostUnits || wanted.teamUnitIds.Exists(id => player.unitInventory.content.TrueForAll(u => u.id != id))) throw new Refusal("BAD_TEAM");
+        var teams = player.teamManager.teams;
+        if (teams.Find(t => t.id == wanted.id) is { } known) known.teamUnitIds = wanted.teamUnitIds;
+        else if (teams.Count < 100) teams.Add(wanted);
+        return wanted;
+    }
+
+    static BattleSummary? SummaryOf(AccountPlayer player, BattleData battle) =>
+        player.accountBattleHistoryManager.battleHistorySummaries.GetValueOrDefault(battle.regionDataId)?.regionBattleHistories.GetValueOrDefault(battle.internalId);
+
+    static bool IsOpen(AccountPlayer player, BattleData battle)
+    {
+        foreach (var condition in battle.unlockConditions)
+            if (condition.GetBattle() is not { } before || SummaryOf(player, before) is not { count: > 0 } summary || condition.require3Stars && summary.bestBattle?.star != 3) return false;
+        return battle.nodeType != BattleNodeEnum.Type.SPOT_STAR || player.accountBattleHistoryManager.battleHistorySummaries.GetValueOrDefault(battle.regionDataId)?.totalStars >= battle.numUnlockStars;
+    }
+
+    static long Today(Call call) => new DateTimeOffset(call.Services.Clock.Today, TimeSpan.Zero).ToUnixTimeMilliseconds();
+
+    static JsonObject End(Call call)
+    {
+        var open = call.Account.server.battle;
+        if (open == null || open.token != call.Int("battleToken") || open.battleId != call.Int("battleId")) throw new Refusal("BATTLE_TOKEN_INVALID");
+        var fighters = call.Ints("unitIds");
+        var alive = call.Ints("aliveUnitIds");
+        if (!fighters.Order().SequenceEqual(open.unitIds.Order()) || alive.Except(fighters).Any()) throw new Refusal("BAD_TEAM");
+        call.Account.server.battle = null;
+        if (!call.Flag("isVictory")) return call.Changes.Answer(ReceivableSourceEnum.BATTLE);
+
+        var battle = Find(call);
+        var player = call.Account.player;
+        // The stars follow from who is left, whatever the client says.
+        var star = Math.Clamp(3 - (fighters.Count - alive.Distinct().Count()), 1, 3);
+        var summary = Record(call, battle, star, fighters);
+        foreach (var loot in battle.loots)
+            if (!loot.isFirstLoot || summary.count == 1)
+                foreach (var (item, amount) in LootDice.Roll(loot)) call.Changes.Give(item, amount, (int)ReceivableSourceEnum.BATTLE);
+        var answer = call.Changes.Answer(ReceivableSourceEnum.BATTLE);
+        answer["battleHistorySummary"] = Wire.ToNode(summary);
+        var region = call.Services.World.Catalogue.GetRegistryRegionData().Find(battle.regionDataId);
+        if (region?.bossBattleSequenceIds.Contains(battle.internalId) == true && player.accountBattleHistoryManager.takenTowers.Add(battle.internalId))
+        {
+            Idle.RaiseTier(call);
+            answer["idleManager"] = Wire.ToNode(player.idleManager);
+        }
+        answer["takenTowers"] = Wire.ToNode(player.accountBattleHistoryManager.takenTowers);
+        return answer;
+    }
+
+    public static BattleSummary Record(Call call, BattleData battle, int star, List<int> team)
+    {
+        var regions = call.Account.player.accountBattleHistoryManager.battleHistorySummaries;
+        if (!regions.TryGetValue(battle.regionDataId, out var region)) regions[battle.regionDataId] = region = new();
+        if (!region.regionBattleHistories.TryGetValue(battle.internalId, out var summary)) region.regionBattleHistories[battle.internalId] = summary = new() { type = (int)battle.mode };
+        summary.count++;
+        if (star > (summary.bestBattle?.star ?? 0))
+        {
+            region.totalStars += star - (summary.bestBattle?.star ?? 0);
+            summary.bestBattle = new() { isVictory = true, star = star, gameMode = (int)battle.mode };
+        }
+        if (battle.mode is BattleModeEnum.MIRROR or BattleModeEnum.SPECIAL)
+        {
+            (summary.dailyCount, summary.startTime) = (summary.startTime == Today(call) ? summary.dailyCount + 1 : 1, Today(call));
+            if (battle.mode == BattleModeEnum.SPECIAL) summary.team = team;
+        }
+        return summary;
+    }
+}

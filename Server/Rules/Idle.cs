@@ -1,0 +1,95 @@
+using System.Text.Json.Nodes;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Server.Accounts;
+
+namespace Tarnwick.Server.Rules;
+
+/// What the towers make while nobody plays: half a day at most, minutes under a boost twice.
+static class Idle
+{
+    static readonly long longest = GameConstants.idleModeDuration * TimeUnit.HOUR_IN_MS;
+
+    public static void AddTo(Routes routes)
+    {
+        routes.Post("/accounts/collectIdleRewards", Access.Account, call =>
+        {
+            foreach (var (item, amount) in Gathered(call)) call.Changes.Give(item, amount, (int)ReceivableSourceEnum.IDLE_MODE_REWARD);
+            Restart(call);
+            return Answer(call);
+        });
+        routes.Post("/accounts/applyAdsBoost", Access.Account, call =>
+        {
+            var boosts = call.Account.player.idleManager.idleBoosts;
+            var now = call.Services.Clock.Milliseconds;
+            var running = boosts.LastOrDefault(b => b.endTime > now);
+            if (running != null && running.endTime - now > GameConstants.idleBoostDurationToUpdate * TimeUnit.HOUR_IN_MS) throw new Refusal("BOOST_STILL_RUNNING");
+            var end = Math.Min((running?.endTime ?? now) + GameConstants.idleAdsBoostDurationInHours * TimeUnit.HOUR_IN_MS, now + GameConstants.maxIdleBoostDuration * TimeUnit.HOUR_IN_MS);
+            if (running != null) running.endTime = end;
+            else boosts.Add(new() { startTime = now, endTime = end });
+            return Answer(call);
+        });
+    }
+
+    static JsonObject Answer(Call call)
+    {
+        var answer = call.Changes.Answer(ReceivableSourceEnum.IDLE_MODE_REWARD);
+        answer["idleManager"] = Wire.ToNode(call.Account.player.idleManager);
+        return answer;
+    }
+
+    static IdleModeLoot? Tier(Call call) => call.Services.World.Catalogue.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE)?.GetIdleModeLoot(Towers(call));
+
+    static int Towers(Call call) => call.Account.player.accountBattleHistoryManager.takenTowers.Count;
+
+    /// Everything begins anew at the present rate.
+    public static void Restart(Call call)
+    {
+        var idle = call.Account.player.idleManager;
+        var now = call.Services.Clock.Milliseconds;
+        idle.statusMap = (Tier(call)?.loots ?? []).DistinctBy(l => l.itemId).ToDictionary(l => l.itemId, _ =>
+            new IdleStatus { startTime = now, towerCount = Towers(call), stateList = { [0] = [new() { towerCount = Towers(call), startTime = now }] } });
+        idle.idleBoosts.RemoveAll(b => b.endTime <= now);
+    }
+
+    /// One more tower: the old rate ends, the new one begins.
+    public static void RaiseTier(Call call)
+    {
+        var idle = call.Account.player.idleManager;
+        var now = call.Services.Clock.Milliseconds;
+        foreach (var loot in (Tier(call)?.loots ?? []).DistinctBy(l => l.itemId))
+        {
+            if (!idle.statusMap.TryGetValue(loot.itemId, out var status)) idle.statusMap[loot.itemId] = status = new() { startTime = now, stateList = { [0] = [] } };
+            var states = status.stateList[0];
+            if (states is [.., { endTime: 0 } running]) running.endTime = Math.Min(now, status.startTime + longest);
+            status.towerCount = Towers(call);
+            states.Add(new() { towerCount = Towers(call), startTime = now });
+        }
+    }
+
+    static List<(ItemData, long)> Gathered(Call call)
+    {
+        var idle = call.Account.player.idleManager;
+        var now = call.Services.Clock.Milliseconds;
+        var table = call.Services.World.Catalogue.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE);
+        var gathered = new List<(ItemData, long)>();
+        foreach (var (itemId, status) in idle.statusMap)
+        {
+            var parts = new List<FloatReceivable>();
+            foreach (var state in status.stateList.Values.SelectMany(s => s))
+                table?.GetIdleModeLoot(state.towerCount)?.Drop(parts, Boosted(idle, state.startTime, state.endTime != 0 ? state.endTime : Math.Min(now, status.startTime + longest)), itemId);
+            if (parts.Sum(p => p.quantity) is >= 1 and var sum && call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(itemId) is { } item) gathered.Add((item, (long)sum));
+        }
+        return gathered;
+    }
+
+    static long Boosted(IdleManager idle, long start, long end)
+    {
+        var time = Minutes(end - start);
+        foreach (var boost in idle.idleBoosts)
+            if (Math.Min(boost.endTime, end) - Math.Max(boost.startTime, start) is > 0 and var overlap) time += Minutes(overlap);
+        return time;
+
+        static long Minutes(long time) => time / TimeUnit.MIN_IN_MS * TimeUnit.MIN_IN_MS;
+    }
+}

@@ -1,0 +1,129 @@
+using System.Text.Json.Nodes;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Server.Accounts;
+
+namespace Tarnwick.Server.Rules;
+
+/// Growing heroes: levels, stars, gear. The prices stand in the same tables that the client reads.
+static class Units
+{
+    const int source = (int)ReceivableSourceEnum.UNIT_DETAILS_SPENDING;
+
+    public static void AddTo(Routes routes)
+    {
+        routes.Post("/accounts/unitLevelUp", Access.Account, call => Answer(call, LevelUp(call, Owned(call, call.Int("unitId")), call.Int("targetLevel"))));
+        routes.Post("/accounts/unitUpgrade", Access.Account, call => Answer(call, StarUp(call, Owned(call, call.Int("unitId")), call.Int("targetStarLevel"))));
+        routes.Post("/accounts/unitUnlock", Access.Account, Unlock);
+        routes.Post("/accounts/equipGear", Access.Account, Equip);
+        routes.Post("/accounts/craftGear", Access.Account, Craft);
+        routes.Post("/accounts/mergeGear", Access.Account, Merge);
+        routes.Post("/accounts/unit/update/batch", Access.Account, Batch);
+    }
+
+    static AccountUnit Owned(Call call, int id) => call.Account.player.unitInventory.content.Find(u => u.id == id) ?? throw new Refusal("UNIT_NOT_OWNED");
+
+    static PlayableUnitData DataOf(Call call, int id) => call.Services.World.Catalogue.GetPlayableUnitDataList().GetValueOrDefault(id) ?? throw new Refusal("UNIT_NOT_FOUND");
+
+    static JsonObject Answer(Call call, AccountUnit unit) => new() { ["unit"] = Wire.ToNode(unit), ["changes"] = call.Changes.Records() };
+
+    static T Table<T>(Call call, JsonGameDataType type) where T : JsonGameData => call.Services.World.Catalogue.GetJsonGameData<T>(type) ?? throw new Refusal("INTERNAL_ERROR", 500);
+
+    static AccountUnit LevelUp(Call call, AccountUnit unit, int target)
+    {
+        if (target <= unit.level || target > UnitStatsHelpers.GetUnitMaxAllowedLevel(unit.starLevel)) throw new Refusal("BAD_LEVEL");
+        var table = Table<UnitLevelingCostData>(call, JsonGameDataType.UNIT_LEVELING_COST);
+        var items = call.Services.World.Catalogue.GetItemDataList();
+        call.Changes.Pay(Enumerable.Range(unit.level + 1, target - unit.level).SelectMany(l => table.GetUnitLevelingCostsForLevel(l)?.costs ?? throw new Refusal("BAD_LEVEL"))
+            .Select(c => (items[c.costId], (long)c.quantity)), source);
+        unit.level = target;
+        return unit;
+    }
+
+    static AccountUnit StarUp(Call call, AccountUnit unit, int target)
+    {
+        if (target != unit.starLevel + 1 || target > GameConstants.maxStarLevel) throw new Refusal("BAD_STAR");
+        if (unit.starLevel >= GameConstants.starRange && !PlayerFacts.Current.IsBattleFinished(GameConstants.starsBattleId[1])) throw new Refusal("BATTLE_LOCKED");
+        PayShards(call, DataOf(call, unit.id), target, target);
+        unit.starLevel = target;
+        return unit;
+    }
+
+    static void PayShards(Call call, PlayableUnitData hero, int first, int last)
+    {
+        var table = Table<UnitUpgradingCostData>(call, JsonGameDataType.UNIT_UPGRADING_COST);
+        var shard = hero.shard ?? throw new Refusal("UNIT_NOT_FOUND");
+        call.Changes.Pay([(shard, Enumerable.Range(first, last - first + 1).Sum(s => (long)(table.GetUnitUpgradingCost(s)?.quantity ?? throw new Refusal("BAD_STAR"))))], source);
+    }
+
+    static JsonObject Unlock(Call call)
+    {
+        var hero = DataOf(call, call.Int("unitId"));
+        if (call.Account.player.unitInventory.content.Exists(u => u.id == hero.internalId)) throw new Refusal("UNIT_ALREADY_OWNED");
+        PayShards(call, hero, 1, hero.initialStarLevel);
+        // The client makes the hero itself: it is told, but not as something new.
+        var unit = new AccountUnit { id = hero.internalId, starLevel = hero.initialStarLevel };
+        call.Account.player.unitInventory.content.Add(unit);
+        return Answer(call, unit);
+    }
+
+    /// Gear opens late, and stays open for whoever has worn some.
+    static GearSetData.TierConfig Tier(Call call, AccountUnit unit, out PlayableUnitData hero)
+    {
+        hero = DataOf(call, unit.id);
+        if (unit.tier == 0 && unit.equippedSlots.Count == 0 && (unit.level < GameConstants.gearsUnitLevel || !PlayerFacts.Current.IsBattleFinished(GameConstants.gearsBattleId))) throw new Refusal("GEAR_LOCKED");
+        return hero.gearSet is { } set && unit.tier < set.Count ? set[unit.tier] : throw new Refusal("GEAR_LOCKED");
+    }
+
+    static JsonObject GearAnswer(Call call, AccountUnit unit)
+    {
+        var answer = call.Changes.Answer(ReceivableSourceEnum.UNIT_DETAILS_SPENDING);
+        answer["accountPlayerUnit"] = Wire.ToNode(unit);
+        return answer;
+    }
+
+    static JsonObject Equip(Call call)
+    {
+        var unit = Owned(call, call.Int("unitId"));
+        var tier = Tier(call, unit, out _);
+        if (call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(call.Int("gearId")) is not GearData gear || !tier.Contains(gear) || unit.equippedSlots.Contains((int)gear.slotType)) throw new Refusal("GEAR_NOT_ALLOWED");
+        if (unit.level < tier[gear.slotType]!.requiredLvl) throw new Refusal("BAD_LEVEL");
+        call.Changes.Pay([(gear, 1L)]);
+        unit.equippedSlots.Add((int)gear.slotType);
+        return GearAnswer(call, unit);
+    }
+
+    static JsonObject Craft(Call call)
+    {
+        if (call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(call.Int("itemId")) is not GearData { recipe.IsEmpty: false } gear) throw new Refusal("GEAR_NOT_ALLOWED");
+        call.Changes.Pay(gear.recipe.ingredients.Select(i => ((ItemData)i.gear!, (long)i.quantity)).Concat(gear.recipe.costs.Select(c => (c.item, (long)c.quantity))));
+        call.Changes.Give(gear, 1, source);
+        return call.Changes.Answer(ReceivableSourceEnum.UNIT_DETAILS_SPENDING);
+    }
+
+    static JsonObject Merge(Call call)
+    {
+        var unit = Owned(call, call.Int("unitId"));
+        var tier = Tier(call, unit, out var hero);
+        if (tier.slots.Any(s => s.Value.gear != null && !unit.equippedSlots.Contains((int)s.Key)) || unit.tier + 1 >= hero.gearSet!.Count) throw new Refusal("GEAR_NOT_COMPLETE");
+        call.Changes.Pay(tier.costs);
+        unit.tier++;
+        unit.equippedSlots.Clear();
+        return GearAnswer(call, unit);
+    }
+
+    static JsonObject Batch(Call call)
+    {
+        var raised = new JsonArray();
+        foreach (var wanted in call.Record<List<AccountUnit>>("units") ?? [])
+        {
+            var unit = Owned(call, wanted.id);
+            while (unit.starLevel < wanted.starLevel) StarUp(call, unit, unit.starLevel + 1);
+            if (unit.level < wanted.level) LevelUp(call, unit, wanted.level);
+            raised.Add(Wire.ToNode(unit));
+        }
+        var answer = call.Changes.Answer(ReceivableSourceEnum.UNIT_DETAILS_SPENDING);
+        answer["units"] = raised;
+        return answer;
+    }
+}

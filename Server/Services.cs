@@ -1,0 +1,87 @@
+using System.IO.Compression;
+using System.Text.Json;
+using Tarnwick.Server.Accounts;
+
+namespace Tarnwick.Server;
+
+/// What all calls share: the store, the clock, the keys, the content and the developers' switches.
+public sealed class Services : IDisposable
+{
+    public Services(ServerOptions options)
+    {
+        Options = options;
+        Directory.CreateDirectory(options.DataFolder);
+        Keys = new(options.DataFolder);
+        Store = new(Path.Combine(options.DataFolder, "accounts.db"));
+        Clock = new(Store);
+        Faults = new();
+        Log = new(options.DataFolder);
+        World = new(options.ContentFolder);
+    }
+
+    public ServerOptions Options { get; }
+    public Keys Keys { get; }
+    public Store Store { get; }
+    public ServerClock Clock { get; }
+    public Faults Faults { get; }
+    public RequestLog Log { get; }
+    public World World { get; }
+
+    /// Where the server listens; endpoints in answers begin with it.
+    public string Address { get; internal set; } = "";
+
+    public bool HasState(long id) => Store.Scalar("SELECT 1 FROM accounts WHERE id = $1 AND state IS NOT NULL", id) != null;
+
+    public Account? LoadAccount(long id) =>
+        Store.Scalar("SELECT state FROM accounts WHERE id = $1", id) is byte[] state ? JsonSerializer.Deserialize<Account>(Unpack(state), Wire.Options) : null;
+
+    public void SaveAccount(Account account)
+    {
+        account.rev++;
+        Store.Execute("UPDATE accounts SET state = $2, name = $3 WHERE id = $1", account.id, Pack(JsonSerializer.SerializeToUtf8Bytes(account, Wire.Options)), account.player.name);
+    }
+
+    static byte[] Pack(byte[] json)
+    {
+        using var memory = new MemoryStream();
+        using (var packer = new BrotliStream(memory, CompressionLevel.Fastest)) packer.Write(json);
+        return memory.ToArray();
+    }
+
+    static byte[] Unpack(byte[] state)
+    {
+        using var json = new MemoryStream();
+        using (var packer = new BrotliStream(new MemoryStream(state), CompressionMode.Decompress)) packer.CopyTo(json);
+        return json.ToArray();
+    }
+
+    public void Dispose()
+    {
+        Log.Dispose();
+        Store.Dispose();
+    }
+}
+
+/// The one clock of the server. Developers may shift it; the shift survives a restart, so that times in accounts stay in order.
+public sealed class ServerClock(Store store)
+{
+    TimeSpan offset = TimeSpan.FromMilliseconds(long.TryParse(store.GetSetting("clockOffset"), out var ms) ? ms : 0);
+
+    public TimeSpan Offset
+    {
+        get => offset;
+        set
+        {
+            offset = value;
+            store.SetSetting("clockOffset", ((long)value.TotalMilliseconds).ToString());
+        }
+    }
+
+    public DateTime Now => DateTime.UtcNow + offset;
+
+    /// Milliseconds since 1970.
+    public long Milliseconds => new DateTimeOffset(Now).ToUnixTimeMilliseconds();
+
+    /// 00:00 UTC of the present day.
+    public DateTime Today => Now.Date;
+}

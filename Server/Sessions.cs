@@ -1,0 +1,67 @@
+using System.Text.Json.Nodes;
+
+namespace Tarnwick.Server;
+
+/// Game sessions, and the lock that lets one of them at a time act for an account.
+static class Sessions
+{
+    /// The client renews a session ten minutes before its end, so a day is calm.
+    static readonly TimeSpan life = TimeSpan.FromDays(1);
+
+    public sealed record Session(long Account, string User);
+
+    public static void AddTo(Routes routes)
+    {
+        routes.Get("/api/auth/v2/mapping", Access.Version, call =>
+        {
+            var identity = call.Query.GetValueOrDefault("id") ?? "";
+            return new() { ["externalId"] = identity, ["playerId"] = AccountOf(call, identity) is { } account && call.Services.HasState(account) ? account.ToString() : "" };
+        });
+        routes.Post("/api/auth/authorize/firebase", Access.Version, call =>
+        {
+            var identity = Identity.Require(call);
+            var account = AccountOf(call, identity) ?? Reserve(call, identity);
+            var until = call.Now + life;
+            return new()
+            {
+                ["token"] = call.Services.Keys.Sign("session", account.ToString(), until),
+                ["session"] = new JsonObject
+                {
+                    ["expirationTime"] = new DateTimeOffset(until).ToUnixTimeSeconds().ToString(),
+                    ["userId"] = UserOf(account),
+                    ["accountId"] = account.ToString(),
+                },
+            };
+        });
+        routes.Post("/api/auth/lock", Access.Session, TakeLock);
+        routes.Post("/api/auth/stealLock", Access.Session, TakeLock);
+    }
+
+    static JsonObject TakeLock(Call call)
+    {
+        call.Services.Store.Execute("UPDATE accounts SET lock = $2 WHERE id = $1", call.AccountId, Keys.Fingerprint(call.Session));
+        return [];
+    }
+
+    public static string UserOf(long account) => (100_000_000 + account).ToString();
+
+    public static long? AccountOf(string user) => long.TryParse(user, out var id) && id > 100_000_000 ? id - 100_000_000 : null;
+
+    static long? AccountOf(Call call, string identity) => call.Services.Store.Scalar("SELECT account FROM identities WHERE id = $1", identity) as long?;
+
+    /// The account's number exists from the first session on; its state follows when it is created.
+    static long Reserve(Call call, string identity)
+    {
+        call.Services.Store.Execute("INSERT INTO accounts (state) VALUES (NULL)");
+        var account = (long)call.Services.Store.Scalar("SELECT last_insert_rowid()")!;
+        if (call.Services.Store.Execute("UPDATE identities SET account = $2 WHERE id = $1", identity, account) == 0) throw new Refusal("USER_NOT_FOUND", 401);
+        return account;
+    }
+
+    public static Session? Find(Services services, string token) =>
+        services.Keys.Read("session", token, services.Clock.Now) is { } subject && long.TryParse(subject, out var account) ? new(account, UserOf(account)) : null;
+
+    /// A session that never took the lock may act as long as nobody has it.
+    public static bool HoldsLock(Services services, Session session, string token) =>
+        services.Store.Scalar("SELECT lock FROM accounts WHERE id = $1", session.Account) is not string holder || holder == Keys.Fingerprint(token);
+}

@@ -1,0 +1,49 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Data;
+using Tarnwick.Server.Accounts;
+
+namespace Tarnwick.Server;
+
+/// The content by which the server judges: the same records that the game reads, from the same published bundles.
+public sealed class World(string folder)
+{
+    readonly Lock gate = new();
+    GameDataManager? catalogue;
+    string revision = "";
+
+    /// Empty as long as nothing is published.
+    public GameDataManager Catalogue
+    {
+        get
+        {
+            lock (gate)
+            {
+                var current = Path.Combine(folder, "current");
+                var now = File.Exists(current) ? File.ReadAllText(current).Trim() : "";
+                if (catalogue != null && now == revision) return catalogue;
+                (catalogue, revision) = (Read(now) ?? new(), now);
+                GameDataManager.Current = catalogue;
+                catalogue.Init();
+                return catalogue;
+            }
+        }
+    }
+
+    GameDataManager? Read(string tag) => ReadAsset(tag, "catalogue") is { } json ? ContentLoader.Read(json) : null;
+
+    byte[]? ReadAsset(string tag, string key)
+    {
+        if (tag.Length < 3 || !File.Exists(Path.Combine(folder, $"catalog_{tag[2..]}.json"))) return null;
+        var list = Engine.Catalogue.Read(File.ReadAllBytes(Path.Combine(folder, $"catalog_{tag[2..]}.json")));
+        if (!list.Assets.TryGetValue(key, out var index)) return null;
+        using var bundle = new Bundle(Path.Combine(folder, list.Bundles[index].Name));
+        return bundle.Read(key);
+    }
+
+    /// Lets the records of this thread ask about an account.
+    public void Ask(Account account, ServerClock clock)
+    {
+        GameDataManager.Current = Catalogue;
+        PlayerFacts.Current = new AccountFacts(account, clock);
+    }
+}
