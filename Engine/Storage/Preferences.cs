@@ -18,11 +18,39 @@ public static class Preferences
     static string? path;
     static bool changed;
 
+    /// Sixteen letters that this machine made at its first start: whoever copies the file alone cannot read what was scrambled with them.
+    public static string Secret { get; private set; } = NewSecret();
+
+    static string NewSecret() => System.Security.Cryptography.RandomNumberGenerator.GetString("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789", 16);
+
+    /// Only the owner may read what lies in these files.
+    static FileStream Create(string file)
+    {
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        return new(file, options);
+    }
+
+    static void OpenSecret(string file)
+    {
+        if (File.Exists(file) && File.ReadAllText(file) is { Length: 16 } known)
+        {
+            Secret = known;
+            return;
+        }
+        Secret = NewSecret();
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.Delete(file);
+        using var writer = new StreamWriter(Create(file));
+        writer.Write(Secret);
+    }
+
     /// Reads the file; without one everything is unset. A file that cannot be read is set aside and told.
     public static void Open(string file)
     {
         path = file;
         (values, changed) = (new(), false);
+        OpenSecret(file + ".key");
         if (!File.Exists(file)) return;
         try
         {
@@ -54,6 +82,12 @@ public static class Preferences
         changed = true;
     }
 
+    /// Deletes everything whose key begins so.
+    public static void DeleteAll(string beginning)
+    {
+        foreach (var key in values.Texts.Keys.Concat(values.Ints.Keys).Concat(values.Floats.Keys).Where(k => k.StartsWith(beginning, StringComparison.Ordinal)).ToList()) Delete(key);
+    }
+
     public static void Delete(string key) => changed |= values.Texts.Remove(key) | values.Ints.Remove(key) | values.Floats.Remove(key);
 
     /// Writes what has changed. A full disk costs the change, not the file.
@@ -63,7 +97,8 @@ public static class Preferences
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            using (var file = new FileStream(path + ".new", FileMode.Create))
+            File.Delete(path + ".new");
+            using (var file = Create(path + ".new"))
             {
                 JsonSerializer.Serialize(file, values, options);
                 file.Flush(flushToDisk: true);

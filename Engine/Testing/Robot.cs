@@ -10,6 +10,9 @@ public sealed class Robot
 
     Vector2 pointer;
 
+    /// Called after each frame, so that a server, which lives in real time, gets its share of it.
+    public Action? Rest { get; init; }
+
     /// Everything legible, from top to bottom and left to right.
     public IReadOnlyList<string> Texts => [.. Legible().OrderBy(g => -MathF.Round(Middle(g.owner).Y / 20)).ThenBy(g => Middle(g.owner).X).Select(g => g.Words!)];
 
@@ -19,7 +22,7 @@ public sealed class Robot
     public Robot Wait(float seconds)
     {
         var frames = (int)Math.Ceiling(seconds / (seconds > 20 ? LongStep : Step) - 1e-3f);
-        for (var i = 0; i < frames; i++) World.Frame(seconds / frames);
+        for (var i = 0; i < frames; i++) Frame(seconds / frames);
         return this;
     }
 
@@ -29,9 +32,15 @@ public sealed class Robot
         for (var passed = 0f; !condition(); passed += Step)
         {
             if (passed > atMost) throw new InvalidOperationException($"Waited {atMost} seconds in vain. {Report()}");
-            World.Frame(Step);
+            Frame(Step);
         }
         return this;
+    }
+
+    void Frame(float seconds)
+    {
+        World.Frame(seconds);
+        Rest?.Invoke();
     }
 
     public Robot WaitFor(string text, float atMost = 30) => WaitUntil(() => Sees(text), atMost);

@@ -47,6 +47,10 @@ public sealed class LocaSettings
     {
         key = GetId(key);
         if (!string.IsNullOrEmpty(previous) && key == GetId(previous)) return null;
-        return GetIdsText(key) is { } text ? WithoutNulls(JsonSerializer.Deserialize<Dictionary<string, string?>>(text)) : null;
+        return GetIdsTable(key);
     }
+
+    public Dictionary<string, string>? GetIdsTable(string id) => GetIdsText(id) is { } text ? WithoutNulls(JsonSerializer.Deserialize<Dictionary<string, string?>>(text)) : null;
+
+    public bool HasTexts => langToIdsFile.Length > 0;
 }

@@ -20,7 +20,7 @@ public sealed class TextProvider : Singleton<TextProvider>
     public LocaSettings defaultLoca = new();
 
     string currentKey = "";
-    Dictionary<string, string>? currentData;
+    Dictionary<string, string>? currentData, startData;
     bool useTempLocalizationData;
 
     /// The texts of the loaded content, if there is any. The application root sets it.
@@ -56,7 +56,8 @@ public sealed class TextProvider : Singleton<TextProvider>
             (currentKey, useTempLocalizationData) = ("", false);
             SetLang(SavedLanguage());
         }
-        var text = currentData?.GetValueOrDefault(locKey) ?? locKey;
+        // What the start screen says is there even when the content does not repeat it.
+        var text = currentData?.GetValueOrDefault(locKey) ?? startData?.GetValueOrDefault(locKey) ?? locKey;
         return inputs is { Length: > 0 } ? Format(text, inputs) : text;
     }
 
@@ -64,6 +65,7 @@ public sealed class TextProvider : Singleton<TextProvider>
     {
         var table = ActiveSource.GetLoca(ref key, currentKey);
         currentKey = key;
+        if (defaultLoca.HasTexts) startData = defaultLoca.GetIdsTable(defaultLoca.GetId(key));
         if (table == null) return;
         currentData = table;
         nfi = Culture(table.GetValueOrDefault("NUMBER_FORMAT", "en")).NumberFormat;

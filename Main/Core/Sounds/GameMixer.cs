@@ -1,0 +1,24 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Core;
+
+/// The channels through which everything is heard, and the mixes between which the game moves.
+public static class GameMixer
+{
+    const int tracks = 4;
+
+    public static AudioMixer Create()
+    {
+        var music = new AudioGroup("Musics", new AudioGroup("MusicTracks", [.. Enumerable.Range(1, tracks).Select(i => new AudioGroup($"Track{i}"))])) { volumeParameter = "MusicVolume" };
+        var sounds = new AudioGroup("Sounds", new AudioGroup("Menus SFX"), new AudioGroup("Battles SFX") { pitchParameter = "BattleSfxPitch" }) { volumeParameter = "SfxVolume" };
+        return new(new AudioGroup("Master", music, new AudioGroup("Jingles"), sounds) { volumeParameter = "Volume" },
+            [new("Default", Mix()), new("Fadeout", Mix(("Musics", -80))), new("Popup", Mix(("Musics", -9)))]);
+    }
+
+    static Dictionary<string, float> Mix(params ReadOnlySpan<(string, float)> groups)
+    {
+        var mix = new Dictionary<string, float>();
+        foreach (var (group, decibels) in groups) mix[group] = decibels;
+        return mix;
+    }
+}

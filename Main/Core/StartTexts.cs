@@ -1,0 +1,19 @@
+using System.Text.Json;
+
+namespace Tarnwick.Main.Core;
+
+/// The few texts that the game needs before its content is there. They are built into the program.
+static class StartTexts
+{
+    public static LocaSettings Read()
+    {
+        var settings = new LocaSettings
+        {
+            langToIdsFile = """{"Item1":{"en":"en","en-US":"en","en-GB":"en","fr":"fr","fr-FR":"fr","fr-CA":"fr","fr-BE":"fr"},"Item2":{"en":"English","fr":"Français"}}""",
+        };
+        using var stream = typeof(StartTexts).Assembly.GetManifestResourceStream("StartTexts.json")!;
+        foreach (var language in JsonDocument.Parse(stream, new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true }).RootElement.EnumerateObject())
+            settings.files["Localization_" + language.Name] = language.Value.GetRawText();
+        return settings;
+    }
+}

@@ -1,0 +1,86 @@
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Network;
+
+/// Tells the server of a battle's beginning and end. The token that it gives at the beginning must come back at the end: so each battle is paid once.
+public static class BattleNetworkHelper
+{
+    /// −1 once the battle is over.
+    static int battleToken;
+
+    /// A beginning of which nobody knows whether the server heard it.
+    static (NetworkConnection<StartBattleResponse> Call, StartBattleRequest Request, string Session)? unanswered;
+
+    /// The same battle tried again goes out as the same call, so that it is not paid twice.
+    static NetworkConnection<StartBattleResponse> CallFor(StartBattleRequest request)
+    {
+        if (unanswered is { } lost && lost.Session == UserHelper.GetZQToken() && lost.Request.battleId == request.battleId && lost.Request.unitIds.SequenceEqual(request.unitIds))
+        {
+            lost.Call.ResetRetryCount();
+            return lost.Call;
+        }
+        return new(NetworkMethod.POST, ApiEndpoint.ACCOUNT_BATTLE_START, request);
+    }
+
+    public static void StartBattle(StartBattleRequest request, BattleData battle, NetworkCallback callback, EventData? eventData = null)
+    {
+        LowerCurtain(false);
+        var call = CallFor(request);
+        unanswered = null;
+        NetworkHelper.instance!.EnqueueConnection(call, result =>
+        {
+            if (result.error == ServerError.NO_CONNECTION_ERROR) unanswered = (call, request, UserHelper.GetZQToken());
+            if (result.Succeeded(out StartBattleResponse? answer))
+            {
+                battleToken = answer.battleToken;
+                UserInfo.Get().TakeLoots(answer, TrackingTransactionData.Battle("Battle_Start_Transaction", battle, eventData));
+            }
+            else RaiseCurtain(false);
+            callback(result);
+        }, true, false, AnswerReaders.Changes);
+    }
+
+    public static void EndBattle(EndBattleRequest request, NetworkCallback callback, BattleLaunchConfig config)
+    {
+        request.battleToken = battleToken;
+        NetworkHelper.instance!.EnqueueConnection(new NetworkConnection<EndBattleResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_BATTLE_END, request), result =>
+        {
+            if (result.Succeeded(out EndBattleResponse? answer)) OnEnded(request, answer, config);
+            callback(result);
+        }, true, true, AnswerReaders.Changes, AnswerReaders.BattleSummaries, AnswerReaders.BattleHistory);
+    }
+
+    static void OnEnded(EndBattleRequest request, EndBattleResponse answer, BattleLaunchConfig config)
+    {
+        battleToken = -1;
+        var info = UserInfo.Get();
+        if (!request.isVictory)
+        {
+            // A defeat brings nothing, whatever the answer says.
+            info.BattleHistoryManager.lastBeatenBattle = null;
+            return;
+        }
+        var battle = GameDataManager.Current?.GetRegistryBattleData().Find(request.battleId) ?? config.battle;
+        info.TakeLoots(answer, TrackingTransactionData.Battle("Battle_Transaction", battle, config.eventData));
+        if (answer.idleManager != null) info.SetIdleManager(answer.idleManager);
+        if (answer.takenTowers != null)
+        {
+            info.BattleHistoryManager.SetTowersTaken(answer.takenTowers);
+            NotificationManager.Post(new TowerTakenNotification());
+        }
+    }
+
+    internal static void LowerCurtain(bool showText)
+    {
+        if (SceneFieldManager.instance?.GetFadingTransition() is not { } curtain) return;
+        curtain.SetTransitionAnimation(AnimatedTransition.SCENE_TRANSITION, null);
+        curtain.Transition(false, showText);
+    }
+
+    /// The battle does not begin: the player sees where they were.
+    internal static void RaiseCurtain(bool showText) => SceneFieldManager.instance?.GetFadingTransition()?.Transition(true, showText);
+}

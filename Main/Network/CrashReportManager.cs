@@ -1,0 +1,37 @@
+using System.Collections.Concurrent;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.Network;
+
+/// Writes a report when the program fails, with what the player was doing.
+public static class CrashReportManager
+{
+    static readonly ConcurrentDictionary<string, string> keys = new();
+
+    /// Where reports go. Nothing is sent anywhere.
+    public static string Folder { get; set; } = "";
+
+    public static void AddKey(string key, string value) => keys[key] = value;
+
+    public static void Start(string folder)
+    {
+        Folder = folder;
+        AddKey("branch", GitInfo.buildBranch);
+        AddKey("date", GitInfo.buildDate);
+        AppDomain.CurrentDomain.UnhandledException += (_, e) => Write(e.ExceptionObject);
+    }
+
+    static void Write(object error)
+    {
+        try
+        {
+            Directory.CreateDirectory(Folder);
+            File.WriteAllText(Path.Combine(Folder, $"crash-{DateTime.Now:yyyyMMdd-HHmmss}.json"), Json.Write(new Dictionary<string, string>(keys) { ["error"] = error.ToString() ?? "" }, indented: true));
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The crash report could not be written: {failure.Message}");
+        }
+    }
+}

@@ -1,0 +1,159 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Network;
+
+public static class FederatedProvider
+{
+    public const string None = "", Guest = "guest", Google = "google.com", Apple = "apple", Facebook = "facebook";
+}
+
+/// An identity as the login chain gets it.
+public sealed record FederatedUserData(IdentityUser? user = null, string userId = "", string provider = "", string token = "");
+
+/// Finds out who the player is: a guest at first, by a provider's name when the player wants to play elsewhere too.
+public sealed class FederatedLogin : Singleton<FederatedLogin>
+{
+    IdentityService? identity;
+    FederatedUserData? currentUserData;
+
+    /// Lets the player pick one of the provider's names; none when the player thinks better of it.
+    public Action<Action<string?>>? ChooseAccount { get; set; }
+
+    IdentityService Identity => identity ??= new(() => NetworkHelper.instance!.baseRegistryUrl);
+
+    /// With the callback the login chain goes on once the identity is known.
+    public void TriggerLogin(bool vornixCallback) => StartRoutine(Login(vornixCallback));
+
+    IEnumerator Login(bool vornixCallback)
+    {
+        var isNew = Identity.CurrentUser == null;
+        TrackingManager.AppStartLogin();
+        if (isNew)
+        {
+            yield return Identity.SignInAnonymously();
+            if (Failed()) yield break;
+        }
+        yield return Identity.GetToken(UserHelper.ShouldRefreshToken());
+        if (!Failed() && vornixCallback) User.instance!.OnFederatedLogin(GenerateUserData(Identity.Token), isNew);
+    }
+
+    bool Failed()
+    {
+        if (Identity.Error != IdentityError.None) HandleLoginError(Identity.Error);
+        return Identity.Error != IdentityError.None;
+    }
+
+    public FederatedUserData GenerateUserData(string token)
+    {
+        var user = Identity.CurrentUser;
+        var provider = user?.providers.LastOrDefault() ?? FederatedProvider.Guest;
+        if (currentUserData != null && currentUserData.userId == user?.userId && currentUserData.provider == provider && (token.Length == 0 || token == currentUserData.token)) return currentUserData;
+        return currentUserData = new(user, user?.userId ?? "", provider, token);
+    }
+
+    /// The button in the account's settings. A guest's account is bound to the name; somebody else signs in with it.
+    public void TriggerGoogleLogin(bool loginFlow)
+    {
+        NetworkHelper.instance!.DisplayLoadingOverlay(true, true);
+        if (ChooseAccount == null) OnProviderSignInFail();
+        else ChooseAccount(name =>
+        {
+            if (name == null) OnProviderSignInFail();
+            else StartRoutine(UserHelper.IsGuest ? Link(name, loginFlow) : SignIn(name, loginFlow));
+        });
+    }
+
+    IEnumerator Link(string name, bool loginFlow)
+    {
+        yield return Identity.LinkWithCredential(FederatedProvider.Google, name);
+        if (Identity.Error == IdentityError.None) User.instance!.OnLinkSuccessful(GenerateUserData(""));
+        else if (Identity.Error == IdentityError.CredentialInUse) AskForConnect(name, loginFlow);
+        else
+        {
+            OnProviderSignInFail();
+            GenericErrorPopup.ShowError("LOGIN_ERROR_TITLE", "BIND_ERROR_TEXT", true, null)?.SetCanClickToClose(false);
+        }
+    }
+
+    IEnumerator SignIn(string name, bool loginFlow)
+    {
+        yield return Identity.SignInWithCredential(FederatedProvider.Google, name);
+        if (Identity.Error == IdentityError.None) User.instance!.CheckMappingFederated(GenerateUserData(Identity.Token), loginFlow);
+        else
+        {
+            HandleLoginError(Identity.Error);
+            OnProviderSignInFail();
+        }
+    }
+
+    /// The name belongs to another account: playing on with that one leaves this guest behind, so the player is asked twice.
+    void AskForConnect(string name, bool loginFlow)
+    {
+        NetworkHelper.instance!.DisplayLoadingOverlay(false);
+        Ask(new("LOGIN_OVER_GUEST_CONFIRM_A_TEXT", UserHelper.LoadAccountUid()), () => Ask("LOGIN_OVER_GUEST_CONFIRM_B_TEXT", () =>
+        {
+            NetworkHelper.instance.DisplayLoadingOverlay(true, true);
+            StartRoutine(SignIn(name, loginFlow));
+        }));
+
+        void Ask(TextProvider.LocaInfo text, Action yes)
+        {
+            var popup = GenericErrorPopup.ShowError("BIND_ACCOUNT_TITLE", text, true, _ => yes());
+            popup?.AddCancelButton(_ => OnProviderSignInFail());
+            popup?.SetCanClickToClose(false);
+        }
+    }
+
+    public void OnProviderSignInFail()
+    {
+        NetworkHelper.instance!.DisplayLoadingOverlay(false);
+        SignInFailed?.Invoke();
+    }
+
+    /// For the settings that wait for an answer.
+    public event Action? SignInFailed;
+
+    public void HandleLoginError(IdentityError error)
+    {
+        var user = User.instance!;
+        user.OnLoginFlowCancelled();
+        var toSplash = UserHelper.GetOpenId().Length > 0;
+        var text = "GENERIC_LOGIN_ERROR_TEXT";
+        if (Identity.CurrentUser == null) user.Logout(true);
+        else if (Identity.CurrentUser.userId != UserHelper.GetOpenId()) (toSplash, text) = (true, "GENERIC_LOGIN_LOGOUT_ERROR_TEXT");
+        NetworkHelper.instance!.DisplayLoadingOverlay(false);
+        if (error == IdentityError.Cancelled) return;
+        var code = ((int)error).ToString();
+        GenericErrorPopup.ShowError("LOGIN_ERROR_TITLE", error == IdentityError.NetworkRequestFailed ? "NETWORK_ERROR_TEXT" : new TextProvider.LocaInfo(text, code), true, _ =>
+        {
+            if (toSplash) user.RedirectToSplashScreen();
+        })?.SetCanClickToClose(false);
+    }
+
+    public void DeleteCurrentUser(bool vornixFlow)
+    {
+        UserHelper.SetSessionProvider("");
+        if (Identity.CurrentUser != null) StartRoutine(Delete());
+
+        IEnumerator Delete()
+        {
+            NetworkHelper.instance!.DisplayLoadingOverlay(true);
+            yield return Identity.Delete();
+            NetworkHelper.instance.DisplayLoadingOverlay(false);
+            if (vornixFlow) User.instance!.OnUserDeleted();
+        }
+    }
+
+    /// A guest's identity stays: nothing else leads back to the account.
+    public void Logout()
+    {
+        if (!UserHelper.IsGuest) Identity.SignOut();
+    }
+
+    /// The guest gives up the account for good.
+    public void ForgetIdentity() => Identity.SignOut();
+}

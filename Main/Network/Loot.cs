@@ -1,0 +1,99 @@
+using System.Text.Json;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.Network;
+
+/// The answer to every call that grants or spends something: what to show, and which values of the account changed from what to what.
+public class BaseLootResponse : BaseResponse
+{
+    public ReceivableSourceEnum baseSource;
+    public List<Receivable>? loots;
+    public List<ChangeTracer>? changes;
+    public List<UnlockExpireItems>? shopUnlockRecordList;
+
+    /// By event, then by energy item.
+    public Dictionary<int, Dictionary<int, Player.AccountEventEnergy>>? energyMap;
+
+    /// A currency that changes twice is told last, from the smaller old amount on.
+    public void SortChanges()
+    {
+        if (changes == null) return;
+        var currencies = changes.OfType<CurrencyChangeTracer>().ToList();
+        if (currencies.DistinctBy(c => c.currencyType).Count() == currencies.Count) return;
+        changes = [.. changes.Where(c => c is not CurrencyChangeTracer), .. currencies.OrderBy(c => c.oldValue)];
+    }
+}
+
+/// Something bought that opens offers for a while.
+public sealed class UnlockExpireItems
+{
+    public int id, unlockId;
+    public long endTimestamp;
+    public bool used;
+
+    public void CopyFrom(UnlockExpireItems other) => (id, unlockId, endTimestamp, used) = (other.id, other.unlockId, other.endTimestamp, other.used);
+}
+
+public enum ChangeEnum { PLAYER_LEVEL, CURRENCY, ITEM, UNIT, MAX_CURRENCY, MISSION_CRITERIA, CASTLE_UNIT }
+
+/// One changed value. A source of −1 stands for that of the whole answer.
+public class ChangeTracer
+{
+    public int changeType, source = -1;
+}
+
+public abstract class QuantityChangeTracer : ChangeTracer
+{
+    public long oldValue, newValue;
+}
+
+public class CurrencyChangeTracer : QuantityChangeTracer
+{
+    public int currencyType;
+}
+
+public sealed class PlayerLevelChangeTracer : CurrencyChangeTracer;
+
+public sealed class MaxCurrencyChangeTracer : CurrencyChangeTracer
+{
+    public bool isBaseValue;
+}
+
+public sealed class ItemChangeTracer : QuantityChangeTracer
+{
+    public int itemType, itemId;
+}
+
+public sealed class UnitChangeTracer : ChangeTracer
+{
+    public List<AccountPlayerUnit> playerUnits = [];
+}
+
+public sealed class MissionCriteriaChangeTracer : QuantityChangeTracer
+{
+    public int missionListId, type;
+    public List<int> parameters = [];
+}
+
+public sealed class CastleUnitChangeTracer : ChangeTracer
+{
+    public int unitId, castleId;
+    public float oldValue, newValue;
+    public CastleUnitType unitType;
+}
+
+public sealed class ChangeTracerConverter : RecordReader<ChangeTracer>
+{
+    public override object Create(Type expected, JsonElement json, Reading reading) => !json.Find("changeType", out var type) ? new ChangeTracer() : (ChangeEnum)type.GetInt32() switch
+    {
+        ChangeEnum.PLAYER_LEVEL => new PlayerLevelChangeTracer(),
+        ChangeEnum.ITEM => new ItemChangeTracer(),
+        ChangeEnum.UNIT => new UnitChangeTracer(),
+        ChangeEnum.MAX_CURRENCY => new MaxCurrencyChangeTracer(),
+        ChangeEnum.MISSION_CRITERIA => new MissionCriteriaChangeTracer(),
+        ChangeEnum.CASTLE_UNIT => new CastleUnitChangeTracer(),
+        _ => new CurrencyChangeTracer(),
+    };
+}

@@ -1,0 +1,31 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Network;
+
+/// How long a call took; from all of them grows the average that tells how good the connection is.
+public sealed class NetworkDebugLog(ApiEndpoint endPoint)
+{
+    public readonly ApiEndpoint endPoint = endPoint;
+    public double SendTime { get; set; } = Clock.FixedNow;
+    public double CompletionTime { get; set; }
+    public float SentSize { get; set; }
+    public float ReceivedSize { get; set; }
+    public string Response { get; set; } = "";
+    public float Delta => (float)(CompletionTime - SendTime);
+
+    public static float AverageCount { get; set; }
+    public static float AverageSum { get; set; }
+    public static NetworkDebugLog? Worst { get; set; }
+
+    /// 0 while nothing has been measured.
+    public static float AverageDelta => AverageCount == 0 ? 0 : AverageSum / AverageCount;
+
+    public static void Process(NetworkDebugLog record)
+    {
+        record.CompletionTime = Clock.FixedNow;
+        if (Worst == null || record.Delta > Worst.Delta) Worst = record;
+        if (record.Delta <= (NetworkHelper.instance?.MinTresholdResponseTime ?? 0) || record.Delta >= (NetworkHelper.instance?.MaxTresholdResponseTime ?? 10)) return;
+        AverageSum += record.Delta;
+        AverageCount++;
+    }
+}

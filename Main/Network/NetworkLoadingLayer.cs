@@ -1,0 +1,57 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Network;
+
+/// Covers the screen as long as a call or a screen asks for it. Its picture comes after half a second, so short waits are not seen.
+public sealed class NetworkLoadingLayer : Component
+{
+    bool serverLoadingZQ, serverLoadingLocal;
+    Routine? showing;
+
+    public void ActivateZQ()
+    {
+        serverLoadingZQ = true;
+        owner.SetActive(true);
+    }
+
+    public void DesactivateZQ() => serverLoadingZQ = false;
+
+    public void ActivateLocal(bool instant)
+    {
+        serverLoadingLocal = true;
+        owner.SetActive(true);
+        if (instant) ShowChildren(true);
+    }
+
+    public void DesactivateLocal() => serverLoadingLocal = false;
+    public bool IsActivatedLocal() => serverLoadingLocal;
+    public bool IsActive() => owner.ActiveInHierarchy;
+
+    protected override void OnEnable()
+    {
+        StopRoutine(showing);
+        showing = StartRoutine(EnableChildAfter(0.5f));
+    }
+
+    System.Collections.IEnumerator EnableChildAfter(float seconds)
+    {
+        yield return Wait.Seconds(seconds);
+        if (IsActive()) ShowChildren(true);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!serverLoadingZQ && !serverLoadingLocal) owner.SetActive(false);
+    }
+
+    protected override void OnDisable()
+    {
+        StopRoutine(showing);
+        ShowChildren(false);
+    }
+
+    void ShowChildren(bool show)
+    {
+        foreach (var child in owner.Children) child.SetActive(show);
+    }
+}

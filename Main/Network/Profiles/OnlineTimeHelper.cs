@@ -1,0 +1,67 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
+
+namespace Tarnwick.Main.Network;
+
+public enum OnlineTimeState { NONE, ONLINE, AFK }
+
+/// Tells the server that the player is here, and words how long ago others were.
+public sealed class OnlineTimeHelper : Component
+{
+    public sealed class OnlineTimeRequest(IEnumerable<string> players) : BaseRequest
+    {
+        public sealed record Entry(string player, string appId);
+
+        public List<Entry> entry = [.. players.Select(p => new Entry(p, User.appId))];
+    }
+
+    public sealed class OnlineTimeResponse : BaseResponse
+    {
+        public sealed class Entry
+        {
+            public string player = "", time = "";
+        }
+
+        public List<Entry> entry = [];
+
+        public Dictionary<string, DateTime> Format()
+        {
+            var times = new Dictionary<string, DateTime>();
+            foreach (var seen in entry) times[seen.player] = TimeSyncManager.ParseServerTimeString(seen.time);
+            return times;
+        }
+    }
+
+    protected override void OnStart()
+    {
+        NotificationManager.instance!.AddListener(Notification.Type.APPLICATION_RESUME, Report);
+        NotificationManager.instance.AddListener(Notification.Type.ACCOUNT_LOADED, Report);
+    }
+
+    protected override void OnDestroy()
+    {
+        NotificationManager.instance?.RemoveListener(Notification.Type.APPLICATION_RESUME, Report);
+        NotificationManager.instance?.RemoveListener(Notification.Type.ACCOUNT_LOADED, Report);
+    }
+
+    static void Report(Notification _)
+    {
+        if (User.instance?.IsAccountLoaded() == true) UpdateOnlineTime();
+    }
+
+    public static void UpdateOnlineTime() =>
+        NetworkHelper.instance?.ExecuteImmediately(new NetworkConnection<BaseResponse>(NetworkMethod.POST, ApiEndpoint.SET_ONLINE_TIME, getAdditionalData: $"{User.appId}/{Uri.EscapeDataString(UserHelper.GetUserId())}"), null, false, false);
+
+    public static void GetOnlineTime(List<string> players, Action<Dictionary<string, DateTime>?> callback) =>
+        NetworkHelper.instance!.ExecuteImmediately(new NetworkConnection<OnlineTimeResponse>(NetworkMethod.POST, ApiEndpoint.GET_ONLINE_TIME, new OnlineTimeRequest(players)),
+            result => callback(result.Succeeded(out OnlineTimeResponse? answer) ? answer.Format() : null), false, false);
+
+    public static (string, OnlineTimeState) GetTimeGone(DateTime lastOnline, bool online)
+    {
+        if (lastOnline.Year == 1) return (TextProvider.GetText("ONLINE_TIME_RIGHT_MISSING_TEXT"), OnlineTimeState.NONE);
+        var milliseconds = (TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks() - lastOnline.Ticks) / TimeSpan.TicksPerMillisecond;
+        return online && milliseconds >= 1 && milliseconds < TimeUnit.HOUR_IN_MS ? (TextProvider.GetText("ONLINE_TIME_TEXT"), OnlineTimeState.ONLINE)
+            : (TextProvider.GetText("ONLINE_TIME_RIGHT_TEXT", TimeSyncManager.GetOnlineTimeString(milliseconds)), OnlineTimeState.AFK);
+    }
+}

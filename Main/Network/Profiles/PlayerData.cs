@@ -1,0 +1,115 @@
+using System.Text.Json;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.Network;
+
+/// What other players see of a player.
+public sealed class PlayerData : IPlayerData
+{
+    public const int actualVersion = 2;
+
+    /// A hero as the profile shows it.
+    public sealed class Unit
+    {
+        public int id, star = 1, lvl = 1, tier, battleCount;
+        public List<SlotType> equippedSlots = [];
+        [NotOnWire] public int ID => id;
+
+        public Unit() { }
+
+        public Unit(PlayableUnitConfig config) =>
+            (id, star, lvl, tier, battleCount, equippedSlots) = (config.unitData!.internalId, config.star, config.RealLevel, config.tier, config.battleCount, [.. config.equippedSlots]);
+
+        public PlayableUnitConfig? CreateConfig()
+        {
+            if (GameDataManager.Current?.GetPlayableUnitDataList().GetValueOrDefault(id) is not { } data) return null;
+            var config = new PlayableUnitConfig();
+            config.Init(data, star, lvl, tier, equippedSlots, battleCount);
+            return config;
+        }
+
+        /// The same hero listed twice counts with the best of both.
+        internal void Merge(Unit other)
+        {
+            (star, lvl, battleCount) = (Math.Max(star, other.star), Math.Max(lvl, other.lvl), Math.Max(battleCount, other.battleCount));
+            if (other.tier > tier) (tier, equippedSlots) = (other.tier, other.equippedSlots);
+            else if (other.tier == tier) equippedSlots = [.. equippedSlots.Union(other.equippedSlots)];
+        }
+    }
+
+    public string friendlyName = "Name", accountUid = "ID", accountUserid = "ID";
+    public int pictureId = -1, level;
+    public DateTime lastOnline;
+    public List<int> unitList = [];
+    public List<Unit> units = [];
+
+    /// The last beaten battle of each mode.
+    public int[] progress = new int[Enum.GetValues<BattleModeEnum>().Length];
+    public int version = actualVersion;
+
+    /// Until when a copy is good, in date ticks.
+    public long ttl;
+    List<PlayableUnitConfig>? configs;
+
+    public string UserId => accountUserid;
+    public bool CanHaveGuild => true;
+    [NotOnWire] public bool IsExpired => ttl < TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks();
+
+    public string GetFriendlyName() => friendlyName;
+    public string GetAccountUid() => accountUid;
+    public int GetPictureId() => pictureId;
+    public int GetLevel() => level;
+    public List<PlayableUnitConfig> GetUnitList() => configs ??= [.. units.Select(u => u.CreateConfig()).OfType<PlayableUnitConfig>()];
+    public int[] GetProgress() => progress;
+    public bool ShouldRefresh() => version < actualVersion || IsExpired;
+
+    internal void SetUnits(IEnumerable<Unit> newUnits)
+    {
+        units = [.. newUnits];
+        unitList = [.. units.Select(u => u.id)];
+        configs = null;
+    }
+
+    /// Reads profiles of all versions. What cannot be read is no profile.
+    public sealed class Converter : RecordReader<PlayerData>
+    {
+        public override bool Fills => false;
+
+        public override object? Create(Type expected, JsonElement json, Reading reading)
+        {
+            if (!json.Find("version", out var version)) return null;
+            try
+            {
+                var profile = new PlayerData
+                {
+                    friendlyName = json.String("friendlyName", "")!,
+                    accountUid = json.String("accountUid", "")!,
+                    accountUserid = json.String("accountUserid", "")!,
+                    pictureId = json.Int("pictureId", 0),
+                    level = json.Int("level", 0),
+                    ttl = json.Find("ttl", out var ttl) ? ttl.GetInt64() : 0,
+                };
+                if (json.Find("progress", out var steps))
+                    foreach (var (i, step) in steps.EnumerateArray().Index()) profile.progress[i] = step.GetInt32();
+                var isOld = version.GetInt32() == 1;
+                var units = new OrderedDictionary<int, Unit>();
+                if (json.Find(isOld ? "unitList" : "units", out var list))
+                    foreach (var entry in list.EnumerateArray())
+                    {
+                        var unit = isOld ? new Unit { id = entry.GetInt32() } : reading.Value<Unit>(entry)!;
+                        if (units.TryGetValue(unit.id, out var known)) known.Merge(unit);
+                        else units.Add(unit.id, unit);
+                    }
+                profile.SetUnits(units.Values);
+                return profile;
+            }
+            catch (Exception error) when (error is JsonRecordException or InvalidOperationException or FormatException or IndexOutOfRangeException)
+            {
+                Log.Error($"[UGC] {error.Message}");
+                return null;
+            }
+        }
+    }
+}

@@ -1,0 +1,150 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Network;
+
+/// The gate of the start screen: finds the servers, turns away versions that are too old, and at the player's tap leads through the download into the game.
+public sealed class ServerListManager : SingletonCurrentInstance<ServerListManager>
+{
+    /// What only makes sense once the servers are known.
+    public List<SceneObject> objectsToDisplayWhenServerIsReady = [];
+
+    bool isLoadingServer, goToServerWhenReadyCalled, serverReturnedByRegistry;
+
+    public event Action<string>? OnServerSelected;
+
+    public bool IsLoadingServer() => isLoadingServer || goToServerWhenReadyCalled;
+
+    protected override void OnStart()
+    {
+        Show(false);
+        var bus = NotificationManager.instance!;
+        bus.AddListener(Notification.Type.ACCOUNT_REGISTERED, OnAccount, true);
+        bus.AddListener(Notification.Type.ACCOUNT_LOGGED_IN, OnAccount, true);
+        bus.AddListener(Notification.Type.ACCOUNT_LOADED, OnAccount, true);
+        if (User.instance!.IsAccountLoaded()) ShowObjectsWhenReady();
+        else AskRegistry();
+    }
+
+    protected override void OnDestroy()
+    {
+        var bus = NotificationManager.instance;
+        bus?.RemoveListener(Notification.Type.ACCOUNT_REGISTERED, OnAccount);
+        bus?.RemoveListener(Notification.Type.ACCOUNT_LOGGED_IN, OnAccount);
+        bus?.RemoveListener(Notification.Type.ACCOUNT_LOADED, OnAccount);
+        if (instance == this) instance = null;
+    }
+
+    void OnAccount(Notification notification)
+    {
+        if (notification is not AccountNotification { success: var success }) return;
+        if (!success) isLoadingServer = goToServerWhenReadyCalled = false;
+        else if (notification is AccountLoadedNotification) ScheduleManager.instance?.StartUpdateSchedule();
+    }
+
+    void Show(bool show)
+    {
+        foreach (var part in objectsToDisplayWhenServerIsReady) part.SetActive(show);
+    }
+
+    public void ShowObjectsWhenReady() => Show(true);
+
+    void AskRegistry() => NetworkHelper.instance!.GetCurrentServerFromRegistry(result =>
+    {
+        if (!this.IsAlive()) return;
+        if (!result.Succeeded(out DefaultServerResponse? answer))
+        {
+            var popup = GenericErrorPopup.ShowError("Network error on getting server!", "Please try again later!", false, null);
+            popup?.AddRetryButton(_ => AskRegistry());
+            popup?.SetCanClickToClose(false);
+            return;
+        }
+        var environment = answer.app;
+        if (environment.allowedVersions.Count > 0 && !environment.allowedVersions.Contains(Versioning.GetGameVersionWithoutPatch()) && !environment.allowedVersions.Contains(Versioning.GetGameVersion()))
+        {
+            User.instance!.OnInvalidGameVersion();
+            return;
+        }
+        NetworkHelper.instance.UpdateEnvironment(environment);
+        if (environment.dlcTag.Length > 5) DLCManager.instance!.GetActiveRevisionFromAppEnvInfo(environment);
+        serverReturnedByRegistry = true;
+        ShowObjectsWhenReady();
+        OnServerSelected?.Invoke(environment.env);
+    });
+
+    /// The player's tap.
+    public void GoToServer()
+    {
+        if (!serverReturnedByRegistry || IsLoadingServer()) return;
+        SceneFieldManager.instance!.ClearHistory();
+        goToServerWhenReadyCalled = isLoadingServer = true;
+        var content = DLCManager.instance!;
+        if (!UserHelper.IsFtueFinished())
+        {
+            if (UserHelper.GetFTUEValidateTerms() != 0) TrackingManager.InitializeTracker();
+            content.CheckForUpdates(true);
+            GameManager.instance!.StartRoutine(StartGameWhenReady());
+            return;
+        }
+        TrackingManager.InitializeTracker();
+        content.OnDlcUpdateStart += OnUpdateStart;
+        content.OnDlcUpdateEnd += OnUpdateEnd;
+        content.CheckForUpdates(false);
+    }
+
+    static void OnUpdateStart()
+    {
+        DLCManager.instance!.DisableLoadingOverlay();
+        SceneFieldManager.instance!.OpenDLCScene();
+    }
+
+    static void OnUpdateEnd(bool success)
+    {
+        var content = DLCManager.instance!;
+        content.OnDlcUpdateStart -= OnUpdateStart;
+        content.OnDlcUpdateEnd -= OnUpdateEnd;
+        var scenes = SceneFieldManager.instance!;
+        if (!success)
+        {
+            scenes.OpenSplashScene();
+            instance?.OnLoadingCancelled();
+        }
+        else if (FtueManager.instance!.isRunning) return;
+        else
+        {
+            Log.Info("DLC check done, starting game");
+            if (scenes.CurrentSceneType == SceneType.DLC)
+            {
+                MenuStart.preventCleaningDuringNextLoad = true;
+                scenes.OpenSplashScene();
+            }
+            GameManager.instance!.StartRoutine(StartGameWhenReady());
+        }
+    }
+
+    static IEnumerator StartGameWhenReady()
+    {
+        while (GameDataManager.Current == null || !FtueManager.instance!.isReady) yield return null;
+        Log.Info("start FTUE");
+        FtueManager.instance.Activate();
+    }
+
+    public void OnLoadingCancelled()
+    {
+        isLoadingServer = goToServerWhenReadyCalled = false;
+        if (serverReturnedByRegistry) ShowObjectsWhenReady();
+        else if (IsRunning) AskRegistry();
+    }
+
+    /// The player gives up the guest's account and begins anew.
+    public void ResetAccount()
+    {
+        if (UserHelper.IsGuest || UserHelper.GetSessionProvider().Length == 0) User.instance!.ResetGuestAccount(true);
+        else UserHelper.Reset();
+    }
+}

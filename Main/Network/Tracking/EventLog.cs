@@ -1,0 +1,32 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Network;
+
+/// Takes the statistics. They stay on this machine: one line of JSON for each event.
+public static class EventLog
+{
+    const long longest = 4 * 1024 * 1024;
+
+    /// Empty writes nothing.
+    public static string Path { get; set; } = "";
+
+    public static void Write(string name, IEnumerable<KeyValuePair<string, object?>> parameters)
+    {
+        if (Path.Length == 0) return;
+        try
+        {
+            if (new FileInfo(Path) is { Exists: true, Length: > longest }) File.Move(Path, Path + ".old", true);
+            File.AppendAllText(Path, Json.Write(new Dictionary<string, object?>(parameters) { ["event"] = name, ["time"] = DateTime.UtcNow }) + "\n");
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The statistics end: {error.Message}");
+            Path = "";
+        }
+    }
+
+    public static void Clear()
+    {
+        if (Path.Length > 0 && File.Exists(Path)) File.Delete(Path);
+    }
+}
