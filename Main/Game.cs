@@ -1,0 +1,78 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main;
+
+/// What the game needs to know of its surroundings.
+public sealed record GameOptions
+{
+    /// Where the registry answers.
+    public required string RegistryUrl { get; init; }
+
+    /// Preferences, statistics and crash reports.
+    public required string DataFolder { get; init; }
+    public string TermsUrl { get; init; } = "";
+    public string PolicyUrl { get; init; } = "";
+    public string StoreUrl { get; init; } = "";
+}
+
+/// Puts the game together: the managers that live as long as the program, and the scenes.
+public static class Game
+{
+    public static void Start(GameOptions options)
+    {
+        Preferences.Open(Path.Combine(options.DataFolder, "preferences.json"));
+        CrashReportManager.Start(Path.Combine(options.DataFolder, "crashes"));
+        EventLog.Path = Path.Combine(options.DataFolder, "events.jsonl");
+        Template.AddAll(typeof(Game).Assembly);
+        Scenes.Register("Start", StartScene.Create);
+        Scenes.Register("Menu", MenuScene);
+        Scenes.Register("Downloading", DownloadingScreen.Create);
+
+        var curtain = Curtain(out var fading);
+        var root = new SceneObject("Game", new DontDestroy(), new NotificationManager(), new TimeSyncManager(), new InputManager(), new TextProvider { defaultLoca = StartTexts.Read() },
+            new NetworkHelper { baseRegistryUrl = options.RegistryUrl, overlayPrefab = LoadingLayer }, new FederatedLogin(), new User(), new DLCManager(),
+            new GameManager { termsOfUseUrl = options.TermsUrl, policyUrl = options.PolicyUrl, storeUrl = options.StoreUrl }, new ScheduleManager(), new SoundManager(), new OnlineTimeHelper(),
+            new SceneFieldManager { fading = fading }, new FtueManager { ftueSteps = FirstSteps() }, new PopupTermStepRunner(), new HomeStepRunner(), new LevelUpPopupManager(), new ScreenInterruptionManager())
+        { curtain };
+        InputManager.BackKey = () => SceneFieldManager.instance?.OnReturnButton();
+        Scenes.Active.Add(root);
+        SoundManager.instance!.UseMixer(GameMixer.Create());
+        ScreenInterruptionManager.instance!.interruptionsDictionary[ScreenInterruptionType.LEVEL_UP_POPUP] = LevelUpPopupManager.instance!;
+        ScreenInterruptionManager.instance.interruptionsConfig[Data.ScreenType.HOME] = [ScreenInterruptionType.LEVEL_UP_POPUP];
+        Scenes.Load("Start");
+    }
+
+    /// Agree to the terms, then have an account, then home.
+    static List<FtueStepData> FirstSteps() =>
+    [
+        new FtuePopupStepData { stepDataType = FtueStepDataType.POPUP, navigationData = new(SceneType.SPLASH) },
+        new() { stepDataType = FtueStepDataType.HOME, stepName = "Account", isLoginRequired = true },
+    ];
+
+    static IEnumerable<SceneObject> MenuScene() => [SceneParts.Landscape("stages/meadow"), SceneParts.Screens(out _)];
+
+    static SceneObject Curtain(out FadingTransition fading)
+    {
+        var cloth = new Image { color = Color.Clear };
+        var text = Skin.Text(Skin.Words("", 44), RectTransform.At(Anchor.LowerCenter, 0, 80, 900, 70), "LOADING_TEXT");
+        text.SetActive(false);
+        fading = new() { image = cloth, textObject = text };
+        return new("Curtain", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 10 }, fading) { new SceneObject("Cloth", RectTransform.Fill(), cloth), text };
+    }
+
+    static SceneObject LoadingLayer() => new("Loading", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 20 }, new NetworkLoadingLayer(), new Image { color = Color.Clear })
+    {
+        new SceneObject("Wait", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.45f) }) { new SceneObject("Page", RectTransform.At(0, 0, 120, 140), new Piece("page") { raycastTarget = false }, new Turning()) },
+    };
+
+    /// A page that turns while the player waits.
+    sealed class Turning : Component
+    {
+        protected override void OnFrame() => owner.localScale = new(MathF.Cos((float)Clock.UnscaledNow * 4), 1);
+    }
+}

@@ -1,0 +1,205 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Onboarding;
+
+/// Leads a new player through the first minutes, step by step, and a known one straight home.
+public sealed class FtueManager : Singleton<FtueManager>
+{
+    /// In the order in which they are played.
+    public List<FtueStepData> ftueSteps = [];
+
+    readonly List<FtueStepRunner> stepRunners = [];
+    int currentStepIndex;
+    bool shouldLeave, isWaitingForAccountLoading;
+
+    public bool isComplete { get; private set; }
+    public bool isRunning { get; private set; }
+
+    /// The content that the steps speak of is there.
+    public bool isReady => DLCManager.instance!.IsTagDownloaded("data");
+
+    FtueStepData? Current => ftueSteps.ElementAtOrDefault(currentStepIndex);
+
+    public FtueStepDataType GetCurrentFtueStepDataType() => Current?.stepDataType ?? FtueStepDataType.HOME;
+
+    protected override void OnStart()
+    {
+        NotificationManager.instance!.AddListener(Notification.Type.ACCOUNT_LOADED, OnAccountLoaded);
+        DLCManager.instance!.OnDlcUpdateEnd += OnDlcUpdateEnd;
+    }
+
+    protected override void OnDestroy()
+    {
+        NotificationManager.instance?.RemoveListener(Notification.Type.ACCOUNT_LOADED, OnAccountLoaded);
+        if (DLCManager.instance != null) DLCManager.instance.OnDlcUpdateEnd -= OnDlcUpdateEnd;
+    }
+
+    void OnDlcUpdateEnd(bool success)
+    {
+        if (success) return;
+        isRunning = false;
+        ServerListManager.instance?.OnLoadingCancelled();
+    }
+
+    public void AddRunner(FtueStepRunner runner) => stepRunners.Add(runner);
+
+    public void Activate()
+    {
+        (isRunning, shouldLeave, isComplete) = (true, false, UserHelper.IsFtueFinished());
+        currentStepIndex = Math.Max(0, UserHelper.LoadFtueStepName() is { Length: > 0 } name ? ftueSteps.FindIndex(s => s.stepName == name) : 0);
+        if (isComplete) OnFtueComplete();
+        else
+        {
+            DLCManager.instance!.PreventPopupDisplay(true);
+            PrepareNextStep();
+        }
+    }
+
+    void PrepareNextStep()
+    {
+        if (Current is not { } step) Complete();
+        else if (IsThere(step)) RunStep(step);
+        else StartRoutine(WaitInDownloadingScene(() => IsThere(step), () => RunStep(step)));
+    }
+
+    static bool IsThere(FtueStepData step) => step.dlcName.Length == 0 || DLCManager.instance!.IsTagDownloaded(step.dlcName);
+
+    void RunStep(FtueStepData step)
+    {
+        if (LevelUpPopupManager.instance is { IsWaiting: true } levelUp)
+        {
+            StartRoutine(LaunchLevelUpPopup(levelUp));
+            return;
+        }
+        if (UserHelper.IsFtueFinished())
+        {
+            OnFtueComplete();
+            return;
+        }
+        if (step.isLoginRequired && !User.instance!.IsAccountLoaded())
+        {
+            isWaitingForAccountLoading = true;
+            User.instance.CheckAccount();
+            return;
+        }
+        if (stepRunners.Find(r => r.CanHandleStepType(step.stepDataType)) is not { } runner)
+        {
+            Log.Warning($"Nobody plays the step {step.stepDataType}: it is skipped");
+            OnStepEnded();
+            return;
+        }
+        runner.Init(step);
+        runner.Begin();
+    }
+
+    IEnumerator LaunchLevelUpPopup(LevelUpPopupManager levelUp)
+    {
+        while (SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked() || SceneFieldManager.instance!.IsFadingInOrActive) yield return null;
+        levelUp.Run();
+        while (levelUp.IsRunning || MenuManager.instance?.IsPopupActive == true) yield return null;
+        PrepareNextStep();
+    }
+
+    /// The step that goes on after a break.
+    public void SaveStartedStep()
+    {
+        if (Current is { stepName.Length: > 0 } step) UserHelper.SaveFtueStepName(step.stepName);
+    }
+
+    public void OnStepEnded()
+    {
+        if (Current is { } step) TrackingManager.TrackFtue(step, currentStepIndex);
+        currentStepIndex++;
+        PrepareNextStep();
+    }
+
+    void Complete()
+    {
+        if (!User.instance!.IsAccountLoaded())
+        {
+            shouldLeave = true;
+            User.instance.CheckAccount();
+            return;
+        }
+        UserHelper.FinishFtue(true);
+        isComplete = true;
+        NotificationManager.Post(new Notification(Notification.Type.FTUE_COMPLETE));
+        FtueNetworkHelper.CompleteFtue(result =>
+        {
+            if (result.error == null) OnFtueComplete();
+        });
+    }
+
+    void OnFtueComplete()
+    {
+        isRunning = false;
+        if (DLCManager.instance!.IsTagDownloaded("all")) Leave();
+        else StartRoutine(WaitInDownloadingScene(() => DLCManager.instance.IsTagDownloaded("all"), Leave));
+    }
+
+    void Leave()
+    {
+        DLCManager.instance!.PreventPopupDisplay(false);
+        if (!User.instance!.IsAccountLoaded())
+        {
+            shouldLeave = true;
+            User.instance.CheckAccount();
+            return;
+        }
+        isComplete = true;
+        var scenes = SceneFieldManager.instance!;
+        if (scenes.CurrentSceneType is not (SceneType.DLC or SceneType.SPLASH)) return;
+        scenes.ClearHistory();
+        scenes.OpenMenuScene();
+    }
+
+    IEnumerator WaitInDownloadingScene(Func<bool> arrived, Action then)
+    {
+        while (SceneFieldManager.IsSceneLoading || MenuManager.instance?.IsPopupActive == true) yield return null;
+        var scenes = SceneFieldManager.instance!;
+        if (!arrived())
+        {
+            DLCManager.instance!.DisableLoadingOverlay();
+            scenes.OpenDLCScene();
+            DLCManager.instance.PreventPopupDisplay(false);
+            while (!arrived() || SceneFieldManager.IsSceneLoading)
+            {
+                // The download was given up: the start screen takes over.
+                if (scenes.CurrentSceneType == SceneType.SPLASH) yield break;
+                yield return null;
+            }
+        }
+        then();
+    }
+
+    void OnAccountLoaded(Notification notification)
+    {
+        if (notification is not AccountNotification { success: true } || !shouldLeave && !isWaitingForAccountLoading) return;
+        ScheduleManager.instance?.StartUpdateSchedule();
+        var leaves = shouldLeave;
+        shouldLeave = isWaitingForAccountLoading = false;
+        if (!leaves && Current is { } step) RunStep(step);
+        else if (UserHelper.IsFtueFinished()) Leave();
+        else Complete();
+    }
+
+    public void OnFTUEBreak()
+    {
+        foreach (var runner in stepRunners) runner.OnFTUEBreak();
+    }
+
+    public void ResetFtueStatus() => isRunning = isComplete = shouldLeave = isWaitingForAccountLoading = false;
+
+    /// A step counts as finished as soon as it has begun.
+    public bool IsFinished(string stepName)
+    {
+        var stored = ftueSteps.FindIndex(s => s.stepName == UserHelper.LoadFtueStepName());
+        var named = ftueSteps.FindIndex(s => s.stepName == stepName);
+        return named < 0 || stored >= named;
+    }
+}

@@ -1,0 +1,111 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Onboarding;
+
+namespace Tarnwick.Main.Player;
+
+/// Which battles are open. A region is looked at once a map shows it; what has opened stays open.
+public sealed partial class BattleHistoryManager
+{
+    readonly Dictionary<BattleModeEnum, BattleProgress> battleProgresses = [];
+    readonly Dictionary<int, List<int>> unlockedBattles = [];
+    readonly OrderedDictionary<int, IReadOnlyList<BattleData>> allBattles = [];
+    readonly Dictionary<BattleModeEnum, List<int>> newlyUnlockedBattles = [];
+
+    public void RegisterRegion(RegionData region) => Register(region, lastBeatenBattle?.mode == region.mode);
+
+    public void RegisterRegion(int regionId)
+    {
+        if (GameDataManager.Current?.GetRegistryRegionData().Find(regionId) is { } region) Register(region, FtueManager.instance?.isRunning == true && lastBeatenBattle != null);
+    }
+
+    void Register(RegionData region, bool tellsNews)
+    {
+        if (region.internalId >= 0 && allBattles.TryAdd(region.internalId, region.GetBattleDatas())) CheckUnlockedBattles(region.internalId, tellsNews);
+    }
+
+    public void CheckUnlockedBattles(int regionId, bool registerNewUnlocks)
+    {
+        if (!allBattles.TryGetValue(regionId, out var battles)) return;
+        foreach (var battle in battles) Unlock(battle, regionId, registerNewUnlocks);
+        CheckNewlyUnlockedRegions(registerNewUnlocks);
+    }
+
+    /// The first battle of a region opens with the end of the one before.
+    public void CheckNewlyUnlockedRegions(bool registerNewUnlocks)
+    {
+        foreach (var (_, battles) in allBattles)
+            if (battles.Count > 0) Unlock(battles[0], battles[0].regionDataId, registerNewUnlocks);
+    }
+
+    void Unlock(BattleData battle, int regionId, bool registerNewUnlocks)
+    {
+        if (!unlockedBattles.TryGetValue(regionId, out var unlocked)) unlockedBattles[regionId] = unlocked = [];
+        if (unlocked.Contains(battle.internalId) || !CheckUnlockedBattle(battle)) return;
+        unlocked.Add(battle.internalId);
+        if (!newlyUnlockedBattles.TryGetValue(battle.mode, out var news)) newlyUnlockedBattles[battle.mode] = news = [];
+        if (registerNewUnlocks && !IsBattleFinished(battle)) news.Add(battle.internalId);
+    }
+
+    public bool CheckUnlockedBattle(BattleData battle)
+    {
+        if (battle.regionDataId == -1)
+        {
+            Log.Error("RegionData should not be null");
+            return true;
+        }
+        return battle.unlockConditions.TrueForAll(IsUnlockConditionMet)
+            && (battle.nodeType != BattleNodeEnum.Type.SPOT_STAR || !battleHistorySummaries.TryGetValue(battle.regionDataId, out var region) || region.totalStars >= battle.numUnlockStars);
+    }
+
+    public bool IsUnlockConditionMet(BattleData.UnlockCondition? condition)
+    {
+        if (condition == null) return true;
+        if (condition.GetBattle() is not { } battle)
+        {
+            Log.Error("unlockCondition.battle is null");
+            return false;
+        }
+        if (battle.regionDataId == -1)
+        {
+            Log.Error($"unlockCondition.battle has no region data: {battle.GetNodeText()}");
+            return false;
+        }
+        return GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) is { } summary && (!condition.require3Stars || summary.GetBestBattleStarCount() > 2);
+    }
+
+    public bool IsUnlocked(BattleData battle) => unlockedBattles.GetValueOrDefault(battle.regionDataId)?.Contains(battle.internalId) == true;
+    public List<int>? GetNewlyUnlockedBattles(BattleModeEnum mode) => newlyUnlockedBattles.GetValueOrDefault(mode);
+    public void ClearNewlyUnlockedBattles(BattleModeEnum mode) => GetNewlyUnlockedBattles(mode)?.Clear();
+
+    public T? GetBattleProgress<T>(BattleModeEnum mode) where T : BattleProgress
+    {
+        if (!battleProgresses.TryGetValue(mode, out var progress))
+            battleProgresses[mode] = progress = mode switch
+            {
+                BattleModeEnum.NORMAL => new StoryProgress(),
+                BattleModeEnum.MIRROR => new MirrorProgress(),
+                BattleModeEnum.MAGIC_BEAN => new MagicBeanProgress(),
+                BattleModeEnum.FARMING => new FarmingProgress(),
+                _ => new SpecialProgress(),
+            };
+        return progress as T;
+    }
+
+    public void ResetBattleProgress(BattleModeEnum mode) => battleProgresses.Remove(mode);
+
+    /// After a battle: finds what to play next. False when everything that is left is still closed.
+    public bool UpdateBattleProgress(int regionId, int battleId)
+    {
+        if (!allBattles.TryGetValue(regionId, out var battles) || battles.FirstOrDefault(b => b.internalId == battleId) is not { } fought) return false;
+        var progress = GetBattleProgress<BattleProgress>(fought.mode)!;
+        if (progress is StoryProgress story && GameDataManager.Current?.GetRegistryRegionData().Find(regionId)?.bossBattleSequenceIds is { } towers && towers.IndexOf(battleId) is >= 0 and var place)
+            story.bossBattleId = towers.ElementAtOrDefault(place + 1);
+        var left = battles.Where(b => b.nodeType != BattleNodeEnum.Type.SPOT_STAR && !IsBattleFinished(b)).ToList();
+        var next = left.Find(CheckUnlockedBattle);
+        if (next == null && left.Count > 0) return false;
+        progress.bestBattle = next;
+        return true;
+    }
+}

@@ -1,0 +1,134 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.Player;
+
+/// What the player's towers make while nobody plays. The server keeps it and grants it; this tells what the screens show. Times are server milliseconds.
+public sealed class IdleManager
+{
+    static readonly long duration = GameConstants.idleModeDuration * TimeUnit.HOUR_IN_MS;
+
+    public int? nextTowerCount;
+    public Dictionary<int, IdleStatus> statusMap = [];
+    public long startTime = -1, endTime;
+    public int towerCount;
+
+    /// The last one is the present one.
+    public List<IdleBoost>? idleBoosts;
+
+    bool init;
+
+    static long Now => TimeSyncManager.GetCurrentServerTime();
+
+    static IdleModeLootData? Table => GameDataManager.Current?.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE);
+
+    public void Init()
+    {
+        init = true;
+        if (statusMap == null) return;
+        var last = 0L;
+        foreach (var status in statusMap.Values)
+        {
+            startTime = startTime == -1 ? status.startTime : Math.Min(startTime, status.startTime);
+            towerCount = Math.Max(towerCount, status.towerCount);
+            last = Math.Max(last, status.startTime);
+        }
+        endTime = last + duration;
+    }
+
+    IdleManager Ready()
+    {
+        if (!init) Init();
+        return this;
+    }
+
+    public int GetCurrentTowerCount() => Ready().towerCount;
+    public bool IsStarted() => Ready().statusMap.Count > 0;
+    public bool IsFinished() => Ready().endTime > 0 && Now >= endTime;
+    public bool CanCollect() => IsStarted() && Math.Min(endTime, Now) - startTime >= GetMinimumTimeToDrop();
+
+    /// Seconds.
+    public float GetExpectedCollectableTime() => (GetMinimumTimeToDrop() + startTime - Now) / 1000f;
+    public float GetExpectedRemainingDuration() => (Ready().endTime - Now) / 1000f + 1;
+    public float GetTotalDuration() => IsStarted() ? (endTime - startTime) / 1000f + 1 : 0;
+
+    /// How long the present boost lasts, and when it can be renewed.
+    public (long boostLeft, long renewIn) GetTimers()
+    {
+        if (idleBoosts is not [.., var boost]) return (0, 0);
+        var left = boost.endTime - Now;
+        return (left, left - GameConstants.idleBoostDurationToUpdate * TimeUnit.HOUR_IN_MS);
+    }
+
+    /// The time that counts: whole minutes, and those under a boost twice.
+    public long GetBoostedTime(long start, long end)
+    {
+        var time = Minutes(end - start);
+        foreach (var boost in idleBoosts ?? [])
+            if (Math.Min(boost.endTime, end) - Math.Max(boost.startTime, start) is > 0 and var overlap) time += Minutes(overlap);
+        return time;
+
+        static long Minutes(long time) => time / TimeUnit.MIN_IN_MS * TimeUnit.MIN_IN_MS;
+    }
+
+    /// What could be collected now.
+    public List<Receivable> GetRewards()
+    {
+        var rewards = new List<Receivable>();
+        if (!IsStarted() || Table is not { } table) return rewards;
+        var now = Now;
+        foreach (var (itemId, status) in statusMap)
+        {
+            var parts = new List<FloatReceivable>();
+            foreach (var state in status.stateList.Values.SelectMany(s => s))
+                if (state.startTime != state.endTime && table.GetIdleModeLoot(state.towerCount) is { } loot)
+                    loot.Drop(parts, GetBoostedTime(state.startTime, state.endTime != 0 ? state.endTime : Math.Min(status.GetEndTime(), now)), itemId);
+            if (parts.Sum(p => p.quantity) is >= 1 and var sum) rewards.Add(new(parts[0]) { quantity = (long)sum });
+        }
+        return rewards;
+    }
+
+    /// −1 when there is nothing to wait for.
+    public long GetMinimumTimeToDrop()
+    {
+        var shortest = -1L;
+        if (!IsStarted() || Table is not { } table) return shortest;
+        foreach (var (itemId, status) in statusMap)
+            foreach (var states in status.stateList.Values)
+                if (states is [var first, ..] && table.GetIdleModeLoot(first.towerCount)?.MinimumTimeToDrop(itemId) is { } time && (shortest == -1 || time < shortest)) shortest = time;
+        return shortest;
+    }
+}
+
+/// One item that is being made.
+public sealed class IdleStatus
+{
+    public long startTime, endTime;
+    public Dictionary<int, List<IdleState>> stateList = [];
+    public int towerOnHold, towerCount;
+
+    public long GetTotalTime(long now) => stateList.Values.SelectMany(s => s).Sum(s =>
+        (s.endTime != 0 ? s.endTime : Math.Min(now, s.startTime + GameConstants.idleModeDuration * TimeUnit.HOUR_IN_MS)) - s.startTime);
+
+    /// Worked out once.
+    public long GetEndTime()
+    {
+        if (endTime != 0) return endTime;
+        var longest = GameConstants.idleModeDuration * TimeUnit.HOUR_IN_MS;
+        return endTime = startTime + longest - Math.Max(0, GetTotalTime(TimeSyncManager.GetCurrentServerTime()) - longest);
+    }
+}
+
+/// A time at one rate; it runs while it has no end.
+public sealed class IdleState
+{
+    public int type, towerCount;
+    public long startTime, endTime;
+}
+
+public sealed class IdleBoost
+{
+    public long startTime, endTime;
+    [NotOnWire] public long Duration => endTime - startTime;
+}

@@ -1,0 +1,27 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.Player;
+
+/// Answers the content's questions from the player's state.
+public sealed class LivePlayerFacts : PlayerFacts
+{
+    static UserInfo Info => UserInfo.Get();
+
+    public override int Level => Info.GetLevel();
+    public override long CreationTime => Info.CreationTime;
+    public override string SessionProvider => UserHelper.GetSessionProvider();
+    public override long GetQuantityOfItem(ItemType type, int itemId) => Info.InventoryManager.GetQuantityOfItem(type, itemId);
+    public override bool HasItemStack(ItemType type, int itemId) => Info.InventoryManager.GetItemData(type, itemId) != null;
+    public override long GetCurrency(CurrencyEnum currency) => Info.CurrencyManager.GetCurrency(currency);
+    public override long GetCurrencyTotal(CurrencyEnum currency) => Info.CurrencyManager.GetCurrencyTotal(currency);
+    public override IReadOnlyList<PlayableUnitConfig> GetUnitList() => Info.UnitManager.GetUnitList();
+    public override PlayableUnitConfig? GetUnitConfig(int heroId) => Info.UnitManager.GetUnitConfig(heroId);
+    public override int GetBattleCount(int battleId) => Info.BattleHistoryManager.GetBattleHistorySummary(battleId)?.count ?? 0;
+    public override bool IsBattleCompleted(BattleData battle) => Info.BattleHistoryManager.IsBattleFinished(battle);
+    public override int GetTotalStars(int regionId) => Info.BattleHistoryManager.battleHistorySummaries.GetValueOrDefault(regionId)?.totalStars ?? 0;
+    public override int GetCompletedRegionCount(RegionListData regions) => Info.BattleHistoryManager.GetCompletedRegionCount(regions);
+    public override int GetLastBeatenBattleIndex(RegionListData regions) => Info.BattleHistoryManager.GetLastBeatenBattleIndex(regions);
+    public override int CompletedMinigames => Info.MinigameStatusManager.GetCompletedCount();
+    public override IReadOnlyList<BlessingData> GetScheduledBlessings(BattleModeEnum mode, int eventId) => ScheduledBlessingsManager.GetActiveScheduledBlessingsAsData(mode, eventId);
+}

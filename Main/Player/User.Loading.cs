@@ -1,0 +1,30 @@
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+
+namespace Tarnwick.Main.Player;
+
+public sealed partial class User
+{
+    /// Spreads the loaded account over the player's state.
+    public void UpdateFromServer()
+    {
+        LoginLog("UpdateFromServer called");
+        Network.DisplayLoadingOverlay(false);
+        if (loadedAccount is { player: { } player } account)
+        {
+            userInfo.Init(account.stats?.createTime ?? 0, account.auth?.UID ?? "", player.nameChangedCount, player.name, player.level, account.playerProfile?.selectedProfilePicture ?? 1);
+            userInfo.Load(player);
+            TrackingManager.LoginEvent("login " + UserHelper.GetSessionProvider() switch
+            {
+                "" or FederatedProvider.Guest => "guest",
+                FederatedProvider.Google => "google",
+                FederatedProvider.Apple => "apple",
+                FederatedProvider.Facebook => "facebook",
+                _ => "",
+            });
+            UserHelper.FinishFtue(player.hasCompletedTheFTUE);
+            UserGeneratedContentHelper.Init();
+        }
+        SegmentHelper.UploadSegments();
+    }
+}

@@ -1,0 +1,153 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Player;
+
+/// Everything the game knows about the player, and the one place where rewards and prices become true.
+public sealed class UserInfo
+{
+    int profilePicture = 1;
+
+    public long CreationTime { get; private set; }
+    public CurrencyManager CurrencyManager { get; } = new();
+    public UnitManager UnitManager { get; } = new();
+    public InventoryManager InventoryManager { get; private set; } = new();
+    public IdleManager IdleManager { get; private set; } = new();
+    public AccountShopManager AccountShopManager { get; private set; } = new();
+    public BattleHistoryManager BattleHistoryManager { get; } = new();
+    public TeamManager TeamManager { get; private set; } = new();
+    public MinigameStatusManager MinigameStatusManager { get; } = new();
+    public DailyLoginManager DailyLoginManager { get; } = new();
+    public RefreshItemManager RefreshItemManager { get; } = new();
+    public AccountBoostManager BoostManager { get; } = new();
+
+    public static UserInfo Get() => User.instance!.GetUserInfo();
+
+    string username = "", accountId = "";
+    int level, nameChangedCount;
+
+    public string GetName() => username;
+    public void SetName(string name) => username = name;
+    public int GetLevel() => level;
+    public string GetAccountId() => accountId;
+    public int GetNameChangedCount() => nameChangedCount;
+    public void SetNameChangedCount(int count) => nameChangedCount = count;
+
+    public int ProfilePicture
+    {
+        get => profilePicture;
+        set => profilePicture = Math.Max(1, value);
+    }
+
+    public void SetLevel(int value)
+    {
+        level = value;
+        UserGeneratedContentHelper.SetDirty(UGCDataDirty.Level);
+    }
+
+    public void SetAccountId(string id)
+    {
+        accountId = id;
+        UserHelper.SaveAccountUid(id);
+    }
+
+    public void Init(long creationTime, string accountId, int nameChangedCount, string name, int lvl, int picture)
+    {
+        (username, CreationTime, profilePicture, this.nameChangedCount) = (name, creationTime, picture, nameChangedCount);
+        SetLevel(lvl);
+        SetAccountId(accountId);
+    }
+
+    internal void Load(AccountPlayer player)
+    {
+        CurrencyManager.SetCurrencies(player.currencies, ReceivableSourceEnum.LOADING);
+        UnitManager.Init(player.unitInventory, Heroes);
+        SetInventoryManager(player.inventoryManager);
+        RefreshItemManager.Init(player.refreshItemManager);
+        BoostManager.Init(player.accountBoostManager);
+        SetIdleManager(player.idleManager);
+        (AccountShopManager, TeamManager) = (player.shopManager, player.teamManager);
+        if (player.accountBattleHistoryManager is { } history)
+        {
+            BattleHistoryManager.battleHistorySummaries = history.battleHistorySummaries;
+            BattleHistoryManager.SetTowersTaken(history.takenTowers);
+            BattleHistoryManager.SetCurrentMirrorRefreshInfo(history.GetCurrentMirrorRefreshCount(), history.GetCurrentMirrorRefreshTime());
+        }
+        MinigameStatusManager.SetMinigameCompleted(player.accountMinigameManager?.minigames);
+        DailyLoginManager.SetDailyLoginStatus(player.accountDailyLoginManager?.dailyCalendarMap);
+    }
+
+    static IReadOnlyDictionary<int, PlayableUnitData> Heroes => GameDataManager.Current?.GetPlayableUnitDataList() ?? new Dictionary<int, PlayableUnitData>();
+
+    public void SetInventoryManager(InventoryManager manager)
+    {
+        InventoryManager = manager;
+        manager.Load();
+    }
+
+    public void SetIdleManager(IdleManager manager)
+    {
+        IdleManager = manager;
+        NotificationManager.Post(new Notification(Notification.Type.IDLE_MANAGER_UPDATE), true);
+    }
+
+    /// Applies whatever an answer grants and spends.
+    public void TakeLoots(BaseLootResponse response, TrackingTransactionData? tracking = null, bool boundingText = false)
+    {
+        response.SortChanges();
+        UpdateChanges(response.changes, response.baseSource, boundingText);
+        tracking?.RecordEvent(response);
+    }
+
+    public void UpdateChanges(List<ChangeTracer>? changes, ReceivableSourceEnum source, bool boudingText)
+    {
+        if (changes == null) return;
+        var news = new List<Notification>();
+        foreach (var change in changes)
+        {
+            var from = change.source == -1 ? source : (ReceivableSourceEnum)change.source;
+            switch (change)
+            {
+                case PlayerLevelChangeTracer c: RaiseLevel((int)c.newValue); break;
+                case MaxCurrencyChangeTracer c: CurrencyManager.SetCurrencyMaxComponent((CurrencyEnum)c.currencyType, c.newValue, c.isBaseValue); break;
+                case CurrencyChangeTracer c: CurrencyManager.SetCurrency((CurrencyEnum)c.currencyType, c.oldValue, c.newValue, source, from, boudingText); break;
+                case ItemChangeTracer c:
+                    InventoryManager.UpdateItem((ItemType)c.itemType, c.itemId, c.newValue, boudingText, source, from);
+                    if (c.itemType == (int)ItemType.FEATURE_UNLOCK) news.Add(new FeatureUnlockNotification { featureUnlockItemId = c.itemId });
+                    break;
+                case UnitChangeTracer c:
+                    UnitManager.AddPlayerUnits(c.playerUnits, Heroes);
+                    UnitManager.DoSortUnits();
+                    break;
+            }
+        }
+        foreach (var notification in news) NotificationManager.Post(notification);
+    }
+
+    void RaiseLevel(int newLevel)
+    {
+        var old = level;
+        SetLevel(newLevel);
+        if (newLevel <= old) return;
+        UserGeneratedContentHelper.UploadPublicProfile();
+        LevelUpPopupManager.instance?.Show(old, newLevel, ReceivableSourceEnum.PLAYER_LEVEL_REWARD);
+        if (newLevel == 5) TrackingManager.Level5Event();
+    }
+
+    /// Shows what was held back for a screen that is over.
+    public void ForceReceiveSource(ReceivableSourceEnum source)
+    {
+        CurrencyManager.OnForceReceivable(source);
+        InventoryManager.OnForceReceivable(source);
+    }
+
+    public void Reset()
+    {
+        BattleHistoryManager.Reset();
+        MinigameStatusManager.Reset();
+        DailyLoginManager.Reset();
+        UserGeneratedContentHelper.Reset();
+    }
+}

@@ -1,0 +1,61 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// A number that runs to its new value.
+public sealed class AnimatedCount : Component
+{
+    public required Label text;
+    public float duration = 0.6f;
+    public bool bigNumbersMode = true;
+
+    /// What stands around the number, with its place as {0}; empty for the number alone.
+    public string Text = "";
+
+    Tween? tween;
+    long current = -1;
+
+    /// What the counter runs through at the moment.
+    public CurrencyIncrement? Increment { get; set; }
+
+    public void StartAnim()
+    {
+        if (Increment is not { } increment) return;
+        StopAnim();
+        var start = current != -1 ? current : increment.oldValue;
+        tween = new Tween(this, 0, 1, duration, share =>
+        {
+            DisplayValue(start + (long)(share * (increment.newValue - start)));
+            if (increment.bouncingText) text.owner.localScale = new(1 + 0.15f * MathF.Sin(share * MathF.PI));
+        })
+        {
+            ease = Ease.OutCubic,
+            unscaled = true,
+            completed = () =>
+            {
+                tween = null;
+                Increment = null;
+                DisplayValue(increment.newValue);
+            },
+        };
+    }
+
+    /// Jumps to the end of the run; the next one begins there.
+    public void StopAnim()
+    {
+        if (tween == null) return;
+        tween.Kill();
+        tween = null;
+        text.owner.localScale = Vector2.One;
+        DisplayValue(Increment!.newValue);
+    }
+
+    public void DisplayValue(long value)
+    {
+        current = value;
+        var number = bigNumbersMode ? TextProvider.BigNumbers(value) : value.ToString("n0", TextProvider.nfi);
+        text.text = Text.Length > 0 ? TextProvider.Format(Text, number) : number;
+    }
+}

@@ -1,0 +1,90 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Player;
+
+namespace Tarnwick.Main.UI;
+
+/// A change that a counter is to run through.
+public sealed class CurrencyIncrement(long oldValue, long newValue, bool bouncingText)
+{
+    public long oldValue = oldValue, newValue = newValue;
+    public bool bouncingText = bouncingText;
+}
+
+/// Gathers what has changed in the player's purse until the bar shows it.
+public sealed class CurrencyIncrementManager : Singleton<CurrencyIncrementManager>
+{
+    readonly Dictionary<CurrencyEnum, CurrencyIncrement> currencyIncrements = [];
+    readonly Dictionary<int, CurrencyIncrement> itemIncrements = [];
+
+    public ReceivableSourceEnum latestIncrementSource { get; private set; }
+
+    protected override void OnStart()
+    {
+        NotificationManager.instance!.AddListener(Notification.Type.CURRENCY_VISUAL_UPDATE, OnCurrencyVisual);
+        NotificationManager.instance.AddListener(Notification.Type.ITEM_VISUAL_UPDATE, OnItemVisual);
+    }
+
+    protected override void OnDestroy()
+    {
+        NotificationManager.instance?.RemoveListener(Notification.Type.CURRENCY_VISUAL_UPDATE, OnCurrencyVisual);
+        NotificationManager.instance?.RemoveListener(Notification.Type.ITEM_VISUAL_UPDATE, OnItemVisual);
+    }
+
+    void OnCurrencyVisual(Notification notification)
+    {
+        if (notification is not CurrencyUpdateNotification { currency: { } currency } change) return;
+        Add(currencyIncrements, currency == CurrencyEnum.HARD_PAID ? CurrencyEnum.HARD : currency, change.oldAmount, change.newAmount, change.bouncingText);
+        latestIncrementSource = change.source;
+    }
+
+    void OnItemVisual(Notification notification)
+    {
+        if (notification is not ItemUpdateNotification change) return;
+        Add(itemIncrements, change.itemId, change.oldAmount, change.newAmount, change.bouncingText);
+        latestIncrementSource = change.source;
+    }
+
+    static void Add<T>(Dictionary<T, CurrencyIncrement> pending, T key, long old, long now, bool bouncing) where T : notnull
+    {
+        if (!pending.TryGetValue(key, out var known))
+        {
+            pending[key] = new(old, now, bouncing);
+            return;
+        }
+        if (known.newValue != old) known.oldValue = old;
+        known.newValue += now - old;
+        known.bouncingText = bouncing;
+    }
+
+    public CurrencyIncrement? GetIncrement(CurrencyEnum currency) => currencyIncrements.GetValueOrDefault(currency);
+    public CurrencyIncrement? GetIncrement(int itemId) => itemIncrements.GetValueOrDefault(itemId);
+
+    public void ResetIncrements()
+    {
+        currencyIncrements.Clear();
+        itemIncrements.Clear();
+    }
+}
+
+/// The rule of most menus: gains of some sources are shown after some screens.
+public sealed class ResultScreenIncrement(List<ReceivableSourceEnum> sources, params ScreenType[] screens)
+{
+    readonly List<ScreenType> resultScreen = [.. screens];
+    ScreenType previousScreen;
+
+    public void AddSource(ReceivableSourceEnum source) => sources.Add(source);
+    public void AddScreen(ScreenType screen) => resultScreen.Add(screen);
+
+    public bool ShouldIncrement(ScreenType currentScreen, bool isPopup)
+    {
+        var result = false;
+        if (!isPopup && CurrencyIncrementManager.instance is { } increments)
+        {
+            if (sources.Contains(increments.latestIncrementSource)) result = resultScreen.Contains(previousScreen);
+            else increments.ResetIncrements();
+        }
+        previousScreen = currentScreen;
+        return result;
+    }
+}

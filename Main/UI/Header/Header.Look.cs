@@ -1,0 +1,74 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.UI;
+
+static class HeaderLook
+{
+    /// The bar with all its parts in the pool.
+    public static SceneObject Create()
+    {
+        SceneObject left = new("Left", RectTransform.At(Anchor.UpperLeft, 24, -12, 800, 96), new Row { spacing = 16, childAlignment = Anchor.MiddleLeft }),
+            right = new("Right", RectTransform.At(Anchor.UpperRight, -24, -12, 900, 96), new Row { spacing = 16, childAlignment = Anchor.MiddleRight });
+        var header = new Header { leftPanel = left, rightPanel = right };
+        var bar = new SceneObject("Header", RectTransform.Fill(), header) { Skin.Art("shade-top", new() { anchorMin = new(0, 1), anchorMax = new(1, 1), pivot = new(0.5f, 1), sizeDelta = new(0, 130) }), left, right };
+        foreach (var part in Parts())
+        {
+            header.inactiveComponents.Add(part.Get<HeaderComponent>()!);
+            bar.Add(part);
+        }
+        return bar;
+    }
+
+    static IEnumerable<SceneObject> Parts()
+    {
+        yield return Knob("sign-back", BackButtonComponent.OnBack, new BackButtonComponent());
+        yield return Knob("sign-home", HomeButtonComponent.OnHome, new HomeButtonComponent());
+        yield return Knob("sign-settings", SettingButtonComponent.OnSetting, new SettingButtonComponent());
+        yield return Title();
+        yield return Profile();
+        yield return Counter(HeaderEnum.MILK, CurrencyEnum.MILK, "currencies/MILK");
+        yield return Counter(HeaderEnum.GOLD, CurrencyEnum.GOLD, "currencies/GOLD");
+        yield return Counter(HeaderEnum.HARD_CURRENCY, CurrencyEnum.HARD, "currencies/HARD");
+        yield return Counter(HeaderEnum.LEVELING_CURRENCY, CurrencyEnum.UNIT_LEVELING, "currencies/UNIT_LEVELING");
+        yield return Counter(HeaderEnum.ENERGY, CurrencyEnum.ENERGY, "currencies/ENERGY");
+        yield return Counter(HeaderEnum.MAGIC_DUST, CurrencyEnum.MAGIC_DUST, "currencies/MAGIC_DUST");
+    }
+
+    static SceneObject Knob(string icon, Action press, HeaderComponent part)
+    {
+        var button = Skin.Button("", Tone.Blue, press, Skin.Middle(96, 88), 38, icon);
+        button.Add(part);
+        return button;
+    }
+
+    static SceneObject Title()
+    {
+        var words = Skin.Words("", 46);
+        words.horizontal = HorizontalAlignment.Left;
+        return new("Title", Skin.Middle(560, 88), new TitleComponent { title = words }) { new SceneObject("Words", RectTransform.Fill(8), words) };
+    }
+
+    static SceneObject Profile()
+    {
+        Label name = Skin.Words("", 30), level = Skin.Words("", 26, Skin.Honey);
+        name.horizontal = level.horizontal = HorizontalAlignment.Left;
+        name.richText = false;
+        var bar = Skin.Bar("honey", Skin.At(104, 62, 220, 26), out _);
+        return new("Profile", Skin.Middle(340, 92), new ProfileComponent { nameText = name, levelText = level, xpGauge = bar.Get<BarView>()! }, new Image { color = Color.Clear }, new Button(ProfileComponent.AppearProfilePopup))
+        {
+            Skin.Art("portrait", Skin.At(0, 0, 92, 92)), Skin.Text(name, Skin.At(104, 0, 230, 34)), Skin.Text(level, Skin.At(104, 32, 230, 30)), bar,
+        };
+    }
+
+    static SceneObject Counter(HeaderEnum kind, CurrencyEnum currency, string icon)
+    {
+        var words = Skin.Words("", 30);
+        words.smallestSize = 18;
+        var count = new AnimatedCount { text = words };
+        return new("Counter " + currency, Skin.Middle(176, 56), new Piece("counter") { raycastTarget = false }, count, new CurrencyComponent { type = kind, currency = currency, count = count })
+        {
+            Skin.Art(icon, Skin.At(-6, -4, 62, 62)), new SceneObject("Number", RectTransform.Fill(58, 14, 2, 4), words),
+        };
+    }
+}

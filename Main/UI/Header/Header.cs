@@ -1,0 +1,114 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.UI;
+
+/// One part of the bar: a counter, a button, the title.
+public abstract class HeaderComponent : Component
+{
+    public HeaderEnum type;
+    public HeaderSide Side { get; set; }
+    public virtual bool IsResource => false;
+    public HeaderEnum GetHeaderType() => type;
+    public virtual void Refresh() { }
+    public virtual void Increment(CurrencyIncrementManager incrementManager) { }
+}
+
+/// The bar along the top. Its parts are made once; each menu says which of them it wants, and on which side.
+public sealed class Header : SingletonCurrentInstance<Header>
+{
+    public required SceneObject leftPanel, rightPanel;
+
+    /// The parts that are not shown now.
+    public List<HeaderComponent> inactiveComponents = [];
+
+    readonly List<HeaderComponent> leftComponents = [], rightComponents = [];
+    bool shouldIncrementCurrency, headerShown, previousScreenIsPopup;
+
+    protected override void OnStart()
+    {
+        foreach (var part in inactiveComponents) part.owner.SetActive(false);
+        NotificationManager.instance!.AddListener(Notification.Type.MENU_LOADED, OnNotification);
+    }
+
+    protected override void OnDestroy() => NotificationManager.instance?.RemoveListener(Notification.Type.MENU_LOADED, OnNotification);
+
+    IEnumerable<HeaderComponent> Shown => leftComponents.Concat(rightComponents);
+
+    public void Clear()
+    {
+        foreach (var part in Shown.ToList())
+        {
+            part.owner.SetParent(owner);
+            part.owner.SetActive(false);
+            inactiveComponents.Add(part);
+        }
+        leftComponents.Clear();
+        rightComponents.Clear();
+    }
+
+    public void AddComponent(HeaderParam param) => AddComponent(param.headerEnum, param.side);
+
+    public void AddComponent(HeaderEnum headerType, HeaderSide side)
+    {
+        if (inactiveComponents.Find(c => c.type == headerType) is not { } part) return;
+        part.Side = side;
+        (side == HeaderSide.RIGHT ? rightComponents : leftComponents).Add(part);
+        inactiveComponents.Remove(part);
+    }
+
+    public void Show()
+    {
+        foreach (var part in Shown)
+        {
+            part.owner.SetParent(part.Side == HeaderSide.RIGHT ? rightPanel : leftPanel);
+            part.owner.SetActive(true);
+            part.Refresh();
+        }
+        headerShown = true;
+    }
+
+    public HeaderComponent? FindActiveHeaderComponent(HeaderEnum headerType) => Shown.FirstOrDefault(c => c.type == headerType);
+    public T? FindActiveHeaderComponent<T>() where T : HeaderComponent => Shown.FirstOrDefault(c => c.GetType() == typeof(T)) as T;
+
+    /// Gains are seen when the player is back at a screen that wants to show them, and once the bar stands.
+    void OnNotification(Notification notification)
+    {
+        if (notification is not MenuLoadedNotification loaded || MenuManager.instance is not { CurrentMenu: { } menu } menus) return;
+        var isPopup = menus.IsPopupActive;
+        shouldIncrementCurrency = menu.ShouldIncrementCurrency(loaded.screenType, isPopup);
+        if (shouldIncrementCurrency)
+        {
+            if (previousScreenIsPopup)
+            {
+                IncrementCurrencies();
+                shouldIncrementCurrency = false;
+            }
+            else headerShown = false;
+        }
+        previousScreenIsPopup = isPopup;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!shouldIncrementCurrency || !headerShown) return;
+        shouldIncrementCurrency = headerShown = false;
+        IncrementCurrencies();
+    }
+
+    public void IncrementCurrencies()
+    {
+        if (CurrencyIncrementManager.instance is not { } increments) return;
+        foreach (var part in Shown.ToList()) part.Increment(increments);
+        increments.ResetIncrements();
+    }
+
+    public void SetButtonsInteractable(bool isInteractable)
+    {
+        foreach (var part in Shown)
+            if (part.Get<Button>() is { } button) button.interactable = isInteractable;
+    }
+
+    public void SetTitle(string text, AssetReference? icon = null) => FindActiveHeaderComponent<TitleComponent>()?.InitTitle(text, icon);
+}

@@ -1,0 +1,126 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.Player;
+
+namespace Tarnwick.Main.UI;
+
+/// How much the player has of one currency.
+public sealed class CurrencyComponent : HeaderComponent
+{
+    public required AnimatedCount count;
+    public CurrencyEnum currency;
+    public bool showDecrement = true, showMax = true;
+
+    static CurrencyManager Purse => UserInfo.Get().CurrencyManager;
+
+    public override bool IsResource => true;
+
+    public override void Refresh()
+    {
+        if (showMax && Purse.GetCurrencyMax(currency) is not -1 and var max) count.Text = "{0}/" + max;
+        if (count.Increment == null) count.DisplayValue(Purse.GetVisualCurrency(currency));
+    }
+
+    public override void Increment(CurrencyIncrementManager incrementManager)
+    {
+        if (incrementManager.GetIncrement(currency) is not { } increment) return;
+        if (increment.newValue < increment.oldValue && !showDecrement)
+        {
+            count.StopAnim();
+            count.Increment = null;
+            count.DisplayValue(increment.newValue);
+            return;
+        }
+        if (count.Increment is { } running) running.newValue += increment.newValue - increment.oldValue;
+        else count.Increment = increment;
+        count.StartAnim();
+    }
+}
+
+/// The way back: out of the popup first, then out of the menu.
+public sealed class BackButtonComponent : HeaderComponent
+{
+    public BackButtonComponent() => type = HeaderEnum.BACK_BUTTON;
+
+    public static void OnBack()
+    {
+        if (MenuManager.instance?.ActivePopup is { } popup) popup.OnReturnButton();
+        else if (MenuManager.instance?.CurrentMenu is { } menu) menu.Back();
+    }
+}
+
+public sealed class HomeButtonComponent : HeaderComponent
+{
+    public HomeButtonComponent() => type = HeaderEnum.HOME_BUTTON;
+
+    public static void OnHome()
+    {
+        var scenes = SceneFieldManager.instance!;
+        if (MenuManager.instance?.IsPopupActive == true) return;
+        if (scenes.CurrentSceneType == SceneType.MENU) scenes.ForceBackMenu(ScreenType.HOME);
+        else
+        {
+            scenes.ClearHistory();
+            scenes.OpenMenuScene();
+        }
+    }
+}
+
+public sealed class SettingButtonComponent : HeaderComponent
+{
+    public SettingButtonComponent() => type = HeaderEnum.SETTING_BUTTON;
+
+    public static void OnSetting()
+    {
+        if (MenuManager.instance?.IsPopupActive != true && ServerListManager.instance?.IsLoadingServer() != true) MenuLoader.BasicMenuOpen(ScreenType.SETTINGS);
+    }
+}
+
+public sealed class TitleComponent : HeaderComponent
+{
+    public required Label title;
+
+    public TitleComponent() => type = HeaderEnum.TITLE;
+
+    public void InitTitle(string text, AssetReference? icon) => title.text = text;
+}
+
+/// Who the player is and how far the next level.
+public sealed class ProfileComponent : HeaderComponent
+{
+    public required Label levelText, nameText;
+    public required BarView xpGauge;
+
+    public ProfileComponent() => type = HeaderEnum.PLAYER_PROFILE;
+
+    protected override void OnStart() => NotificationManager.instance!.AddListener(Notification.Type.PROFILE_RENAME, RefreshName);
+    protected override void OnDestroy() => NotificationManager.instance?.RemoveListener(Notification.Type.PROFILE_RENAME, RefreshName);
+
+    void RefreshName(Notification notification) => nameText.text = ((RenameNotification)notification).newName;
+
+    public override void Refresh()
+    {
+        var info = UserInfo.Get();
+        levelText.text = TextProvider.GetText("HEADER_LEVEL", info.GetLevel().ToString());
+        nameText.text = info.GetName();
+        StartRoutine(WaitUpdate());
+    }
+
+    System.Collections.IEnumerator WaitUpdate()
+    {
+        yield return Wait.Seconds(0.5f);
+        var info = UserInfo.Get();
+        // At the last level there is nothing more to gather.
+        var needed = GameDataManager.Current?.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)?.Get(info.GetLevel())?.upgrade.upgradePlayerXP ?? 0;
+        xpGauge.Value = needed <= 0 ? 1 : info.CurrencyManager.GetCurrency(CurrencyEnum.PLAYER_XP) / (float)needed;
+    }
+
+    public static void AppearProfilePopup()
+    {
+        if (MenuManager.instance is { IsPopupActive: false, AreActionsLocked: false, IsReadyForDisplay: true } && FtueManager.instance?.isRunning != true && PopupManager.GetPopupPrefab(ScreenType.PROFILE_POPUP) != null)
+            PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_POPUP));
+    }
+}

@@ -1,0 +1,108 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Onboarding;
+
+namespace Tarnwick.Main.UI;
+
+/// Decides when interruptions are shown: one at a time, in the order that the present screen has, and only while it is calm.
+public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionManager>
+{
+    /// The order for each screen. Screens that are not named only take lessons.
+    public Dictionary<ScreenType, List<ScreenInterruptionType>> interruptionsConfig = [];
+    public Dictionary<ScreenInterruptionType, IScreenInterruption> interruptionsDictionary = [];
+
+    readonly List<ScreenInterruptionType> defaultInterruptionList = [ScreenInterruptionType.TUTORIAL];
+    bool interruptRunning, shouldRecheck;
+
+    public new bool IsRunning => interruptRunning;
+
+    protected override void OnStart()
+    {
+        var bus = NotificationManager.instance!;
+        bus.AddListener(Notification.Type.MENU_LOADED, OnNotification);
+        bus.AddListener(Notification.Type.SCREEN_INTERRUPTION, OnNotification);
+    }
+
+    protected override void OnDestroy()
+    {
+        NotificationManager.instance?.RemoveListener(Notification.Type.MENU_LOADED, OnNotification);
+        NotificationManager.instance?.RemoveListener(Notification.Type.SCREEN_INTERRUPTION, OnNotification);
+    }
+
+    public List<ScreenInterruptionType> GetInterruptionList(ScreenType screen) =>
+        interruptionsConfig.TryGetValue(screen, out var rule) ? [.. rule.Union(defaultInterruptionList)] : defaultInterruptionList;
+
+    void OnNotification(Notification notification)
+    {
+        var scenes = SceneFieldManager.instance!;
+        if (scenes.CurrentNavigationData is not { } top || FtueManager.instance?.isComplete != true || scenes.CurrentSceneType != SceneType.MENU) return;
+        if (notification is MenuLoadedNotification loaded) CheckIfInterrupt(loaded.screenType);
+        else if (notification is ScreenInterruptionNotification ready && GetInterruptionList(top.screenType).Contains(ready.interruptionType)) CheckIfInterrupt(top.screenType);
+    }
+
+    IScreenInterruption? Source(ScreenInterruptionType type) => interruptionsDictionary.GetValueOrDefault(type);
+
+    public void CheckIfInterrupt(ScreenType screen)
+    {
+        if (interruptRunning) shouldRecheck = true;
+        else if (GetInterruptionList(screen).Exists(t => Source(t)?.IsWaiting == true))
+        {
+            interruptRunning = true;
+            PopupManager.BlockInputs(true);
+            StartRoutine(InterruptionRoutine(screen));
+        }
+    }
+
+    IEnumerator InterruptionRoutine(ScreenType screen)
+    {
+        var scenes = SceneFieldManager.instance!;
+        foreach (var type in GetInterruptionList(screen))
+        {
+            if (Source(type) is not { } source) continue;
+            PopupManager.BlockInputs(true);
+            yield return null;
+            while (scenes.CurrentMenu.IsAlive() && !IsCalm(scenes)) yield return null;
+            PopupManager.BlockInputs(false);
+            if (!scenes.CurrentMenu.IsAlive() || scenes.CurrentMenu.Data?.sceneType != scenes.CurrentSceneType || scenes.CurrentNavigationData?.screenType != screen)
+            {
+                shouldRecheck = true;
+                break;
+            }
+            while (source.IsWaiting)
+            {
+                try
+                {
+                    source.Run();
+                }
+                catch (Exception error)
+                {
+                    Log.Error(source, error);
+                    source.Reset();
+                }
+                while (source.IsRunning) yield return null;
+            }
+        }
+        interruptRunning = false;
+        PopupManager.BlockInputs(false);
+        var again = shouldRecheck;
+        shouldRecheck = false;
+        if (again && scenes.CurrentNavigationData is { } top && top.sceneType == scenes.CurrentSceneType) CheckIfInterrupt(top.screenType);
+    }
+
+    static bool IsCalm(SceneFieldManager scenes) => !SceneFieldManager.IsSceneLoading && FtueManager.instance!.isComplete && DLCManager.instance!.IsTagDownloaded("all")
+        && !scenes.IsFadingInOrActive && scenes.CurrentMenu is { AreActionsLocked: false, IsReadyForDisplay: true };
+
+    public void Reset()
+    {
+        foreach (var source in interruptionsDictionary.Values) source.Reset();
+    }
+
+    public void StopInterruptionManager()
+    {
+        StopRoutines();
+        interruptRunning = shouldRecheck = false;
+        PopupManager.BlockInputs(false);
+    }
+}

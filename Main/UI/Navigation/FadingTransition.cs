@@ -1,0 +1,113 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.UI;
+
+public enum AnimatedTransition { NEW_UNIT_TRANSITION, SCENE_TRANSITION, LOADING_TRANSITION }
+
+/// The look of one kind of curtain.
+public sealed class AnimatedTransitionConfig
+{
+    public float maxAlpha = 1, fadeOutDuration = 0.25f;
+
+    /// Something that moves over the curtain while it is down.
+    public SceneObject? ornament;
+}
+
+/// The curtain behind which screens and scenes change. While it is down nothing can be pressed.
+public sealed class FadingTransition : Component
+{
+    public enum State { STAND_BY, FADE_IN, FADE_OUT, STAY }
+
+    public required Image image;
+
+    /// A line that is shown when the wait grows long.
+    public SceneObject? textObject;
+    public float fadeInDuration = 0.2f, stayDuration = 0.05f;
+    public AnimatedTransitionConfig[] animatedConfigs = [];
+    public AnimatedTransitionConfig defaultAnimation = new();
+
+    AnimatedTransitionConfig? selected;
+    Color color = Color.Black;
+    float elapsedTime, alpha;
+    State state;
+    bool canFadeOut, showText;
+
+    /// Told each change but the beginning.
+    public event Action<State>? callback;
+
+    public bool IsFadingIn() => state == State.FADE_IN;
+    public bool IsFadingOut() => state == State.FADE_OUT;
+    public bool IsInStandBy() => state == State.STAND_BY;
+    public bool IsInStay() => state == State.STAY;
+    AnimatedTransitionConfig Look => selected ?? defaultAnimation;
+
+    public void SetColor(Color value) => color = value;
+
+    /// Lets the curtain rise once it may.
+    public void FadeOut() => canFadeOut = true;
+
+    public void SetTransitionAnimation(AnimatedTransition transition, MenuSound? menuSound)
+    {
+        if (state != State.STAND_BY) return;
+        selected = animatedConfigs.ElementAtOrDefault((int)transition);
+        SoundManager.instance?.PlayMenuSound(menuSound);
+    }
+
+    /// Lowers the curtain; one that is down stays down. With <paramref name="autoFadeOut"/> it rises by itself.
+    public void Transition(bool autoFadeOut, bool showText)
+    {
+        (canFadeOut, this.showText) = (autoFadeOut, showText);
+        if (state is State.FADE_IN or State.STAY) return;
+        if (state == State.FADE_OUT) selected = null;
+        (state, elapsedTime, alpha) = (State.FADE_IN, 0, 0);
+        owner.SetActive(true);
+        image.owner.SetActive(true);
+        image.raycastTarget = true;
+        Show();
+    }
+
+    protected override void OnFrame()
+    {
+        if (state == State.STAND_BY) return;
+        // A frame that took long must not swallow the whole movement.
+        elapsedTime += Clock.UnscaledStep > 0.5f ? 1 / 30f : Clock.UnscaledStep;
+        switch (state)
+        {
+            case State.FADE_IN:
+                alpha = Look.maxAlpha * Math.Min(1, elapsedTime / Math.Max(0.001f, fadeInDuration));
+                if (alpha >= Look.maxAlpha)
+                {
+                    textObject?.SetActive(showText);
+                    Look.ornament?.SetActive(true);
+                    Change(State.STAY);
+                }
+                break;
+            case State.STAY:
+                if (textObject is { ActiveSelf: false } && elapsedTime >= 0.5f) textObject.SetActive(true);
+                if (elapsedTime < stayDuration || !canFadeOut) break;
+                textObject?.SetActive(false);
+                Look.ornament?.SetActive(false);
+                image.raycastTarget = false;
+                Change(State.FADE_OUT);
+                break;
+            case State.FADE_OUT:
+                alpha = Look.fadeOutDuration == 0 ? 0 : Look.maxAlpha * Math.Max(0, 1 - elapsedTime / Look.fadeOutDuration);
+                if (alpha > 0) break;
+                selected = null;
+                Show();
+                owner.SetActive(false);
+                Change(State.STAND_BY);
+                return;
+        }
+        Show();
+    }
+
+    void Change(State to)
+    {
+        (state, elapsedTime) = (to, 0);
+        callback?.Invoke(to);
+    }
+
+    void Show() => image.color = color.WithAlpha(alpha);
+}

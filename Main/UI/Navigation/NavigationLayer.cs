@@ -1,0 +1,144 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.UI;
+
+/// A screen: a menu that fills the picture, or a popup above it.
+public abstract class NavigationLayer : Component
+{
+    protected NavigationLayerData? data;
+
+    public NavigationLayerData? Data => data;
+
+    public virtual void Init(NavigationLayerData navigationData) => data = navigationData;
+
+    public abstract void TryForceDelete();
+
+    /// A short word to the player.
+    protected static void Notify(string loca, params string[] inputs) => PopupManager.NotifyUserLoca(loca, inputs);
+}
+
+/// A full-screen screen. One is current; it owns the bar at the top, and the back key leaves it.
+public abstract class BaseMenu : NavigationLayer
+{
+    public List<HeaderParam> headers = [];
+
+    /// Stays unseen until the curtain rises.
+    public bool disableDuringLoading = true;
+    public MusicConfigAssetReference? musicConfigAsset;
+
+    /// Each time it is shown it looks whether newer content waits.
+    public bool allowDLCUpdateCheck;
+    public bool canBack = true;
+    protected Header? headerInstance;
+
+    public virtual bool CanInteract => true;
+    public virtual bool IsReadyForDisplay => true;
+    public virtual bool AreActionsLocked => false;
+
+    public override void TryForceDelete()
+    {
+        SceneFieldManager.instance!.CurrentMenu = MenuManager.instance!.PopMenu();
+        SceneFieldManager.instance.ForceRemoveNavigationData();
+    }
+
+    protected override void OnEnable()
+    {
+        if (allowDLCUpdateCheck) DLCManager.instance?.HasPendingDLCRevisionUpdate();
+    }
+
+    public virtual void InitHeader()
+    {
+        headerInstance = Header.instance;
+        Refresh();
+        SoundManager.instance?.PlayMusic(musicConfigAsset);
+    }
+
+    /// Fills the bar with what this menu wants there.
+    public void Refresh()
+    {
+        if (!headerInstance.IsAlive()) return;
+        headerInstance.Clear();
+        AddHeaderComponents([.. headers]);
+        headerInstance.owner.SetActive(headers.Count > 0);
+    }
+
+    public virtual void AddHeaderComponents(HeaderParam[] headerParams)
+    {
+        foreach (var param in headerParams) AddHeaderComponent(param);
+        headerInstance?.Show();
+    }
+
+    public virtual void AddHeaderComponent(HeaderParam headerParam) => headerInstance?.AddComponent(headerParam);
+
+    public T? GetHeaderComponent<T>() where T : HeaderComponent => headerInstance?.FindActiveHeaderComponent<T>();
+
+    public virtual void Back()
+    {
+        if (canBack) SceneFieldManager.instance!.NavigationGoBack();
+    }
+
+    public virtual void OnReturnButton() => Back();
+    public virtual void BeforeDestroyed() { }
+
+    /// Whether gains may fly into the bar now.
+    public virtual bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) => false;
+    public virtual void OnHeaderShopButton() { }
+
+    public static void BasicOpen(ScreenType screen) => MenuLoader.BasicMenuOpen(screen);
+    public void SetHeaderInteractable(bool isInteractable) => headerInstance?.SetButtonsInteractable(isInteractable);
+}
+
+/// A window above the menu. It closes itself.
+public abstract class BasePopup : NavigationLayer
+{
+    /// A mix of music of its own while it is open.
+    public string audioFilterName = "";
+
+    /// The bar at the top stays visible above it.
+    public bool isUnderHeader;
+    public GenericButtonSfxEnum genericSoundOnAppear = GenericButtonSfxEnum.PopupOpening;
+    public MenuSound appearSound = new();
+    public bool canClickToClose = true;
+    protected bool isClosing;
+    Action? onCloseCallback, onPostCloseCallback;
+    bool closeStarted;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var sounds = SoundManager.instance;
+        sounds?.SetPopupMusicSnapshot(audioFilterName);
+        if (genericSoundOnAppear != GenericButtonSfxEnum.None) sounds?.PlayGenericButtonSound(genericSoundOnAppear);
+        else sounds?.PlayMenuSound(appearSound);
+    }
+
+    /// After it has entered the history.
+    public virtual void SecondInit() { }
+
+    public override void TryForceDelete() => Close();
+    public virtual bool CanClickToClose() => canClickToClose && !isClosing;
+    public virtual void SetCanClickToClose(bool canclick) => canClickToClose = canclick;
+    public void ForceClose() => Close();
+    public void AddOnCloseCallback(Action action) => onCloseCallback += action;
+    public void AddOnPostCloseCallback(Action action) => onPostCloseCallback += action;
+
+    public virtual void OnReturnButton()
+    {
+        if (CanClickToClose()) Close();
+    }
+
+    public virtual void Close()
+    {
+        if (!this.IsAlive() || closeStarted) return;
+        closeStarted = true;
+        onCloseCallback?.Invoke();
+        isClosing = true;
+        SoundManager.instance?.RestoreCurrentMusicSnapshot();
+        owner.Destroy();
+        MenuManager.instance?.ClosePopup(this);
+        SceneFieldManager.instance?.NavigationPopBack(data);
+        onPostCloseCallback?.Invoke();
+    }
+}

@@ -1,0 +1,33 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.UI;
+
+/// The scenes of the game. One of them is shown at a time.
+public enum SceneType { NOTHING, SPLASH, MENU, BATTLE, CINEMATIC, MINIGAME, DLC }
+
+/// What a screen is opened with. It stays in the history as long as one can come back to the screen.
+public class NavigationLayerData(SceneType sceneType = SceneType.NOTHING, ScreenType screenType = ScreenType.NOTHING)
+{
+    public SceneType sceneType = sceneType;
+    public ScreenType screenType = screenType;
+    public bool isMenu;
+
+    /// Two records of the same screen are the same place, whatever they carry.
+    public override bool Equals(object? obj) => obj is NavigationLayerData other && other.sceneType == sceneType && other.screenType == screenType;
+
+    public override int GetHashCode() => System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(this);
+
+    public override string ToString() => $"{sceneType}-{screenType}";
+}
+
+/// A screen, a popup or a scene has opened, or was come back to.
+public sealed class MenuLoadedNotification(SceneType sceneType, ScreenType screenType) : Notification(Type.MENU_LOADED)
+{
+    public readonly SceneType sceneType = sceneType;
+    public readonly ScreenType screenType = screenType;
+
+    public override bool IsEquals(object? obj) => false;
+
+    public static void Post(NavigationLayerData data) => NotificationManager.Post(new MenuLoadedNotification(data.sceneType, data.screenType));
+}

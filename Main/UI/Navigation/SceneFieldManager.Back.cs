@@ -1,0 +1,102 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Onboarding;
+
+namespace Tarnwick.Main.UI;
+
+/// Going back: one screen, several at once, or into a scene that was left and has to be built again from the history.
+public sealed partial class SceneFieldManager
+{
+    /// What the back key does in a battle or a minigame when no popup is open. The scene sets it.
+    public Action? SceneReturn { get; set; }
+
+    /// Something of the scene must not be left now: a scripted battle, a lesson, a film.
+    public event Func<bool>? BlocksReturn;
+
+    bool IsReturnBlocked => FtueManager.instance is { isRunning: true, isComplete: false } || PopupManager.IsDialogRunning || BlocksReturn?.GetInvocationList().Any(b => ((Func<bool>)b)()) == true;
+
+    public void OnReturnButton()
+    {
+        if (fading.IsAlive() && !fading.IsInStandBy()) return;
+        if (CurrentSceneType == SceneType.DLC) PopupManager.GoBack();
+        if (IsReturnBlocked) return;
+        if (CurrentSceneType is not (SceneType.BATTLE or SceneType.MINIGAME)) MenuManager.instance?.OnReturnButton();
+        else if (!PopupManager.GoBack()) SceneReturn?.Invoke();
+    }
+
+    public void NavigationGoBack() => StartRoutine(GoBackAsync());
+
+    IEnumerator GoBackAsync()
+    {
+        // Places without a screen, left over from a scene that was built again, are not worth a step.
+        while (navigationHistories.Count > 1 && CurrentNavigationData!.sceneType == CurrentSceneType && MenuManager.instance is { } open && !open.Shows(CurrentNavigationData)) RemoveLast();
+        if (navigationHistories.Count < 2)
+        {
+            historyWentBackCallback?.Invoke(CurrentNavigationData);
+            yield break;
+        }
+        Log.Info($"GoBackAsync:NavigationLayerData:{CurrentNavigationData}");
+        RemoveLast();
+        var target = CurrentNavigationData!;
+        if (target.sceneType != CurrentSceneType) yield return ReconstructScene(target.sceneType);
+        else if (MenuManager.instance is { CurrentSceneHistory.MenuCount: > 1 } menus) CurrentMenu = menus.PopMenu();
+        historyWentBackCallback?.Invoke(CurrentNavigationData);
+        MenuLoadedNotification.Post(target);
+        TellCrashReports();
+    }
+
+    IEnumerator ReconstructScene(SceneType type)
+    {
+        var load = Begin(type);
+        if (type == SceneType.SPLASH) yield return SplashScene(load);
+        else if (type == SceneType.MENU)
+        {
+            yield return LoadScene(menuScene, SceneType.MENU, load);
+            if (IsNewest(load)) yield return OnSceneLoaded(false);
+        }
+        else Log.Error("Cannot happen here!");
+        if (!IsNewest(load)) yield break;
+        var first = navigationHistories.FindLastIndex(n => n.sceneType != type) + 1;
+        yield return MenuLoader.instance!.ReconstructMenus(navigationHistories[first..]);
+    }
+
+    /// Back over several screens, and into another scene if need be.
+    public void ForceBackScene(NavigationLayerData target, bool goBackInHistoryIfAlreadyPresent) => StartRoutine(DoForceBackScene(target, goBackInHistoryIfAlreadyPresent));
+
+    IEnumerator DoForceBackScene(NavigationLayerData target, bool goBackInHistoryIfAlreadyPresent)
+    {
+        while (navigationHistories.Count > 1 && CurrentNavigationData!.sceneType == CurrentSceneType) RemoveWithReplacement();
+        if (goBackInHistoryIfAlreadyPresent && navigationHistories.FindLastIndex(Math.Max(0, navigationHistories.Count - 2), target.Equals) is >= 0 and var earlier)
+            navigationHistories.RemoveRange(earlier + 1, navigationHistories.Count - earlier - 1);
+        while (navigationHistories.Count > 1 && CurrentNavigationData!.screenType == target.screenType) RemoveWithReplacement();
+        var top = CurrentNavigationData;
+        Log.Info($"DoForceBackScene:NavigationLayerData:{top}");
+        yield return ReconstructScene(target.sceneType);
+        historyWentBackCallback?.Invoke(CurrentNavigationData);
+        if (target.Equals(top)) MenuLoadedNotification.Post(top!);
+        else MenuLoader.instance!.OpenMenu(target);
+        TellCrashReports();
+
+        void RemoveWithReplacement()
+        {
+            navigationReplacer.NavigationToReplace.Remove(CurrentNavigationData!);
+            navigationHistories.RemoveAt(navigationHistories.Count - 1);
+        }
+    }
+
+    /// Back to a menu that is still there: the ones above it close behind one curtain.
+    public void ForceBackMenu(ScreenType screenType)
+    {
+        var place = navigationHistories.FindLastIndex(n => n.screenType == screenType);
+        var menus = MenuManager.instance!;
+        if (place < 0 || place == navigationHistories.Count - 1 || !menus.CurrentSceneHistory.Menus.Any(m => m.Data?.screenType == screenType)) return;
+        GetFadingTransition()?.Transition(false, true);
+        while (menus.CurrentMenu?.Data?.screenType != screenType) menus.DeleteMenu();
+        CurrentMenu = menus.CurrentMenu;
+        navigationHistories.RemoveRange(place + 1, navigationHistories.Count - place - 1);
+        TellCrashReports();
+        FadeOut();
+    }
+}

@@ -1,0 +1,133 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.UI;
+
+/// Changing scenes. Several changes may be under way; the last one asked for wins.
+public sealed partial class SceneFieldManager
+{
+    static int newest;
+
+    public static bool IsSceneLoading { get; private set; }
+
+    static bool IsNewest(int load) => load == newest;
+
+    /// Starts a change: from here on every earlier one gives up.
+    int Begin(SceneType type)
+    {
+        CurrentSceneType = type;
+        fading?.SetTransitionAnimation(AnimatedTransition.SCENE_TRANSITION, null);
+        return ++newest;
+    }
+
+    /// Covers the screen, lets the old scene go, and brings the new one in.
+    IEnumerator LoadScene(SceneField scene, SceneType type, int load)
+    {
+        IsSceneLoading = true;
+        GetFadingTransition()?.Transition(false, true);
+        while (fading?.IsFadingIn() == true) yield return null;
+        if (!IsNewest(load))
+        {
+            if (type == SceneType.SPLASH) MenuStart.preventCleaningDuringNextLoad = false;
+            yield break;
+        }
+        foreach (var cleanUp in sceneWilleChangeCallback?.GetInvocationList() ?? []) yield return ((Func<IEnumerator>)cleanUp)();
+        if (Scenes.Active.Name != "load")
+        {
+            var old = Scenes.Active;
+            Scenes.Active = Scenes.CreateEmpty("load");
+            yield return Scenes.Unload(old);
+        }
+        var loading = Scenes.Load(scene);
+        loading.allowActivation = false;
+        while (loading.Progress < 0.9f) yield return null;
+        if (!IsNewest(load))
+        {
+            Log.Info("Scene is discarded");
+            yield break;
+        }
+        loading.allowActivation = true;
+        yield return loading;
+        // A popup may have entered the history meanwhile as part of another scene.
+        CurrentSceneType = type;
+        IsSceneLoading = false;
+    }
+
+    IEnumerator OnSceneLoaded(bool cleanup)
+    {
+        if (cleanup)
+        {
+            yield return Wait.EndOfFrame;
+            GC.Collect(1, GCCollectionMode.Optimized, false);
+        }
+        sceneLoadedCallback?.Invoke();
+    }
+
+    public void OpenSplashScene()
+    {
+        var before = navigationHistories.Count;
+        ClearHistory();
+        if (before <= 1 && CurrentSceneType == SceneType.SPLASH) return;
+        CurrentMenu = null;
+        StartRoutine(SplashScene(Begin(SceneType.SPLASH)));
+    }
+
+    IEnumerator SplashScene(int load)
+    {
+        yield return LoadScene(splashScene, SceneType.SPLASH, load);
+        if (!IsNewest(load)) yield break;
+        if (CurrentNavigationData is null or { sceneType: SceneType.SPLASH }) FadeOut();
+        yield return OnSceneLoaded(true);
+    }
+
+    public void OpenMenuScene() => StartRoutine(MenuScene(Begin(SceneType.MENU)));
+
+    IEnumerator MenuScene(int load)
+    {
+        yield return LoadScene(menuScene, SceneType.MENU, load);
+        if (!IsNewest(load)) yield break;
+        MenuLoader.instance!.OpenMenu(new(SceneType.MENU, ScreenType.HOME));
+        yield return OnSceneLoaded(true);
+    }
+
+    public void OpenDLCScene()
+    {
+        var load = Begin(SceneType.DLC);
+        AddHistory(new(SceneType.DLC, ScreenType.NOTHING));
+        StartRoutine(OtherScene(downloadingScene, SceneType.DLC, load, null));
+    }
+
+    IEnumerator OtherScene(SceneField scene, SceneType type, int load, Action? launch)
+    {
+        yield return LoadScene(scene, type, load);
+        if (!IsNewest(load)) yield break;
+        launch?.Invoke();
+        yield return OnSceneLoaded(true);
+    }
+
+    /// Leaves the menus for a scene of its own, which the caller starts once it is there.
+    void LeaveMenus(SceneField scene, SceneType type, Action launch)
+    {
+        CurrentMenu = null;
+        StartRoutine(OtherScene(scene, type, Begin(type), launch));
+    }
+
+    /// A battle always has a menu to return to.
+    public void OpenBattleScene(Action launch, bool needOneOnHistory)
+    {
+        if (needOneOnHistory)
+        {
+            if (navigationHistories is [{ sceneType: SceneType.SPLASH, screenType: ScreenType.NOTHING }]) navigationHistories.Clear();
+            if (navigationHistories.Count == 0) navigationHistories.Add(new(SceneType.MENU, ScreenType.HOME));
+        }
+        if (navigationReplacer.NavigationCount > 0)
+        {
+            navigationHistories.Clear();
+            navigationHistories.AddRange(navigationReplacer.NavigationToReplace);
+            ClearNavigationReplacer();
+        }
+        LeaveMenus(battleRunnerScene, SceneType.BATTLE, launch);
+    }
+}

@@ -1,0 +1,147 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+
+namespace Tarnwick.Main.UI;
+
+/// Where the player is and how the player got there. It changes scenes behind the transition and keeps the history of screens through all of them.
+public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
+{
+    readonly List<NavigationLayerData> navigationHistories = [];
+    readonly NavigationReplacer navigationReplacer = new();
+    SceneType currentSceneType;
+
+    public FadingTransition? fading;
+    public SceneField splashScene = new("Start"), menuScene = new("Menu"), battleRunnerScene = new("Battle"), cinematicScene = new("Cinematic"), miniGameScene = new("Minigame"), downloadingScene = new("Downloading");
+
+    /// After each change of scene.
+    public event Action? sceneLoadedCallback;
+
+    /// Before the old scene goes: what it holds can be given back, over several frames.
+    public event Func<IEnumerator>? sceneWilleChangeCallback;
+
+    /// With the place that was come back to.
+    public event Action<NavigationLayerData?>? historyWentBackCallback;
+
+    public BaseMenu? CurrentMenu { get; set; }
+
+    public SceneType CurrentSceneType
+    {
+        get => currentSceneType;
+        set
+        {
+            currentSceneType = value;
+            CrashReportManager.AddKey("scene", value.ToString());
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        fading?.owner.SetActive(false);
+        base.OnCreate();
+        if (instance == this) IsSceneLoading = false;
+        instance!.AddHistory(new(SceneType.SPLASH, ScreenType.NOTHING));
+    }
+
+    public NavigationLayerData? CurrentNavigationData => navigationHistories.LastOrDefault();
+    public int HistoriesCount => navigationHistories.Count;
+    public bool CanGoBack => HistoriesCount > 1;
+    public bool AnEventMenuIsOpen => navigationHistories.Exists(n => n.screenType is ScreenType.HERO_EVENT_MENU or ScreenType.MINING_EVENT_MENU or ScreenType.SPECIAL_EVENT_MENU);
+    public T? GetCurrentMenu<T>() where T : BaseMenu => CurrentMenu as T;
+
+    public void AddHistory(NavigationLayerData data)
+    {
+        CurrentSceneType = data.sceneType;
+        navigationHistories.Add(data);
+        if (navigationReplacer.NavigationCount > 0) navigationReplacer.AddNavigationLayerData(data);
+        TellCrashReports();
+    }
+
+    public void ClearHistory()
+    {
+        navigationHistories.Clear();
+        TellCrashReports();
+    }
+
+    void TellCrashReports() => CrashReportManager.AddKey("navigation histories", string.Concat(navigationHistories.Select(n => n + "\n")));
+
+    void RemoveLast()
+    {
+        navigationHistories.RemoveAt(navigationHistories.Count - 1);
+        navigationReplacer.RemoveLast();
+    }
+
+    /// A popup has closed. Its place leaves the history, wherever it stands; the last one of all only loses its name.
+    public void NavigationPopBack(NavigationLayerData? closed = null)
+    {
+        if (navigationHistories.Count == 1) navigationHistories[0].screenType = ScreenType.NOTHING;
+        if (navigationHistories.Count < 2) return;
+        if (closed == null || ReferenceEquals(closed, navigationHistories[^1])) RemoveLast();
+        else if (navigationHistories.FindLastIndex(n => ReferenceEquals(n, closed)) is > 0 and var index)
+        {
+            navigationHistories.RemoveAt(index);
+            navigationReplacer.NavigationToReplace.Remove(closed);
+        }
+        MenuLoadedNotification.Post(navigationHistories[^1]);
+        TellCrashReports();
+    }
+
+    public void ForceRemoveNavigationData(NavigationLayerData data)
+    {
+        navigationHistories.Remove(data);
+        navigationReplacer.NavigationToReplace.Remove(data);
+        TellCrashReports();
+    }
+
+    public void ForceRemoveNavigationData()
+    {
+        if (navigationHistories.Count > 0) RemoveLast();
+        TellCrashReports();
+    }
+
+    /// The way to the present screen in words, for the statistics.
+    public string GetStringNavigation(bool removeLastNav = false)
+    {
+        var last = removeLastNav ? CurrentNavigationData : null;
+        return string.Concat(navigationHistories.Where(n => !ReferenceEquals(n, last)).Select(n =>
+            n.screenType == ScreenType.NOTHING ? $"{n.sceneType}/" : $"{(n.isMenu ? "Menu_" : "Popup_")}{n.screenType}/"));
+    }
+
+    public void AddNavigationReplacer(NavigationLayerData data) => navigationReplacer.AddNavigationLayerData(data);
+
+    public void ClearNavigationReplacer()
+    {
+        navigationReplacer.CurrentScreen = [];
+        navigationReplacer.ClearNavigation();
+    }
+
+    public List<NavigationLayerData> ReplacerNavigationScreen { get => navigationReplacer.CurrentScreen; set => navigationReplacer.CurrentScreen = value; }
+    public NavigationLayerData? LastNavigationReplacer => navigationReplacer.LastNavigationLayer;
+
+    /// The curtain, in black unless told otherwise.
+    public FadingTransition? GetFadingTransition(Color? color = null)
+    {
+        if (!fading.IsAlive()) return null;
+        fading.owner.SetActive(true);
+        fading.SetColor(color ?? Color.Black);
+        return fading;
+    }
+
+    public void FadeOut() => GetFadingTransition()?.FadeOut();
+
+    public bool IsFadingInOrActive => fading.IsAlive() && !fading.IsFadingOut() && !fading.IsInStandBy();
+
+    /// Something has ended that the curtain was waiting for.
+    public void LetTransitionEnd()
+    {
+        if (IsFadingInOrActive) GetFadingTransition()?.Transition(true, false);
+    }
+
+    public static bool IsMenuWaitingToBeReadyAndActionUnlocked()
+    {
+        if (IsSceneLoading || MenuManager.instance is not { } menus || menus.CurrentMenu == null || !menus.IsReadyForDisplay) return true;
+        return menus.AreActionsLocked;
+    }
+}

@@ -1,0 +1,77 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.UI;
+
+public sealed class ConfirmPopupData(string title, string desc, Action? onConfirm, IReadOnlyList<Cost>? costs = null, bool cancel = true, string confirmKey = "", bool underHeader = false)
+    : NavigationLayerData(SceneType.MENU, ScreenType.CONFIRM_POPUP)
+{
+    public readonly string title = title, desc = desc, confirmKey = confirmKey;
+    public readonly Action? onConfirm = onConfirm;
+    public readonly IReadOnlyList<Cost>? costs = costs;
+    public readonly bool cancel = cancel, underHeader = underHeader;
+}
+
+/// "Are you sure?", with the price if there is one.
+public sealed class ConfirmPopup : BasePopup
+{
+    public required Label title, desc, confirmText;
+    public required SceneObject cancel;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var record = (ConfirmPopupData)navigationData;
+        cancel.SetActive(record.cancel);
+        (title.text, desc.text) = (record.title, record.desc);
+        confirmText.text = TextProvider.GetText(record.confirmKey.Length > 0 ? record.confirmKey : "BUTTON_OK") + (record.costs is { Count: > 0 } costs ? "  " + Cost.GetLoca(costs) : "");
+        isUnderHeader = record.underHeader;
+        MenuManager.instance!.UpdateHeaderOrder(isUnderHeader);
+    }
+
+    public void Confirm()
+    {
+        if (isClosing) return;
+        Close();
+        ((ConfirmPopupData)data!).onConfirm?.Invoke();
+    }
+}
+
+/// What must not happen by a slip of the finger: the player types a word first.
+public sealed class ConfirmTextPopup : BasePopup
+{
+    public sealed class ConfirmTextNavigationLayerData(Action? onConfirm, Action? onCancel, string title, string desc, string confirmText) : NavigationLayerData(SceneType.MENU, ScreenType.CONFIRM_TEXT_POPUP)
+    {
+        public readonly string title = title, desc = desc, confirmText = confirmText;
+        public readonly Action? onConfirm = onConfirm, onCancel = onCancel;
+    }
+
+    public required Label title, desc, placeholderText;
+    public required Button confirmButton;
+
+    ConfirmTextNavigationLayerData Record => (ConfirmTextNavigationLayerData)data!;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        data = navigationData;
+        (title.text, desc.text, placeholderText.text) = (Record.title, Record.desc, Record.confirmText);
+        confirmButton.interactable = false;
+    }
+
+    /// Letter by letter, capitals included.
+    public void OnInputChange(string input) => confirmButton.interactable = input == Record.confirmText;
+
+    public void OnConfirm()
+    {
+        var confirm = Record.onConfirm;
+        Close();
+        confirm?.Invoke();
+    }
+
+    public void OnCancel()
+    {
+        Record.onCancel?.Invoke();
+        Close();
+    }
+}

@@ -1,0 +1,101 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.UI;
+
+public sealed class GenericErrorPopupData(SceneType sceneType, string title, string description) : NavigationLayerData(sceneType, ScreenType.GENERIC_ERROR_POPUP)
+{
+    public readonly string title = title, description = description;
+}
+
+/// A message or a simple question. Its buttons are added by whoever opens it, and act once the popup has gone.
+public sealed class GenericErrorPopup : BasePopup
+{
+    public required Label title, description;
+    public required SceneObject actionsContainer, okButton, cancelButton, retryButton, closeButton;
+
+    Action<GenericErrorPopup>? okCallback, cancelCallback, retryCallback;
+    bool hasCancelButton, closeWithoutPlayerAction;
+
+    /// The popup went with its scene, and nobody answered.
+    public Action<GenericErrorPopup>? onDestroyWithoutActionCallback;
+
+    public static GenericErrorPopup? ShowError(TextProvider.LocaInfo title, TextProvider.LocaInfo desc, bool okButton, Action<GenericErrorPopup>? okCallback)
+    {
+        var record = new GenericErrorPopupData(SceneFieldManager.instance?.CurrentSceneType ?? SceneType.NOTHING, TextProvider.GetText(title), TextProvider.GetText(desc));
+        var popup = PopupManager.OpenPopup<GenericErrorPopup>(record);
+        if (okButton) popup?.AddOkButton(okCallback);
+        return popup;
+    }
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        closeWithoutPlayerAction = true;
+        var record = (GenericErrorPopupData)navigationData;
+        (title.text, description.text) = (record.title, record.description);
+    }
+
+    public void UpdateDesc(TextProvider.LocaInfo desc) => description.text = TextProvider.GetText(desc);
+
+    public GenericErrorPopup AddOkButton(Action<GenericErrorPopup>? callback)
+    {
+        okCallback = callback;
+        return Add(okButton);
+    }
+
+    public GenericErrorPopup AddCancelButton(Action<GenericErrorPopup>? callback)
+    {
+        (cancelCallback, hasCancelButton) = (callback, true);
+        return Add(cancelButton);
+    }
+
+    public GenericErrorPopup AddRetryButton(Action<GenericErrorPopup>? callback)
+    {
+        retryCallback = callback;
+        return Add(retryButton);
+    }
+
+    GenericErrorPopup Add(SceneObject button)
+    {
+        button.SetActive(true);
+        button.SiblingIndex = actionsContainer.Children.Count - 1;
+        return this;
+    }
+
+    public override void SetCanClickToClose(bool active)
+    {
+        base.SetCanClickToClose(active);
+        closeButton.SetActive(active);
+    }
+
+    public void OnOk() => CloseWith(okCallback);
+    public void OnRetry() => CloseWith(retryCallback);
+    public void OnCancel() => CloseWith(cancelCallback);
+
+    void CloseWith(Action<GenericErrorPopup>? callback)
+    {
+        if (isClosing) return;
+        Close();
+        callback?.Invoke(this);
+    }
+
+    public override void OnReturnButton()
+    {
+        if (canClickToClose || hasCancelButton) OnCancel();
+    }
+
+    public override void Close()
+    {
+        closeWithoutPlayerAction = false;
+        base.Close();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (!closeWithoutPlayerAction || World.IsQuitting) return;
+        if (data != null) SceneFieldManager.instance?.ForceRemoveNavigationData(data);
+        onDestroyWithoutActionCallback?.Invoke(this);
+    }
+}

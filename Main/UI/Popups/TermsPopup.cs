@@ -1,0 +1,99 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+
+namespace Tarnwick.Main.UI;
+
+/// The terms of use. Nothing goes on before all of them are agreed to.
+public sealed class TermsPopup : BasePopup
+{
+    public required SceneObject buttonToLeave, buttonGrey;
+    public Label? dlcText;
+    public required List<Toggle> toggles;
+
+    Action? onLeave;
+    bool closing;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        canClickToClose = false;
+        foreach (var toggle in toggles) toggle.onValueChanged.Add(_ => CheckActivationButton());
+        CheckActivationButton();
+        if (dlcText != null) dlcText.text = TextProvider.GetText("POPUP_TERM_DLC", (DLCManager.instance!.totalDownloadSize / 1_048_576f).ToString("n3", TextProvider.nfi));
+        AddOnCloseCallback(OnClose);
+        NetworkHelper.instance!.DisplayLoadingOverlay(false);
+    }
+
+    public void AddLeaveListener(Action listener) => onLeave += listener;
+
+    bool CanClose => toggles.TrueForAll(t => t.isOn);
+
+    void CheckActivationButton()
+    {
+        buttonGrey.SetActive(!CanClose);
+        buttonToLeave.SetActive(CanClose);
+    }
+
+    public void TryAccept()
+    {
+        if (closing) return;
+        if (!CanClose)
+        {
+            Notify("POPUP_TERM_UNCHECK");
+            return;
+        }
+        closing = true;
+        Close();
+        onLeave?.Invoke();
+    }
+
+    static void OnClose()
+    {
+        UserHelper.SetFTUEValidateTerms(1);
+        TrackingManager.InitializeTracker();
+    }
+
+    [Template("popup/TERM_POPUP")]
+    static SceneObject Create()
+    {
+        TermsPopup popup = null!;
+        var size = Skin.Sentence("", 30);
+        var toggles = new List<Toggle>();
+        SceneObject accept = Skin.Button("BUTTON_ACCEPT", Tone.Green, () => popup.TryAccept(), Skin.At(210, 424, 400, 116), 54), grey = Skin.Button("BUTTON_ACCEPT", Tone.Off, () => popup.TryAccept(), Skin.At(210, 424, 400, 116), 54);
+        var window = Skin.Window("Window", Skin.Middle(820, 590, 0, 40), Skin.Words(TextProvider.GetText("POPUP_TERM_TITLE"), 52)).With(
+            Line(94, "POPUP_TERM_TERMS", () => GameManager.instance!.GetTermsOfUseUrl()), Line(222, "POPUP_TERM_POLICY", () => GameManager.instance!.GetPolicyUrl()),
+            new SceneObject("Size", Skin.At(40, 350, 740, 60), size), accept, grey);
+        popup = new() { buttonToLeave = accept, buttonGrey = grey, dlcText = size, toggles = toggles };
+        return new("Terms", RectTransform.Fill(), popup) { window };
+
+        SceneObject Line(float y, string key, Func<string> url)
+        {
+            var text = Skin.Sentence(TextProvider.GetText(key), 30, Skin.Ink);
+            text.horizontal = HorizontalAlignment.Left;
+            var toggle = SwitchView.Create(Skin.At(24, 24, 124, 64), out var control);
+            toggles.Add(control);
+            return new("Agreement", Skin.At(50, y, 720, 112), new Piece("panel-inset"))
+            {
+                toggle, new SceneObject("Text", Skin.At(172, 12, 400, 88), text), Skin.Button("BUTTON_READ", Tone.Blue, () => GameManager.OpenUrl(url()), Skin.At(584, 12, 120, 88), 32),
+            };
+        }
+    }
+}
+
+/// A switch that shows whether it is on.
+public sealed class SwitchView : Component
+{
+    public required Piece picture;
+
+    public static SceneObject Create(RectTransform rect, out Toggle control)
+    {
+        var picture = new Piece("toggle-off");
+        var toggle = control = new Toggle();
+        toggle.onValueChanged.Add(on => picture.Name = on ? "toggle-on" : "toggle-off");
+        return new("Switch", rect, picture, toggle, new GenericToggleSFX(GenericButtonSfxEnum.Select), new SwitchView { picture = picture });
+    }
+
+    protected override void OnStart() => picture.Name = Get<Toggle>()!.isOn ? "toggle-on" : "toggle-off";
+}

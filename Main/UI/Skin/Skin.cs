@@ -1,0 +1,108 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// What a button is for. Green goes on or pays, honey starts a battle, blue leads somewhere, rose stops or closes.
+public enum Tone { Green, Honey, Blue, Rose, Off }
+
+/// How everything looks: the colours, and the parts of which screens are made. Places are measured from the upper left corner of what lies around, in a picture of 1600 by 900.
+public static partial class Skin
+{
+    public static readonly Color Night = Color.Hex("#1B1E3F"), Dusk = Color.Hex("#3B2F6B"), Plum = Color.Hex("#6A3D8F"), Rose = Color.Hex("#E0588A"), Ember = Color.Hex("#F28C3A"), Honey = Color.Hex("#FFC94A"),
+        Leaf = Color.Hex("#5DBB63"), Teal = Color.Hex("#2FA7A0"), Sky = Color.Hex("#5AB8F0"), Outline = Color.Hex("#2A1B3D"), Cream = Color.Hex("#FFF3D6"), Ink = Color.Hex("#4A2F63"), Brown = Color.Hex("#8C5A4E"),
+        Gain = Color.Hex("#2F8A57"), Dim = Night.WithAlpha(0.77f), Lent = Color.Hex("#8FE3FF");
+
+    public static RectTransform At(float x, float y, float width, float height) => RectTransform.At(Anchor.UpperLeft, x, -y, width, height);
+
+    /// From the upper right corner, for what keeps to the right edge of wide windows.
+    public static RectTransform AtRight(float x, float y, float width, float height) => RectTransform.At(Anchor.UpperRight, -x, -y, width, height);
+
+    public static RectTransform AtBottom(float x, float y, float width, float height) => RectTransform.At(Anchor.LowerLeft, x, y, width, height);
+
+    public static RectTransform AtBottomRight(float x, float y, float width, float height) => RectTransform.At(Anchor.LowerRight, -x, y, width, height);
+
+    public static RectTransform Middle(float width, float height, float x = 0, float y = 0) => RectTransform.At(x, -y, width, height);
+
+    public static SceneObject Art(string piece, RectTransform rect, params ReadOnlySpan<Component?> more) => new(piece, [rect, new Piece(piece) { raycastTarget = false }, .. more]);
+
+    /// Words with the dark rim that keeps them readable on pictures.
+    public static Label Words(string text, float size, Color? color = null) => new(text, size)
+    {
+        color = color ?? Cream,
+        outline = Math.Max(2.5f / size, 0.09f),
+        horizontal = HorizontalAlignment.Center,
+    };
+
+    /// Words on paper, without a rim.
+    public static Label Print(string text, float size, Color? color = null) => new(text, size) { color = color ?? Ink, horizontal = HorizontalAlignment.Center };
+
+    /// A sentence on paper.
+    public static Label Sentence(string text, float size = 30, Color? color = null) => new(text, size)
+    {
+        color = color ?? Brown,
+        typeface = Font.Text,
+        horizontal = HorizontalAlignment.Center,
+        lineHeight = 1.1f,
+        wrap = true,
+    };
+
+    public static SceneObject Text(Label label, RectTransform rect, string? key = null) => new("Text", rect, label, key == null ? null : new TextLocalizer(key));
+
+    static string Look(Tone tone) => tone switch
+    {
+        Tone.Green => "button-green",
+        Tone.Honey => "button-honey",
+        Tone.Blue => "button-blue",
+        Tone.Rose => "button-rose",
+        _ => "button-off",
+    };
+
+    /// A button with the text of a key.
+    public static SceneObject Button(string key, Tone tone, Action press, RectTransform rect, float size = 42, string icon = "") => Button(key, tone, press, rect, out _, size, icon);
+
+    public static SceneObject Button(string key, Tone tone, Action press, RectTransform rect, out Label label, float size = 42, string icon = "")
+    {
+        label = Words("", size);
+        label.smallestSize = size * 0.6f;
+        var picture = new Piece(Look(tone));
+        var face = new SceneObject("Face", RectTransform.Fill(20, 20, 0, 10));
+        if (icon.Length > 0 && key.Length == 0) face.Add(new SceneObject("Icon", RectTransform.At(0, 0, size * 1.35f, size * 1.35f), new Piece(icon) { raycastTarget = false, preserveAspect = true }));
+        else
+        {
+            if (icon.Length > 0) face.Add(new SceneObject("Icon", RectTransform.At(Anchor.MiddleLeft, 0, 0, size * 1.3f, size * 1.3f), new Piece(icon) { raycastTarget = false, preserveAspect = true }));
+            face.Add(new SceneObject("Label", RectTransform.Fill(icon.Length > 0 ? size * 1.4f : 0), label, key.Length > 0 ? new TextLocalizer(key) : null));
+        }
+        return new(key.Length > 0 ? key : icon, rect, picture, new Button(press), new GenericButtonSFX(GenericButtonSfxEnum.Action)) { face };
+    }
+
+    /// A window of paper with its title on a ribbon across the upper edge.
+    public static SceneObject Window(string name, RectTransform rect, Label? title = null, Action? close = null, string look = "panel-page")
+    {
+        var window = new SceneObject(name, rect, new WindowMotion())
+        {
+            Art("shadow", RectTransform.Fill(-36, -36, -24, -48)),
+            new SceneObject("Paper", RectTransform.Fill(), new Piece(look)),
+        };
+        if (title != null)
+        {
+            title.smallestSize = 30;
+            window.Add(Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, 44, Math.Max(rect.sizeDelta.X * 0.62f, 420), 100)));
+            window.Add(new SceneObject("Title", RectTransform.At(Anchor.UpperCenter, 0, 36, Math.Max(rect.sizeDelta.X * 0.62f, 420) - 150, 74), title));
+        }
+        if (close != null) window.Add(CloseButton(close));
+        return window;
+    }
+
+    public static SceneObject CloseButton(Action close) => Button("", Tone.Rose, close, RectTransform.At(Anchor.UpperRight, 26, 30, 88, 84), 30, "sign-close");
+
+    /// A bar that fills from the left.
+    public static SceneObject Bar(string color, RectTransform rect, out Image fill)
+    {
+        fill = new Piece("bar-" + color) { raycastTarget = false };
+        return new("Bar", rect, new Piece("bar-track") { raycastTarget = false }, new BarView { fill = fill }) { new SceneObject("Fill", RectTransform.Fill(4, 4, 4, 4), fill) };
+    }
+
+    /// Something to press without a look of its own.
+    public static SceneObject Area(string name, RectTransform rect, Action press) => new(name, rect, new Image { color = Color.Clear }, new Button(press) { isSoft = false });
+}

@@ -1,0 +1,68 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+
+namespace Tarnwick.Main.UI;
+
+/// How far the content has come.
+public sealed class DownloadingScreen : Component
+{
+    const double megabyte = 1 << 20;
+
+    public required BarView loadingBar;
+    public Label? percentText, hintText;
+
+    /// Walks along the bar.
+    public SceneObject? walker;
+
+    string startingTagsDownloaded = "";
+    float value;
+    bool dirty;
+
+    static DLCManager Content => DLCManager.instance!;
+
+    protected override void OnStart()
+    {
+        OnPercentChange(0);
+        Content.OnDlcUpdatePercentChange += OnPercentChange;
+        SceneFieldManager.instance!.FadeOut();
+        startingTagsDownloaded = Content.currentTag;
+        Track(UiActionType.OPEN);
+    }
+
+    protected override void OnDisable() => Track(UiActionType.CLOSE);
+
+    protected override void OnDestroy()
+    {
+        if (DLCManager.instance != null) Content.OnDlcUpdatePercentChange -= OnPercentChange;
+    }
+
+    void Track(UiActionType action) => TrackingManager.TrackInteraction("Scene_DLC", action, SceneFieldManager.instance?.GetStringNavigation() ?? "", startingTagsDownloaded);
+
+    public void OnPercentChange(float share) => (value, dirty) = (share, true);
+
+    protected override void OnFrame()
+    {
+        if (!dirty) return;
+        dirty = false;
+        loadingBar.Value = value;
+        if (percentText != null) percentText.text = $"{(int)(value * 100)}%";
+        if (hintText != null) hintText.text = $"{Megabytes(Content.GetCurrentDownloadedSize())}MB / {Megabytes(Content.GetCurrentDownloadSize())}MB";
+        if (walker?.rect is { } feet) feet.anchoredPosition = new(120 + 1360 * Math.Max(0.02f, value), feet.anchoredPosition.Y);
+    }
+
+    static string Megabytes(long bytes) => (bytes / megabyte).ToString("n1", TextProvider.nfi);
+
+    public static IEnumerable<SceneObject> Create()
+    {
+        yield return SceneParts.Landscape("stages/road");
+        var screens = SceneParts.Screens(out var containers);
+        Label percent = Skin.Words("", 44), hint = Skin.Words("", 36);
+        var bar = Skin.Bar("honey", Skin.At(120, 706, 1360, 72), out _);
+        containers.menus.Add(new SceneObject("Downloading", RectTransform.At(0, 0, 1600, 900), new DownloadingScreen { loadingBar = bar.Get<BarView>()!, percentText = percent, hintText = hint })
+        {
+            bar, Skin.Text(percent, Skin.At(440, 712, 200, 60)), Skin.Text(hint, Skin.At(400, 806, 800, 52)),
+        });
+        yield return screens;
+    }
+}

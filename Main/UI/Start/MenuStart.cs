@@ -1,0 +1,63 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.Player;
+
+namespace Tarnwick.Main.UI;
+
+/// The first screen. It lies in its scene from the beginning.
+public sealed class MenuStart : BaseMenu
+{
+    /// The content has just arrived: it must not be given back at once.
+    public static bool preventCleaningDuringNextLoad;
+
+    public MusicConfigAssetReference? music;
+
+    /// Hidden once the player has tapped.
+    public required SceneObject tapToStartObject;
+    public required Label settingsText, buttonText;
+
+    protected override void OnStart()
+    {
+        var record = new NavigationLayerData(SceneType.SPLASH, ScreenType.START);
+        MenuManager.instance!.RePushMenu(this, record);
+        SceneFieldManager.instance!.AddHistory(record);
+        InitHeader();
+        SoundManager.instance?.PlayMusic(music);
+        if (!User.instance!.IsAccountLoaded() && !preventCleaningDuringNextLoad) GameManager.instance!.UnloadAddressableContent();
+        preventCleaningDuringNextLoad = false;
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        var hasAccount = UserHelper.GetSessionProvider().Length > 0;
+        settingsText.text = TextProvider.GetText(hasAccount ? "SPLASH_SETTINGS_ACCOUNT" : "SPLASH_SETTINGS_NO_ACCOUNT");
+        buttonText.text = TextProvider.GetText(hasAccount ? "SPLASH_SETTINGS_GO" : "SPLASH_SETTINGS_LOGIN");
+    }
+
+    /// The bar has nothing to say here.
+    public override void InitHeader() => Header.instance?.owner.SetActive(false);
+
+    public override void OnReturnButton()
+    {
+        if (ServerListManager.instance?.IsLoadingServer() != true) GameManager.instance!.ShowQuitPopupIfSupported();
+    }
+
+    public void Go()
+    {
+        if (FtueManager.instance!.isRunning || ServerListManager.instance?.IsLoadingServer() != false) return;
+        tapToStartObject.SetActive(false);
+        ServerListManager.instance.GoToServer();
+    }
+
+    public static void OnResetButton()
+    {
+        var popup = GenericErrorPopup.ShowError("LOGIN_RESET_GUEST_TITLE", "LOGIN_RESET_GUEST_TEXT", true, _ => ServerListManager.instance!.ResetAccount());
+        popup?.AddCancelButton(null);
+    }
+
+    public static void OnSettingButton() => MenuLoader.instance!.OpenMenu(new(SceneType.SPLASH, ScreenType.SETTINGS));
+}

@@ -1,0 +1,53 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// What every scene with screens has: the containers for menus and popups, the bar, the layer that blocks presses, the place for short words.
+static class SceneParts
+{
+    /// A landscape behind the screens, with the camera that looks at it.
+    public static SceneObject Landscape(string key) => new("Landscape", new LandscapeView(key))
+    {
+        new SceneObject("Camera", new Camera { size = 4.5f, isMain = true, background = Skin.Night }),
+    };
+
+    public static SceneObject Screens(out (SceneObject menus, SceneObject popups) containers)
+    {
+        SceneObject menus = new("Menus", RectTransform.Fill()), popups = new("Popups", RectTransform.Fill()), toasts = new("NotificationNode", RectTransform.Fill()),
+            blocker = new("Blocker", RectTransform.Fill(), new Image { color = Color.Clear });
+        blocker.SetActive(false);
+        var bar = new Canvas { overrideSorting = true, sortingLayer = SortingLayer.AboveDefault };
+        var manager = new MenuManager { menuContainer = menus, popupContainer = popups, header = bar };
+        var dim = new SceneObject("Dim", RectTransform.Fill(), new Image { color = Skin.Dim }, new Button(manager.OnBackgroundClicked) { isSoft = false });
+        dim.SetActive(false);
+        manager.popupOverlay = dim;
+        popups.Add(dim);
+        containers = (menus, popups);
+        return new("Screens", new Canvas(), manager, new MenuLoader(), new PopupManager { blockingPanel = blocker, notificationNode = toasts }, new CurrencyIncrementManager())
+        {
+            menus,
+            new SceneObject("Bar", RectTransform.Fill(), bar) { HeaderLook.Create() },
+            new SceneObject("PopupLayer", RectTransform.Fill(), new Canvas { overrideSorting = true, sortingLayer = SortingLayer.Popup, sortingOrder = -1 }) { popups },
+            new SceneObject("TopLayer", RectTransform.Fill(), new Canvas { overrideSorting = true, sortingLayer = SortingLayer.AboveAll }) { toasts, blocker },
+        };
+    }
+}
+
+/// Shows a landscape once it has been loaded, and gives it back with its scene.
+public sealed class LandscapeView(string key) : Component
+{
+    AssetHandle<SceneryData>? loading;
+
+    protected override void OnStart()
+    {
+        if (!Assets.IsKnown(key)) return;
+        loading = Assets.Load<SceneryData>(key);
+        loading.Completed += () =>
+        {
+            if (this.IsAlive() && loading?.Result is { } scenery) Pieces.Get("glow", glow => owner.Add(Landscape.Create(scenery, glow)));
+        };
+    }
+
+    protected override void OnDestroy() => loading?.Release();
+}
