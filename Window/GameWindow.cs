@@ -12,6 +12,7 @@ public sealed class GameWindow : IDisposable
 
     readonly Painter painter;
     readonly Controls controls = new();
+    readonly SoundDevice? sound;
     readonly Stopwatch clock = Stopwatch.StartNew();
 
     public GameWindow(string title, int width = 1280, int height = 720, bool hidden = false)
@@ -26,6 +27,7 @@ public sealed class GameWindow : IDisposable
         var rate = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor());
         Raylib.SetTargetFPS(rate > 0 ? rate : 60);
         painter = new();
+        if (!hidden) sound = SoundDevice.Open();
         Measure();
     }
 
@@ -79,6 +81,7 @@ public sealed class GameWindow : IDisposable
 
     public void Dispose()
     {
+        sound?.Dispose();
         painter.Dispose();
         Raylib.CloseWindow();
     }

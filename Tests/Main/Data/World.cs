@@ -93,7 +93,7 @@ public abstract class World : IDisposable
         return config;
     }
 
-    protected const string Heroes = """
+    public const string Heroes = """
         {
             "currency gold": { "id": 1, "currencyType": "GOLD", "txtSprite": "gold", "nameLoca": "GOLD" },
             "currency milk": { "id": 2, "currencyType": "MILK", "txtSprite": "milk" },

@@ -1,0 +1,55 @@
+using Tarnwick.Engine;
+using Tarnwick.Main;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Server;
+using Tarnwick.Window;
+
+namespace Tarnwick;
+
+/// The game in its window, with a server of its own beside it.
+public sealed class Session : IDisposable
+{
+    GameServer? server;
+
+    /// Comes back when the first screen is there. Everything happens on the calling thread, which owns the window.
+    public static Session Open(Settings settings, GameWindow window)
+    {
+        var serving = settings.Server == null ? Task.Run(() => GameServer.StartAsync(new() { DataFolder = Path.Combine(settings.Data, "server"), ContentFolder = settings.Content })) : null;
+        AssetCache.Folder = Path.Combine(settings.Data, "content");
+        ArtAssets.Register();
+        SoundAssets.Register();
+        StartContent.Install(settings.Content);
+        var update = AssetUpdates.Initialize();
+        KeepAlive(window, () => update.IsDone);
+        LoadStartPieces(window);
+        if (serving != null) KeepAlive(window, () => serving.IsCompleted);
+        var server = serving?.GetAwaiter().GetResult();
+        Game.Start(new() { RegistryUrl = settings.Server ?? server!.Address, DataFolder = settings.Data, TermsUrl = settings.Terms, PolicyUrl = settings.Policy });
+        SoundAssets.LoadButtons(SoundManager.instance!);
+        return new() { server = server };
+    }
+
+    static void LoadStartPieces(GameWindow window)
+    {
+        if (!Assets.IsKnown("start.atlas")) return;
+        var pieces = Assets.Load<AtlasData>("start.atlas");
+        KeepAlive(window, () => pieces.IsDone);
+        if (pieces.Result is { } atlas) Pieces.Add(atlas);
+    }
+
+    static void KeepAlive(GameWindow window, Func<bool> isDone)
+    {
+        while (!isDone())
+        {
+            window.Frame(0.005f);
+            Thread.Sleep(1);
+        }
+    }
+
+    public void Dispose()
+    {
+        Preferences.Save();
+        server?.DisposeAsync().AsTask().Wait(TimeSpan.FromSeconds(5));
+    }
+}

@@ -1,0 +1,173 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json.Nodes;
+using Tarnwick.Engine;
+using Tarnwick.Main;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Server;
+using Xunit;
+using World = Tarnwick.Engine.World;
+
+namespace Tarnwick.Tests.Main.Network;
+
+/// The whole game without a window, and the real server behind it: what goes wrong is made to go wrong at the server.
+public abstract class OnlineGame : IDisposable
+{
+    const string Places = """
+        {
+            "game tarnwick": {
+                "playerLevelJson": { "list": [{ "id": 1, "currenciesMax": { "CurrencyEnum.ENERGY": 20 } }] },
+                "unitLevelingCostJson": { "list": [["1 gold"], ["100 gold"], ["100 gold"], ["100 gold"], ["100 gold"]] },
+                "unitUpgradingCostJson": { "list": [{ "quantity": 1 }] },
+                "idleModeJson": { "list": [] },
+                "starts": ["guest"],
+            },
+            "start guest": { "heroes": [{ "unitData": "dorabel" }], "items": ["1000 gold"] },
+            "battle first": { "id": 3, "enemy1": { "unit": "gnaw" }, "loots": ["50 gold"], "costs": ["10 gold"] },
+            "battle second": { "id": 4, "enemy1": { "unit": "gnaw" }, "loots": ["70 gold"] },
+            "region kettledown": { "id": 2, "battles": ["battle first", "battle second"] },
+            "region list story": { "regions": ["kettledown"] },
+            "game mode normal": { "mode": "NORMAL", "regions": "story" },
+        }
+        """;
+
+    protected readonly string folder = Directory.CreateTempSubdirectory("tarnwick-test").FullName;
+    protected readonly GameServer server;
+    readonly List<string> log = [];
+
+    protected OnlineGame()
+    {
+        Publish("0123456789ab");
+        server = GameServer.StartAsync(new() { DataFolder = Path.Combine(folder, "server"), ContentFolder = Path.Combine(folder, "published"), Developer = true }).GetAwaiter().GetResult();
+        Log.Written += Listen;
+        Start();
+    }
+
+    /// Starts the program, a second time too.
+    protected void Start()
+    {
+        World.Reset();
+        AssetCache.Folder = Path.Combine(folder, "cache");
+        Game.Start(new() { RegistryUrl = server.Address, DataFolder = folder });
+    }
+
+    void Listen(LogLevel level, string text) => log.Add($"{level}: {text}");
+
+    protected IReadOnlyList<string> Logged => log;
+
+    protected void Publish(string revision)
+    {
+        var target = Path.Combine(folder, "published");
+        Directory.CreateDirectory(target);
+        var ids = 1000;
+        var loader = new ContentLoader { GiveId = (_, _) => ids++ };
+        loader.Add("heroes", Encoding.UTF8.GetBytes(Data.World.Heroes));
+        loader.Add("places", Encoding.UTF8.GetBytes(Places));
+        loader.Load();
+        Assert.Empty(loader.Errors);
+        var bundle = Path.Combine(target, $"data-{revision}.bundle");
+        Bundle.Write(bundle, [("catalogue", loader.Pack())]);
+        var list = new Catalogue
+        {
+            Revision = revision,
+            Bundles = [new($"data-{revision}.bundle", new FileInfo(bundle).Length, Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(bundle))), ["start", "data", "all"])],
+            Assets = new() { ["catalogue"] = 0 },
+        };
+        File.WriteAllBytes(Path.Combine(target, $"catalog_{revision}.json"), list.Write());
+        File.WriteAllText(Path.Combine(target, $"catalog_{revision}.hash"), revision);
+        File.WriteAllText(Path.Combine(target, "current"), "A-" + revision);
+    }
+
+    /// Lets game and server run until something holds true. The game's time passes faster than the real one.
+    protected void Until(Func<bool> condition, float seconds = 15)
+    {
+        for (var end = DateTime.UtcNow.AddSeconds(seconds); !condition();)
+        {
+            if (DateTime.UtcNow > end) throw new InvalidOperationException($"Waited in vain. On the screen: {string.Join(" | ", new Robot().Texts)}\nRequests:\n{string.Join("\n", Requests())}\nLog:\n{string.Join("\n", log.TakeLast(30))}");
+            World.Frame(0.02f);
+            Thread.Sleep(1);
+        }
+    }
+
+    protected static void Frames(int count)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            World.Frame(0.02f);
+            Thread.Sleep(1);
+        }
+    }
+
+    /// The start screen is there and waits for a tap.
+    protected static bool CanStart => !SceneFieldManager.IsSceneLoading && ServerListManager.instance is { } gate && gate.IsAlive() && gate.objectsToDisplayWhenServerIsReady.Exists(o => o.ActiveInHierarchy);
+
+    /// From the start screen to home: the tap, the terms, the account.
+    protected void EnterGame()
+    {
+        Until(() => CanStart);
+        ServerListManager.instance!.GoToServer();
+        Until(() => User.instance!.IsAccountLoaded() || Popup<TermsPopup>() != null);
+        if (Popup<TermsPopup>() is { } terms)
+        {
+            foreach (var toggle in terms.toggles) toggle.isOn = true;
+            terms.TryAccept();
+        }
+        Until(() => User.instance!.IsAccountLoaded());
+        Until(() => !SceneFieldManager.IsSceneLoading && MenuManager.instance?.CurrentMenu is Homepage && NetworkHelper.instance!.IsIdle);
+    }
+
+    protected static T? Popup<T>() where T : BasePopup => MenuManager.instance?.ActivePopup as T;
+
+    /// The error that the player reads, once it is there.
+    protected GenericErrorPopup Question()
+    {
+        Until(() => Popup<GenericErrorPopup>() != null);
+        return Popup<GenericErrorPopup>()!;
+    }
+
+    protected void Fault(string kind, string path, int count = 1, string code = "INTERNAL_ERROR", int status = 500) =>
+        server.Services.Faults.Plan(new() { ["kind"] = kind, ["path"] = path, ["count"] = count, ["code"] = code, ["status"] = status });
+
+    /// What the server was asked, one line for each request.
+    protected string[] Requests()
+    {
+        using var file = new StreamReader(new FileStream(server.Services.Log.Path, FileMode.OpenOrCreate, FileAccess.Read, FileShare.ReadWrite));
+        return file.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries);
+    }
+
+    /// The requests to some paths, as "path attempt status". The log is written a moment after the answer.
+    protected string[] Requests(int count, params string[] paths)
+    {
+        string[] Found() => [.. from line in Requests()
+                                let words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                                let path = paths.FirstOrDefault(p => words[3].EndsWith(p, StringComparison.Ordinal))
+                                where path != null
+                                select $"{path} {words[6]["attempt=".Length..]} {words[7]}"];
+        Until(() => Found().Length >= count, 3);
+        return Found();
+    }
+
+    protected static long Gold => UserInfo.Get().CurrencyManager.GetCurrency(CurrencyEnum.GOLD);
+
+    /// What the server holds for the player.
+    protected JsonNode Account => Wire.ToNode(server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId())))!;
+
+    protected long GoldOnServer => Account["player"]!["currencies"]![(int)CurrencyEnum.GOLD]!["currentValue"]!.GetValue<long>();
+
+    public void Dispose()
+    {
+        Log.Written -= Listen;
+        World.Reset();
+        GameDataManager.Current = null;
+        PlayerFacts.Current = null;
+        Preferences.Close();
+        server.DisposeAsync().AsTask().Wait();
+        Directory.Delete(folder, true);
+        GC.SuppressFinalize(this);
+    }
+}

@@ -1,0 +1,171 @@
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Network;
+
+/// What becomes of a call when the connection, the session or the server fails.
+public sealed class QueueTests : OnlineGame
+{
+    const int hero = 7;
+
+    public QueueTests() => EnterGame();
+
+    /// A battle that costs 10 gold and brings 50, from the beginning to the end.
+    NetworkResult? Fight(bool isVictory = true)
+    {
+        NetworkResult? end = null;
+        var battle = GameDataManager.Current!.GetBattleDataList()[3];
+        BattleNetworkHelper.StartBattle(new() { battleId = 3, unitIds = [hero] }, battle, started =>
+        {
+            if (started.error != null) end = started;
+            else BattleNetworkHelper.EndBattle(new() { isVictory = isVictory, battleId = 3, star = 3, unitIds = [hero], aliveUnitIds = [hero] }, r => end = r, new(battle, [], 0, () => false));
+        });
+        Until(() => end != null || Popup<GenericErrorPopup>() != null);
+        return end;
+    }
+
+    static NetworkResult? LevelUp(Action<NetworkResult>? done = null)
+    {
+        UnitNetworkHelper.LevelUpUnit(new(hero, 2), r => done?.Invoke(r));
+        return null;
+    }
+
+    [Fact]
+    public void A_battle_pays_once_though_its_first_answer_was_lost()
+    {
+        Fault("DropAnswer", "endBattle");
+        Assert.Null(Fight()!.error);
+        Assert.Equal((1040, 1040), (Gold, GoldOnServer));
+        Assert.Equal(["endBattle 1 200", "endBattle 2 200"], Requests(2, "endBattle"));
+        Fight(isVictory: false);
+        Assert.Equal((1030, 1030), (Gold, GoldOnServer));
+    }
+
+    [Fact]
+    public void A_question_holds_the_line_until_the_player_has_answered()
+    {
+        var answers = new List<string?>();
+        Fault("Error", "unitLevelUp", 2);
+        LevelUp(r => answers.Add(r.error));
+        FtueNetworkHelper.CompleteFtue(r => answers.Add("next"));
+        Question().OnRetry();
+        Frames(20);
+        Assert.Empty(answers);
+        Question().OnCancel();
+        Until(() => answers.Count == 2);
+        Assert.Equal(["INTERNAL_ERROR", "next"], answers);
+        Assert.Equal(["unitLevelUp 1 500", "unitLevelUp 2 500", "completeFtue 1 200"], Requests(3, "unitLevelUp", "completeFtue").TakeLast(3));
+    }
+
+    [Fact]
+    public void A_session_that_ends_is_renewed_once_for_all_who_wait()
+    {
+        var answers = new List<string?>();
+        Fault("Expired", "unitLevelUp");
+        Fault("Expired", "collectIdleRewards");
+        Fault("Expired", "saveTutorialSequence");
+        void Done(NetworkResult r) => answers.Add(r.error);
+        NetworkHelper.instance!.ExecuteImmediately(new NetworkConnection<BaseLootResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_COLLECT_IDLE_REWARDS, new BaseRequest()), Done);
+        NetworkHelper.instance.ExecuteImmediately(new NetworkConnection<BaseResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_TUTORIAL_SAVE_SEQUENCE, new TutorialSequenceRequest { tutorialSequenceName = "a" }), Done);
+        LevelUp(Done);
+        FtueNetworkHelper.CompleteFtue(Done);
+        var before = Requests(1, "authorize/firebase").Length;
+        Until(() => answers.Count == 4);
+        Assert.All(answers, Assert.Null);
+        Assert.Equal(["unitLevelUp 1 401", "unitLevelUp 1 200"], Requests(2, "unitLevelUp"));
+        Assert.Equal(before + 1, Requests(before + 1, "authorize/firebase").Length);
+        Assert.Equal(900, GoldOnServer);
+    }
+
+    [Fact]
+    public void A_renewal_that_is_given_up_frees_the_line_and_the_start_button_comes_back()
+    {
+        Fault("Expired", "unitLevelUp");
+        Fault("Drop", "/api/auth/", 10);
+        LevelUp();
+        // The call that failed, then the whole sign-in.
+        Question().OnCancel();
+        Question().OnCancel();
+        server.Services.Faults.Clear();
+        EnterGame();
+        Assert.Equal(1000, Gold);
+    }
+
+    [Fact]
+    public void Who_is_locked_out_is_told_once_and_nothing_else_is_sent()
+    {
+        server.Services.Store.Execute("UPDATE accounts SET lock = 'another machine'");
+        for (var i = 0; i < 5; i++) LevelUp(_ => Assert.Fail("Nobody is called back"));
+        var popup = Question();
+        Frames(50);
+        Assert.Same(popup, Popup<GenericErrorPopup>());
+        Assert.Single(Requests(1, "unitLevelUp"));
+        popup.OnOk();
+        EnterGame();
+    }
+
+    [Fact]
+    public void A_server_that_never_answers_costs_its_time_and_not_the_game()
+    {
+        var patience = Engine.WebRequest.Patience;
+        Engine.WebRequest.Patience = TimeSpan.FromSeconds(0.3);
+        try
+        {
+            Fault("Hang", "unitLevelUp", 2);
+            string? error = "none";
+            LevelUp(r => error = r.error);
+            Question().OnCancel();
+            Assert.Equal(ServerError.NO_CONNECTION_ERROR, error);
+        }
+        finally
+        {
+            Engine.WebRequest.Patience = patience;
+        }
+        Assert.Null(Fight()!.error);
+    }
+
+    [Fact]
+    public void The_screen_is_blocked_at_once_and_a_long_wait_is_shown()
+    {
+        var layer = Engine.World.All<NetworkLoadingLayer>().Single();
+        Fault("Slow", "unitLevelUp");
+        var done = false;
+        LevelUp(_ => done = true);
+        Engine.World.Frame(0.1f);
+        Engine.World.Frame(0.3f);
+        Assert.Equal((true, false), (layer.IsActive(), layer.owner.Children[0].ActiveSelf));
+        Engine.World.Frame(0.2f);
+        Engine.World.Frame(0.01f);
+        Assert.Equal((true, true, false), (layer.IsActive(), layer.owner.Children[0].ActiveSelf, done));
+        Until(() => done && !layer.IsActive());
+    }
+
+    [Fact]
+    public void A_thousand_calls_on_a_bad_line_leave_both_sides_equal()
+    {
+        server.Services.Faults.Plan(new() { ["random"] = 0.1, ["seed"] = 11 });
+        var won = 0;
+        var battle = GameDataManager.Current!.GetBattleDataList()[3];
+        void Fight() => BattleNetworkHelper.StartBattle(new() { battleId = 3, unitIds = [hero] }, battle, started =>
+        {
+            if (started.error != null) Fight();
+            else BattleNetworkHelper.EndBattle(new() { isVictory = true, battleId = 3, star = 3, unitIds = [hero], aliveUnitIds = [hero] }, ended =>
+            {
+                Assert.Null(ended.error);
+                if (++won < 500) Fight();
+            }, new(battle, [], 0, () => false));
+        });
+        Fight();
+        Until(() =>
+        {
+            Popup<GenericErrorPopup>()?.OnRetry();
+            return won == 500;
+        }, 60);
+        server.Services.Faults.Clear();
+        Assert.Equal((21_000, 21_000), (Gold, GoldOnServer));
+    }
+}

@@ -1,0 +1,52 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Network;
+
+/// The road from the start screen into the game.
+public sealed class StartTests : OnlineGame
+{
+    [Fact]
+    public void A_new_player_gets_an_account_and_finds_it_again_at_the_next_start()
+    {
+        EnterGame();
+        var account = UserHelper.GetAccountId();
+        Assert.Equal((1000, 1000), (Gold, GoldOnServer));
+        string[] road = ["/api/registry/status", "catalog_0123456789ab.hash", "/identity/anonymous", "/api/auth/authorize/firebase", "/api/auth/lock", "/accounts/create", "/api/auth/stealLock", "/accounts/load"];
+        Assert.Equal(road[..6], Requests(6, road).Select(r => r.Split(' ')[0]));
+
+        Start();
+        EnterGame();
+        Assert.Equal(account, UserHelper.GetAccountId());
+        Assert.Equal([.. road[..2], "/api/auth/authorize/firebase", "/api/auth/stealLock", "/accounts/load"], Requests(11, road).Skip(6).Select(r => r.Split(' ')[0]));
+    }
+
+    [Theory]
+    [InlineData(true, "1.0")]
+    [InlineData(true, "1.0.0", "0.9")]
+    [InlineData(false, "0.9")]
+    public void Versions_that_the_server_does_not_list_are_turned_away(bool passes, params string[] allowed)
+    {
+        server.Services.Faults.AllowedVersions = [.. allowed];
+        Start();
+        if (passes) EnterGame();
+        else Assert.Equal(TextProvider.GetText("INVALID_GAME_VERSION_ERROR_TEXT"), Question().description.text);
+    }
+
+    [Fact]
+    public void New_content_is_announced_and_fetched_at_the_next_start()
+    {
+        EnterGame();
+        Publish("ba9876543210");
+        OnlineTimeHelper.UpdateOnlineTime();
+        Until(() => DLCManager.instance!.HasPendingDLCRevisionUpdate());
+        Question().OnOk();
+        EnterGame();
+        Assert.Single(Requests(1, "data-ba9876543210.bundle"));
+        Assert.False(DLCManager.instance!.HasPendingDLCRevisionUpdate());
+        Assert.NotNull(GameDataManager.Current);
+    }
+}

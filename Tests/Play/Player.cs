@@ -1,0 +1,91 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Window;
+
+namespace Tarnwick.Tests.Play;
+
+/// Plays the real program by a list of plain orders, one a line, and takes pictures on the way.
+sealed class Player(GameWindow window)
+{
+    public const string Help = """
+        Play SCRIPT|- [--data FOLDER] [--content FOLDER] [--size 1600x900]
+
+        A script has one order a line:
+          for TEXT          waits until the text can be read
+          press TEXT        presses the button or the words
+          try TEXT          presses it if it is there
+          tap X Y           presses a point, counted from the upper left corner
+          drag X Y X Y      drags from one point to the other
+          hold X Y SECONDS
+          key Escape
+          type WORDS
+          wait SECONDS
+          picture FILE      writes what the window shows
+          texts             prints what can be read
+          tree NAME         prints the objects below the first one with that name
+        """;
+
+    readonly Robot robot = new() { Rest = static () => Thread.Sleep(1) };
+
+    /// False as soon as an order cannot be carried out; then a last picture shows why.
+    public bool Play(string script)
+    {
+        var watch = Stopwatch.StartNew();
+        foreach (var line in script.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (line.StartsWith('#')) continue;
+            var (order, rest) = line.Split(' ', 2) is [var first, var others] ? (first, others) : (line, "");
+            try
+            {
+                Obey(order, rest);
+                Console.WriteLine($"{watch.Elapsed.TotalSeconds,6:0.0}  {line}");
+            }
+            catch (Exception error) when (error is InvalidOperationException or FormatException or IndexOutOfRangeException or KeyNotFoundException)
+            {
+                Console.WriteLine($"{watch.Elapsed.TotalSeconds,6:0.0}  {line}\n        {error.Message}");
+                TakePicture("failed.png");
+                return false;
+            }
+        }
+        return true;
+    }
+
+    void Obey(string order, string rest)
+    {
+        var numbers = new Lazy<float[]>(() => [.. rest.Split(' ').Select(n => float.Parse(n, CultureInfo.InvariantCulture))]);
+        Vector2 Point(int at) => new(numbers.Value[at], Screen.Size.Y - numbers.Value[at + 1]);
+        switch (order)
+        {
+            case "for": robot.WaitFor(rest, 120); break;
+            case "press": robot.WaitFor(rest).Press(rest); break;
+            case "try": if (robot.Sees(rest)) robot.Press(rest); break;
+            case "tap": robot.Press(Point(0)); break;
+            case "drag": robot.Drag(Point(0), Point(2)); break;
+            case "hold": robot.Down(Point(0)).Wait(numbers.Value[2]).Up(); break;
+            case "key": robot.Press(Enum.Parse<Key>(rest)); break;
+            case "type": robot.Type(rest); break;
+            case "wait": robot.Wait(numbers.Value[0]); break;
+            case "picture": TakePicture(rest); break;
+            case "texts": Console.WriteLine(string.Join('\n', robot.Texts)); break;
+            case "tree": if (World.Find(rest) is { } o) Tell(o, 0); break;
+            default: throw new FormatException("There is no such order");
+        }
+    }
+
+    void TakePicture(string file)
+    {
+        // What has just been made gets its place in the next frame.
+        robot.Wait(0.02f);
+        var (width, height, pixels) = window.Capture();
+        File.WriteAllBytes(file, Png.Write(width, height, pixels));
+    }
+
+    static void Tell(SceneObject o, int depth)
+    {
+        var place = o.rect is { } rect ? $"{rect.LocalToScreen(rect.Area.Center):0} {rect.Area.Size:0}" : $"{o.position:0.##}";
+        Console.WriteLine($"{new string(' ', depth * 2)}{o.name}{(o.ActiveSelf ? "" : " (off)")} {place}");
+        foreach (var child in o.Children) Tell(child, depth + 1);
+    }
+}

@@ -1,0 +1,23 @@
+using System.Globalization;
+using System.Numerics;
+using Tarnwick;
+using Tarnwick.Engine;
+using Tarnwick.Tests.Play;
+using Tarnwick.Window;
+
+if (args.Length == 0)
+{
+    Console.WriteLine(Player.Help);
+    return 1;
+}
+using var display = VirtualDisplay.Open();
+if (display == null)
+{
+    Console.Error.WriteLine("There is no display, and Xvfb is not installed.");
+    return 1;
+}
+var settings = Settings.Read(args[1..]);
+using var log = new LogFile(Path.Combine(settings.Data, "game.log"));
+using var window = new GameWindow("Tarnwick", settings.Width, settings.Height, hidden: true);
+using var session = Session.Open(settings, window);
+return new Player(window).Play(args[0] == "-" ? Console.In.ReadToEnd() : File.ReadAllText(args[0])) ? 0 : 1;
