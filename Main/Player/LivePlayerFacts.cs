@@ -1,5 +1,6 @@
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Data;
+using Tarnwick.Main.Menus.Events;
 
 namespace Tarnwick.Main.Player;
 
@@ -23,5 +24,15 @@ public sealed class LivePlayerFacts : PlayerFacts
     public override int GetCompletedRegionCount(RegionListData regions) => Info.BattleHistoryManager.GetCompletedRegionCount(regions);
     public override int GetLastBeatenBattleIndex(RegionListData regions) => Info.BattleHistoryManager.GetLastBeatenBattleIndex(regions);
     public override int CompletedMinigames => Info.MinigameStatusManager.GetCompletedCount();
+    public override long GetCriteriaCurrentValue(int missionListId, MissionObjective objective) =>
+        Info.MissionsStatusManager.GetCriteriaCurrentValue(missionListId, objective);
+    public override int GetNumberOfClaimableMissions(int missionListId) => Info.MissionsStatusManager.GetNumberOfClaimableMissions(missionListId);
+    public override bool IsMissionClaimed(int missionListId, int missionId) => Info.MissionsStatusManager.IsMissionClaimed(missionListId, missionId);
+    public override void ClearMissionChestItem(int itemId) =>
+        Info.InventoryManager.UpdateItem(ItemType.MISSIONCHEST, itemId, 0, false, ReceivableSourceEnum.MISSION, ReceivableSourceEnum.MISSION);
+    public override AdBoost? GetBoost(int adId) => Info.BoostManager.GetBoost(adId) is { } boost ? new(boost.endTime, boost.boostedFloors) : null;
+    public override bool IsGameplayActive(int eventId) => EventManager.instance?.IsGameplayActive(eventId) == true;
+    public override bool IsCurrentGameplayActive(int eventId) => EventManager.instance?.IsCurrentGameplayActive(eventId) == true;
+    public override long GetEventGameplayStart(int eventId) => EventManager.instance?.GetEventGameplayStart(eventId) ?? 0;
     public override IReadOnlyList<BlessingData> GetScheduledBlessings(BattleModeEnum mode, int eventId) => ScheduledBlessingsManager.GetActiveScheduledBlessingsAsData(mode, eventId);
 }

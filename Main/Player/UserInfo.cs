@@ -1,5 +1,6 @@
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Data;
+using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
 
@@ -20,6 +21,7 @@ public sealed class UserInfo
     public TeamManager TeamManager { get; private set; } = new();
     public MinigameStatusManager MinigameStatusManager { get; } = new();
     public DailyLoginManager DailyLoginManager { get; } = new();
+    public MissionsStatusManager MissionsStatusManager { get; } = new();
     public RefreshItemManager RefreshItemManager { get; } = new();
     public AccountBoostManager BoostManager { get; } = new();
 
@@ -77,6 +79,7 @@ public sealed class UserInfo
         }
         MinigameStatusManager.SetMinigameCompleted(player.accountMinigameManager?.minigames);
         DailyLoginManager.SetDailyLoginStatus(player.accountDailyLoginManager?.dailyCalendarMap);
+        MissionsStatusManager.SetMissionsStatus(player.accountMissionsManager?.missions);
     }
 
     static IReadOnlyDictionary<int, PlayableUnitData> Heroes => GameDataManager.Current?.GetPlayableUnitDataList() ?? new Dictionary<int, PlayableUnitData>();
@@ -117,12 +120,14 @@ public sealed class UserInfo
                     InventoryManager.UpdateItem((ItemType)c.itemType, c.itemId, c.newValue, boudingText, source, from);
                     if (c.itemType == (int)ItemType.FEATURE_UNLOCK) news.Add(new FeatureUnlockNotification { featureUnlockItemId = c.itemId });
                     break;
+                case MissionCriteriaChangeTracer c: MissionsStatusManager.SetCriteriaNewValue(c); break;
                 case UnitChangeTracer c:
                     UnitManager.AddPlayerUnits(c.playerUnits, Heroes);
                     UnitManager.DoSortUnits();
                     break;
             }
         }
+        MissionsStatusManager.SetSaveDependentDirty();
         foreach (var notification in news) NotificationManager.Post(notification);
     }
 
@@ -148,6 +153,7 @@ public sealed class UserInfo
         BattleHistoryManager.Reset();
         MinigameStatusManager.Reset();
         DailyLoginManager.Reset();
+        MissionsStatusManager.Reset();
         UserGeneratedContentHelper.Reset();
     }
 }

@@ -1,0 +1,125 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// How far the player is in every mission list. Filled from the account, kept current by the server's changes and by the
+/// schedule, which runs each list in windows.
+public sealed partial class MissionsStatusManager
+{
+    readonly OrderedDictionary<int, MissionListStatus> missionListsStatus = [];
+    readonly OrderedDictionary<int, MissionListStatus> saveDependentMissionLists = [];
+    readonly Dictionary<int, SaveUIMissionInfo> seasonPassSaved = [];
+
+    static IReadOnlyDictionary<int, MissionListData> Lists =>
+        GameDataManager.Current?.GetMissionListDataList() ?? new Dictionary<int, MissionListData>();
+
+    static void Tell(int missionListId) => NotificationManager.Post(new MissionListUpdateNotification(missionListId), true);
+
+    public void SetMissionsStatus(IReadOnlyDictionary<int, AccountMissionList>? missions)
+    {
+        Empty();
+        foreach (var (id, list) in Lists)
+        {
+            var status = missionListsStatus[id] = new() { IsSideQuest = list.type == MissionListData.Type.SIDE_QUEST };
+            if (list.shopUnlockShortcut != null) seasonPassSaved[id] = GenerateSaveUIMissionInfo(list, 0);
+            if (list.IsSaveDependent()) saveDependentMissionLists[id] = status;
+        }
+        foreach (var (id, account) in missions ?? new Dictionary<int, AccountMissionList>()) Take(id, account);
+        RefreshScheduledEvents();
+        StarScheduleListening();
+    }
+
+    void Take(int id, AccountMissionList account)
+    {
+        if (!missionListsStatus.TryGetValue(id, out var status)) missionListsStatus[id] = status = new();
+        account.criteriaStatuses.ForEach(status.SetCriteriaCurrentValue);
+        foreach (var (mission, claim) in account.missionStatus) status.missionCollectedStatus[mission] = claim.collected;
+        foreach (var (chest, claim) in account.chestStatus) status.chestCollectedStatus[chest] = claim.collected;
+        (status.eventId, status.startTime, status.endTime, status.progressEventId) =
+            (account.eventId, account.startTime.Ticks, account.endTime.Ticks, account.eventId);
+        if (seasonPassSaved.ContainsKey(id) && Lists.TryGetValue(id, out var list))
+            seasonPassSaved[id] = GenerateSaveUIMissionInfo(list, status.endTime);
+    }
+
+    public void SetCriteriaNewValue(MissionCriteriaChangeTracer change)
+    {
+        if (GetMissionListStatus(change.missionListId) is { } status)
+        {
+            status.SetCriteriaNewValue(change.type, change.parameters, change.oldValue, change.newValue);
+            status.SetDirty(true);
+        }
+        Tell(change.missionListId);
+    }
+
+    public void SetMissionsClaimed(int missionListId, List<int> missions)
+    {
+        if (GetMissionListStatus(missionListId) is not { } status) return;
+        foreach (var mission in missions) status.missionCollectedStatus[mission] = true;
+        status.SetDirty(true);
+        Tell(missionListId);
+    }
+
+    public void SetChestClaimed(int missionListId, List<int> chests)
+    {
+        foreach (var chest in chests)
+            if (GetMissionListStatus(missionListId) is { } status) status.chestCollectedStatus[chest] = true;
+    }
+
+    public bool IsMissionClaimed(int missionListId, int missionId) =>
+        GetMissionListStatus(missionListId)?.missionCollectedStatus.GetValueOrDefault(missionId) == true;
+    public bool IsChestClaimed(int missionListId, int chestIndex) =>
+        GetMissionListStatus(missionListId)?.chestCollectedStatus.GetValueOrDefault(chestIndex) == true;
+    public bool ContainsCriteria(int missionListId, MissionObjective objective) =>
+        GetMissionListStatus(missionListId)?.ContainsCriteria(objective) == true;
+    public long GetCriteriaCurrentValue(int missionListId, MissionObjective objective) =>
+        GetMissionListStatus(missionListId)?.GetCurrentCriteriaValue(objective) ?? 0;
+    public MissionListStatus? GetMissionListStatus(int id) => missionListsStatus.GetValueOrDefault(id);
+
+    /// The number on the home screen's badge.
+    public int GetNumberOfClaimableMissions(bool includeSideQuest) =>
+        missionListsStatus.Where(l => l.Value.IsActiveAndRunning()
+            && (includeSideQuest || !l.Value.IsSideQuest)).Sum(l => GetNumberOfClaimableMissions(l.Key));
+
+    public int GetNumberOfClaimableMissions(int missionListId)
+    {
+        if (GetMissionListStatus(missionListId) is not { } status) return 0;
+        if (status.IsDirty()) UpdateMissionListClaimableMissions(missionListId);
+        return Lists.TryGetValue(missionListId, out var list) && !list.IsUnlocked() ? 0 : status.claimableMissionsCount;
+    }
+
+    /// Counts anew. A list that does not run stays out of date, so that it is counted once it does.
+    public bool UpdateMissionListClaimableMissions(int missionListId)
+    {
+        if (GetMissionListStatus(missionListId) is not { } status) return false;
+        status.claimableMissionsCount = 0;
+        if (!status.IsActiveAndRunning()) return false;
+        if (Lists.TryGetValue(missionListId, out var list))
+            status.claimableMissionsCount = list.GetMissions().Count(m =>
+                (m.previousMissionId == -1 || IsMissionClaimed(missionListId, m.previousMissionId)) && m.missionEnabled
+                    && !IsMissionClaimed(missionListId, m.id) && m.IsCompleted(missionListId));
+        status.SetDirty(false);
+        return status.claimableMissionsCount > 0;
+    }
+
+    /// To be called when the player has grown: more heroes, levels, victories.
+    public void SetSaveDependentDirty()
+    {
+        foreach (var id in saveDependentMissionLists.Keys)
+            if (UpdateMissionListClaimableMissions(id)) Tell(id);
+    }
+
+    void Empty()
+    {
+        missionListsStatus.Clear();
+        saveDependentMissionLists.Clear();
+        seasonPassSaved.Clear();
+    }
+
+    public void Reset()
+    {
+        EndScheduleListening();
+        Empty();
+    }
+}

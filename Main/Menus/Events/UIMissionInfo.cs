@@ -1,0 +1,47 @@
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// A mission as it is shown.
+public class UIMissionInfoLite
+{
+    public MissionData? mission;
+    public long currentValue = -1, goal = -1;
+
+    public bool Completed => currentValue >= goal;
+}
+
+/// All that an entry of a mission list needs.
+public sealed class UIMissionInfo : UIMissionInfoLite
+{
+    public int missionListId = -1;
+    public bool collectAllowed;
+    public string trackingName = "";
+    public MissionListData.Type missionListType;
+    public bool isHighlighted, claimed;
+
+    public UIMissionInfo() { }
+
+    public UIMissionInfo(UIMissionInfo other)
+    {
+        (mission, currentValue, goal, missionListId) = (other.mission, other.currentValue, other.goal, other.missionListId);
+        (collectAllowed, trackingName, missionListType, isHighlighted, claimed) =
+            (other.collectAllowed, other.trackingName, other.missionListType, other.isHighlighted, other.claimed);
+    }
+}
+
+/// How a pass was last seen, so that the next look can move on from there.
+public sealed class SaveUIMissionInfo
+{
+    /// The goal of the last finished step, and how many steps were reached, the present one included.
+    public long lastGoal;
+    public int currentLevel;
+    public UIMissionInfoLite? missionInfo;
+    public long endTime;
+
+    public bool IsActive => PlayerFacts.Current.ServerTicks < endTime;
+
+    public void UpdateSave(int level, UIMissionInfoLite? info) => (currentLevel, missionInfo) = (level, info);
+
+    public void UpdateSave(int level, long goal, UIMissionInfoLite? info) => (currentLevel, lastGoal, missionInfo) = (level, goal, info);
+}

@@ -1,0 +1,138 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Network;
+using Tarnwick.Tests.Main.Data;
+using Xunit;
+using static Tarnwick.Main.Data.EventData.EventState;
+
+namespace Tarnwick.Tests.Main.Events;
+
+/// Missions and events as the schedule switches them on and off.
+public sealed class ScheduleTests : World
+{
+    readonly ScheduleManager schedule = new();
+    readonly NotificationManager notifications = new();
+
+    public ScheduleTests()
+    {
+        (ScheduleManager.instance, NotificationManager.instance) = (schedule, notifications);
+        player.now = TimeSyncManager.GetCurrentServerTime();
+    }
+
+    public override void Dispose()
+    {
+        (ScheduleManager.instance, NotificationManager.instance) = (null, null);
+        base.Dispose();
+    }
+
+    long Hours(int count) => player.ServerTicks + count * TimeSpan.TicksPerHour;
+
+    ScheduleEvent Add(int id, ScheduleManager.Kind kind, BaseScheduleEventData data, int from, int to)
+    {
+        var scheduled = new ScheduleEvent { id = id, kind = kind, data = data, startTimeTicks = Hours(from), endTimeTicks = Hours(to) };
+        schedule.eventList[id] = scheduled;
+        notifications.Notify(new SchedulerNotification([scheduled], []), true);
+        return scheduled;
+    }
+
+    ScheduleEvent Day(int id, int from, int to) =>
+        Add(id, ScheduleManager.Kind.Mission, new MissionScheduleEventData { missionListId = 1 }, from, to);
+
+    void Move(ScheduleEvent scheduled, int from, int to)
+    {
+        (scheduled.startTimeTicks, scheduled.endTimeTicks) = (Hours(from), Hours(to));
+        notifications.Notify(new SchedulerNotification([scheduled], []), true);
+    }
+
+    MissionsStatusManager Missions()
+    {
+        Load("""
+            { "missions daily": { "id": 1, "missions": [
+                { "id": 1, "enabled": true, "objectives": [{ "type": "LEVEL_UP_UNIT", "goal": 2 }] },
+                { "id": 2, "enabled": true, "after": 1, "objectives": [{ "type": "LEVEL_UP_UNIT", "goal": 2 }] },
+                { "id": 3, "objectives": [{ "type": "LEVEL_UP_UNIT", "goal": 1 }] },
+            ] } }
+            """);
+        var manager = new MissionsStatusManager();
+        manager.SetMissionsStatus(null);
+        return manager;
+    }
+
+    [Fact]
+    public void The_badge_counts_what_can_be_claimed_and_successors_follow()
+    {
+        Day(10, -1, 1);
+        var missions = Missions();
+        Assert.Equal(0, missions.GetNumberOfClaimableMissions(true));
+        missions.SetCriteriaNewValue(new MissionCriteriaChangeTracer { missionListId = 1, oldValue = 0, newValue = 2 });
+        player.criteria[MissionObjectiveType.LEVEL_UP_UNIT] =
+            missions.GetCriteriaCurrentValue(1, new(MissionObjectiveType.LEVEL_UP_UNIT, 2));
+        Assert.Equal(1, missions.GetNumberOfClaimableMissions(true));
+        missions.SetMissionsClaimed(1, [1]);
+        Assert.Equal((1, true), (missions.GetNumberOfClaimableMissions(1), missions.IsMissionClaimed(1, 1)));
+        missions.SetMissionsClaimed(1, [2]);
+        Assert.Equal(0, missions.GetNumberOfClaimableMissions(1));
+        Assert.Equal(0, missions.GetCriteriaCurrentValue(1, new(MissionObjectiveType.LEVEL_UP_UNIT, 2) { parameters = [3] }));
+    }
+
+    /// Also when the next day is announced in a gap between two days.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_new_day_begins_with_nothing_done(bool gap)
+    {
+        var today = Day(10, -1, 1);
+        var missions = Missions();
+        missions.SetMissionsClaimed(1, [1]);
+        var tomorrow = Day(11, 1, 2);
+        Assert.Equal(10, missions.GetMissionListStatus(1)!.eventId);
+        if (gap)
+        {
+            Move(today, -3, -2);
+            Move(tomorrow, 1, 2);
+            Assert.Equal((11, true), (missions.GetMissionListStatus(1)!.eventId, missions.IsMissionClaimed(1, 1)));
+        }
+        else Move(today, -3, -1);
+        Move(tomorrow, -1, 1);
+        Assert.Equal((11, false), (missions.GetMissionListStatus(1)!.eventId, missions.IsMissionClaimed(1, 1)));
+        schedule.eventList.Clear();
+        notifications.Notify(new SchedulerNotification([], [tomorrow]), true);
+        Assert.Equal((0, 0L), (missions.GetMissionListStatus(1)!.eventId, missions.GetMissionListStatus(1)!.endTime));
+    }
+
+    [Fact]
+    public void The_index_of_events_keeps_what_runs_what_comes_next_and_what_ended_last()
+    {
+        Load("""
+            {
+                "event item points": {}, "event item try": {}, "refresh energy": { "item": "try" }, "region mine": {},
+                "regional event fair": { "id": 2, "schedulerId": 20, "scoreItem": "points", "energy": { "config": "energy" } },
+                "mining event mine": { "id": 3, "schedulerId": 30, "region": "mine", "tryResource": "try" },
+            }
+            """);
+        var (fair, mine) = (Get<EventData>("fair"), Get<EventData>("mine"));
+        EventScheduleEventData Fair() => new() { eventId = 20, subEventStartTimeTicks = Hours(-20) };
+        Add(1, ScheduleManager.Kind.PlayerEvent, Fair(), -9, -8);
+        Add(2, ScheduleManager.Kind.PlayerEvent, Fair(), -5, -4);
+        Add(3, ScheduleManager.Kind.PlayerEvent, new EventScheduleEventData { eventId = 30 }, -5, -4);
+        Add(4, ScheduleManager.Kind.EventGameplay, new EventGameplayScheduleEventData { eventId = 2 }, 5, 6);
+        Add(5, ScheduleManager.Kind.EventGameplay, new EventGameplayScheduleEventData { eventId = 2 }, 3, 4);
+        var index = new EventManager();
+        index.RefreshEvents();
+        Assert.Equal((ENDED, 2, NOT_STARTED, null),
+            (index.FindEventState(fair), index.GetCurrentEventSchedulerId(2), index.FindEventState(mine),
+            index.GetScheduleEventList(mine)));
+        Assert.Equal((5, false), (index.GetCurrentGameplaySchedulerId(2), index.IsGameplayActive(2)));
+
+        Add(6, ScheduleManager.Kind.PlayerEvent, Fair(), -1, 2);
+        Add(7, ScheduleManager.Kind.EventGameplay, new EventGameplayScheduleEventData { eventId = 2 }, -1, 1);
+        player.gameplay.Add(2);
+        index.RefreshEvents();
+        Assert.Equal((RUNNING, 6, 7, true),
+            (index.FindEventState(fair), index.GetCurrentEventSchedulerId(2), index.GetCurrentGameplaySchedulerId(2),
+            index.IsCurrentGameplayActive(2)));
+        player.events[2] = new(6, true, gamePlayEventId: 4);
+        Assert.False(index.IsCurrentGameplayActive(2));
+    }
+}
