@@ -14,6 +14,7 @@ static class HeaderLook
         var bar = new SceneObject("Header", RectTransform.Fill(), header) { Skin.Art("shade-top", new() { anchorMin = new(0, 1), anchorMax = new(1, 1), pivot = new(0.5f, 1), sizeDelta = new(0, 130) }), left, right };
         foreach (var part in Parts())
         {
+            part.SetActive(false);
             header.inactiveComponents.Add(part.Get<HeaderComponent>()!);
             bar.Add(part);
         }
@@ -64,7 +65,7 @@ static class HeaderLook
     static SceneObject Counter(HeaderEnum kind, CurrencyEnum currency, string icon)
     {
         var words = Skin.Words("", 30);
-        words.smallestSize = 18;
+        (words.smallestSize, words.wrap) = (18, false);
         var count = new AnimatedCount { text = words };
         return new("Counter " + currency, Skin.Middle(176, 56), new Piece("counter") { raycastTarget = false }, count, new CurrencyComponent { type = kind, currency = currency, count = count })
         {

@@ -26,11 +26,7 @@ public sealed class Header : SingletonCurrentInstance<Header>
     readonly List<HeaderComponent> leftComponents = [], rightComponents = [];
     bool shouldIncrementCurrency, headerShown, previousScreenIsPopup;
 
-    protected override void OnStart()
-    {
-        foreach (var part in inactiveComponents) part.owner.SetActive(false);
-        NotificationManager.instance!.AddListener(Notification.Type.MENU_LOADED, OnNotification);
-    }
+    protected override void OnStart() => NotificationManager.instance!.AddListener(Notification.Type.MENU_LOADED, OnNotification);
 
     protected override void OnDestroy() => NotificationManager.instance?.RemoveListener(Notification.Type.MENU_LOADED, OnNotification);
 

@@ -62,7 +62,11 @@ public sealed class Piece : Image
         }
     }
 
-    protected override void OnCreate() => Look();
+    /// Not before it is seen: much of what is made may never be shown, or its content is still on the way.
+    protected override void OnEnable()
+    {
+        if (sprite == null) Look();
+    }
 
     /// Nothing is seen until the picture is there.
     public override void Draw(DrawList list, float alpha)

@@ -1,0 +1,50 @@
+# What the commands of this project need from the machine. Missing Debian packages are installed when that is allowed, and named when it is not.
+export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 MSBUILDDISABLENODEREUSE=1
+
+need_sdk() {
+  if ! command -v dotnet >/dev/null; then
+    echo "Tarnwick needs the .NET SDK 10: https://dot.net/download" >&2
+    exit 1
+  fi
+}
+
+# Installs packages, or says in one line which are missing.
+install() {
+  [ $# -eq 0 ] && return
+  local sudo=""
+  [ "$(id -u)" = 0 ] || sudo="sudo -n"
+  if command -v apt-get >/dev/null && { [ -z "$sudo" ] || $sudo true 2>/dev/null; }; then
+    echo "Installing $*"
+    { $sudo apt-get install -qy "$@" || { $sudo apt-get update -q && $sudo apt-get install -qy "$@"; }; } >/dev/null 2>&1 && return
+  fi
+  echo "Please install these packages first: $*" >&2
+  exit 1
+}
+
+# The libraries that the window and the drawing of the content load.
+need_packages() {
+  [ "$(uname)" = Linux ] || return 0
+  local known missing=() entry
+  known=$(PATH="$PATH:/sbin:/usr/sbin" ldconfig -p 2>/dev/null) || return 0
+  for entry in libGL.so.1:libgl1 libX11.so.6:libx11-6 libXcursor.so.1:libxcursor1 libXrandr.so.2:libxrandr2 libXi.so.6:libxi6 libXinerama.so.1:libxinerama1 libfontconfig.so.1:libfontconfig1; do
+    case "$known" in *"${entry%%:*}"*) ;; *) missing+=("${entry#*:}") ;; esac
+  done
+  install "${missing[@]}"
+}
+
+# A screen without a monitor, with a driver that needs no graphics card.
+need_screen() {
+  [ "$(uname)" = Linux ] || return 0
+  local missing=()
+  command -v Xvfb >/dev/null || missing+=(xvfb)
+  ls /usr/lib/*/dri/swrast_dri.so /usr/lib/*/libgallium*.so >/dev/null 2>&1 || [ -n "$(ls /usr/lib/*/dri/swrast_dri.so 2>/dev/null)" ] || missing+=(libgl1-mesa-dri)
+  install "${missing[@]}"
+}
+
+# Quiet unless something is wrong.
+build() {
+  local output
+  output=$(dotnet build "$1" -c Release -v q --nologo 2>&1) && return
+  printf '%s\n' "$output" >&2
+  return 1
+}
