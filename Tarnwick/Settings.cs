@@ -8,8 +8,10 @@ public sealed record Settings
 
     /// Another server than the program's own.
     public string? Server { get; init; }
-    public int Width { get; init; } = 1280;
-    public int Height { get; init; } = 720;
+
+    /// Zero for the size and place that the player gave the window last.
+    public int Width { get; init; }
+    public int Height { get; init; }
     public string Terms { get; init; } = "";
     public string Policy { get; init; } = "";
 

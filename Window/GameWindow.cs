@@ -13,15 +13,22 @@ public sealed class GameWindow : IDisposable
     readonly Painter painter;
     readonly Controls controls = new();
     readonly SoundDevice? sound;
+    readonly WindowPlace? place;
     readonly Stopwatch clock = Stopwatch.StartNew();
 
-    public GameWindow(string title, int width = 1280, int height = 720, bool hidden = false)
+    /// <paramref name="memory"/> is the file that remembers where the player left the window.
+    public GameWindow(string title, int width = 1280, int height = 720, bool hidden = false, string? memory = null)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | (hidden ? ConfigFlags.HiddenWindow : 0));
         Raylib.InitWindow(width, height, title);
         if (!Raylib.IsWindowReady()) throw new PlatformNotSupportedException("No window could be opened: there is no display, or its driver knows no OpenGL 3.3.");
-        if (!hidden) Raylib.SetWindowMinSize(SmallestWidth, SmallestHeight);
+        if (!hidden)
+        {
+            Raylib.SetWindowMinSize(SmallestWidth, SmallestHeight);
+            SetIcon();
+        }
+        if (memory != null) (place = new(memory)).Restore();
         // Escape is the way back in the game, not out of it.
         Raylib.SetExitKey(KeyboardKey.Null);
         var rate = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor());
@@ -29,6 +36,20 @@ public sealed class GameWindow : IDisposable
         painter = new();
         if (!hidden) sound = SoundDevice.Open();
         Measure();
+    }
+
+    static unsafe void SetIcon()
+    {
+        using var file = typeof(GameWindow).Assembly.GetManifestResourceStream("icon.png")!;
+        var png = new byte[file.Length];
+        file.ReadExactly(png);
+        fixed (byte* data = png)
+        fixed (byte* type = ".png\0"u8)
+        {
+            var icon = Raylib.LoadImageFromMemory((sbyte*)type, data, png.Length);
+            Raylib.SetWindowIcon(icon);
+            Raylib.UnloadImage(icon);
+        }
     }
 
     static void Measure() => Engine.Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
@@ -81,6 +102,7 @@ public sealed class GameWindow : IDisposable
 
     public void Dispose()
     {
+        place?.Save();
         sound?.Dispose();
         painter.Dispose();
         Raylib.CloseWindow();

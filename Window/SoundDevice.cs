@@ -22,9 +22,14 @@ sealed unsafe class SoundDevice : IDisposable
     public static SoundDevice? Open()
     {
         AudioClip.Decoder = Decode;
+        if (!HasLoudspeakers) return null;
         Raylib.InitAudioDevice();
         return Raylib.IsAudioDeviceReady() ? new() : null;
     }
+
+    /// The drivers of Linux write a page of complaints when there is nothing to play on, so they are not asked then.
+    static bool HasLoudspeakers => !OperatingSystem.IsLinux() || Directory.Exists("/proc/asound/card0") || Environment.GetEnvironmentVariable("PULSE_SERVER") != null
+        || File.Exists(Path.Combine(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/run/user/0", "pulse/native"));
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void Fill(void* buffer, uint frames) => Audio.Render(new Span<float>(buffer, (int)frames * 2));
