@@ -3,7 +3,8 @@ using System.Reflection;
 namespace Tarnwick.Engine;
 
 /// Marks a static function that builds an object tree, under the key by which content and screens refer to it.
-/// The function takes nothing, or the part of the key behind the last slash when the key ends with <c>*</c>.
+/// A key that ends with <c>*</c> stands for many. The function takes the part of the key behind the last slash if it has a parameter for a text,
+/// and the asset with the same key if it has one for an asset: <c>[Template("figures/*")] static SceneObject Figure(SkeletonData figure, string name)</c>.
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class TemplateAttribute(string key) : Attribute
 {
@@ -13,15 +14,44 @@ public sealed class TemplateAttribute(string key) : Attribute
 /// A way to build an object tree anew each time. What other engines clone is here made by a function, so the compiler sees every field.
 public sealed class Template
 {
-    static readonly Dictionary<string, Func<string, SceneObject>> templates = [];
+    static readonly Dictionary<string, (Func<object?, string, SceneObject> Build, Type? Needs)> templates = [];
 
-    readonly Func<string, SceneObject> build;
+    readonly Func<object?, string, SceneObject> build;
     readonly string argument;
+    readonly LoadedAsset? asset;
 
-    Template(Func<string, SceneObject> build, string argument) => (this.build, this.argument) = (build, argument);
+    Template(Func<object?, string, SceneObject> build, string argument, string key, Type? needs, LoadedAsset? asset = null) =>
+        (this.build, this.argument, Key, Needs, this.asset) = (build, argument, key, needs, asset);
+
+    public string Key { get; }
+
+    /// What kind of asset has to be loaded before the first tree is built.
+    internal Type? Needs { get; }
 
     /// A fresh tree. It wakes when it is added to a living parent.
-    public SceneObject Create() => build(argument);
+    public SceneObject Create() => Needs != null && asset == null
+        ? throw new InvalidOperationException($"The template \"{Key}\" has to be loaded before it is built")
+        : build(asset?.Value.Result, argument);
+
+    /// The template with the asset that it needs. Whoever loaded it releases it once.
+    public static AssetOperation<Template> Load(string key)
+    {
+        var loading = new AssetOperation<Template>();
+        loading.Run(async () =>
+        {
+            var template = Find(key) ?? throw new FileNotFoundException($"There is no template \"{key}\"");
+            if (template.Needs is { } needs)
+            {
+                var asset = Assets.Take(needs, key);
+                await asset.Value;
+                template = new(template.build, template.argument, key, needs, asset);
+            }
+            loading.Result = template;
+        });
+        return loading;
+    }
+
+    public void Release() => asset?.Release();
 
     /// Adds all marked functions of an assembly.
     public static void AddAll(Assembly assembly)
@@ -33,20 +63,21 @@ public sealed class Template
 
     static void Add(string key, MethodInfo method)
     {
-        if (key.EndsWith('*')) templates[key] = method.CreateDelegate<Func<string, SceneObject>>();
-        else
-        {
-            var build = method.CreateDelegate<Func<SceneObject>>();
-            templates[key] = _ => build();
-        }
+        var parameters = method.GetParameters();
+        var needs = parameters.Select(p => p.ParameterType).FirstOrDefault(t => t != typeof(string));
+        templates[key] = parameters.Length == 0
+            ? Plain(method.CreateDelegate<Func<SceneObject>>())
+            : ((asset, argument) => (SceneObject)method.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [.. parameters.Select(p => p.ParameterType == typeof(string) ? argument : asset)], null)!, needs);
     }
 
-    public static void Add(string key, Func<SceneObject> build) => templates[key] = _ => build();
+    static (Func<object?, string, SceneObject>, Type?) Plain(Func<SceneObject> build) => ((_, _) => build(), null);
+
+    public static void Add(string key, Func<SceneObject> build) => templates[key] = Plain(build);
 
     public static Template? Find(string key)
     {
-        if (templates.TryGetValue(key, out var build)) return new(build, "");
+        if (templates.TryGetValue(key, out var found)) return new(found.Build, "", key, found.Needs);
         var slash = key.LastIndexOf('/') + 1;
-        return templates.TryGetValue(key[..slash] + "*", out build) ? new(build, key[slash..]) : null;
+        return templates.TryGetValue(key[..slash] + "*", out found) ? new(found.Build, key[slash..], key, found.Needs) : null;
     }
 }

@@ -1,0 +1,131 @@
+using System.Collections;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Core;
+
+/// Hands out what was loaded or built, with the key by which it can be released.
+public delegate void AddressableAssetInstantiateCallback<in T>(T? result, int componentReferenceHash);
+
+/// One loaded template or asset of a cache, with the number of those who hold it.
+public sealed class AddressableAssetCacheItem<T> : IDisposable where T : class
+{
+    readonly AssetReference reference;
+    readonly bool isComponent, isCached;
+    readonly int hashCode;
+
+    Template? template;
+    AssetOperation? loading;
+    Action? release;
+    bool isLoaded, preventAutoDispose;
+
+    /// In seconds of unscaled time.
+    double lastUsedTime;
+
+    /// Loading begins at once.
+    public AddressableAssetCacheItem(AssetReference reference, bool isComponent, bool isCached)
+    {
+        (this.reference, this.isComponent, this.isCached, hashCode) = (reference, isComponent, isCached, reference.GetHashCode());
+        Load();
+    }
+
+    /// The asset, or the component of a tree that nobody sees: to look at, never to show. Nothing when loading failed.
+    public T? LoadedItem { get; private set; }
+    public int RefCount { get; private set; }
+
+    /// Keeps the item when nobody holds it any more.
+    public bool PreventAutoDispose
+    {
+        get => preventAutoDispose;
+        set
+        {
+            preventAutoDispose = value;
+            if (!value && RefCount <= 0) Dispose();
+        }
+    }
+
+    void Load()
+    {
+        lastUsedTime = Clock.UnscaledNow;
+        if (isComponent)
+        {
+            var operation = Template.Load(reference.Key);
+            loading = operation;
+            operation.Completed += () => OnLoadCompleted(operation, operation.Result == null ? null : operation.Result.Release, () =>
+            {
+                template = operation.Result;
+                LoadedItem = template?.Create().GetBelow<T>(true);
+            });
+        }
+        else
+        {
+            var operation = Assets.Load<T>(reference);
+            loading = operation;
+            operation.Completed += () => OnLoadCompleted(operation, operation.Release, () => LoadedItem = operation.Result);
+        }
+    }
+
+    void OnLoadCompleted(AssetOperation operation, Action? letGo, Action take)
+    {
+        // Disposed in the meantime: nobody else will let go of it.
+        if (loading != operation)
+        {
+            letGo?.Invoke();
+            return;
+        }
+        release = letGo;
+        if (operation.Succeeded) take();
+        else Log.Warning($"\"{reference}\" cannot be loaded: {operation.Error}");
+        isLoaded = true;
+    }
+
+    public T? Instantiate(SceneObject? parent)
+    {
+        lastUsedTime = Clock.UnscaledNow;
+        if (template?.Create() is not { } made) return null;
+        if (parent == null) Scenes.Active.Add(made);
+        else parent.Add(made);
+        return made.GetBelow<T>(true);
+    }
+
+    /// Delivers at once what is there already, and otherwise in the first frame that finds it loaded.
+    public IEnumerator LoadAsync(AddressableAssetInstantiateCallback<T> callback) => Deliver(() => callback(LoadedItem, hashCode));
+
+    public IEnumerator InstantiateAsync(SceneObject? parent, AddressableAssetInstantiateCallback<T> callback)
+    {
+        lastUsedTime = Clock.UnscaledNow;
+        return Deliver(() => callback(Instantiate(parent), hashCode));
+    }
+
+    IEnumerator Deliver(Action hand)
+    {
+        while (!isLoaded) yield return null;
+        hand();
+        if (!isCached) Dispose();
+    }
+
+    public void IncreaseRefCount() => RefCount++;
+
+    /// True when nobody holds it any more.
+    public bool DecreaseRefCount(bool autoDispose)
+    {
+        if (RefCount <= 0)
+        {
+            Log.Error("DecreaseRefCount called on a fully released item");
+            return true;
+        }
+        RefCount--;
+        if (RefCount == 0 && autoDispose && !preventAutoDispose) Dispose();
+        return RefCount == 0;
+    }
+
+    public bool CanBePurged(int minRefCount, double timeout) => RefCount <= minRefCount && lastUsedTime + timeout < Clock.UnscaledNow;
+
+    public void Dispose()
+    {
+        if (RefCount > 0) Log.Warning($"Dispose called on an item still being referenced. There might be some issues somewhere. - count: {RefCount}");
+        release?.Invoke();
+        (release, loading, template, LoadedItem) = (null, null, null, null);
+        // Whoever still waits is told that there is nothing.
+        isLoaded = true;
+    }
+}

@@ -1,0 +1,83 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Core;
+
+public interface ICache
+{
+    /// Emptied when new content is about to replace the old one.
+    bool IsClearedByUpdates { get; }
+
+    /// Gives back what nobody uses when memory runs short.
+    bool IsPurged { get; }
+
+    void Clear();
+    int ReleaseUnusedFromCache();
+}
+
+/// Loaded templates or assets of one kind. Who asks for the same key shares one copy.
+public sealed class Cache<T>(bool clearedByUpdates = false, bool purged = false) : ICache where T : class
+{
+    const double idleSeconds = 30;
+
+    readonly Dictionary<int, AddressableAssetCacheItem<T>> items = [];
+
+    public bool IsClearedByUpdates => clearedByUpdates;
+    public bool IsPurged => purged;
+    public int Count => items.Count;
+
+    public AddressableAssetCacheItem<T>? GetAddressableAssetCacheItem(AssetReference reference, bool shouldBeCached = true, bool createIfNotPresent = true, bool increaseRef = true, bool preventAutoDispose = false)
+    {
+        var key = reference.GetHashCode();
+        if (!items.TryGetValue(key, out var item))
+        {
+            if (!createIfNotPresent) return null;
+            item = new(reference, reference is ComponentReference<T>, shouldBeCached);
+            if (shouldBeCached)
+            {
+                items[key] = item;
+                if (preventAutoDispose) item.PreventAutoDispose = true;
+            }
+        }
+        if (increaseRef) item.IncreaseRefCount();
+        return item;
+    }
+
+    public void Release(AssetReference reference, string name) => Release(reference.GetHashCode(), name, reference.Key);
+
+    public void Release(int key, string name) => Release(key, name, key.ToString());
+
+    void Release(int key, string name, string shown)
+    {
+        if (!items.TryGetValue(key, out var item)) Log.Error($"{name} - element not cached: {shown}");
+        else if (item.DecreaseRefCount(true) && !item.PreventAutoDispose) items.Remove(key);
+    }
+
+    public int ReleaseUnusedFromCache()
+    {
+        foreach (var (key, item) in items.ToList())
+        {
+            if (!item.CanBePurged(0, idleSeconds)) continue;
+            item.Dispose();
+            items.Remove(key);
+        }
+        return 0;
+    }
+
+    /// Everything goes, whoever still holds it.
+    public void Clear()
+    {
+        foreach (var item in items.Values) item.Dispose();
+        items.Clear();
+    }
+
+    /// Lets go of everything in the name of its holders.
+    public void ReleaseAll()
+    {
+        foreach (var item in items.Values)
+        {
+            item.PreventAutoDispose = false;
+            while (item.RefCount > 0) item.DecreaseRefCount(true);
+        }
+        items.Clear();
+    }
+}

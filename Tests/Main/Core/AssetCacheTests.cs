@@ -1,0 +1,85 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Core;
+
+public sealed class AssetCacheTests : CoreFixture
+{
+    readonly AddressableAssetManager assets = new();
+    readonly SceneObject place = new("Place");
+
+    public AssetCacheTests()
+    {
+        Template.Add("test/lamp", () => new("Lamp", new Lamp()));
+        root.Add(new SceneObject("Assets", assets));
+        root.Add(place);
+        Pass(0.02f);
+    }
+
+    sealed class Lamp : Component;
+
+    Cache<Lamp> Lamps(bool purged = false) => assets.Add(new Cache<Lamp>(purged: purged));
+
+    static void Until(Func<bool> condition)
+    {
+        for (var i = 0; i < 500 && !condition(); i++)
+        {
+            World.Frame(0.02f);
+            Thread.Sleep(1);
+        }
+        Assert.True(condition());
+    }
+
+    [Fact]
+    public void What_is_loaded_is_shared_and_handed_out_inside_the_call()
+    {
+        var lamps = Lamps();
+        var made = new List<Lamp?>();
+        var reference = new ComponentReference<Lamp>("test/lamp");
+        assets.Instantiate(lamps, reference, place, (lamp, _) => made.Add(lamp));
+        assets.Instantiate(lamps, new ComponentReference<Lamp>("test/lamp"), place, (lamp, _) => made.Add(lamp));
+        Assert.Empty(made);
+        Until(() => made.Count == 2);
+        assets.Instantiate(lamps, reference, place, (lamp, _) => made.Add(lamp));
+        Assert.Equal(3, made.Distinct().Count());
+        Assert.Equal(1, lamps.Count);
+
+        lamps.Release(reference, "test");
+        lamps.Release(reference, "test");
+        Assert.Equal(1, lamps.Count);
+        lamps.Release(reference, "test");
+        Assert.Equal(0, lamps.Count);
+        lamps.Release(reference, "test");
+        Assert.Contains(Logged, line => line.Contains("test - element not cached: test/lamp"));
+    }
+
+    [Fact]
+    public void A_template_that_does_not_exist_brings_nothing_but_an_answer()
+    {
+        var answers = 0;
+        assets.Instantiate(Lamps(), new ComponentReference<Lamp>("test/nothing"), place, (lamp, _) =>
+        {
+            Assert.Null(lamp);
+            answers++;
+        });
+        Until(() => answers == 1);
+    }
+
+    [Theory]
+    [InlineData(29, 1)]
+    [InlineData(31, 0)]
+    public void Short_memory_takes_what_has_been_idle_for_half_a_minute(int idleSeconds, int left)
+    {
+        var lamps = Lamps(purged: true);
+        var reference = new ComponentReference<Lamp>("test/lamp");
+        var ready = false;
+        assets.Load(lamps, reference, (_, _) => ready = true, preventAutoDispose: true);
+        Until(() => ready);
+        lamps.Release(reference, "test");
+        Assert.Equal(1, lamps.Count);
+        Pass(idleSeconds, 0.2f);
+        World.RaiseLowMemory();
+        Assert.Equal(left, lamps.Count);
+    }
+}
