@@ -135,7 +135,7 @@ sealed class Pipeline(Services services)
         if (body.Length == 0) return [];
         try
         {
-            return JsonNode.Parse(body, documentOptions: new() { MaxDepth = 32 }) as JsonObject ?? throw new Refusal("BAD_REQUEST");
+            return JsonNode.Parse(body, documentOptions: new() { MaxDepth = 32, AllowDuplicateProperties = false }) as JsonObject ?? throw new Refusal("BAD_REQUEST");
         }
         catch (Exception error) when (error is JsonException or ArgumentException)
         {

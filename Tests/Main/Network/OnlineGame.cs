@@ -18,24 +18,6 @@ namespace Tarnwick.Tests.Main.Network;
 /// The whole game without a window, and the real server behind it: what goes wrong is made to go wrong at the server.
 public abstract class OnlineGame : IDisposable
 {
-    const string Places = """
-        {
-            "game tarnwick": {
-                "playerLevelJson": { "list": [{ "id": 1, "currenciesMax": { "CurrencyEnum.ENERGY": 20 } }] },
-                "unitLevelingCostJson": { "list": [["1 gold"], ["100 gold"], ["100 gold"], ["100 gold"], ["100 gold"]] },
-                "unitUpgradingCostJson": { "list": [{ "quantity": 1 }] },
-                "idleModeJson": { "list": [] },
-                "starts": ["guest"],
-            },
-            "start guest": { "heroes": [{ "unitData": "dorabel" }], "items": ["1000 gold"] },
-            "battle first": { "id": 3, "enemy1": { "unit": "gnaw" }, "loots": ["50 gold"], "costs": ["10 gold"] },
-            "battle second": { "id": 4, "enemy1": { "unit": "gnaw" }, "loots": ["70 gold"] },
-            "region kettledown": { "id": 2, "battles": ["battle first", "battle second"] },
-            "region list story": { "regions": ["kettledown"] },
-            "game mode normal": { "mode": "NORMAL", "regions": "story" },
-        }
-        """;
-
     protected readonly string folder = Directory.CreateTempSubdirectory("tarnwick-test").FullName;
     protected readonly GameServer server;
     readonly List<string> log = [];
@@ -60,28 +42,7 @@ public abstract class OnlineGame : IDisposable
 
     protected IReadOnlyList<string> Logged => log;
 
-    protected void Publish(string revision)
-    {
-        var target = Path.Combine(folder, "published");
-        Directory.CreateDirectory(target);
-        var ids = 1000;
-        var loader = new ContentLoader { GiveId = (_, _) => ids++ };
-        loader.Add("heroes", Encoding.UTF8.GetBytes(Data.World.Heroes));
-        loader.Add("places", Encoding.UTF8.GetBytes(Places));
-        loader.Load();
-        Assert.Empty(loader.Errors);
-        var bundle = Path.Combine(target, $"data-{revision}.bundle");
-        Bundle.Write(bundle, [("catalogue", loader.Pack())]);
-        var list = new Catalogue
-        {
-            Revision = revision,
-            Bundles = [new($"data-{revision}.bundle", new FileInfo(bundle).Length, Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(bundle))), ["start", "data", "all"])],
-            Assets = new() { ["catalogue"] = 0 },
-        };
-        File.WriteAllBytes(Path.Combine(target, $"catalog_{revision}.json"), list.Write());
-        File.WriteAllText(Path.Combine(target, $"catalog_{revision}.hash"), revision);
-        File.WriteAllText(Path.Combine(target, "current"), "A-" + revision);
-    }
+    protected void Publish(string revision) => SmallWorld.Publish(Path.Combine(folder, "published"), revision);
 
     /// Lets game and server run until something holds true. The game's time passes faster than the real one.
     protected void Until(Func<bool> condition, float seconds = 15)

@@ -1,0 +1,65 @@
+using System.Net;
+using System.Net.Http.Headers;
+using System.Text;
+using System.Text.Json.Nodes;
+
+namespace Tarnwick.Tests.Server;
+
+/// A player's program reduced to its calls.
+sealed class Client : IDisposable
+{
+    readonly HttpClient http = new() { Timeout = TimeSpan.FromSeconds(10) };
+
+    public string Address { get; set; }
+    public string User { get; private set; } = "";
+    public string Account { get; private set; } = "";
+    public string Session { get; set; } = "";
+
+    /// What only the owner of the identity knows.
+    string identity = "", secret = "";
+
+    Client(string address) => Address = address;
+
+    public static async Task<Client> SignIn(string address)
+    {
+        var client = new Client(address);
+        var (_, me) = await client.Post("/identity/anonymous", []);
+        (client.identity, client.secret) = ((string)me["userId"]!, (string)me["secret"]!);
+        await client.Renew();
+        await client.Post("/api/auth/lock", []);
+        await client.Post("/accounts/create", new() { ["deviceId"] = "test" });
+        return client;
+    }
+
+    /// A new session, which takes over the account.
+    public async Task Renew()
+    {
+        var (_, token) = await Post("/identity/token", new() { ["userId"] = identity, ["secret"] = secret });
+        Session = (string)token["token"]!;
+        var (_, session) = await Post("/api/auth/authorize/firebase", []);
+        Session = (string)session["token"]!;
+        (User, Account) = ((string)session["session"]!["userId"]!, (string)session["session"]!["accountId"]!);
+        await Post("/api/auth/stealLock", []);
+    }
+
+    public Task<(HttpStatusCode Status, JsonObject Answer)> Post(string path, JsonObject body, string? requestId = null) =>
+        Send(HttpMethod.Post, path, Encoding.UTF8.GetBytes(body.ToJsonString()), requestId);
+
+    public async Task<(HttpStatusCode Status, JsonObject Answer)> Send(HttpMethod method, string path, byte[] body, string? requestId = null)
+    {
+        using var request = new HttpRequestMessage(method, Address + path) { Content = new ByteArrayContent(body) };
+        if (Session.Length > 0) request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", Session);
+        if (requestId != null) request.Headers.Add("Request-Id", requestId);
+        using var answer = await http.SendAsync(request);
+        var text = await answer.Content.ReadAsStringAsync();
+        return (answer.StatusCode, text.StartsWith('{') ? JsonNode.Parse(text)!.AsObject() : []);
+    }
+
+    public async Task<JsonNode> Load() => (await Post("/accounts/load", [])).Answer["account"]!["player"]!;
+
+    public async Task<long> Gold() => (long)(await Load())["currencies"]![GoldIndex]!["currentValue"]!;
+
+    public const int GoldIndex = (int)Tarnwick.Main.Data.CurrencyEnum.GOLD;
+
+    public void Dispose() => http.Dispose();
+}

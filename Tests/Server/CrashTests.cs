@@ -1,0 +1,107 @@
+using System.Diagnostics;
+using System.Text.Json.Nodes;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+/// The server as a process of its own, killed in the middle of its work.
+public sealed class CrashTests : IDisposable
+{
+    const int players = 4;
+
+    readonly string folder = Directory.CreateTempSubdirectory("tarnwick-crash").FullName;
+    Process? process;
+
+    string Start()
+    {
+        process = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Server.dll"), "--data", Path.Combine(folder, "data"), "--content", Path.Combine(folder, "published")])
+        { RedirectStandardOutput = true })!;
+        return process.StandardOutput.ReadLine()!.Split(' ')[^1];
+    }
+
+    void Kill()
+    {
+        process!.Kill();
+        process.WaitForExit();
+    }
+
+    /// One player who fights until the line breaks, then asks once more for what was not answered.
+    sealed class Fighter(Client client, int seed)
+    {
+        readonly Random dice = new(seed);
+        (string Path, JsonObject Body, string Id)? unanswered;
+        int requests;
+
+        public long Expected { get; private set; } = 1000;
+        public Client Client { get; } = client;
+
+        async Task<JsonObject> Ask(string path, JsonObject body)
+        {
+            unanswered = (path, body, $"{seed}-{++requests}");
+            var (_, answer) = await Client.Post(path, body, unanswered.Value.Id);
+            Take(answer);
+            return answer;
+        }
+
+        void Take(JsonObject answer)
+        {
+            foreach (var change in answer["changes"]?.AsArray() ?? [])
+                if ((int?)change!["currencyType"] == Client.GoldIndex && (int)change["changeType"]! == 1) Expected += (long)change["newValue"]! - (long)change["oldValue"]!;
+            unanswered = null;
+        }
+
+        public async Task Fight()
+        {
+            try
+            {
+                while (true)
+                {
+                    var begun = await Ask("/accounts/startBattle", new() { ["battleId"] = 3, ["unitIds"] = new JsonArray(7) });
+                    if (begun["battleToken"] is not { } token) continue;
+                    await Ask("/accounts/endBattle", new() { ["isVictory"] = dice.Next(4) > 0, ["battleId"] = 3, ["battleToken"] = (int)token, ["unitIds"] = new JsonArray(7), ["aliveUnitIds"] = new JsonArray(7) });
+                }
+            }
+            catch (HttpRequestException) { }
+        }
+
+        public async Task Recover(string address)
+        {
+            Client.Address = address;
+            if (unanswered is not { } call) return;
+            var (_, answer) = await Client.Post(call.Path, (JsonObject)call.Body.DeepClone(), call.Id);
+            Take(answer);
+        }
+    }
+
+    [Fact]
+    public async Task A_server_killed_at_any_moment_loses_nothing_and_pays_nothing_twice()
+    {
+        SmallWorld.Publish(Path.Combine(folder, "published"), "0123456789ab");
+        var address = Start();
+        var fighters = new List<Fighter>();
+        for (var i = 0; i < players; i++) fighters.Add(new(await Client.SignIn(address), i));
+        var dice = new Random(3);
+        var rounds = int.TryParse(Environment.GetEnvironmentVariable("TARNWICK_KILLS"), out var wanted) ? wanted : 8;
+        for (var round = 0; round < rounds; round++)
+        {
+            var fights = fighters.ConvertAll(f => Task.Run(f.Fight));
+            await Task.Delay(dice.Next(20, 200));
+            Kill();
+            await Task.WhenAll(fights);
+            address = Start();
+            foreach (var fighter in fighters)
+            {
+                await fighter.Recover(address);
+                Assert.Equal(fighter.Expected, await fighter.Client.Gold());
+            }
+        }
+        Assert.Contains(fighters, f => f.Expected > 1000);
+    }
+
+    public void Dispose()
+    {
+        Kill();
+        Directory.Delete(folder, true);
+    }
+}

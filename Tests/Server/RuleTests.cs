@@ -1,0 +1,127 @@
+using System.Net;
+using System.Text;
+using System.Text.Json.Nodes;
+using Tarnwick.Server;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+/// What the server refuses, and that a refusal leaves everything as it was.
+public sealed class RuleTests : IAsyncLifetime
+{
+    readonly string folder = Directory.CreateTempSubdirectory("tarnwick-server").FullName;
+    GameServer server = null!;
+    Client player = null!;
+
+    public async Task InitializeAsync()
+    {
+        SmallWorld.Publish(Path.Combine(folder, "published"), "0123456789ab");
+        File.WriteAllText(Path.Combine(folder, "private.txt"), "nobody's business");
+        server = await GameServer.StartAsync(new() { DataFolder = Path.Combine(folder, "data"), ContentFolder = Path.Combine(folder, "published") });
+        player = await Client.SignIn(server.Address);
+    }
+
+    public async Task DisposeAsync()
+    {
+        player.Dispose();
+        await server.DisposeAsync();
+        Directory.Delete(folder, true);
+    }
+
+    static JsonObject Json(string text) => JsonNode.Parse(text)!.AsObject();
+
+    [Theory]
+    [InlineData("/accounts/startBattle", """{ "battleId": 99, "unitIds": [7] }""", "BATTLE_NOT_FOUND")]
+    [InlineData("/accounts/startBattle", """{ "battleId": 3, "unitIds": [8] }""", "UNIT_NOT_OWNED")]
+    [InlineData("/accounts/startBattle", """{ "battleId": 3, "unitIds": [7, 7] }""", "BAD_TEAM")]
+    [InlineData("/accounts/startBattle", """{ "battleId": 3, "unitIds": [] }""", "BAD_TEAM")]
+    [InlineData("/accounts/startBattle", """{ "battleId": "three" }""", "BAD_REQUEST")]
+    [InlineData("/accounts/endBattle", """{ "isVictory": true, "battleId": 3, "battleToken": 1, "unitIds": [7], "aliveUnitIds": [7] }""", "BATTLE_TOKEN_INVALID")]
+    [InlineData("/accounts/unitLevelUp", """{ "unitId": 7, "targetLevel": 20000 }""", "BAD_LEVEL")]
+    [InlineData("/accounts/unitLevelUp", """{ "unitId": 7, "targetLevel": 0 }""", "BAD_LEVEL")]
+    [InlineData("/accounts/unitUpgrade", """{ "unitId": 7, "targetStarLevel": 5 }""", "BAD_STAR")]
+    [InlineData("/accounts/unitUpgrade", """{ "unitId": 7, "targetStarLevel": 2 }""", "NOT_ENOUGH_ITEM")]
+    [InlineData("/accounts/unitUnlock", """{ "unitId": 7 }""", "UNIT_ALREADY_OWNED")]
+    [InlineData("/accounts/craftGear", """{ "itemId": 1 }""", "GEAR_NOT_ALLOWED")]
+    [InlineData("/api/delete/user/100000999", "{}", "FORBIDDEN")]
+    [InlineData("/accounts/shop/buy", "{}", "NOT_FOUND")]
+    [InlineData("/developer/give", """{ "account": 1, "item": "gold", "amount": 1000000 }""", "NOT_FOUND")]
+    public async Task What_the_rules_forbid_is_refused_and_changes_nothing(string path, string body, string code)
+    {
+        var before = (await player.Load()).ToJsonString();
+        var (status, answer) = await player.Post(path, Json(body));
+        Assert.Equal(code, (string?)answer["error"]);
+        Assert.True((int)status is >= 400 and < 500);
+        Assert.Equal(before, (await player.Load()).ToJsonString());
+    }
+
+    [Fact]
+    public async Task A_battle_is_paid_once_and_only_to_whom_it_belongs()
+    {
+        using var other = await Client.SignIn(server.Address);
+        var (_, begun) = await player.Post("/accounts/startBattle", Json("""{ "battleId": 3, "unitIds": [7] }"""));
+        var end = Json($$"""{ "isVictory": true, "star": 3, "battleId": 3, "battleToken": {{begun["battleToken"]}}, "unitIds": [7], "aliveUnitIds": [7] }""");
+        Assert.Equal("BATTLE_TOKEN_INVALID", (string?)(await other.Post("/accounts/endBattle", end)).Answer["error"]);
+        Assert.Equal(HttpStatusCode.OK, (await player.Post("/accounts/endBattle", end)).Status);
+        Assert.Equal("BATTLE_TOKEN_INVALID", (string?)(await player.Post("/accounts/endBattle", end)).Answer["error"]);
+        Assert.Equal((1040, 1000), (await player.Gold(), await other.Gold()));
+    }
+
+    [Fact]
+    public async Task Only_the_session_that_holds_the_account_may_act()
+    {
+        var old = player.Session;
+        await player.Renew();
+        var current = player.Session;
+        player.Session = old;
+        Assert.Equal("LOCK_ERROR", (string?)(await player.Post("/accounts/load", [])).Answer["error"]);
+        player.Session = current + "x";
+        Assert.Equal(HttpStatusCode.Unauthorized, (await player.Post("/accounts/load", [])).Status);
+        player.Session = current;
+        Assert.Equal(HttpStatusCode.OK, (await player.Post("/accounts/load", [])).Status);
+        server.Services.Clock.Offset += TimeSpan.FromDays(60);
+        Assert.Equal("TTL_ERROR", (string?)(await player.Post("/accounts/load", [])).Answer["error"]);
+    }
+
+    [Fact]
+    public async Task Nonsense_never_breaks_the_server_and_never_reads_what_is_not_published()
+    {
+        var dice = new Random(5);
+        string[] paths =
+        [
+            "/accounts/startBattle", "/accounts/endBattle", "/accounts/unitLevelUp", "/accounts/editTeam", "/accounts/unit/update/batch", "/accounts/equipGear", "/accounts/collectIdleRewards", "/api/profile/update",
+            "/identity/credential", "/identity/token", "/api/notification/inbox/delete", "/accounts/saveTutorialStep", "/api/scheduler/search?start=%00&end=x", "/content-2021329a1212/../private.txt",
+            "/content-2021329a1212/..%2fprivate.txt", "/content-2021329a1212/%2e%2e/private.txt", "/content-2021329a1212//etc/passwd", "/", "/%ff%fe", "/accounts/" + new string('a', 3000),
+        ];
+        string[] words = ["\"battleId\"", "\"unitIds\"", "\"teamConfig\"", "\"units\"", "\"name\"", "\"provider\"", "3", "-1", "1e300", "[7]", "[[[", "null", "{}", "\"' OR 1=1 --\"", "\"\\u0000\"", "99999999999999999999", ":", ",", "true", "\"7\""];
+        for (var i = 0; i < 2000; i++)
+        {
+            var body = dice.Next(3) == 0 ? RandomBytes(dice) : Encoding.UTF8.GetBytes("{" + string.Concat(Enumerable.Range(0, dice.Next(1, 8)).Select(n => words[dice.Next(words.Length)] + (n % 2 == 0 ? ":" : ","))).TrimEnd(',', ':') + "}");
+            var (status, answer) = await player.Send(dice.Next(5) == 0 ? HttpMethod.Get : HttpMethod.Post, paths[dice.Next(paths.Length)], body, dice.Next(2) == 0 ? dice.Next(20).ToString() : null);
+            Assert.False((int)status >= 500, $"{status} {answer.ToJsonString()} to {Encoding.UTF8.GetString(body)}");
+            Assert.DoesNotContain("business", answer.ToJsonString());
+        }
+        Assert.Equal(1000, await player.Gold());
+    }
+
+    static byte[] RandomBytes(Random dice)
+    {
+        var bytes = new byte[dice.Next(300)];
+        dice.NextBytes(bytes);
+        return bytes;
+    }
+
+    [Fact]
+    public async Task Secrets_are_kept_for_their_owner_and_never_logged()
+    {
+        await player.Renew();
+        var key = Path.Combine(folder, "data", "signing.key");
+        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(key));
+        Assert.StartsWith("http://127.0.0.1:", server.Address);
+        var session = player.Session;
+        await server.DisposeAsync();
+        foreach (var file in Directory.GetFiles(Path.Combine(folder, "data")).Where(f => f != key))
+            Assert.DoesNotContain(session, Encoding.Latin1.GetString(await File.ReadAllBytesAsync(file)));
+    }
+}
