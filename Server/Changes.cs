@@ -52,6 +52,13 @@ public sealed class Changes(Call call)
         return unit;
     }
 
+    /// The health of a unit that wanders through a castle.
+    public void CastleUnit(int castleId, CastleUnit unit, float health)
+    {
+        others.Add(new() { ["changeType"] = 6, ["castleId"] = castleId, ["unitId"] = unit.id, ["unitType"] = unit.unitType, ["oldValue"] = unit.currentHp, ["newValue"] = health, ["source"] = -1 });
+        unit.currentHp = health;
+    }
+
     /// Gives a reward, whatever kind of thing it is, and lists it among what is shown.
     public void Give(ItemData item, long amount, int source, bool isShown = true)
     {

@@ -26,6 +26,7 @@ sealed class Routes
         Schedule.AddTo(this);
         Uploads.AddTo(this);
         Battles.AddTo(this);
+        Castles.AddTo(this);
         Units.AddTo(this);
         Idle.AddTo(this);
         Days.AddTo(this);

@@ -23,6 +23,10 @@ public sealed class LivePlayerFacts : PlayerFacts
     public override int GetTotalStars(int regionId) => Info.BattleHistoryManager.battleHistorySummaries.GetValueOrDefault(regionId)?.totalStars ?? 0;
     public override int GetCompletedRegionCount(RegionListData regions) => Info.BattleHistoryManager.GetCompletedRegionCount(regions);
     public override int GetLastBeatenBattleIndex(RegionListData regions) => Info.BattleHistoryManager.GetLastBeatenBattleIndex(regions);
+    public override bool? IsCastleRunning(int castleId) => Info.CastleHistoryManager.castles.GetValueOrDefault(castleId)?.IsActiveAndRunning();
+    public override bool IsWaitingCastleRunning(int castleId) => Info.CastleHistoryManager.waitingCastles.GetValueOrDefault(castleId)?.IsActiveAndRunning() == true;
+    public override int GetCompletedCountFormissionTag(CastleData.CastleMissionTag tag) => Info.CastleHistoryManager.GetCompletedCountFormissionTag(tag);
+    public override int GetCastleFloor(int castleId) => Info.CastleHistoryManager.GetAccountCastle(castleId)?.GetFloorId() ?? 0;
     public override int CompletedMinigames => Info.MinigameStatusManager.GetCompletedCount();
     public override long GetCriteriaCurrentValue(int missionListId, MissionObjective objective) =>
         Info.MissionsStatusManager.GetCriteriaCurrentValue(missionListId, objective);

@@ -21,6 +21,7 @@ public sealed class UserInfo
     public TeamManager TeamManager { get; private set; } = new();
     public MinigameStatusManager MinigameStatusManager { get; } = new();
     public DailyLoginManager DailyLoginManager { get; } = new();
+    public CastleHistoryManager CastleHistoryManager { get; } = new();
     public MissionsStatusManager MissionsStatusManager { get; } = new();
     public RefreshItemManager RefreshItemManager { get; } = new();
     public AccountBoostManager BoostManager { get; } = new();
@@ -77,6 +78,7 @@ public sealed class UserInfo
             BattleHistoryManager.SetTowersTaken(history.takenTowers);
             BattleHistoryManager.SetCurrentMirrorRefreshInfo(history.GetCurrentMirrorRefreshCount(), history.GetCurrentMirrorRefreshTime());
         }
+        CastleHistoryManager.SetCastleHistory(player.accountCastleManager?.accountCastleMap ?? []);
         MinigameStatusManager.SetMinigameCompleted(player.accountMinigameManager?.minigames);
         DailyLoginManager.SetDailyLoginStatus(player.accountDailyLoginManager?.dailyCalendarMap);
         MissionsStatusManager.SetMissionsStatus(player.accountMissionsManager?.missions);
@@ -120,6 +122,7 @@ public sealed class UserInfo
                     InventoryManager.UpdateItem((ItemType)c.itemType, c.itemId, c.newValue, boudingText, source, from);
                     if (c.itemType == (int)ItemType.FEATURE_UNLOCK) news.Add(new FeatureUnlockNotification { featureUnlockItemId = c.itemId });
                     break;
+                case CastleUnitChangeTracer c: CastleHistoryManager.RegenUnit(c.castleId, c.unitId, c.newValue, c.unitType); break;
                 case MissionCriteriaChangeTracer c: MissionsStatusManager.SetCriteriaNewValue(c); break;
                 case UnitChangeTracer c:
                     UnitManager.AddPlayerUnits(c.playerUnits, Heroes);
@@ -153,6 +156,7 @@ public sealed class UserInfo
         BattleHistoryManager.Reset();
         MinigameStatusManager.Reset();
         DailyLoginManager.Reset();
+        CastleHistoryManager.Reset();
         MissionsStatusManager.Reset();
         UserGeneratedContentHelper.Reset();
     }

@@ -36,6 +36,8 @@ static class Schedule
         var number = 0;
         foreach (var calendar in services.World.Catalogue.GetDailyLoginList().Values)
             foreach (var window in Repeat(++number, "DailyLogin", 28, from, to, new() { ["dailyListId"] = calendar.internalId })) yield return window;
+        foreach (var castle in services.World.Catalogue.GetRegistryCastleData().Records.Where(c => c.castleType == CastleType.NORMAL))
+            foreach (var window in Repeat(1000 + castle.internalId, "Castle", 7, from, to, new() { ["castleId"] = castle.internalId })) yield return window;
     }
 
     /// One window after the other, each so many days long.

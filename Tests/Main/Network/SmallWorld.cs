@@ -24,6 +24,11 @@ public static class SmallWorld
             "region kettledown": { "id": 2, "battles": ["battle first", "battle second"] },
             "region list story": { "regions": ["kettledown"] },
             "game mode normal": { "mode": "NORMAL", "regions": "story" },
+            "blessing luck": { "skill": "thick-skin" },
+            "blessing might": { "skill": "thick-skin" },
+            "blessing calm": { "skill": "thick-skin" },
+            "castle tower": { "id": 1, "blessingList": ["luck", "might", "calm"], "battlesGivingBlessings": "Standard", "floors": ["cellar"] },
+            "castle floor cellar": { "mapString": "s bb b E", "lootEndChest": ["100 gold"], "battles": [{ "loots": ["30 gold"] }, {}, {}] },
         }
         """;
 

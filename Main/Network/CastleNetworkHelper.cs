@@ -1,0 +1,102 @@
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Network;
+
+public sealed class CastleStartRequest : CastleBaseRequest;
+
+public sealed class CastleStartResponse : BaseResponse
+{
+    public AccountCastle? castle;
+}
+
+public sealed class MoveToCellActionData
+{
+    /// What is in the cell.
+    public int actionId;
+}
+
+public sealed class CastleMoveToCellRequest : CastleBaseRequest
+{
+    public CastlePosition castlePosition = new();
+    public MoveToCellActionData actionData = new();
+}
+
+public sealed class CastleMoveToCellResponse : BaseLootResponse
+{
+    public int? battleToken;
+
+    public CastleMoveToCellResponse() => baseSource = ReceivableSourceEnum.CASTLE_CHEST;
+}
+
+public sealed class CastleUsePotionRequest : CastleBaseRequest;
+
+/// Battles and blessings of a castle run. Its token is another one than that of battles on the map.
+public static class CastleNetworkHelper
+{
+    static int battleToken;
+
+    static CastleHistoryManager History => UserInfo.Get().CastleHistoryManager;
+
+    public static void StartCastleBattle(CastleStartBattleRequest request, NetworkCallback callback)
+    {
+        BattleNetworkHelper.LowerCurtain(true);
+        NetworkHelper.instance!.EnqueueConnection(new NetworkConnection<StartBattleResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_CASTLE_START_BATTLE, request), result =>
+        {
+            if (result.Succeeded(out StartBattleResponse? answer))
+            {
+                battleToken = answer.battleToken;
+                UserInfo.Get().UpdateChanges(answer.changes, ReceivableSourceEnum.CASTLE_BATTLE, false);
+            }
+            else BattleNetworkHelper.RaiseCurtain(true);
+            callback(result);
+        }, true, false, AnswerReaders.Changes);
+    }
+
+    public static void EndCastleBattle(CastleEndBattleRequest request, BattleData battle, NetworkCallback callback, BattleLaunchConfig config)
+    {
+        request.battleToken = battleToken;
+        NetworkHelper.instance!.EnqueueConnection(new NetworkConnection<EndCastleBattleResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_CASTLE_END_BATTLE, request), result =>
+        {
+            if (result.Succeeded(out EndCastleBattleResponse? answer)) OnEnded(request, battle, answer, config);
+            callback(result);
+        }, true, true, AnswerReaders.Changes, AnswerReaders.BattleSummaries, AnswerReaders.BattleHistory);
+    }
+
+    static void OnEnded(CastleEndBattleRequest request, BattleData battle, EndCastleBattleResponse answer, BattleLaunchConfig config)
+    {
+        battleToken = -1;
+        var info = UserInfo.Get();
+        var run = History.castles.GetValueOrDefault(History.currentCastleId);
+        if (run != null) (run.potionUsed, run.chooseOneBlessingList) = (false, answer.blessingsToChoose);
+        if (answer.victory)
+        {
+            if (run != null) run.victoryCount++;
+            info.MissionsStatusManager.SetSaveDependentDirty();
+        }
+        History.UpdateUnitsHp(History.currentCastleId, request.listUnitHp);
+        if (!request.isVictory)
+        {
+            info.BattleHistoryManager.lastBeatenBattle = null;
+            History.SetEnemiesHp(History.currentCastleId, request.mapEnemyHp);
+            return;
+        }
+        info.TakeLoots(answer, TrackingTransactionData.Battle("Battle_Transaction", battle, config.eventData));
+        run?.lastCastleBattle.Reset(false);
+    }
+
+    public static void ChooseBlessing(int castleId, int blessingId, Action? onSuccess) =>
+        NetworkHelper.instance!.EnqueueConnection(new NetworkConnection<BaseResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_CASTLE_SELECT_BLESSING, new CastleSelectBlessingRequest { castleId = castleId, blessingId = blessingId }), result =>
+        {
+            if (result.error != null)
+            {
+                GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.error, true, null);
+                return;
+            }
+            History.SelectBlessing(castleId, blessingId);
+            onSuccess?.Invoke();
+        }, true, true);
+}

@@ -1,0 +1,145 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+
+namespace Tarnwick.Main.Player;
+
+/// Where a run stands. Everything counts from 1.
+public sealed class CastlePosition
+{
+    public int floor = 1, line = 1, cell = 1;
+
+    public CastlePosition() { }
+
+    public CastlePosition(int floor, int cellId, int line) => (this.floor, cell, this.line) = (floor, cellId, line);
+
+    public int GetFloor() => floor - 1;
+    public int GetLine() => line - 1;
+    public int GetCell() => cell - 1;
+    public void SetNewPosition(int cellId, int lineId) => (cell, line) = (cellId, lineId + 1);
+    public void ChangeFloor(int value) => floor = value;
+
+    public void MoveUpAFloor()
+    {
+        floor++;
+        (line, cell) = (1, 1);
+    }
+}
+
+/// A battle of the run that was lost or left: its enemies keep their wounds.
+public sealed class LastCastleBattle
+{
+    public bool lastBattleUnfinished;
+    public int battleToken;
+    public Dictionary<int, float> mapEnemyHp = [];
+
+    /// The player's gauge, carried from battle to battle.
+    public float ultimate;
+
+    public void Reset(bool full)
+    {
+        (lastBattleUnfinished, battleToken) = (false, -1);
+        mapEnemyHp.Clear();
+        if (full) ultimate = 0;
+    }
+}
+
+/// One run through a castle: the way taken, the wounds, the blessings, and the time that it may take.
+public sealed class AccountCastle
+{
+    public int castleId;
+    public string? castleCode;
+    public long playerPowerAtStart, castleSeed;
+    public int baseLvl = -1, difficulty = -1;
+    public bool potionUsed, freePotionAvailable, castleIsCompleted;
+
+    /// In milliseconds of the server.
+    public long freePotionRefreshTime;
+
+    /// Every unit that took part, with its health; and those who go on together.
+    public List<AccountCastlePlayerUnit> unitList = [], team = [];
+    public List<int> blessingList = [], chooseOneBlessingList = [];
+    public LastCastleBattle lastCastleBattle = new();
+    public CastlePosition currentPosition = new();
+
+    /// The cell chosen in each column so far, floor after floor.
+    public List<int> selectedCellHistory = [];
+    public int victoryCount;
+
+    /// The entry of the calendar that gives the run its time; −1 for none. Times are date ticks, 0 for no bound.
+    public int schedulerEventId = -1;
+    public long startTimeTicks, endTimeTick;
+
+    public AccountCastle() { }
+
+    public AccountCastle(int castleId, ScheduleEvent? scheduled)
+    {
+        this.castleId = castleId;
+        UpdateFromScheduler(scheduled);
+    }
+
+    static long Now => TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks();
+
+    public bool IsActiveAndRunning() => schedulerEventId != -1 && (startTimeTicks == 0 || startTimeTicks <= Now) && (endTimeTick == 0 || Now < endTimeTick);
+    public long getMillissecondsBeforeEnd() => endTimeTick == 0 ? long.MaxValue : (endTimeTick - Now) / TimeSpan.TicksPerMillisecond;
+    public void UpdateFromScheduler(ScheduleEvent? scheduled) => (schedulerEventId, startTimeTicks, endTimeTick) = scheduled == null ? (-1, 0, 0) : (scheduled.id, scheduled.startTimeTicks, scheduled.endTimeTicks);
+
+    public int GetFloorId() => currentPosition.GetFloor();
+    public int GetCurrentColumn() => currentPosition.GetLine();
+    public CastlePosition GetCastlePosition() => currentPosition;
+    public void ChangeFloor(int floor) => currentPosition.ChangeFloor(floor);
+
+    public void MoveToOtherCell(int cell)
+    {
+        selectedCellHistory.Add(currentPosition.cell);
+        currentPosition.SetNewPosition(cell, currentPosition.line);
+    }
+
+    public void MoveUpAFloor()
+    {
+        selectedCellHistory.Add(currentPosition.cell);
+        currentPosition.MoveUpAFloor();
+    }
+
+    public bool ContainThisCell(int globalColumn, int cell) => globalColumn >= 0 && globalColumn < selectedCellHistory.Count && selectedCellHistory[globalColumn] == cell;
+
+    /// The layout of the present floor as text; empty when the castle cannot be read.
+    public string GetFloorString() => CastleCode.Read(castleCode) is { } code ? Convert.ToBase64String(code.Floor(GetFloorId())) : "";
+
+    public int GetColumnCompletedCountInPreviousFloors() => CastleCode.Read(castleCode)?.ColumnsBefore(GetFloorId()) ?? 0;
+
+    /// A unit never seen before is at full health.
+    public AccountCastlePlayerUnit GetPlayerUnit(int unitId, CastleUnitType type)
+    {
+        if (unitList.Find(u => u.id == unitId && u.unitType == type) is { } known) return known;
+        var unit = new AccountCastlePlayerUnit(100, type) { id = unitId };
+        unitList.Add(unit);
+        return unit;
+    }
+
+    public float GetUnitHp(int unitId) => GetPlayerUnit(unitId, CastleUnitType.OWNED).currentHp;
+    public void RegenUnit(int unitId, float value, CastleUnitType type) => GetPlayerUnit(unitId, type).currentHp = value;
+
+    public void UpdateUnitsHps(List<UnitBattleData> units)
+    {
+        foreach (var unit in units) RegenUnit(unit.id, unit.currentHp, unit.unitType);
+    }
+
+    public void SetEnemiesHps(Dictionary<int, float> health) => lastCastleBattle.mapEnemyHp = health;
+    public void SetLastBattleUnfinished(bool unfinished) => lastCastleBattle.lastBattleUnfinished = unfinished;
+    public bool IsLastBattleUnfinished() => lastCastleBattle.lastBattleUnfinished;
+    public List<int> GetBlessingToChoose() => chooseOneBlessingList;
+
+    /// The dead leave the team.
+    public List<AccountCastlePlayerUnit> GetTeam()
+    {
+        team.RemoveAll(member => GetPlayerUnit(member.id, member.unitType).currentHp == 0);
+        return team;
+    }
+
+    public void SetTeam(List<UnitBattleData> members)
+    {
+        team.Clear();
+        team.AddRange(members.Select(m => GetPlayerUnit(m.id, m.unitType)));
+    }
+}

@@ -1,0 +1,83 @@
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Network;
+
+/// A run through a castle, on both sides of the line.
+public sealed class CastleTests : OnlineGame
+{
+    const int castle = 1, hero = 7;
+
+    static CastleHistoryManager History => UserInfo.Get().CastleHistoryManager;
+
+    [Fact]
+    public void A_floor_is_cut_out_of_the_castle_as_it_was_written()
+    {
+        var run = new AccountCastle { castleCode = CastleCode.Write(["s cb E", "s bb b E"]) };
+        Assert.Equal("AwEAAgQBAQg=", run.GetFloorString());
+        run.ChangeFloor(2);
+        Assert.Equal((3, CastleCellType.STANDARD_BATTLE), (run.GetColumnCompletedCountInPreviousFloors(), CastleCode.Read(run.castleCode)!.CellAt(1, 2, 0)));
+        // A floor past the last one, and a castle that is none, break nothing.
+        run.ChangeFloor(9);
+        Assert.Equal("BAEAAgEBAQEBCA==", run.GetFloorString());
+        run.castleCode = "AQAAfwE=";
+        Assert.Equal("", run.GetFloorString());
+    }
+
+    NetworkResult Ask<T>(ApiEndpoint endpoint, BaseRequest request) where T : BaseResponse, new()
+    {
+        NetworkResult? answer = null;
+        NetworkHelper.instance!.Execute(new NetworkConnection<T>(NetworkMethod.POST, endpoint, request), r => answer = r, true, true, AnswerReaders.Changes);
+        Until(() => answer != null);
+        return answer!;
+    }
+
+    string? MoveTo(int line, int cell, CastleCellType type) =>
+        Ask<CastleMoveToCellResponse>(ApiEndpoint.ACCOUNT_CASTLE_MOVETOCELL, new CastleMoveToCellRequest { castleId = castle, castlePosition = new(1, cell, line), actionData = new() { actionId = (int)type } }).error;
+
+    NetworkResult Fight(bool isVictory, float healthLeft)
+    {
+        NetworkResult? end = null;
+        var team = new List<UnitBattleData> { new() { id = hero, currentHp = History.GetUnitHp(castle, hero) } };
+        CastleNetworkHelper.StartCastleBattle(new() { castleId = castle, listUnitHp = team }, started =>
+        {
+            Assert.Null(started.error);
+            team[0].currentHp = healthLeft;
+            CastleNetworkHelper.EndCastleBattle(new() { castleId = castle, isVictory = isVictory, listUnitHp = team, unitIds = [hero], mapEnemyHp = new() { [0] = 40 } }, GameDataManager.Current!.GetBattleDataList()[3], r => end = r, new(GameDataManager.Current.GetBattleDataList()[3], [], 0, () => false));
+        });
+        Until(() => end != null);
+        return end!;
+    }
+
+    [Fact]
+    public void A_run_keeps_its_way_its_wounds_and_its_blessings()
+    {
+        EnterGame();
+        var begun = false;
+        History.StartCastle(castle, () => begun = true);
+        Until(() => begun);
+        Assert.NotNull(MoveTo(3, 1, CastleCellType.STANDARD_BATTLE));
+        Assert.Null(MoveTo(2, 2, CastleCellType.STANDARD_BATTLE));
+        History.MoveToOtherCell(castle, 2);
+
+        // A battle that is lost waits with its wounded enemies; nobody goes on before it is won.
+        Assert.Null(Fight(false, 25).error);
+        Assert.Equal((25, 40), (History.GetUnitHp(castle, hero), History.GetLastCastleBattle(castle).mapEnemyHp[0]));
+        Assert.NotNull(MoveTo(3, 1, CastleCellType.STANDARD_BATTLE));
+        Assert.Null(Fight(true, 10).error);
+        Assert.Equal((1030, 1030), (Gold, GoldOnServer));
+        var cards = History.castles[castle].chooseOneBlessingList;
+        Assert.Equal(3, cards.Distinct().Count());
+        var chosen = false;
+        CastleNetworkHelper.ChooseBlessing(castle, cards[0], () => chosen = true);
+        Until(() => chosen);
+
+        // Another machine finds the run as it was left.
+        Start();
+        EnterGame();
+        var run = History.castles[castle];
+        Assert.Equal((2, 2, 1, 1, 10f), (run.currentPosition.line, run.currentPosition.cell, run.victoryCount, run.blessingList.Count, run.GetUnitHp(hero)));
+    }
+}
