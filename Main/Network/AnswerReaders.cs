@@ -7,5 +7,6 @@ namespace Tarnwick.Main.Network;
 static class AnswerReaders
 {
     public static readonly RecordReader Changes = new ChangeTracerConverter(), Units = new AccountPlayerUnitConverter(), ShopRecords = new AccountShopRecordConverter(),
-        BattleSummaries = new BattleHistorySummaryConverter(), BattleHistory = new BattleHistoryManagerConverter(), Castles = new AccountCastleConverter();
+        BattleSummaries = new BattleHistorySummaryConverter(), BattleHistory = new BattleHistoryManagerConverter(), Castles = new AccountCastleConverter(),
+        Messages = new NotificationConverter();
 }

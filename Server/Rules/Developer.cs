@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Tarnwick.Main.Data;
+using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;
 
@@ -36,6 +37,15 @@ static class Developer
         routes.ForDevelopers("/developer/revision", call =>
         {
             call.Services.Store.SetSetting("revision", call.Optional("tag")?.GetValue<string>());
+            return [];
+        });
+        routes.ForDevelopers("/developer/message", call =>
+        {
+            var account = call.Services.LoadAccount(call.Int("account")) ?? throw new Refusal("ACCOUNT_DOES_NOT_EXIST", 404);
+            call.Begin(account);
+            var message = call.Record<InboxMessage>("message") ?? throw new Refusal("BAD_REQUEST");
+            (message.id, message.scheduledTime) = (account.server.nextMessage++, Wire.Date(call.Now));
+            account.server.inbox.Add(message);
             return [];
         });
         routes.ForDevelopers("/developer/give", call =>

@@ -1,0 +1,38 @@
+using System.Net.Http.Json;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Network;
+
+public sealed class InboxTests : OnlineGame
+{
+    void Send(string kind, string payload) => new HttpClient().PostAsJsonAsync(server.Address + "/developer/message",
+        new { account = int.Parse(UserHelper.GetAccountId()), message = new { kind, title = "HELLO", content = "THERE", payload } }).GetAwaiter().GetResult().EnsureSuccessStatusCode();
+
+    [Fact]
+    public void A_present_is_unpacked_once_and_a_broken_letter_harms_nobody()
+    {
+        EnterGame();
+        Send("Gift", """{ "receivables": [{ "type": 1, "instanceId": 1, "quantity": 25 }] }""");
+        Send("GUILD", "{ broken");
+        Send("gift", "{}");
+        Send("GUILD", """{ "name": "Owls", "id": 3, "role": "OFFICER" }""");
+        NotificationsLoadResponse? inbox = null;
+        InboxNetworkHelper.LoadNotificationMessages(new() { outputStatus = true }, r => r.Succeeded(out inbox));
+        Until(() => inbox != null);
+        Assert.Equal([Message.Type.GIFT, null, Message.Type.TEXT, Message.Type.GUILD], inbox!.notifications!.Select(m => m?.type));
+        Assert.Equal(4, inbox.status!.Count);
+
+        var answers = 0;
+        for (var i = 0; i < 2; i++)
+            InboxNetworkHelper.CollectNotificationMessagesItems(new() { notificationId = [inbox.notifications![0]!.id] }, r =>
+            {
+                Assert.True(r.Succeeded(out BaseLootResponse? loot));
+                UserInfo.Get().TakeLoots(loot);
+                answers++;
+            });
+        Until(() => answers == 2);
+        Assert.Equal((1025, 1025), (Gold, GoldOnServer));
+    }
+}
