@@ -126,8 +126,16 @@ sealed class Pipeline(Services services)
         var result = route.Handle(call);
         if (call.TouchedAccount is { } account) services.SaveAccount(account);
         var answer = new Answer(200, Answer.Success(result, services.Clock.Milliseconds));
-        if (key != null) services.Store.Execute("INSERT INTO answers VALUES ($1, $2, $3, $4, $5)", call.AccountId, key, answer.Status, answer.Body, services.Clock.Milliseconds);
+        if (key != null) Remember(call.AccountId, key, answer);
         return answer;
+    }
+
+    /// A program sends one call after the other, so only the last answers can still be missed.
+    void Remember(long account, string key, Answer answer)
+    {
+        services.Store.Execute("INSERT INTO answers VALUES ($1, $2, $3, $4, $5)", account, key, answer.Status, answer.Body, services.Clock.Milliseconds);
+        if (Random.Shared.Next(20) == 0)
+            services.Store.Execute("DELETE FROM answers WHERE account = $1 AND time < (SELECT time FROM answers WHERE account = $1 ORDER BY time DESC LIMIT 1 OFFSET 100)", account);
     }
 
     static JsonObject Parse(byte[] body)

@@ -22,7 +22,7 @@ public sealed class Store : IDisposable
             CREATE TABLE IF NOT EXISTS credentials (name TEXT PRIMARY KEY, identity TEXT NOT NULL) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS accounts (id INTEGER PRIMARY KEY AUTOINCREMENT, state BLOB, lock TEXT, name TEXT);
             CREATE TABLE IF NOT EXISTS answers (account INTEGER, request TEXT, status INTEGER, body BLOB, time INTEGER, PRIMARY KEY (account, request)) WITHOUT ROWID;
-            CREATE INDEX IF NOT EXISTS answers_time ON answers (time);
+            CREATE INDEX IF NOT EXISTS answers_time ON answers (account, time);
             CREATE TABLE IF NOT EXISTS files (name TEXT PRIMARY KEY, body BLOB, time INTEGER) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS online (player INTEGER PRIMARY KEY, time INTEGER);
             """);

@@ -5,7 +5,9 @@ var all = new Dictionary<string, Action>
 {
     ["battle"] = BattleBenchmark.Run,
     ["content"] = ContentBenchmark.Run,
+    ["core"] = CoreBenchmark.Run,
     ["interface"] = InterfaceBenchmark.Run,
+    ["server"] = ServerBenchmark.Run,
 };
 foreach (var name in args.Length > 0 ? args : [.. all.Keys])
 {

@@ -2,6 +2,7 @@ using System.Text;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Data;
+using Tarnwick.Tests.Main.Network;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Data;
@@ -93,40 +94,5 @@ public abstract class World : IDisposable
         return config;
     }
 
-    public const string Heroes = """
-        {
-            "currency gold": { "id": 1, "currencyType": "GOLD", "txtSprite": "gold", "nameLoca": "GOLD" },
-            "currency milk": { "id": 2, "currencyType": "MILK", "txtSprite": "milk" },
-            "currency hard": { "id": 3, "currencyType": "HARD", "txtSprite": "gem" },
-
-            "skill bonk": { "moveToTarget": true, "effects": [{ "effect": { "type": "Damage", "dynamicValue": 1, "dynamicStat": "Attack" } }] },
-            "skill mend": { "effects": [{ "effect": { "type": "Heal", "target": "SelectedAlly", "dynamicValue": 0.5 } }], "coolDown": 2, "initialCoolDown": 1 },
-            "skill mend-2": { "effects": [{ "effect": { "type": "Heal", "target": "SelectedAlly", "dynamicValue": 0.7 } }] },
-            "skill roar": { "effects": [{ "effect": { "type": "Damage", "target": "AllEnnemyTeam", "dynamicValue": 2 } }, { "chance": 35, "effect": "sting" }] },
-            "skill thick-skin": { "effects": [{ "effect": { "type": "HpBuff", "category": "Passive", "target": "Self", "dynamicValue": 0.1, "duration": 100 } }] },
-            "effect sting": { "type": "Poison", "category": "Debuff", "dynamicValue": 0.2, "duration": 3, "nameLoca": "STING" },
-
-            "ai clever": {
-                "rules": [
-                    { "action": "LaunchUltimate", "target": "LowestCurrentHp", "conditions": ["UltimateGaugeFull"] },
-                    "LaunchActionA LowestCurrentHp",
-                ],
-            },
-
-            "shard dorabel-shard": { "hero": "dorabel" },
-            "hero dorabel": {
-                "id": 7, "nameLoca": "DORABEL", "unitNameReference": "dorabel", "classes": "Defender", "races": "Royal", "rarity": "EPIC", "shard": "dorabel-shard", "ai": "clever",
-                "skills": {
-                    "actions": [["bonk"], ["mend", "mend-2"], ["bonk"], ["bonk"], ["bonk"]],
-                    "ultimate": ["roar", "roar"],
-                    "passives": [["thick-skin"], ["thick-skin"], ["thick-skin"]],
-                },
-                "segments": {
-                    "health": [[100, 290], [300, 690], [1, 1], [1, 1], [1, 1], [1, 1], [1, 1], [1, 1], [1, 1], [1, 1]],
-                    "attack": [[10, 29], [30, 69], [1, 1], [1, 1], [1, 1], [1, 1], [1, 1], [1, 1], [1, 1], [1, 1]],
-                },
-            },
-            "enemy gnaw": { "unitNameReference": "gnaw", "classes": "Attacker", "races": "Monster", "actionSkills": ["bonk", "mend"], "passiveSkill": "thick-skin", "ultimateSkill": "roar", "ai": "clever" },
-        }
-        """;
+    protected const string Heroes = SmallWorld.Heroes;
 }
