@@ -23,6 +23,7 @@ sealed class Player(GameWindow window)
           type WORDS
           wait SECONDS
           picture FILE      writes what the window shows
+          cost              prints what a frame takes, without drawing, and how much memory is held
           texts             prints what can be read
           tree NAME         prints the objects below the first one with that name
         """;
@@ -68,10 +69,30 @@ sealed class Player(GameWindow window)
             case "type": robot.Type(rest); break;
             case "wait": robot.Wait(numbers.Value[0]); break;
             case "picture": TakePicture(rest); break;
+            case "cost": TellCost(); break;
             case "texts": Console.WriteLine(string.Join('\n', robot.Texts)); break;
             case "tree": if (World.Find(rest) is { } o) Tell(o, 0); break;
             default: throw new FormatException("There is no such order");
         }
+    }
+
+    static void TellCost()
+    {
+        const int frames = 300;
+        var (sum, longest, quads, batches) = (0.0, 0.0, 0, 0);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < frames; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            World.Frame(1 / 60f);
+            Picture.Compose();
+            var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            (sum, longest) = (sum + time, Math.Max(longest, time));
+            (quads, batches) = (0, 0);
+            foreach (var shot in Picture.Shots) (quads, batches) = (quads + shot.list.Quads, batches + shot.list.BatchCount);
+        }
+        var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / frames;
+        Console.WriteLine($"        {sum / frames:0.00} ms a frame, {longest:0.0} ms the longest, {bytes} bytes; {quads} quads in {batches} batches; {Environment.WorkingSet >> 20} MB, {GC.GetTotalMemory(true) >> 20} MB of them managed");
     }
 
     void TakePicture(string file)
