@@ -71,15 +71,17 @@ public sealed partial class DLCManager
         }
         if (!last.Succeeded && (Assets.Catalogue == null || dlcRevisionTag.Length > 0 && dlcRevisionTag != GitInfo.buildCommit))
         {
-            Log.Error($"DLC catalog update error. {last.Error}");
-            ShowLoading(false);
-            GenericErrorPopup.ShowError("DLC_NETWORK_ERROR_TITLE", "DLC_NETWORK_ERROR_TEXT", true, null)?.SetCanClickToClose(false);
-            finishedWithErrors = true;
-            OnDownloadFinished(false);
+            OnCheckFailed(last.Error);
             yield break;
         }
         var size = AssetUpdates.GetDownloadSize("all");
         yield return size;
+        // Not knowing how much is missing is not the same as missing nothing.
+        if (!size.Succeeded)
+        {
+            OnCheckFailed(size.Error);
+            yield break;
+        }
         totalDownloadSize = size.Result;
         if (totalDownloadSize < 1)
         {
@@ -89,6 +91,15 @@ public sealed partial class DLCManager
         }
         TrackingManager.AppCheckUpdate((float)(totalDownloadSize / megabyte));
         yield return StartDownloadAll(fTUEMode);
+    }
+
+    void OnCheckFailed(string? error)
+    {
+        Log.Error($"DLC catalog update error. {error}");
+        ShowLoading(false);
+        GenericErrorPopup.ShowError("DLC_NETWORK_ERROR_TITLE", "DLC_NETWORK_ERROR_TEXT", true, null)?.SetCanClickToClose(false);
+        finishedWithErrors = true;
+        OnDownloadFinished(false);
     }
 
     IEnumerator StartDownloadAll(bool useTagOrder)

@@ -22,9 +22,9 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable where T : class
     double lastUsedTime;
 
     /// Loading begins at once.
-    public AddressableAssetCacheItem(AssetReference reference, bool isComponent, bool isCached)
+    public AddressableAssetCacheItem(AssetReference reference, int key, bool isComponent, bool isCached)
     {
-        (this.reference, this.isComponent, this.isCached, hashCode) = (reference, isComponent, isCached, reference.GetHashCode());
+        (this.reference, this.isComponent, this.isCached, hashCode) = (reference, isComponent, isCached, key);
         Load();
     }
 

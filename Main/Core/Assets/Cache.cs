@@ -14,6 +14,18 @@ public interface ICache
     int ReleaseUnusedFromCache();
 }
 
+/// A number for each key, in the order in which they are asked for. Hashes would be shorter to make, and two keys could share one.
+static class AssetNumbers
+{
+    static readonly Dictionary<string, int> numbers = [];
+
+    public static int Of(AssetReference reference)
+    {
+        if (!numbers.TryGetValue(reference.Key, out var number)) numbers[reference.Key] = number = numbers.Count + 1;
+        return number;
+    }
+}
+
 /// Loaded templates or assets of one kind. Who asks for the same key shares one copy.
 public sealed class Cache<T>(bool clearedByUpdates = false, bool purged = false) : ICache where T : class
 {
@@ -27,11 +39,11 @@ public sealed class Cache<T>(bool clearedByUpdates = false, bool purged = false)
 
     public AddressableAssetCacheItem<T>? GetAddressableAssetCacheItem(AssetReference reference, bool shouldBeCached = true, bool createIfNotPresent = true, bool increaseRef = true, bool preventAutoDispose = false)
     {
-        var key = reference.GetHashCode();
+        var key = AssetNumbers.Of(reference);
         if (!items.TryGetValue(key, out var item))
         {
             if (!createIfNotPresent) return null;
-            item = new(reference, reference is ComponentReference<T>, shouldBeCached);
+            item = new(reference, key, reference is ComponentReference<T>, shouldBeCached);
             if (shouldBeCached)
             {
                 items[key] = item;
@@ -42,7 +54,7 @@ public sealed class Cache<T>(bool clearedByUpdates = false, bool purged = false)
         return item;
     }
 
-    public void Release(AssetReference reference, string name) => Release(reference.GetHashCode(), name, reference.Key);
+    public void Release(AssetReference reference, string name) => Release(AssetNumbers.Of(reference), name, reference.Key);
 
     public void Release(int key, string name) => Release(key, name, key.ToString());
 
