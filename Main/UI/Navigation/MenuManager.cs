@@ -13,7 +13,8 @@ public sealed partial class MenuManager : Singleton<MenuManager>
     public required SceneObject menuContainer, popupContainer;
     public SceneObject? popupOverlay;
     public Canvas? header;
-    public SceneObject? rewardDetail;
+    /// The tooltip that all screens share.
+    public UIToolTip? rewardDetail;
 
     /// The menu that comes when the curtain rises, and the one that goes.
     BaseMenu? pushingMenu, popingMenu;
@@ -131,6 +132,6 @@ public sealed partial class MenuManager : Singleton<MenuManager>
         if (NetworkHelper.instance?.IsLoadingOverlayActive() == true) return;
         if (ActivePopup is { } popup) popup.OnReturnButton();
         else CurrentMenu?.OnReturnButton();
-        if (rewardDetail.IsAlive()) rewardDetail.SetActive(false);
+        NullCheck.SetActive(rewardDetail, false);
     }
 }

@@ -45,7 +45,7 @@ public static class Pieces
 }
 
 /// A picture of a piece.
-public sealed class Piece : Image
+public sealed class Piece : Icon
 {
     string pieceName;
 
@@ -66,12 +66,6 @@ public sealed class Piece : Image
     protected override void OnEnable()
     {
         if (sprite == null) Look();
-    }
-
-    /// Nothing is seen until the picture is there.
-    public override void Draw(DrawList list, float alpha)
-    {
-        if (Shown != null) base.Draw(list, alpha);
     }
 
     void Look()

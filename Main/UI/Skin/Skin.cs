@@ -49,7 +49,7 @@ public static partial class Skin
 
     public static SceneObject Text(Label label, RectTransform rect, string? key = null) => new("Text", rect, label, key == null ? null : new TextLocalizer(key));
 
-    static string Look(Tone tone) => tone switch
+    internal static string Look(Tone tone) => tone switch
     {
         Tone.Green => "button-green",
         Tone.Honey => "button-honey",

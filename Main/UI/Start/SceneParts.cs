@@ -22,6 +22,7 @@ static class SceneParts
         var dim = new SceneObject("Dim", RectTransform.Fill(), new Image { color = Skin.Dim }, new Button(manager.OnBackgroundClicked) { isSoft = false });
         dim.SetActive(false);
         manager.popupOverlay = dim;
+        manager.rewardDetail = UIToolTip.Create();
         popups.Add(dim);
         containers = (menus, popups);
         return new("Screens", new Canvas(), manager, new MenuLoader(), new PopupManager { blockingPanel = blocker, notificationNode = toasts }, new CurrencyIncrementManager())
@@ -29,7 +30,7 @@ static class SceneParts
             menus,
             new SceneObject("Bar", RectTransform.Fill(), bar) { HeaderLook.Create() },
             new SceneObject("PopupLayer", RectTransform.Fill(), new Canvas { overrideSorting = true, sortingLayer = SortingLayer.Popup, sortingOrder = -1 }) { popups },
-            new SceneObject("TopLayer", RectTransform.Fill(), new Canvas { overrideSorting = true, sortingLayer = SortingLayer.AboveAll }) { toasts, blocker },
+            new SceneObject("TopLayer", RectTransform.Fill(), new Canvas { overrideSorting = true, sortingLayer = SortingLayer.AboveAll }) { manager.rewardDetail.owner, toasts, blocker },
         };
     }
 }

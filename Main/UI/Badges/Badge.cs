@@ -1,0 +1,34 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.UI;
+
+/// The small counter on a button. Nothing is seen at 0.
+public class Badge : Component
+{
+    public Label? notificationText;
+
+    /// The largest number that is shown as it is.
+    public int maxValue = 9;
+    public Image? image;
+
+    public Image? BadgeImage => image ??= Get<Image>();
+
+    public void UpdateText(int value)
+    {
+        if (BadgeImage is { } back) back.Enabled = value > 0;
+        if (notificationText == null) return;
+        notificationText.owner.SetActive(value > 0);
+        if (value > 0) notificationText.text = value > maxValue ? maxValue + "+" : $"{value}";
+    }
+
+    /// Around a point of its parent. A badge that only counts gets its rule from the caller.
+    public static SceneObject Create(RectTransform rect, Badge badge)
+    {
+        var words = new Label("", 26) { color = Color.White, horizontal = HorizontalAlignment.Center, wrap = false };
+        badge.notificationText = words;
+        rect.sizeDelta = new(48, 44);
+        var made = new SceneObject("Badge", rect, new Piece("badge") { raycastTarget = false }, badge) { new SceneObject("Number", RectTransform.Fill(0, 0, 0, 3), words) };
+        badge.UpdateText(0);
+        return made;
+    }
+}

@@ -1,0 +1,76 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.UI;
+
+/// One line of a price: the item's icon and how many, in another colour when the player has too little.
+public sealed class UICost : LoadedImage
+{
+    public required Label text;
+    public ItemData? itemData;
+    public Color ressourceMissingColor = Color.Hex("#FF9DB6"), ressourceAvailableColor = Skin.Cream;
+
+    public int ItemID => itemData?.internalId ?? -1;
+
+    protected override void OnCreate()
+    {
+        if (itemData != null) LoadIcon(itemData.iconRef);
+    }
+
+    /// Nothing stands for "free".
+    public void Init(ILongItemReward? reward)
+    {
+        NullCheck.SetActive(icon, reward != null);
+        if (reward == null)
+        {
+            NullCheck.SetActive(loading, false);
+            (text.text, text.color) = (TextProvider.GetText("SHOP_FREE"), ressourceAvailableColor);
+            owner.SetActive(true);
+            return;
+        }
+        itemData = reward.Item;
+        LoadIcon(itemData?.iconRef);
+        UpdateUI(reward.LQuantity);
+    }
+
+    /// Hides at 0 and below.
+    public void UpdateUI(long quantity)
+    {
+        owner.SetActive(quantity > 0);
+        if (quantity <= 0) return;
+        text.text = TextProvider.BigNumbers(quantity);
+        text.color = itemData?.GetQuantity() < quantity ? ressourceMissingColor : ressourceAvailableColor;
+    }
+
+    public static UICost Create(float size, ItemData? item = null)
+    {
+        var words = Skin.Words("", size);
+        words.wrap = false;
+        var icon = new Icon { raycastTarget = false, preserveAspect = true };
+        var cost = new UICost { text = words, icon = icon, itemData = item };
+        _ = new SceneObject("Cost", Skin.Middle(size * 3, size * 1.5f), new Row { spacing = size * 0.2f, childAlignment = Anchor.MiddleCenter }, cost)
+        {
+            new SceneObject("Icon", Skin.Middle(size * 1.45f, size * 1.45f), icon), new SceneObject("Amount", Skin.Middle(size, size * 1.2f), words),
+        };
+        return cost;
+    }
+}
+
+/// Prices in fixed places, each for its own item. What the price does not name is hidden.
+public class UICostList : Component
+{
+    public required List<UICost> uiCosts;
+
+    public void UpdateUI(IReadOnlyList<ILongReward>? costs)
+    {
+        foreach (var shown in uiCosts) shown.UpdateUI(costs?.FirstOrDefault(c => c.ID == shown.ItemID)?.LQuantity ?? -1);
+    }
+
+    public void ReleaseAll()
+    {
+        foreach (var shown in uiCosts) shown.ReleaseImage();
+    }
+
+    protected override void OnDestroy() => ReleaseAll();
+}

@@ -1,0 +1,52 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.UI;
+
+/// A moving thing of the content on a canvas. A clip that is asked for before the thing is there begins when it arrives.
+public sealed class LoadedSkeleton(string key) : Component
+{
+    readonly AssetReference reference = new(key);
+    SkeletonGraphic? graphic;
+    AssetHandle<SkeletonData>? held;
+    Action? waiting, completed;
+
+    protected override void OnCreate()
+    {
+        graphic = Get<SkeletonGraphic>();
+        if (graphic == null || !Assets.IsKnown(reference)) return;
+        var loading = held = Assets.Load<SkeletonData>(reference);
+        loading.Completed += () =>
+        {
+            if (!this.IsAlive() || loading.Result == null) return;
+            graphic.data = loading.Result;
+            graphic.Skeleton!.Tracks.Completed += _ =>
+            {
+                var call = completed;
+                completed = null;
+                call?.Invoke();
+            };
+            waiting?.Invoke();
+            waiting = null;
+        };
+    }
+
+    protected override void OnDestroy() => held?.Release();
+
+    /// Plays a clip once or for ever. <paramref name="then"/> is called at its end.
+    public void Play(string clip, bool loop = false, Action? then = null)
+    {
+        if (graphic?.Skeleton is not { } skeleton)
+        {
+            waiting = () => Play(clip, loop, then);
+            return;
+        }
+        completed = then;
+        skeleton.Tracks.Set(clip, loop);
+    }
+
+    public static SceneObject Create(string key, RectTransform rect, out LoadedSkeleton skeleton)
+    {
+        skeleton = new(key);
+        return new(key, rect, new SkeletonGraphic { raycastTarget = false }, skeleton);
+    }
+}

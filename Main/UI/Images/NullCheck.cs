@@ -1,0 +1,17 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.UI;
+
+/// Shows and hides what may be missing or gone.
+public static class NullCheck
+{
+    public static void SetActive(SceneObject? sceneObject, bool active)
+    {
+        if (sceneObject.IsAlive()) sceneObject.SetActive(active);
+    }
+
+    public static void SetActive(Component? component, bool active)
+    {
+        if (component.IsAlive() && component.HasOwner) component.owner.SetActive(active);
+    }
+}

@@ -1,0 +1,161 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.UI;
+
+/// A reward as every list shows it: the item's icon in the frame of its rarity, with its amount. A press tells what it is.
+public sealed class UIReward : LoadedImage, IToolTipHandler
+{
+    public CanvasGroup? canvasGroup;
+
+    /// How much is seen of a cell without an item.
+    public float inactiveValue = 0.4f;
+    public Label? amountText, description;
+    public Button? infoButton;
+    public UIRarity? rarity;
+    public LoadedSkeleton? frontFX, backFX;
+    public SceneObject? visualItemDataHolder;
+
+    /// How long each of two amounts stays when they take turns.
+    public float swapTextTime = 0.9f;
+
+    Motion? amountTween, popupTween;
+    ItemData? lastItem;
+
+    public ItemData? GetItemData() => lastItem;
+    public Button? InfoButton => infoButton;
+
+    AssetReference? IToolTipHandler.Icon => Last ?? lastItem?.iconRef;
+    string IToolTipHandler.NameKey => lastItem?.nameLoca ?? "";
+    string IToolTipHandler.DescKey => lastItem?.descriptionLoca ?? "";
+    RectTransform IToolTipHandler.IconTransform => owner.rect!;
+    bool IToolTipHandler.ToolTipCondition => icon is { raycastTarget: true } && lastItem != null;
+    bool IToolTipHandler.HasOutline => lastItem?.IconHasOutline() == true;
+    Rarity IToolTipHandler.Rarity => lastItem?.Rarity ?? Rarity.COMMON;
+
+    /// Shows a reward, or an empty cell. A <paramref name="swapQuantity"/> other than −1 takes turns with the amount; a <paramref name="key"/> is the text that holds the amount.
+    public void Init(ItemData? itemData, long quantity, bool popupAnim = false, long swapQuantity = -1, string? key = null, bool keepFxAfterPopup = true)
+    {
+        if (canvasGroup != null) canvasGroup.alpha = itemData != null ? 1 : inactiveValue;
+        lastItem = itemData;
+        if (itemData != null)
+        {
+            LoadIcon(itemData.iconRef);
+            InitAmount(quantity, key, swapQuantity);
+            if (description != null) description.text = TextProvider.GetText(itemData.nameLoca);
+        }
+        else ForceSprite(null);
+        InitPopupAnim(popupAnim, keepFxAfterPopup);
+    }
+
+    public void InitAmount(long quantity, string? key = null, long swapQuantity = -1)
+    {
+        if (amountText == null) return;
+        amountTween?.Kill();
+        amountTween = null;
+        amountText.owner.SetActive(quantity > 0);
+        if (quantity < 1) return;
+        var number = TextProvider.BigNumbers(quantity);
+        var text = amountText.text = key != null ? TextProvider.GetText(key, number) : number;
+        if (swapQuantity == -1) return;
+        var other = TextProvider.BigNumbers(swapQuantity);
+        amountTween = new Tween(this, 0, 2, swapTextTime * 2, share => amountText.text = share < 1 ? text : other) { loops = -1 };
+    }
+
+    public void InitPopupAnim(bool anim, bool keepFxAfterPopup)
+    {
+        if (anim && lastItem != null && frontFX != null && backFX != null && visualItemDataHolder != null)
+        {
+            StartPopupAnim(lastItem, keepFxAfterPopup);
+            return;
+        }
+        popupTween?.Kill();
+        NullCheck.SetActive(visualItemDataHolder, true);
+        NullCheck.SetActive(frontFX, false);
+        NullCheck.SetActive(backFX, false);
+        ShowRarity();
+    }
+
+    void ShowRarity()
+    {
+        if (lastItem != null) rarity?.Set(lastItem.Rarity, lastItem.IconHasOutline());
+        else rarity?.Clear();
+    }
+
+    /// The cell pops in with a burst of light. Rare things keep their glow.
+    public void StartPopupAnim(ItemData itemData, bool keepFxAfterPopup)
+    {
+        var (front, back, visuals) = (frontFX!, backFX!, visualItemDataHolder!);
+        popupTween?.Kill();
+        visuals.SetActive(false);
+        back.owner.SetActive(false);
+        front.owner.SetActive(false);
+        popupTween = new Sequence(this)
+        {
+            Dice.Any.Between(0.2f, 0.5f),
+            () =>
+            {
+                visuals.SetActive(true);
+                front.owner.SetActive(true);
+                front.Play(Dice.Any.Share() > 0.5f ? "fx_reward_start_1" : "fx_reward_start_2");
+                back.owner.SetActive(true);
+                back.Play("fx_reward_start_1", then: () =>
+                {
+                    if (keepFxAfterPopup && itemData.fx) back.Play("fx_reward_idle", true);
+                    else back.Play("fx_reward_end", then: () => back.owner.SetActive(false));
+                });
+            },
+            new Tween(this, 0.4f, 1, 0.22f, size => visuals.localScale = new(size)) { ease = Ease.OutBack },
+        };
+        back.owner.localRotation = Dice.Any.Between(-15, 15);
+        ShowRarity();
+    }
+
+    protected override void OnNewSpriteSet(Sprite? sprite)
+    {
+        // A picture that was on its way when the cell became empty.
+        if (lastItem == null) sprite = null;
+        base.OnNewSpriteSet(sprite);
+        NullCheck.SetActive(icon, sprite != null);
+    }
+
+    protected override void Hide()
+    {
+        base.Hide();
+        NullCheck.SetActive(icon, true);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        amountTween?.Kill();
+        popupTween?.Kill();
+    }
+
+    /// A square cell. With <paramref name="tips"/> off presses go to what lies behind, as in rows that are pressed as a whole.
+    public static UIReward Create(float size = 128, bool tips = true)
+    {
+        var amount = Skin.Words("", Math.Min(30, size * 0.25f));
+        (amount.horizontal, amount.wrap) = (HorizontalAlignment.Right, false);
+        var icon = new Icon { raycastTarget = tips, preserveAspect = true };
+        var outline = new UIOutline { image = icon };
+        var frame = new Piece("cell-empty") { raycastTarget = tips };
+        var rarity = new UIRarity { frame = frame, itemImageContainer = outline };
+        SceneObject back = LoadedSkeleton.Create("things/reward-back", Skin.Middle(size, size), out var backFX), front = LoadedSkeleton.Create("things/reward-front", Skin.Middle(size, size), out var frontFX),
+            visuals = new("Visuals", RectTransform.Fill())
+            {
+                new SceneObject("Frame", RectTransform.Fill(), frame), new SceneObject("Icon", Skin.Middle(size * 0.6f, size * 0.6f, 0, -size * 0.04f), icon, outline),
+                new SceneObject("Amount", new RectTransform { anchorMin = new(0, 0), anchorMax = new(1, 0), pivot = new(0.5f, 0), sizeDelta = new(-size * 0.12f, amount.size * 1.2f), anchoredPosition = new(0, Math.Min(24, size * 0.2f) - amount.size * 0.6f) }, amount),
+            };
+        foreach (var light in (ReadOnlySpan<SceneObject>)[back, front])
+        {
+            light.localScale = new(size / 174);
+            light.SetActive(false);
+        }
+        var group = new CanvasGroup();
+        var cell = new UIReward { icon = icon, amountText = amount, rarity = rarity, canvasGroup = group, visualItemDataHolder = visuals, frontFX = frontFX, backFX = backFX };
+        _ = new SceneObject("Reward", Skin.Middle(size, size), group, rarity, cell, tips ? new ClickToolTipOpener() : null) { back, visuals, front };
+        return cell;
+    }
+}

@@ -1,0 +1,80 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// Reveals reward cells one after the other, faster and faster.
+public sealed class UIRewardAnimationController : Component
+{
+    public float maxDelayBetweenAppears = 0.3f, minDelayBetweenAppears = 0.09f;
+
+    /// After so many cells the shortest gap is reached.
+    public int nbItemsBeforeMinDelay = 5;
+
+    /// The gap over the way there: 1 is the longest.
+    public Curve appearSpeedCurve = new((0, 1), (1, 0));
+
+    public event Action? callbackEnd, callbackReward;
+
+    readonly List<UIReward> rewardList = [];
+    MenuSound? playAppear;
+    int currentElement;
+    float delayBeforeNextAppear;
+
+    bool animRunning;
+
+    public void ClearRewardList() => rewardList.Clear();
+
+    public void AddReward(UIReward? reward)
+    {
+        if (reward != null) rewardList.Add(reward);
+    }
+
+    public void SetOnAnimationCompletedCallback(Action? callback) => callbackEnd = callback;
+    public void SetOnAnimationRewardAppearCallback(Action? callback) => callbackReward = callback;
+
+    public void StartAnim(MenuSound? menuSound = null)
+    {
+        if (rewardList.Count == 0) return;
+        foreach (var reward in rewardList) NullCheck.SetActive(reward, false);
+        (playAppear, animRunning, currentElement) = (menuSound, true, 0);
+        delayBeforeNextAppear = ComputeTimeBeforNextAppear();
+    }
+
+    public float ComputeTimeBeforNextAppear() => currentElement >= nbItemsBeforeMinDelay ? minDelayBetweenAppears
+        : minDelayBetweenAppears + (maxDelayBetweenAppears - minDelayBetweenAppears) * Math.Clamp(appearSpeedCurve.At((float)currentElement / nbItemsBeforeMinDelay), 0, 1);
+
+    protected override void OnFrame()
+    {
+        if (!animRunning) return;
+        delayBeforeNextAppear -= Clock.Step;
+        if (delayBeforeNextAppear > 0) return;
+        NullCheck.SetActive(rewardList[currentElement++], true);
+        callbackReward?.Invoke();
+        PlaySound();
+        if (currentElement < rewardList.Count) delayBeforeNextAppear = ComputeTimeBeforNextAppear();
+        else
+        {
+            animRunning = false;
+            callbackEnd?.Invoke();
+        }
+    }
+
+    /// Shows everything at once. The end is not told.
+    public void SkipAnim()
+    {
+        if (!animRunning) return;
+        foreach (var reward in rewardList)
+        {
+            NullCheck.SetActive(reward, true);
+            callbackReward?.Invoke();
+        }
+        PlaySound();
+        animRunning = false;
+    }
+
+    void PlaySound()
+    {
+        if (playAppear?.clip != null) SoundManager.instance?.PlayMenuSound(playAppear);
+    }
+}

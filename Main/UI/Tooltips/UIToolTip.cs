@@ -1,0 +1,66 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.UI;
+
+/// A small panel beside the finger that says what something is. The next press anywhere closes it.
+public sealed class UIToolTip : LoadedImage
+{
+    public required Label nameTmp, descriptionTmp;
+
+    /// Behind the icon, and only there when there is one.
+    public required SceneObject background;
+    public required UIOutline outline;
+
+    public void Open(Vector2 pressPosition, Vector2 targetPosition, IToolTipHandler handler)
+    {
+        // The panel grows towards the middle of the screen.
+        owner.rect!.pivot = new(pressPosition.X > Screen.Size.X / 2 ? 1 : 0, pressPosition.Y > Screen.Size.Y / 2 ? 1 : 0);
+        if (Assets.IsKnown(handler.Icon))
+        {
+            // Known already: nothing more will be told.
+            if (Equals(handler.Icon, Last)) Show(Sprite);
+            else LoadIcon(handler.Icon, Show);
+        }
+        else
+        {
+            ForceSprite(handler.IconSprite);
+            Show(handler.IconSprite);
+        }
+        SetupRarity(handler.HasOutline, handler.Rarity);
+
+        void Show(Sprite? sprite)
+        {
+            (nameTmp.text, descriptionTmp.text) = (TextProvider.GetText(handler.NameKey), TextProvider.GetText(handler.DescKey));
+            background.SetActive(sprite != null);
+            owner.SetActive(true);
+            owner.position = new(targetPosition, owner.position.Z);
+            owner.SiblingIndex = int.MaxValue;
+        }
+    }
+
+    public void SetupRarity(bool hasOutline, Rarity rarity) => outline.OutlineColor = hasOutline ? UIRarity.HaloOf(rarity) : Color.Clear;
+
+    protected override void OnFrame()
+    {
+        if (InputManager.GetInputEvent().inputType == InputType.Press) owner.SetActive(false);
+    }
+
+    public static UIToolTip Create()
+    {
+        Label name = Skin.Words("", 34), description = Skin.Sentence("", 27, Color.Hex("#FFE3A0"));
+        name.horizontal = description.horizontal = HorizontalAlignment.Left;
+        name.wrap = false;
+        var icon = new Icon { raycastTarget = false, preserveAspect = true };
+        var outline = new UIOutline { image = icon };
+        var place = new SceneObject("Icon", Skin.Middle(92, 92)) { new SceneObject("Picture", RectTransform.Fill(), icon, outline) };
+        var tip = new UIToolTip { icon = icon, nameTmp = name, descriptionTmp = description, background = place, outline = outline };
+        var words = new SceneObject("Words", Skin.Middle(400, 90), new Column { spacing = 2 }) { new SceneObject("Name", Skin.Middle(400, 42), name), new SceneObject("Description", Skin.Middle(400, 40), description, new LayoutElement { preferred = new(400, -1) }) };
+        var made = new SceneObject("Tooltip", Skin.Middle(560, 120), tip, new Piece("tooltip") { raycastTarget = false }, new Row { spacing = 18, padding = new(26, 28, 16, 20) },
+            new SizeFitter { horizontalFit = FitMode.PreferredSize, verticalFit = FitMode.PreferredSize }) { place, words };
+        made.SetActive(false);
+        return tip;
+    }
+}
