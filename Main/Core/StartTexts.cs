@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Tarnwick.Main.Core;
 
 /// The few texts that the game needs before its content is there. They are built into the program.
-static class StartTexts
+public static class StartTexts
 {
     public static LocaSettings Read()
     {

@@ -44,7 +44,7 @@ static partial class Pieces
         [.. Regex.Match(source, $" {attribute}=\"([^\"]*)\"").Groups[1].Value.Split(' ', StringSplitOptions.RemoveEmptyEntries)
             .Select(n => float.Parse(n, CultureInfo.InvariantCulture))];
 
-    static string Root()
+    public static string Root()
     {
         var at = new DirectoryInfo(AppContext.BaseDirectory);
         while (at != null && !File.Exists(Path.Combine(at.FullName, "Tarnwick.slnx"))) at = at.Parent;

@@ -75,7 +75,12 @@ int Picture(string name, string path)
     void Pass(float seconds)
     {
         World.Frame(0);
-        for (var left = seconds; left > 0.0001f; left -= 1 / 60f) World.Frame(Math.Min(left, 1 / 60f));
+        for (var left = seconds; left > 0.0001f; left -= 1 / 60f)
+        {
+            World.Frame(Math.Min(left, 1 / 60f));
+            // What loads meanwhile lives in real time.
+            Thread.Sleep(1);
+        }
     }
 }
 

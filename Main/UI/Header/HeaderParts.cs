@@ -92,7 +92,7 @@ public sealed class TitleComponent : HeaderComponent
 public sealed class ProfileComponent : HeaderComponent
 {
     public required Label levelText, nameText;
-    public required BarView xpGauge;
+    public required ProgressBar xpGauge;
 
     public ProfileComponent() => type = HeaderEnum.PLAYER_PROFILE;
 

@@ -79,7 +79,7 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
 
     void ShowRarity()
     {
-        if (lastItem != null) rarity?.Set(lastItem.Rarity, lastItem.IconHasOutline());
+        if (lastItem != null) rarity?.Set(lastItem.Rarity);
         else rarity?.Clear();
     }
 
@@ -139,13 +139,12 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
         var amount = Skin.Words("", Math.Min(30, size * 0.25f));
         (amount.horizontal, amount.wrap) = (HorizontalAlignment.Right, false);
         var icon = new Icon { raycastTarget = tips, preserveAspect = true };
-        var outline = new UIOutline { image = icon };
         var frame = new Piece("cell-empty") { raycastTarget = tips };
-        var rarity = new UIRarity { frame = frame, itemImageContainer = outline };
+        var rarity = new UIRarity { frame = frame };
         SceneObject back = LoadedSkeleton.Create("things/reward-back", Skin.Middle(size, size), out var backFX), front = LoadedSkeleton.Create("things/reward-front", Skin.Middle(size, size), out var frontFX),
             visuals = new("Visuals", RectTransform.Fill())
             {
-                new SceneObject("Frame", RectTransform.Fill(), frame), new SceneObject("Icon", Skin.Middle(size * 0.6f, size * 0.6f, 0, -size * 0.04f), icon, outline),
+                new SceneObject("Frame", RectTransform.Fill(), frame), new SceneObject("Icon", Skin.Middle(size * 0.6f, size * 0.6f, 0, -size * 0.04f), icon),
                 new SceneObject("Amount", new RectTransform { anchorMin = new(0, 0), anchorMax = new(1, 0), pivot = new(0.5f, 0), sizeDelta = new(-size * 0.12f, amount.size * 1.2f), anchoredPosition = new(0, Math.Min(24, size * 0.2f) - amount.size * 0.6f) }, amount),
             };
         foreach (var light in (ReadOnlySpan<SceneObject>)[back, front])

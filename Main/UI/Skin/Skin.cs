@@ -96,11 +96,24 @@ public static partial class Skin
 
     public static SceneObject CloseButton(Action close) => Button("", Tone.Rose, close, RectTransform.At(Anchor.UpperRight, 26, 30, 88, 84), 30, "sign-close");
 
-    /// A bar that fills from the left.
-    public static SceneObject Bar(string color, RectTransform rect, out Image fill)
+    /// A bar that fills from the left: "green", "honey", "blue", "rose" or "violet". One that <paramref name="runs"/> can move to a new value.
+    public static SceneObject Bar(string look, RectTransform rect, out ProgressBar bar, bool runs = false)
     {
-        fill = new Piece("bar-" + color) { raycastTarget = false };
-        return new("Bar", rect, new Piece("bar-track") { raycastTarget = false }, new BarView { fill = fill }) { new SceneObject("Fill", RectTransform.Fill(4, 4, 4, 4), fill) };
+        var fill = new Piece("bar-" + look) { raycastTarget = false };
+        var target = runs ? new Piece("bar-" + look) { raycastTarget = false, color = Color.White.WithAlpha(0.45f) } : null;
+        bar = new() { fill = fill, target = target };
+        var made = new SceneObject("Bar", rect, new Piece("bar-track") { raycastTarget = false }, bar);
+        if (target != null) made.Add(new SceneObject("Target", RectTransform.Fill(4, 4, 4, 4), target) { Active = false });
+        made.Add(new SceneObject("Fill", RectTransform.Fill(4, 4, 4, 4), fill));
+        return made;
+    }
+
+    /// A bar with a knob to drag.
+    public static SceneObject Slider(RectTransform rect, out Slider slider, string look = "green")
+    {
+        SceneObject fill = new("Fill", new RectTransform { anchorMin = new(0), anchorMax = new(1), sizeDelta = new(-8, -8) }, new Piece("bar-" + look) { raycastTarget = false }), knob = new("Knob", Middle(68, 72), new Piece("knob"));
+        slider = new() { fillRect = fill.rect, handleRect = knob.rect };
+        return new("Slider", rect, new Piece("bar-track") { touchMargin = 26 }, slider) { fill, new SceneObject("Way", RectTransform.Fill(18, 18)) { knob } };
     }
 
     /// Something to press without a look of its own.

@@ -9,7 +9,7 @@ public sealed class DownloadingScreen : Component
 {
     const double megabyte = 1 << 20;
 
-    public required BarView loadingBar;
+    public required ProgressBar loadingBar;
     public Label? percentText, hintText;
 
     /// Walks along the bar.
@@ -58,8 +58,8 @@ public sealed class DownloadingScreen : Component
         yield return SceneParts.Landscape("stages/road");
         var screens = SceneParts.Screens(out var containers);
         Label percent = Skin.Words("", 44), hint = Skin.Words("", 36);
-        var bar = Skin.Bar("honey", Skin.At(120, 706, 1360, 72), out _);
-        containers.menus.Add(new SceneObject("Downloading", RectTransform.At(0, 0, 1600, 900), new DownloadingScreen { loadingBar = bar.Get<BarView>()!, percentText = percent, hintText = hint })
+        var bar = Skin.Bar("honey", Skin.At(120, 706, 1360, 72), out var progress);
+        containers.menus.Add(new SceneObject("Downloading", RectTransform.At(0, 0, 1600, 900), new DownloadingScreen { loadingBar = bar.Get<ProgressBar>()!, percentText = percent, hintText = hint })
         {
             bar, Skin.Text(percent, Skin.At(440, 712, 200, 60)), Skin.Text(hint, Skin.At(400, 806, 800, 52)),
         });

@@ -12,7 +12,7 @@ public sealed class UIToolTip : LoadedImage
 
     /// Behind the icon, and only there when there is one.
     public required SceneObject background;
-    public required UIOutline outline;
+    public required UIRarity rarity;
 
     public void Open(Vector2 pressPosition, Vector2 targetPosition, IToolTipHandler handler)
     {
@@ -41,7 +41,12 @@ public sealed class UIToolTip : LoadedImage
         }
     }
 
-    public void SetupRarity(bool hasOutline, Rarity rarity) => outline.OutlineColor = hasOutline ? UIRarity.HaloOf(rarity) : Color.Clear;
+    /// What is worn has the frame of its rarity.
+    public void SetupRarity(bool hasOutline, Rarity itemRarity)
+    {
+        rarity.frame.Enabled = hasOutline;
+        rarity.Set(itemRarity);
+    }
 
     protected override void OnFrame()
     {
@@ -54,9 +59,10 @@ public sealed class UIToolTip : LoadedImage
         name.horizontal = description.horizontal = HorizontalAlignment.Left;
         name.wrap = false;
         var icon = new Icon { raycastTarget = false, preserveAspect = true };
-        var outline = new UIOutline { image = icon };
-        var place = new SceneObject("Icon", Skin.Middle(92, 92)) { new SceneObject("Picture", RectTransform.Fill(), icon, outline) };
-        var tip = new UIToolTip { icon = icon, nameTmp = name, descriptionTmp = description, background = place, outline = outline };
+        var frame = new Piece("cell-common") { raycastTarget = false };
+        var rarity = new UIRarity { frame = frame };
+        var place = new SceneObject("Icon", Skin.Middle(92, 92), frame, rarity) { new SceneObject("Picture", RectTransform.Fill(14, 14, 14, 14), icon) };
+        var tip = new UIToolTip { icon = icon, nameTmp = name, descriptionTmp = description, background = place, rarity = rarity };
         var words = new SceneObject("Words", Skin.Middle(400, 90), new Column { spacing = 2 }) { new SceneObject("Name", Skin.Middle(400, 42), name), new SceneObject("Description", Skin.Middle(400, 40), description, new LayoutElement { preferred = new(400, -1) }) };
         var made = new SceneObject("Tooltip", Skin.Middle(560, 120), tip, new Piece("tooltip") { raycastTarget = false }, new Row { spacing = 18, padding = new(26, 28, 16, 20) },
             new SizeFitter { horizontalFit = FitMode.PreferredSize, verticalFit = FitMode.PreferredSize }) { place, words };

@@ -1,0 +1,72 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Player;
+
+namespace Tarnwick.Main.UI;
+
+/// A button that a won battle opens.
+public interface IUnlockButton
+{
+    public enum State { BASIC, LOCKED, MISSING, HIDDEN }
+
+    /// The text tells which battle opens it.
+    void Init(State state, string conditionText);
+
+    /// Plays the opening, once.
+    void Unlock();
+}
+
+/// A menu with buttons for ways to play that won battles open. The opening of each is shown once, when nothing else is going on.
+public abstract class MenuWithUnlockButtons : BaseMenu
+{
+    public sealed class UnlockHomepageButton
+    {
+        public int battleID = -1;
+        public required IUnlockButton modeButton;
+    }
+
+    /// Before this battle is won no button is shown; below 0 there is no such gate.
+    public int modeLockedId = 5;
+    public List<UnlockHomepageButton> modes = [];
+
+    public virtual bool ScreenNotReady => AreActionsLocked || !IsReadyForDisplay || MenuManager.instance?.IsPopupActive == true;
+
+    /// Whether the opening by this battle may be shown now; otherwise the button is simply open.
+    public virtual bool IsCurrentBattle(int battleId) => true;
+
+    protected override void OnEnable()
+    {
+        var history = UserInfo.Get().BattleHistoryManager;
+        if (modeLockedId >= 0 && !history.IsBattleFinished(modeLockedId))
+        {
+            foreach (var mode in modes) mode.modeButton.Init(IUnlockButton.State.HIDDEN, "");
+            return;
+        }
+        var battles = GameDataManager.Current!.GetBattleDataList();
+        var shown = UserHelper.GetBattleIDAnim().ToList();
+        var known = shown.Count;
+        foreach (var mode in modes)
+        {
+            if (!battles.TryGetValue(mode.battleID, out var battle))
+            {
+                mode.modeButton.Init(IUnlockButton.State.HIDDEN, "");
+                continue;
+            }
+            var won = history.IsBattleFinished(mode.battleID);
+            var isNew = won && !shown.Contains(mode.battleID);
+            if (isNew) shown.Add(mode.battleID);
+            var opens = isNew && IsCurrentBattle(mode.battleID);
+            mode.modeButton.Init(won && !opens ? IUnlockButton.State.BASIC : IUnlockButton.State.LOCKED, TextProvider.GetText("LOCKED_MODE_BUTTON", battle.GetNodeText()));
+            if (opens) StartRoutine(WaitToStartUnlockAnimation(mode.modeButton));
+        }
+        if (shown.Count > known) UserHelper.SetBattleIDAnim([.. shown]);
+    }
+
+    public IEnumerator WaitToStartUnlockAnimation(IUnlockButton button)
+    {
+        while (ScreenNotReady) yield return null;
+        button.Unlock();
+    }
+}

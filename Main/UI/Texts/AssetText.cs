@@ -1,0 +1,48 @@
+using System.Numerics;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.UI;
+
+/// A text with little pictures among its words, and with links that can be pressed. The pictures appear as they arrive.
+public sealed class AssetText : Component
+{
+    /// Where a picture may lie when a text names it without its folder.
+    static readonly string[] places = ["", "currencies/", "status/", "items/", "gear/", "classes/", "traits/"];
+
+    public required Label text;
+
+    public Label Text => text;
+    public RectTransform RectTransform => text.owner.rect!;
+
+    protected override void OnCreate() => AddIcons(text);
+
+    public void SetText(string str) => text.text = str;
+
+    /// The id of the link under a point of the screen.
+    public string? FindIntersectingLink(Vector2 position) => text.FindLinkOnScreen(position);
+
+    /// Teaches a label to show the pictures that its text names: <c>&lt;sprite name="GOLD"&gt;</c>.
+    public static Label AddIcons(Label label)
+    {
+        label.icons = name => Find(name, label);
+        return label;
+    }
+
+    static Sprite? Find(string name, Label label)
+    {
+        foreach (var place in places)
+        {
+            if (!Assets.IsKnown(place + name)) continue;
+            Sprite? found = null;
+            var late = false;
+            Pieces.Get(place + name, sprite =>
+            {
+                found = sprite;
+                if (late && label.IsAlive()) label.Changed();
+            });
+            late = true;
+            return found;
+        }
+        return null;
+    }
+}

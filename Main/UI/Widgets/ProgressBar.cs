@@ -1,0 +1,67 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.UI;
+
+/// Shows a share as the length of a bar, whose round ends stay round. It can run to a new length while a paler bar already shows where it will end.
+public sealed class ProgressBar : Component
+{
+    const float shortest = 28, edge = 4;
+
+    public required Piece fill;
+
+    /// Shows the target of a run; without it the bar jumps.
+    public Piece? target;
+    public float animationDuration = 0.5f;
+
+    /// Called at the end of a run.
+    public Action? onFillAnimationCompleteCallback;
+
+    float share;
+    Tween? run;
+
+    /// From 0 to 1.
+    public float Value
+    {
+        get => share;
+        set
+        {
+            run?.Kill();
+            run = null;
+            Set(value);
+            if (target != null) target.owner.SetActive(false);
+        }
+    }
+
+    /// One of the drawn bars: "green", "honey", "blue", "rose", "violet".
+    public string Look { set => fill.Name = "bar-" + value; }
+
+    public void SetValue(float value) => Value = value;
+
+    public void SetValueAnimated(float initialValue, float finalValue)
+    {
+        Value = target == null || animationDuration < 0.01f ? finalValue : initialValue;
+        if (target == null || animationDuration < 0.01f) return;
+        Stretch(target, finalValue);
+        run = new(this, share, Math.Clamp(finalValue, 0, 1), animationDuration, Set) { ease = Ease.OutCubic, unscaled = true, completed = () => onFillAnimationCompleteCallback?.Invoke() };
+    }
+
+    protected override void OnStart()
+    {
+        owner.rect!.SizeChanged += () => Set(share);
+        Set(share);
+    }
+
+    void Set(float value)
+    {
+        share = Math.Clamp(value, 0, 1);
+        Stretch(fill, share);
+    }
+
+    void Stretch(Piece bar, float value)
+    {
+        if (!bar.HasOwner || owner.rect is not { } rect) return;
+        var room = rect.Size.X - 2 * edge;
+        bar.owner.SetActive(value > 0);
+        bar.owner.rect!.offsetMax = new(-edge - (room - Math.Max(Math.Min(shortest, room), room * Math.Clamp(value, 0, 1))), -edge);
+    }
+}

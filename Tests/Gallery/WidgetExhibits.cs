@@ -1,0 +1,72 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Gallery;
+
+/// What the game's screens are made of, with real items and texts.
+static class WidgetExhibits
+{
+    static SceneObject Board(params SceneObject[] things)
+    {
+        Scenes.Active.Add(new SceneObject("Camera", new Camera { background = Color.Hex("#51418F") }));
+        return Scenes.Active.Add(new SceneObject("Canvas", new Canvas()) { things });
+    }
+
+    static T Item<T>(GameDataManager content, string name) where T : ItemData => content.names.Find<T>(name)!;
+
+    /// Reward cells of all rarities, an empty one, prices that can and cannot be paid, badges, bars and a tooltip.
+    [Exhibit("widgets/rewards")]
+    static void Rewards()
+    {
+        var content = BuiltContent.Use();
+        var board = Board();
+        var items = content.GetItemDataList().Values.Where(i => !i.IsHidden && Assets.IsKnown(i.iconRef)).GroupBy(i => i.Rarity).OrderBy(g => g.Key).Select(g => g.First()).ToList();
+        var x = 40f;
+        foreach (var item in items)
+        {
+            Cell(item, 174, x, 40, 1440);
+            Cell(item, 100, x, 230, 27);
+            x += 190;
+        }
+        Cell(null, 174, x, 40, 0);
+        Cell(items[^1], 174, x + 200, 40, 5, true);
+
+        void Cell(ItemData? item, float size, float left, float top, long amount, bool pops = false)
+        {
+            var cell = UIReward.Create(size);
+            board.Add(new SceneObject("Place", Skin.At(left, top, size, size)) { cell.owner });
+            cell.Init(item, amount, pops);
+        }
+
+        Cost gold = new(content.GetItemDataList()[2], 850), dear = new(content.GetItemDataList()[3], 1200);
+        Price(40, "BUTTON_OK", Tone.Green, 1, [gold]);
+        Price(420, "BUTTON_OK", Tone.Green, 1, [dear]);
+        Price(800, "BUTTON_OK", Tone.Honey, 2, [gold, new(content.GetItemDataList()[1], 5)]);
+        Price(1180, "", Tone.Blue, 1, [gold]);
+
+        void Price(float left, string key, Tone tone, int places, Cost[] costs)
+        {
+            board.Add(CostButton.Create(key, tone, () => { }, Skin.At(left, 370, 350, 112), out var button, 42, places));
+            button.ButtonUpdateUI(costs);
+        }
+
+        foreach (var (i, count) in new[] { 1, 9, 10 }.Index())
+        {
+            var badge = new Badge();
+            board.Add(Badge.Create(Skin.At(60 + i * 70, 520, 48, 44), badge));
+            badge.UpdateText(count);
+        }
+        board.Add(Skin.Bar("green", Skin.At(320, 524, 300, 36), out var bar, true));
+        bar.SetValueAnimated(0.2f, 0.8f);
+        board.Add(Skin.Slider(Skin.At(660, 524, 300, 36), out var slider));
+        slider.value = 0.6f;
+
+        var tip = UIToolTip.Create();
+        board.Add(tip.owner);
+        var asked = UIReward.Create();
+        board.Add(new SceneObject("Asked", Skin.At(300, 620, 128, 128)) { asked.owner });
+        asked.Init(Item<GearData>(content, "top-hat"), 1);
+        asked.Delay(() => tip.Open(new(0, 0), asked.owner.ToWorld(new(70, 0)), asked), 0.1f);
+    }
+}
