@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
@@ -42,6 +43,7 @@ public static class Game
         InputManager.BackKey = () => SceneFieldManager.instance?.OnReturnButton();
         Scenes.Active.Add(root);
         SoundManager.instance!.UseMixer(GameMixer.Create());
+        BattleEffects.Connect(AddressableAssetManager.instance!);
         ScreenInterruptionManager.instance!.interruptionsDictionary[ScreenInterruptionType.LEVEL_UP_POPUP] = LevelUpPopupManager.instance!;
         ScreenInterruptionManager.instance.interruptionsConfig[Data.ScreenType.HOME] = [ScreenInterruptionType.LEVEL_UP_POPUP];
         Scenes.Load("Start");

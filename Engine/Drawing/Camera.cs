@@ -13,7 +13,7 @@ public sealed class Camera : Component
     /// Cameras with a smaller order draw first.
     public int order;
 
-    /// Null sees every layer.
+    /// Null sees every layer from 0 on.
     public HashSet<int>? layers;
 
     public Texture? target;
@@ -43,7 +43,7 @@ public sealed class Camera : Component
 
     protected override void OnDisable() => all.Remove(this);
 
-    public bool Sees(SceneObject o) => layers == null || layers.Contains(o.layer);
+    public bool Sees(SceneObject o) => layers == null ? o.layer >= 0 : layers.Contains(o.layer);
 
     /// From world units to pixels of the target, y upward.
     public Matrix3x2 View

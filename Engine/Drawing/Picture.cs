@@ -73,6 +73,13 @@ public static class Picture
         }
     }
 
+    /// What lies on one render layer, for a picture within the picture.
+    internal static void DrawLayer(DrawList list, int layer)
+    {
+        foreach (var renderer in renderers)
+            if (renderer.owner.layer == layer && !renderer.IsOverlay) renderer.Draw(list);
+    }
+
     internal static void Add(Renderer renderer)
     {
         renderer.sequence = ++sequence;

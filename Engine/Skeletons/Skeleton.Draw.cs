@@ -18,7 +18,7 @@ public sealed partial class Skeleton
         {
             // It stays on the ground, wherever the figure jumps.
             var below = Matrix3x2.CreateScale(data.shadowWidth / shadow.size.X) * bones[ground];
-            list.Sprite(shadow, below * place, color.Pack());
+            list.Sprite(shadow, below * place, color.WithAlpha(color.A * list.light.A).Pack());
         }
         if (hasOutline)
             for (var i = 0; i < shown.Length; i++)
@@ -29,6 +29,16 @@ public sealed partial class Skeleton
             if (shown[i]?.front is { } front && colors[i].A * tints[i].A > 0.01f)
                 list.Sprite(front, bones[data.slots[i].bone] * place, (light * colors[i] * tints[i]).Pack(data.slots[i].glows ? 1 : 0),
                     packedEffect, material);
+    }
+
+    /// The whole figure in one colour, without its shadow.
+    public void DrawSilhouette(DrawList list, Matrix3x2 place, Color color)
+    {
+        Place();
+        var (black, light) = (Color.Black.WithAlpha(color.A).Pack(), color.WithAlpha(0).PackPlain());
+        for (var i = 0; i < shown.Length; i++)
+            if ((shown[i]?.back ?? shown[i]?.front) is { } sprite && colors[i].A * tints[i].A > 0.01f && !data.slots[i].glows)
+                list.Sprite(sprite, bones[data.slots[i].bone] * place, black, light);
     }
 
     /// What the pictures of this moment cover, in the figure's own space.

@@ -15,8 +15,8 @@ public enum UnitCustomAnimation { None, CustomAnimation1, CustomAnimation2, Cust
 public abstract class FxReference
 {
     /// The asset cache sets these two. Until then templates come straight from the code.
-    public static Action<AssetReference, Action<Template?>> Load { get; set; } = (reference, done) => done(Template.Find(reference.Key));
-    public static Action<AssetReference> Release { get; set; } = _ => { };
+    public static Action<FxReference, Action<Template?>> Load { get; set; } = (fx, done) => done(Template.Find(fx.templateRef!.Key));
+    public static Action<FxReference> Release { get; set; } = _ => { };
 
     [Key("fx")] public AssetReference? templateRef;
     [NotContent] public bool isPreloaded, isPreloading;
@@ -36,21 +36,20 @@ public abstract class FxReference
             return;
         }
         isPreloading = true;
-        Load(templateRef, template =>
+        Load(this, template =>
         {
-            if (isPreloading) (loadedTemplate, isPreloaded, isPreloading) = (template, true, false);
-            else if (--numberOfPreloaded <= 0) Release(templateRef);
+            isPreloading = false;
+            // Everybody who wanted it has gone meanwhile.
+            if (numberOfPreloaded <= 0) Release(this);
+            else (loadedTemplate, isPreloaded) = (template, true);
         });
     }
 
     public void UnloadFx()
     {
-        if (isPreloading) isPreloading = false;
-        else if (isPreloaded && loadedTemplate != null && --numberOfPreloaded <= 0)
-        {
-            Release(templateRef!);
-            (loadedTemplate, isPreloaded) = (null, false);
-        }
+        if (numberOfPreloaded == 0 || --numberOfPreloaded > 0 || isPreloading || !isPreloaded) return;
+        if (templateRef is { IsSet: true }) Release(this);
+        (loadedTemplate, isPreloaded) = (null, false);
     }
 }
 

@@ -16,6 +16,17 @@ public static class SkillSlots
         _ => -1,
     };
 
+    /// The action of a slot from 0 to 4.
+    public static SkillType ActionAt(int slot) => slot switch
+    {
+        0 => SkillType.ActionA,
+        1 => SkillType.ActionB,
+        2 => SkillType.ActionC,
+        3 => SkillType.ActionD,
+        4 => SkillType.ActionE,
+        _ => SkillType.None,
+    };
+
     /// −1 for what is no passive.
     public static int Passive(SkillType type) => type switch
     {

@@ -1,0 +1,101 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.Battle;
+
+/// What the runner does for the units on the field: it knows who is there, who is rising and who has to go.
+public partial class BattleRunner : Component
+{
+    static BattleRunner? instance;
+
+    readonly List<PlayerController> playerControllers = [];
+    readonly List<BattleLib.Unit> currentUnitResurrecting = [];
+    readonly List<Unit> unitToDestroy = [];
+    SceneObject? frontFxPosition, backFxPosition;
+
+    public Func<SceneObject>? unitTemplate, deathAnimTemplate;
+    public UltimateSkillCinematicController? ultimateSkillCinematicController;
+    public float globalTimeScale = 1, battleTimeScale = 1;
+
+    public event Action<Unit>? OnUnitActionFinishedEvent, OnUnitCreatedEvent, OnUnitDestroyedEvent;
+
+    public static BattleRunner? GetInstance() => instance;
+
+    protected override void OnCreate() => instance = this;
+
+    protected override void OnDestroy()
+    {
+        if (instance == this) instance = null;
+    }
+
+    public IReadOnlyList<PlayerController> GetPlayers() => playerControllers;
+
+    public Unit? GenerateUnit(SceneObject parent) => Generate<Unit>(unitTemplate, parent);
+
+    public DeathAnim? GetDeathAnim() => Generate<DeathAnim>(deathAnimTemplate, owner);
+
+    static T? Generate<T>(Func<SceneObject>? template, SceneObject parent) where T : Component
+    {
+        if (template?.Invoke() is not { } made) return null;
+        parent.Add(made);
+        return made.Get<T>();
+    }
+
+    public void RegisterUnit(Unit unit) => OnUnitCreatedEvent?.Invoke(unit);
+    public void UnregisterUnit(Unit unit) => OnUnitDestroyedEvent?.Invoke(unit);
+    public void NotifyUnitFinishAction(Unit unit) => OnUnitActionFinishedEvent?.Invoke(unit);
+
+    public void AddUnitToBeDestroyed(Unit unit) => unitToDestroy.Add(unit);
+    public void CancelUnitDestruction(Unit unit) => unitToDestroy.Remove(unit);
+
+    public void DestroyUnitIfNeeded()
+    {
+        foreach (var unit in unitToDestroy)
+            if (unit.IsAlive()) unit.owner.Destroy();
+        unitToDestroy.Clear();
+    }
+
+    public void AddUnitToResurrect(Unit unit) => currentUnitResurrecting.Add(unit.GetBattleLibUnit());
+    public void RemoveUnitToResurrect(Unit unit) => currentUnitResurrecting.Remove(unit.GetBattleLibUnit());
+    public int GetNumberOfResurrectingUnits() => currentUnitResurrecting.Count;
+    public bool IsResurrecting(BattleLib.Unit unit) => currentUnitResurrecting.Contains(unit);
+
+    public bool IsBattleOver() => playerControllers.Exists(p => !p.HasAliveUnit());
+
+    public virtual void AddUnitDuringBattle(int side, AbstractUnitConfig config, UnitAIData? ai, BattleLib.UnitSlot slot, bool canBeSkeleton) { }
+
+    public void SetTimeScale(float scale)
+    {
+        globalTimeScale = scale;
+        Clock.Scale = globalTimeScale * battleTimeScale;
+    }
+
+    /// Just in front of the nearest place, and just behind the farthest one.
+    public void ComputeFxPositions()
+    {
+        frontFxPosition = Around("frontFxPosition", side => side.GetFrontFxTransform(), nearest: true);
+        backFxPosition = Around("backFxPosition", side => side.GetBackFxTransform(), nearest: false);
+    }
+
+    SceneObject Around(string name, Func<BattleTeamSlot, SceneObject?> pointOf, bool nearest)
+    {
+        const float margin = 0.1f;
+        var points = playerControllers.Select(p => p.teamSlot).OfType<BattleTeamSlot>().Select(pointOf).OfType<SceneObject>().Select(p => p.position).ToList();
+        var (min, max) = (points.Aggregate(Vector3.Min), points.Aggregate(Vector3.Max));
+        var node = new SceneObject(name);
+        owner.Add(node);
+        node.position = ((min + max) / 2) with { Z = nearest ? min.Z - margin : max.Z + margin };
+        return node;
+    }
+
+    public SceneObject? GetFrontFxTransform() => frontFxPosition;
+    public SceneObject? GetBackFxTransform() => backFxPosition;
+
+    public void ShiftFXNodes(float value)
+    {
+        BattleTeamSlot.Shift(frontFxPosition, value);
+        BattleTeamSlot.Shift(backFxPosition, value);
+        foreach (var side in playerControllers) side.teamSlot?.ShiftFXNodes(value);
+    }
+}

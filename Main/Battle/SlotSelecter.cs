@@ -1,0 +1,52 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.Battle;
+
+/// One position of a side: it ties a place of the scene, the simulation's slot and the unit that stands there now.
+public sealed class SlotSelecter : Component
+{
+    public Engine.Shape? areaSelector;
+
+    /// Where an icon hangs while nobody stands here.
+    public Vector3 offsetPosition;
+    public AbstractUnitConfig? initialUnit;
+    public Unit? unitOnSpot;
+    public BattleLib.UnitSlot? unitSlot;
+    public BattleUnitSlot? battleUnitSlot;
+    public Controller? controller;
+    Func<Unit?>? initalGeneration;
+
+    public void Init(Func<Unit?>? generator)
+    {
+        initalGeneration = generator;
+        unitOnSpot = generator?.Invoke();
+        initialUnit = unitOnSpot?.GetUnitConfig();
+    }
+
+    /// For a battle that begins anew.
+    public void Restart()
+    {
+        if (unitOnSpot.IsAlive()) unitOnSpot.owner.DestroyNow();
+        unitOnSpot = initalGeneration?.Invoke();
+    }
+
+    public BattleLib.UnitSlot? GetBattleLibReference() => unitSlot;
+    public void SetBattleLibReference(BattleLib.UnitSlot slot) => unitSlot = slot;
+    public Unit? GetUnitOnSpot() => unitOnSpot;
+    public void SetUnitOnSpot(Unit? unit) => unitOnSpot = unit;
+    public AbstractUnitConfig? GetInitialUnitOnSpot() => initialUnit;
+    public Vector3 GetOffset() => offsetPosition;
+    public BattleUnitSlot? GetBattleUnitSlot() => battleUnitSlot;
+    public void SetBattleUnitSlot(BattleUnitSlot? slot) => battleUnitSlot = slot;
+    public Controller? GetController() => controller;
+    public void SetController(Controller? value) => controller = value;
+
+    /// Towards the viewer when below 0.
+    public void ShiftZValue(float value)
+    {
+        if (unitOnSpot.IsAlive()) BattleTeamSlot.Shift(unitOnSpot.owner, value);
+        BattleTeamSlot.Shift(battleUnitSlot?.owner, value);
+    }
+}

@@ -1,0 +1,185 @@
+using System.Numerics;
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Battle;
+
+/// Follows the opening and the end of an ultimate.
+public interface IUltimateSkillCinematicListener
+{
+    void OnUltimateSkillCinematicStart(float fadeAnimDuration);
+    void OnUltimateSkillCinematicEndAnimationStart(float fadeAnimDuration);
+    void OnUltimateSkillCinematicEnd();
+}
+
+/// Opens an ultimate: the field goes dark and slow, those who take part stand out, the hero's portrait slides in. Then the blow falls, and the light comes back.
+public sealed class UltimateSkillCinematicController : Component
+{
+    enum AnimStep { FADE_OUT, ACTION, FADE_IN }
+
+    /// Towards the viewer, in front of the dark.
+    public const float Z_SHIFT = -32;
+
+    const float slowest = 0.1f;
+
+    /// The dark; its object follows the camera.
+    public required SpriteRenderer image;
+    public required SkeletonGraphic portraitAnimationGraphic;
+    public string auraFx = "ultimate-aura";
+    public float fadeOutTime = 2, fadeInTime = 2, cameraZoomInTime = 1, cameraZoomOutTime = 0.25f;
+
+    readonly List<SlotSelecter> targets = [];
+    readonly List<IUltimateSkillCinematicListener> ultimateSkillCinematicListeners = [];
+    SlotSelecter? launcher;
+    SkillEffectFx? auraEffectFx;
+    AnimStep animStep;
+    bool running;
+    float timer;
+
+    /// For the scene of a battle. The fades are shorter than they could be: an ultimate comes often.
+    public static SceneObject Create(out UltimateSkillCinematicController controller)
+    {
+        var dark = new SpriteRenderer { sprite = new() { name = "dark", texture = Texture.White, source = new(0, 0, 1, 1), size = Vector2.One }, color = Skin.Night.WithAlpha(0) };
+        var portrait = new SkeletonGraphic { raycastTarget = false, unscaledTime = true };
+        controller = new() { image = dark, portraitAnimationGraphic = portrait, fadeOutTime = 1.4f, fadeInTime = 0.6f };
+        return new("UltimateSkillCinematic", controller)
+        {
+            new SceneObject("Dark", dark) { localPosition = new(0, 0, Z_SHIFT / 2), Active = false },
+            new SceneObject("PortraitLayer", new Canvas { sortingLayer = SortingLayer.AboveDefault, takesPresses = false }) { new SceneObject("Portrait", RectTransform.At(0, 0, 10, 10), portrait) { Active = false } },
+        };
+    }
+
+    static BattleRunner? Runner => BattleRunner.GetInstance();
+
+    Unit? Hero => launcher?.unitOnSpot is { } unit && unit.IsAlive() ? unit : null;
+
+    public void StartAnimation(SlotSelecter launcher, SlotSelecter target, SkillResult result)
+    {
+        if (running) EndAnimation();
+        this.launcher = launcher;
+        ShiftUnitPositionIfNeeded(launcher);
+        ShiftUnitPositionIfNeeded(target);
+        Shift(result);
+        foreach (var linked in result.linkedSkillResults)
+        {
+            ShiftUnitPositionIfNeeded(linked.unitSlot?.clientRef as SlotSelecter);
+            if (linked.skillResult != null) Shift(linked.skillResult);
+        }
+        Runner?.ShiftFXNodes(Z_SHIFT);
+        if (Hero?.ShouldDisplayUltimatePortait() == true) StartPortraitAnimation(Hero.GetUltimateGraph());
+        LaunchAuraFx();
+        (timer, running, animStep) = (0, true, AnimStep.FADE_OUT);
+        image.owner.SetActive(true);
+        StartCameraFocus();
+        BattleSounds.Play(BattleSounds.Of("ultimate"));
+        foreach (var listener in ultimateSkillCinematicListeners.ToArray()) listener.OnUltimateSkillCinematicStart(fadeOutTime);
+    }
+
+    void Shift(SkillResult result)
+    {
+        foreach (var effects in result.unitEffects) ShiftUnitPositionIfNeeded(effects.unitSlot.clientRef as SlotSelecter);
+    }
+
+    void ShiftUnitPositionIfNeeded(SlotSelecter? slot)
+    {
+        if (slot == null || targets.Contains(slot)) return;
+        slot.ShiftZValue(Z_SHIFT);
+        targets.Add(slot);
+    }
+
+    void StartPortraitAnimation(SkeletonData? portrait)
+    {
+        portraitAnimationGraphic.owner.SetActive(portrait != null);
+        if (portrait == null) return;
+        portraitAnimationGraphic.data = portrait;
+        portraitAnimationGraphic.Skeleton!.Tracks.Set("SlideIn", false);
+        portraitAnimationGraphic.Skeleton.SetUp();
+    }
+
+    void LaunchAuraFx() => auraEffectFx = Hero is { } unit ? BattleEffects.Play(auraFx, unit) : null;
+
+    PlayerCamera? FocusCamera => Hero is { } unit && unit.ShouldDisplayUltimatePortait() && unit.HasUltimateCameraAnimation() ? Camera.Main?.Get<PlayerCamera>() : null;
+
+    void StartCameraFocus()
+    {
+        if (FocusCamera is { } camera) camera.StartFocus(Hero!.GetUltimateCameraFollowNode(), Hero.GetUltimateCameraZoom(), cameraZoomInTime);
+    }
+
+    void EndCameraFocus() => FocusCamera?.EndFocus(cameraZoomOutTime);
+
+    protected override void OnFrame()
+    {
+        // A pause holds everything.
+        if (!running || Runner is not { globalTimeScale: > 0 } runner) return;
+        if (animStep == AnimStep.FADE_OUT) RunFadeOut(runner);
+        else if (animStep == AnimStep.FADE_IN) RunFadeIn(runner);
+    }
+
+    void RunFadeOut(BattleRunner runner)
+    {
+        timer += Clock.UnscaledStep * runner.battleTimeScale;
+        var share = timer / fadeOutTime;
+        var pace = share >= 1 ? 1 : Math.Max(1 - 2 * share, slowest);
+        SetDark(Math.Min(1, share));
+        runner.SetTimeScale(pace);
+        // The hero alone keeps real speed.
+        if (Hero is { } unit) unit.SendSpeedParameterToAnimator(1 / pace);
+        auraEffectFx?.SetScaleTime(1 / pace);
+        if (share < 1) return;
+        animStep = AnimStep.ACTION;
+        Hero?.StartAction();
+    }
+
+    void RunFadeIn(BattleRunner runner)
+    {
+        timer += Clock.UnscaledStep * runner.battleTimeScale;
+        SetDark(1 - timer / fadeInTime);
+        if (timer < fadeInTime) return;
+        EndAnimation();
+        foreach (var listener in ultimateSkillCinematicListeners.ToArray()) listener.OnUltimateSkillCinematicEnd();
+    }
+
+    /// Not quite black: the scenery stays as a shape.
+    void SetDark(float share) => image.color = image.color.WithAlpha(Math.Clamp(share, 0, 1) * 0.86f);
+
+    /// The blow has been struck.
+    public void StartFadeInStep()
+    {
+        if (!running) return;
+        (animStep, timer) = (AnimStep.FADE_IN, 0);
+        portraitAnimationGraphic.owner.SetActive(false);
+        EndCameraFocus();
+        foreach (var listener in ultimateSkillCinematicListeners.ToArray()) listener.OnUltimateSkillCinematicEndAnimationStart(fadeInTime);
+    }
+
+    void EndAnimation()
+    {
+        foreach (var slot in targets)
+            if (slot.IsAlive()) slot.ShiftZValue(-Z_SHIFT);
+        Runner?.ShiftFXNodes(-Z_SHIFT);
+        targets.Clear();
+        SetDark(0);
+        (running, auraEffectFx) = (false, null);
+        image.owner.SetActive(false);
+        portraitAnimationGraphic.owner.SetActive(false);
+    }
+
+    /// For a battle that begins anew: nobody is told.
+    public void ForceStop()
+    {
+        if (running) EndAnimation();
+    }
+
+    public void AddUltimateSkillCinematicListener(IUltimateSkillCinematicListener listener) => ultimateSkillCinematicListeners.Add(listener);
+    public void RemoveUltimateSkillCinematicListener(IUltimateSkillCinematicListener listener) => ultimateSkillCinematicListeners.Remove(listener);
+
+    protected override void OnAfterAnimation()
+    {
+        if (!running || Camera.Main is not { } camera) return;
+        var place = camera.owner.position;
+        image.owner.position = new(place.X, place.Y, image.owner.position.Z);
+        image.owner.localScale = new(camera.size * 2 * camera.Aspect * 1.1f, camera.size * 2 * 1.1f);
+    }
+}

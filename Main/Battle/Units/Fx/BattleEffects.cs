@@ -1,0 +1,108 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.Battle;
+
+/// Makes the effects of skills and statuses from the recipes in the book of effects: what a recipe says decides whether it stays with a unit, flies or is stretched.
+public static class BattleEffects
+{
+    /// There as long as somebody has loaded an effect.
+    public static EffectBook? Book { get; set; }
+
+    public static Effect? Find(string name) => Book?.Find(name);
+
+    /// Lets the content's effects load through the shared cache.
+    public static void Connect(AddressableAssetManager assets)
+    {
+        FxReference.Load = (fx, done) =>
+        {
+            if (fx is SkillEffectFxWithTarget) assets.PreloadSkillEffectFxAsync(fx.templateRef!, (template, _) => done(template));
+            else assets.PreloadSkillFxAsync(fx.templateRef!, (template, _) => done(template));
+        };
+        FxReference.Release = _ =>
+        {
+            if (assets.IsAlive()) assets.ReleaseEffects();
+        };
+    }
+
+    [Template("skill-fx/*")]
+    static SceneObject SkillEffect(string name)
+    {
+        var effect = Find(name)!;
+        var data = effect.Data;
+        var root = EffectPlayer.Create(effect);
+        SkillFx fx = data.fly is { } fly ? SkillFxProjectile.Of(fly) : data.ray > 0 ? new SkillFxRay { referenceSize = data.ray / 100 } : new SkillFxBasic();
+        // A status that a skill only shows goes through its loop once.
+        fx.lifeTime = data.loop == null ? data.duration + (data.copies - 1) * data.every : data.LoopEnd;
+        fx.appearSound = SoundOf(effect);
+        root.Add(fx);
+        return root;
+    }
+
+    [Template("status-fx/*")]
+    static SceneObject Status(string name)
+    {
+        var effect = Find(name)!;
+        var root = EffectPlayer.Create(effect);
+        root.Add(new SkillEffectFx { skillEffectMode = Enum.Parse<SkillEffectFx.SkillEffectMode>(effect.Data.mode), appearSound = SoundOf(effect) });
+        if (effect.Data.name == "shield") root.Add(new SkillEffectFxAbsorb { absorbSound = BattleSounds.Of("block") });
+        if (effect.Data.layers.Any(l => l.art == "turns")) root.Add(new SkillEffectFxDisplayTurnCount());
+        if (effect.Data.changes is [var there, var back]) root.Add(new UnitVisualChanger { there = there, back = back });
+        return root;
+    }
+
+    /// An effect without a result: a blow, a healing light, an aura. It shows once.
+    public static SkillEffectFx? Play(string name, Unit unit, Vector3? place = null)
+    {
+        if (Find(name) is not { } effect) return null;
+        var root = Status(name);
+        var fx = root.Get<SkillEffectFx>()!;
+        fx.skillEffectMode = SkillEffectFx.SkillEffectMode.OneShot;
+        unit.GetFxAttachNodes(FxLayerEnum.MiddleFront).Add(root);
+        fx.Init(unit, unit, null);
+        if (place is { } at) fx.MoveTo(FxLayerEnum.MiddleFront, at);
+        return fx;
+    }
+
+    /// What it sounds like, by its name and by the mood in which it is played.
+    static BattleAudio? SoundOf(Effect effect)
+    {
+        var sound = effect.Data.name switch
+        {
+            "slash" => "strike-sword",
+            "arrow" => "strike-arrow",
+            "star-shot" or "ray" or "soul" => "strike-magic",
+            "boomerang" or "magpie" => "swing",
+            "bottle" or "splash" => "poison",
+            "heal" or "heal-small" or "heal-leaves" => "heal",
+            "buff" or "turn-aura" => "buff",
+            "debuff" or "taunt" or "sting" => "debuff",
+            "shield" => "shield",
+            "stun" => "stun",
+            "freeze" => "freeze",
+            "burn" or "bomb" => "burn",
+            "poison" => "poison",
+            "immune" => "block",
+            "resurrect" => "resurrection",
+            "summon" or "polymorph" => "summon",
+            "blessing" => "blessing",
+            "hit-small" or "hit-small-2" => "hit-small",
+            "hit-big" or "hit-big-2" => "hit-big",
+            "cast-circle" or "fireball" or "star-rain" or "world-flash" or "weapon-glow" => Spell(effect.Mood.bit),
+            _ => "",
+        };
+        return sound.Length > 0 ? BattleSounds.Of(sound) : null;
+    }
+
+    static string Spell(string bit) => bit switch
+    {
+        "flame" => "cast-fire",
+        "shard" => "cast-ice",
+        "leaf" or "pebble" => "cast-nature",
+        "blot" => "cast-ink",
+        "bubble" => "cast-shadow",
+        _ => "cast-light",
+    };
+}

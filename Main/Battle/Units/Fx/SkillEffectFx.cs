@@ -1,0 +1,163 @@
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.Battle;
+
+/// What an effect on a unit looks like. It lives as long as the effect does and follows what its bearer tells.
+public sealed class SkillEffectFx : SkillFxBasic
+{
+    public enum SkillEffectMode
+    {
+        /// Once, when the effect lands.
+        OneShot,
+
+        Permanent,
+
+        /// Only while it is the bearer's turn.
+        DuringTurn,
+
+        /// Each time the bearer resists something.
+        OnImmuneDamage,
+    }
+
+    public SkillEffectMode skillEffectMode;
+    SkillEffectResult? skillEffectResult;
+    bool isVisible, shouldBeDestroyed;
+
+    /// Who bears the effect; the look may hang on its sender.
+    Unit? syncTarget;
+
+    public SkillEffectResult? GetSkillEffectResult() => skillEffectResult;
+    public bool IsVisible => isVisible;
+
+    /// Without a result it has to be one that shows once.
+    public void Init(Unit? skillSourceUnit, Unit? fxTarget, SkillEffectResult? skillEffectResult)
+    {
+        this.skillEffectResult = skillEffectResult;
+        (this.skillSourceUnit, targetUnit) = (skillSourceUnit, fxTarget);
+        if (fxTarget.IsAlive())
+        {
+            FlipXCoordinateBasedOnSide();
+            InitLayers(fxTarget);
+            fxTarget.GetVisual()?.AddLook(player);
+        }
+        player.Ended += OnAnimationEnd;
+        if (skillEffectMode == SkillEffectMode.OneShot)
+        {
+            (isVisible, shouldBeDestroyed) = (true, true);
+            BattleSounds.Play(appearSound);
+            // A lasting recipe is shown for one pass.
+            if (player.effect.Data.loop != null) player.Leave();
+            return;
+        }
+        syncTarget = (skillEffectResult?.source?.target?.clientRef as SlotSelecter)?.unitOnSpot;
+        SetActiveOnAllNodes(false);
+        if (syncTarget.IsAlive())
+        {
+            syncTarget.OnSkillEffectEndEvent += OnSkillEffectEnd;
+            syncTarget.OnSkillEffectOverrideEvent += OnSkillEffectOverride;
+            if (skillEffectMode == SkillEffectMode.OnImmuneDamage) syncTarget.OnSkillFailureEffectReceivedEvent += OnSkillFailureEffect;
+            if (skillEffectMode == SkillEffectMode.DuringTurn)
+            {
+                syncTarget.OnUnitTurnStartEvent += OnPlayerTurnStart;
+                syncTarget.OnUnitTurnEndEvent += OnPlayerTurnEnd;
+                syncTarget.OnUnitTurnSkipEvent += OnPlayerTurnEnd;
+            }
+        }
+        if (skillEffectMode == SkillEffectMode.Permanent || skillEffectMode == SkillEffectMode.DuringTurn && skillSourceUnit == syncTarget) OnPlayerTurnStart(syncTarget);
+    }
+
+    /// A reverse taunt is no use, and not seen, while its bearer is taunted itself.
+    bool IsHidden => skillEffectResult?.source?.skillEffectData?.type == SkillEffectType.ReverseTaunt && syncTarget.IsAlive() && syncTarget.GetBattleLibUnit().HasEffect(SkillEffectType.Taunt);
+
+    public void PlayFxAppear()
+    {
+        isVisible = true;
+        BattleSounds.Play(appearSound);
+        player.Restart();
+        SetActiveOnAllNodes(true);
+        if (targetUnit.IsAlive()) targetUnit.GetVisual()?.AddLook(player);
+    }
+
+    public void PlayFxDisappear()
+    {
+        isVisible = false;
+        if (owner.ActiveInHierarchy) player.Leave();
+        else OnAnimationEnd();
+    }
+
+    void OnAnimationEnd()
+    {
+        isVisible = false;
+        if (shouldBeDestroyed) owner.Destroy();
+        else SetActiveOnAllNodes(false);
+    }
+
+    void OnPlayerTurnStart(Unit? unit)
+    {
+        if (!IsHidden) PlayFxAppear();
+    }
+
+    void OnPlayerTurnEnd(Unit unit)
+    {
+        if (isVisible) PlayFxDisappear();
+    }
+
+    void OnSkillFailureEffect(SkillEffect? effect, bool causeByResistance)
+    {
+        if (effect?.skillEffectData?.type == SkillEffectType.EffectTypeResistanceModifier) PlayFxAppear();
+    }
+
+    /// The same effect was given anew and brings a look of its own.
+    void OnSkillEffectOverride(Unit unit, SkillEffect effect)
+    {
+        if (effect == skillEffectResult?.source) owner.Destroy();
+    }
+
+    void OnSkillEffectEnd(Unit unit, SkillEffect effect)
+    {
+        if (effect != skillEffectResult?.source) return;
+        unit.OnSkillEffectEndEvent -= OnSkillEffectEnd;
+        shouldBeDestroyed = true;
+        if (isVisible) PlayFxDisappear();
+        else owner.Destroy();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (syncTarget is not { } bearer) return;
+        bearer.OnSkillEffectEndEvent -= OnSkillEffectEnd;
+        bearer.OnSkillEffectOverrideEvent -= OnSkillEffectOverride;
+        bearer.OnSkillFailureEffectReceivedEvent -= OnSkillFailureEffect;
+        bearer.OnUnitTurnStartEvent -= OnPlayerTurnStart;
+        bearer.OnUnitTurnEndEvent -= OnPlayerTurnEnd;
+        bearer.OnUnitTurnSkipEvent -= OnPlayerTurnEnd;
+    }
+}
+
+/// Tells when the bearer's shield has taken a whole hit.
+public sealed class SkillEffectFxAbsorb : Component
+{
+    public BattleAudio? absorbSound;
+    Unit? unitTargeted;
+
+    protected override void OnStart()
+    {
+        unitTargeted = owner.Need<SkillEffectFx>().GetTargetUnit();
+        if (unitTargeted != null) unitTargeted.OnDamageReceivedEvent += OnDamagedAbsorbed;
+    }
+
+    void OnDamagedAbsorbed(Unit unit, UnitDamageInfo info, bool absorbed)
+    {
+        if (!absorbed) return;
+        BattleSounds.Play(absorbSound);
+        BattleEffects.Play("shield-absorb", unit);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (unitTargeted != null) unitTargeted.OnDamageReceivedEvent -= OnDamagedAbsorbed;
+    }
+}

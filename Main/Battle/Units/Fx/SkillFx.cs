@@ -1,0 +1,103 @@
+using System.Collections;
+using System.Numerics;
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.Battle;
+
+/// What a skill shows. It also decides when the result of the skill is seen: it hands the result over to its launcher once, at the moment marked in the recipe, and at the latest when it goes.
+public abstract class SkillFx : Component
+{
+    /// Seconds; 0 leaves the end to others.
+    public float lifeTime;
+    public BattleAudio? appearSound;
+
+    protected EffectPlayer player = null!;
+    float timer;
+    bool effectsTriggered, isEnding;
+    SkillResult? skillResult;
+
+    protected Unit? skillSourceUnit, targetUnit;
+
+    public Unit? GetSourceUnit() => skillSourceUnit;
+    public Unit? GetTargetUnit() => targetUnit;
+
+    /// Whether a unit stands on the place on whose body an effect can be shown.
+    public static bool CarriesFx(SlotSelecter slot) => slot.unitOnSpot.IsAlive() && (slot.unitOnSpot.CanBeSkeleton() || !slot.unitOnSpot.IsVisuallyDead());
+
+    protected override void OnCreate()
+    {
+        player = owner.Need<EffectPlayer>();
+        player.EffectFx += effect_fx;
+    }
+
+    public virtual void Init(Unit skillSourceUnit, SlotSelecter? fxTarget, SkillResult? skillResult) => Begin(skillSourceUnit, fxTarget?.unitOnSpot, skillResult);
+
+    /// Between two points that stand for a whole side or for the battlefield.
+    public virtual void Init(Unit skillSourceUnit, SceneObject frontPosition, SceneObject backPosition, SkillResult? skillResult) => Begin(skillSourceUnit, null, skillResult);
+
+    protected void Begin(Unit source, Unit? target, SkillResult? result)
+    {
+        (skillSourceUnit, targetUnit, skillResult, effectsTriggered) = (source, target, result, false);
+        FlipXCoordinateBasedOnSide();
+        if (target.IsAlive()) target.GetVisual()?.AddLook(player);
+        BattleSounds.Play(appearSound);
+    }
+
+    /// Recipes are drawn for a unit of the left side.
+    protected virtual void FlipXCoordinateBasedOnSide()
+    {
+        if ((targetUnit ?? skillSourceUnit)?.GetTeamSide() == BattleSceneManager.TeamSide.Right) owner.localScale *= new Vector2(-1, 1);
+    }
+
+    public void effect_fx() => effectTrigger();
+
+    public void effectTrigger()
+    {
+        if (effectsTriggered || skillResult == null) return;
+        effectsTriggered = true;
+        if (skillSourceUnit.IsAlive()) skillSourceUnit.LaunchCurrentActionSkillEffectSequence(skillResult, false);
+    }
+
+    protected override void OnFrame()
+    {
+        if (lifeTime <= 0) return;
+        timer += Clock.Step;
+        if (timer < lifeTime) return;
+        lifeTime = 0;
+        effectTrigger();
+        DestroyFx();
+    }
+
+    /// Lets what is in the air come to its end first.
+    public virtual void DestroyFx()
+    {
+        if (isEnding) return;
+        isEnding = true;
+        if (!owner.ActiveInHierarchy)
+        {
+            owner.Destroy();
+            return;
+        }
+        player.Leave();
+        StartRoutine(WaitForEnd());
+    }
+
+    IEnumerator WaitForEnd()
+    {
+        while (!player.IsOver) yield return null;
+        owner.Destroy();
+    }
+
+    public virtual void SetScaleTime(float speed) => player.speed = speed;
+
+    protected override void OnDestroy() => effectTrigger();
+
+    protected static Vector2 GetPositionOfBone(SkeletonRenderer skeleton, string bone) => skeleton.BonePosition(bone);
+
+    protected static void LinkToSkeletonBone(SceneObject what, SkeletonRenderer skeleton, string bone)
+    {
+        if (bone.Length > 0) what.Add(new BoneFollower { view = skeleton, bone = bone });
+    }
+}

@@ -1,0 +1,59 @@
+using System.Numerics;
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.Battle;
+
+/// An effect that reaches from the launcher to the target, whatever lies between them.
+public sealed class SkillFxRay : SkillFx
+{
+    /// Its length as drawn.
+    public float referenceSize = 1;
+    public FxLayerEnum sourceLayer, targetLayer;
+    public string sourceSkeletonBoneName = "";
+
+    public override void Init(Unit skillSourceUnit, SlotSelecter? fxTarget, SkillResult? skillResult)
+    {
+        base.Init(skillSourceUnit, fxTarget, skillResult);
+        if (fxTarget != null) Span(CarriesFx(fxTarget) ? fxTarget.unitOnSpot!.GetFxAttachNodes(targetLayer) : fxTarget.owner);
+    }
+
+    public override void Init(Unit skillSourceUnit, SceneObject frontPosition, SceneObject backPosition, SkillResult? skillResult)
+    {
+        base.Init(skillSourceUnit, frontPosition, backPosition, skillResult);
+        Span(targetLayer.IsBack() ? backPosition : frontPosition);
+    }
+
+    void Span(SceneObject end)
+    {
+        owner.SetParent(end, true);
+        owner.position = skillSourceUnit!.GetFxAttachNodes(sourceLayer).position;
+        if (skillSourceUnit.GetSkeleton() is { } skeleton) LinkToSkeletonBone(owner, skeleton, sourceSkeletonBoneName);
+        Stretch();
+    }
+
+    protected override void OnAfterAnimation() => Stretch();
+
+    void Stretch()
+    {
+        var way = owner.localPosition;
+        owner.localRotation = VectorAngle(-way.X, -way.Y);
+        owner.localScale = new(new Vector2(way.X, way.Y).Length() / referenceSize, 1);
+    }
+
+    /// Degrees from 0 to 360.
+    public static float VectorAngle(float x, float y)
+    {
+        const float none = 0.01f;
+        if (MathF.Abs(x) < none) return y > 0 ? 90 : MathF.Abs(y) < none ? 0 : 270;
+        if (MathF.Abs(y) < none) return x >= 0 ? 0 : 180;
+        var angle = MathF.Atan(y / x) * (180 / MathF.PI);
+        return x < 0 ? angle + 180 : y < 0 ? angle + 360 : angle;
+    }
+}
+
+static class FxLayers
+{
+    public static bool IsBack(this FxLayerEnum layer) => layer is FxLayerEnum.MiddleBack or FxLayerEnum.BottomBack or FxLayerEnum.TopBack;
+}

@@ -1,0 +1,61 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.Battle;
+
+/// Gives a unit another look while the effect that transforms it lasts.
+public sealed class UnitVisualChanger : Component
+{
+    /// The moments of the effect at which the looks change, and change back.
+    public float there, back;
+
+    Unit? unit;
+    UnitVisualConfig? unitVisualInstance;
+    AssetReference? unitVisual;
+    EffectPlayer player = null!;
+    bool isShown;
+
+    protected override void OnStart()
+    {
+        player = owner.Need<EffectPlayer>();
+        var fx = owner.Need<SkillEffectFx>();
+        unit = fx.GetTargetUnit();
+        if ((fx.GetSkillEffectResult()?.source?.skillEffectData?.clientRef as Data.SkillEffectData)?.GetLinkedUnitData() is not { } data
+            || !Assets.IsKnown(data.prefabAssetReference) || AddressableAssetManager.instance is not { } assets) return;
+        var wanted = unitVisual = data.prefabAssetReference!;
+        assets.InstantiateUnitAsync(wanted, null, (visual, _) =>
+        {
+            if (visual == null) return;
+            unitVisualInstance = visual;
+            visual.Init(data.visualSkin, false);
+            visual.HideUnit();
+            visual.owner.SetActive(false);
+            if (!this.IsAlive()) Release();
+        }, true);
+    }
+
+    protected override void OnAfterAnimation()
+    {
+        if (unitVisualInstance != null) Show(!player.IsOver && player.Moment >= there && player.Moment < back);
+    }
+
+    void Show(bool other)
+    {
+        if (other == isShown || !unit.IsAlive() || other && unit.GetVisibleHP() <= 0) return;
+        isShown = other;
+        if (other) unit.SetCurrentUnitVisual(unitVisualInstance!, true);
+        else unit.ResetToOriginalVisual(true);
+    }
+
+    protected override void OnDestroy()
+    {
+        Show(false);
+        if (unitVisualInstance != null) Release();
+    }
+
+    void Release()
+    {
+        AddressableAssetManager.instance?.ReleaseUnit(unitVisualInstance, unitVisual);
+        unitVisualInstance = null;
+    }
+}

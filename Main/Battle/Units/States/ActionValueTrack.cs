@@ -1,0 +1,55 @@
+using BattleLib;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Battle;
+
+/// What one action does to one unit, paid blow by blow. Each blow takes the share that its clip gives it; what shields can absorb comes first.
+public sealed class ActionValueTrack
+{
+    int total, mitigedTotal, alreadyApplied;
+    float totalWeight, currentAppliedPercentage;
+    SkillEffectFlags flags;
+    SkillFailureEffect? failureEffect;
+
+    public void IncreaseTotalValue(int value, SkillEffectFlags valueFlags)
+    {
+        if (total == 0) flags = valueFlags;
+        else if (((flags ^ valueFlags) & SkillEffectFlags.BypassUndying) != 0)
+            Log.Error("ActionValueTrack ERROR: we're merging damages froms effects bypassing undying and others that dont. This is not supported and will provoke errors");
+        if ((valueFlags & SkillEffectFlags.IgnoreMitigations) == 0) mitigedTotal += value;
+        total += value;
+    }
+
+    public void AddToMaxWeight(float weight) => totalWeight += weight;
+
+    public void SetFailureEffect(SkillFailureEffect effect) => failureEffect = effect;
+
+    /// What kept everything from landing, if nothing did.
+    public SkillFailureEffect? Failure => total == 0 ? failureEffect : null;
+
+    public bool AllIsApplied() => alreadyApplied == total;
+
+    /// The next blow's share of the whole.
+    public int ApplyWeight(float weight)
+    {
+        currentAppliedPercentage += weight;
+        if (totalWeight == 0) totalWeight = weight;
+        currentAppliedPercentage = Math.Min(currentAppliedPercentage, totalWeight);
+        var until = totalWeight > 0 ? (int)(currentAppliedPercentage * total / totalWeight) : total;
+        if (until > mitigedTotal && alreadyApplied < mitigedTotal) until = mitigedTotal;
+        var slice = until - alreadyApplied;
+        alreadyApplied = until;
+        return slice;
+    }
+
+    public int GetLeftToApply()
+    {
+        var left = total - alreadyApplied;
+        alreadyApplied = total;
+        return left;
+    }
+
+    /// Behind what shields can absorb, a payment passes them.
+    public SkillEffectFlags RebuildFlag() =>
+        mitigedTotal < alreadyApplied ? flags | SkillEffectFlags.IgnoreMitigations : flags & ~SkillEffectFlags.IgnoreMitigations;
+}

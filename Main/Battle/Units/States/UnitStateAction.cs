@@ -1,0 +1,127 @@
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.Battle;
+
+/// The blow itself. It lasts as long as its clip, whose events say when each part of damage and healing lands and when the skill's effects begin.
+sealed class UnitStateAction : StateMachineState
+{
+    /// What each kind of skill looks like. A counter strikes like action A.
+    public static readonly IReadOnlyDictionary<SkillType, string> Clips = new Dictionary<SkillType, string>
+    {
+        [SkillType.ActionA] = "Action A", [SkillType.ActionB] = "Action B", [SkillType.Ultimate] = "Ultimate", [SkillType.Counter] = "Action A",
+        [SkillType.ActionC] = "Action C", [SkillType.ActionD] = "Action D", [SkillType.ActionE] = "Action E",
+    };
+
+    readonly Dictionary<Unit, ActionValueTrack> damages = [], heals = [];
+    Unit unit = null!;
+    SkillResult skillResult = null!;
+    UnitAnimationEventListener? listener;
+    AnimationClip? clip;
+    float animationTimer;
+    bool effectsTriggered;
+
+    public override void Init(StateMachineStateParameters? parameters)
+    {
+        var attack = (UnitStateAttackParameters)parameters!;
+        (unit, skillResult) = (attack.unit, attack.skillResult);
+        foreach (var effects in skillResult.unitEffects)
+            if ((effects.unitSlot.clientRef as SlotSelecter)?.unitOnSpot is { } receiver && receiver.IsAlive())
+                foreach (var result in effects.skillEffectResults)
+                    if (result?.source != null) Track(receiver, result, result.source);
+        var custom = unit.GetUnitCustomActionAnimation();
+        clip = unit.GetAnimationClip(custom != UnitCustomAnimation.None ? UnitVisualConfig.GetCustomAnimationName(custom) : Clips.GetValueOrDefault(unit.getSkillType(), ""));
+        if (clip == null) return;
+        animationTimer = clip.Length;
+        foreach (var e in clip.events)
+        {
+            var tracks = e.name switch
+            {
+                UnitAnimationEventListener.DamageTriggerFunctionName or UnitAnimationEventListener.BigDamageTriggerFunctionName => damages,
+                UnitAnimationEventListener.HealTriggerFunctionName => heals,
+                _ => null,
+            };
+            foreach (var track in tracks?.Values ?? Enumerable.Empty<ActionValueTrack>()) track.AddToMaxWeight(e.weight);
+        }
+    }
+
+    void Track(Unit receiver, SkillEffectResult result, SkillEffect source)
+    {
+        if (source is SkillFailureEffect failure)
+        {
+            var original = failure.GetOriginalSkillType();
+            if (original is SkillEffectType.Damage or SkillEffectType.Drain) Of(damages, receiver).SetFailureEffect(failure);
+            if (original is SkillEffectType.Heal or SkillEffectType.Drain) Of(heals, receiver).SetFailureEffect(failure);
+            return;
+        }
+        if (source.skillEffectData is not { } data) return;
+        if (data.type is SkillEffectType.Damage or SkillEffectType.Drain) Of(damages, receiver).IncreaseTotalValue((int)result.value, data.flags);
+        if (data.type == SkillEffectType.Heal) Of(heals, receiver).IncreaseTotalValue((int)result.value, data.flags);
+        if (data.type == SkillEffectType.Drain) Of(heals, unit).IncreaseTotalValue((int)result.secondaryValue, SkillEffectFlags.None);
+    }
+
+    static ActionValueTrack Of(Dictionary<Unit, ActionValueTrack> tracks, Unit receiver) => tracks.TryGetValue(receiver, out var track) ? track : tracks[receiver] = new();
+
+    bool HasEvent(string name) => clip?.events.Any(e => e.name == name) == true;
+
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        unit.SendTriggerToAnimator("StartActionStep");
+        listener = unit.GetUnitAnimationEventListener();
+        if (listener != null) listener.OnTriggerEventReceived += OnAnimationTriggerEvent;
+        if (!HasEvent(UnitAnimationEventListener.FxTriggerFunctionName) && (skillResult.skill?.clientRef as SkillData)?.skillFxData.skillFxList.Count > 0) PlayEffects();
+        if (!HasEvent(UnitAnimationEventListener.ActionSoundFunctionName)) unit.PlayActionSound();
+    }
+
+    public override void Update()
+    {
+        animationTimer -= Clock.Step;
+        if (animationTimer <= 0) FinishState();
+    }
+
+    void OnAnimationTriggerEvent(UnitAnimationEventTriggerType kind, float weight)
+    {
+        if (kind == UnitAnimationEventTriggerType.PLAY_FX) PlayEffects();
+        if (kind > UnitAnimationEventTriggerType.HEAL) return;
+        foreach (var (receiver, track) in (kind == UnitAnimationEventTriggerType.HEAL ? heals : damages).ToArray())
+        {
+            if (track.Failure is { } failure) receiver.ApplySkillFail(failure);
+            else if (track.ApplyWeight(weight) is > 0 and var slice)
+                Pay(receiver, track, slice, kind == UnitAnimationEventTriggerType.HEAL, kind == UnitAnimationEventTriggerType.ATTACK_STRONG);
+        }
+    }
+
+    void Pay(Unit receiver, ActionValueTrack track, int amount, bool heals, bool strong)
+    {
+        if (!receiver.IsAlive()) return;
+        var last = track.AllIsApplied() && !unit.IsAssising() && !unit.IsStillAssisted();
+        var info = new UnitDamageInfo(heals ? SkillEffectType.Heal : SkillEffectType.Damage, amount, strong ? UnitDamageInfo.DamageStrength.STRONG : UnitDamageInfo.DamageStrength.SMALL,
+            false, track.RebuildFlag(), last);
+        if (heals) receiver.AddHeal(info);
+        else receiver.AddDamage(info);
+    }
+
+    void PlayEffects()
+    {
+        if (effectsTriggered) return;
+        effectsTriggered = true;
+        unit.PlaySkillFx(skillResult);
+    }
+
+    /// Nothing is lost when the clip had fewer events than blows.
+    public override void FinishState()
+    {
+        if (IsStateRunning())
+        {
+            if (listener != null) listener.OnTriggerEventReceived -= OnAnimationTriggerEvent;
+            foreach (var (tracks, heal) in (ReadOnlySpan<(Dictionary<Unit, ActionValueTrack>, bool)>)[(damages, false), (heals, true)])
+                foreach (var (receiver, track) in tracks)
+                    if (track.GetLeftToApply() is > 0 and var left) Pay(receiver, track, left, heal, false);
+            PlayEffects();
+        }
+        base.FinishState();
+    }
+}

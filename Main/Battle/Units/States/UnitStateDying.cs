@@ -1,0 +1,147 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.Battle;
+
+/// Falls, and gives way to a grave.
+sealed class UnitStateDying : StateMachineState
+{
+    /// The body is hidden when the dust has closed over it.
+    const float untilHidden = 0.32f;
+
+    Unit unit = null!;
+    DeathAnim? grave;
+    UnitAnimationEventListener? listener;
+    bool animationRunning;
+    float time;
+
+    public override void Init(StateMachineStateParameters? parameters) => unit = ((UnitStateParameters)parameters!).unit;
+
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        grave = unit.GetDeathAnim();
+        if (grave != null) unit.ResetToOriginalVisual(false);
+        // Another look may just have come, whose states know nothing of this one.
+        listener = unit.GetUnitAnimationEventListener();
+        animationRunning = grave != null || listener != null;
+        unit.SendTriggerToAnimator("DeadTrigger");
+        unit.SendBoolParameterToAnimator("Dead", true);
+        if (grave != null)
+        {
+            BattleEffects.Play("death", unit);
+            grave.OnDyingAnimationDone += OnFallen;
+            grave.PlayDyingAnim();
+        }
+        else if (listener != null) listener.OnAnimationEndEventReceived += OnAnimationEnd;
+    }
+
+    void OnAnimationEnd(StateInfo state) => OnFallen();
+
+    void OnFallen() => animationRunning = false;
+
+    public override void Update()
+    {
+        time += Clock.Step;
+        if (grave != null && time >= untilHidden) unit.HideUnit();
+        if (!animationRunning) FinishState();
+    }
+
+    public override void FinishState()
+    {
+        if (IsStateRunning())
+        {
+            if (grave != null)
+            {
+                grave.OnDyingAnimationDone -= OnFallen;
+                unit.HideUnit();
+            }
+            if (listener != null) listener.OnAnimationEndEventReceived -= OnAnimationEnd;
+        }
+        base.FinishState();
+    }
+}
+
+/// Lies there until somebody calls it back. Who may not stay is removed with its grave.
+sealed class UnitStateDead : StateMachineState
+{
+    Unit unit = null!;
+    DeathAnim? grave;
+
+    public override void Init(StateMachineStateParameters? parameters) => unit = ((UnitStateParameters)parameters!).unit;
+
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        if (unit.CanBeSkeleton() || unit.GetDeathAnim() is not { } found) return;
+        grave = found;
+        grave.OnDeadAnimationDone += HideSkeleton;
+        grave.Close();
+    }
+
+    void HideSkeleton()
+    {
+        grave!.OnDeadAnimationDone -= HideSkeleton;
+        if (unit.IsWaitingForResurrect() || !unit.IsDead()) return;
+        grave.owner.SetActive(false);
+        BattleRunner.GetInstance()?.AddUnitToBeDestroyed(unit);
+    }
+
+    public override void OnLeaveState() => FinishIfAlive();
+    public override void OnBackToState() => FinishIfAlive();
+
+    void FinishIfAlive()
+    {
+        if (unit.GetVisibleHP() > 0) FinishState();
+    }
+}
+
+/// Comes out of the grave.
+sealed class UnitStateResurrect : StateMachineState
+{
+    Unit unit = null!;
+    DeathAnim? grave;
+    UnitAnimationEventListener? listener;
+    bool animationRunning;
+
+    public override void Init(StateMachineStateParameters? parameters) => unit = ((UnitStateParameters)parameters!).unit;
+
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        unit.owner.SetActive(true);
+        unit.SendTriggerResetToAnimator("DeadTrigger");
+        unit.SendBoolParameterToAnimator("Dead", false);
+        grave = unit.GetDeathAnim();
+        listener = unit.GetUnitAnimationEventListener();
+        animationRunning = grave != null || listener != null;
+        if (grave != null)
+        {
+            grave.owner.SetActive(true);
+            grave.OnResurrectAnimationTrigger += unit.ShowUnit;
+            grave.OnResurrectAnimationDone += OnRisen;
+            grave.PlayResurrectAnim();
+        }
+        else if (listener != null) listener.OnAnimationEndEventReceived += OnAnimationEnd;
+    }
+
+    void OnAnimationEnd(StateInfo state) => animationRunning = false;
+
+    void OnRisen()
+    {
+        unit.DestroyDeathAnim();
+        unit.ShowUnit();
+        animationRunning = false;
+    }
+
+    public override void Update()
+    {
+        if (!animationRunning) FinishState();
+    }
+
+    public override void OnExit()
+    {
+        if (listener != null) listener.OnAnimationEndEventReceived -= OnAnimationEnd;
+        base.OnExit();
+    }
+}

@@ -1,0 +1,18 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.Battle;
+
+/// Lies at the bottom of the stack as long as the unit lives: everything else ends here.
+sealed class UnitStateIdle : StateMachineState
+{
+    Unit unit = null!;
+
+    public override void Init(StateMachineStateParameters? parameters) => unit = ((UnitStateParameters)parameters!).unit;
+
+    public override void OnExit()
+    {
+        Log.Warning($"Unit {unit} is leaving its idle state. Should not happen");
+        base.OnExit();
+    }
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.Battle;
+
+/// Runs in a straight line, or is there at once when the unit is very fast.
+sealed class UnitStateMoveTo : StateMachineState, IUltimateSkillCinematicListener
+{
+    public const float INSTANT_SPEED_VALUE = 10000;
+    const float arrived = 0.01f;
+
+    Unit unit = null!;
+    Vector3 sourcePoint, targetPoint;
+    float speed, direction, smoothTime, curTime;
+
+    public override void Init(StateMachineStateParameters? parameters)
+    {
+        var way = (UnitStateMoveToParameters)parameters!;
+        (unit, sourcePoint, targetPoint, speed, direction) = (way.unit, way.unit.owner.position, way.targetPoint, way.speed, way.direction);
+        smoothTime = Vector3.Distance(sourcePoint, targetPoint) / Math.Max(speed, arrived);
+    }
+
+    bool IsInstant => speed >= INSTANT_SPEED_VALUE;
+
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        BattleRunner.GetInstance()?.ultimateSkillCinematicController?.AddUltimateSkillCinematicListener(this);
+        if (IsInstant)
+        {
+            Arrive();
+            return;
+        }
+        Turn();
+        unit.SendFloatParameterToAnimator("Speed", 1);
+    }
+
+    /// Faces the way home, and forward again at its end.
+    void Turn()
+    {
+        if (unit.GetUnitGraph() is { } graph) graph.localScale *= new Vector2(direction, 1);
+    }
+
+    public override void Update()
+    {
+        curTime += Clock.Step;
+        unit.owner.position = Vector3.Lerp(sourcePoint, targetPoint, smoothTime > 0 ? Math.Clamp(curTime / smoothTime, 0, 1) : 1);
+        if (Vector3.Distance(unit.owner.position, targetPoint) < arrived) Arrive();
+    }
+
+    void Arrive()
+    {
+        unit.SendFloatParameterToAnimator("Speed", 0);
+        unit.owner.position = targetPoint;
+        FinishState();
+    }
+
+    public override void FinishState()
+    {
+        if (IsStateRunning())
+        {
+            BattleRunner.GetInstance()?.ultimateSkillCinematicController?.RemoveUltimateSkillCinematicListener(this);
+            if (!IsInstant) Turn();
+        }
+        base.FinishState();
+    }
+
+    public void OnUltimateSkillCinematicStart(float fadeAnimDuration) { }
+
+    /// Whoever runs home while the light comes back stays in front of the dark.
+    public void OnUltimateSkillCinematicEndAnimationStart(float fadeAnimDuration) => Shift(UltimateSkillCinematicController.Z_SHIFT);
+    public void OnUltimateSkillCinematicEnd() => Shift(-UltimateSkillCinematicController.Z_SHIFT);
+
+    void Shift(float depth)
+    {
+        sourcePoint.Z += depth;
+        targetPoint.Z += depth;
+    }
+}

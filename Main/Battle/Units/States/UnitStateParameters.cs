@@ -1,0 +1,28 @@
+using System.Numerics;
+using BattleLib;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.Battle;
+
+/// Enough for every state that only plays the unit's own part.
+class UnitStateParameters(Unit unit) : StateMachineStateParameters
+{
+    public readonly Unit unit = unit;
+}
+
+/// In world units a second. Direction −1 turns the figure round for the way.
+sealed class UnitStateMoveToParameters(Unit unit, Vector3 targetPoint, float speed, float direction = 1) : UnitStateParameters(unit)
+{
+    public readonly Vector3 targetPoint = targetPoint;
+    public readonly float speed = speed, direction = direction;
+}
+
+sealed class UnitStateAttackParameters(Unit unit, SkillResult skillResult) : UnitStateParameters(unit)
+{
+    public readonly SkillResult skillResult = skillResult;
+}
+
+sealed class UnitStateHitParameters(Unit unit, UnitDamageInfo damageInfo) : UnitStateParameters(unit)
+{
+    public readonly UnitDamageInfo damageInfo = damageInfo;
+}

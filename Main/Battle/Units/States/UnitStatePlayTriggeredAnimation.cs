@@ -1,0 +1,95 @@
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.Battle;
+
+/// Plays one clip and ends with it.
+abstract class UnitStatePlayTriggeredAnimation : StateMachineState
+{
+    /// A clip with the trigger that starts it and the state in which it plays.
+    protected sealed record AnimationConfig(string name, string trigger, int stateHash);
+
+    /// The usual names: "Action B Prepare" in its group of states.
+    protected static Dictionary<SkillType, AnimationConfig> Table(string part, string attack, string support, string ultimate, SkillType attacks)
+    {
+        var group = $"Base Layer.Full Action.{part}Action.";
+        var all = new Dictionary<SkillType, AnimationConfig>();
+        foreach (var (type, action) in UnitStateAction.Clips)
+        {
+            var clip = $"{action} {part}";
+            all[type] = new(clip, type == SkillType.Ultimate ? ultimate : (attacks & type) != 0 ? attack : support, Animator.Hash(group + clip));
+        }
+        return all;
+    }
+
+    protected Unit unit = null!;
+    UnitAnimationEventListener? listener;
+    bool animationRunning;
+
+    protected abstract AnimationConfig? Config { get; }
+
+    public override void Init(StateMachineStateParameters? parameters) => unit = ((UnitStateParameters)parameters!).unit;
+
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        animationRunning = Config != null;
+        listener = unit.GetUnitAnimationEventListener();
+        if (Config == null || listener == null) return;
+        unit.SendTriggerToAnimator(Config.trigger);
+        listener.OnAnimationEndEventReceived += OnAnimationEnd;
+        listener.OnAnimationUpdateEventReceived += OnAnimationUpdate;
+    }
+
+    void OnAnimationEnd(StateInfo state) => animationRunning = false;
+
+    void OnAnimationUpdate(StateInfo state)
+    {
+        if (state.fullPathHash == Config!.stateHash && state.normalizedTime >= 1) animationRunning = false;
+    }
+
+    public override void Update()
+    {
+        if (!animationRunning) FinishState();
+    }
+
+    public override void OnExit()
+    {
+        if (listener != null)
+        {
+            listener.OnAnimationEndEventReceived -= OnAnimationEnd;
+            listener.OnAnimationUpdateEventReceived -= OnAnimationUpdate;
+        }
+        base.OnExit();
+    }
+}
+
+/// Gathers for an action.
+sealed class UnitStatePrepareAction : UnitStatePlayTriggeredAnimation
+{
+    static readonly Dictionary<SkillType, AnimationConfig> animationConfigs = Table("Prepare", "PrepareAttack", "PrepareSupport", "Ultimate Prepare", ~SkillType.ActionB);
+
+    protected override AnimationConfig? Config => animationConfigs.GetValueOrDefault(unit.getSkillType());
+
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        var clip = unit.GetUnitCustomActionAnimation() is not Data.UnitCustomAnimation.None and var custom ? UnitVisualConfig.GetCustomAnimationName(custom) : Config?.name ?? "";
+        if (unit.GetAnimationClip(clip)?.events.Any(e => e.name == UnitAnimationEventListener.PrepareSoundFunctionName) != true) unit.PlayPrepareSound();
+    }
+}
+
+/// Comes to rest after an action.
+sealed class UnitStateFinishAction : UnitStatePlayTriggeredAnimation
+{
+    static readonly Dictionary<SkillType, AnimationConfig> animationConfigs = Table("Finish", "FinishAttack", "FinishSupport", "FinishUltimate", SkillType.ActionA | SkillType.Counter);
+
+    protected override AnimationConfig? Config => animationConfigs.GetValueOrDefault(unit.getSkillType());
+
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        if (Config != null) unit.SendTriggerToAnimator("StartActionStep");
+    }
+}

@@ -1,0 +1,120 @@
+using BattleLib;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Battle;
+
+/// The health that the player sees. It follows the blows one by one and meets the library's when an action has been shown.
+public sealed partial class Unit
+{
+    float hp, undying, hpBuffEffectAddedHp;
+    SkillEffect? activeUndyingEffect;
+
+    /// What each shown shield effect still absorbs. An ended one takes only its own share along.
+    readonly List<(SkillEffect Effect, float Left)> shields = [];
+
+    /// The last tells that the shield took the whole hit.
+    public event Action<Unit, UnitDamageInfo, bool>? OnDamageReceivedEvent;
+    public event Action<Unit, UnitDamageInfo>? OnHealReceivedEvent;
+    public event Action? OnUnitDeathEvent, OnUnitResurrectEvent;
+
+    public float GetVisibleHP() => hp;
+    public float GetVisibleShield() => shields.Sum(s => s.Left);
+    public float GetCurrentHpPercentage() => hp / MaxHp * 100;
+    public bool IsVisuallyDead() => hp <= 0;
+    float MaxHp => battleLibUnit.GetTotalStats().hp;
+
+    public void AddDamage(UnitDamageInfo info)
+    {
+        var amount = MathF.Truncate(info.damage);
+        var absorbed = false;
+        if ((info.skillEffectFlags & SkillEffectFlags.IgnoreMitigations) == 0 && GetVisibleShield() > 0)
+        {
+            absorbed = amount <= GetVisibleShield();
+            amount = Absorb(amount);
+        }
+        if ((info.skillEffectFlags & SkillEffectFlags.BypassUndying) == 0 && undying > 0)
+            amount = Math.Min(amount, Math.Max(0, hp - undying));
+        hp = Math.Max(0, hp - MathF.Truncate(amount));
+        if (hp <= 0) PrepareToDyingState();
+        else if (!absorbed && info.damage != 0) GoToTakeHitState(info);
+        OnDamageReceivedEvent?.Invoke(this, info, absorbed);
+    }
+
+    /// What the shields leave of a hit. Used up ones end.
+    float Absorb(float amount)
+    {
+        while (amount > 0 && shields.Count > 0)
+        {
+            var (effect, left) = shields[0];
+            if (amount < left)
+            {
+                shields[0] = (effect, left - amount);
+                return 0;
+            }
+            amount -= left;
+            OnSkillEffectEnd(effect, true);
+        }
+        return amount;
+    }
+
+    public void AddHeal(UnitDamageInfo info)
+    {
+        if (hp <= 0)
+        {
+            GoToResurrectState();
+            BattleRunner.GetInstance()?.AddUnitToResurrect(this);
+            OnUnitResurrectEvent?.Invoke();
+        }
+        hp = Math.Min(hp + MathF.Truncate(info.damage), MaxHp);
+        OnHealReceivedEvent?.Invoke(this, info);
+        AddHealFx();
+    }
+
+    /// Health that changes with a stat or a shape, without a word.
+    public void UpdateHpNoVisual(float value)
+    {
+        hp = Math.Clamp(hp + value, 0, MaxHp);
+        if (hp <= 0) PrepareToDyingState();
+    }
+
+    public void ApplyHpBuffEffectAddedHp()
+    {
+        hp = Math.Clamp(hp + hpBuffEffectAddedHp, 0, MaxHp);
+        hpBuffEffectAddedHp = 0;
+    }
+
+    public void OnAllEffectsApplied()
+    {
+        if (activeUndyingEffect == null) undying = 0;
+    }
+
+    /// Once everything has been shown, the library is right.
+    public void MeetLibrary()
+    {
+        var truth = MathF.Truncate(battleLibUnit.currentHp);
+        if (Math.Abs(MathF.Truncate(hp) - truth) <= 1 && hp <= 0 == battleLibUnit.IsDead()) return;
+        Log.Warning($"{unitConfig.GetUnitData()?.unitNameReference} shows {hp} hit points instead of {battleLibUnit.currentHp}");
+        Corrections++;
+        hp = battleLibUnit.currentHp;
+        OnVisibleHealthCorrected?.Invoke(this);
+    }
+
+    /// How often what was shown did not add up, over all battles.
+    public static int Corrections { get; private set; }
+
+    /// For bars that only follow hits and heals.
+    public event Action<Unit>? OnVisibleHealthCorrected;
+
+    public void PrepareToDyingState()
+    {
+        if (!CanGoToDyingState()) return;
+        GoToDyingState();
+        OnUnitDeathEvent?.Invoke();
+    }
+
+    public bool CanGoToDyingState() => willCounterCount <= 0 && stateMachine?.GetCurrentStateId() is not ((int)State.Dying or (int)State.Dead);
+
+    public bool WillCounter() => willCounterCount > 0;
+    public void IncreaseWillCounterCount() => willCounterCount++;
+    public void DecreaseWillCounterCount() => willCounterCount--;
+}

@@ -1,0 +1,294 @@
+using System.Collections;
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Data;
+using SkillEffectData = Tarnwick.Main.Data.SkillEffectData;
+
+namespace Tarnwick.Main.Battle;
+
+/// Shows what a skill has done to everybody: lasting effects one after the other, failures, and the end of what ends. Damage and healing of an action are paid by its blows.
+public sealed partial class Unit
+{
+    readonly List<SkillEffect> skillEffectList = [];
+
+    /// Visible effects of this unit's skills that still wait for their moment, on whomever.
+    int delayedEffectsInQueue;
+
+    /// A skill's effect is on its way and will hand the result over.
+    bool hasNotLaunchedEffectsYet;
+
+    /// Several effects of one skill hand over the same result.
+    SkillResult? handedOver;
+
+    public event Action<Unit, SkillEffect>? OnSkillEffectReceivedEvent, OnSkillEffectEndEvent, OnSkillEffectOverrideEvent;
+
+    /// With the cause, and whether an opposed effect was the reason.
+    public event Action<SkillEffect?, bool>? OnSkillFailureEffectReceivedEvent;
+    public event Action<SkillEffect>? OnForcedAISkillEffectReceivedEvent;
+
+    static float Pause => UnitViewSharedConfig.GetInstance().delayBetweenEffects;
+
+    static SkillEffectData? RecordOf(SkillEffectResult result) => result.source?.skillEffectData?.clientRef as SkillEffectData;
+
+    public IReadOnlyList<SkillEffect> GetShownEffects() => skillEffectList;
+
+    /// Starts the skill's effects, one of which hands the result over; without any it is shown now.
+    public void PlaySkillFx(SkillResult result)
+    {
+        hasNotLaunchedEffectsYet = true;
+        if ((result.skill?.clientRef as SkillData)?.skillFxData.PlayFx(this, target, result) is null or 0) LaunchCurrentActionSkillEffectSequence(result, false);
+    }
+
+    public void LaunchCurrentActionSkillEffectSequence(SkillResult result, bool forceImmediateDamage)
+    {
+        if (handedOver == result) return;
+        handedOver = result;
+        hasNotLaunchedEffectsYet = false;
+        foreach (var effects in result.unitEffects)
+            if (PlaceOf(effects.unitSlot) is { } place) (UnitOn(effects.unitSlot) ?? this).PlaySkillEffectResultSequence(effects.skillEffectResults, place, forceImmediateDamage);
+    }
+
+    public void PlaySkillEffectResultSequence(List<SkillEffectResult?> results, SlotSelecter place, bool forceImmediateDamage)
+    {
+        var delay = 0f;
+        foreach (var result in results)
+        {
+            if (result?.source == null) continue;
+            var (data, record) = (result.source.skillEffectData, RecordOf(result));
+            if (data?.type is SkillEffectType.Damage or SkillEffectType.Heal)
+            {
+                record?.skillFx.PlayFx(result);
+                if (forceImmediateDamage) PayAtOnce(result, data);
+                foreach (var removed in result.removedSkillEffects) OnSkillEffectEnd(removed, true);
+            }
+            else if (record != null && (record.HasVisualRepresentation() || record.ingameText.Length > 0))
+            {
+                var sender = UnitOn(result.source.sender) ?? this;
+                sender.delayedEffectsInQueue++;
+                StartRoutine(AddEffectDelayed(result, delay, place, sender));
+                delay += Pause;
+                if (forceImmediateDamage && data!.type == SkillEffectType.Drain) PayAtOnce(result, data);
+            }
+            else AddEffectAt(place, result);
+        }
+    }
+
+    void PayAtOnce(SkillEffectResult result, BattleLib.SkillEffectData data)
+    {
+        if (UnitOn(result.source!.target) is not { } receiver) return;
+        if (data.type == SkillEffectType.Heal) receiver.AddHeal(UnitDamageInfo.Whole(SkillEffectType.Heal, result.value, data.flags));
+        else receiver.AddDamage(UnitDamageInfo.Whole(SkillEffectType.Damage, result.value, data.flags));
+        if (data.type == SkillEffectType.Drain) UnitOn(result.source.sender)?.AddHeal(UnitDamageInfo.Whole(SkillEffectType.Heal, result.secondaryValue, SkillEffectFlags.None));
+    }
+
+    void AddEffectAt(SlotSelecter place, SkillEffectResult result) => (place.unitOnSpot.IsAlive() ? place.unitOnSpot : this).AddEffect(result);
+
+    IEnumerator AddEffectDelayed(SkillEffectResult result, float delay, SlotSelecter place, Unit sender)
+    {
+        try
+        {
+            if (delay > 0) yield return Wait.Seconds(delay);
+            AddEffectAt(place, result);
+        }
+        finally
+        {
+            // Also when the unit that shows it goes away: the sender waits for it.
+            sender.delayedEffectsInQueue--;
+        }
+    }
+
+    public void AddEffect(SkillEffectResult result)
+    {
+        if (result.source is not { } source) return;
+        if (source.skillEffectData is not { } data)
+        {
+            if (source is SkillFailureEffect failure && failure.GetOriginalSkillType() != SkillEffectType.Damage) ApplySkillFail(failure);
+            return;
+        }
+        var record = RecordOf(result);
+        if (data.type == SkillEffectType.Invocation) Summon(source, record);
+        else if (hp > 0 || !battleLibUnit.IsDead())
+        {
+            foreach (var removed in result.removedSkillEffects) OnSkillEffectEnd(removed, true);
+            React(result, source, data, record);
+        }
+        OnSkillEffectReceivedEvent?.Invoke(this, source);
+        if (skillEffectList.Contains(source)) OnSkillEffectOverrideEvent?.Invoke(this, source);
+        else if (data.category != SkillEffectCategory.Instant)
+        {
+            source.OnSkillEffectEnd += OnSkillEffectEnd;
+            skillEffectList.Add(source);
+        }
+        record?.skillFx.PlayFx(result);
+    }
+
+    void Summon(SkillEffect source, SkillEffectData? record)
+    {
+        if (BattleRunner.GetInstance() is not { } runner || record?.linkedUnit is not { } config || (source as SkillEffectInvocation)?.GetUnitInvokedSlot() is not { } place) return;
+        var side = runner.GetPlayers().ToList().FindIndex(p => p == controller);
+        if (side >= 0) runner.AddUnitDuringBattle(side, config, null, place, record.boolValue);
+    }
+
+    static bool ChangesHealth(SkillEffectType type) => type is SkillEffectType.HpBuff or SkillEffectType.SteppedPassive or SkillEffectType.StatBoostOnAllyCount
+        or SkillEffectType.StatChangeOnUnitCount or SkillEffectType.StatChangeOnBlessingBattleCount or SkillEffectType.StatChangeOnBlessingRarityCount;
+
+    void React(SkillEffectResult result, SkillEffect source, BattleLib.SkillEffectData data, SkillEffectData? record)
+    {
+        switch (data.type)
+        {
+            case SkillEffectType.Resurrect:
+                AddHeal(UnitDamageInfo.Whole(SkillEffectType.Resurrect, result.value, data.flags));
+                break;
+            case SkillEffectType.Shield:
+                shields.RemoveAll(s => s.Effect == source);
+                if (result.value > 0) shields.Add((source, result.value));
+                break;
+            case var type when ChangesHealth(type):
+                UpdateHpNoVisual(result.secondaryValue);
+                break;
+            case SkillEffectType.Energize:
+                RefreshHasPlayedGrayState(false);
+                if (!battleLibUnit.hasPlayed && !battleLibUnit.IsDead()) SendFloatParameterToAnimator("Idles", UnitRandomIdleAnimationBehaviour.Ready);
+                break;
+            case SkillEffectType.Stun:
+                CheckIncapacitatedAnimState();
+                break;
+            case SkillEffectType.Assist:
+                foreach (var assist in result.linkedSkillResults)
+                    if (UnitOn(source.sender) is { } assisted) UnitOn(assist.unitSlot)?.ApplyAssist(assisted, PlaceOf(assist.target), assist.skillResult);
+                break;
+            case SkillEffectType.Undying:
+                (undying, activeUndyingEffect) = (result.value, source);
+                break;
+            case SkillEffectType.Polymorph:
+                UpdateHpNoVisual(result.value);
+                SetCurrentAI(record?.linkedAI);
+                break;
+            case SkillEffectType.GaugeModifier or SkillEffectType.GaugeBuff:
+                if (UnitOn(source.target) is { } earner && earner.ShouldDisplayUltimatePortait()) (earner.controller as IHudControllerInterface)?.GetHud()?.AddUltimateSkillEnergy(result.value, null);
+                break;
+            case SkillEffectType.Steal:
+                foreach (var stolen in (source as SkillEffectSteal)?.GetSkillEffects() ?? []) UnitOn(stolen.source?.target)?.AddEffect(stolen);
+                break;
+            case SkillEffectType.Freeze:
+                CheckIncapacitatedAnimState();
+                SetUnitIsFreeze(true);
+                break;
+        }
+    }
+
+    /// The library tells that an effect has ended.
+    public void OnSkillEffectEnd(SkillEffectResult result)
+    {
+        if (result.source is not { } source) return;
+        if (source.skillEffectData is { } data)
+            hpBuffEffectAddedHp += ChangesHealth(data.type) ? result.secondaryValue : data.type == SkillEffectType.Polymorph ? result.value : 0;
+        OnSkillEffectEnd(source, false);
+    }
+
+    public void OnSkillEffectEnd(SkillEffect? effect, bool forceImmediate)
+    {
+        if (effect == null) return;
+        var type = effect.skillEffectData?.type;
+        forceImmediate |= effect is SkillEffectReverseTaunt reverse && reverse.GetFocusUnit() == null || type == SkillEffectType.Taunt && effect.sender?.unit?.IsDead() == true;
+        if (!forceImmediate && effect.remainingTurn != 0) return;
+        switch (type)
+        {
+            case SkillEffectType.Shield:
+                shields.RemoveAll(s => s.Effect == effect);
+                break;
+            case { } changing when ChangesHealth(changing):
+                ApplyHpBuffEffectAddedHp();
+                break;
+            case SkillEffectType.Stun:
+                CheckIncapacitatedAnimState();
+                break;
+            case SkillEffectType.Undying:
+                if (forceImmediate) undying = 0;
+                activeUndyingEffect = null;
+                break;
+            case SkillEffectType.Polymorph:
+                ApplyHpBuffEffectAddedHp();
+                SetCurrentAI(null);
+                break;
+            case SkillEffectType.Freeze:
+                CheckIncapacitatedAnimState();
+                SetUnitIsFreeze(false);
+                break;
+        }
+        OnSkillEffectEndEvent?.Invoke(this, effect);
+        effect.OnSkillEffectEnd -= OnSkillEffectEnd;
+        skillEffectList.Remove(effect);
+    }
+
+    public void RemoveSkillEffects() => End(_ => true);
+
+    void RemoveSkillEffectsOnDeath() => End(effect => (effect.skillEffectData?.flags & SkillEffectFlags.KeepAfterDeath) == 0);
+
+    void End(Predicate<SkillEffect> which)
+    {
+        for (var i = skillEffectList.Count - 1; i >= 0; i--)
+            if (i < skillEffectList.Count && which(skillEffectList[i])) OnSkillEffectEnd(skillEffectList[i], true);
+    }
+
+    void SetCurrentAI(UnitAIData? ai)
+    {
+        if (currentAI != startingAI) currentAI?.UnloadPreloadedContent();
+        currentAI = ai ?? startingAI;
+        ai?.PreloadContent();
+    }
+
+    public void ApplySkillFail(SkillFailureEffect failure) => OnSkillFailureEffectReceivedEvent?.Invoke(failure.GetFailureCause(), failure.IsCausedByOpposedEffect());
+
+    IEnumerator ShowFailureAndEndTurn(SkillResult result, bool endTurn)
+    {
+        // First it is told that somebody forced the action.
+        if (result.forcedActionSourceEffect != null) yield return Wait.Seconds(Pause);
+        OnSkillFailureEffectReceivedEvent?.Invoke(result.statusSourceEffect, false);
+        if (endTurn) StartRoutine(EndTurnWhenPossible(0));
+    }
+
+    /// Passives work without a gesture.
+    void PlayPassivAction(SkillResult result)
+    {
+        foreach (var effects in result.unitEffects)
+        {
+            var receiver = UnitOn(effects.unitSlot);
+            foreach (var each in effects.skillEffectResults)
+                if (each?.source is SkillFailureEffect failure)
+                {
+                    if (failure.GetOriginalSkillType() is SkillEffectType.Damage or SkillEffectType.Heal or SkillEffectType.Drain) ApplySkillFail(failure);
+                }
+                else if (each?.source?.skillEffectData is { } data)
+                {
+                    if (data.type is SkillEffectType.Damage or SkillEffectType.Drain) receiver?.AddDamage(UnitDamageInfo.Whole(SkillEffectType.Damage, each.value, data.flags));
+                    if (data.type == SkillEffectType.Heal) receiver?.AddHeal(UnitDamageInfo.Whole(SkillEffectType.Heal, each.value, data.flags));
+                    if (data.type == SkillEffectType.Drain) AddHeal(UnitDamageInfo.Whole(SkillEffectType.Heal, each.secondaryValue, data.flags));
+                }
+        }
+        PlaySkillFx(result);
+    }
+
+    /// What the action earns for the ultimates.
+    void ProcessAttack()
+    {
+        if (skillResult is not { } result) return;
+        var own = ShouldDisplayUltimatePortait();
+        var side = own ? controller : BattleRunner.GetInstance()?.GetPlayers().FirstOrDefault();
+        (side as IHudControllerInterface)?.GetHud()?.AddUltimateSkillEnergy(own ? result.ultimateSkillEnergy : result.enemyUltimateSkillEnergy, own ? this : null);
+        skillResult = null;
+    }
+
+    public void AddGenericHitFx(bool bigHit)
+    {
+        var shared = UnitViewSharedConfig.GetInstance();
+        var all = bigHit ? shared.bigImpactFxTemplate : shared.standardImpactFxTemplate;
+        if (all.Length > 0) BattleEffects.Play(all[RandomHelper.GetNext(all.Length)], this, currentUnitVisual?.ComputeHitFxPosition());
+    }
+
+    public void AddHealFx()
+    {
+        var all = UnitViewSharedConfig.GetInstance().healFxTemplate;
+        if (all.Length > 0) BattleEffects.Play(all[RandomHelper.GetNext(all.Length)], this);
+    }
+}

@@ -1,0 +1,173 @@
+using System.Numerics;
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.Battle;
+
+/// The way of a unit through an action: which state follows which.
+public sealed partial class Unit
+{
+    StateMachine? stateMachine;
+    DeathAnim? deathAnim;
+    bool shouldMoveBeforeAttacking, hasActionStartAnimation, hasActionFinishAnimation, risesAfterDying;
+
+    void CreateStateMachine()
+    {
+        stateMachine = new();
+        Register(State.Idle, () => new UnitStateIdle(), State.PrepareAction, State.MoveToTarget, State.Hit, State.Action, State.Dying);
+        Register(State.PrepareAction, () => new UnitStatePrepareAction(), State.MoveToTarget, State.Action);
+        Register(State.MoveToTarget, () => new UnitStateMoveTo(), State.Action);
+        Register(State.Action, () => new UnitStateAction(), State.Idle, State.ReturnToPos, State.FinishAction);
+        Register(State.ReturnToPos, () => new UnitStateMoveTo(), State.FinishAction, State.Idle);
+        Register(State.FinishAction, () => new UnitStateFinishAction(), State.Idle);
+        Register(State.Hit, () => new UnitStateHit(), State.Dying);
+        Register(State.Dying, () => new UnitStateDying(), State.Dead);
+        Register(State.Dead, () => new UnitStateDead(), State.Resurrect);
+        Register(State.Resurrect, () => new UnitStateResurrect(), State.Idle);
+        Enter(State.Idle, new UnitStateParameters(this));
+    }
+
+    void Register(State state, Func<StateMachineState> create, params ReadOnlySpan<State> next)
+    {
+        stateMachine!.RegisterState((int)state, create);
+        foreach (var to in next) stateMachine.RegisterTransitionList((int)state, (int)to);
+    }
+
+    void Enter(State state, StateMachineStateParameters parameters, Action? finished = null) =>
+        stateMachine!.SetCurrentState((int)state, finished == null ? null : _ => finished(), parameters);
+
+    /// Tells the figure what it is about to do.
+    void InitActionAnimationStates()
+    {
+        SendIntParameterToAnimator("ActionType", skillType switch
+        {
+            SkillType.ActionB => 2,
+            SkillType.Ultimate => 3,
+            SkillType.ActionC => 4,
+            SkillType.ActionD => 5,
+            SkillType.ActionE => 6,
+            _ => 1,
+        });
+        SendIntParameterToAnimator("CustomAnim", (int)unitCustomActionAnimation);
+        SendBoolParameterToAnimator("HasPrepare", hasActionStartAnimation);
+        SendBoolParameterToAnimator("HasFinish", hasActionFinishAnimation);
+        SendBoolParameterToAnimator("MoveToAction", shouldMoveBeforeAttacking);
+        SendBoolParameterToAnimator("Teleport", (unitConfig.GetUnitData()?.forwardSpeed ?? 0) >= UnitStateMoveTo.INSTANT_SPEED_VALUE);
+        SendTriggerResetToAnimator("StartActionStep");
+        SendTriggerToAnimator("StartAction");
+    }
+
+    void EnterFirstState(SkillData? skill)
+    {
+        (hasActionStartAnimation, hasActionFinishAnimation) = (skill?.hasPrepareAnim == true, skill?.hasFinishAnim == true);
+        InitActionAnimationStates();
+        if (hasActionStartAnimation) GoToPrepareActionState();
+        else GoOn();
+    }
+
+    /// To the target, or straight to work.
+    void GoOn()
+    {
+        if (shouldMoveBeforeAttacking) GoToMoveToActionState();
+        else GoToActionState();
+    }
+
+    void GoToPrepareActionState() => Enter(State.PrepareAction, new UnitStateParameters(this), GoOn);
+
+    void GoToMoveToActionState() => Enter(State.MoveToTarget, new UnitStateMoveToParameters(this, GetAttackPoint(), unitConfig.GetUnitData()!.forwardSpeed), GoToActionState);
+
+    /// Where the unit has to stand to reach its target, a little in front of it.
+    Vector3 GetAttackPoint()
+    {
+        const float inFront = 0.01f;
+        var aim = target!.owner.position;
+        if (target.unitOnSpot is { } other && other.IsAlive())
+        {
+            aim = other.GetTargetPoint().position;
+            if (skillResult?.skill?.clientRef is SkillData { useCustomTargetPosition: true } skill)
+                aim = other.GetFxAttachNodes(skill.customTargetPosition).position with { Z = aim.Z };
+        }
+        var reach = (currentUnitVisual?.GetAttackRangeForSkillType(skillType).position ?? owner.position) - owner.position;
+        return aim - reach - new Vector3(0, inFront, inFront);
+    }
+
+    void GoToActionState()
+    {
+        Enter(State.Action, new UnitStateAttackParameters(this, skillResult!), OnActionFinished);
+        ProcessAttack();
+    }
+
+    void OnActionFinished()
+    {
+        if (ultimateSkillCinematicController is { } cinematic)
+        {
+            ultimateSkillCinematicController = null;
+            if (cinematic.IsAlive()) cinematic.StartFadeInStep();
+        }
+        if (shouldMoveBeforeAttacking) GoToMoveBackFromActionState();
+        else FinishOrEnd();
+    }
+
+    void GoToMoveBackFromActionState() =>
+        Enter(State.ReturnToPos, new UnitStateMoveToParameters(this, unitSlot?.owner.position ?? slotSelecter.owner.position, unitConfig.GetUnitData()!.backwardSpeed, -1), FinishOrEnd);
+
+    void FinishOrEnd()
+    {
+        if (hasActionFinishAnimation) Enter(State.FinishAction, new UnitStateParameters(this), EndAction);
+        else EndAction();
+    }
+
+    void EndAction() => StartRoutine(EndTurnWhenPossible(0));
+
+    public void GoToTakeHitState(UnitDamageInfo info)
+    {
+        FlashUnit();
+        if (stateMachine?.GetCurrentStateId() == (int)State.Hit && stateMachine.GetCurrentState() is UnitStateHit { } running && running.IsStateRunning()) running.addDamage(info);
+        else if (!actionRunning && stateMachine?.GetCurrentStateId() is (int)State.Idle or (int)State.Hit) Enter(State.Hit, new UnitStateHitParameters(this, info));
+    }
+
+    void GoToDyingState() => Enter(State.Dying, new UnitStateParameters(this), GoToDeadState);
+
+    void GoToDeadState()
+    {
+        Enter(State.Dead, new UnitStateParameters(this));
+        if (!risesAfterDying) return;
+        risesAfterDying = false;
+        GoToResurrectState();
+    }
+
+    /// Who is healed while falling gets up as soon as it lies.
+    public void GoToResurrectState()
+    {
+        if (stateMachine?.GetCurrentStateId() == (int)State.Dying) risesAfterDying = true;
+        else if (stateMachine?.GetCurrentStateId() == (int)State.Dead) Enter(State.Resurrect, new UnitStateParameters(this), OnFinishResurrect);
+        // It never fell: its own action kept it up.
+        else MainThread.Post(OnFinishResurrect);
+    }
+
+    void OnFinishResurrect() => BattleRunner.GetInstance()?.RemoveUnitToResurrect(this);
+
+    /// The grave of this unit; it comes when it is first needed.
+    public DeathAnim? GetDeathAnim()
+    {
+        if (deathAnim.IsAlive()) return deathAnim;
+        deathAnim = BattleRunner.GetInstance()?.GetDeathAnim();
+        if (deathAnim != null && originalUnitVisual.IsAlive())
+        {
+            var graph = originalUnitVisual.GetUnitGraphObject();
+            deathAnim.owner.SetParent(graph.Parent);
+            (deathAnim.owner.localPosition, deathAnim.owner.localRotation) = (graph.localPosition - new Vector3(0, 0, 0.01f), 0);
+            var size = originalUnitVisual.getGraveScale();
+            deathAnim.owner.localScale = new(teamSide == BattleSceneManager.TeamSide.Left ? size : -size, size);
+        }
+        return deathAnim;
+    }
+
+    public void DestroyDeathAnim()
+    {
+        if (deathAnim.IsAlive()) deathAnim.owner.Destroy();
+        deathAnim = null;
+    }
+}

@@ -1,0 +1,323 @@
+using System.Collections;
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.Battle;
+
+/// A unit's turn: what it can do, how a skill begins, and how the turn is handed on.
+public sealed partial class Unit
+{
+    const float waitWithoutChoice = 1;
+
+    SkillResult? skillResult;
+    UnitAIAction? aIAction;
+    SlotSelecter? target;
+    SkillType skillType, forceNextSkillType;
+    UnitCustomAnimation unitCustomActionAnimation;
+    UltimateSkillCinematicController? ultimateSkillCinematicController;
+    bool actionRunning, actionIsStart, isScriptedAction, isWaitingToResurrect, unitIsPlaying, unitIsFreeze, incapacitatedStatus;
+
+    static SlotSelecter? PlaceOf(UnitSlot? slot) => slot?.clientRef as SlotSelecter;
+
+    static Unit? UnitOn(UnitSlot? slot) => PlaceOf(slot)?.unitOnSpot is { } unit && unit.IsAlive() ? unit : null;
+
+    public void PlayerTurnStart()
+    {
+        if (battleLibUnit.IsDead() || actionRunning || actionIsStart) return;
+        SendFloatParameterToAnimator("Idles", UnitRandomIdleAnimationBehaviour.Ready);
+        SendTriggerToAnimator("Activate");
+    }
+
+    public void UnitTurnStart()
+    {
+        OnUnitTurnStartEvent?.Invoke(this);
+        if (CheckIfNoActionPossible())
+        {
+            battleLibUnit.DoNothingThisTurn();
+            StartRoutine(EndTurnWhenPossible(waitWithoutChoice));
+        }
+        CheckIncapacitatedAnimState();
+    }
+
+    public void UnitTurnSkip()
+    {
+        UnSelect();
+        OnUnitTurnSkipEvent?.Invoke(this);
+    }
+
+    public void DoNothingThisTurn()
+    {
+        battleLibUnit.DoNothingThisTurn();
+        StartRoutine(EndTurnWhenPossible(0));
+    }
+
+    public void Select() => ShowSelection(true);
+    public void UnSelect() => ShowSelection(false);
+
+    void ShowSelection(bool selected)
+    {
+        if (selected) currentUnitVisual?.Select();
+        else currentUnitVisual?.UnSelect();
+        if (outline.IsAlive() && ShouldDisplayUltimatePortait()) outline.owner.SetActive(selected);
+    }
+
+    public bool CanUseUltimate() => battleLibUnit.CanUseSkill(SkillType.Ultimate);
+    public bool HasUltimate() => battleLibUnit.GetSkillFromType(SkillType.Ultimate) != null;
+    public bool HasForcedAI() => battleLibUnit.HasForcedAI();
+    public bool IsForcedAITriggered() => battleLibUnit.IsForcedAITriggered();
+    public void SetNextForcedSkillType(SkillType type) => forceNextSkillType = type;
+
+    public bool CheckIfNoActionPossible()
+    {
+        foreach (var type in (ReadOnlySpan<SkillType>)[SkillType.ActionA, SkillType.ActionB, SkillType.ActionC, SkillType.ActionD, SkillType.ActionE])
+            if (battleLibUnit.CanUseSkill(type) && SkillHasValidTarget(type)) return false;
+        return !CanUseUltimate() || controller?.IsPlayer() == true && !battleLibUnit.player.IsUltimateSkillReady() || !SkillHasValidTarget(SkillType.Ultimate);
+    }
+
+    public bool SkillHasValidTarget(SkillType type)
+    {
+        if (battleLibUnit.GetSkillFromType(type) is not { } skill) return false;
+        var (own, other) = (battleLibUnit.player, battleLibUnit.player.GetOpponent());
+        return skill.GetSkillTargetSideNoDefault() switch
+        {
+            UnitActionTargetSide.Opponent => SkillHasValidTargetForPlayer(type, skill, other),
+            UnitActionTargetSide.Self => SkillHasValidTargetForPlayer(type, skill, own),
+            _ => SkillHasValidTargetForPlayer(type, skill, other) || SkillHasValidTargetForPlayer(type, skill, own),
+        };
+    }
+
+    public bool SkillHasValidTargetForPlayer(SkillType type, Skill skill, BattleLib.Player? player)
+    {
+        if (player == null) return false;
+        var forced = battleLibUnit.GetForcedTargetForPlayerTeam(player);
+        foreach (var slot in player.GetUnitSlots())
+        {
+            if (slot.unit is not { } unit)
+            {
+                if (skill.IsFlagSet(SkillInfoFlags.CanTargetEmptySlot)) return true;
+                continue;
+            }
+            if (skill.IsFlagSet(unit == battleLibUnit ? SkillInfoFlags.CannotTargetSelf : SkillInfoFlags.CannotTargetOthers)) continue;
+            if (slot != forced && !unit.CanBeTargetForSkillsFromSide(skill.GetSkillTargetSideNoDefault())) continue;
+            if (unit.IsDead() ? skill.IsFlagSet(SkillInfoFlags.CanTargetDeadUnits) : !skill.IsFlagSet(SkillInfoFlags.CannotTargetAliveUnit)) return true;
+        }
+        return false;
+    }
+
+    /// The player's choice.
+    public void UseSkill(SkillType type, SlotSelecter place)
+    {
+        forceNextSkillType = SkillType.None;
+        if (!battleLibUnit.CanUseSkill(type)) return;
+        (unitCustomActionAnimation, isScriptedAction) = (UnitCustomAnimation.None, false);
+        if (battleLibUnit.UseSkill(type, place.unitSlot, out var result) is not { } chosen) return;
+        unitIsPlaying = true;
+        Begin(PlaceOf(chosen), result, null);
+    }
+
+    /// The unit decides for itself.
+    public void PlayAI(SlotSelecter? defaultTarget)
+    {
+        unitIsPlaying = true;
+        UnitAIResult? result;
+        if (forceNextSkillType != SkillType.None) ForceSkill(out result, defaultTarget);
+        else battleLibUnit.PlayAI(out result, defaultTarget?.unitSlot);
+        forceNextSkillType = SkillType.None;
+        if (result?.skillResult == null)
+        {
+            UnSelect();
+            FlagUnitHasPlayed();
+            return;
+        }
+        unitCustomActionAnimation = (result.aiAction?.clientRef as UnitAIActionData)?.customAnimation ?? UnitCustomAnimation.None;
+        isScriptedAction = false;
+        Begin(PlaceOf(result.target), result.skillResult, result.aiAction);
+    }
+
+    public void ForceSkill(out UnitAIResult? result, SlotSelecter? defaultTarget)
+    {
+        result = null;
+        if (battleLibUnit.CanUseSkill(forceNextSkillType)) battleLibUnit.ForceAIPlaySkill(forceNextSkillType, out result, defaultTarget?.unitSlot);
+        else Log.Error("The forced skill can't be used");
+    }
+
+    /// A script lets the unit act out of turn; without a target it takes the first enemy that stands.
+    public void UseScriptedSkill(Skill skill, SlotSelecter? place, UnitCustomAnimation customAnimation)
+    {
+        place ??= PlaceOf(battleLibUnit.player.GetOpponent()?.GetUnitSlots().FirstOrDefault(s => s.unit?.IsDead() == false));
+        if (place == null || battleLibUnit.UseSkill(skill, place.unitSlot, out var result, true) is not { } chosen) return;
+        (isScriptedAction, unitCustomActionAnimation) = (true, customAnimation);
+        ApplyActionResult(PlaceOf(chosen), result, null);
+    }
+
+    void Begin(SlotSelecter? place, SkillResult? result, UnitAIAction? choice)
+    {
+        if (result != null && BattleRunner.GetInstance()?.GetNumberOfResurrectingUnits() > 0) StartRoutine(WaitResurrectingUnits(result, () => ApplyActionResult(place, result, choice)));
+        else ApplyActionResult(place, result, choice);
+    }
+
+    IEnumerator WaitResurrectingUnits(SkillResult result, Action then)
+    {
+        if (isWaitingToResurrect) yield break;
+        isWaitingToResurrect = true;
+        foreach (var effects in result.unitEffects)
+            while (effects.unitSlot.unit is { } unit && BattleRunner.GetInstance()?.IsResurrecting(unit) == true) yield return null;
+        isWaitingToResurrect = false;
+        then();
+    }
+
+    public void ApplyActionResult(SlotSelecter? place, SkillResult? result, UnitAIAction? choice)
+    {
+        UnSelect();
+        actionRunning = actionIsStart = true;
+        handedOver = null;
+        if (result?.skill == null)
+        {
+            StartRoutine(EndTurnWhenPossible(0));
+            return;
+        }
+        if (result.forcedActionSourceEffect != null) OnForcedAISkillEffectReceivedEvent?.Invoke(result.forcedActionSourceEffect);
+        if (result.status == SkillResultStatus.Prevented)
+        {
+            OnSkillFailureEffectReceivedEvent?.Invoke(result.statusSourceEffect, false);
+            StartRoutine(ShowFailureAndEndTurn(result, true));
+            return;
+        }
+        aIAction = choice;
+        Prepare(place, result);
+        if (skillType == SkillType.Passive1)
+        {
+            PlayPassivAction(result);
+            ReadLinkedResults(result);
+            StartRoutine(EndTurnWhenPossible(0));
+            return;
+        }
+        if (skillType == SkillType.Ultimate && BattleRunner.GetInstance()?.ultimateSkillCinematicController is { } cinematic && cinematic.IsAlive())
+        {
+            if (ShouldDisplayUltimatePortait()) (controller as IHudControllerInterface)?.GetHud()?.RefreshUltimateSkillEnergy();
+            ultimateSkillCinematicController = cinematic;
+            // The place, not the unit: somebody may be called to an empty one.
+            cinematic.StartAnimation(slotSelecter, place ?? slotSelecter, result);
+        }
+        else StartAction();
+        ReadLinkedResults(result);
+    }
+
+    void Prepare(SlotSelecter? place, SkillResult result)
+    {
+        (target, skillType, skillResult) = (place, result.skill!.skillType, result);
+        shouldMoveBeforeAttacking = !result.skill.IsFlagSet(SkillInfoFlags.Distance) && place != null;
+    }
+
+    void ReadLinkedResults(SkillResult result)
+    {
+        InitAssistList(result);
+        InitCounterList(result, true);
+    }
+
+    public void StartAction() => EnterFirstState(skillResult?.skill?.clientRef as SkillData);
+
+    /// Closes an action, an assist or a counter, once everything that it set off has been shown.
+    public IEnumerator EndTurnWhenPossible(float delay)
+    {
+        if (incapacitatedStatus) SendBoolParameterToAnimator("Incapacitated", true);
+        while (assistList.Count > 0) yield return null;
+        yield return null;
+        if (delay > 0) yield return Wait.Seconds(delay);
+        while (HasEffectsToShow) yield return null;
+        actionRunning = false;
+        DieIfDue();
+        yield return ExecuteCounters();
+        while (HasEffectsToShow) yield return null;
+        foreach (var side in BattleRunner.GetInstance()?.GetPlayers() ?? [])
+            while (side.IsAlive() && !side.IsReady()) yield return null;
+        actionIsStart = false;
+        DieIfDue();
+        if (assistMode)
+        {
+            assistMode = false;
+            Rest();
+            assistee?.OnAssistFinish(this);
+        }
+        else if (counterStack > 0)
+        {
+            Rest();
+            counterStack--;
+        }
+        else if (!isScriptedAction) FlagUnitHasPlayed();
+        isScriptedAction = false;
+    }
+
+    bool HasEffectsToShow => hasNotLaunchedEffectsYet || delayedEffectsInQueue > 0;
+
+    void DieIfDue()
+    {
+        if (IsVisuallyDead()) PrepareToDyingState();
+    }
+
+    void Rest()
+    {
+        RefreshHasPlayedGrayState(false);
+        SendFloatParameterToAnimator("Idles", UnitRandomIdleAnimationBehaviour.Normal);
+    }
+
+    /// Hands the turn back, or acts once more when the unit may.
+    public void FlagUnitHasPlayed()
+    {
+        unitIsPlaying = false;
+        var runner = BattleRunner.GetInstance();
+        LetHealthMeetLibrary();
+        runner?.DestroyUnitIfNeeded();
+        if (battleLibUnit.hasPlayed || runner?.IsBattleOver() == true) Rest();
+        else if (!battleLibUnit.IsDead())
+        {
+            var side = controller as PlayerController;
+            if (CheckIfNoActionPossible() || side != null && side.GetFirstAliveEnemy() == null)
+            {
+                battleLibUnit.DoNothingThisTurn();
+                StartRoutine(EndTurnWhenPossible(waitWithoutChoice));
+            }
+            else if (side != null)
+            {
+                Select();
+                side.OnUnitActionStart(this);
+            }
+            return;
+        }
+        runner?.NotifyUnitFinishAction(this);
+        OnUnitTurnEndEvent?.Invoke(this);
+    }
+
+    /// Only when nobody has anything left to show.
+    static void LetHealthMeetLibrary()
+    {
+        var units = (BattleRunner.GetInstance()?.GetPlayers() ?? []).SelectMany(side => side.GetUnitList()).Select(place => place.unitOnSpot).Where(u => u.IsAlive()).ToList();
+        if (units.Exists(u => u!.HasEffectsToShow || u.actionRunning || u.actionIsStart || u.willCounterCount > 0)) return;
+        foreach (var unit in units) unit!.MeetLibrary();
+    }
+
+    /// Hangs its head while every one of its skills is locked.
+    public void CheckIncapacitatedAnimState()
+    {
+        incapacitatedStatus = (!HasUltimate() || battleLibUnit.IsSkillLocked(SkillType.Ultimate))
+            && battleLibUnit.GetAllActionSkills().Index().All(a => battleLibUnit.IsSkillLocked(SkillSlots.ActionAt(a.Index)));
+        SendBoolParameterToAnimator("Incapacitated", incapacitatedStatus);
+    }
+
+    public void SetUnitIsFreeze(bool value)
+    {
+        unitIsFreeze = value;
+        ApplyFreezeLook();
+    }
+
+    void ApplyFreezeLook()
+    {
+        if (unitIsFreeze) ChangeSpeedAtThisState("Incapacitated", 0);
+        else
+        {
+            currentUnitVisual?.StopSpeedChange();
+            SendSpeedParameterToAnimator(1);
+        }
+    }
+}

@@ -1,0 +1,206 @@
+using System.Collections;
+using System.Numerics;
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.Battle;
+
+/// A fighter on the field. The battle library has decided everything before; the unit plays it, and what it shows of its health, shield and effects follows the animation.
+/// Its files: who it is and its look (this one), its turn, its health, its states, the playback of results.
+public sealed partial class Unit : Component, IUnitColor
+{
+    public enum State { Idle, PrepareAction, MoveToTarget, Action, ReturnToPos, FinishAction, Hit, Dying, Dead, Resurrect }
+
+    public SkeletonOutline? outline;
+
+    /// By `FxLayerEnum`. They stay with the unit when it changes its look.
+    public SceneObject?[] fxAttachNodes = new SceneObject?[Enum.GetValues<FxLayerEnum>().Length];
+    public SceneObject? hitFxPosition;
+
+    Controller? controller;
+    UnitVisualConfig? originalUnitVisual, currentUnitVisual;
+    AssetReference? originalUnitVisualAssetReference;
+    BattleLib.Unit battleLibUnit = null!;
+    AbstractUnitConfig unitConfig = null!;
+    BattleUnitSlot? unitSlot;
+    SlotSelecter slotSelecter = null!;
+    BattleSceneManager.TeamSide teamSide;
+    UnitAIData? currentAI, startingAI;
+    bool firstInit = true, loaded, canBeSkeleton = true, holdsEffects;
+    int loadNumber;
+
+    public event Action<Unit>? OnUnitTurnStartEvent, OnUnitTurnEndEvent, OnUnitTurnSkipEvent, OnUnitAssistFinished;
+
+    /// What everybody needs who stands on a field: points for effects, and the line round the selected one.
+    public static SceneObject Create()
+    {
+        var outline = new SkeletonOutline();
+        var hits = new SceneObject("HitFx");
+        var unit = new Unit { outline = outline, hitFxPosition = hits };
+        var root = new SceneObject("Unit", unit) { hits, new SceneObject("Outline", outline) { Active = false } };
+        for (var i = 0; i < unit.fxAttachNodes.Length; i++) root.Add(unit.fxAttachNodes[i] = new(((FxLayerEnum)i).ToString()));
+        return root;
+    }
+
+    /// Ties the unit to its place and its part in the simulation. Its look arrives in a later frame.
+    public void Init(BattleUnitSlot? unitSlot, BattleSceneManager.TeamSide teamSide, AbstractUnitConfig unitConfig, BattleLib.Unit battleLibUnit, UnitAIData? startingAI, SlotSelecter slotSelecter, Controller controller)
+    {
+        loaded = false;
+        (this.unitSlot, this.teamSide, this.unitConfig, this.battleLibUnit, this.slotSelecter) = (unitSlot, teamSide, unitConfig, battleLibUnit, slotSelecter);
+        battleLibUnit.clientRef = this;
+        if (unitSlot != null) owner.position = unitSlot.owner.position;
+        currentAI = this.startingAI = startingAI;
+        unitConfig.PreloadSkillFxs();
+        startingAI?.PreloadContent();
+        if (firstInit)
+        {
+            firstInit = false;
+            OnUnitDeathEvent += RemoveSkillEffectsOnDeath;
+        }
+        CreateStateMachine();
+        (shouldMoveBeforeAttacking, hasActionStartAnimation, hasActionFinishAnimation) = (false, false, false);
+        (undying, delayedEffectsInQueue, hasNotLaunchedEffectsYet) = (0, 0, false);
+        shields.Clear();
+        hp = battleLibUnit.currentHp;
+        canBeSkeleton = true;
+        SetController(controller);
+        StartRoutine(LoadVisual(++loadNumber));
+    }
+
+    /// Whoever made the unit first subscribes to what its arrival sets off.
+    IEnumerator LoadVisual(int number)
+    {
+        yield return null;
+        var data = unitConfig.GetUnitData();
+        var assets = AddressableAssetManager.instance;
+        if (assets != null && !holdsEffects)
+        {
+            holdsEffects = true;
+            var ready = false;
+            assets.LoadEffects(() => ready = true);
+            while (!ready) yield return null;
+        }
+        if (assets == null || !Assets.IsKnown(data?.prefabAssetReference))
+        {
+            Log.Error($"{data?.unitNameReference} has no look");
+            TakeVisual(null, null);
+            yield break;
+        }
+        var reference = data!.prefabAssetReference!;
+        assets.InstantiateUnitAsync(reference, owner, (visual, _) =>
+        {
+            // The unit has gone, or has become somebody else, while its look was loading.
+            if (!this.IsAlive() || number != loadNumber) assets.ReleaseUnit(visual, reference);
+            else TakeVisual(visual, reference);
+        }, false);
+    }
+
+    void TakeVisual(UnitVisualConfig? visual, AssetReference? reference)
+    {
+        if (visual == null)
+        {
+            var plain = UnitTemplates.StandIn();
+            owner.Add(plain);
+            visual = plain.Need<UnitVisualConfig>();
+        }
+        var (previous, before) = (originalUnitVisual, originalUnitVisualAssetReference);
+        (originalUnitVisual, originalUnitVisualAssetReference, currentUnitVisual) = (visual, reference, null);
+        visual.Init(unitConfig.GetUnitData()?.visualSkin ?? "", ShouldDisplayUltimatePortait());
+        SetCurrentUnitVisual(visual, false);
+        loaded = true;
+        Release(previous, before);
+        BattleRunner.GetInstance()?.RegisterUnit(this);
+        if (hp <= 0) PrepareToDyingState();
+    }
+
+    static void Release(UnitVisualConfig? visual, AssetReference? reference)
+    {
+        if (visual == null) return;
+        visual.ReleaseUltimatePortrait();
+        if (reference != null) AddressableAssetManager.instance?.ReleaseUnit(visual, reference);
+        else if (visual.IsAlive()) visual.owner.Destroy();
+    }
+
+    public void SetController(Controller? value)
+    {
+        controller = value;
+        if (currentUnitVisual != null && ShouldDisplayUltimatePortait()) currentUnitVisual.isCurrentPlayerUnit = true;
+    }
+
+    /// Everything that hangs on the unit moves over to the new look.
+    public void SetCurrentUnitVisual(UnitVisualConfig visual, bool ignoreScale)
+    {
+        if (visual == currentUnitVisual) return;
+        var old = currentUnitVisual;
+        currentUnitVisual = visual;
+        visual.SetOwningUnit(this);
+        if (old.IsAlive())
+        {
+            old.GetUnitAnimationEventListener().OnTriggerEventReceived -= PlaySoundWithEvent;
+            var (from, to) = (old.owner, visual.owner);
+            to.SetParent(from.Parent);
+            (to.localPosition, to.localRotation) = (from.localPosition, from.localRotation);
+            if (!ignoreScale) to.localScale = from.localScale;
+        }
+        visual.SetTeamSide(teamSide);
+        visual.GetUnitAnimationEventListener().OnTriggerEventReceived += PlaySoundWithEvent;
+        if (ShouldDisplayUltimatePortait()) visual.isCurrentPlayerUnit = true;
+        visual.ShowUnit();
+        visual.owner.SetActive(true);
+        Attach(hitFxPosition, visual.GetHitFxNode() ?? visual.owner);
+        for (var i = 0; i < fxAttachNodes.Length; i++) Attach(fxAttachNodes[i], visual.GetFxAttachNodes((FxLayerEnum)i));
+        if (outline != null)
+        {
+            outline.SetSourceObject(visual.GetSkeleton());
+            Attach(outline.owner, visual.GetOutlineTransform() ?? visual.owner);
+        }
+        if (old.IsAlive())
+        {
+            visual.InitUnitVisualStateFromModel(old);
+            old.HideUnit();
+            old.owner.SetActive(false);
+        }
+        ApplyFreezeLook();
+        // The new look will not report the end of the old one's animation.
+        if (stateMachine?.GetCurrentStateId() is (int)State.Hit or (int)State.Dying && stateMachine.GetCurrentState() is { } state && state.IsStateRunning()) state.FinishState();
+    }
+
+    public void ResetToOriginalVisual(bool ignoreScale)
+    {
+        if (originalUnitVisual != null) SetCurrentUnitVisual(originalUnitVisual, ignoreScale);
+    }
+
+    static void Attach(SceneObject? node, SceneObject to)
+    {
+        if (node == null) return;
+        node.SetParent(to);
+        (node.localPosition, node.localRotation, node.localScale) = (Vector3.Zero, 0, Vector2.One);
+    }
+
+    /// Look, effects and AI are all there.
+    public bool IsLoaded() => loaded && currentAI?.IsContentPreloaded() != false && unitConfig.AreSkillFxsPreloaded();
+
+    public (List<UnitAIData>, AbstractUnitConfig) GetDataToUnload() => ([.. new[] { startingAI, currentAI }.OfType<UnitAIData>().Distinct()], unitConfig);
+
+    public void ResetLoadedEffects()
+    {
+        RemoveSkillEffects();
+        var (minds, config) = GetDataToUnload();
+        config.UnloadPreloadedFx();
+        foreach (var mind in minds) mind.UnloadPreloadedContent();
+    }
+
+    protected override void OnFrame() => stateMachine?.Update();
+
+    protected override void OnDestroy()
+    {
+        if (unitConfig == null) return;
+        BattleRunner.GetInstance()?.UnregisterUnit(this);
+        ResetLoadedEffects();
+        (controller as PlayerController)?.RemoveUnit(this);
+        Release(originalUnitVisual, originalUnitVisualAssetReference);
+        if (holdsEffects) AddressableAssetManager.instance?.ReleaseEffects();
+    }
+}

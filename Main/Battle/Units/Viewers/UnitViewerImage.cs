@@ -1,0 +1,189 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Battle;
+
+/// A living hero on a screen: breathing, moving, tappable. The hero stands in a <see cref="UnitViewport"/> of its own; the image looks into it.
+/// With the settings of a screen: <c>new UnitViewerSimple { viewer = viewer }.Init(record, config, 1, record.unitDetailScaleModifier, 0, false)</c>.
+public sealed class UnitViewerImage : Component, INeedsRect
+{
+    /// Makes an image that a screen can place. A hero of ordinary height fills four fifths of the rectangle's height; feet and weapons may reach beyond it.
+    public static SceneObject Create(RectTransform rect, out UnitViewerImage viewer, SceneObject? loadingIcon = null)
+    {
+        var picture = new WorldImage { raycastTarget = true };
+        var button = new Button { interactable = false, isSoft = false };
+        viewer = new() { rawImage = picture, button = button, loadingIcon = loadingIcon };
+        return new SceneObject("Unit", rect, picture, button, viewer).With(loadingIcon);
+    }
+
+    public required WorldImage rawImage;
+    public Button? button;
+
+    /// Shown while the hero is on the way.
+    public SceneObject? loadingIcon;
+
+    /// Shows more than the figure, such as stars and level.
+    public UnitViewerUpdater updater = new();
+
+    Action<PlayableUnitConfig?>? onUnitClickCallback;
+    UnitData? unitData;
+    PlayableUnitConfig? unitConfig;
+    UnitVisualConfig? unit;
+    UnitViewport? unitViewport;
+    UnitVisualReference? currentAssetReference;
+    BattleSceneManager.TeamSide teamSide;
+    Tween? fadeTween;
+    string trigger = "";
+    bool isGeyedOut, visualLoaded, isReleasePlanned;
+
+    /// One look: heroes may share a figure and differ in its skin.
+    sealed record UnitVisualReference(string Key, string Skin);
+
+    public UnitData? GetUnitData() => unitData;
+    public UnitVisualConfig? GetUnitVisualConfig() => unit;
+    public int GetUnitDataId() => unitData?.internalId ?? -1;
+    public int GetLayer() => unitViewport?.Layer ?? 0;
+    public bool IsVisualLoaded() => visualLoaded;
+
+    protected override void OnCreate() => button?.onClick.Add(() => onUnitClickCallback?.Invoke(unitConfig));
+
+    /// With a relative size the hero's own camera size is used, and the image itself grows.
+    public void Init(UnitData unitData, PlayableUnitConfig? unitConfig, float scaleModifier, float unitShiftY, float unitShiftYRatio, float unitScaleModifier, int layer, string trigger, bool relativeSize)
+    {
+        (this.unitData, this.unitConfig, this.trigger) = (unitData, unitConfig, trigger);
+        if (relativeSize)
+        {
+            var size = unitData.cameraSize;
+            owner.localScale = new(1 / size * unitScaleModifier);
+            unitShiftY = size / (unitShiftYRatio * unitScaleModifier) * unitShiftY;
+            unitScaleModifier = size;
+        }
+        if (button != null) button.interactable = onUnitClickCallback != null;
+        if (!unitViewport.IsAlive())
+        {
+            unitViewport = new();
+            Scenes.Active.Add(new("UnitViewport", unitViewport));
+        }
+        unitViewport.Init(layer, unitShiftY, rawImage);
+        Display(unitScaleModifier * scaleModifier);
+        updater.Init(unitConfig);
+    }
+
+    /// Shows another hero in the same place.
+    public void SetUnit(UnitData unitData, float scaleModifier)
+    {
+        this.unitData = unitData;
+        Display(scaleModifier);
+    }
+
+    UnitVisualReference? Wanted => unitData?.prefabAssetReference is { } reference ? new(reference.Key, unitData.visualSkin) : null;
+
+    public void Display(float scale)
+    {
+        if (Wanted is not { } wanted || wanted == currentAssetReference) return;
+        loadingIcon?.SetActive(true);
+        ReleaseVisual();
+        if (!unitViewport.IsAlive() || !Assets.IsKnown(wanted.Key) || AddressableAssetManager.instance is not { } assets) return;
+        assets.InstantiateUnitAsync(new(wanted.Key), unitViewport.owner, (visual, _) => InstantiateDone(visual, wanted, scale), true);
+    }
+
+    /// What comes too late goes back at once: the view has gone, or shows somebody else by now.
+    void InstantiateDone(UnitVisualConfig? visual, UnitVisualReference arrived, float scale)
+    {
+        visualLoaded = true;
+        if (!this.IsAlive() || unitData == null) ReleaseVisual();
+        if (!this.IsAlive() || visual == null || arrived == currentAssetReference || arrived != Wanted)
+        {
+            AddressableAssetManager.instance?.ReleaseUnit(visual, new(arrived.Key));
+            return;
+        }
+        loadingIcon?.SetActive(false);
+        (currentAssetReference, unit) = (arrived, visual);
+        visual.Init(arrived.Skin, false);
+        visual.SetTeamSide(teamSide);
+        if (trigger.Length > 0) visual.SendTriggerToAnimator(trigger);
+        visual.owner.localScale *= scale;
+        visual.owner.SetLayerBelow(rawImage.layer);
+        visual.ForceGreyout(isGeyedOut);
+    }
+
+    void ReleaseVisual()
+    {
+        if (currentAssetReference != null) AddressableAssetManager.instance?.ReleaseUnit(unit, new(currentAssetReference.Key));
+        (currentAssetReference, unit) = (null, null);
+    }
+
+    /// Shows nobody any more.
+    public void Deactivate() => (unitData, unitConfig) = (null, null);
+
+    public void Fade(float alpha, float duration)
+    {
+        fadeTween?.Kill();
+        void Show(float value) => rawImage.color = rawImage.color.WithAlpha(value);
+        if (duration <= 0) Show(alpha);
+        else fadeTween = new(this, rawImage.color.A, alpha, duration, Show) { unscaled = true };
+    }
+
+    public void SetTeamSide(BattleSceneManager.TeamSide side)
+    {
+        teamSide = side;
+        unit?.SetTeamSide(side);
+    }
+
+    /// For heroes whom the player does not have.
+    public void ForceGreyout(bool force)
+    {
+        isGeyedOut = force;
+        unit?.ForceGreyout(force);
+    }
+
+    public void TriggerAnimator(string name) => unit?.SendTriggerToAnimator(name);
+
+    /// Called with the hero's configuration.
+    public void SetOnClickCallback(Action<PlayableUnitConfig?>? action)
+    {
+        onUnitClickCallback = action;
+        if (button != null) button.interactable = action != null;
+    }
+
+    protected override void OnEnable()
+    {
+        if (unitViewport.IsAlive()) unitViewport.owner.SetActive(true);
+        KeepThroughSceneChange();
+    }
+
+    protected override void OnDisable()
+    {
+        if (unitViewport.IsAlive()) unitViewport.owner.SetActive(false);
+        if (isReleasePlanned || SceneFieldManager.instance is not { } scenes) return;
+        isReleasePlanned = true;
+        scenes.sceneLoadedCallback += Release;
+    }
+
+    public void Release()
+    {
+        ReleaseVisual();
+        if (unitViewport.IsAlive()) unitViewport.owner.Destroy();
+        unitViewport = null;
+        fadeTween?.Kill();
+        fadeTween = null;
+        KeepThroughSceneChange();
+    }
+
+    void KeepThroughSceneChange()
+    {
+        if (isReleasePlanned && SceneFieldManager.instance is { } scenes) scenes.sceneLoadedCallback -= Release;
+        isReleasePlanned = false;
+    }
+
+    protected override void OnDestroy() => Release();
+}
+
+/// Updates what a screen shows beside the figure.
+public class UnitViewerUpdater
+{
+    public virtual void Init(PlayableUnitConfig? config) { }
+}

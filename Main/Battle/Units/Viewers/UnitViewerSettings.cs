@@ -1,0 +1,67 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.Battle;
+
+/// How a screen wants its heroes: how large, how high, and what they do when they appear.
+public abstract class UnitViewerSettings
+{
+    public float scale = 7, shiftY = 80;
+    public bool reverseDirection;
+    public string animationTrigger = "IdleMenu";
+
+    /// Seconds; 0 or less shows them at once.
+    public float fadeDuration = -1;
+
+    public void InitBase(UnitViewerImage? image, UnitData data, PlayableUnitConfig? config, float shiftYRatio, float unitScaleModifier, int layer, bool relativeSize)
+    {
+        if (!image.IsAlive()) return;
+        if (fadeDuration > 0) image.Fade(0, 0);
+        image.Init(data, config, scale, shiftY, shiftYRatio, unitScaleModifier, layer, animationTrigger, relativeSize);
+        if (reverseDirection) image.owner.localScale = image.owner.localScale with { X = -MathF.Abs(image.owner.localScale.X) };
+        if (fadeDuration > 0) image.Fade(1, fadeDuration);
+    }
+}
+
+/// One hero in a place of the screen.
+public class UnitViewerSimple : UnitViewerSettings
+{
+    public UnitViewerImage? viewer;
+
+    public virtual UnitViewerImage? Viewer => viewer;
+    public UnitData? UnitData => Viewer?.GetUnitData();
+    public int Layer => Viewer?.GetLayer() ?? 0;
+
+    public virtual void Init(UnitData data, PlayableUnitConfig? config, float shiftYRatio, float unitScaleModifier, int layer, bool relativeSize) =>
+        InitBase(Viewer, data, config, shiftYRatio, unitScaleModifier, layer, relativeSize);
+
+    public void SetUnit(UnitData data, float scaleModifier) => Viewer?.SetUnit(data, scale * scaleModifier);
+}
+
+/// Heroes whose number only shows when the screen opens.
+public sealed class UnitViewerInstantiate : UnitViewerSettings
+{
+    /// Where each of them stands.
+    public required Func<RectTransform> template;
+    public required SceneObject container;
+
+    public UnitViewerImage Create(UnitData data, PlayableUnitConfig? config, float shiftYRatio, float unitScaleModifier, int layer, bool relativeSize)
+    {
+        container.Add(UnitViewerImage.Create(template(), out var viewer));
+        InitBase(viewer, data, config, shiftYRatio, unitScaleModifier, layer, relativeSize);
+        return viewer;
+    }
+}
+
+/// A fixed row of heroes.
+public sealed class UnitViewerList : UnitViewerSettings
+{
+    public List<UnitViewerImage> units = [];
+
+    public int Count => units.Count;
+
+    public void Init(int id, UnitData data, PlayableUnitConfig? config, float shiftYRatio, float unitScaleModifier, int layer, bool relativeSize) =>
+        InitBase(units[id], data, config, shiftYRatio, unitScaleModifier, layer, relativeSize);
+
+    public void Hide(int id) => units[id].owner.SetActive(false);
+}

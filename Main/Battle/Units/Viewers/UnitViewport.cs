@@ -1,0 +1,27 @@
+using System.Numerics;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Battle;
+
+/// The place where a hero stands who is seen on a screen: outside of the world, on a render layer of its own.
+public sealed class UnitViewport : Component
+{
+    /// So that a hero at the usual scale of 7 fills four fifths of the picture, and the usual offset of 80 looks at its middle.
+    const float seen = 10, offsetUnit = 0.1f;
+
+    readonly SceneObject cam = new("Center");
+    readonly int renderLayer = WorldImage.NewLayer();
+    int layer;
+
+    /// The screen's own number for this view.
+    public int Layer => layer;
+
+    protected override void OnCreate() => owner.Add(cam);
+
+    public void Init(int layer, float delta, WorldImage image)
+    {
+        this.layer = layer;
+        cam.localPosition = new(0, delta * offsetUnit, 0);
+        (image.center, image.size, image.layer) = (cam, seen, renderLayer);
+    }
+}

@@ -1,0 +1,47 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Battle;
+
+public enum UnitAnimationEventTriggerType { ATTACK_NORMAL, ATTACK_STRONG, HEAL, PLAY_FX, ACTION_SFX, PREPARE_SFX }
+
+/// Passes on what a unit's clips and animation states report: blows, effects and sounds at their moments, and the ends of states.
+public sealed class UnitAnimationEventListener : Component
+{
+    public const string DamageTriggerFunctionName = "hit_low", BigDamageTriggerFunctionName = "hit_high", HealTriggerFunctionName = "heal",
+        FxTriggerFunctionName = "skill_fx", ActionSoundFunctionName = "action_sfx", PrepareSoundFunctionName = "prepare_sfx";
+
+    public required Animator animator;
+
+    /// With the weight that the clip gives the event.
+    public event Action<UnitAnimationEventTriggerType, float>? OnTriggerEventReceived;
+
+    /// Only states that carry an <see cref="AnimationStateBehaviour"/> report.
+    public event Action<StateInfo>? OnAnimationStartEventReceived, OnAnimationUpdateEventReceived, OnAnimationEndEventReceived;
+
+    protected override void OnCreate()
+    {
+        animator.Event += OnClipEvent;
+        foreach (var state in animator.Behaviours<AnimationStateBehaviour>())
+        {
+            state.OnStateEnterCallback += (info, _) => OnAnimationStartEventReceived?.Invoke(info);
+            state.OnStateUpdateCallback += (info, _) => OnAnimationUpdateEventReceived?.Invoke(info);
+            state.OnStateExitCallback += (info, _) => OnAnimationEndEventReceived?.Invoke(info);
+        }
+    }
+
+    void OnClipEvent(ClipEvent e)
+    {
+        UnitAnimationEventTriggerType? kind = e.name switch
+        {
+            DamageTriggerFunctionName => UnitAnimationEventTriggerType.ATTACK_NORMAL,
+            BigDamageTriggerFunctionName => UnitAnimationEventTriggerType.ATTACK_STRONG,
+            HealTriggerFunctionName => UnitAnimationEventTriggerType.HEAL,
+            FxTriggerFunctionName => UnitAnimationEventTriggerType.PLAY_FX,
+            ActionSoundFunctionName => UnitAnimationEventTriggerType.ACTION_SFX,
+            PrepareSoundFunctionName => UnitAnimationEventTriggerType.PREPARE_SFX,
+            _ => null,
+        };
+        if (kind is { } known) OnTriggerEventReceived?.Invoke(known, known <= UnitAnimationEventTriggerType.HEAL ? e.weight : 0);
+    }
+}

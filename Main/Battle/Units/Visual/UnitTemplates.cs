@@ -1,0 +1,78 @@
+using System.Numerics;
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Battle;
+
+/// Builds the look of a unit round its figure. Every point follows from the size of the body, so a new figure needs nothing else.
+static class UnitTemplates
+{
+    const float inFront = -0.02f;
+
+    /// Bodies of ordinary heroes; hats and weapons may reach further.
+    const float tallest = 2.9f, widest = 2f;
+
+    [Template("figures/*")]
+    static SceneObject Figure(SkeletonData figure, string name) => Create(figure, name);
+
+    /// Stands in for a look that cannot be loaded, so that a battle goes on without it.
+    public static SceneObject StandIn() => Create(null, "stand-in");
+
+    static SceneObject Create(SkeletonData? figure, string name)
+    {
+        var size = figure?.bounds.Size / 100 ?? new Vector2(1.4f, 2.3f);
+        var (high, wide) = (Math.Clamp(size.Y, 1, tallest), Math.Clamp(size.X, 0.8f, widest));
+        var skeleton = new SkeletonRenderer { data = figure };
+        var animator = new Animator { controller = UnitAnimator.Controller, overrides = figure == null ? null : AnimationClip.Of(figure), figure = figure == null ? null : skeleton };
+        var listener = new UnitAnimationEventListener { animator = animator };
+        SceneObject body = new("Figure", skeleton, animator, listener), graph = new("Graph") { body };
+        if (figure == null) graph.Add(new SceneObject("Shape", new Paper()) { localPosition = new(0, high / 2, 0), localScale = new(wide, high) });
+        var selection = new SceneObject("Selection", new GroundRing()) { Active = false, localPosition = new(0, 0, 0.03f) };
+
+        SceneObject Node(string called, float x, float y, float z = 0) => new(called) { localPosition = new(x, y, z) };
+        SceneObject attack = Node("AttackRange", wide * 0.5f + 0.45f, 0), target = Node("TargetPoint", wide * 0.25f, 0), lifeBar = Node("LifeBar", 0, high + 0.42f),
+            text = Node("Text", 0, high + 0.6f), top = Node("TopIndicator", 0, high + 0.95f), bottom = Node("BottomIndicator", 0, -0.15f), outline = Node("Outline", 0, 0, 0.01f),
+            hits = new("HitFx", new BoxShape { size = new(wide * 0.45f, high * 0.35f) }) { localPosition = new(0.1f, high * 0.48f, inFront * 2) };
+        var layers = new SceneObject?[6];
+        (string Called, float Height)[] heights = [("Middle", high * 0.45f), ("Bottom", 0), ("Top", high)];
+        for (var i = 0; i < layers.Length; i++)
+        {
+            var (called, height) = heights[i / 2];
+            layers[i] = Node(called + (i % 2 == 0 ? "Front" : "Back"), 0, height, i % 2 == 0 ? inFront : -inFront);
+        }
+
+        var root = new SceneObject(name) { graph, selection, attack, target, lifeBar, text, top, bottom, outline, hits };
+        foreach (var layer in layers) root.Add(layer);
+        root.Add(new UnitVisualConfig
+        {
+            unitGraphObject = graph, skeleton = skeleton, animator = animator, unitAnimationEventListener = listener, selection = selection, outline = outline,
+            targetPoint = target, attackRange = attack, lifeBarPosition = lifeBar, textPosition = text, bottomIndicatorPosition = bottom, topIndicatorPosition = top,
+            hitFxPosition = hits, fxAttachNodes = layers, ultimateGraphAssetReference = new AssetReference("ultimates/" + name), graveScale = Math.Clamp(high / 2.3f, 0.7f, 1.3f),
+            hurtSound = BattleSounds.Of("poke"), ultimateSound = BattleSounds.Of("swing"),
+            actionSound = [.. Enumerable.Range(0, 5).Select(_ => BattleSounds.Of("swing")).OfType<BattleAudio>()],
+        });
+        return root;
+    }
+
+    /// The ring below the selected unit; it comes when it is first seen.
+    sealed class GroundRing : SpriteRenderer
+    {
+        const float size = 0.01f;
+
+        protected override void OnEnable()
+        {
+            if (sprite == null) Pieces.Get("turn-ring", found => sprite = found);
+            owner.localScale = new(size);
+        }
+    }
+
+    sealed class Paper : Renderer
+    {
+        static readonly Sprite sheet = new() { name = "paper", texture = Texture.White, source = new(0, 0, 1, 1), size = Vector2.One };
+
+        public override void Draw(DrawList list) => DrawSprite(list, sheet, owner.World, Skin.Cream);
+    }
+}

@@ -1,0 +1,43 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Battle;
+
+/// What all units have in common: the pace of their effects and how they flash, grey out and are outlined.
+public sealed class UnitViewSharedConfig
+{
+    static UnitViewSharedConfig? instance;
+
+    /// Seconds between effects that show one after the other on the same unit.
+    public float delayBetweenEffects = 0.5f;
+
+    /// Who has played already.
+    public float greyPhase = 0.5f;
+    public Color greyColor = Color.Black;
+
+    public float blinkTime = 0.05f;
+    public Color blinkColor = Color.White;
+
+    /// In points, 900 of which are the height of the screen.
+    public float outlineSize = 5;
+    public Color outlineColor = new(109 / 255f, 234 / 255f, 243 / 255f);
+
+    /// Names of effects; one of them is picked each time.
+    public string[] standardImpactFxTemplate = ["hit-small", "hit-small-2"], bigImpactFxTemplate = ["hit-big", "hit-big-2"],
+        healFxTemplate = ["heal-small", "heal-leaves"];
+
+    public static UnitViewSharedConfig GetInstance() => instance ??= new();
+
+    public static void SetSharedConfig(UnitViewSharedConfig config) => instance = config;
+}
+
+/// What an effect can tint, scale or paint with another material: a unit in battle, or its look alone on a screen.
+public interface IUnitColor
+{
+    SceneObject transform { get; }
+
+    /// Clear takes the tint off.
+    void SetColor(Color color);
+
+    /// None gives the unit its own look back.
+    void SetCurrentMaterial(Material? material);
+}

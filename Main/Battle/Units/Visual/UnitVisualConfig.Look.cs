@@ -1,0 +1,135 @@
+using System.Numerics;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Battle;
+
+/// How a unit shows what happens to it: colours, the flash of a hit, the push and the shake, and what effects do to its figure.
+public sealed partial class UnitVisualConfig
+{
+    public float maxHitTranslation = 10, hitTranslationStep = 0.5f, shakeSpeed = 1, shakeIntensity = 1;
+    float totalHitTranslation, flashTime, shakeTime, shakeValue, grey;
+    bool isShaking;
+    Color unitColor = Color.Clear, overlay = Color.Clear;
+    readonly List<EffectPlayer> looks = [];
+    Vector2 lookShift;
+
+    public void SetColor(Color color)
+    {
+        unitColor = color;
+        UpdateUnitColor();
+    }
+
+    /// Greys out the player's unit that has had its turn and stands still.
+    public void UpdateUnitColor(bool forceActive = false)
+    {
+        var shared = UnitViewSharedConfig.GetInstance();
+        if (flashTime > 0) overlay = shared.blinkColor;
+        else if (isCurrentPlayerUnit && !forceActive && unit.IsAlive() && unit.GetController() is PlayerController { isMyTurn: true }
+            && unit.HasPlayed() && unit.IsIdle() && !unit.UnitIsFreeze()) (grey, overlay) = (shared.greyPhase, shared.greyColor);
+        else (grey, overlay) = (0, unitColor);
+        Paint();
+    }
+
+    public void RefreshHasPlayedGrayState(bool forceActive) => UpdateUnitColor(forceActive);
+
+    /// On screens: whom the player does not have.
+    public void ForceGreyout(bool force)
+    {
+        var shared = UnitViewSharedConfig.GetInstance();
+        overlay = force && unit?.UnitIsFreeze() != false ? shared.greyColor : unitColor;
+        grey = force ? shared.greyPhase : 0;
+        Paint();
+    }
+
+    public void FlashUnit()
+    {
+        var running = flashTime > 0;
+        flashTime = UnitViewSharedConfig.GetInstance().blinkTime;
+        if (!running) UpdateUnitColor();
+    }
+
+    public void SetCurrentMaterial(Material? material) => skeleton.material = material;
+
+    /// An effect changes the figure for as long as it lives: colours it, lifts it, squeezes it.
+    public void AddLook(EffectPlayer player)
+    {
+        if (player.effect.HasLook) looks.Add(player);
+    }
+
+    void Paint()
+    {
+        var (tint, light, share) = (Color.White, new Vector3(overlay.R, overlay.G, overlay.B) * overlay.A, grey);
+        // Who has played stands in the shade.
+        if (grey > 0) tint = new(0.78f, 0.76f, 0.86f);
+        var (shift, turn, size) = (Vector2.Zero, 0f, Vector2.One);
+        looks.RemoveAll(static p => !p.IsAlive() || p.IsOver);
+        foreach (var player in looks)
+        {
+            var look = player.Look;
+            var facing = teamSide == BattleSceneManager.TeamSide.Right ? -1 : 1;
+            shift += new Vector2(look.X * facing, look.Y) / 100;
+            turn += look.Turn * facing;
+            size *= new Vector2(look.ScaleX, look.ScaleY);
+            tint = tint * look.Tint * Color.White.WithAlpha(look.Alpha);
+            light += new Vector3(look.Add.R, look.Add.G, look.Add.B);
+            share = Math.Max(share, look.Grey);
+        }
+        skeleton.color = tint;
+        skeleton.effect = new(light.X, light.Y, light.Z, share);
+        var figure = skeleton.owner;
+        figure.localPosition += new Vector3(shift - lookShift, 0);
+        lookShift = shift;
+        figure.localRotation = turn;
+        figure.localScale = new(MathF.CopySign(size.X, figure.localScale.X), size.Y);
+    }
+
+    protected override void OnFrame()
+    {
+        if (flashTime > 0)
+        {
+            flashTime -= Clock.Step;
+            UpdateUnitColor();
+        }
+        if (!isShaking) return;
+        shakeTime += Clock.Step;
+        // Out of phase with itself on purpose: a hit figure is nudged, it does not swing.
+        var next = shakeIntensity * MathF.Sin(Clock.Step * shakeSpeed);
+        ShiftXUnitVisual(next - shakeValue);
+        shakeValue = next;
+    }
+
+    protected override void OnAfterAnimation()
+    {
+        if (looks.Count > 0) Paint();
+    }
+
+    public void ShiftUnitVisual(Vector3 offset) => skeleton.owner.localPosition += offset;
+    public void ShiftXUnitVisual(float offset) => ShiftUnitVisual(new(offset, 0, 0));
+
+    float Back => teamSide == BattleSceneManager.TeamSide.Left ? -1 : 1;
+
+    /// Away from the enemy, up to a limit for all hits together.
+    public void PushUnit(bool bigHit)
+    {
+        var step = Math.Min(hitTranslationStep * (bigHit ? 2 : 1), maxHitTranslation - totalHitTranslation);
+        totalHitTranslation += step;
+        ShiftXUnitVisual(Back * step);
+    }
+
+    public void ResetPushUnit()
+    {
+        ShiftXUnitVisual(-Back * totalHitTranslation);
+        totalHitTranslation = 0;
+    }
+
+    public void StartShake() => (shakeValue, shakeTime, isShaking) = (0, 0, true);
+
+    public void EndShake()
+    {
+        if (!isShaking) return;
+        isShaking = false;
+        ShiftXUnitVisual(-shakeValue);
+        (shakeValue, shakeTime) = (0, 0);
+        UpdateUnitColor();
+    }
+}

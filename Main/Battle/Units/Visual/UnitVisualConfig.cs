@@ -1,0 +1,167 @@
+using System.Numerics;
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.Battle;
+
+/// The look of a unit, in battle and on screens: its figure, and the points round it where bars, texts and effects belong.
+/// Drawn facing right; <see cref="SetTeamSide"/> turns it round.
+public sealed partial class UnitVisualConfig : Component, IUnitColor
+{
+    /// Where the unit stands to use certain skills, seen from itself.
+    public sealed record ActionAttackRangeConfig(SkillType skillTypes, SceneObject transform);
+
+    public sealed record PrepareSound(SkillType skillType, BattleAudio prepareSound);
+
+    /// Carries the figure; it is hidden, and turned round for the way home.
+    public required SceneObject unitGraphObject;
+    public required SkeletonRenderer skeleton;
+    public required Animator animator;
+    public required UnitAnimationEventListener unitAnimationEventListener;
+
+    public required SceneObject targetPoint, attackRange, lifeBarPosition, textPosition, bottomIndicatorPosition, topIndicatorPosition;
+    public SceneObject? ultimateRange, selection, outline, hitFxPosition, ultimateCameraFollowNode;
+    public List<ActionAttackRangeConfig> customAttackRange = [];
+
+    /// By `FxLayerEnum`.
+    public SceneObject?[] fxAttachNodes = new SceneObject?[Enum.GetValues<Data.FxLayerEnum>().Length];
+
+    public bool hasUltimateCameraAnimation = true;
+    public float ultimateCameraZoom = 1.3f, graveScale = 1;
+    public AssetReference? ultimateGraphAssetReference;
+    public BattleAudio? hurtSound, ultimateSound;
+    public List<BattleAudio> actionSound = [];
+    public List<PrepareSound> prepareSounds = [];
+
+    /// The portrait that slides in with an ultimate.
+    public SkeletonData? ultimateGraph;
+    public bool isCurrentPlayerUnit;
+    BattleSceneManager.TeamSide teamSide;
+    Unit? unit;
+
+    public SceneObject transform => owner;
+
+    public void Init(string skin, bool loadUlti)
+    {
+        if (skin.Length > 0) skeleton.Skeleton?.SetSkin(skin);
+        (totalHitTranslation, flashTime, shakeTime, shakeValue, isShaking) = (0, 0, 0, 0, false);
+        (isCurrentPlayerUnit, unit, teamSide) = (false, null, BattleSceneManager.TeamSide.Left);
+        if (!loadUlti || !Assets.IsKnown(ultimateGraphAssetReference) || AddressableAssetManager.instance is not { } assets) return;
+        assets.LoadUltimatePortrait(ultimateGraphAssetReference!, (portrait, _) =>
+        {
+            if (this.IsAlive()) ultimateGraph = portrait;
+            else if (portrait != null) assets.ReleaseUltimatePortrait(ultimateGraphAssetReference!);
+        });
+    }
+
+    public void ReleaseUltimatePortrait()
+    {
+        if (ultimateGraph != null) AddressableAssetManager.instance?.ReleaseUltimatePortrait(ultimateGraphAssetReference!);
+        ultimateGraph = null;
+    }
+
+    public void HideUnit() => unitGraphObject.SetActive(false);
+    public void ShowUnit() => unitGraphObject.SetActive(true);
+    public void SetOwningUnit(Unit? value) => unit = value;
+    public void SetCurrentPlayerUnit(bool value) => isCurrentPlayerUnit = value;
+
+    /// The ring on the ground; only the player's own units have it.
+    public void Select() => selection?.SetActive(isCurrentPlayerUnit);
+    public void UnSelect() => selection?.SetActive(false);
+
+    public void SendTriggerToAnimator(string name) => animator.SetTrigger(name);
+    public void SendTriggerResetToAnimator(string name) => animator.ResetTrigger(name);
+    public void SendFloatParameterToAnimator(string name, float value) => animator.SetFloat(name, value);
+    public void SendIntParameterToAnimator(string name, int value) => animator.SetInt(name, value);
+    public void SendBoolParameterToAnimator(string name, bool value) => animator.SetBool(name, value);
+    public void SendSpeedToAnimator(float speed) => animator.speed = speed;
+    public float getCurrentAnimationSpeed() => animator.speed;
+    public bool IsCurrentAnimationFinished() => animator.State.normalizedTime >= 1;
+    /// A hit shows in its pose, or is about to.
+    public bool IsReeling => animator.State is var state && (state.IsName("HitSmall") || state.IsName("HitBig")) || animator.IsTriggerSet("HitSmall") || animator.IsTriggerSet("HitBig");
+
+    public AnimationClip? GetAnimationClip(string name) => animator.Clip(name);
+
+    /// As soon as a state plays. Whatever comes later holds over it.
+    public void ChangeSpeedAtThisState(string stateName, float speed)
+    {
+        StopRoutine(speedChange);
+        speedChange = StartRoutine(Change());
+
+        System.Collections.IEnumerator Change()
+        {
+            while (!animator.State.IsName(stateName)) yield return null;
+            animator.speed = speed;
+        }
+    }
+
+    Routine? speedChange;
+
+    public void StopSpeedChange() => StopRoutine(speedChange);
+
+    public UnitAnimationEventListener GetUnitAnimationEventListener() => unitAnimationEventListener;
+    public SceneObject GetUnitGraphObject() => unitGraphObject;
+    public SkeletonRenderer GetSkeleton() => skeleton;
+    public SceneObject GetLifeBarPosition() => lifeBarPosition;
+    public SceneObject GetTextPosition() => textPosition;
+    public SceneObject GetBottomIndicatorPosition() => bottomIndicatorPosition;
+    public SceneObject GetTopIndicatorPosition() => topIndicatorPosition;
+    public SceneObject GetTargetPoint() => targetPoint;
+    public SceneObject? GetHitFxNode() => hitFxPosition;
+    public SceneObject? GetOutlineTransform() => outline;
+    public bool HasUltimateCameraAnimation() => hasUltimateCameraAnimation;
+    public float GetUltimateCameraZoom() => ultimateCameraZoom;
+    public SkeletonData? GetUltimateGraph() => ultimateGraph;
+    public BattleAudio? GetHurtSound() => hurtSound;
+    public BattleAudio? GetUltimateSound() => ultimateSound;
+    public float getGraveScale() => graveScale;
+    public SceneObject GetFxAttachNodes(Data.FxLayerEnum layer) => fxAttachNodes[(int)layer] ?? owner;
+    public SceneObject GetUltimateCameraFollowNode() => ultimateCameraFollowNode ?? GetFxAttachNodes(Data.FxLayerEnum.MiddleFront);
+    public BattleAudio? GetActionSound(int id) => actionSound.ElementAtOrDefault(id);
+    public BattleAudio? GetPrepareSound(SkillType type) => prepareSounds.Find(s => (s.skillType & type) != 0)?.prepareSound;
+
+    public SceneObject GetAttackRangeForSkillType(SkillType type) =>
+        type == SkillType.Ultimate && ultimateRange != null ? ultimateRange
+        : customAttackRange.Find(r => (r.skillTypes & type) != 0)?.transform ?? attackRange;
+
+    public static string GetCustomAnimationName(Data.UnitCustomAnimation animation) =>
+        animation == Data.UnitCustomAnimation.None ? "" : $"CustomAnim{(int)animation}";
+
+    /// Somewhere on the body. The dice of the battle are never touched for looks.
+    public Vector3 ComputeHitFxPosition()
+    {
+        if (hitFxPosition?.Get<BoxShape>() is not { } area) return Vector3.Zero;
+        var bounds = area.Bounds;
+        var x = bounds.Min.X + bounds.Width * (float)RandomHelper.GetNextDouble();
+        var y = bounds.Min.Y + bounds.Height * (float)RandomHelper.GetNextDouble();
+        return new(x, y, hitFxPosition.Depth);
+    }
+
+    /// Turns the unit to the other side, with every point round it.
+    public void SetTeamSide(BattleSceneManager.TeamSide side)
+    {
+        if (side == teamSide) return;
+        teamSide = side;
+        skeleton.owner.localScale = new(side == BattleSceneManager.TeamSide.Right ? -1 : 1, 1);
+        var nodes = new HashSet<SceneObject?>(fxAttachNodes)
+        {
+            skeleton.owner, targetPoint, attackRange, ultimateRange, textPosition, lifeBarPosition, topIndicatorPosition,
+            bottomIndicatorPosition, ultimateCameraFollowNode, hitFxPosition,
+        };
+        nodes.UnionWith(customAttackRange.Select(r => r.transform));
+        foreach (var node in nodes)
+            if (node != null) node.localPosition = node.localPosition with { X = -node.localPosition.X };
+    }
+
+    /// Takes over how another look of the same unit stands at the moment.
+    public void InitUnitVisualStateFromModel(UnitVisualConfig model)
+    {
+        (totalHitTranslation, flashTime, shakeTime, shakeValue, isShaking, unitColor) =
+            (model.totalHitTranslation, model.flashTime, model.shakeTime, model.shakeValue, model.isShaking, model.unitColor);
+        foreach (var name in (ReadOnlySpan<string>)["Dead", "Incapacitated"]) animator.SetBool(name, model.animator.GetBool(name));
+        foreach (var name in (ReadOnlySpan<string>)["Speed", "Idles"]) animator.SetFloat(name, model.animator.GetFloat(name));
+        selection?.SetActive(model.selection?.ActiveSelf == true);
+        UpdateUnitColor();
+    }
+}
