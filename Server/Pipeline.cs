@@ -26,7 +26,7 @@ sealed class Pipeline(Services services)
             }
             if (fault.Kind == Faults.Kind.Hang) await Task.Delay(TimeSpan.FromMinutes(5), context.RequestAborted);
             if (fault.Kind == Faults.Kind.Slow) await Task.Delay(300, context.RequestAborted);
-            if (request.Method == "GET" && await ContentDelivery.TryServe(services, path, context)) return;
+            if (request.Method == "GET" && (await ContentDelivery.TryServe(services, path, context) || await Pages.TryServe(path, context))) return;
 
             Answer answer;
             if (fault.Kind is Faults.Kind.Error or Faults.Kind.Expired or Faults.Kind.Locked)

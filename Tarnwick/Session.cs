@@ -25,7 +25,8 @@ public sealed class Session : IDisposable
         LoadStartPieces(window);
         if (serving != null) KeepAlive(window, () => serving.IsCompleted);
         var server = serving?.GetAwaiter().GetResult();
-        Game.Start(new() { RegistryUrl = settings.Server ?? server!.Address, DataFolder = settings.Data, TermsUrl = settings.Terms, PolicyUrl = settings.Policy });
+        var address = settings.Server ?? server!.Address;
+        Game.Start(new() { RegistryUrl = address, DataFolder = settings.Data, TermsUrl = address + "/terms", PolicyUrl = address + "/privacy" });
         SoundAssets.LoadButtons(SoundManager.instance!);
         return new() { server = server };
     }

@@ -12,8 +12,6 @@ public sealed record Settings
     /// Zero for the size and place that the player gave the window last.
     public int Width { get; init; }
     public int Height { get; init; }
-    public string Terms { get; init; } = "";
-    public string Policy { get; init; } = "";
 
     public static Settings Read(string[] args)
     {

@@ -47,7 +47,7 @@ sealed class Controls
         if (Input.WasPressed(Key.F11) || alt && Input.WasPressed(Key.Enter))
         {
             Input.Take(Key.Enter);
-            GameWindow.ToggleFullScreen();
+            Engine.Screen.FullScreen = !Engine.Screen.FullScreen;
         }
     }
 }

@@ -68,6 +68,7 @@ public sealed class GameWindow : IDisposable
     public void Frame(float seconds)
     {
         clock.Restart();
+        if (Engine.Screen.FullScreen != IsFullScreen) Raylib.ToggleBorderlessWindowed();
         Measure();
         World.SetPaused(Raylib.IsWindowMinimized());
         World.SetFocused(Raylib.IsWindowFocused());
@@ -96,9 +97,7 @@ public sealed class GameWindow : IDisposable
         return (width, height, pixels);
     }
 
-    public static bool IsFullScreen => Raylib.IsWindowFullscreen();
-
-    public static void ToggleFullScreen() => Raylib.ToggleBorderlessWindowed();
+    public static bool IsFullScreen => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
 
     public void Dispose()
     {

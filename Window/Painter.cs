@@ -15,6 +15,10 @@ sealed unsafe class Painter : IDisposable
     readonly TextureStore textures = new();
     readonly ShaderStore shaders = new();
 
+    /// What the screen shows when it draws fewer lines than it has, and the quad that stretches it.
+    Engine.Texture? small;
+    readonly Shot stretched = new();
+
     public Painter()
     {
         array = Rlgl.LoadVertexArray();
@@ -51,11 +55,14 @@ sealed unsafe class Painter : IDisposable
         Rlgl.SetBlendFactors(1, 0x0303, 0x8006);
         Rlgl.SetBlendMode(BlendMode.Custom);
         var cleared = false;
+        Shrink();
         foreach (var shot in shots)
         {
-            if (shot.target != null) Rlgl.EnableFramebuffer(textures.Target(shot.target));
+            var target = shot.target ?? small;
+            if (target != null) Rlgl.EnableFramebuffer(textures.Target(target));
             else Rlgl.DisableFramebuffer();
-            var size = shot.list.targetSize;
+            // Corners count in pixels of the whole target, so a smaller one needs nothing but its own size here.
+            var size = target != null ? new(target.Width, target.Height) : shot.list.targetSize;
             Rlgl.Viewport(0, 0, (int)size.X, (int)size.Y);
             if (shot.background is { } color || shot.target == null && !cleared)
             {
@@ -68,11 +75,33 @@ sealed unsafe class Painter : IDisposable
         }
         Rlgl.DisableFramebuffer();
         Rlgl.Viewport(0, 0, Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        if (small != null) Stretch(small);
         Rlgl.ActiveTextureSlot(0);
         Rlgl.DisableTexture();
         Rlgl.DisableShader();
         Rlgl.SetBlendMode(BlendMode.Alpha);
         textures.EndFrame();
+    }
+
+    void Shrink()
+    {
+        var size = Engine.Screen.Size;
+        var lines = Engine.Screen.MostLines > 0 && size.Y > Engine.Screen.MostLines ? Engine.Screen.MostLines : 0;
+        var width = lines > 0 ? (int)(size.X * lines / size.Y) : 0;
+        if (small?.Width == width && small.Height == lines || small == null && lines == 0) return;
+        small?.Release();
+        small = lines > 0 ? new("screen", width, lines) { IsTarget = true } : null;
+    }
+
+    void Stretch(Engine.Texture picture)
+    {
+        var (list, size, white) = (stretched.list, Engine.Screen.Size, Engine.Color.White.Pack());
+        list.Clear();
+        list.targetSize = size;
+        // What was drawn into a texture stands on its head there.
+        list.Quad(picture, Engine.Material.Default, new() { color = white }, new() { position = new(size.X, 0), uv = new(1, 0), color = white },
+            new() { position = size, uv = new(1, 1), color = white }, new() { position = new(0, size.Y), uv = new(0, 1), color = white });
+        Draw(stretched);
     }
 
     void Draw(Shot shot)

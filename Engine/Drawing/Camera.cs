@@ -76,6 +76,12 @@ public static class Screen
 
     public static event Action? Resized;
 
+    /// Whether the window is to fill its monitor. The window follows.
+    public static bool FullScreen { get; set; }
+
+    /// A larger window draws only so many lines and stretches the picture, for slow machines; 0 draws every pixel.
+    public static int MostLines { get; set; }
+
     public static void Resize(int width, int height)
     {
         if (Size == new Vector2(width, height) || width <= 0 || height <= 0) return;

@@ -12,7 +12,7 @@ public sealed class CurrencyComponent : HeaderComponent
 {
     public required AnimatedCount count;
     public CurrencyEnum currency;
-    public bool showDecrement = true, showMax = true;
+    public bool showDecrement = true, showMax;
 
     static CurrencyManager Purse => UserInfo.Get().CurrencyManager;
 

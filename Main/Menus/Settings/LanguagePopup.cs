@@ -1,0 +1,43 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Settings;
+
+/// The languages of the game, each by its own name. Another one starts the game again, so that every screen speaks it.
+public sealed class LanguagePopup : BasePopup
+{
+    public required SceneObject container;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        foreach (var (id, name) in TextProvider.instance!.GetAvailableLanguages())
+        {
+            container.Add(Skin.Button("", id == TextProvider.instance.CurrentKey ? Tone.Green : Tone.Blue, () => SelectKey(id), Skin.Middle(460, 108), out var label));
+            label.text = name;
+        }
+    }
+
+    void SelectKey(string id)
+    {
+        if (id == TextProvider.instance!.CurrentKey)
+        {
+            OnReturnButton();
+            return;
+        }
+        TextProvider.instance.SetLang(id);
+        UserHelper.SetLang(id);
+        SceneFieldManager.instance!.OpenSplashScene();
+    }
+
+    [Template("popup/LANGUAGE_POPUP")]
+    static SceneObject Create()
+    {
+        LanguagePopup popup = null!;
+        var list = new SceneObject("Languages", RectTransform.Fill(60, 60, 76, 56), new Column { spacing = 20, childAlignment = Anchor.MiddleCenter });
+        popup = new() { container = list };
+        return new("Language", RectTransform.Fill(), popup) { Skin.Window("Window", Skin.Middle(640, 440), Skin.Words(TextProvider.GetText("SETTINGS_LANGUAGE"), 50), () => popup.OnReturnButton()).With(list) };
+    }
+}

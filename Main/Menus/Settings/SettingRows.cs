@@ -1,0 +1,52 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Settings;
+
+/// One setting a row: what it is at the left, how it stands at the right. The pause of a battle has some of them too.
+public static class SettingRows
+{
+    public const float Height = 98;
+
+    /// The icons belong to the content, which the start screen may not have yet.
+    public static SceneObject Row(string icon, string key, RectTransform rect)
+    {
+        var hasIcon = GameDataManager.Current != null;
+        var words = Skin.Print("", 36);
+        (words.horizontal, words.wrap, words.smallestSize) = (HorizontalAlignment.Left, false, 24);
+        return new(key, rect, new Piece("panel-inset")) { hasIcon ? Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, 22, 0, 64, 64)) : null, new SceneObject("Label", RectTransform.Fill(hasIcon ? 108 : 36, rect.sizeDelta.X * 0.44f), words, new TextLocalizer(key)) };
+    }
+
+    static SceneObject Volume(string icon, string key, RectTransform rect, Func<float> read, Action<float> write, Action? sample = null)
+    {
+        var bar = Skin.Slider(RectTransform.At(Anchor.MiddleRight, -40, 0, rect.sizeDelta.X * 0.52f, 36), out var slider);
+        slider.value = read();
+        slider.onValueChanged.Add(write);
+        // Heard once the knob rests.
+        if (sample != null) slider.onValueChanged.Add(_ => bar.Get<Slider>()!.DelayReal(sample, 0.12f));
+        return Row(icon, key, rect).With(bar);
+    }
+
+    public static SceneObject Music(RectTransform rect) => Volume("menus/Music", "SETTINGS_MUSIC", rect, () => SoundManager.instance!.GetMusicVolume(), v => SoundManager.instance!.SetMusicVolume(v));
+
+    /// A short sound tells how loud it is now.
+    public static SceneObject Effects(RectTransform rect) => Volume("menus/Effects", "SETTINGS_EFFECTS", rect, () => SoundManager.instance!.GetSfxVolume(), v => SoundManager.instance!.SetSfxVolume(v),
+        () => SoundManager.instance!.PlayGenericButtonSound(GenericButtonSfxEnum.Select));
+
+    public static SceneObject Switch(string icon, string key, RectTransform rect, bool on, Action<bool> write)
+    {
+        var look = SwitchView.Create(RectTransform.At(Anchor.MiddleRight, -36, 0, 124, 64), out var toggle);
+        toggle.isOn = on;
+        toggle.onValueChanged.Add(write);
+        return Row(icon, key, rect).With(look);
+    }
+
+    public static SceneObject Choice(string icon, string key, RectTransform rect, string buttonKey, Action press, out Label label)
+    {
+        var row = Row(icon, key, rect);
+        row.Add(Skin.Button(buttonKey, Tone.Blue, press, RectTransform.At(Anchor.MiddleRight, -30, 0, 270, 88), out label, 32));
+        return row;
+    }
+}

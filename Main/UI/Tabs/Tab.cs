@@ -1,0 +1,58 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// One tab of a row. It remembers how far its panel was scrolled.
+public class Tab : Component
+{
+    public required Label title;
+    public required Piece bg;
+    public required Button button;
+
+    public Button TabButton => button;
+
+    /// 1 is the top.
+    public float ScrollValue { get; set; } = 1;
+    public Action? SelectCallback { get; set; }
+    public Action? UnselectCallback { get; set; }
+
+    public void Init(string titleKey) => title.text = TextProvider.GetText(titleKey);
+    public string GetTitle() => title.text;
+
+    public virtual void Select()
+    {
+        Show(true);
+        SelectCallback?.Invoke();
+    }
+
+    public virtual void Unselect()
+    {
+        Show(false);
+        UnselectCallback?.Invoke();
+    }
+
+    public virtual void UpdateBadge() { }
+
+    /// Calls the select callback again, and nothing else.
+    public void ForceSelectCall() => SelectCallback?.Invoke();
+
+    /// The chosen tab runs over the frame into the paper.
+    void Show(bool selected)
+    {
+        bg.Name = selected ? "tab-on" : "tab-off";
+        bg.owner.rect!.offsetMin = new(0, selected ? 0 : 16);
+        (title.color, title.outline) = selected ? (Skin.Ink, 0) : (Skin.Cream, 0.09f);
+    }
+
+    public static Tab Create(float width = 240)
+    {
+        var words = Skin.Words("", 32);
+        (words.wrap, words.smallestSize) = (false, 20);
+        var (bg, button) = (new Piece("tab-off"), new Button { isSoft = false });
+        var tab = new Tab { title = words, bg = bg, button = button };
+        _ = new SceneObject("Tab", Skin.Middle(width, 100), tab, button, new Main.Core.GenericButtonSFX(GenericButtonSfxEnum.Select)) { new SceneObject("Look", RectTransform.Fill(), bg), new SceneObject("Title", RectTransform.Fill(16, 16, 8, 16), words) };
+        tab.Show(false);
+        return tab;
+    }
+}

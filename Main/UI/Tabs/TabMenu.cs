@@ -1,0 +1,66 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.UI;
+
+/// What a tab shows.
+public interface ITabPanel
+{
+    /// 1 is the top.
+    float ScrollValue { get; }
+    void Open(float scrollValue);
+    void Close();
+}
+
+/// A menu with a row of tabs of which one is chosen.
+public abstract class TabMenu<T> : BaseMenu where T : Tab
+{
+    public required SceneObject tabContainter;
+
+    /// Builds a tab that brings no look of its own.
+    public required Func<T> tabPrefab;
+
+    protected readonly List<T> tabs = [];
+    protected T? selected;
+
+    public T CreateTab(Action? onSelect, Action? onUnselect, string? titleKey, Func<T>? newPrefab = null)
+    {
+        var tab = (newPrefab ?? tabPrefab)();
+        tab.owner.name = "Tab_" + titleKey;
+        tab.button.onClick.Add(() => OnSelect(tab));
+        (tab.SelectCallback, tab.UnselectCallback) = (onSelect, onUnselect);
+        if (titleKey != null) tab.Init(titleKey);
+        tabs.Add(tab);
+        tabContainter.Add(tab.owner);
+        return tab;
+    }
+
+    public void OnSelect(T tab)
+    {
+        if (tab == selected) return;
+        selected?.Unselect();
+        selected = tab;
+        tab.Select();
+    }
+}
+
+/// A menu with a panel for each tab. Coming back to one finds it as it was left.
+public abstract class TabPanelMenu<T, TPanel> : TabMenu<T> where T : Tab where TPanel : class, ITabPanel
+{
+    protected TPanel? currentPanel;
+
+    /// A tab that opens a panel.
+    protected T AddPanel(string titleKey, TPanel panel) => CreateTab(() => OpenPanel(titleKey, panel), ClosePanel, titleKey);
+
+    public virtual void OpenPanel(string titleKey, TPanel panel)
+    {
+        currentPanel = panel;
+        panel.Open(selected?.ScrollValue ?? 1);
+    }
+
+    public void ClosePanel()
+    {
+        if (currentPanel == null) return;
+        if (selected != null) selected.ScrollValue = currentPanel.ScrollValue;
+        currentPanel.Close();
+    }
+}

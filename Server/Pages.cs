@@ -1,0 +1,36 @@
+using System.Net;
+using System.Text;
+using System.Text.RegularExpressions;
+using Microsoft.AspNetCore.Http;
+
+namespace Tarnwick.Server;
+
+/// The texts that a player agrees to, for the browser, in the reader's language.
+static partial class Pages
+{
+    [GeneratedRegex("^/(terms|privacy)$")]
+    private static partial Regex Known();
+
+    public static async Task<bool> TryServe(string path, HttpContext context)
+    {
+        if (!Known().IsMatch(path)) return false;
+        var language = context.Request.Headers.AcceptLanguage.ToString().StartsWith("fr", StringComparison.OrdinalIgnoreCase) ? "fr" : "en";
+        context.Response.ContentType = "text/html; charset=utf-8";
+        await context.Response.WriteAsync(Read(path[1..], language), context.RequestAborted);
+        return true;
+    }
+
+    static string Read(string name, string language)
+    {
+        using var file = new StreamReader(typeof(Pages).Assembly.GetManifestResourceStream($"{name}.{language}.md")!);
+        var body = new StringBuilder();
+        while (file.ReadLine() is { } line)
+            if (line.StartsWith("# ", StringComparison.Ordinal)) body.Append("<h1>").Append(WebUtility.HtmlEncode(line[2..])).Append("</h1>");
+            else if (line.Length > 0) body.Append("<p>").Append(WebUtility.HtmlEncode(line)).Append("</p>");
+        return $$"""
+            <!doctype html><html lang="{{language}}"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>Tarnwick</title>
+            <style>body{max-width:42em;margin:3em auto;padding:0 1.5em;font:1.15em/1.6 Nunito,system-ui,sans-serif;background:#fff8e6;color:#4a2f63}h1{color:#98357f}</style>
+            {{body}}</html>
+            """;
+    }
+}
