@@ -56,9 +56,10 @@ static class HeaderLook
         name.horizontal = level.horizontal = HorizontalAlignment.Left;
         name.richText = false;
         var bar = Skin.Bar("honey", Skin.At(104, 62, 220, 26), out _);
-        return new("Profile", Skin.Middle(340, 92), new ProfileComponent { nameText = name, levelText = level, xpGauge = bar.Get<ProgressBar>()! }, new Image { color = Color.Clear }, new Button(ProfileComponent.AppearProfilePopup))
+        var portrait = PlayerPicture.Create(Skin.At(0, 0, 92, 92), out var picture);
+        return new("Profile", Skin.Middle(340, 92), new ProfileComponent { icon = picture, nameText = name, levelText = level, xpGauge = bar.Get<ProgressBar>()! }, new Image { color = Color.Clear }, new Button(ProfileComponent.AppearProfilePopup))
         {
-            Skin.Art("portrait", Skin.At(0, 0, 92, 92)), Skin.Text(name, Skin.At(104, 0, 230, 34)), Skin.Text(level, Skin.At(104, 32, 230, 30)), bar,
+            portrait, Skin.Text(name, Skin.At(104, 0, 230, 34)), Skin.Text(level, Skin.At(104, 32, 230, 30)), bar,
         };
     }
 

@@ -93,19 +93,31 @@ public sealed class ProfileComponent : HeaderComponent
 {
     public required Label levelText, nameText;
     public required ProgressBar xpGauge;
+    public required PlayerPicture icon;
 
     public ProfileComponent() => type = HeaderEnum.PLAYER_PROFILE;
 
-    protected override void OnStart() => NotificationManager.instance!.AddListener(Notification.Type.PROFILE_RENAME, RefreshName);
-    protected override void OnDestroy() => NotificationManager.instance?.RemoveListener(Notification.Type.PROFILE_RENAME, RefreshName);
+    protected override void OnStart()
+    {
+        NotificationManager.instance!.AddListener(Notification.Type.PROFILE_PICTURE, RefreshIcon, true);
+        NotificationManager.instance.AddListener(Notification.Type.PROFILE_RENAME, RefreshName);
+    }
+
+    protected override void OnDestroy()
+    {
+        NotificationManager.instance?.RemoveListener(Notification.Type.PROFILE_PICTURE, RefreshIcon);
+        NotificationManager.instance?.RemoveListener(Notification.Type.PROFILE_RENAME, RefreshName);
+    }
 
     void RefreshName(Notification notification) => nameText.text = ((RenameNotification)notification).newName;
+    void RefreshIcon(Notification notification) => icon.LoadIcon(((PictureNotification)notification).asset);
 
     public override void Refresh()
     {
         var info = UserInfo.Get();
         levelText.text = TextProvider.GetText("HEADER_LEVEL", info.GetLevel().ToString());
         nameText.text = info.GetName();
+        icon.LoadMine();
         StartRoutine(WaitUpdate());
     }
 

@@ -106,7 +106,7 @@ public abstract class LoadedPicture<T> : LoadedSprite where T : Component
     public T? icon;
 
     /// The icon's own colour, from before it was first hidden.
-    Color? originalColor;
+    protected internal Color? originalColor;
 
     public T? ImageComp => icon;
     public Sprite? Sprite => icon == null ? null : Shown;

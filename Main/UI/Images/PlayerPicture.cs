@@ -1,0 +1,36 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Player;
+
+namespace Tarnwick.Main.UI;
+
+/// The picture that a player has chosen.
+public class PlayerPicture : LoadedImage
+{
+    int lastPicture = -1;
+
+    /// A number that nobody knows changes nothing.
+    public void LoadPlayerPicture(int pictureId)
+    {
+        if (GameDataManager.Current?.ProfilePictureRegistry.Find(pictureId) is not { } picture) return;
+        lastPicture = pictureId;
+        LoadIcon(picture.picture);
+    }
+
+    public void LoadMine()
+    {
+        if (UserInfo.Get().ProfilePicture is var mine && mine != lastPicture) LoadPlayerPicture(mine);
+    }
+
+    /// Round, in a golden ring.
+    public static SceneObject Create(RectTransform rect, out PlayerPicture picture)
+    {
+        var face = new RoundImage { raycastTarget = false, color = Color.White.WithAlpha(0) };
+        picture = new() { icon = face, originalColor = Color.White };
+        var inset = rect.sizeDelta.X * 0.12f;
+        return new("Portrait", rect, new Piece("portrait") { raycastTarget = false }, picture)
+        {
+            new SceneObject("Ground", RectTransform.Fill(inset, inset, inset, inset), new RoundImage { color = Skin.Honey, raycastTarget = false }), new SceneObject("Face", RectTransform.Fill(inset, inset, inset, inset), face),
+        };
+    }
+}
