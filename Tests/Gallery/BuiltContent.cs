@@ -22,7 +22,7 @@ static class BuiltContent
         if (GameDataManager.Current == null) Open(folder);
         TextProvider.CatalogueLoca = () => GameDataManager.Current?.Loca;
         TextProvider.SavedLanguage = () => language;
-        Scenes.Active.Add(new SceneObject("Texts", new TextProvider { defaultLoca = StartTexts.Read() }));
+        Scenes.Active.Add(new SceneObject("Texts", new NotificationManager(), new TextProvider { defaultLoca = StartTexts.Read() }));
         return GameDataManager.Current!;
     }
 

@@ -69,4 +69,21 @@ static class WidgetExhibits
         asked.Init(Item<GearData>(content, "top-hat"), 1);
         asked.Delay(() => tip.Open(new(0, 0), asked.owner.ToWorld(new(70, 0)), asked), 0.1f);
     }
+
+    /// The bar as it stands while a team is put together.
+    [Exhibit("widgets/team-bar")]
+    static void TeamBar()
+    {
+        var content = BuiltContent.Use();
+        var bar = HeaderLook.Create();
+        Board(bar);
+        var header = bar.Get<Header>()!;
+        header.AddComponent(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT);
+        header.AddComponent(HeaderEnum.CLASS_DISPLAYER, HeaderSide.LEFT);
+        header.AddComponent(HeaderEnum.TEAM_NUMBER, HeaderSide.RIGHT);
+        header.Show();
+        header.SetUnitTypeDisplayer(ClassDisplayerComponent.Type.RECOMMENDED, [content.classDatas[1], content.traitDatas[3]]);
+        header.SetTeamNumber(3);
+        header.SetPowerTeamComponent(730_000, 812_000);
+    }
 }

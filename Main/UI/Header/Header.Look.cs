@@ -3,15 +3,17 @@ using Tarnwick.Main.Data;
 
 namespace Tarnwick.Main.UI;
 
-static class HeaderLook
+public static class HeaderLook
 {
     /// The bar with all its parts in the pool.
     public static SceneObject Create()
     {
         SceneObject left = new("Left", RectTransform.At(Anchor.UpperLeft, 24, -12, 800, 96), new Row { spacing = 16, childAlignment = Anchor.MiddleLeft }),
             right = new("Right", RectTransform.At(Anchor.UpperRight, -24, -12, 900, 96), new Row { spacing = 16, childAlignment = Anchor.MiddleRight });
-        var header = new Header { leftPanel = left, rightPanel = right };
-        var bar = new SceneObject("Header", RectTransform.Fill(), header) { Skin.Art("shade-top", new() { anchorMin = new(0, 1), anchorMax = new(1, 1), pivot = new(0.5f, 1), sizeDelta = new(0, 130) }), left, right };
+        var team = TeamPartsLook.Power(out var power);
+        team.SetActive(false);
+        var header = new Header { leftPanel = left, rightPanel = right, teamPowerComponent = power };
+        var bar = new SceneObject("Header", RectTransform.Fill(), header) { Skin.Art("shade-top", new() { anchorMin = new(0, 1), anchorMax = new(1, 1), pivot = new(0.5f, 1), sizeDelta = new(0, 130) }), left, right, team };
         foreach (var part in Parts())
         {
             part.SetActive(false);
@@ -28,6 +30,9 @@ static class HeaderLook
         yield return Knob("sign-settings", SettingButtonComponent.OnSetting, new SettingButtonComponent());
         yield return Title();
         yield return Profile();
+        yield return TeamPartsLook.Available();
+        yield return TeamPartsLook.Places();
+        yield return TeamPartsLook.Classes();
         yield return Counter(HeaderEnum.MILK, CurrencyEnum.MILK, "currencies/MILK");
         yield return Counter(HeaderEnum.GOLD, CurrencyEnum.GOLD, "currencies/GOLD");
         yield return Counter(HeaderEnum.HARD_CURRENCY, CurrencyEnum.HARD, "currencies/HARD");

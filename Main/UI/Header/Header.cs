@@ -20,6 +20,9 @@ public sealed class Header : SingletonCurrentInstance<Header>
 {
     public required SceneObject leftPanel, rightPanel;
 
+    /// Shown only while a team is put together.
+    public required TeamPowerComponent teamPowerComponent;
+
     /// The parts that are not shown now.
     public List<HeaderComponent> inactiveComponents = [];
 
@@ -107,4 +110,14 @@ public sealed class Header : SingletonCurrentInstance<Header>
     }
 
     public void SetTitle(string text, AssetReference? icon = null) => FindActiveHeaderComponent<TitleComponent>()?.InitTitle(text, icon);
+
+    public void SetPowerTeamComponent(int allyPower, int enemyPower)
+    {
+        teamPowerComponent.owner.SetActive(true);
+        teamPowerComponent.SetPowerTeam(allyPower, enemyPower);
+    }
+
+    public void DeactivateTeamComponent() => NullCheck.SetActive(teamPowerComponent, false);
+    public void SetTeamNumber(int number) => FindActiveHeaderComponent<TeamNumberComponent>()?.SetNumberTeam(number);
+    public void SetUnitTypeDisplayer(ClassDisplayerComponent.Type type, List<FilterData> filters) => FindActiveHeaderComponent<ClassDisplayerComponent>()?.SetComponent(type, filters);
 }
