@@ -10,7 +10,8 @@ namespace Tarnwick;
 /// The game in its window, with a server of its own beside it.
 public sealed class Session : IDisposable
 {
-    GameServer? server;
+    /// None when the game plays against another one.
+    public GameServer? Server { get; private init; }
 
     /// Comes back when the first screen is there. Everything happens on the calling thread, which owns the window.
     public static Session Open(Settings settings, GameWindow window)
@@ -28,7 +29,7 @@ public sealed class Session : IDisposable
         var address = settings.Server ?? server!.Address;
         Game.Start(new() { RegistryUrl = address, DataFolder = settings.Data, TermsUrl = address + "/terms", PolicyUrl = address + "/privacy" });
         SoundAssets.LoadButtons(SoundManager.instance!);
-        return new() { server = server };
+        return new() { Server = server };
     }
 
     static void LoadStartPieces(GameWindow window)
@@ -51,6 +52,6 @@ public sealed class Session : IDisposable
     public void Dispose()
     {
         Preferences.Save();
-        server?.DisposeAsync().AsTask().Wait(TimeSpan.FromSeconds(5));
+        Server?.DisposeAsync().AsTask().Wait(TimeSpan.FromSeconds(5));
     }
 }

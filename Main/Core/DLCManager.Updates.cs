@@ -39,6 +39,9 @@ public sealed partial class DLCManager
     public long GetCurrentDownloadedSize() => currentStepAlreadyDownloadedSize;
     public bool IsTagDownloaded(string tag) => downloadedTags.Contains(tag.ToLowerInvariant());
 
+    /// A popup would go with the scene that is about to go.
+    bool IsPopupPrevented => preventPopupDisplay || SceneFieldManager.IsSceneLoading;
+
     /// While something plays that must not be interrupted, bad news waits.
     public void PreventPopupDisplay(bool prevent) => preventPopupDisplay = prevent;
 
@@ -191,7 +194,7 @@ public sealed partial class DLCManager
 
     IEnumerator AskToRetry()
     {
-        while (preventPopupDisplay) yield return null;
+        while (IsPopupPrevented) yield return null;
         var wasLoading = displayLoading;
         var answered = false;
         var popup = GenericErrorPopup.ShowError("DLC_NETWORK_ERROR_TITLE", "DLC_NETWORK_ERROR_TEXT", false, null);
@@ -218,7 +221,7 @@ public sealed partial class DLCManager
         required = Math.Max(1 << 20, required);
         // A system that does not tell its space will tell when it is full.
         if (GetFreeCacheSpace() is var free && (free < 0 || required < free)) yield break;
-        while (preventPopupDisplay) yield return null;
+        while (IsPopupPrevented) yield return null;
         var missing = Math.Max(1, (float)((required - free) / megabyte));
         var answered = false;
         while (!answered)

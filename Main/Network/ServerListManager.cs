@@ -80,7 +80,13 @@ public sealed class ServerListManager : SingletonCurrentInstance<ServerListManag
     /// The player's tap.
     public void GoToServer()
     {
-        if (!serverReturnedByRegistry || IsLoadingServer()) return;
+        if (IsLoadingServer()) return;
+        if (!serverReturnedByRegistry)
+        {
+            // The question may have been lost with everything else that waited.
+            if (NetworkHelper.instance!.IsIdle) AskRegistry();
+            return;
+        }
         SceneFieldManager.instance!.ClearHistory();
         goToServerWhenReadyCalled = isLoadingServer = true;
         var content = DLCManager.instance!;

@@ -193,7 +193,12 @@ public sealed class FtueManager : Singleton<FtueManager>
         foreach (var runner in stepRunners) runner.OnFTUEBreak();
     }
 
-    public void ResetFtueStatus() => isRunning = isComplete = shouldLeave = isWaitingForAccountLoading = false;
+    public void ResetFtueStatus()
+    {
+        isRunning = isComplete = shouldLeave = isWaitingForAccountLoading = false;
+        // Bad news waited for these steps; nobody plays them any more.
+        DLCManager.instance?.PreventPopupDisplay(false);
+    }
 
     /// A step counts as finished as soon as it has begun.
     public bool IsFinished(string stepName)

@@ -42,6 +42,7 @@ public sealed partial class User
         SceneFieldManager.instance?.LetTransitionEnd();
         ScreenInterruptionManager.instance?.StopInterruptionManager();
         PopupManager.BlockInputs(false);
+        Network.DisplayLoadingOverlay(false);
         DropSessionCallback();
         Tell("LOCKED_OUT_TITLE", "LOCKED_OUT_TEXT", () =>
         {

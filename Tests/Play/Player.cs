@@ -7,7 +7,7 @@ using Tarnwick.Window;
 namespace Tarnwick.Tests.Play;
 
 /// Plays the real program by a list of plain orders, one a line, and takes pictures on the way.
-sealed class Player(GameWindow window)
+sealed class Player(GameWindow window, Session session)
 {
     public const string Help = """
         Play SCRIPT|- [--data FOLDER] [--content FOLDER] [--size 1600x900]
@@ -24,6 +24,7 @@ sealed class Player(GameWindow window)
           wait SECONDS
           picture FILE      writes what the window shows
           cost              prints what a frame takes, without drawing, and how much memory is held
+          walk SEED COUNT   presses at random while the server makes trouble; the way home must always be found
           texts             prints what can be read
           tree NAME         prints the objects below the first one with that name
         """;
@@ -70,6 +71,9 @@ sealed class Player(GameWindow window)
             case "wait": robot.Wait(numbers.Value[0]); break;
             case "picture": TakePicture(rest); break;
             case "cost": TellCost(); break;
+            case "walk":
+                using (var walker = new Walker(robot, session.Server!, (int)numbers.Value[0])) walker.Walk((int)numbers.Value[1], true);
+                break;
             case "texts": Console.WriteLine(string.Join('\n', robot.Texts)); break;
             case "tree": if (World.Find(rest) is { } o) Tell(o, 0); break;
             default: throw new FormatException("There is no such order");

@@ -20,4 +20,4 @@ var settings = Settings.Read(args[1..]);
 using var log = new LogFile(Path.Combine(settings.Data, "game.log"));
 using var window = new GameWindow("Tarnwick", settings.Width > 0 ? settings.Width : 1280, settings.Height > 0 ? settings.Height : 720, hidden: true);
 using var session = Session.Open(settings, window);
-return new Player(window).Play(args[0] == "-" ? Console.In.ReadToEnd() : File.ReadAllText(args[0])) ? 0 : 1;
+return new Player(window, session).Play(args[0] == "-" ? Console.In.ReadToEnd() : File.ReadAllText(args[0])) ? 0 : 1;

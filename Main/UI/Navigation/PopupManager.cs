@@ -27,7 +27,7 @@ public sealed class PopupManager : Singleton<PopupManager>
     /// Open when this returns. <paramref name="betweenInit"/> runs before its second initialisation.
     public static BasePopup? OpenPopup(NavigationLayerData record, Template? forcedPopup = null, Action<BasePopup>? betweenInit = null)
     {
-        if ((forcedPopup ?? GetPopupPrefab(record.screenType)) is not { } template || MenuManager.instance is not { } menus)
+        if ((forcedPopup ?? GetPopupPrefab(record.screenType)) is not { } template || MenuManager.instance is not { } menus || !menus.IsAlive())
         {
             Log.Error($"There is no popup {record.screenType} here");
             return null;

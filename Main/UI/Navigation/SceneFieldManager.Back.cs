@@ -34,6 +34,13 @@ public sealed partial class SceneFieldManager
         while (navigationHistories.Count > 1 && CurrentNavigationData!.sceneType == CurrentSceneType && MenuManager.instance is { } open && !open.Shows(CurrentNavigationData)) RemoveLast();
         if (navigationHistories.Count < 2)
         {
+            // The history was cleared under an open menu. What lies below it is where the player is then.
+            if (MenuManager.instance is { CurrentSceneHistory.MenuCount: > 1 } left)
+            {
+                CurrentMenu = left.PopMenu();
+                navigationHistories.Clear();
+                if (CurrentMenu?.Data is { } below) navigationHistories.Add(below);
+            }
             historyWentBackCallback?.Invoke(CurrentNavigationData);
             yield break;
         }

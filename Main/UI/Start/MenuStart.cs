@@ -48,16 +48,22 @@ public sealed class MenuStart : BaseMenu
 
     public void Go()
     {
-        if (FtueManager.instance!.isRunning || ServerListManager.instance?.IsLoadingServer() != false) return;
-        tapToStartObject.SetActive(false);
-        ServerListManager.instance.GoToServer();
+        if (IsLeaving) return;
+        ServerListManager.instance!.GoToServer();
+        if (ServerListManager.instance.IsLoadingServer()) tapToStartObject.SetActive(false);
     }
+
+    static bool IsLeaving => FtueManager.instance!.isRunning || ServerListManager.instance?.IsLoadingServer() != false;
 
     public static void OnResetButton()
     {
+        if (IsLeaving) return;
         var popup = GenericErrorPopup.ShowError("LOGIN_RESET_GUEST_TITLE", "LOGIN_RESET_GUEST_TEXT", true, _ => ServerListManager.instance!.ResetAccount());
         popup?.AddCancelButton(null);
     }
 
-    public static void OnSettingButton() => MenuLoader.instance!.OpenMenu(new(SceneType.SPLASH, ScreenType.SETTINGS));
+    public static void OnSettingButton()
+    {
+        if (!IsLeaving) MenuLoader.instance!.OpenMenu(new(SceneType.SPLASH, ScreenType.SETTINGS));
+    }
 }

@@ -1,0 +1,153 @@
+using System.Diagnostics;
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Server;
+using World = Tarnwick.Engine.World;
+
+namespace Tarnwick.Tests.Play;
+
+/// Presses whatever can be pressed, without any sense, while the server is slow, fails or hangs up. Nothing of that may bring the game to a standstill:
+/// every wait ends, every screen shows something, no error is unexpected, and the way back always leads home.
+sealed class Walker : IDisposable
+{
+    const float Patience = 20;
+
+    readonly Robot robot;
+    readonly GameServer server;
+    readonly Random dice;
+    readonly Queue<string> steps = new();
+    readonly List<string> errors = [];
+
+    public Walker(Robot robot, GameServer server, int seed)
+    {
+        (this.robot, this.server, dice) = (robot, server, new(seed));
+        Log.Written += Listen;
+        // No walk opens a browser.
+        Environment.SetEnvironmentVariable("PATH", "");
+    }
+
+    public void Dispose() => Log.Written -= Listen;
+
+    void Listen(LogLevel level, string text)
+    {
+        Note($"{level}: {text}");
+        // What the game says about a lost connection is as it should be; an exception that reached the log is not.
+        if (level == LogLevel.Error && text.Contains("\n   at ", StringComparison.Ordinal)) errors.Add(text);
+    }
+
+    public void Walk(int presses, bool troubles)
+    {
+        GoHome();
+        for (var i = 0; i < presses; i++)
+        {
+            if (troubles && dice.Next(12) == 0) Trouble();
+            Step();
+            robot.Wait(dice.NextSingle() * dice.NextSingle() * 1.2f);
+            if (i % 10 == 9) Settle();
+            if (World.IsQuitting) throw Lost("The game has ended");
+            if (errors.Count > 0) throw Lost(errors[0]);
+        }
+        server.Services.Faults.Clear();
+        GoHome();
+    }
+
+    void Trouble()
+    {
+        var kind = new[] { "Slow", "Slow", "Drop", "DropAnswer", "Error", "Expired", "Locked" }[dice.Next(7)];
+        server.Services.Faults.Plan(new() { ["kind"] = kind, ["path"] = kind is "Expired" or "Locked" ? "/accounts/" : "/", ["count"] = 1 + dice.Next(2) });
+        Note("trouble: " + kind);
+    }
+
+    void Note(string step)
+    {
+        steps.Enqueue(step);
+        if (steps.Count > 60) steps.Dequeue();
+    }
+
+    void Step()
+    {
+        if (dice.Next(6) == 0) Back();
+        else if (dice.Next(8) == 0) Press(new Vector2(dice.NextSingle(), dice.NextSingle()) * Screen.Size);
+        else if (Controls() is { Count: > 0 } controls) Press(controls[dice.Next(controls.Count)]);
+        else robot.Wait(0.2f);
+    }
+
+    void Back()
+    {
+        Note("back");
+        robot.Press(Key.Escape);
+    }
+
+    void Press(Vector2 point)
+    {
+        if (Pointer.At(point, out _) is { } hit && Pointer.Above<IPointerDown>(hit) == WayOut) return;
+        Note($"press {Name(Pointer.At(point, out _))} at {point:0}");
+        robot.Press(point);
+    }
+
+    static string Name(SceneObject? o)
+    {
+        var names = new List<string>();
+        for (; o != null && names.Count < 4; o = o.Parent) names.Add(o.name);
+        return string.Join(" < ", names);
+    }
+
+    /// No walk leaves the game.
+    static SceneObject? WayOut => MenuManager.instance?.ActivePopup is GenericErrorPopup popup && popup.title.text == TextProvider.GetText("EXIT_TITLE") ? popup.okButton : null;
+
+    static List<Vector2> Controls()
+    {
+        var exit = WayOut;
+        return [.. from control in World.All<Control>()
+                   where control.IsInteractable && control.owner.rect != null && control.owner != exit
+                   let point = control.owner.rect!.LocalToScreen(control.owner.rect.Area.Center)
+                   where new Area(Vector2.Zero, Screen.Size).Contains(point) && Pointer.At(point, out _) is { } hit && Pointer.Above<IPointerDown>(hit) == control.owner
+                   select point];
+    }
+
+    static bool IsBusy => SceneFieldManager.IsSceneLoading || SceneFieldManager.instance?.fading?.IsInStandBy() == false || NetworkHelper.instance?.IsLoadingOverlayActive() == true || Controls().Count == 0;
+
+    /// Every wait has an end.
+    void Settle()
+    {
+        var watch = Stopwatch.StartNew();
+        while (IsBusy)
+        {
+            if (watch.Elapsed.TotalSeconds > Patience)
+                throw Lost($"The game waits for ever: scene loading {SceneFieldManager.IsSceneLoading}, curtain up {SceneFieldManager.instance?.fading?.IsInStandBy()}, overlay {NetworkHelper.instance?.IsLoadingOverlayActive()}, network idle {NetworkHelper.instance?.IsIdle}, first steps {Main.Onboarding.FtueManager.instance?.isRunning}, server {ServerListManager.instance?.IsLoadingServer()}, {Controls().Count} controls");
+            robot.Wait(0.1f);
+        }
+        if (robot.Texts.Count == 0 && Controls().Count < 2) throw Lost("An empty screen");
+    }
+
+    /// Backwards until home, from wherever the walk has led; through the start screen if need be.
+    void GoHome()
+    {
+        Note("home");
+        for (var i = 0; i < 60; i++)
+        {
+            Settle();
+            if (errors.Count > 0) throw Lost(errors[0]);
+            var (menus, scenes) = (MenuManager.instance!, SceneFieldManager.instance!);
+            if (menus.ActivePopup is TermsPopup terms)
+            {
+                foreach (var toggle in terms.toggles) toggle.isOn = true;
+                terms.TryAccept();
+            }
+            else if (menus.ActivePopup is GenericErrorPopup popup) robot.Press(popup.retryButton.ActiveSelf ? popup.retryButton : popup.cancelButton.ActiveSelf ? popup.cancelButton : popup.okButton);
+            else if (menus.IsPopupActive) Back();
+            else if (menus.CurrentMenu is MenuStart start) start.Go();
+            else if (menus.CurrentMenu?.Data?.screenType == ScreenType.HOME && scenes.HistoriesCount == 1) return;
+            else Back();
+            robot.Wait(0.6f);
+        }
+        throw Lost($"No way leads home: {SceneFieldManager.instance!.GetStringNavigation()}");
+    }
+
+    InvalidOperationException Lost(string why) => new($"{why}\n  on the screen: {string.Join(" | ", robot.Texts)}\n  {string.Join("\n  ", steps)}");
+}
