@@ -33,6 +33,7 @@ public static class Game
         Scenes.Register("Start", StartScene.Create);
         Scenes.Register("Menu", MenuScene);
         Scenes.Register("Downloading", DownloadingScreen.Create);
+        Scenes.Register("Battle", BattleScene.Create);
 
         var curtain = Curtain(out var fading);
         var root = new SceneObject("Game", new DontDestroy(), new NotificationManager(), new TimeSyncManager(), new InputManager(), new TextProvider { defaultLoca = StartTexts.Read() },

@@ -79,6 +79,9 @@ public static class Screen
     /// Whether the window is to fill its monitor. The window follows.
     public static bool FullScreen { get; set; }
 
+    /// Whether the system is asked not to darken the screen while nobody touches anything.
+    public static bool StaysAwake { get; set; }
+
     /// A larger window draws only so many lines and stretches the picture, for slow machines; 0 draws every pixel.
     public static int MostLines { get; set; }
 

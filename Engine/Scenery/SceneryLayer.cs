@@ -63,17 +63,3 @@ public static class Landscape
         return root;
     }
 }
-
-/// Moves the layers of a landscape with the main camera, for places without a camera director of their own.
-public sealed class Parallax : Component
-{
-    protected override void OnAfterAnimation()
-    {
-        if (Camera.Main is not { } camera) return;
-        var eye = camera.owner.position;
-        var home = owner.position;
-        foreach (var child in owner.Children)
-            if (child.Get<SceneryLayer>() is { data: var data })
-                child.localPosition = new((eye.X - home.X) * (1 - data.move), (eye.Y - home.Y) * (1 - data.move), child.localPosition.Z);
-    }
-}

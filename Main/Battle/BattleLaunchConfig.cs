@@ -17,8 +17,8 @@ public sealed class BattleLaunchConfig(BattleData battle, IReadOnlyList<Playable
     /// The player's first, then the enemies'.
     public readonly List<List<BlessingData>>? blessingsList = blessingsList;
 
-    /// From the server. It seeds the battle's dice.
-    public readonly int battleToken = battleToken;
+    /// From the server. It seeds the battle's dice. Who starts the battle once more puts the new one here.
+    public int battleToken = battleToken;
 
     /// −1 leaves it to the battle.
     public readonly float initialUltimateGauge = initialUltimateGauge;

@@ -101,7 +101,7 @@ static class ArtExhibits
         Look(4.5f);
         var data = Art.Scenery(key);
         var stage = Landscape.Create(data, Art.Sprite("glow"));
-        stage.Add(new Parallax());
+        stage.Add(Parallax.Of(stage));
         Scenes.Active.Add(stage);
         string[] team = ["wren", "thimble", "tilda", "quill", "brackle", "sackjack", "honk", "gnaw"];
         if (!data.places.TryGetValue("heroes", out var heroes) || heroes.Length < 4) return;

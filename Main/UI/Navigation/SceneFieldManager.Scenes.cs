@@ -1,5 +1,6 @@
 using System.Collections;
 using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Data;
 
@@ -114,8 +115,8 @@ public sealed partial class SceneFieldManager
         StartRoutine(OtherScene(scene, type, Begin(type), launch));
     }
 
-    /// A battle always has a menu to return to.
-    public void OpenBattleScene(Action launch, bool needOneOnHistory)
+    /// Leaves the menus for a battle. It always has a menu to return to.
+    public void StartBattle(BattleLaunchConfig config, bool needOneOnHistory)
     {
         if (needOneOnHistory)
         {
@@ -128,6 +129,6 @@ public sealed partial class SceneFieldManager
             navigationHistories.AddRange(navigationReplacer.NavigationToReplace);
             ClearNavigationReplacer();
         }
-        LeaveMenus(battleRunnerScene, SceneType.BATTLE, launch);
+        LeaveMenus(battleRunnerScene, SceneType.BATTLE, () => BattleRunner.GetInstance()!.LoadBattle(config));
     }
 }

@@ -5,29 +5,17 @@ using Tarnwick.Main.Data;
 namespace Tarnwick.Main.Battle;
 
 /// What the runner does for the units on the field: it knows who is there, who is rising and who has to go.
-public partial class BattleRunner : Component
+public partial class BattleRunner
 {
-    static BattleRunner? instance;
-
-    readonly List<PlayerController> playerControllers = [];
     readonly List<BattleLib.Unit> currentUnitResurrecting = [];
     readonly List<Unit> unitToDestroy = [];
+
+    /// Waiting for summoned units to arrive.
+    readonly Dictionary<Unit, Action<Unit>> unitsInAdditionHandlers = [];
     SceneObject? frontFxPosition, backFxPosition;
 
-    public Func<SceneObject>? unitTemplate, deathAnimTemplate;
-    public UltimateSkillCinematicController? ultimateSkillCinematicController;
-    public float globalTimeScale = 1, battleTimeScale = 1;
-
     public event Action<Unit>? OnUnitActionFinishedEvent, OnUnitCreatedEvent, OnUnitDestroyedEvent;
-
-    public static BattleRunner? GetInstance() => instance;
-
-    protected override void OnCreate() => instance = this;
-
-    protected override void OnDestroy()
-    {
-        if (instance == this) instance = null;
-    }
+    public event Action<SlotSelecter>? OnSlotCreatedEvent;
 
     public IReadOnlyList<PlayerController> GetPlayers() => playerControllers;
 
@@ -42,6 +30,9 @@ public partial class BattleRunner : Component
         return made.Get<T>();
     }
 
+    public SlotSelecter GenerateSlotSelecter(SceneObject parent) => Generate<SlotSelecter>(slotSelecterTemplate, parent)!;
+
+    public void RegisterSlot(SlotSelecter slot) => OnSlotCreatedEvent?.Invoke(slot);
     public void RegisterUnit(Unit unit) => OnUnitCreatedEvent?.Invoke(unit);
     public void UnregisterUnit(Unit unit) => OnUnitDestroyedEvent?.Invoke(unit);
     public void NotifyUnitFinishAction(Unit unit) => OnUnitActionFinishedEvent?.Invoke(unit);
@@ -63,12 +54,31 @@ public partial class BattleRunner : Component
 
     public bool IsBattleOver() => playerControllers.Exists(p => !p.HasAliveUnit());
 
-    public virtual void AddUnitDuringBattle(int side, AbstractUnitConfig config, UnitAIData? ai, BattleLib.UnitSlot slot, bool canBeSkeleton) { }
-
-    public void SetTimeScale(float scale)
+    /// A script sends somebody.
+    public void AddUnit(int side, AbstractUnitConfig config, UnitAIData? ai)
     {
-        globalTimeScale = scale;
-        Clock.Scale = globalTimeScale * battleTimeScale;
+        if (playerControllers[side].AddUnit(config, ai) is not { unitOnSpot: { } unit }) return;
+        battleRecorder?.AddAdditionalUnit(playerControllers[side], unit);
+        ApplyPassiveEffects(null);
+    }
+
+    /// Somebody has been called by a skill. The passives begin to work when the newcomer has arrived.
+    public void AddUnitDuringBattle(int side, AbstractUnitConfig config, UnitAIData? ai, BattleLib.UnitSlot slot, bool canBeSkeleton)
+    {
+        if (playerControllers[side].AddUnitDuringBattle(config, ai, slot) is not { } unit) return;
+        unit.SetBeSkeleton(canBeSkeleton);
+        battleRecorder?.AddAdditionalUnit(playerControllers[side], unit);
+        if (unitsInAdditionHandlers.Remove(unit, out var earlier)) OnUnitCreatedEvent -= earlier;
+        unitsInAdditionHandlers[unit] = Welcome;
+        OnUnitCreatedEvent += Welcome;
+
+        void Welcome(Unit arrived)
+        {
+            if (arrived != unit) return;
+            OnUnitCreatedEvent -= Welcome;
+            unitsInAdditionHandlers.Remove(unit);
+            ApplyPassiveOnSpecificUnit(slot);
+        }
     }
 
     /// Just in front of the nearest place, and just behind the farthest one.

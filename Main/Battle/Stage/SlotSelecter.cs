@@ -7,7 +7,10 @@ namespace Tarnwick.Main.Battle;
 /// One position of a side: it ties a place of the scene, the simulation's slot and the unit that stands there now.
 public sealed class SlotSelecter : Component
 {
-    public Engine.Shape? areaSelector;
+    /// Only positions lie on it, so that a finger finds them and nothing else.
+    public const int TouchLayer = 8;
+
+    public required Engine.Shape areaSelector;
 
     /// Where an icon hangs while nobody stands here.
     public Vector3 offsetPosition;
@@ -17,6 +20,12 @@ public sealed class SlotSelecter : Component
     public BattleUnitSlot? battleUnitSlot;
     public Controller? controller;
     Func<Unit?>? initalGeneration;
+
+    public static SceneObject Create()
+    {
+        var area = new BoxShape { size = new(2, 2.7f), offset = new(0, 1.15f) };
+        return new("Slot", area, new SlotSelecter { areaSelector = area, offsetPosition = new(0, 1.6f, 0) }) { layer = TouchLayer };
+    }
 
     public void Init(Func<Unit?>? generator)
     {

@@ -1,0 +1,41 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Battle;
+
+/// The scene in which battles are fought. Its runner waits for a <see cref="BattleLaunchConfig"/>.
+static class BattleScene
+{
+    public static IEnumerable<SceneObject> Create()
+    {
+        var cinematic = UltimateSkillCinematicController.Create(out var controller);
+        var runner = new BattleRunner
+        {
+            humanControllerTemplate = HumanController.Create,
+            botControllerTemplate = BotController.Create,
+            slotSelecterTemplate = SlotSelecter.Create,
+            unitTemplate = Unit.Create,
+            deathAnimTemplate = DeathAnim.Create,
+            ultimateSkillCinematicController = controller,
+        };
+        return [new SceneObject("Battle", runner, new BattleBackKey()) { cinematic }, SceneParts.Screens(out _)];
+    }
+
+    /// Pauses the battle, unless a script has the word.
+    sealed class BattleBackKey : Component
+    {
+        static bool IsScriptRunning() => BattleRunner.IsBattleScriptRunning();
+
+        protected override void OnStart()
+        {
+            if (SceneFieldManager.instance is not { } scenes) return;
+            scenes.SceneReturn = () => BattleRunner.GetInstance()?.GetHumanController()?.GetHud().OnPauseButton();
+            scenes.BlocksReturn += IsScriptRunning;
+        }
+
+        protected override void OnDestroy()
+        {
+            if (SceneFieldManager.instance is { } scenes) scenes.BlocksReturn -= IsScriptRunning;
+        }
+    }
+}

@@ -1,0 +1,38 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Battle;
+
+/// Lets a part of the display come and go. While it is kept away nothing brings it back, but it remembers what was wanted.
+public sealed class Appearing : Component, INeedsRect
+{
+    const float seconds = 0.18f;
+
+    readonly CanvasGroup group = new() { alpha = 0, blocksRaycasts = false };
+    float share;
+    bool shown, keptAway;
+
+    public bool IsShown => shown && !keptAway;
+    public void Show() => shown = true;
+    public void Hide() => shown = false;
+    public void KeepAway(bool value) => keptAway = value;
+
+    protected override void OnCreate()
+    {
+        owner.Add(group);
+        Apply();
+    }
+
+    protected override void OnFrame()
+    {
+        var wanted = IsShown ? 1 : 0;
+        if (share == wanted) return;
+        share = Math.Clamp(share + (wanted - 0.5f) * 2 * Clock.UnscaledStep / seconds, 0, 1);
+        Apply();
+    }
+
+    void Apply()
+    {
+        (group.alpha, group.blocksRaycasts) = (share, share > 0.5f);
+        owner.localScale = new(0.86f + 0.14f * Ease.OutBack(share));
+    }
+}

@@ -1,0 +1,75 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.Battle;
+
+/// Arrows that scripts put on units and buttons, by the names of their objects.
+public sealed partial class Hud
+{
+    public required Func<SceneObject> tutorialArrow;
+
+    readonly Dictionary<string, SceneObject> tutorialArrows = [];
+
+    /// The next arrow on each of these is not shown.
+    readonly List<string> blacklistedTutorialArrows = [];
+    SceneObject? arrowOnButton;
+    Button? tutorialArrowButton;
+
+    public void DisplayTutorialArrow(string nodeName, TransformLite? displacement, ArrowTargetType targetType)
+    {
+        if (blacklistedTutorialArrows.Remove(nodeName) || nodeName.Length == 0) return;
+        var isUnit = targetType == ArrowTargetType.Unit;
+        if ((isUnit ? World.Find(nodeName) : owner.FindDeep(nodeName)) is not { } target) return;
+        TryRemovingTutorialArrow(nodeName);
+        var arrow = tutorialArrows[nodeName] = tutorialArrow();
+        (isUnit ? markLayer : target).Add(arrow);
+        Place(arrow, isUnit ? PlaceOf(target.position) - markLayer.rect!.Size / 2 : default, displacement);
+    }
+
+    static void Place(SceneObject arrow, System.Numerics.Vector2 at, TransformLite? by)
+    {
+        arrow.rect!.anchoredPosition = at + (by == null ? default : new(by.position.X, by.position.Y));
+        if (by != null) (arrow.localRotation, arrow.localScale) = (by.rotation.Z, new(by.scale.X, by.scale.Y));
+    }
+
+    /// Seen as long as the button can be pressed.
+    public void DisplayTutorialArrwOnButton(string buttonName, TransformLite? displacement)
+    {
+        tutorialArrowButton = buttonName.Length > 0 ? owner.FindDeep(buttonName)?.Get<Button>() : null;
+        if (arrowOnButton.IsAlive()) arrowOnButton.Destroy();
+        arrowOnButton = null;
+        if (tutorialArrowButton == null) return;
+        tutorialArrowButton.owner.Add(arrowOnButton = tutorialArrow());
+        Place(arrowOnButton, default, displacement);
+    }
+
+    protected override void OnFrame()
+    {
+        if (arrowOnButton.IsAlive() && tutorialArrowButton.IsAlive()) arrowOnButton.SetActive(tutorialArrowButton.interactable);
+    }
+
+    public bool TryRemovingTutorialArrow(string nodeName)
+    {
+        if (!tutorialArrows.Remove(nodeName, out var arrow)) return false;
+        if (arrow.IsAlive()) arrow.Destroy();
+        return true;
+    }
+
+    public void BlackListArrow(string nodeName) => blacklistedTutorialArrows.Add(nodeName);
+    public void ActivateAllTutorialArrows() => ShowArrows(true);
+    public void DeactivateAllTutorialArrows() => ShowArrows(false);
+
+    void ShowArrows(bool shown)
+    {
+        foreach (var arrow in tutorialArrows.Values)
+            if (arrow.IsAlive()) arrow.SetActive(shown);
+    }
+
+    void ForgetArrows()
+    {
+        foreach (var name in tutorialArrows.Keys.ToArray()) TryRemovingTutorialArrow(name);
+        blacklistedTutorialArrows.Clear();
+        DisplayTutorialArrwOnButton("", null);
+    }
+}

@@ -1,0 +1,189 @@
+using System.Numerics;
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Battle;
+
+/// Everything that lies over the battlefield. It changes the battle only through the side that it serves and through the runner.
+/// Its files: units and marks (this one), words over units, buttons, arrows.
+public sealed partial class Hud : Component
+{
+    public required HudUltimateSkillBar ultimateSkillBar;
+    public required Func<SceneObject> playerLifeBarTemplate, bottomSelectorTemplate, actionIconTemplate;
+
+    /// By `EnnemyTypeEnum`.
+    public required Func<SceneObject>[] opponentLifeBarTemplates;
+
+    /// Where the life of a boss is shown; the layers for all that follows units.
+    public required SceneObject bossLifeBarPosition, barLayer, textLayer, markLayer;
+    public required HudPlayerTurnElement playerTurnIndicator, opponentTurnIndicator;
+    public required HudPlayerActionbutton actionAButton, actionBButton, passiveButton, ultimateButton;
+    public required SwapButton SwapButton;
+    public required HudAutoUltimateController autoUltimateController;
+    public required SceneObject autoTarget;
+    public HudLifeBarConfig lifeBarConfig = new();
+
+    readonly Dictionary<Unit, HudLifeBar> unitToLifeBarMap = [];
+    readonly Dictionary<SlotSelecter, HudActionIcon> unitToActionIconMap = [];
+    IHudControllerInterface controller = null!;
+    HudUnitSelectedIndicator bottomSelector = null!;
+    Unit? autoTargetUnit;
+
+    static BattleRunner Runner => BattleRunner.GetInstance()!;
+
+    public IHudControllerInterface GetController() => controller;
+    public IReadOnlyDictionary<Unit, HudLifeBar> LifeBars => unitToLifeBarMap;
+    public IReadOnlyDictionary<SlotSelecter, HudActionIcon> ActionIcons => unitToActionIconMap;
+
+    public void Init(IHudControllerInterface humanController)
+    {
+        controller = humanController;
+        ultimateSkillBar.owner.SetActive(false);
+        ultimateSkillBar.Init(this);
+        autoUltimateController.Init(this);
+        Runner.OnUnitCreatedEvent += RegisterUnit;
+        Runner.OnSlotCreatedEvent += RegisterSlot;
+        Runner.OnUnitDestroyedEvent += UnregisterUnit;
+        Runner.OnNewTurnEvent += side => (side == controller.GetController() ? playerTurnIndicator : opponentTurnIndicator).Play();
+        var selector = bottomSelectorTemplate();
+        Runner.owner.Add(selector);
+        bottomSelector = selector.Need<HudUnitSelectedIndicator>();
+        foreach (var slot in controller.GetController().GetSlotSelecters()) RegisterSlot(slot);
+        ChooseFirstSpeed();
+        DisplayAutoTargetOnUnit(null);
+    }
+
+    public void Restart()
+    {
+        autoButton.SetDisplayMode(HudSystemButtonMode.Auto_Off);
+        foreach (var text in hudUnitTextDamageList.Values.Concat(hudUnitTextHealList.Values))
+            if (text.IsAlive()) text.owner.DestroyNow();
+        hudUnitTextDamageList.Clear();
+        hudUnitTextHealList.Clear();
+        ForgetArrows();
+        autoTargetUnit = null;
+        Runner.SetBattleTimeScale(defaultSpeed);
+        ApplySpeed();
+        EnablePauseButton(true);
+        EnableAutoButton(true);
+        EnableSpeedButton(true);
+        ultimateSkillBar.owner.SetActive(false);
+        autoUltimateController.Hide();
+        autoUltimateController.Clear();
+        DisplayAutoTargetOnUnit(null);
+        SetSelectorOnUnit(null);
+    }
+
+    /// Where a point of the world lies on the display, counted from its lower left corner.
+    public Vector2 PlaceOf(Vector3 world) =>
+        controller.GetPlayerCamera() is { } camera && camera.IsAlive() ? camera.GetCamera().WorldToScreen(new(world.X, world.Y)) / owner.Need<Canvas>().ScaleFactor : default;
+
+    public void RegisterSlot(SlotSelecter slot)
+    {
+        var made = actionIconTemplate();
+        markLayer.Add(made);
+        var icon = unitToActionIconMap[slot] = made.Need<HudActionIcon>();
+        icon.Init(this, slot);
+        icon.HideActionIcon();
+    }
+
+    public void RegisterUnit(Unit unit)
+    {
+        if (unitToLifeBarMap.TryGetValue(unit, out var known))
+        {
+            // A fallen unit's object has become somebody else.
+            known.owner.SetActive(true);
+            known.Init(this, unit, lifeBarConfig, true);
+            known.UpdateLifebar();
+            return;
+        }
+        var isOurs = unit.GetController() == controller.GetController();
+        var kind = (unit.GetUnitConfig() as MobUnitConfig)?.ennemyType ?? EnnemyTypeEnum.NORMAL;
+        var isBoss = !isOurs && kind == EnnemyTypeEnum.BOSS;
+        if (isOurs && unit.HasUltimate())
+        {
+            if (!IsUltimateGaugeActive())
+            {
+                ultimateSkillBar.owner.SetActive(true);
+                ultimateSkillBar.SetEnergy(controller.GetBattleLibPlayer().ultimateSkillEnergy);
+            }
+            autoUltimateController.AddUnit(unit);
+        }
+        var made = isOurs ? playerLifeBarTemplate() : opponentLifeBarTemplates[(int)kind]();
+        (isBoss ? bossLifeBarPosition : barLayer).Add(made);
+        var bar = unitToLifeBarMap[unit] = made.Need<HudLifeBar>();
+        bar.Init(this, unit, lifeBarConfig, !isBoss);
+        unit.OnDamageReceivedEvent += OnUnitReceiveDamage;
+        unit.OnHealReceivedEvent += OnUnitReceiveHeal;
+        unit.OnUnitTurnEndEvent += OnTurnEvent;
+        unit.OnSkillEffectReceivedEvent += OnUnitReceiveSkill;
+        unit.OnSkillFailureEffectReceivedEvent += OnUnitFailSkill;
+        unit.OnForcedAISkillEffectReceivedEvent += OnUnitHadForcedSkill;
+        unit.OnUnitAssistFinished += OnTurnEvent;
+    }
+
+    public void UnregisterUnit(Unit unit)
+    {
+        if (unitToLifeBarMap.Remove(unit, out var bar) && bar.IsAlive()) bar.owner.Destroy();
+        if (unit.GetController() == controller.GetController()) SwapButton.Hide();
+    }
+
+    // The gauge, while there is anybody who has an ultimate.
+
+    public bool IsUltimateGaugeActive() => ultimateSkillBar.owner.ActiveSelf;
+    public float GetUltimateSkillEnergy() => ultimateSkillBar.GetEnergy();
+
+    public void AddUltimateSkillEnergy(float energy, Unit? unit)
+    {
+        if (IsUltimateGaugeActive()) ultimateSkillBar.AddEnergy(energy, unit);
+    }
+
+    public void RefreshUltimateSkillEnergy()
+    {
+        if (IsUltimateGaugeActive()) ultimateSkillBar.RefreshEnergy();
+    }
+
+    public void SetUltimateGaugeUsable(bool usable) => RefreshUltimateSkillEnergy();
+
+    // Who acts, who can be hit, who is to be hit.
+
+    public void SetSelectorOnUnit(Unit? unit)
+    {
+        bottomSelector.SetVisible(unit != null);
+        if (unit == null) RemoveActionIcons();
+        else
+        {
+            ActivateAllTutorialArrows();
+            bottomSelector.MoveTo(unit);
+        }
+    }
+
+    public void SetActionIcon(Unit unit, SkillType selectedAction)
+    {
+        foreach (var icon in unitToActionIconMap.Values) icon.SetCurrentSelectedUnit(unit, selectedAction);
+    }
+
+    public void RemoveActionIcons()
+    {
+        foreach (var icon in unitToActionIconMap.Values) icon.HideActionIcon();
+    }
+
+    public void DisplayAutoTargetOnUnit(SlotSelecter? place)
+    {
+        autoTargetUnit = place?.unitOnSpot;
+        autoTarget.SetActive(autoTargetUnit.IsAlive());
+        FollowAutoTarget();
+    }
+
+    void FollowAutoTarget()
+    {
+        if (autoTargetUnit.IsAlive()) autoTarget.rect!.anchoredPosition = PlaceOf(autoTargetUnit.GetFxAttachNodes(FxLayerEnum.MiddleFront).position);
+    }
+
+    protected override void OnAfterAnimation() => FollowAutoTarget();
+}

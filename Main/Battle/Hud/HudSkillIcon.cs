@@ -1,0 +1,225 @@
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+using SkillEffectData = Tarnwick.Main.Data.SkillEffectData;
+
+namespace Tarnwick.Main.Battle;
+
+/// A lasting effect as it shows: its picture and the turns that it has left.
+public sealed class HudSkillIconConfig(SkillEffect skillEffect)
+{
+    public readonly SkillEffect skillEffect = skillEffect;
+    public int duration = skillEffect.remainingTurn;
+
+    /// None for effects that nobody needs to see.
+    public AssetReference? IconRef => (skillEffect.skillEffectData?.clientRef as SkillEffectData)?.iconRef is { } icon && Assets.IsKnown(icon) ? icon : null;
+
+    /// Whether the turns have changed.
+    public bool UpdateValues()
+    {
+        if (skillEffect.remainingTurn == duration) return false;
+        duration = skillEffect.remainingTurn;
+        return true;
+    }
+}
+
+public sealed class HudSkillIcon : Component
+{
+    /// What lasts longer than this lasts for ever.
+    const int longest = 99;
+
+    public required Piece icon;
+    public Label? turnText;
+    HudSkillIconConfig? config;
+
+    public HudSkillIconConfig? Config => config;
+
+    public void SetSkillIconConfig(HudSkillIconConfig? value)
+    {
+        config = value;
+        owner.SetActive(value?.IconRef != null);
+        if (value?.IconRef is not { } reference) return;
+        icon.Name = reference.Key;
+        if (turnText == null) return;
+        turnText.owner.SetActive(value.duration <= longest);
+        turnText.text = value.duration.ToString();
+    }
+
+    public static SceneObject Create(float size, out HudSkillIcon made)
+    {
+        var icon = new Piece("") { raycastTarget = false, preserveAspect = true };
+        var turns = Skin.Words("", size * 0.56f);
+        (turns.horizontal, turns.wrap) = (HorizontalAlignment.Right, false);
+        made = new() { icon = icon, turnText = turns };
+        return new("Effect", Skin.Middle(size, size), made) { new SceneObject("Icon", RectTransform.Fill(), icon), new SceneObject("Turns", RectTransform.At(Anchor.LowerRight, 4, -6, size, size * 0.6f), turns) };
+    }
+}
+
+/// The lasting effects of a unit, a few at a time and in turns when there are more; the shortest first.
+public sealed class HudSkillIconList : Component
+{
+    public required List<HudSkillIcon> icons;
+
+    /// Seconds for each page.
+    public float rotationTimer = 2;
+
+    List<HudSkillIconConfig> skillIcons = [];
+    Unit? unit;
+    int firstToShow;
+    float currentTimer;
+    bool shouldCheckListRefresh = true, listUpdated = true;
+
+    public IReadOnlyList<HudSkillIconConfig> Shown => skillIcons;
+
+    public void Init(Unit value)
+    {
+        Listen(false);
+        unit = value;
+        Listen(true);
+        shouldCheckListRefresh = true;
+    }
+
+    void Listen(bool on)
+    {
+        if (unit == null) return;
+        if (on)
+        {
+            unit.OnUnitTurnStartEvent += Refresh;
+            unit.OnUnitTurnEndEvent += Refresh;
+            unit.OnSkillEffectReceivedEvent += OnReceived;
+            unit.OnSkillEffectEndEvent += OnEnded;
+            unit.OnUnitDeathEvent += Refresh;
+            unit.OnUnitResurrectEvent += Refresh;
+            unit.GetBattleLibUnit().player.OnTurnStartEvent += Refresh;
+            unit.GetBattleLibUnit().player.OnTurnEndEvent += Refresh;
+        }
+        else
+        {
+            unit.OnUnitTurnStartEvent -= Refresh;
+            unit.OnUnitTurnEndEvent -= Refresh;
+            unit.OnSkillEffectReceivedEvent -= OnReceived;
+            unit.OnSkillEffectEndEvent -= OnEnded;
+            unit.OnUnitDeathEvent -= Refresh;
+            unit.OnUnitResurrectEvent -= Refresh;
+            unit.GetBattleLibUnit().player.OnTurnStartEvent -= Refresh;
+            unit.GetBattleLibUnit().player.OnTurnEndEvent -= Refresh;
+        }
+    }
+
+    protected override void OnDestroy() => Listen(false);
+
+    void Refresh() => shouldCheckListRefresh = true;
+    void Refresh(Unit _) => Refresh();
+    void Refresh(BattleLib.Player _) => Refresh();
+
+    void OnReceived(Unit bearer, SkillEffect? effect)
+    {
+        if (effect == null || effect.skillEffectData?.category == SkillEffectCategory.Instant) Refresh();
+        else AddOrUpdateSkill(effect, skillIcons);
+    }
+
+    void OnEnded(Unit bearer, SkillEffect? effect)
+    {
+        if (effect == null) Refresh();
+        else if (skillIcons.RemoveAll(c => c.skillEffect == effect) > 0) listUpdated = true;
+    }
+
+    public void AddOrUpdateSkill(SkillEffect effect, List<HudSkillIconConfig> into)
+    {
+        var known = skillIcons.Find(c => c.skillEffect == effect);
+        if (known != null)
+        {
+            listUpdated |= known.UpdateValues();
+            if (into != skillIcons) into.Add(known);
+            return;
+        }
+        var config = new HudSkillIconConfig(effect);
+        if (config.IconRef == null) return;
+        into.Add(config);
+        listUpdated = true;
+    }
+
+    public void RefreshSkillIconList()
+    {
+        shouldCheckListRefresh = false;
+        var current = new List<HudSkillIconConfig>();
+        foreach (var effect in unit!.GetBattleLibUnit().GetSkillEffects()) AddOrUpdateSkill(effect, current);
+        listUpdated |= current.Count != skillIcons.Count;
+        skillIcons = current;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!unit.IsAlive()) return;
+        if (shouldCheckListRefresh) RefreshSkillIconList();
+        if (listUpdated)
+        {
+            (listUpdated, firstToShow, currentTimer) = (false, 0, 0);
+            UpdateVisibleSkillIcons();
+        }
+        else if (skillIcons.Count > icons.Count)
+        {
+            currentTimer += Clock.Step;
+            if (currentTimer < rotationTimer) return;
+            currentTimer -= rotationTimer;
+            firstToShow = firstToShow + icons.Count < skillIcons.Count ? firstToShow + icons.Count : 0;
+            UpdateVisibleSkillIcons();
+        }
+    }
+
+    public void UpdateVisibleSkillIcons()
+    {
+        skillIcons = [.. skillIcons.OrderBy(c => c.duration)];
+        foreach (var (i, icon) in icons.Index()) icon.SetSkillIconConfig(skillIcons.ElementAtOrDefault(firstToShow + i));
+    }
+
+    public static SceneObject Create(RectTransform rect, int count, out HudSkillIconList? list)
+    {
+        var icons = new List<HudSkillIcon>();
+        var root = new SceneObject("Effects", rect);
+        for (var i = 0; i < count; i++)
+        {
+            var icon = HudSkillIcon.Create(44, out var made);
+            icon.SetActive(false);
+            icon.rect!.anchorMin = icon.rect.anchorMax = new(0, 0.5f);
+            icon.rect.anchoredPosition = new(22 + i * 50, 0);
+            icons.Add(made);
+            root.Add(icon);
+        }
+        list = new() { icons = icons };
+        root.Add(list);
+        return root;
+    }
+}
+
+/// Which classes a unit has at the moment.
+public sealed class HudClassIconList : Component
+{
+    public required SceneObject container;
+    Unit? unit;
+    uint? currentClasses;
+
+    public void Init(Unit value) => (unit, currentClasses) = (value, null);
+
+    /// A transformation may change them at any time.
+    protected override void OnFrame()
+    {
+        if (unit.IsAlive() && unit.GetBattleLibUnit().GetClassMask() != currentClasses) UpdateVisibleIcons();
+    }
+
+    public void UpdateVisibleIcons()
+    {
+        currentClasses = unit!.GetBattleLibUnit().GetClassMask();
+        foreach (var old in container.Children.ToArray()) old.Destroy();
+        var size = container.rect!.Size.Y;
+        foreach (var (i, each) in Enum.GetValues<Data.ClassEnum>().Where(c => c != 0 && (currentClasses & (uint)c) != 0).Index())
+            container.Add(Skin.Art("class-" + each.ToString().ToLowerInvariant(), RectTransform.At(Anchor.MiddleCenter, -i * size * 0.7f, 0, size, size)));
+    }
+
+    public static SceneObject Create(RectTransform rect, out HudClassIconList? list)
+    {
+        var root = new SceneObject("Classes", rect);
+        root.Add(list = new() { container = root });
+        return root;
+    }
+}

@@ -1,0 +1,68 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Battle;
+
+/// The arrow over the unit that acts. It glides from one to the next.
+public sealed class HudUnitSelectedIndicator : Component
+{
+    const float scale = 0.0075f, swing = 0.09f;
+
+    /// Seconds, and units of the world.
+    public float moveDuration = 0.25f, endPositionTreshold = 0.01f;
+
+    Unit? target;
+    Vector3 movementVelocity;
+    bool justActivated = true, visible, moving;
+
+    public bool Visible => visible;
+
+    public static SceneObject Create() => new("Selector", new HudUnitSelectedIndicator()) { new SceneObject("Arrow", new PieceInWorld("turn-arrow")) { localScale = new(scale) } };
+
+    protected override void OnStart() => owner.Children[0].SetActive(visible);
+
+    public void SetVisible(bool value)
+    {
+        if (value == visible) return;
+        visible = justActivated = value;
+        owner.Children[0].SetActive(value);
+    }
+
+    public void MoveTo(Unit unit)
+    {
+        (target, moving) = (unit, true);
+        if (!justActivated) return;
+        justActivated = false;
+        MoveToFinalPosition();
+    }
+
+    public void MoveToFinalPosition()
+    {
+        if (Anchor is { } place) owner.position = place;
+        (movementVelocity, moving) = (default, false);
+    }
+
+    Vector3? Anchor => target.IsAlive() ? target.GetTopIndicatorPosition()?.position : null;
+
+    protected override void OnAfterAnimation()
+    {
+        if (!visible || Anchor is not { } place) return;
+        if (moving)
+        {
+            owner.position = Smooth.Follow(owner.position, place, ref movementVelocity, moveDuration);
+            if (Vector3.Distance(owner.position, place) < endPositionTreshold) MoveToFinalPosition();
+        }
+        else owner.position = place;
+        owner.Children[0].localPosition = new(0, swing * MathF.Abs(MathF.Sin((float)Clock.Now * 4)), 0);
+    }
+}
+
+/// A drawn piece that stands in the world.
+public sealed class PieceInWorld(string piece) : SpriteRenderer
+{
+    protected override void OnEnable()
+    {
+        if (sprite == null) Pieces.Get(piece, found => sprite = found);
+    }
+}

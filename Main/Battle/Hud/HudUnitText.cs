@@ -1,0 +1,85 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Battle;
+
+/// How a number looks from a certain height on.
+public readonly record struct HudUnitTextDamageFont(int minDamage, float fontSize, Color color);
+
+/// A word or a number that rises over a unit. The hits of one skill add up in it; after the last one it floats away.
+public sealed class HudUnitText : Component
+{
+    const float popSeconds = 0.2f, staySeconds = 0.55f, leaveSeconds = 0.4f, way = 46;
+
+    public required Label richText;
+    public required CanvasGroup group;
+
+    /// The first one holds where no other does.
+    public HudUnitTextDamageFont[] fontAssets = [];
+    public string sign = "";
+
+    Hud hud = null!;
+    Unit unit = null!;
+    int totalValue;
+    float sinceHit;
+    bool lastHit;
+
+    public int TotalValue => totalValue;
+
+    public void Init(Hud hud, Unit unit)
+    {
+        (this.hud, this.unit, totalValue, richText.text) = (hud, unit, 0, "");
+        Place();
+    }
+
+    public void SetValue(int value)
+    {
+        totalValue += value;
+        richText.text = sign + totalValue.ToString("N0", TextProvider.nfi);
+        SelectTextFont();
+    }
+
+    public void SelectTextFont() => SetTextFontIndex(Math.Max(0, Array.FindLastIndex(fontAssets, f => f.minDamage <= totalValue)));
+
+    public void SetTextFontIndex(int index)
+    {
+        if (index < fontAssets.Length) (richText.size, richText.color) = (fontAssets[index].fontSize, fontAssets[index].color);
+    }
+
+    public void SetText(string text, int fontIndex)
+    {
+        richText.text = text;
+        SetTextFontIndex(fontIndex);
+    }
+
+    public void SetLastHit(bool last) => lastHit = last;
+    public void PlayNewHit() => sinceHit = 0;
+
+    protected override void OnFrame()
+    {
+        sinceHit += Clock.Step;
+        owner.localScale = new(sinceHit < popSeconds ? 1 + 0.35f * MathF.Sin(sinceHit / popSeconds * MathF.PI) : 1);
+        var leaving = lastHit ? Math.Clamp((sinceHit - staySeconds) / leaveSeconds, 0, 1) : 0;
+        group.alpha = 1 - leaving * leaving;
+        richText.owner.rect!.anchoredPosition = new(0, way * leaving);
+        if (leaving >= 1) owner.Destroy();
+    }
+
+    protected override void OnAfterAnimation() => Place();
+
+    void Place()
+    {
+        if (unit.IsAlive()) owner.rect!.anchoredPosition = hud.PlaceOf(unit.GetTextPosition().position);
+    }
+
+    public static SceneObject Create(string sign, params HudUnitTextDamageFont[] fonts)
+    {
+        var words = Skin.Words("", 42);
+        words.wrap = false;
+        var group = new CanvasGroup { blocksRaycasts = false };
+        var text = new HudUnitText { richText = words, group = group, fontAssets = fonts, sign = sign };
+        return new("Text", new RectTransform { anchorMin = default, anchorMax = default, pivot = new(0.5f, 0.3f), sizeDelta = new(400, 90) }, group, text) { new SceneObject("Words", Skin.Middle(400, 90), words) };
+    }
+}

@@ -1,0 +1,122 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Battle;
+
+public enum BattleRecordStatus { Started, Victory, Defeat, Forfeit }
+
+public enum BattleRecordPlayerType { Human, Bot }
+
+/// The log of one battle: both teams as they began, what was decided in each turn, and how everybody stood afterwards. Positions and units go by the numbers of their scene objects.
+public sealed class BattleRecord
+{
+    public List<BattleRecordPlayer> players = [];
+
+    /// By side.
+    public List<List<int>> blessingList = [];
+
+    /// One entry for each turn in both.
+    public List<BattleTurnActionList> actionList = [];
+    public List<BattleTurnInfo> turnInfoList = [];
+    public float startUltimateGauge = -1;
+    public int battleId, battleToken;
+
+    /// On the clock of the game. All times below count from here.
+    public float StartTime;
+    public BattleRecordStatus battleStatus;
+    public List<BattleRecordEvent> battleRecordEvents = [];
+    public BattleRecordGameInfo gameInfo = new();
+
+    public string ToJson(bool condensed) => Json.Write(this, indented: !condensed);
+
+    public void Restart(int token)
+    {
+        (battleToken, battleStatus) = (token, BattleRecordStatus.Started);
+        actionList.Clear();
+        turnInfoList.Clear();
+        battleRecordEvents.Clear();
+    }
+
+    public void StartTurn(int player, float timestamp)
+    {
+        actionList.Add(new() { player = player, startTimestamp = timestamp });
+        turnInfoList.Add(new());
+    }
+}
+
+public sealed class BattleRecordGameInfo
+{
+    public string platform = "", gameVersion = "", branch = "", clientVersion = "", assetVersion = "", device = "", userId = "";
+}
+
+public sealed class BattleRecordPlayer
+{
+    public BattleRecordPlayerType playerType;
+
+    /// One for each position, free ones included; and who came later.
+    public List<BattleRecordUnit> unitList = [], additionalUnitList = [];
+    public List<BattleRecordPlayerTeamUnit>? humanPlayerTeam;
+}
+
+public sealed class BattleRecordPlayerTeamUnit
+{
+    public int unitId, level, starLevel;
+    public float startingHpPercentage;
+    public int unitTypeFlags = 1;
+}
+
+public sealed class BattleRecordUnit
+{
+    public int uniqueId, unitDataId = -1;
+    public BattleLib.UnitStats? stats;
+
+    /// The content's numbers of its skills; 0 for none.
+    public List<int> actionSkills = [];
+    public int ultimateSkill, passiveSkill;
+    public uint classMask, raceMask;
+    public int ai;
+    public bool isOwned;
+
+    public BattleRecordUnit() { }
+
+    public BattleRecordUnit(int id, Unit? unit)
+    {
+        uniqueId = id;
+        if (unit == null) return;
+        unitDataId = unit.GetUnitConfig().GetUnitData()?.internalId ?? -1;
+        var own = unit.GetBattleLibUnit();
+        stats = own.GetBaseStats().Clone();
+        actionSkills = own.GetAllActionSkills().ConvertAll(s => s?.skillId ?? 0);
+        ultimateSkill = own.GetSkillFromType(BattleLib.SkillType.Ultimate)?.skillId ?? 0;
+        passiveSkill = own.GetSkillFromType(BattleLib.SkillType.Passive1)?.skillId ?? 0;
+        (classMask, raceMask, isOwned) = (own.GetBaseUnitConfig().classMask, own.GetBaseUnitConfig().raceMask, own.IsOwned());
+    }
+}
+
+public sealed class BattleTurnActionList
+{
+    public int player;
+    public float startTimestamp;
+    public List<BattleTurnAction> actionList = [];
+}
+
+/// One decision. The action is a `SkillType`, or one of the codes below.
+public sealed class BattleTurnAction
+{
+    public const int SPECIAL_ACION_CODE_USE_AI = -1, SPECIAL_ACION_CODE_SET_AUTO_ULTI_UNIT = -10, SPECIAL_ACION_CODE_SET_AUTO_TARGET_UNIT = -11;
+
+    public float timestamp;
+    public int unit, action, target;
+}
+
+public sealed class BattleTurnInfo
+{
+    /// By position. The last turn has none.
+    public Dictionary<int, float> unitHpAtEndTurn = [];
+}
+
+public sealed class BattleRecordEvent
+{
+    public float timestamp;
+    public int turn;
+    public string eventMessage = "";
+}

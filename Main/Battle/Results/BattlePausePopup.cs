@@ -1,0 +1,76 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Menus.Settings;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Battle;
+
+public sealed class BattlePauseData(BattleLaunchConfig config) : NavigationLayerData(SceneType.BATTLE, ScreenType.BATTLE_PAUSE_POPUP)
+{
+    public readonly BattleLaunchConfig config = config;
+}
+
+/// The battle stands still: go on, try again, or leave it.
+public sealed class BattlePausePopup : BasePopup
+{
+    public required Button forfeitButton;
+    public required RetryButton retry;
+
+    static BattleRunner? Runner => BattleRunner.GetInstance();
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var config = ((BattlePauseData)navigationData).config;
+        var isOver = Runner?.IsEndRegistered() == true;
+        forfeitButton.interactable = !isOver;
+        retry.Init(config, isOver ? TextProvider.GetText("RETRY_CASTLE_LOST") : config.CanRetry() ? null : TextProvider.GetText("RETRY_NOT_AVAILABLE"));
+    }
+
+    public void OnResumeBattleButton() => Close();
+
+    /// With what has happened so far, for whoever looks into it.
+    public static void OnSaveBattleRequestButton()
+    {
+        Runner?.SaveReplay("");
+        PopupManager.NotifyUserLoca("BATTLE_LOG_SENT");
+    }
+
+    [Template("popup/BATTLE_PAUSE_POPUP")]
+    static SceneObject Create()
+    {
+        BattlePausePopup popup = null!;
+        var forfeit = Skin.Button("BATTLE_FORFEIT", Tone.Rose, () => Runner?.ForfeitBattle(), Skin.At(50, 412, 250, 120), 44);
+        var window = Skin.Window("Window", Skin.Middle(940, 590, 0, 5), Skin.Words(TextProvider.GetText("BATTLE_PAUSE"), 60)).With(
+            SettingRows.Music(Skin.At(50, 80, 840, 92)), SettingRows.Effects(Skin.At(50, 184, 840, 92)),
+            SettingRows.Switch("sign-auto", "BATTLE_KEEP_AUTO", Skin.At(50, 288, 840, 92), UserHelper.GetAutoModeKeepForBattleSave(), UserHelper.SetAutoModeKeepForBattleSave),
+            forfeit, RetryButton.Create(Tone.Blue, () => Runner?.RetryBattle(), Skin.At(318, 412, 270, 120), 42, out var retry),
+            Skin.Button("BATTLE_RESUME", Tone.Green, () => popup.OnResumeBattleButton(), Skin.At(606, 412, 284, 120), 50));
+        popup = new() { forfeitButton = forfeit.Need<Button>(), retry = retry };
+        return new("Pause", RectTransform.Fill(), popup) { window, Skin.Button("BATTLE_SEND_LOG", Tone.Blue, OnSaveBattleRequestButton, Skin.AtBottom(24, 24, 270, 90), 32, "menus/BattleLog") };
+    }
+}
+
+/// Starts the battle once more for its price, or tells why that cannot be.
+public sealed class RetryButton : Component
+{
+    public required CostButton cost;
+
+    public void Init(BattleLaunchConfig config, string? blocked)
+    {
+        var battle = config.battle;
+        if (Onboarding.FtueManager.instance is { isComplete: false } && !UserHelper.IsFtueFinished()) blocked = TextProvider.GetText("RETRY_FTUE_INCOMPLETE");
+        else if (blocked == null && User.instance?.GetUserInfo().BattleHistoryManager.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) is MirrorBattleHistorySummary today
+            && today.startTime >= TimeSyncManager.GetServerMirrorStartTime() && battle.GetInstantModeConfig() is { } mode && today.dailyCount >= mode.NumPlaysPerDay) blocked = TextProvider.GetText("RETRY_MAX_BATTLE");
+        cost.ButtonUpdateUI(blocked == null ? battle.costs : null, blocked);
+    }
+
+    public static SceneObject Create(Tone tone, Action press, RectTransform rect, float size, out RetryButton retry)
+    {
+        var made = CostButton.Create("BATTLE_RETRY", tone, press, rect, out var cost, size);
+        made.Add(retry = new() { cost = cost });
+        return made;
+    }
+}

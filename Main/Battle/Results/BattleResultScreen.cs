@@ -1,0 +1,77 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Battle;
+
+public sealed class BattleResultData(BattleLaunchConfig battleConfig, BattleResultData.Result result, int numStars, List<Receivable> loots, BattleResultData.Score? score) : NavigationLayerData(SceneType.BATTLE, ScreenType.BATTLE_RESULT)
+{
+    public enum Result { VICTORY, DEFEAT, FORFEIT }
+
+    /// What made the points of an event.
+    public sealed class Score(bool efficiency, int turns, int enemiesPower, List<(float Factor, string Key)> heroBonus, float globalBoost = 1)
+    {
+        public readonly int turns = turns, enemiesPower = enemiesPower;
+        public readonly List<(float Factor, string Key)> heroBonus = heroBonus;
+        public readonly float globalBoost = globalBoost;
+
+        /// A fifth more for a win in the first turn, nothing from the eleventh on.
+        public float Efficiency => efficiency ? MathF.Max(0.2f * (1 - (turns - 1) / 10f), 0) : 0;
+    }
+
+    public readonly BattleLaunchConfig battleConfig = battleConfig;
+    public readonly Result result = result;
+    public readonly int numStars = numStars;
+    public readonly List<Receivable> loots = loots;
+    public readonly Score? score = score;
+}
+
+/// The end of a battle: chest and rewards, or a page full of ink.
+public sealed class BattleResultScreen : BasePopup
+{
+    public required UiVictory uiVictory;
+    public required UiDefeat uiDefeat;
+    bool continueRegistered;
+
+    BattleResultData Record => (BattleResultData)data!;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        canClickToClose = false;
+        var won = Record.result == BattleResultData.Result.VICTORY;
+        uiVictory.owner.SetActive(won);
+        uiDefeat.owner.SetActive(!won);
+        if (won) uiVictory.Init(Record);
+        else uiDefeat.Init(Record);
+    }
+
+    /// First it hurries the chest along, then it leaves.
+    public void OnContinue()
+    {
+        if (!uiVictory.CanClose() || continueRegistered)
+        {
+            uiVictory.Skip();
+            return;
+        }
+        continueRegistered = true;
+        SceneFieldManager.instance!.NavigationGoBack();
+        Record.battleConfig.InvokeOnBattleWonCallback();
+    }
+
+    public override void OnReturnButton()
+    {
+        if (uiVictory.owner.ActiveSelf) OnContinue();
+        else uiDefeat.OnButtonMap();
+    }
+
+    [Template("popup/BATTLE_RESULT")]
+    static SceneObject Create()
+    {
+        BattleResultScreen popup = null!;
+        SceneObject victory = UiVictory.Create(() => popup.OnContinue(), out var won), defeat = UiDefeat.Create(out var lost);
+        popup = new() { uiVictory = won, uiDefeat = lost, genericSoundOnAppear = GenericButtonSfxEnum.None };
+        return new("Result", RectTransform.Fill(), popup) { victory, defeat };
+    }
+}

@@ -1,0 +1,76 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Battle;
+
+public sealed class ScoreDetailData(SceneType sceneType, List<(long Score, string Label)> details, long totalScore) : NavigationLayerData(sceneType, ScreenType.SCORE_DETAIL)
+{
+    public readonly List<(long Score, string Label)> details = details;
+    public readonly long totalScore = totalScore;
+
+    /// Takes the points apart again: what the enemies were worth, what favoured heroes and boosts added, what speed brought.
+    public static ScoreDetailData Of(long score, BattleResultData.Score parts)
+    {
+        var lines = new List<(long, string)>();
+        var loot = score / parts.globalBoost / (parts.Efficiency + parts.heroBonus.Sum(b => b.Factor) + 1);
+        var rest = score;
+        var basis = (long)(parts.enemiesPower / 100f);
+        Add(basis, "SCORE_DETAIL_BASE", true);
+        var boost = (long)((parts.globalBoost - 1) * score / parts.globalBoost);
+        if (Add(boost, "SCORE_DETAILS_AD_BOOST")) rest -= boost;
+        var bonus = (long)Math.Round(loot - basis, MidpointRounding.ToEven);
+        Add(bonus, "SCORE_DETAIL_BONUS");
+        var efficiency = rest - basis - bonus;
+        foreach (var (factor, key) in parts.heroBonus)
+        {
+            var share = (long)MathF.Floor(loot * factor);
+            Add(share, key, true);
+            efficiency -= share;
+        }
+        Add(efficiency, "EFFICIENCY_BONUS");
+        return new(SceneType.BATTLE, lines, score);
+
+        bool Add(long points, string key, bool always = false)
+        {
+            if (points <= 0 && !always) return false;
+            lines.Add((points, TextProvider.GetText(key)));
+            return true;
+        }
+    }
+}
+
+/// How the points of an event battle came about.
+public sealed class ScoreDetail : BasePopup
+{
+    public required Label score;
+    public required SceneObject container;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var record = (ScoreDetailData)navigationData;
+        score.text = record.totalScore.ToString();
+        foreach (var (points, label) in record.details)
+        {
+            Label title = Skin.Print(label, 32), number = Skin.Print(points.ToString(), 38, Skin.Gain);
+            (title.horizontal, number.horizontal) = (HorizontalAlignment.Left, HorizontalAlignment.Right);
+            container.Add(new SceneObject("Line", Skin.Middle(620, 70), new Piece("panel-inset") { raycastTarget = false }) { new SceneObject("Title", RectTransform.Fill(30, 190), title), new SceneObject("Score", RectTransform.Fill(430, 30), number) });
+        }
+    }
+
+    [Template("popup/SCORE_DETAIL")]
+    static SceneObject Create()
+    {
+        ScoreDetail popup = null!;
+        var total = Skin.Print("", 88);
+        total.horizontal = HorizontalAlignment.Left;
+        var lines = new SceneObject("Lines", RectTransform.Fill(40, 40, 170, 32), new Column { spacing = 10, childAlignment = Anchor.UpperCenter });
+        popup = new() { score = total, container = lines };
+        return new("ScoreDetail", RectTransform.Fill(), popup)
+        {
+            Skin.Window("Window", Skin.Middle(700, 690, 0, -5), null, () => popup.ForceClose(), "panel-paper").With(Skin.Art("items/EventScoreCoin", Skin.At(180, 34, 104, 104)), new SceneObject("Total", Skin.At(302, 40, 380, 96), total), lines),
+        };
+    }
+}

@@ -1,0 +1,183 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Flag = Tarnwick.Main.Battle.BattleScriptRunner.Flag;
+
+namespace Tarnwick.Main.Battle;
+
+/// How a battle ends: won, lost, given up or begun anew. It ends once, and the server hears of it.
+public partial class BattleRunner
+{
+    bool battleEndRegistered;
+    BasePopup? resultPopup;
+
+    public bool IsEndRegistered() => battleEndRegistered;
+
+    /// The first steps of a new player go on by themselves.
+    static bool IsFirstLesson => FtueManager.instance is { isComplete: false } lessons && lessons.GetCurrentFtueStepDataType() == FtueStepDataType.BATTLE;
+
+    bool IsOffline => battleConfig.offlineMode;
+
+    /// False when it has ended before.
+    bool RegisterEnd(MISSION_STATUS status)
+    {
+        if (battleEndRegistered) return false;
+        battleEndRegistered = true;
+        ClosePauseMenu();
+        if (!IsOffline) TrackingManager.TrackBattleStatus(status, battleConfig);
+        SetBattleTimeScale(1);
+        return true;
+    }
+
+    IEnumerator PlayLastScripts(Flag result)
+    {
+        battleScriptRunner!.SetFlagValue(Flag.EndBattle, 1);
+        battleScriptRunner.SetFlagValue(result, 1);
+        battleScriptRunner.CheckForScriptToStart();
+        while (battleScriptRunner.IsScriptRunning()) yield return null;
+    }
+
+    public virtual IEnumerator OnPlayerWin()
+    {
+        if (!RegisterEnd(MISSION_STATUS.COMPLETED)) yield break;
+        battleRecorder?.SetVictory();
+        yield return PlayLastScripts(Flag.EndBattleVictory);
+        if (IsOffline)
+        {
+            battleConfig.onWin?.Invoke();
+            yield break;
+        }
+        if (battleData.mode == BattleModeEnum.CASTLE)
+        {
+            var ofCastle = CastleRequest(true);
+            var isEvent = UserInfo.Get().CastleHistoryManager.currentCastleType == CastleType.EVENT;
+            if (isEvent) ofCastle.turns = battle.Turns;
+            var castleScore = isEvent ? ComputeScore(ofCastle) : null;
+            CastleNetworkHelper.EndCastleBattle(ofCastle, battleData, result => EndBattleResponse(result, ofCastle, castleScore), battleConfig);
+            yield break;
+        }
+        var request = Request(true);
+        request.star = CalculateStar(request.unitIds.Count, request.aliveUnitIds.Count);
+        var score = battleData.mode == BattleModeEnum.SPECIAL ? ComputeScore(request) : null;
+        BattleNetworkHelper.EndBattle(request, result => EndBattleResponse(result, request, score), battleConfig);
+    }
+
+    void EndBattleResponse(NetworkResult result, EndBattleRequest request, BattleResultData.Score? score)
+    {
+        if (result.Succeeded(out EndBattleResponse? answer)) OnPlayerWinRequestCallback(request, answer, score);
+        else User.instance!.RedirectToSplashScreen();
+    }
+
+    void OnPlayerWinRequestCallback(EndBattleRequest request, EndBattleResponse answer, BattleResultData.Score? score)
+    {
+        var history = UserInfo.Get().BattleHistoryManager;
+        if (answer.battleHistorySummary != null) history.UpdateBattleHistorySummary(answer.battleHistorySummary, battleData, true);
+        else history.FinishBattle(battleData, new() { isVictory = true, star = request.star }, request.unitIds);
+        UserGeneratedContentHelper.SetDirty(UGCDataDirty.Progress);
+        var count = history.GetBattleHistorySummary(battleData)?.count ?? 0;
+        if (count == 1) TrackingManager.TrackFirstVictory(battleData.internalId);
+        NotificationManager.Post(new BattleCompletedNotification(battleData.internalId, count), true);
+        if (this.IsAlive()) StartRoutine(DisplayResultScreen(new(battleConfig, BattleResultData.Result.VICTORY, request.star, answer.loots ?? [], score)));
+    }
+
+    public virtual IEnumerator OnPlayerLose()
+    {
+        if (!RegisterEnd(MISSION_STATUS.FAILED)) yield break;
+        battleRecorder?.SetDefeat();
+        yield return PlayLastScripts(Flag.EndBattleDefeat);
+        battleConfig.onLoose?.Invoke();
+        if (IsFirstLesson || IsOffline) yield break;
+        if (battleData.mode == BattleModeEnum.CASTLE) CastleNetworkHelper.EndCastleBattle(CastleRequest(false), battleData, OnLossTold, battleConfig);
+        else BattleNetworkHelper.EndBattle(Request(false), OnLossTold, battleConfig);
+        OpenResult(new(battleConfig, BattleResultData.Result.DEFEAT, 0, [], null));
+    }
+
+    static void OnLossTold(NetworkResult result)
+    {
+        if (result.error != null) User.instance!.RedirectToSplashScreen();
+    }
+
+    /// The player leaves the battle before it is over.
+    bool EndBlock()
+    {
+        foreach (var side in playerControllers) side.SetIsTurn(false);
+        if (humanController?.GetHud() is { } hud)
+        {
+            hud.SetPreventAutoButtonPressForBattle(false);
+            hud.SetPreventAutoButtonPress(false);
+            hud.SetPreventPlayerAction(false);
+        }
+        if (!RegisterEnd(MISSION_STATUS.ABANDONED)) return false;
+        battleConfig.onLoose?.Invoke();
+        return true;
+    }
+
+    public void RetryBattle()
+    {
+        if (battleEndRegistered) return;
+        KeepScreenAwake(true);
+        if (!EndBlock() || IsFirstLesson) return;
+        if (IsOffline || battleData.mode == BattleModeEnum.CASTLE) StartBattle(OpenForfeit);
+        else BattleNetworkHelper.EndBattle(Request(false), result =>
+        {
+            if (result.error != null) User.instance!.RedirectToSplashScreen();
+            else StartBattle(OpenForfeit);
+        }, battleConfig);
+    }
+
+    /// Asks for the same battle once more, and begins it.
+    public void StartBattle(Action failed) => battleConfig.StartBattle(error =>
+    {
+        if (!this.IsAlive()) return;
+        if (error != null)
+        {
+            failed();
+            GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", error, true, _ =>
+            {
+                if (battleData.costs.Count > 0) User.instance!.RedirectToSplashScreen();
+            })?.SetCanClickToClose(false);
+            return;
+        }
+        SceneFieldManager.instance?.GetFadingTransition()?.Transition(false, false);
+        if (resultPopup.IsAlive()) resultPopup.ForceClose();
+        StartRoutine(ResetBattle());
+    });
+
+    public void ForfeitBattle()
+    {
+        if (ForceLoose()) OpenForfeit();
+    }
+
+    /// Whether the player is to read that the battle was given up.
+    public bool ForceLoose()
+    {
+        if (battleEndRegistered || !EndBlock() || IsFirstLesson) return false;
+        if (!IsOffline && battleData.mode != BattleModeEnum.CASTLE) BattleNetworkHelper.EndBattle(Request(false), OnLossTold, battleConfig);
+        return true;
+    }
+
+    public void OpenForfeit() => OpenResult(new(battleConfig, BattleResultData.Result.FORFEIT, 0, [], null));
+
+    IEnumerator DisplayResultScreen(BattleResultData data)
+    {
+        if (humanController?.GetHud() is { } hud)
+        {
+            hud.EnablePauseButton(false);
+            hud.EnableSpeedButton(false);
+            hud.EnableAutoButton(false);
+        }
+        yield return Wait.Seconds(delayAfterBattle);
+        OpenResult(data);
+    }
+
+    void OpenResult(BattleResultData data)
+    {
+        KeepScreenAwake(false);
+        resultPopup = PopupManager.OpenPopup(data, null, popup => popup.AddOnCloseCallback(() => resultPopup = null));
+    }
+}

@@ -1,0 +1,91 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+
+namespace Tarnwick.Main.Battle;
+
+/// A unit's health at the end of a battle in a castle, where wounds stay.
+public readonly record struct BattleEndUnitState(AbstractUnitConfig unit, float hp)
+{
+    public int id => unit.GetUnitData()?.internalId ?? -1;
+    public CastleUnitType unitType => unit.IsOwned() ? CastleUnitType.OWNED : CastleUnitType.MERCENARY;
+}
+
+/// What the server is told of a battle: who stands, how well it went, what it counts.
+public partial class BattleRunner
+{
+    /// Three for a team that stands, one less for the first who does not, and always one.
+    public static int CalculateStar(int units, int aliveUnits) => Math.Clamp(3 - (units - aliveUnits), 1, 3);
+
+    EndBattleRequest Request(bool victory)
+    {
+        var (all, alive) = GetBattlePlayerUnitIds();
+        return new() { isVictory = victory, battleId = battleData.internalId, unitIds = all, aliveUnitIds = alive };
+    }
+
+    /// Heroes of the player who are on the field, fallen ones included.
+    public (List<int> All, List<int> Alive) GetBattlePlayerUnitIds()
+    {
+        List<int> all = [], alive = [];
+        foreach (var slot in playerControllers[0].GetUnitList())
+        {
+            if (slot.unitOnSpot is not { } unit || !unit.IsAlive() || unit.GetUnitConfig() is not PlayableUnitConfig { unitData: { } hero }) continue;
+            all.Add(hero.internalId);
+            if (!unit.IsDead()) alive.Add(hero.internalId);
+        }
+        return (all, alive);
+    }
+
+    CastleEndBattleRequest CastleRequest(bool victory)
+    {
+        var history = UserInfo.Get().CastleHistoryManager;
+        var gauge = GetPlayerUltimateGauge(0);
+        if (history.castles.TryGetValue(history.currentCastleId, out var run)) run.lastCastleBattle.ultimate = gauge;
+        return new()
+        {
+            isVictory = victory,
+            castleId = history.currentCastleId,
+            battleToken = battleConfig.battleToken,
+            listUnitHp = GetBattlePlayerUnitHps(0).ConvertAll(u => new UnitBattleData { id = u.id, unitType = u.unitType, currentHp = u.hp }),
+            mapEnemyHp = GetBattlePlayerUnitHpsByIndex(1),
+            ultimate = gauge,
+        };
+    }
+
+    /// Of everybody who began the battle. Whose place is empty or taken by a summon has fallen.
+    public List<BattleEndUnitState> GetBattlePlayerUnitHps(int side)
+    {
+        var states = new List<BattleEndUnitState>();
+        foreach (var slot in playerControllers[side].GetUnitList())
+        {
+            if (slot.GetInitialUnitOnSpot() is not { } initial) continue;
+            if (slot.unitOnSpot is not { } unit || !unit.IsAlive() || unit.GetBattleLibUnit().IsSummon()) states.Add(new(initial, 0));
+            else states.Add(new(unit.GetUnitConfig(), unit.GetCurrentHpPercentage()));
+        }
+        return states;
+    }
+
+    public Dictionary<int, float> GetBattlePlayerUnitHpsByIndex(int side) =>
+        playerControllers[side].GetUnitList().Index().Where(s => s.Item.GetInitialUnitOnSpot() != null && s.Item.unitOnSpot.IsAlive()).ToDictionary(s => s.Index, s => s.Item.unitOnSpot!.GetCurrentHpPercentage());
+
+    /// For battles that count points.
+    BattleResultData.Score ComputeScore(EndBattleRequest request)
+    {
+        var rules = battleConfig.eventData as RulesEventData;
+        var bonus = new List<(float, string)>();
+        foreach (var hero in battleConfig.playerUnitList)
+        {
+            if (hero?.unitData is not { } data || rules == null) continue;
+            var factor = rules.eventSharedData.eventScore.GetEventBoostPerItem(data).Where(b => b.Key is EventItemData { IsScore: true }).Sum(b => b.Value);
+            if (factor > 0) bonus.Add((factor, data.GetNameLoca()));
+        }
+        bonus.AddRange(battleConfig.boostBlessings ?? []);
+        request.enemyPower = UnitStatsHelpers.ComputeEnemyTeamPower([.. battleData.GetEnemyList()]);
+        return new(rules?.Efficiency == true, battle.Turns, request.enemyPower, bonus, GetAdBoost(rules));
+    }
+
+    public static float GetAdBoost(RulesEventData? rules) =>
+        rules?.ScoreItem is { } score && EventManager.GetBoostDuration(rules) != 0 ? rules.boostAd.ad?.GetBoost(score) ?? 1 : 1;
+}

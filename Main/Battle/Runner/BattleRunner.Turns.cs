@@ -1,0 +1,82 @@
+using System.Collections;
+using BattleLib;
+using Tarnwick.Engine;
+using Flag = Tarnwick.Main.Battle.BattleScriptRunner.Flag;
+
+namespace Tarnwick.Main.Battle;
+
+/// The sides take turns. A turn only begins when nobody moves any more and no script has the word.
+public partial class BattleRunner
+{
+    /// With the side whose turn it is, or was.
+    public event Action<PlayerController>? OnNewTurnEvent, OnEndTurnEvent;
+
+    public bool IsReadyToStartTurn() => playerControllers.TrueForAll(p => p.IsReadyToStartTurn());
+    public virtual bool ExecuteEndTurnChecks() => true;
+
+    PlayerController CurrentSide => playerControllers[battle.GetCurrentPlayerTurnIndex()];
+
+    public IEnumerator StartTurn(float delay)
+    {
+        if (delay > 0) yield return Wait.Seconds(delay);
+        while (!IsReadyToStartTurn()) yield return null;
+        if (battleEndRegistered) yield break;
+        var (scripts, index) = (battleScriptRunner!, battle.GetCurrentPlayerTurnIndex());
+        scripts.SetFlagValue(Flag.PlayerTurnId, index);
+        if (index == 0)
+        {
+            scripts.IncreaseFlagValue(Flag.TurnCount, 1);
+            if (preventPlayerAction) PreventPlayerAction(false);
+        }
+        battleRecorder?.StartTurn(index);
+        scripts.CheckForScriptToStart();
+        while (scripts.IsScriptRunning()) yield return null;
+        if (battleEndRegistered) yield break;
+        if (scripts.IsVictoryFlagSet() || scripts.IsDefeatFlagSet())
+        {
+            StartRoutine(scripts.IsVictoryFlagSet() ? OnPlayerWin() : OnPlayerLose());
+            yield break;
+        }
+        battle.StartTurn(out var result);
+        OnNewTurnEvent?.Invoke(CurrentSide);
+        yield return ApplyTurnResults(result);
+    }
+
+    /// A side has nothing left to do. Who is not on turn is not heard.
+    public IEnumerator EndTurn(PlayerController sender)
+    {
+        var side = CurrentSide;
+        if (!battle.EndTurn(sender.GetBattleLibPlayer(), out var result)) yield break;
+        yield return ApplyTurnResults(result!);
+        OnEndTurnEvent?.Invoke(side);
+        if (!ExecuteEndTurnChecks()) yield break;
+        // When both fall together, the player has won.
+        if (!playerControllers.Skip(1).Any(p => p.HasAliveUnit()) || battleScriptRunner!.IsVictoryFlagSet()) StartRoutine(OnPlayerWin());
+        else if (!playerControllers[0].HasAliveUnit() || battleScriptRunner.IsDefeatFlagSet()) StartRoutine(OnPlayerLose());
+        else StartRoutine(StartTurn(delayBetweenTurns));
+    }
+
+    public IEnumerator ApplyTurnResults(SkillResult result)
+    {
+        yield return ApplyUnitEffectsWithDelay(result.unitEffects);
+        foreach (var linked in result.linkedSkillResults.ToArray()) yield return ApplyLinkedUnitEffects(linked);
+    }
+
+    /// What follows from what followed is shown beside it.
+    public IEnumerator ApplyLinkedUnitEffects(LinkedUnitSkillResult linked)
+    {
+        if (linked.skillResult is not { } result) yield break;
+        yield return ApplyUnitEffectsWithDelay(result.unitEffects);
+        foreach (var deeper in result.linkedSkillResults.ToArray()) StartRoutine(ApplyLinkedUnitEffects(deeper));
+    }
+
+    void CheckBattleUnitScripts() => StartRoutine(RunUnitScripts());
+
+    IEnumerator RunUnitScripts()
+    {
+        CurrentSide.SetWaitUntilEndOfScriptAction(true);
+        battleScriptRunner!.CheckForUnitScriptToStart();
+        while (battleScriptRunner.IsScriptRunning()) yield return null;
+        CurrentSide.SetWaitUntilEndOfScriptAction(false);
+    }
+}

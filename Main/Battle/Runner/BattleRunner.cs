@@ -1,0 +1,204 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Flag = Tarnwick.Main.Battle.BattleScriptRunner.Flag;
+
+namespace Tarnwick.Main.Battle;
+
+/// Drives one battle: it loads the environment, builds both sides, and plays turn after turn until one of them has fallen.
+/// Its files: loading and beginning anew (this one), turns, results on the field, the units there, what scripts and display ask of it, time, the end.
+public partial class BattleRunner : Component
+{
+    static BattleRunner? instance;
+
+    public required Func<SceneObject> humanControllerTemplate, botControllerTemplate, slotSelecterTemplate;
+    public Func<SceneObject>? unitTemplate, deathAnimTemplate;
+    public UltimateSkillCinematicController? ultimateSkillCinematicController;
+    public AssetReference defaultMusic = new("music/battle");
+
+    /// In seconds.
+    public float delayBetweenTurns = 0.5f, delayAfterBattle = 1, resetDelay = 0.3f;
+
+    readonly List<PlayerController> playerControllers = [];
+    HumanController? humanController;
+    BattleData battleData = null!;
+    BattleLaunchConfig battleConfig = null!;
+    BattleLib.Battle battle = null!;
+    BattleScriptRunner? battleScriptRunner;
+    BattleRecorder? battleRecorder;
+    AssetHandle<SceneryData>? sceneAsyncLoadHandler;
+    float previousTimeScale = 1;
+
+    /// Before it, passives only leave their marks; afterwards they hurt and heal.
+    bool battleStarted;
+
+    public event Action? OnBattleStartEvent, OnTurnIntroFinishedEvent;
+
+    public static BattleRunner? GetInstance() => instance;
+    public static bool IsBattleScriptRunning() => instance?.battleScriptRunner?.IsScriptRunning() == true;
+
+    public BattleLib.Battle GetBattle() => battle;
+    public BattleLaunchConfig GetLaunchConfig() => battleConfig;
+    public HumanController? GetHumanController() => humanController;
+
+    protected override void OnCreate() => instance = this;
+
+    public void LoadBattle(BattleLaunchConfig config)
+    {
+        StartRoutine(Load(config));
+        config.TrackBattle();
+    }
+
+    IEnumerator Load(BattleLaunchConfig config)
+    {
+        KeepScreenAwake(true);
+        (battleConfig, battleData) = (config, config.battle);
+        yield return LoadEnvironment();
+        while (GameDataManager.Current == null) yield return null;
+        if (!config.offlineMode) TrackingManager.TrackBattleStatus(MISSION_STATUS.STARTED, config);
+        battle = new();
+        if (!config.disableRecord) (battleRecorder = new()).Init(config);
+        (previousTimeScale, globalTimeScale, battleTimeScale) = (Clock.Scale, 1, 1);
+        InitializePlayers();
+        var blessings = (config.blessingsList ?? []).SelectMany(side => side).Select(b => b.skillData).OfType<SkillData>().ToList();
+        blessings.ForEach(b => b.PreloadFx());
+        while (!blessings.TrueForAll(b => b.IsFXPreloaded())) yield return null;
+        while (!playerControllers.TrueForAll(p => p.IsReady())) yield return null;
+        ComputeFxPositions();
+        battleEndRegistered = false;
+        battleScriptRunner = new(this);
+        foreach (var script in battleData.battleScripts) battleScriptRunner.AddScript(BattleScriptFactory.CreateBattleScript(script));
+        battleScriptRunner.PreloadContent();
+        while (!battleScriptRunner.IsContentPreloaded()) yield return null;
+        battle.Init(BattleRunnerInstant.RulesOf(battleData, GameDataManager.Current.defaultBattleConfig!), config.battleToken);
+        Begin();
+        SceneFieldManager.instance?.FadeOut();
+    }
+
+    /// What is missing from the content is fought on an empty field.
+    IEnumerator LoadEnvironment()
+    {
+        var data = new SceneryData();
+        if (Assets.IsKnown(battleData.battleSceneRef))
+        {
+            var loading = sceneAsyncLoadHandler = Assets.Load<SceneryData>(battleData.battleSceneRef!);
+            yield return loading;
+            if (loading.Result != null) data = loading.Result;
+            else Log.Error($"The stage \"{battleData.battleSceneRef}\" cannot be loaded: {loading.Error}");
+        }
+        Sprite? glow = null;
+        Pieces.Get("glow", found => glow = found);
+        owner.Add(BattleStage.Create(data, glow));
+    }
+
+    protected virtual void InitializePlayers()
+    {
+        var scene = owner.GetBelow<BattleSceneManager>()!;
+        humanController = AddSide<HumanController>(humanControllerTemplate, BattleSceneManager.TeamSide.Left, scene, 0);
+        humanController.CreateTeam(battleConfig.playerUnitList);
+        humanController.OnBattleIntroAnimEnd += OnBattleIntroAnimationFinishedEvent;
+        humanController.OnTurnIntroAnimEnd += OnTurnIntroAnimationFinishedEvent;
+        var other = AddSide<PlayerController>(botControllerTemplate, BattleSceneManager.TeamSide.Right, scene, battleData.enemyTeamSlotIndex);
+        other.CreateTeam(battleData.GetEnemyList());
+        FillGauges();
+        battleRecorder?.AddHumanPlayer(humanController, battleConfig.playerUnitList);
+        battleRecorder?.AddBotPlayer(other, battleData.GetEnemyList(), battleData.mode == BattleModeEnum.CASTLE);
+    }
+
+    T AddSide<T>(Func<SceneObject> template, BattleSceneManager.TeamSide side, BattleSceneManager scene, int teamSlot) where T : PlayerController
+    {
+        var made = template();
+        owner.Add(made);
+        var controller = made.Need<T>();
+        // Its units ask for the sides while they are made.
+        playerControllers.Add(controller);
+        controller.Init(battle.CreatePlayer(), scene, side, teamSlot);
+        return controller;
+    }
+
+    void FillGauges()
+    {
+        foreach (var side in playerControllers) side.GetBattleLibPlayer().SetRequiredUltimateSkillEnergy(GameConstants.ultimateSkillGaugeSize);
+        AddCustomSkillEnergy(battleConfig.initialUltimateGauge == -1 ? battleData.initialUltimateGaugeValue : battleConfig.initialUltimateGauge, null);
+        playerControllers[1].GetBattleLibPlayer().AddUltimateSkillEnergy(battleData.initialUltimateGaugeValue);
+    }
+
+    void Begin()
+    {
+        ApplyPassiveEffects(battleConfig.blessingsList);
+        OnBattleStartEvent?.Invoke();
+        battleStarted = true;
+        StartMusic();
+        OnTurnIntroFinishedEvent -= SetAutoBattle;
+        OnTurnIntroFinishedEvent += SetAutoBattle;
+    }
+
+    public void StartMusic() => SoundManager.instance?.PlayMusic(new MusicConfigAssetReference((Assets.IsKnown(battleData.music) ? battleData.music! : defaultMusic).Key));
+
+    /// Once in each battle: as the player left the last one of this kind.
+    void SetAutoBattle()
+    {
+        OnTurnIntroFinishedEvent -= SetAutoBattle;
+        if (!UserHelper.GetAutoModeKeepForBattleSave() || !UserHelper.GetAutoModeKeepForBattleSave(battleData.mode)) return;
+        if (humanController?.GetHud() is { } hud && !hud.PreventAutoButtonPress() && !hud.PreventAutoButtonPressForBattle()) humanController.SetAutoBattle();
+    }
+
+    void OnBattleIntroAnimationFinishedEvent()
+    {
+        battleScriptRunner!.SetFlagValue(Flag.StartBattle, 1);
+        if (battleScriptRunner.HasUnitConditionScript())
+            foreach (var side in playerControllers)
+            {
+                side.OnUnitActionStartEvent -= CheckBattleUnitScripts;
+                side.OnUnitActionStartEvent += CheckBattleUnitScripts;
+            }
+        StartRoutine(StartTurn(0));
+    }
+
+    void OnTurnIntroAnimationFinishedEvent() => OnTurnIntroFinishedEvent?.Invoke();
+
+    /// The same battle once more, behind the curtain that whoever asked for it has lowered.
+    public virtual IEnumerator ResetBattle()
+    {
+        KeepScreenAwake(true);
+        var curtain = SceneFieldManager.instance?.GetFadingTransition();
+        while (curtain?.IsFadingIn() == true) yield return null;
+        yield return Wait.Seconds(resetDelay);
+        ultimateSkillCinematicController?.ForceStop();
+        SetTimeScale(1);
+        DestroyUnitIfNeeded();
+        currentUnitResurrecting.Clear();
+        battleStarted = false;
+        battleRecorder?.Restart(battleConfig.battleToken);
+        foreach (var side in playerControllers) side.Restart();
+        FillGauges();
+        while (!playerControllers.TrueForAll(p => p.IsReady())) yield return null;
+        battleEndRegistered = false;
+        battleScriptRunner!.Restart();
+        battle.Restart(battleConfig.battleToken);
+        Begin();
+        curtain?.FadeOut();
+        battleConfig.TrackBattle();
+    }
+
+    protected override void OnFrame() => battleScriptRunner?.Update(Clock.Step);
+
+    protected override void OnDestroy()
+    {
+        KeepScreenAwake(false);
+        battleRecorder?.Close();
+        if (battleConfig != null)
+        {
+            Clock.Scale = previousTimeScale;
+            foreach (var blessing in (battleConfig.blessingsList ?? []).SelectMany(side => side)) blessing.skillData?.UnloadFx();
+            battleConfig.ResetBattleSpecificConfig();
+        }
+        battleScriptRunner?.UnloadPreloadedContent();
+        sceneAsyncLoadHandler?.Release();
+        if (instance == this) instance = null;
+    }
+}

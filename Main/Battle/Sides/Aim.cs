@@ -1,0 +1,35 @@
+using BattleLib;
+
+namespace Tarnwick.Main.Battle;
+
+/// Whether a skill can be used on a position. The icons over the positions and the player's taps follow the same rules.
+public enum Aim
+{
+    /// Not a target of this kind of skill: nothing is shown.
+    None,
+
+    /// It would be one, but something keeps the skill away.
+    Forbidden,
+    Possible,
+
+    /// A taunt leaves no other choice.
+    Forced,
+}
+
+public static class Aims
+{
+    public static Aim At(Unit actor, SkillType action, SlotSelecter place)
+    {
+        var own = actor.GetBattleLibUnit();
+        if (own.IsDead() || own.GetSkillFromType(action) is not { } skill || place.unitSlot is not { } slot) return Aim.None;
+        var side = skill.GetSkillTargetSideNoDefault();
+        if (side == UnitActionTargetSide.Opponent && place.controller == actor.GetController() || side == UnitActionTargetSide.Self && place.controller != actor.GetController()) return Aim.None;
+        var other = place.unitOnSpot is { } unit && Engine.Alive.IsAlive(unit) ? unit.GetBattleLibUnit() : null;
+        if (other == null ? !skill.IsFlagSet(SkillInfoFlags.CanTargetEmptySlot) : other.IsDead() && !skill.IsFlagSet(SkillInfoFlags.CanTargetDeadUnits)) return Aim.None;
+        var forced = own.GetForcedTargetForPlayerTeam(slot.player);
+        if (forced != null && forced != slot || !own.CanUseSkill(action)) return Aim.Forbidden;
+        if (other != null && (skill.IsFlagSet(other == own ? SkillInfoFlags.CannotTargetSelf : SkillInfoFlags.CannotTargetOthers)
+            || !other.IsDead() && skill.IsFlagSet(SkillInfoFlags.CannotTargetAliveUnit) || forced == null && !other.CanBeTargetForSkillsFromSide(side))) return Aim.Forbidden;
+        return forced != null ? Aim.Forced : Aim.Possible;
+    }
+}

@@ -1,0 +1,41 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Battle;
+
+/// The side whose units always decide for themselves.
+public sealed class BotController : PlayerController
+{
+    /// Seconds of battle time before each of its units acts: the player sees whose turn it is.
+    public float DelayBeforeAction = 0.1f;
+    float timeToWait;
+
+    public static SceneObject Create() => new("BotController", new BotController { DelayBeforeAction = 0.4f });
+
+    protected override void OnStart() => timeToWait = DelayBeforeAction;
+
+    public override void Restart()
+    {
+        timeToWait = DelayBeforeAction;
+        base.Restart();
+    }
+
+    public override void OnNewTurnEvent(PlayerController side)
+    {
+        base.OnNewTurnEvent(side);
+        if (side == this) timeToWait = DelayBeforeAction;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!isMyTurn || !selectedUnit.IsAlive()) return;
+        if (timeToWait > 0)
+        {
+            timeToWait -= Clock.Step;
+            return;
+        }
+        if (waitUntilEndOfScriptAction || !IsFree(selectedUnit)) return;
+        timeToWait = DelayBeforeAction;
+        RecordUnitAction(selectedUnit.GetSlotSelecter(), BattleTurnAction.SPECIAL_ACION_CODE_USE_AI, null);
+        selectedUnit.PlayAI(null);
+    }
+}

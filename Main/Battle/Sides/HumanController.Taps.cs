@@ -1,0 +1,63 @@
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.Battle;
+
+/// A tap is a press and a release over the same position, without leaving it in between.
+public sealed partial class HumanController
+{
+    SlotSelecter? tappedUnit;
+
+    protected override void OnFrame()
+    {
+        if (isAutoBattleRunning) CheckForAutoUnitSelectionUpdate();
+        if (!isMyTurn || !selectedUnit.IsAlive()) return;
+        if (unscaledTimeToWait > 0)
+        {
+            unscaledTimeToWait -= Clock.UnscaledStep;
+            return;
+        }
+        if (!IsFree(selectedUnit)) return;
+        if (isAutoBattleRunning || selectedUnit.IsForcedAITriggered()) PlayAutomatically(selectedUnit);
+        else if (ReadTap() is { } place) UseSkillOn(selectedUnit, place);
+    }
+
+    /// The position that has just been tapped.
+    SlotSelecter? ReadTap()
+    {
+        var finger = InputManager.GetInputEvent();
+        if (finger.inputType == InputType.None) return null;
+        var below = GetUnitUnderSelector(new(finger.position.X, finger.position.Y));
+        switch (finger.inputType)
+        {
+            case InputType.Press:
+                tappedUnit = below;
+                return null;
+            case InputType.Move:
+                if (tappedUnit != below) tappedUnit = null;
+                return null;
+            default:
+                var tapped = tappedUnit;
+                tappedUnit = null;
+                return tapped != null && tapped == below ? tapped : null;
+        }
+    }
+
+    /// What lies under the interface is not touched.
+    public SlotSelecter? GetUnitUnderSelector(System.Numerics.Vector2 screen) =>
+        InputManager.IsPointerOverSceneObject() ? null : Engine.Shape.At(playerCamera.GetCamera(), screen, SlotSelecter.TouchLayer)?.owner.GetAbove<SlotSelecter>();
+
+    void UseSkillOn(Unit unit, SlotSelecter place)
+    {
+        if (selectedAction == SkillType.Ultimate && !battleLibPlayer.IsUltimateSkillReady() || Aims.At(unit, selectedAction, place) is not (Aim.Possible or Aim.Forced)) return;
+        hud.DeactivateAllTutorialArrows();
+        var slot = unit.GetSlotSelecter();
+        unit.UseSkill(selectedAction, place);
+        // The library may still have refused: then the choice stays open.
+        if (!unit.UnitIsPlaying() && !unit.HasPlayed()) return;
+        RecordUnitAction(slot, (int)selectedAction, place);
+        hud.RemoveActionIcons();
+        HideActionButtons();
+    }
+}

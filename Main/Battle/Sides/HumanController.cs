@@ -1,0 +1,162 @@
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.Battle;
+
+/// The player's side: it owns the display and the camera, and turns taps into skills. Its files: set-up and turns (this one), taps, auto battle.
+public sealed partial class HumanController : PlayerController, IHudControllerInterface
+{
+    public required Func<SceneObject> hudTemplate, playerCameraTemplate;
+
+    /// By position, for heroes without a mind of their own.
+    public UnitAIData?[] autoBattleAI = new UnitAIData?[GameConstants.maxUnitsPerTeam];
+
+    readonly Dictionary<SkillType, HudPlayerActionbutton> buttons = [];
+    Hud hud = null!;
+    PlayerCamera playerCamera = null!;
+    SkillType selectedAction;
+
+    /// The battle opens; no turn has begun.
+    bool battleStartCameraLaunched;
+
+    /// The camera has opened the battle, or a turn.
+    public event Action? OnBattleIntroAnimEnd, OnTurnIntroAnimEnd;
+
+    public static SceneObject Create() => new("HumanController", new HumanController { hudTemplate = HudLook.Create, playerCameraTemplate = PlayerCamera.Create });
+
+    public override bool IsHuman() => true;
+    public PlayerController GetController() => this;
+    public Hud GetHud() => hud;
+    Hud? IHudControllerInterface.GetHud() => hud;
+    public PlayerCamera GetPlayerCamera() => playerCamera;
+
+    IEnumerable<HudPlayerActionbutton> AllButtons => buttons.Values.Append(hud.passiveButton);
+
+    public override void Init(BattleLib.Player player, BattleSceneManager scene, BattleSceneManager.TeamSide side, int teamSlotId)
+    {
+        base.Init(player, scene, side, teamSlotId);
+        CreateCamera();
+        var display = hudTemplate();
+        owner.Add(display);
+        hud = display.Need<Hud>();
+        hud.Init(this);
+        AddAction(hud.actionAButton, SkillType.ActionA);
+        AddAction(hud.actionBButton, SkillType.ActionB);
+        AddAction(hud.ultimateButton, SkillType.Ultimate);
+        hud.passiveButton.SetInteractable(false);
+    }
+
+    void AddAction(HudPlayerActionbutton button, SkillType type)
+    {
+        button.OnButtonClick += () => OnActionSelected(type);
+        buttons[type] = button;
+    }
+
+    void CreateCamera()
+    {
+        var made = playerCameraTemplate();
+        owner.Add(made);
+        playerCamera = made.Need<PlayerCamera>();
+        playerCamera.Init(battleSceneManager.GetCameraPlacement());
+        playerCamera.OnAnimationEndEventReceived += CameraAnimationFinished;
+    }
+
+    void CameraAnimationFinished(StateInfo state, int tag)
+    {
+        if (tag == PlayerCamera.BattleIntro && battleStartCameraLaunched) OnBattleIntroAnimEnd?.Invoke();
+        else if (tag == PlayerCamera.TurnIntro && !battleStartCameraLaunched) OnTurnIntroAnimEnd?.Invoke();
+    }
+
+    public override void Restart()
+    {
+        hud.passiveButton.SetInteractable(false);
+        (isAutoBattleRunning, unscaledTimeToWait, tappedUnit) = (false, 0, null);
+        foreach (var button in AllButtons) button.SetAutoBattleActive(false);
+        hud.DisplayAutoTargetOnUnit(null);
+        hud.Restart();
+        playerCamera.Restart(battleSceneManager.GetCameraPlacement());
+        foreach (var button in AllButtons) button.SetSkill(null, false);
+        hud.SwapButton.Hide();
+        base.Restart();
+    }
+
+    public override void OnBattleStartEvent()
+    {
+        SetupAutoBattleAI();
+        battleStartCameraLaunched = true;
+        playerCamera.OnBattleStart();
+    }
+
+    public override void OnNewTurnEvent(PlayerController side)
+    {
+        battleStartCameraLaunched = false;
+        base.OnNewTurnEvent(side);
+        if (side == this) playerCamera.OnPlayerTurnStart();
+        else playerCamera.OnOpponentTurnStart();
+    }
+
+    public override void OnEndTurnEvent(PlayerController side)
+    {
+        if (side != this) return;
+        hud.SetSelectorOnUnit(null);
+        HideActionButtons();
+    }
+
+    /// Puts the unit's skills on the buttons and chooses the first that is of use.
+    public override void OnUnitActionStart(Unit unit)
+    {
+        hud.SetSelectorOnUnit(unit);
+        hud.SetUltimateGaugeUsable(unit.CanUseUltimate());
+        foreach (var button in AllButtons) button.SetSkill(unit.GetBattleLibUnit(), false);
+        if (GetNextUnit(currentUnitIndex + 1).Unit is { } next) hud.SwapButton.SetUnit(next);
+        selectedAction = SkillType.None;
+        foreach (var type in (ReadOnlySpan<SkillType>)[SkillType.ActionA, SkillType.ActionB, SkillType.Ultimate])
+            if (unit.GetBattleLibUnit().CanUseSkill(type) && unit.SkillHasValidTarget(type) && (type != SkillType.Ultimate || battleLibPlayer.IsUltimateSkillReady()))
+            {
+                SelectButton(type);
+                break;
+            }
+        if (isAutoBattleRunning) HideActionButtons();
+        else hud.ShowSkipButton();
+        tappedUnit = null;
+        RaiseUnitActionStart();
+    }
+
+    public void SelectButton(SkillType type)
+    {
+        buttons[type].SetSelected(true);
+        OnActionSelected(type);
+    }
+
+    public void OnActionSelected(SkillType type)
+    {
+        selectedAction = type;
+        foreach (var (other, button) in buttons)
+            if (other != type) button.SetSelected(false);
+        if (selectedUnit.IsAlive()) hud.SetActionIcon(selectedUnit, type);
+    }
+
+    public void ShowActionButtons()
+    {
+        foreach (var button in AllButtons) button.Show();
+        hud.ShowSkipButton();
+    }
+
+    public void HideActionButtons()
+    {
+        foreach (var button in AllButtons) button.Hide();
+        hud.SwapButton.Hide();
+    }
+
+    public void SetPreventSkillButtonsPress(bool prevent)
+    {
+        foreach (var button in AllButtons) button.SetPreventPress(prevent);
+    }
+
+    public override void SkipCurrentUnit()
+    {
+        if (selectedUnit.IsAlive() && !selectedUnit.UnitIsPlaying()) base.SkipCurrentUnit();
+    }
+}

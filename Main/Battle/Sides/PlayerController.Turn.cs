@@ -1,0 +1,93 @@
+using System.Collections;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Battle;
+
+/// A side's turn: round and round over its positions, until everybody has played or no enemy stands.
+public partial class PlayerController
+{
+    const float slowestToWake = 0.75f;
+
+    public virtual void OnBattleStartEvent() { }
+    public virtual void OnEndTurnEvent(PlayerController side) { }
+
+    public virtual void OnNewTurnEvent(PlayerController side)
+    {
+        isMyTurn = side == this;
+        foreach (var slot in unitSlotList)
+        {
+            if (!slot.unitOnSpot.IsAlive()) continue;
+            slot.unitOnSpot.RefreshHasPlayedGrayState(!isMyTurn);
+            if (isMyTurn) StartRoutine(Wake(slot.unitOnSpot));
+        }
+        (currentUnitIndex, unitIndexToStart) = (unitIndexToStart, 0);
+    }
+
+    /// Not all in step.
+    static IEnumerator Wake(Unit unit)
+    {
+        yield return Wait.Seconds(Dice.Any.Share() * slowestToWake);
+        if (unit.IsAlive()) unit.PlayerTurnStart();
+    }
+
+    public virtual void OnTurnIntroFinished()
+    {
+        if (isMyTurn) CheckEndTurnOrSelectNextUnit();
+    }
+
+    public void CheckEndTurnOrSelectNextUnit()
+    {
+        var (next, index) = GetNextUnit(currentUnitIndex);
+        if (next == null || GetFirstAliveEnemy() == null)
+        {
+            StartRoutine(battleRunner.EndTurn(this));
+            return;
+        }
+        (selectedUnit, currentUnitIndex) = (next, index);
+        next.UnitTurnStart();
+        next.Select();
+        OnUnitActionStart(next);
+    }
+
+    /// Begins at the given position itself.
+    public (Unit? Unit, int Index) GetNextUnit(int currentId)
+    {
+        for (var i = 0; i < unitSlotList.Count; i++)
+        {
+            var index = (currentId + i) % unitSlotList.Count;
+            if (unitSlotList[index].unitOnSpot is { } unit && unit.IsAlive() && !unit.IsDead() && !unit.HasPlayed()) return (unit, index);
+        }
+        return (null, -1);
+    }
+
+    /// Also when a unit may act a second time.
+    public virtual void OnUnitActionStart(Unit unit) => RaiseUnitActionStart();
+
+    protected void RaiseUnitActionStart() => OnUnitActionStartEvent?.Invoke();
+
+    public virtual void OnUnitActionFinishedEvent(Unit unit)
+    {
+        if (!isMyTurn) return;
+        if (selectedUnit.IsAlive()) selectedUnit.UnSelect();
+        selectedUnit = null;
+        CheckEndTurnOrSelectNextUnit();
+    }
+
+    /// The unit keeps its action for later in the same turn.
+    public virtual void SkipCurrentUnit()
+    {
+        if (IsActionRunning() || !selectedUnit.IsAlive()) return;
+        selectedUnit.UnitTurnSkip();
+        selectedUnit = null;
+        currentUnitIndex++;
+        CheckEndTurnOrSelectNextUnit();
+    }
+
+    public void ChangeFirstUnit() => unitIndexToStart++;
+
+    public IEnumerator SkipTurn()
+    {
+        if (isMyTurn && selectedUnit.IsAlive() && !selectedUnit.HasPlayed()) selectedUnit.DoNothingThisTurn();
+        yield return null;
+    }
+}

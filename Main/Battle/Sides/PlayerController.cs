@@ -1,0 +1,110 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.Battle;
+
+/// Leads some positions of a battle.
+public abstract class Controller : Component
+{
+    protected readonly List<SlotSelecter> unitSlotList = [];
+
+    public virtual bool IsPlayer() => false;
+    public virtual bool IsHuman() => false;
+
+    public IReadOnlyList<SlotSelecter> GetUnitList() => unitSlotList;
+
+    public void AddSlot(SlotSelecter slot)
+    {
+        if (!unitSlotList.Contains(slot)) unitSlotList.Add(slot);
+    }
+
+    public void UnPossess(SlotSelecter slot)
+    {
+        if (unitSlotList.Remove(slot)) slot.unitOnSpot?.SetController(null);
+    }
+
+    /// Nobody moves any more.
+    public bool IsReadyToStartTurn() => unitSlotList.TrueForAll(s => !s.unitOnSpot.IsAlive() || s.unitOnSpot.IsIdleOrDeath());
+}
+
+/// One side of a battle. It builds its team in the simulation and on the field, and lets its units act one after the other.
+/// Its files: who it is (this one), its team, its turn.
+public partial class PlayerController : Controller
+{
+    protected BattleRunner battleRunner = null!;
+    protected BattleSceneManager battleSceneManager = null!;
+    protected BattleLib.Player battleLibPlayer = null!;
+    public BattleTeamSlot? teamSlot;
+    public bool isMyTurn;
+    protected Unit? selectedUnit;
+
+    /// Where the search for the next unit begins, now and in the side's next turn.
+    protected int currentUnitIndex, unitIndexToStart;
+
+    /// A script has the word: nobody acts.
+    protected bool waitUntilEndOfScriptAction;
+
+    public event Action? OnUnitActionStartEvent;
+
+    public override bool IsPlayer() => true;
+
+    public virtual void Init(BattleLib.Player player, BattleSceneManager scene, BattleSceneManager.TeamSide side, int teamSlotId)
+    {
+        (battleRunner, battleLibPlayer, battleSceneManager) = (BattleRunner.GetInstance()!, player, scene);
+        player.clientRef = this;
+        teamSlot = scene.GetTeamSlot(side, teamSlotId);
+        CreateSlots(teamSlot!.GetNumberSlot());
+        battleRunner.OnBattleStartEvent += OnBattleStartEvent;
+        battleRunner.OnNewTurnEvent += OnNewTurnEvent;
+        battleRunner.OnEndTurnEvent += OnEndTurnEvent;
+        battleRunner.OnUnitActionFinishedEvent += OnUnitActionFinishedEvent;
+        battleRunner.OnTurnIntroFinishedEvent += OnTurnIntroFinished;
+    }
+
+    /// For the same battle once more.
+    public virtual void Restart()
+    {
+        StopRoutines();
+        (isMyTurn, waitUntilEndOfScriptAction, selectedUnit, currentUnitIndex, unitIndexToStart) = (false, false, null, 0, 0);
+        battleLibPlayer.Restart();
+        foreach (var slot in unitSlotList) slot.Restart();
+    }
+
+    public bool IsTurn() => isMyTurn;
+    public void SetIsTurn(bool value) => isMyTurn = value;
+    public virtual BattleLib.Player GetBattleLibPlayer() => battleLibPlayer;
+    public BattleTeamSlot? GetTeamSlot() => teamSlot;
+    public IReadOnlyList<SlotSelecter> GetSlotSelecters() => unitSlotList;
+    public int GetSlotIndex(SlotSelecter slot) => unitSlotList.IndexOf(slot);
+    public int GetCurrentUnitIndex() => currentUnitIndex;
+    public Unit? GetSelectedUnit() => selectedUnit;
+    public void SetWaitUntilEndOfScriptAction(bool value) => waitUntilEndOfScriptAction = value;
+
+    static bool Stands(SlotSelecter slot) => slot.unitOnSpot.IsAlive() && !slot.unitOnSpot.IsDead();
+
+    /// Everybody's look and effects are there.
+    public bool IsReady() => unitSlotList.TrueForAll(s => !s.unitOnSpot.IsAlive() || s.unitOnSpot.IsLoaded());
+    public bool HasAliveUnit() => unitSlotList.Exists(Stands);
+    public int GetAliveUnitsCount() => unitSlotList.Count(Stands);
+    public bool IsUnitAlive(int unit) => unit >= 0 && unit < unitSlotList.Count && Stands(unitSlotList[unit]);
+    public bool IsActionRunning() => selectedUnit.IsAlive() && selectedUnit.IsActionRunning();
+
+    /// Neither on its way nor waiting for anything: it may be told what to do.
+    protected static bool IsFree(Unit unit) =>
+        !unit.HasPlayed() && unit.IsIdle() && !unit.IsActionRunning() && !unit.IsActionStart() && !unit.IsWaitingForResurrect() && !unit.UnitIsPlaying();
+
+    public Unit? GetFirstAliveEnemy()
+    {
+        foreach (var other in battleRunner.GetPlayers())
+            if (other != this && other.unitSlotList.Find(Stands) is { } slot) return slot.unitOnSpot;
+        return null;
+    }
+
+    public void RecordUnitAction(SlotSelecter? unit, int action, SlotSelecter? target) => battleRunner.RecordCurrentPlayerUnitAction(unit, action, target);
+
+    protected override void OnDestroy()
+    {
+        foreach (var config in configsToUnload) config.UnloadPreloadedFx();
+        foreach (var mind in AIsToUnload) mind.UnloadPreloadedContent();
+    }
+}

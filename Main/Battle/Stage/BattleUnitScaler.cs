@@ -1,0 +1,52 @@
+using System.Numerics;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Battle;
+
+/// Makes units smaller that stand farther up, whatever else moves or scales them.
+public sealed class BattleUnitScaler : Component
+{
+    /// Two marks: their heights, and the scale of a unit there. The far one stands higher.
+    public SceneObject? farPoint, nearPoint;
+
+    readonly Dictionary<SceneObject, Vector2> scaledElements = [];
+    SceneObject[] keys = [];
+    bool scaledElementsDirty = true;
+
+    protected override void OnStart()
+    {
+        farPoint?.SetActive(false);
+        nearPoint?.SetActive(false);
+    }
+
+    public void AddElement(SceneObject element) => (scaledElements[element], scaledElementsDirty) = (Vector2.One, true);
+
+    /// Gives the element its own scale back.
+    public void RemoveElement(SceneObject element)
+    {
+        if (!scaledElements.Remove(element, out var applied)) return;
+        scaledElementsDirty = true;
+        element.localScale /= applied;
+    }
+
+    /// Somebody else has set the element's scale anew.
+    public void ResetElement(SceneObject element) => scaledElements[element] = Vector2.One;
+
+    protected override void OnAfterAnimation() => ApplyScales();
+
+    public void ApplyScales()
+    {
+        if (farPoint == null || nearPoint == null) return;
+        if (scaledElementsDirty) (keys, scaledElementsDirty) = ([.. scaledElements.Keys], false);
+        var (far, near) = (farPoint.position.Y, nearPoint.position.Y);
+        foreach (var element in keys)
+        {
+            if (!element.IsAlive() || !scaledElements.TryGetValue(element, out var applied)) continue;
+            var share = (Math.Clamp(element.position.Y, near, far) - far) / (near - far);
+            var wanted = Vector2.Lerp(farPoint.localScale, nearPoint.localScale, share);
+            if (wanted == applied) continue;
+            element.localScale *= wanted / applied;
+            scaledElements[element] = wanted;
+        }
+    }
+}

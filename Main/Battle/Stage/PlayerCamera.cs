@@ -1,0 +1,118 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Battle;
+
+/// The camera of the battle. It opens the battle and leans towards the side whose turn begins, shakes with hits, and can look closer at one thing for a while.
+public sealed partial class PlayerCamera : Component
+{
+    /// Radians a second of battle time, and units of the world.
+    public float shakeSpeed = 60, shakeIntensity = 0.07f, shakeDuration = 0.3f;
+    public bool shakeOnSmallHit;
+
+    Camera camera = null!;
+    Animator animator = null!;
+    CameraFitter? cameraFitter;
+    SceneObject? focusTarget;
+    Vector3 focusPosition, currentFocusPosition, originalPosition;
+    float shakeTime, focusZoom = 2, preFocusOrthographicSize, focusMoveTime, curFocusTime;
+    bool isShaking, reverseFocus, focusRunning;
+
+    public Camera GetCamera() => camera;
+    public bool ShakeOnSmallHit() => shakeOnSmallHit;
+
+    public static SceneObject Create() => new("PlayerCamera", new Camera { isMain = true }, new Animator(), new CameraFitter { updateOnlyFor43 = true }, new PlayerCamera()) { tag = Parallax.CameraTag };
+
+    /// Takes the place of the camera that the scene has marked.
+    public void Init(Camera placed)
+    {
+        (camera, animator, cameraFitter) = (owner.Need<Camera>(), owner.Need<Animator>(), Get<CameraFitter>());
+        (owner.position, owner.localRotation) = (placed.owner.position, placed.owner.Rotation);
+        TakeSettings(placed);
+        animator.controller = Intros();
+        foreach (var canvas in World.All<Canvas>())
+            if (canvas.mode == CanvasMode.Camera) canvas.camera = camera;
+        cameraFitter?.SetCameraToOrthographicSize(placed.size);
+    }
+
+    void TakeSettings(Camera placed) => (camera.background, camera.layers, camera.size) = (placed.background, placed.layers, placed.size);
+
+    public void Restart(Camera placed)
+    {
+        animator.Enabled = true;
+        (focusTarget, reverseFocus, focusRunning) = (null, false, false);
+        EndShake();
+        TakeSettings(placed);
+        cameraFitter?.SetCameraToOrthographicSize(placed.size);
+        animator.SetBool("Player_introB", false);
+        animator.SetBool("Opponent_introB", false);
+    }
+
+    public void StartShake() => (shakeTime, isShaking) = (0, true);
+
+    /// The offset is the camera's alone: its place stays as it is.
+    public void EndShake() => (isShaking, shakeTime, camera.shake) = (false, 0, Vector2.Zero);
+
+    public void StartFocus(SceneObject objectToFollow, float zoom, float time)
+    {
+        focusTarget = objectToFollow;
+        StartFocusInternal(zoom, time);
+    }
+
+    public void StartFocus(Vector3 target, float zoom, float time)
+    {
+        (focusPosition, focusTarget) = (target, null);
+        StartFocusInternal(zoom, time);
+    }
+
+    void StartFocusInternal(float zoom, float time)
+    {
+        // Who looks closer a second time goes back to the first place.
+        if (!focusRunning) (preFocusOrthographicSize, originalPosition) = (Size, owner.position);
+        (focusZoom, currentFocusPosition, focusMoveTime, curFocusTime, reverseFocus, focusRunning) = (zoom, owner.position, time, 0, false, true);
+        animator.Enabled = false;
+    }
+
+    public void EndFocus(float time)
+    {
+        if (!focusRunning) return;
+        (focusTarget, focusPosition, currentFocusPosition, focusMoveTime, curFocusTime, reverseFocus) = (null, originalPosition, owner.position, time, 0, true);
+    }
+
+    float Size => cameraFitter?.orthographicSize ?? camera.size;
+
+    void SetSize(float size)
+    {
+        if (cameraFitter != null) cameraFitter.SetCameraToOrthographicSize(size);
+        else camera.size = size;
+    }
+
+    protected override void OnAfterAnimation()
+    {
+        if (focusRunning) ApplyFocusZoom();
+        if (!isShaking) return;
+        shakeTime += Clock.Step;
+        if (shakeTime >= shakeDuration) EndShake();
+        else camera.shake = new(shakeIntensity * MathF.Sin(shakeTime * shakeSpeed), 0);
+    }
+
+    /// Runs with the speed of the battle, but not slower in the slow moments that it shows.
+    void ApplyFocusZoom()
+    {
+        if (focusTarget.IsAlive()) focusPosition = focusTarget.position with { Z = originalPosition.Z };
+        if (curFocusTime >= focusMoveTime)
+        {
+            owner.position = focusPosition;
+            if (!reverseFocus) return;
+            SetSize(preFocusOrthographicSize);
+            animator.Enabled = true;
+            focusRunning = false;
+            return;
+        }
+        curFocusTime = Math.Min(focusMoveTime, curFocusTime + Clock.UnscaledStep * (BattleRunner.GetInstance()?.battleTimeScale ?? 1));
+        var share = curFocusTime / focusMoveTime;
+        owner.position = Vector3.Lerp(currentFocusPosition, focusPosition, share);
+        SetSize(preFocusOrthographicSize / ((focusZoom - 1) * (reverseFocus ? 1 - share : share) + 1));
+    }
+}
