@@ -18,7 +18,10 @@ static class BattleScene
             deathAnimTemplate = DeathAnim.Create,
             ultimateSkillCinematicController = controller,
         };
-        return [new SceneObject("Battle", runner, new BattleBackKey()) { cinematic }, SceneParts.Screens(out _)];
+        var screens = SceneParts.Screens(out _);
+        // Purse and profile have no place in a battle.
+        screens.Find("Bar")?.SetActive(false);
+        return [new SceneObject("Battle", runner, new BattleBackKey()) { cinematic }, screens];
     }
 
     /// Pauses the battle, unless a script has the word.

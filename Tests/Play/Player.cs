@@ -23,6 +23,7 @@ sealed class Player(GameWindow window, Session session)
           type WORDS
           wait SECONDS
           picture FILE      writes what the window shows
+          battle NAME       fights with the own heroes; with "HERO HERO ... LEVEL" behind it others practise
           cost              prints what a frame takes, without drawing, and how much memory is held
           walk SEED COUNT   presses at random while the server makes trouble; the way home must always be found
           texts             prints what can be read
@@ -70,6 +71,7 @@ sealed class Player(GameWindow window, Session session)
             case "type": robot.Type(rest); break;
             case "wait": robot.Wait(numbers.Value[0]); break;
             case "picture": TakePicture(rest); break;
+            case "battle": Battles.Start(rest); break;
             case "cost": TellCost(); break;
             case "walk":
                 using (var walker = new Walker(robot, session.Server!, (int)numbers.Value[0])) walker.Walk((int)numbers.Value[1], true);
