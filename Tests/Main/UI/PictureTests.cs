@@ -1,0 +1,98 @@
+using System.Collections.Concurrent;
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+using Tarnwick.Tests.Main.Core;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.UI;
+
+/// Pictures that arrive when the test lets them.
+public sealed class PictureTests : CoreFixture
+{
+    static readonly ConcurrentDictionary<string, ManualResetEventSlim> gates = [];
+    readonly ConcurrentDictionary<string, Texture> textures = [];
+    readonly Image icon = new();
+    readonly SceneObject loading = new("Loading"), place;
+    readonly LoadedImage picture;
+
+    public PictureTests()
+    {
+        string[] names = ["moon", "star", "sun"];
+        foreach (var name in names) gates[name] = new();
+        Assets.Use(new() { Revision = "test", Bundles = [new("b", 0, new('0', 64), [])], Assets = names.ToDictionary(n => n, _ => 0) });
+        Assets.Register(s => textures[s.Key] = new Texture(s.Key, 1, 1));
+        Assets.Register(s =>
+        {
+            gates[s.Key].Wait(5000);
+            return new Sprite { name = s.Key, texture = s.Need<Texture>(s.Key), source = new(0, 0, 1, 1) };
+        });
+        picture = new() { icon = icon, loading = loading };
+        place = new("Picture", icon, picture) { loading };
+        root.Add(place);
+        Pass(0.02f);
+    }
+
+    void Arrives(string name)
+    {
+        gates[name].Set();
+        for (var i = 0; i < 200; i++)
+        {
+            World.Frame(0.02f);
+            Thread.Sleep(1);
+            if (i > 20 && textures.ContainsKey(name)) return;
+        }
+        Assert.Fail($"\"{name}\" never arrived");
+    }
+
+    static void Settles(Func<bool> condition)
+    {
+        for (var i = 0; i < 500 && !condition(); i++) Thread.Sleep(1);
+        Assert.True(condition());
+    }
+
+    [Fact]
+    public void Of_two_pictures_the_one_asked_for_last_is_shown_whichever_comes_first()
+    {
+        var told = new List<string?>();
+        picture.LoadIcon(new("moon"), s => told.Add(s?.name));
+        picture.LoadIcon(new("star"), s => told.Add(s?.name));
+        Assert.True(loading.ActiveSelf && icon.color.A == 0);
+        Arrives("star");
+        Arrives("moon");
+        Assert.Equal(("star", 1f, false), (icon.sprite?.name, icon.color.A, loading.ActiveSelf));
+        Assert.Equal(["star"], told);
+        Settles(() => textures["moon"].IsReleased && !textures["star"].IsReleased);
+    }
+
+    [Theory]
+    [InlineData("another picture")]
+    [InlineData("a given sprite")]
+    [InlineData("nothing")]
+    [InlineData("the end of the widget")]
+    public void A_picture_is_given_back_when_its_place_is_taken(string by)
+    {
+        picture.LoadIcon(new("moon"));
+        Arrives("moon");
+        switch (by)
+        {
+            case "another picture": picture.LoadIcon(new("star")); break;
+            case "a given sprite": picture.ForceSprite(null); break;
+            case "nothing": picture.LoadIcon(null); break;
+            default: place.DestroyNow(); break;
+        }
+        Settles(() => textures["moon"].IsReleased);
+        Assert.False(picture.IsLoaded);
+        gates["star"].Set();
+    }
+
+    [Fact]
+    public void A_picture_for_somebody_who_has_gone_is_given_back_on_arrival()
+    {
+        var told = false;
+        picture.LoadIcon(new("sun"), _ => told = true);
+        place.DestroyNow();
+        Arrives("sun");
+        Settles(() => textures["sun"].IsReleased);
+        Assert.False(told);
+    }
+}

@@ -1,0 +1,71 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Settings;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.UI;
+
+public sealed class SettingsTests : OnlineGame
+{
+    static bool Stands<T>() where T : BaseMenu => MenuManager.instance?.CurrentMenu is T && SceneFieldManager.instance!.fading!.IsInStandBy();
+
+    [Fact]
+    public void The_way_back_from_the_settings_leads_home()
+    {
+        EnterGame();
+        SettingButtonComponent.OnSetting();
+        Until(Stands<MenuSettings>);
+        Assert.Equal("Menu_HOME/Menu_SETTINGS/", SceneFieldManager.instance!.GetStringNavigation());
+        SceneFieldManager.instance.OnReturnButton();
+        Until(Stands<Homepage>);
+        Assert.Equal("Menu_HOME/", SceneFieldManager.instance.GetStringNavigation());
+    }
+
+    [Fact]
+    public void Another_language_starts_the_game_again_and_stays()
+    {
+        Until(() => CanStart);
+        UserHelper.SetLang("en");
+        TextProvider.instance!.SetLang("en");
+        MenuStart.OnSettingButton();
+        Until(Stands<MenuSettings>);
+        new Robot().Press("English").Wait(0.5f).Press("Français");
+        Until(Stands<MenuStart>);
+        Assert.Contains("Réglages", new Robot().Texts);
+        Start();
+        Until(() => CanStart);
+        Assert.Contains("Réglages", new Robot().Texts);
+    }
+
+    [Fact]
+    public void The_history_may_go_under_an_open_menu_and_there_is_still_a_way_back()
+    {
+        Until(() => CanStart);
+        MenuStart.OnSettingButton();
+        Until(Stands<MenuSettings>);
+        SceneFieldManager.instance!.ClearHistory();
+        SceneFieldManager.instance.OnReturnButton();
+        Until(Stands<MenuStart>);
+    }
+
+    /// The news must not lie below the layer that says "wait".
+    [Fact]
+    public void Whoever_is_locked_out_while_waiting_can_read_and_answer()
+    {
+        EnterGame();
+        Start();
+        Until(() => CanStart);
+        Fault("Locked", "/accounts/load");
+        ServerListManager.instance!.GoToServer();
+        Assert.Equal(TextProvider.GetText("LOCKED_OUT_TITLE"), Question().title.text);
+        Until(() => !NetworkHelper.instance!.IsLoadingOverlayActive());
+        new Robot().Wait(0.5f).Press("OK");
+        Until(() => Popup<GenericErrorPopup>() == null && CanStart);
+    }
+}

@@ -1,0 +1,133 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.UI;
+using Tarnwick.Tests.Main.Core;
+using Tarnwick.Tests.Main.Data;
+using Xunit;
+using World = Tarnwick.Engine.World;
+
+namespace Tarnwick.Tests.Main.UI;
+
+public sealed class WidgetTests : CoreFixture
+{
+    static readonly CurrencyItemData gold = new() { currencyType = CurrencyEnum.GOLD, internalId = 1 };
+    static readonly EventItemData coin = new() { internalId = 2, nameLoca = "COIN" };
+
+    T Show<T>(T component, params Component[] more) where T : Component
+    {
+        root.Add(new SceneObject("Widget", [new RectTransform(), .. more, component]));
+        Pass(0.02f);
+        return component;
+    }
+
+    [Theory]
+    [InlineData("100 1000 3", "", CostButton.State.CAN_BUY, null)]
+    [InlineData("100 50 1", "", CostButton.State.CAN_NOT_BUY, "NOT_ENOUGH_RESOURCE_GOLD")] // both are missing: the first one counts
+    [InlineData("100 100 1", "", CostButton.State.CAN_NOT_BUY, "NOT_ENOUGH_ITEM")]
+    [InlineData("100 1000 3", "-", CostButton.State.CAN_NOT_BUY, null)]
+    [InlineData("free 0 0", "", CostButton.State.CUSTOM_FREE, null)]
+    public void A_price_opens_its_button_or_tells_what_is_missing(string case_, string block, CostButton.State state, string? why)
+    {
+        var words = case_.Split(' ');
+        PlayerFacts.Current = new Somebody { purse = { [CurrencyEnum.GOLD] = long.Parse(words[1]) }, items = { [(ItemType.EVENT, 2)] = long.Parse(words[2]) } };
+        try
+        {
+            root.Add(CostButton.Create("", Tone.Green, () => { }, Skin.Middle(300, 100), out var button, places: 1));
+            button.customFreeState = true;
+            button.ButtonUpdateUI(words[0] == "free" ? [] : new Cost[] { new(gold, 100), new(coin, 3) }, block);
+            Assert.Equal((state, why), (button.CurrentState, button.Notif));
+            // One place for two costs shows the first.
+            Assert.Equal(words[0] != "free", button.uiCosts[0].owner.ActiveSelf);
+        }
+        finally
+        {
+            PlayerFacts.Current = null;
+        }
+    }
+
+    [Fact]
+    public void A_held_button_acts_faster_and_faster_and_stops_when_it_is_hidden()
+    {
+        var now = 0f;
+        var acts = new List<(float, bool)>();
+        var button = Show(new RepeatButton(), new Button());
+        button.SetOnButtonActionCallback(repeated => acts.Add((MathF.Round(now, 2), repeated)));
+        button.OnPointerDown(new());
+        for (; now < 1; now += 0.01f) World.Frame(0.01f);
+        Assert.Equal([0, 0.3f, 0.58f, 0.84f], acts.Select(a => a.Item1), (a, b) => MathF.Abs(a - b) < 0.045f);
+        Assert.Equal([false, true, true, true], acts.Select(a => a.Item2));
+
+        button.owner.SetActive(false);
+        button.owner.SetActive(true);
+        Pass(2);
+        Assert.Equal(4, acts.Count);
+    }
+
+    [Theory]
+    [InlineData(-1, null)]
+    [InlineData(0, null)]
+    [InlineData(9, "9")]
+    [InlineData(10, "9+")]
+    public void A_badge_counts_to_nine(int value, string? shown)
+    {
+        var badge = new Badge();
+        root.Add(Badge.Create(Skin.Middle(0, 0), badge));
+        badge.UpdateText(value);
+        Assert.Equal((shown != null, shown ?? ""), (badge.BadgeImage!.Enabled, badge.notificationText!.text));
+    }
+
+    [Theory]
+    [InlineData(3, "3<color=#FF0000>/10</color>", "<color=#FF0000>3</color>/10")]
+    [InlineData(10, "<color=#FF0000>10/10</color>", "<color=#FF0000>10/10</color>")]
+    [InlineData(-1, "???<color=#FF0000>/10</color>", "<color=#FF0000>???/10</color>")]
+    public void Progress_is_coloured_by_what_is_missing(long value, string text, string inverse)
+    {
+        var red = new Color(1, 0, 0);
+        Assert.Equal((text, inverse), (ProgressUtils.GetText(value, 10, red), ProgressUtils.GetInverseText(value, 10, red)));
+    }
+
+    [Fact]
+    public void Rewards_appear_one_by_one_and_a_skip_shows_them_all()
+    {
+        var (appeared, ended) = (0, 0);
+        var controller = Show(new UIRewardAnimationController { maxDelayBetweenAppears = 1, minDelayBetweenAppears = 0.1f });
+        var cells = Enumerable.Range(0, 8).Select(_ => UIReward.Create()).ToList();
+        foreach (var cell in cells)
+        {
+            root.Add(cell.owner);
+            controller.AddReward(cell);
+        }
+        controller.callbackReward += () => appeared++;
+        controller.callbackEnd += () => ended++;
+        controller.StartAnim();
+        Assert.DoesNotContain(cells, c => c.owner.ActiveSelf);
+        Pass(10);
+        Assert.Equal((8, 1), (appeared, ended));
+
+        controller.StartAnim();
+        Pass(1.5f);
+        var seen = cells.Count(c => c.owner.ActiveSelf);
+        Assert.InRange(seen, 1, 7);
+        controller.SkipAnim();
+        Assert.Equal((8 + seen + 8, 1), (appeared, ended));
+        Assert.All(cells, c => Assert.True(c.owner.ActiveSelf));
+    }
+
+    [Fact]
+    public void An_amount_takes_turns_with_another()
+    {
+        var cell = UIReward.Create();
+        root.Add(cell.owner);
+        cell.Init(gold, 2, swapQuantity: 480);
+        var shown = new HashSet<string>();
+        for (var i = 0; i < 60; i++)
+        {
+            Pass(0.05f);
+            shown.Add(cell.amountText!.text);
+        }
+        Assert.Equal(["2", "480"], shown.Order());
+        cell.Init(gold, 0, swapQuantity: 480);
+        Assert.False(cell.amountText!.owner.ActiveSelf);
+    }
+}
