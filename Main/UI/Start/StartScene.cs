@@ -14,7 +14,7 @@ static class StartScene
         MenuStart start = null!;
         Label account = Skin.Words("", 27), settings;
         account.horizontal = HorizontalAlignment.Right;
-        var tap = Skin.Text(Skin.Words("", 64), Skin.At(400, 740, 840, 90), "TAP_TO_START");
+        var tap = Skin.Text(Skin.Words("", 64), RectTransform.At(Anchor.LowerCenter, 0, 70, 840, 90), "TAP_TO_START");
         tap.Add(new Breathing());
         var settingsButton = Skin.Button("", Tone.Blue, MenuStart.OnSettingButton, Skin.AtRight(24, 24, 254, 92), out settings, 38);
         var reset = Skin.Button("SPLASH_RESET", Tone.Blue, MenuStart.OnResetButton, Skin.At(24, 24, 260, 88), 32);

@@ -64,8 +64,8 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
 
     LifeSpec Life(string piece) => life.FirstOrDefault(l => FileSystemName.MatchesSimpleExpression(l.Key, piece, false)).Value ?? still;
 
-    /// A picture as wide as the screen or wider, in columns that fit on a page.
-    public void Lay(string name, float left, float top, float width, float height, Action<SKCanvas> draw, float? sharp = null, int fine = 2)
+    /// A picture as wide as the screen or wider, in columns that fit on a page. One that <paramref name="goesOn"/> is seen again at both sides, mirrored, in very wide windows.
+    public void Lay(string name, float left, float top, float width, float height, Action<SKCanvas> draw, float? sharp = null, int fine = 2, bool goesOn = false)
     {
         var scale = sharp ?? density;
         var columns = (int)MathF.Ceiling(width * scale / 1020);
@@ -78,6 +78,9 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
             drawing.Pivot = new(0, drawing.Size.Height);
             grounds.Add(drawing);
             layers[^1].Things.Add(new(drawing.Name, left + i * step, top + drawing.Size.Height, 1, false, SKColors.White, still));
+            if (!goesOn) continue;
+            foreach (var edge in (float[])[left + 1 / scale, left + 2 * width - 1 / scale])
+                layers[^1].Things.Add(new(drawing.Name, edge - i * step, top + drawing.Size.Height, 1, true, SKColors.White, still));
         }
     }
 

@@ -76,7 +76,7 @@ public sealed class StageSource
             {
                 c.Scale(scale);
                 c.DrawPicture(picture);
-            }, sharp);
+            }, sharp, goesOn: width >= 1600);
         }
     }
 
