@@ -86,4 +86,45 @@ static class WidgetExhibits
         header.SetTeamNumber(3);
         header.SetPowerTeamComponent(730_000, 812_000);
     }
+
+    /// The managers that popups need, over a dark landscape.
+    static GameDataManager Screens()
+    {
+        var content = BuiltContent.Use();
+        Scenes.Active.Add(new SceneObject("Camera", new Camera { background = Color.Hex("#51418F") }));
+        Template.AddAll(typeof(Skin).Assembly);
+        Scenes.Active.Add(new SceneObject("Navigation", new SceneFieldManager()));
+        Scenes.Active.Add(SceneParts.Screens(out _));
+        return content;
+    }
+
+    [Exhibit("popups/price")]
+    static void Question()
+    {
+        var content = Screens();
+        var items = content.GetItemDataList();
+        PopupManager.OpenPopup(new ConfirmPopupData("Wake the niche?", "It costs <color=#4A2F63>120k</color> <sprite name=\"GOLD\"> and you have 86k.\nPay <color=#4A2F63>50</color> <sprite name=\"HARD\"> instead?", null, [new(items[3], 50)]));
+    }
+
+    [Exhibit("popups/plain")]
+    static void PlainQuestion()
+    {
+        Screens();
+        PopupManager.OpenPopup(new ConfirmPopupData("", "Shall Wren go home?", null));
+    }
+
+    [Exhibit("popups/message")]
+    static void Message()
+    {
+        Screens();
+        GenericErrorPopup.ShowError("GENERIC_NETWORK_ERROR_TITLE", "GENERIC_NETWORK_ERROR_TEXT", false, null)!.AddCancelButton(null).AddRetryButton(null);
+        PopupManager.NotifyUser("A gift is in your inbox");
+    }
+
+    [Exhibit("popups/typed")]
+    static void Typed()
+    {
+        Screens();
+        PopupManager.OpenPopup(new ConfirmTextPopup.ConfirmTextNavigationLayerData(null, null, "Delete this account?", "Heroes, castles and gems are lost for good. Type DELETE if you are sure.", "DELETE"));
+    }
 }

@@ -80,6 +80,9 @@ public sealed class CostButton : UICostList
 
     SceneObject? priceField;
 
+    /// What the button says beside its price.
+    public Label? label;
+
     /// A button with its price in a darker field at the right. Without a key it shows only the price.
     public static SceneObject Create(string key, Tone tone, Action press, RectTransform rect, out CostButton cost, float size = 42, int places = 1)
     {
@@ -94,13 +97,13 @@ public sealed class CostButton : UICostList
             place.owner.SetActive(false);
             made.priceField.Add(place.owner);
         }
-        MultiStateButton.ButtonState buy = new() { changes = () => look.Name = Skin.Look(tone), onClick = press, sound = GenericButtonSfxEnum.Action },
-            refuse = new() { changes = () => look.Name = Skin.Look(Tone.Off), onClick = made.Notify, sound = GenericButtonSfxEnum.Action };
+        MultiStateButton.ButtonState buy = new() { changes = () => Skin.Dress(button, look, tone), onClick = press, sound = GenericButtonSfxEnum.Action },
+            refuse = new() { changes = () => Skin.Dress(button, look, Tone.Off), onClick = made.Notify, sound = GenericButtonSfxEnum.Action };
         made.states = [buy, refuse, buy];
         var face = new SceneObject("Face", RectTransform.Fill(24, 24, 0, 10), new Row { spacing = size * 0.35f, childAlignment = Anchor.MiddleCenter });
         if (key.Length > 0)
         {
-            var words = Skin.Words("", size);
+            var words = made.label = Skin.Words("", size);
             (words.wrap, words.smallestSize) = (false, size * 0.6f);
             face.Add(new SceneObject("Label", Skin.Middle(size * 3, size * 1.2f), words, new TextLocalizer(key)));
         }

@@ -3,7 +3,7 @@ using Tarnwick.Main.Data;
 
 namespace Tarnwick.Main.UI;
 
-public static class HeaderLook
+static class HeaderLook
 {
     /// The bar with all its parts in the pool.
     public static SceneObject Create()

@@ -16,8 +16,9 @@ public sealed class ConfirmPopupData(string title, string desc, Action? onConfir
 /// "Are you sure?", with the price if there is one.
 public sealed class ConfirmPopup : BasePopup
 {
-    public required Label title, desc, confirmText;
+    public required Label title, desc;
     public required SceneObject cancel;
+    public required CostButton costButton;
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -25,7 +26,9 @@ public sealed class ConfirmPopup : BasePopup
         var record = (ConfirmPopupData)navigationData;
         cancel.SetActive(record.cancel);
         (title.text, desc.text) = (record.title, record.desc);
-        confirmText.text = TextProvider.GetText(record.confirmKey.Length > 0 ? record.confirmKey : "BUTTON_OK") + (record.costs is { Count: > 0 } costs ? "  " + Cost.GetLoca(costs) : "");
+        title.owner.Parent!.SetActive(record.title.Length > 0);
+        if (record.confirmKey.Length > 0) costButton.label!.Get<TextLocalizer>()!.UpdateKey(record.confirmKey);
+        costButton.ButtonUpdateUI(record.costs);
         isUnderHeader = record.underHeader;
         MenuManager.instance!.UpdateHeaderOrder(isUnderHeader);
     }

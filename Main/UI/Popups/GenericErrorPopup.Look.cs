@@ -7,16 +7,16 @@ static class MessagePopups
     [Template("popup/GENERIC_ERROR_POPUP")]
     static SceneObject Message()
     {
-        Label title = Skin.Words("", 50), description = Skin.Sentence("", 32);
+        Label title = Skin.Words("", 50), description = AssetText.AddIcons(Skin.Sentence("", 32));
         GenericErrorPopup popup = null!;
         SceneObject ok = Choice("BUTTON_OK", Tone.Green, () => popup.OnOk()), cancel = Choice("BUTTON_CANCEL", Tone.Rose, () => popup.OnCancel()), retry = Choice("BUTTON_RETRY", Tone.Green, () => popup.OnRetry());
-        var actions = new SceneObject("Actions", RectTransform.At(Anchor.LowerCenter, 0, 40, 740, 112), new Row { spacing = 24, childAlignment = Anchor.MiddleCenter }) { ok, cancel, retry };
+        var actions = new SceneObject("Actions", RectTransform.At(Anchor.LowerCenter, 0, 54, 740, 112), new Row { spacing = 24, childAlignment = Anchor.MiddleCenter }) { ok, cancel, retry };
         var close = Skin.CloseButton(() => popup.OnCancel());
         popup = new() { title = title, description = description, actionsContainer = actions, okButton = ok, cancelButton = cancel, retryButton = retry, closeButton = close };
         return new("Message", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(860, 500), title).With(
-                new SceneObject("Description", RectTransform.Fill(64, 64, 80, 170), description), actions, close),
+                new SceneObject("Description", RectTransform.Fill(64, 64, 70, 176), description), actions, close),
         };
     }
 
@@ -30,16 +30,16 @@ static class MessagePopups
     [Template("popup/CONFIRM_POPUP")]
     static SceneObject Confirm()
     {
-        Label title = Skin.Words("", 50), description = Skin.Sentence("", 32), confirm;
+        Label title = Skin.Words("", 50), description = AssetText.AddIcons(Skin.Sentence("", 34));
         ConfirmPopup popup = null!;
         var cancel = Skin.Button("BUTTON_CANCEL", Tone.Rose, () => popup.ForceClose(), Skin.Middle(330, 112));
-        var accept = Skin.Button("", Tone.Green, () => popup.Confirm(), Skin.Middle(360, 112), out confirm);
-        popup = new() { title = title, desc = description, cancel = cancel, confirmText = confirm };
+        var accept = CostButton.Create("BUTTON_OK", Tone.Green, () => popup.Confirm(), Skin.Middle(410, 112), out var cost, 48, 2);
+        popup = new() { title = title, desc = description, cancel = cancel, costButton = cost };
         return new("Confirm", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(860, 480), title).With(
-                new SceneObject("Description", RectTransform.Fill(64, 64, 80, 170), description),
-                new SceneObject("Actions", RectTransform.At(Anchor.LowerCenter, 0, 40, 760, 112), new Row { spacing = 24, childAlignment = Anchor.MiddleCenter }) { cancel, accept }),
+                new SceneObject("Description", RectTransform.Fill(64, 64, 70, 176), description),
+                new SceneObject("Actions", RectTransform.At(Anchor.LowerCenter, 0, 54, 760, 112), new Row { spacing = 24, childAlignment = Anchor.MiddleCenter }) { cancel, accept }),
         };
     }
 

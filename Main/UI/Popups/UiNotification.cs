@@ -27,14 +27,17 @@ public sealed class UiNotification : Component
         else canvasGroup.alpha = 1 - fadeCurve.At(elapsedSeconds / fadeDurationInSeconds);
     }
 
+    /// Comes from the upper edge.
+    protected override void OnStart() => new Tween(this, 1, 0, 0.25f, share => owner.rect!.anchoredPosition = new(0, -18 + share * 130)) { ease = Ease.OutCubic, unscaled = true };
+
     public static SceneObject Create()
     {
-        var words = Skin.Words("", 32);
-        words.wrap = true;
+        var words = AssetText.AddIcons(Skin.Words("", 34));
+        (words.wrap, words.smallestSize) = (true, 24);
         var group = new CanvasGroup { blocksRaycasts = false };
-        return new("Toast", RectTransform.At(Anchor.UpperCenter, 0, -120, 900, 96), group, new Piece("panel-dusk") { raycastTarget = false }, new UiNotification { canvasGroup = group, messageTmp = words })
+        return new("Toast", RectTransform.At(Anchor.UpperCenter, 0, 112, 820, 96), group, new Piece("tooltip") { raycastTarget = false }, new UiNotification { canvasGroup = group, messageTmp = words })
         {
-            new SceneObject("Message", RectTransform.Fill(32, 32, 8, 14), words),
+            new SceneObject("Message", RectTransform.Fill(32, 32, 8, 12), words),
         };
     }
 }

@@ -58,6 +58,17 @@ public static partial class Skin
         _ => "button-off",
     };
 
+    /// Gives a button the look of a tone: at rest, under the pointer, pressed and off.
+    internal static void Dress(Control control, Piece picture, Tone tone)
+    {
+        var look = Look(tone);
+        (picture.Name, picture.overrideSprite, control.hoverSprite, control.pressedSprite) = (look, null, null, null);
+        Pieces.Get("button-off", sprite => control.offSprite = sprite);
+        if (tone == Tone.Off) return;
+        Pieces.Get(look + "-hover", sprite => control.hoverSprite = sprite);
+        Pieces.Get(look + "-pressed", sprite => control.pressedSprite = sprite);
+    }
+
     /// A button with the text of a key.
     public static SceneObject Button(string key, Tone tone, Action press, RectTransform rect, float size = 42, string icon = "") => Button(key, tone, press, rect, out _, size, icon);
 
@@ -73,7 +84,9 @@ public static partial class Skin
             if (icon.Length > 0) face.Add(new SceneObject("Icon", RectTransform.At(Anchor.MiddleLeft, 0, 0, size * 1.3f, size * 1.3f), new Piece(icon) { raycastTarget = false, preserveAspect = true }));
             face.Add(new SceneObject("Label", RectTransform.Fill(icon.Length > 0 ? size * 1.4f : 0), label, key.Length > 0 ? new TextLocalizer(key) : null));
         }
-        return new(key.Length > 0 ? key : icon, rect, picture, new Button(press), new GenericButtonSFX(GenericButtonSfxEnum.Action)) { face };
+        var button = new Button(press);
+        Dress(button, picture, tone);
+        return new(key.Length > 0 ? key : icon, rect, picture, button, new GenericButtonSFX(GenericButtonSfxEnum.Action)) { face };
     }
 
     /// A window of paper with its title on a ribbon across the upper edge.
@@ -87,8 +100,9 @@ public static partial class Skin
         if (title != null)
         {
             title.smallestSize = 30;
-            window.Add(Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, 44, Math.Max(rect.sizeDelta.X * 0.62f, 420), 100)));
-            window.Add(new SceneObject("Title", RectTransform.At(Anchor.UpperCenter, 0, 36, Math.Max(rect.sizeDelta.X * 0.62f, 420) - 150, 74), title));
+            var wide = Math.Max(rect.sizeDelta.X * 0.62f, 420);
+            // One object, so that a window without a title can hide it.
+            window.Add(new SceneObject("Ribbon", RectTransform.At(Anchor.UpperCenter, 0, 44, wide, 100)) { Art("ribbon", RectTransform.Fill()), new SceneObject("Title", RectTransform.Fill(75, 75, 8, 18), title) });
         }
         if (close != null) window.Add(CloseButton(close));
         return window;
