@@ -40,7 +40,7 @@ public static class Game
             new NetworkHelper { baseRegistryUrl = options.RegistryUrl, overlayPrefab = LoadingLayer }, new FederatedLogin(), new User(), new DLCManager(), new AddressableAssetManager(),
             new GameManager { termsOfUseUrl = options.TermsUrl, policyUrl = options.PolicyUrl, storeUrl = options.StoreUrl }, new ScheduleManager(), new SoundManager(), new OnlineTimeHelper(), new GameResolutionUpdater(),
             new SceneFieldManager { fading = fading }, new FtueManager { ftueSteps = FirstSteps() }, new PopupTermStepRunner(), new HomeStepRunner(), new LevelUpPopupManager(), new ScreenInterruptionManager())
-        { curtain };
+        { curtain, TouchFeedback.Create() };
         InputManager.BackKey = () => SceneFieldManager.instance?.OnReturnButton();
         Scenes.Active.Add(root);
         SoundManager.instance!.UseMixer(GameMixer.Create());

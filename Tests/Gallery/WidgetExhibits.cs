@@ -70,6 +70,22 @@ static class WidgetExhibits
         asked.Delay(() => tip.Open(new(0, 0), asked.owner.ToWorld(new(70, 0)), asked), 0.1f);
     }
 
+    /// Level bars at rest and on their way over two levels, and a choice of a quantity.
+    [Exhibit("widgets/levels")]
+    static void Levels()
+    {
+        BuiltContent.Use();
+        var board = Board(new SceneObject("Paper", Skin.Middle(900, 620), new Main.UI.Piece("panel-page")));
+        board.Add(UIProgressBar.Create(Skin.At(450, 220, 500, 44), out var plain));
+        plain.Refresh(0, 40, 100);
+        board.Add(UIProgressBar.Create(Skin.At(450, 290, 500, 44), out var full, "blue"));
+        full.Refresh(0, 1200, 1000);
+        board.Add(UIProgressAnimatedBar.Create(Skin.At(450, 370, 500, 44), out var running));
+        running.RefreshAnimated([0, 100], 40, 180, [100, 200], 7);
+        board.Add(TextSlider.Create(Skin.At(440, 490, 720, 170), out var quantity));
+        quantity.Init(0, 10, 3);
+    }
+
     /// The bar as it stands while a team is put together.
     [Exhibit("widgets/team-bar")]
     static void TeamBar()

@@ -130,4 +130,32 @@ public sealed class WidgetTests : CoreFixture
         cell.Init(gold, 0, swapQuantity: 480);
         Assert.False(cell.amountText!.owner.ActiveSelf);
     }
+
+    /// Two levels of 100: the first fills and rolls over, the second ends where the gain does.
+    [Fact]
+    public void A_gain_runs_through_all_its_levels()
+    {
+        root.Add(UIProgressAnimatedBar.Create(Skin.Middle(400, 40), out var bar));
+        bar.RefreshAnimated([0, 0], 40, 150, [100, 100], 7);
+        Assert.Equal(("7", 0.4f), (bar.levelText!.text, bar.fill.Value));
+        Pass(0.3f);
+        Assert.InRange(bar.fill.Value, 0.6f, 0.8f);
+        Pass(0.4f);
+        Assert.Equal(("8", 0f), (bar.levelText.text, bar.fill.Value));
+        Pass(3);
+        Assert.Equal(("8", 1f), (bar.levelText.text, bar.fill.Value));
+    }
+
+    [Theory]
+    [InlineData("7", 7)]
+    [InlineData("700", 10)]
+    [InlineData("-5", 1)]
+    [InlineData("seven", 3)]
+    public void A_typed_quantity_stays_within_its_bounds(string typed, int value)
+    {
+        root.Add(TextSlider.Create(Skin.Middle(600, 170), out var quantity));
+        quantity.Init(1, 10, 3);
+        quantity.OnInput(typed);
+        Assert.Equal((value, value > 1, value < 10), (quantity.Value, quantity.minusButton!.ButtonComp!.interactable, quantity.plusButton!.ButtonComp!.interactable));
+    }
 }

@@ -1,0 +1,130 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// A bar between a floor and a goal, with the numbers on it.
+public class UIProgressBar : ProgressText
+{
+    public required ProgressBar fill;
+
+    /// Seen while the goal is reached.
+    public SceneObject? fullAnimation;
+
+    /// A goal on the floor is reached before it begins.
+    protected static float Share(long value, long floor, long goal) => goal <= floor ? 1 : (value - floor) / (float)(goal - floor);
+
+    public void Refresh(long floor, long current, long goal)
+    {
+        fill.owner.SetActive(true);
+        var share = Share(current, floor, goal);
+        NullCheck.SetActive(fullAnimation, share >= 1);
+        fill.Value = share;
+        Set(current, goal);
+    }
+
+    /// Words in the place of the numbers.
+    public void ForceText(string words, bool fillActive)
+    {
+        if (text != null) text.text = words;
+        fill.owner.SetActive(fillActive);
+    }
+
+    protected static (Label Text, ProgressBar Fill, SceneObject Object) Build(RectTransform rect, string look)
+    {
+        var words = Skin.Words("", rect.sizeDelta.Y * 0.62f);
+        words.wrap = false;
+        var bar = Skin.Bar(look, RectTransform.Fill(), out var fill);
+        return (words, fill, new("Progress", rect) { bar, new SceneObject("Numbers", RectTransform.Fill(0, 0, 0, 3), words) });
+    }
+
+    public static SceneObject Create(RectTransform rect, out UIProgressBar progress, string look = "green")
+    {
+        var (words, fill, made) = Build(rect, look);
+        made.Add(progress = new() { text = words, fill = fill, color = Skin.Cream });
+        return made;
+    }
+}
+
+/// The same over several levels: it fills, the level rises, and it begins anew until everything that was gained is shown.
+public sealed class UIProgressAnimatedBar : UIProgressBar
+{
+    /// For a whole level.
+    public float timeToComplete = 1, waitTimeAfterCompletion = 0.3f;
+    public Label? levelText;
+    public MenuSound? progressSound, nextLevelSound;
+
+    IReadOnlyList<long> floors = [], goals = [];
+    long start, finalValue;
+    int currentIndex, baseLevel;
+    Motion? seq;
+
+    public void RefreshAnimated(IReadOnlyList<long> floors, long start, long finalValue, IReadOnlyList<long> goals, int baseLevel)
+    {
+        fill.owner.SetActive(true);
+        seq?.Kill();
+        (this.floors, this.goals, this.start, this.finalValue, this.baseLevel, currentIndex) = (floors, goals, start, Math.Min(finalValue, goals[^1]), baseLevel, 0);
+        if (start >= this.finalValue && floors.Count == 1) this.start = this.finalValue;
+        ChangeLevel();
+        if (this.start < this.finalValue || floors.Count > 1) AnimateCurrentState();
+    }
+
+    /// Shows the present level as it begins.
+    public void ChangeLevel()
+    {
+        if (currentIndex >= floors.Count) return;
+        if (levelText != null) levelText.text = baseLevel.ToString();
+        Show(start);
+    }
+
+    void Show(long value)
+    {
+        fill.Value = Share(value, floors[currentIndex], goals[currentIndex]);
+        Set(value, goals[currentIndex]);
+    }
+
+    void AnimateCurrentState()
+    {
+        var end = currentIndex == floors.Count - 1 ? finalValue : goals[currentIndex];
+        var seconds = timeToComplete * Math.Max(0, Share(end, floors[currentIndex], goals[currentIndex]) - Share(start, floors[currentIndex], goals[currentIndex]));
+        Play(progressSound);
+        seq = new Sequence(this) { new Tween(this, 0, 1, seconds, share => Show(start + (long)(share * (end - start)))), () => Advance(), waitTimeAfterCompletion, () =>
+        {
+            seq = null;
+            if (currentIndex < floors.Count) AnimateCurrentState();
+        } };
+    }
+
+    void Advance()
+    {
+        if (++currentIndex >= floors.Count) return;
+        (start, baseLevel) = (floors[currentIndex], baseLevel + 1);
+        Play(nextLevelSound);
+        ChangeLevel();
+        if (levelText?.owner is { } number) _ = new Tween(this, 1.5f, 1, 0.3f, size => number.localScale = new(size)) { ease = Ease.OutBack };
+    }
+
+    static void Play(MenuSound? sound)
+    {
+        if (sound?.clip != null) SoundManager.instance?.PlayMenuSound(sound);
+    }
+
+    protected override void OnEnable()
+    {
+        if (seq != null) seq.paused = false;
+    }
+
+    protected override void OnDisable()
+    {
+        if (seq != null) seq.paused = true;
+    }
+
+    public static SceneObject Create(RectTransform rect, out UIProgressAnimatedBar progress, string look = "honey")
+    {
+        var (words, fill, made) = Build(rect, look);
+        var level = Skin.Words("", 30);
+        made.Add(progress = new() { text = words, fill = fill, color = Skin.Cream, levelText = level });
+        made.Add(new SceneObject("Level", RectTransform.At(Anchor.MiddleLeft, -30, 0, 64, 56), new Piece("badge-level") { raycastTarget = false }) { new SceneObject("Number", RectTransform.Fill(0, 0, 0, 4), level) });
+        return made;
+    }
+}

@@ -1,0 +1,71 @@
+using System.Globalization;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.UI;
+
+/// "How many?" The number can be dragged, typed, or stepped to.
+public sealed class TextSlider : Component
+{
+    public required Slider slider;
+    public required InputField inputQuantity;
+    public RepeatButton? minusButton, plusButton;
+
+    /// Labels below the slider.
+    public Label[] graduations = [];
+
+    public int Value => (int)slider.value;
+
+    protected override void OnCreate()
+    {
+        slider.onValueChanged.Add(_ => OnSliderChange());
+        inputQuantity.onEndEdit.Add(OnInput);
+        minusButton?.SetOnButtonActionCallback(_ => AddToQuantity(-1));
+        plusButton?.SetOnButtonActionCallback(_ => AddToQuantity(1));
+    }
+
+    public void Init(long min, long max, long current)
+    {
+        (slider.minValue, slider.maxValue, slider.value) = (min, max, current);
+        var step = graduations.Length > 1 ? (max - min) / (graduations.Length - 1) : 0;
+        foreach (var (i, label) in graduations.Index()) label.text = (min + i * step).ToString(CultureInfo.CurrentCulture);
+        OnSliderChange();
+    }
+
+    public void AddOnValueChangedCallback(Action<float> listener) => slider.onValueChanged.Add(listener);
+
+    public void AddToQuantity(int amount) => slider.value += amount;
+
+    /// What is no number leaves everything as it was.
+    public void OnInput(string typed)
+    {
+        if (int.TryParse(typed, out var number)) slider.value = Math.Clamp(number, slider.minValue, slider.maxValue);
+        OnSliderChange();
+    }
+
+    public void OnSliderChange()
+    {
+        inputQuantity.SetTextWithoutNotify(Value.ToString(CultureInfo.InvariantCulture));
+        Allow(minusButton, Value > slider.minValue);
+        Allow(plusButton, Value < slider.maxValue);
+
+        static void Allow(RepeatButton? button, bool allowed)
+        {
+            if (button?.ButtonComp is { } control) control.interactable = allowed;
+        }
+    }
+
+    public static SceneObject Create(RectTransform rect, out TextSlider quantity)
+    {
+        var width = rect.sizeDelta.X;
+        var typed = Skin.Print("", 38);
+        var input = new InputField { textComponent = typed };
+        var bar = Skin.Slider(Skin.At(116, 96, width - 232, 36), out var slider);
+        slider.wholeNumbers = true;
+        RepeatButton minus = new(), plus = new();
+        SceneObject less = Skin.Button("", Tone.Blue, () => { }, Skin.At(0, 70, 96, 88), 40, "sign-back"), more = Skin.Button("", Tone.Blue, () => { }, Skin.At(width - 96, 70, 96, 88), 40, "sign-next");
+        less.Add(minus);
+        more.Add(plus);
+        quantity = new() { slider = slider, inputQuantity = input, minusButton = minus, plusButton = plus };
+        return new("Quantity", rect, quantity) { new SceneObject("Input", Skin.At(width / 2 - 90, 0, 180, 70), new Piece("input"), input) { new SceneObject("Typed", RectTransform.Fill(12, 12, 4, 8), typed) }, less, bar, more };
+    }
+}
