@@ -121,3 +121,18 @@ public sealed class EffectPlace : Renderer, INodeTrail
         return Matrix3x2.CreateScale(scale) * owner.World;
     }
 }
+
+/// Draws an effect on a canvas, round the middle of its rectangle: what belongs to the screen, such as coins that fly and frames.
+public sealed class EffectGraphic : Graphic
+{
+    public required EffectPlayer player;
+
+    /// Null draws everything.
+    public string? place;
+
+    public override void Draw(DrawList list, float alpha)
+    {
+        if (!player.IsOver)
+            player.effect.Draw(list, player.Moment, Matrix3x2.CreateTranslation(owner.rect!.Area.Center) * owner.World, place, player.Extra, player.Time, alpha * color.A);
+    }
+}

@@ -26,7 +26,7 @@ public sealed class UltimateSkillCinematicController : Component
 
     /// The dark; its object follows the camera.
     public required SpriteRenderer image;
-    public required SkeletonGraphic portraitAnimationGraphic;
+    public required UltimatePortrait portrait;
     public string auraFx = "ultimate-aura";
     public float fadeOutTime = 2, fadeInTime = 2, cameraZoomInTime = 1, cameraZoomOutTime = 0.25f;
 
@@ -38,16 +38,16 @@ public sealed class UltimateSkillCinematicController : Component
     bool running;
     float timer;
 
-    /// For the scene of a battle. The fades are shorter than they could be: an ultimate comes often.
+    /// For the scene of a battle. An ultimate comes often, so it opens faster than it could.
     public static SceneObject Create(out UltimateSkillCinematicController controller)
     {
         var dark = new SpriteRenderer { sprite = new() { name = "dark", texture = Texture.White, source = new(0, 0, 1, 1), size = Vector2.One }, color = Skin.Night.WithAlpha(0) };
-        var portrait = new SkeletonGraphic { raycastTarget = false, unscaledTime = true };
-        controller = new() { image = dark, portraitAnimationGraphic = portrait, fadeOutTime = 1.4f, fadeInTime = 0.6f };
+        var portrait = new UltimatePortrait();
+        controller = new() { image = dark, portrait = portrait, fadeOutTime = 1.6f, fadeInTime = 0.6f };
         return new("UltimateSkillCinematic", controller)
         {
             new SceneObject("Dark", dark) { localPosition = new(0, 0, Z_SHIFT / 2), Active = false },
-            new SceneObject("PortraitLayer", new Canvas { sortingLayer = SortingLayer.AboveDefault, takesPresses = false }) { new SceneObject("Portrait", RectTransform.At(0, 0, 10, 10), portrait) { Active = false } },
+            new SceneObject("Portrait", new Canvas { sortingLayer = SortingLayer.AboveDefault, takesPresses = false }, portrait),
         };
     }
 
@@ -68,7 +68,7 @@ public sealed class UltimateSkillCinematicController : Component
             if (linked.skillResult != null) Shift(linked.skillResult);
         }
         Runner?.ShiftFXNodes(Z_SHIFT);
-        if (Hero?.ShouldDisplayUltimatePortait() == true) StartPortraitAnimation(Hero.GetUltimateGraph());
+        if (Hero?.ShouldDisplayUltimatePortait() == true) portrait.Show(Hero.GetUltimateGraph());
         LaunchAuraFx();
         (timer, running, animStep) = (0, true, AnimStep.FADE_OUT);
         image.owner.SetActive(true);
@@ -87,15 +87,6 @@ public sealed class UltimateSkillCinematicController : Component
         if (slot == null || targets.Contains(slot)) return;
         slot.ShiftZValue(Z_SHIFT);
         targets.Add(slot);
-    }
-
-    void StartPortraitAnimation(SkeletonData? portrait)
-    {
-        portraitAnimationGraphic.owner.SetActive(portrait != null);
-        if (portrait == null) return;
-        portraitAnimationGraphic.data = portrait;
-        portraitAnimationGraphic.Skeleton!.Tracks.Set("SlideIn", false);
-        portraitAnimationGraphic.Skeleton.SetUp();
     }
 
     void LaunchAuraFx() => auraEffectFx = Hero is { } unit ? BattleEffects.Play(auraFx, unit) : null;
@@ -123,6 +114,7 @@ public sealed class UltimateSkillCinematicController : Component
         var share = timer / fadeOutTime;
         var pace = share >= 1 ? 1 : Math.Max(1 - 2 * share, slowest);
         SetDark(Math.Min(1, share));
+        portrait.Follow(runner.battleTimeScale, fadeOutTime - timer);
         runner.SetTimeScale(pace);
         // The hero alone keeps real speed.
         if (Hero is { } unit) unit.SendSpeedParameterToAnimator(1 / pace);
@@ -149,7 +141,6 @@ public sealed class UltimateSkillCinematicController : Component
     {
         if (!running) return;
         (animStep, timer) = (AnimStep.FADE_IN, 0);
-        portraitAnimationGraphic.owner.SetActive(false);
         EndCameraFocus();
         foreach (var listener in ultimateSkillCinematicListeners.ToArray()) listener.OnUltimateSkillCinematicEndAnimationStart(fadeInTime);
     }
@@ -163,7 +154,7 @@ public sealed class UltimateSkillCinematicController : Component
         SetDark(0);
         (running, auraEffectFx) = (false, null);
         image.owner.SetActive(false);
-        portraitAnimationGraphic.owner.SetActive(false);
+        portrait.Hide();
     }
 
     /// For a battle that begins anew: nobody is told.

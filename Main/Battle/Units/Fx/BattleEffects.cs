@@ -53,6 +53,10 @@ public static class BattleEffects
         return root;
     }
 
+    /// How long what a skill throws is on its way to the target.
+    public static float TimeToTarget(SkillData? skill) => (skill?.skillFxData.skillFxList ?? []).Where(fx => fx.target == SkillFxTarget.target && fx.loadedTemplate != null)
+        .Select(fx => Find(fx.loadedTemplate!.Key[(fx.loadedTemplate.Key.LastIndexOf('/') + 1)..])?.Data.fly is { toLauncher: false } fly ? fly.time : 0).DefaultIfEmpty().Max();
+
     /// An effect without a result: a blow, a healing light, an aura. It shows once.
     public static SkillEffectFx? Play(string name, Unit unit, Vector3? place = null)
     {

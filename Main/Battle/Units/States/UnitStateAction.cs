@@ -1,3 +1,4 @@
+using System.Collections;
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
@@ -23,6 +24,9 @@ sealed class UnitStateAction : StateMachineState
     float animationTimer;
     bool effectsTriggered;
 
+    /// Blows land later by this when something has to fly to the target first.
+    float flight;
+
     public override void Init(StateMachineStateParameters? parameters)
     {
         var attack = (UnitStateAttackParameters)parameters!;
@@ -45,6 +49,17 @@ sealed class UnitStateAction : StateMachineState
             };
             foreach (var track in tracks?.Values ?? Enumerable.Empty<ActionValueTrack>()) track.AddToMaxWeight(e.weight);
         }
+        flight = LateBy(clip);
+        animationTimer += flight;
+    }
+
+    /// What the skill throws leaves the hand at one event and should arrive with the first blow. It touches the body before it reaches its middle.
+    float LateBy(AnimationClip clip)
+    {
+        const float touch = 0.05f;
+        var leaves = clip.events.FirstOrDefault(e => e.name == UnitAnimationEventListener.FxTriggerFunctionName).time;
+        var lands = clip.events.FirstOrDefault(e => e.name is UnitAnimationEventListener.DamageTriggerFunctionName or UnitAnimationEventListener.BigDamageTriggerFunctionName).time;
+        return Math.Max(0, BattleEffects.TimeToTarget(skillResult.skill?.clientRef as SkillData) - touch - (lands - leaves));
     }
 
     void Track(Unit receiver, SkillEffectResult result, SkillEffect source)
@@ -86,6 +101,19 @@ sealed class UnitStateAction : StateMachineState
     {
         if (kind == UnitAnimationEventTriggerType.PLAY_FX) PlayEffects();
         if (kind > UnitAnimationEventTriggerType.HEAL) return;
+        if (flight > 0) unit.StartRoutine(PayLater(kind, weight));
+        else PayBlow(kind, weight);
+    }
+
+    IEnumerator PayLater(UnitAnimationEventTriggerType kind, float weight)
+    {
+        yield return Wait.Seconds(flight);
+        // What is late is paid at the end of the state.
+        if (IsStateRunning()) PayBlow(kind, weight);
+    }
+
+    void PayBlow(UnitAnimationEventTriggerType kind, float weight)
+    {
         foreach (var (receiver, track) in (kind == UnitAnimationEventTriggerType.HEAL ? heals : damages).ToArray())
         {
             if (track.Failure is { } failure) receiver.ApplySkillFail(failure);
