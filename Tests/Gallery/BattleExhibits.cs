@@ -2,7 +2,6 @@ using System.Numerics;
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
-using Tarnwick.Main.Data;
 using Tarnwick.Tests.Main.Battle;
 using Unit = Tarnwick.Main.Battle.Unit;
 
@@ -26,26 +25,10 @@ static class BattleExhibits
     {
         Stage();
         string[] heroes = ["tilda", "dimity", "wick", "wren"], foes = ["gnaw", "brackle", "blothound", "beadle"];
-        var bench = Bench.Create(heroes.Select(Config), foes.Select(Config), cinematic: true);
+        var bench = Bench.Create(heroes.Select(Fighters.Of), foes.Select(Fighters.Of), cinematic: true);
         Published.WaitFor(() => bench.IsReady);
         foreach (var place in bench.GetPlayers().SelectMany(s => s.GetUnitList())) Listen(place.unitOnSpot!);
         bench.StartRoutine(bench.PlayAlone(30));
-    }
-
-    static AbstractUnitConfig Config(string name)
-    {
-        var content = GameDataManager.Current!;
-        if (content.GetPlayableUnitDataList().Values.FirstOrDefault(h => h.unitNameReference == name) is { } hero)
-        {
-            var config = new PlayableUnitConfig();
-            config.Init(hero, 5, 90, 0, [], 0);
-            return config;
-        }
-        // Enemies are only known by the battles in which they stand.
-        var mob = content.GetBattleDataList().Values.SelectMany(b => b.GetEnemyList()).Select(e => e?.unitData).First(m => m is MobUnitData && m.unitNameReference == name);
-        var enemy = new MobUnitConfig { unitData = mob, hp = 3000, attack = 400 };
-        enemy.SetupSkillsAndPlayableInfo();
-        return enemy;
     }
 
     static void Stage()
@@ -63,7 +46,7 @@ static class BattleExhibits
     static void Skill(string who, SkillType kind)
     {
         Stage();
-        var bench = Bench.Create([Config(who), Config(who == "thimble" ? "quill" : "thimble")], [Config("gnaw"), Config("brackle")], cinematic: true);
+        var bench = Bench.Create([Fighters.Of(who), Fighters.Of(who == "thimble" ? "quill" : "thimble")], [Fighters.Of("gnaw"), Fighters.Of("brackle")], cinematic: true);
         Published.WaitFor(() => bench.IsReady && bench.Hero().GetUltimateGraph() != null);
         foreach (var side in bench.GetPlayers())
             foreach (var place in side.GetUnitList()) Listen(place.unitOnSpot!);

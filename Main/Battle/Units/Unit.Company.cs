@@ -94,7 +94,7 @@ public sealed partial class Unit
             {
                 if (!IsRanged(counter)) Log.Error("Counter Error: a unit is countering on self, we don't support this");
                 yield return Wait.Seconds(Pause);
-                while (hp <= 0 && !(stateMachine?.GetCurrentStateId() == (int)State.Dead)) yield return null;
+                while (hp <= 0 && CurrentState != State.Dead) yield return null;
                 if (counter.skillResult == null) continue;
                 LaunchCurrentActionSkillEffectSequence(counter.skillResult, true);
                 yield return Wait.Seconds(TimeFor(counter.skillResult));
@@ -141,7 +141,14 @@ public sealed partial class Unit
     IEnumerator WaitIdleToLaunchAction(SkillData? look)
     {
         while (!IsIdleOrDeath()) yield return null;
-        EnterFirstState(look);
-        currentUnitVisual?.UpdateUnitColor();
+        if (IsIdle())
+        {
+            EnterFirstState(look);
+            currentUnitVisual?.UpdateUnitColor();
+            yield break;
+        }
+        // The fallen make no gestures, but what they do still counts.
+        if (skillResult != null) LaunchCurrentActionSkillEffectSequence(skillResult, true);
+        EndAction();
     }
 }

@@ -9,17 +9,19 @@ public sealed partial class Unit
     float hp, undying, hpBuffEffectAddedHp;
     SkillEffect? activeUndyingEffect;
 
-    /// What each shown shield effect still absorbs. An ended one takes only its own share along.
+    /// What each shown shield effect still absorbs. One that has run out holds until everything has been shown that it met before.
     readonly List<(SkillEffect Effect, float Left)> shields = [];
+    readonly HashSet<SkillEffect> expiredShields = [];
 
     /// The last tells that the shield took the whole hit.
     public event Action<Unit, UnitDamageInfo, bool>? OnDamageReceivedEvent;
     public event Action<Unit, UnitDamageInfo>? OnHealReceivedEvent;
     public event Action? OnUnitDeathEvent, OnUnitResurrectEvent;
 
-    public float GetVisibleHP() => hp;
+    /// On the way through several changes it may be more than the unit has in the end.
+    public float GetVisibleHP() => Math.Min(hp, MaxHp);
     public float GetVisibleShield() => shields.Sum(s => s.Left);
-    public float GetCurrentHpPercentage() => hp / MaxHp * 100;
+    public float GetCurrentHpPercentage() => GetVisibleHP() / MaxHp * 100;
     public bool IsVisuallyDead() => hp <= 0;
     float MaxHp => battleLibUnit.GetTotalStats().hp;
 
@@ -73,30 +75,50 @@ public sealed partial class Unit
     /// Health that changes with a stat or a shape, without a word.
     public void UpdateHpNoVisual(float value)
     {
-        hp = Math.Clamp(hp + value, 0, MaxHp);
+        hp = Math.Max(0, hp + value);
         if (hp <= 0) PrepareToDyingState();
     }
 
     public void ApplyHpBuffEffectAddedHp()
     {
-        hp = Math.Clamp(hp + hpBuffEffectAddedHp, 0, MaxHp);
+        hp = Math.Max(0, hp + hpBuffEffectAddedHp);
         hpBuffEffectAddedHp = 0;
     }
 
+    /// A turn's effects on this unit have been shown. Only the library knows in which order its protection ran out among them.
     public void OnAllEffectsApplied()
     {
+        var protectionEnded = expiredShields.Count > 0 || undying > 0 && activeUndyingEffect == null;
         if (activeUndyingEffect == null) undying = 0;
+        DropExpiredShields();
+        if (protectionEnded && IsFieldStill && !IsTrue) Correct();
+    }
+
+    void DropExpiredShields()
+    {
+        shields.RemoveAll(s => expiredShields.Contains(s.Effect));
+        expiredShields.Clear();
+    }
+
+    /// Within a point, which slices may lose.
+    bool IsTrue => Math.Abs(MathF.Truncate(hp) - MathF.Truncate(battleLibUnit.currentHp)) <= 1 && hp <= 0 == battleLibUnit.IsDead();
+
+    void Correct()
+    {
+        hp = battleLibUnit.currentHp;
+        OnVisibleHealthCorrected?.Invoke(this);
+        if (hp <= 0) PrepareToDyingState();
     }
 
     /// Once everything has been shown, the library is right.
-    public void MeetLibrary()
+    void MeetLibrary()
     {
-        var truth = MathF.Truncate(battleLibUnit.currentHp);
-        if (Math.Abs(MathF.Truncate(hp) - truth) <= 1 && hp <= 0 == battleLibUnit.IsDead()) return;
+        DropExpiredShields();
+        hp = Math.Min(hp, MaxHp);
+        if (IsTrue) return;
         Log.Warning($"{unitConfig.GetUnitData()?.unitNameReference} shows {hp} hit points instead of {battleLibUnit.currentHp}");
         Corrections++;
-        hp = battleLibUnit.currentHp;
-        OnVisibleHealthCorrected?.Invoke(this);
+        Correct();
     }
 
     /// How often what was shown did not add up, over all battles.
@@ -112,7 +134,7 @@ public sealed partial class Unit
         OnUnitDeathEvent?.Invoke();
     }
 
-    public bool CanGoToDyingState() => willCounterCount <= 0 && stateMachine?.GetCurrentStateId() is not ((int)State.Dying or (int)State.Dead);
+    public bool CanGoToDyingState() => willCounterCount <= 0 && CurrentState is not (State.Dying or State.Dead);
 
     public bool WillCounter() => willCounterCount > 0;
     public void IncreaseWillCounterCount() => willCounterCount++;

@@ -195,7 +195,8 @@ public sealed partial class Unit
         switch (type)
         {
             case SkillEffectType.Shield:
-                shields.RemoveAll(s => s.Effect == effect);
+                if (forceImmediate) shields.RemoveAll(s => s.Effect == effect);
+                else expiredShields.Add(effect);
                 break;
             case { } changing when ChangesHealth(changing):
                 ApplyHpBuffEffectAddedHp();

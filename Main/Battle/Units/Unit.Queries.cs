@@ -31,8 +31,9 @@ public sealed partial class Unit
     public bool HasDelayedEffectsInQueue() => delayedEffectsInQueue > 0;
     public bool HasPlayed() => battleLibUnit.hasPlayed;
     public bool IsDead() => battleLibUnit.IsDead();
-    public bool IsIdle() => stateMachine?.GetCurrentStateId() == (int)State.Idle;
-    public bool IsIdleOrDeath() => stateMachine?.GetCurrentStateId() is (int)State.Idle or (int)State.Dead;
+    public State CurrentState => (State)(stateMachine?.GetCurrentStateId() ?? 0);
+    public bool IsIdle() => CurrentState == State.Idle;
+    public bool IsIdleOrDeath() => CurrentState is State.Idle or State.Dead;
     public bool CanBeTargetForSkillsFromSide(UnitActionTargetSide side) => battleLibUnit.CanBeTargetForSkillsFromSide(side);
     public SkillData? GetSkillDataFromType(SkillType type) => unitConfig.GetSkillData(type);
 

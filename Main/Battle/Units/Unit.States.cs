@@ -61,6 +61,13 @@ public sealed partial class Unit
 
     void EnterFirstState(SkillData? skill)
     {
+        if (CurrentState == State.Hit && stateMachine!.GetCurrentState() is { } reeling && reeling.IsStateRunning()) reeling.FinishState();
+        else if (CurrentState is not (State.Idle or State.Hit))
+        {
+            // Whoever is just getting up acts as soon as it stands.
+            StartRoutine(WaitIdleToLaunchAction(skill));
+            return;
+        }
         (hasActionStartAnimation, hasActionFinishAnimation) = (skill?.hasPrepareAnim == true, skill?.hasFinishAnim == true);
         InitActionAnimationStates();
         if (hasActionStartAnimation) GoToPrepareActionState();
@@ -124,11 +131,15 @@ public sealed partial class Unit
     public void GoToTakeHitState(UnitDamageInfo info)
     {
         FlashUnit();
-        if (stateMachine?.GetCurrentStateId() == (int)State.Hit && stateMachine.GetCurrentState() is UnitStateHit { } running && running.IsStateRunning()) running.addDamage(info);
-        else if (!actionRunning && stateMachine?.GetCurrentStateId() is (int)State.Idle or (int)State.Hit) Enter(State.Hit, new UnitStateHitParameters(this, info));
+        if (CurrentState == State.Hit && stateMachine!.GetCurrentState() is UnitStateHit { } running && running.IsStateRunning()) running.addDamage(info);
+        else if (!actionRunning && CurrentState is State.Idle or State.Hit) Enter(State.Hit, new UnitStateHitParameters(this, info));
     }
 
-    void GoToDyingState() => Enter(State.Dying, new UnitStateParameters(this), GoToDeadState);
+    /// In the middle of its own action a unit does not fall; the end of the action asks again.
+    void GoToDyingState()
+    {
+        if (CurrentState is State.Idle or State.Hit) Enter(State.Dying, new UnitStateParameters(this), GoToDeadState);
+    }
 
     void GoToDeadState()
     {
@@ -141,8 +152,8 @@ public sealed partial class Unit
     /// Who is healed while falling gets up as soon as it lies.
     public void GoToResurrectState()
     {
-        if (stateMachine?.GetCurrentStateId() == (int)State.Dying) risesAfterDying = true;
-        else if (stateMachine?.GetCurrentStateId() == (int)State.Dead) Enter(State.Resurrect, new UnitStateParameters(this), OnFinishResurrect);
+        if (CurrentState == State.Dying) risesAfterDying = true;
+        else if (CurrentState == State.Dead) Enter(State.Resurrect, new UnitStateParameters(this), OnFinishResurrect);
         // It never fell: its own action kept it up.
         else MainThread.Post(OnFinishResurrect);
     }

@@ -289,12 +289,15 @@ public sealed partial class Unit
         OnUnitTurnEndEvent?.Invoke(this);
     }
 
-    /// Only when nobody has anything left to show.
+    static IEnumerable<Unit> Everybody => (BattleRunner.GetInstance()?.GetPlayers() ?? []).SelectMany(side => side.GetUnitList()).Select(place => place.unitOnSpot).Where(u => u.IsAlive())!;
+
+    /// Nobody acts, or has anything left to show.
+    static bool IsFieldStill => !Everybody.Any(u => u.HasEffectsToShow || u.actionRunning || u.actionIsStart || u.willCounterCount > 0);
+
     static void LetHealthMeetLibrary()
     {
-        var units = (BattleRunner.GetInstance()?.GetPlayers() ?? []).SelectMany(side => side.GetUnitList()).Select(place => place.unitOnSpot).Where(u => u.IsAlive()).ToList();
-        if (units.Exists(u => u!.HasEffectsToShow || u.actionRunning || u.actionIsStart || u.willCounterCount > 0)) return;
-        foreach (var unit in units) unit!.MeetLibrary();
+        if (!IsFieldStill) return;
+        foreach (var unit in Everybody.ToList()) unit.MeetLibrary();
     }
 
     /// Hangs its head while every one of its skills is locked.

@@ -164,7 +164,7 @@ public sealed partial class Unit : Component, IUnitColor
         }
         ApplyFreezeLook();
         // The new look will not report the end of the old one's animation.
-        if (stateMachine?.GetCurrentStateId() is (int)State.Hit or (int)State.Dying && stateMachine.GetCurrentState() is { } state && state.IsStateRunning()) state.FinishState();
+        if (CurrentState is State.Hit or State.Dying && stateMachine?.GetCurrentState() is { } state && state.IsStateRunning()) state.FinishState();
     }
 
     public void ResetToOriginalVisual(bool ignoreScale)

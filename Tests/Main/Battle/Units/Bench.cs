@@ -97,6 +97,10 @@ public sealed class Bench : BattleRunner
     /// Nobody has anything left to do or to show.
     public bool IsStill => playerControllers.SelectMany(p => p.GetUnitList()).Select(s => s.unitOnSpot).All(u => !u.IsAlive() || u.IsIdleOrDeath() && !u.IsActionRunning() && !u.IsActionStart() && !u.HasDelayedEffectsInQueue());
 
+    /// Who is doing what, for a battle that does not go on.
+    public string Explain() => string.Join("; ", playerControllers.SelectMany(p => p.GetUnitList()).Select(s => s.unitOnSpot).OfType<Unit>().Where(u => u.IsAlive()).Select(u =>
+        $"{u.GetUnitConfig().GetUnitData()!.unitNameReference} {u.CurrentState} {u.GetVisibleHP():0}{(u.IsActionRunning() ? " acts" : "")}{(u.IsActionStart() ? " busy" : "")}{(u.HasDelayedEffectsInQueue() ? " has effects to show" : "")}{(u.IsStillAssisted() ? " waits for help" : "")}{(u.WillCounter() ? " will counter" : "")}"));
+
     /// Both sides decide for themselves until one has nobody left, or for some turns.
     public IEnumerator PlayAlone(int mostTurns)
     {
@@ -105,6 +109,7 @@ public sealed class Bench : BattleRunner
         battle.Restart(battle.battleToken);
         battle.ApplyPassivesEffects(out var passives);
         passives.ForEach(Show);
+        hasBegun = true;
         while (battle.turns <= mostTurns && !IsBattleOver())
         {
             var side = (Side)battle.currentPlayerTurn!.clientRef!;
@@ -137,7 +142,7 @@ public sealed class Bench : BattleRunner
             foreach (var each in effects.skillEffectResults)
             {
                 if (each?.source?.skillEffectData is not { } data) continue;
-                if (data.type == SkillEffectType.Damage || battle.turns > 0 && hasBegun && data.type is SkillEffectType.Poison or SkillEffectType.Bomb or SkillEffectType.Burn)
+                if (data.type == SkillEffectType.Damage || hasBegun && data.type is SkillEffectType.Poison or SkillEffectType.Bomb or SkillEffectType.Burn)
                     unit.AddDamage(UnitDamageInfo.Whole(data.type, each.value, data.flags));
                 else if (data.type is SkillEffectType.Heal or SkillEffectType.Resurrect || hasBegun && data.type == SkillEffectType.Regen) unit.AddHeal(UnitDamageInfo.Whole(data.type, each.value, data.flags));
                 else unit.AddEffect(each);
@@ -148,7 +153,7 @@ public sealed class Bench : BattleRunner
             if (linked.skillResult != null) Show(linked.skillResult);
     }
 
-    bool hasBegun => finished.Count > 0;
+    bool hasBegun;
 
     /// Lets a unit use a skill, whoever's turn it is.
     public void Act(Unit who, SkillType type, Unit at)

@@ -1,0 +1,77 @@
+using System.Diagnostics;
+using Tarnwick.Engine;
+using Tarnwick.Gallery;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Data;
+using Tarnwick.Tests.Main.Battle;
+
+namespace Tarnwick.Benchmarks;
+
+/// Plays battles of random teams with everything that a player would see, and looks whether what is shown adds up. Needs published content.
+static class UnitsBenchmark
+{
+    const float step = 1 / 60f;
+
+    /// Game time without any action: then something waits for ever.
+    const int longestRest = 20;
+
+    public static void Run() => Run(200);
+
+    /// Tells what led to it when the shown health is not the true one.
+    static void Follow(Unit unit)
+    {
+        var story = new Queue<string>();
+        void Note(string what)
+        {
+            story.Enqueue($"{what} → {unit.GetVisibleHP():0}/{unit.GetBattleLibUnit().currentHp:0}");
+            if (story.Count > 14) story.Dequeue();
+        }
+        unit.OnDamageReceivedEvent += (_, info, absorbed) => Note($"hit {info.damage} {info.skillEffectType}{(absorbed ? " absorbed" : "")}");
+        unit.OnHealReceivedEvent += (_, info) => Note($"heal {info.damage} {info.skillEffectType}");
+        unit.OnSkillEffectReceivedEvent += (_, effect) => Note($"gets {effect.skillEffectData!.type}");
+        unit.OnSkillEffectEndEvent += (_, effect) => Note($"loses {effect.skillEffectData!.type}");
+        unit.OnVisibleHealthCorrected += _ => Console.WriteLine($"      {string.Join("; ", story)}");
+    }
+
+    public static void Run(int battles)
+    {
+        Log.Written += (level, text) =>
+        {
+            if (level != LogLevel.Info) Console.WriteLine($"    {level}: {text}");
+        };
+        var (frames, sum, longest, batches, stuck, corrections) = (0L, 0.0, 0.0, 0, 0, Unit.Corrections);
+        var allocated = 0L;
+        for (var number = 0; number < battles; number++)
+        {
+            World.Reset();
+            Published.Open();
+            Scenes.Active.Add(new("Camera", new Camera { size = 4.5f, isMain = true }));
+            var dice = new Random(number);
+            AbstractUnitConfig Anybody() => Fighters.Any(dice);
+            var bench = Bench.Create([Anybody(), Anybody(), Anybody(), Anybody()], [Anybody(), Anybody(), Anybody(), Anybody()], cinematic: true, number + 1);
+            Published.WaitFor(() => bench.IsReady);
+            foreach (var place in bench.GetPlayers().SelectMany(p => p.GetUnitList())) Follow(place.unitOnSpot!);
+            var battle = bench.StartRoutine(bench.PlayAlone(12));
+            var (rest, seen) = (0f, 0);
+            while (!battle.IsDone && rest < longestRest)
+            {
+                var before = GC.GetAllocatedBytesForCurrentThread();
+                var start = Stopwatch.GetTimestamp();
+                World.Frame(step);
+                Picture.Compose();
+                var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+                allocated += GC.GetAllocatedBytesForCurrentThread() - before;
+                (frames, sum, longest) = (frames + 1, sum + time, Math.Max(longest, time));
+                var drawn = 0;
+                foreach (var shot in Picture.Shots) drawn += shot.list.BatchCount;
+                batches = Math.Max(batches, drawn);
+                rest = seen == bench.finished.Count ? rest + step : 0;
+                seen = bench.finished.Count;
+            }
+            if (battle.IsDone) continue;
+            stuck++;
+            Console.WriteLine($"  battle {number} stands still: {bench.Explain()}");
+        }
+        Console.WriteLine($"  {battles} battles, {frames} frames: {sum / frames:0.00} ms a frame, {longest:0.0} ms the longest, {allocated / frames} bytes, at most {batches} batches; {stuck} stood still, {Unit.Corrections - corrections} times health did not add up");
+    }
+}
