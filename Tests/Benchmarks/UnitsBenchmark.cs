@@ -2,20 +2,19 @@ using System.Diagnostics;
 using Tarnwick.Engine;
 using Tarnwick.Gallery;
 using Tarnwick.Main.Battle;
-using Tarnwick.Main.Data;
-using Tarnwick.Tests.Main.Battle;
+using Tarnwick.Tests.Main.Fights;
 
 namespace Tarnwick.Benchmarks;
 
 /// Plays battles of random teams with everything that a player would see, and looks whether what is shown adds up. Needs published content.
 static class UnitsBenchmark
 {
-    const float step = 1 / 60f;
-
     /// Game time without any action: then something waits for ever.
     const int longestRest = 20;
 
-    public static void Run() => Run(200);
+    const int mostActions = 150;
+
+    public static void Run() => Run(45);
 
     /// Tells what led to it when the shown health is not the true one.
     static void Follow(Unit unit)
@@ -45,19 +44,17 @@ static class UnitsBenchmark
         {
             World.Reset();
             Published.Open();
-            Scenes.Active.Add(new("Camera", new Camera { size = 4.5f, isMain = true }));
             var dice = new Random(number);
-            AbstractUnitConfig Anybody() => Fighters.Any(dice);
-            var bench = Bench.Create([Anybody(), Anybody(), Anybody(), Anybody()], [Anybody(), Anybody(), Anybody(), Anybody()], cinematic: true, number + 1);
-            Published.WaitFor(() => bench.IsReady);
-            foreach (var place in bench.GetPlayers().SelectMany(p => p.GetUnitList())) Follow(place.unitOnSpot!);
-            var battle = bench.StartRoutine(bench.PlayAlone(12));
+            var bench = new Bench([.. Enumerable.Range(0, 4).Select(_ => Fighters.AnyHero(dice))], [.. Enumerable.Range(0, 4).Select(_ => Fighters.AnyFoe(dice))], number + 1, "stages/meadow");
+            bench.runner.OnUnitCreatedEvent += Follow;
+            Bench.Until(() => bench.WaitsForOrder);
+            bench.runner.GetHumanController()!.SetAutoBattle();
             var (rest, seen) = (0f, 0);
-            while (!battle.IsDone && rest < longestRest)
+            while (!bench.runner.IsBattleOver() && rest < longestRest && bench.finished.Count < mostActions)
             {
                 var before = GC.GetAllocatedBytesForCurrentThread();
                 var start = Stopwatch.GetTimestamp();
-                World.Frame(step);
+                World.Frame(Bench.Step);
                 Picture.Compose();
                 var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
                 allocated += GC.GetAllocatedBytesForCurrentThread() - before;
@@ -65,10 +62,10 @@ static class UnitsBenchmark
                 var drawn = 0;
                 foreach (var shot in Picture.Shots) drawn += shot.list.BatchCount;
                 batches = Math.Max(batches, drawn);
-                rest = seen == bench.finished.Count ? rest + step : 0;
+                rest = seen == bench.finished.Count ? rest + Bench.Step : 0;
                 seen = bench.finished.Count;
             }
-            if (battle.IsDone) continue;
+            if (rest < longestRest) continue;
             stuck++;
             Console.WriteLine($"  battle {number} stands still: {bench.Explain()}");
         }

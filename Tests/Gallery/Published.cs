@@ -31,7 +31,8 @@ static class Published
         Template.AddAll(typeof(BattleEffects).Assembly);
         WaitFor(AssetUpdates.Initialize());
         var managers = new AddressableAssetManager();
-        Scenes.Active.Add(new("Managers", managers));
+        TextProvider.CatalogueLoca = () => GameDataManager.Current is { Loca: { HasTexts: true } texts } ? texts : null;
+        Scenes.Active.Add(new("Managers", managers, new NotificationManager(), new TextProvider { defaultLoca = StartTexts.Read() }));
         BattleEffects.Connect(managers);
         var catalogue = Assets.Load<GameDataManager>("catalogue");
         WaitFor(catalogue);

@@ -14,6 +14,7 @@ public partial class BattleRunner
     {
         battle.ApplyPassivesEffects(out var results, ApplyBlessings(blessings));
         results.ForEach(ApplyResultWithLinked);
+        Unit.LetHealthMeetLibrary(quietly: true);
     }
 
     /// The first list belongs to the player, the second to the enemies.
@@ -88,7 +89,7 @@ public partial class BattleRunner
     static void Show(Unit unit, SkillEffectResult result, BattleLib.SkillEffectData data, Showing how)
     {
         if (how == Showing.Effect) unit.AddEffect(result);
-        else if (how == Showing.Heal) unit.AddHeal(UnitDamageInfo.Whole(data.type, result.value, data.flags));
-        else unit.AddDamage(UnitDamageInfo.Whole(data.type, result.value, data.flags));
+        else if (how == Showing.Heal) unit.AddHeal(UnitDamageInfo.Of(result, data));
+        else unit.AddDamage(UnitDamageInfo.Of(result, data));
     }
 }

@@ -9,9 +9,8 @@ public sealed partial class Unit
     float hp, undying, hpBuffEffectAddedHp;
     SkillEffect? activeUndyingEffect;
 
-    /// What each shown shield effect still absorbs. One that has run out holds until everything has been shown that it met before.
+    /// What each shown shield effect still absorbs. An ended one takes only its own share along.
     readonly List<(SkillEffect Effect, float Left)> shields = [];
-    readonly HashSet<SkillEffect> expiredShields = [];
 
     /// The last tells that the shield took the whole hit.
     public event Action<Unit, UnitDamageInfo, bool>? OnDamageReceivedEvent;
@@ -28,15 +27,11 @@ public sealed partial class Unit
     public void AddDamage(UnitDamageInfo info)
     {
         var amount = MathF.Truncate(info.damage);
-        var absorbed = false;
-        if ((info.skillEffectFlags & SkillEffectFlags.IgnoreMitigations) == 0 && GetVisibleShield() > 0)
-        {
-            absorbed = amount <= GetVisibleShield();
-            amount = Absorb(amount);
-        }
-        if ((info.skillEffectFlags & SkillEffectFlags.BypassUndying) == 0 && undying > 0)
-            amount = Math.Min(amount, Math.Max(0, hp - undying));
-        hp = Math.Max(0, hp - MathF.Truncate(amount));
+        var softens = (info.skillEffectFlags & SkillEffectFlags.IgnoreMitigations) == 0 && GetVisibleShield() > 0;
+        var absorbed = softens && (info.change is { } known ? known == 0 : amount <= GetVisibleShield());
+        var left = softens ? Absorb(amount - (info.change ?? 0)) : amount;
+        if ((info.skillEffectFlags & SkillEffectFlags.BypassUndying) == 0 && undying > 0) left = Math.Min(left, Math.Max(0, hp - undying));
+        hp = Math.Max(0, hp - MathF.Truncate(info.change ?? left));
         if (hp <= 0) PrepareToDyingState();
         else if (!absorbed && info.damage != 0) GoToTakeHitState(info);
         OnDamageReceivedEvent?.Invoke(this, info, absorbed);
@@ -67,7 +62,7 @@ public sealed partial class Unit
             BattleRunner.GetInstance()?.AddUnitToResurrect(this);
             OnUnitResurrectEvent?.Invoke();
         }
-        hp = Math.Min(hp + MathF.Truncate(info.damage), MaxHp);
+        hp = info.change is { } gained ? hp + gained : Math.Min(hp + MathF.Truncate(info.damage), MaxHp);
         OnHealReceivedEvent?.Invoke(this, info);
         AddHealFx();
     }
@@ -85,40 +80,25 @@ public sealed partial class Unit
         hpBuffEffectAddedHp = 0;
     }
 
-    /// A turn's effects on this unit have been shown. Only the library knows in which order its protection ran out among them.
+    /// A turn's effects on this unit have been shown.
     public void OnAllEffectsApplied()
     {
-        var protectionEnded = expiredShields.Count > 0 || undying > 0 && activeUndyingEffect == null;
         if (activeUndyingEffect == null) undying = 0;
-        DropExpiredShields();
-        if (protectionEnded && IsFieldStill && !IsTrue) Correct();
-    }
-
-    void DropExpiredShields()
-    {
-        shields.RemoveAll(s => expiredShields.Contains(s.Effect));
-        expiredShields.Clear();
-    }
-
-    /// Within a point, which slices may lose.
-    bool IsTrue => Math.Abs(MathF.Truncate(hp) - MathF.Truncate(battleLibUnit.currentHp)) <= 1 && hp <= 0 == battleLibUnit.IsDead();
-
-    void Correct()
-    {
-        hp = battleLibUnit.currentHp;
-        OnVisibleHealthCorrected?.Invoke(this);
-        if (hp <= 0) PrepareToDyingState();
     }
 
     /// Once everything has been shown, the library is right.
-    void MeetLibrary()
+    void MeetLibrary(bool quietly)
     {
-        DropExpiredShields();
         hp = Math.Min(hp, MaxHp);
-        if (IsTrue) return;
-        Log.Warning($"{unitConfig.GetUnitData()?.unitNameReference} shows {hp} hit points instead of {battleLibUnit.currentHp}");
-        Corrections++;
-        Correct();
+        if (Math.Abs(hp - battleLibUnit.currentHp) < 1) return;
+        if (!quietly)
+        {
+            Log.Warning($"{unitConfig.GetUnitData()?.unitNameReference} shows {hp} hit points instead of {battleLibUnit.currentHp}");
+            Corrections++;
+        }
+        hp = battleLibUnit.currentHp;
+        OnVisibleHealthCorrected?.Invoke(this);
+        if (hp <= 0) PrepareToDyingState();
     }
 
     /// How often what was shown did not add up, over all battles.

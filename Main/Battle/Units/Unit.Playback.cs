@@ -76,10 +76,12 @@ public sealed partial class Unit
     void PayAtOnce(SkillEffectResult result, BattleLib.SkillEffectData data)
     {
         if (UnitOn(result.source!.target) is not { } receiver) return;
-        if (data.type == SkillEffectType.Heal) receiver.AddHeal(UnitDamageInfo.Whole(SkillEffectType.Heal, result.value, data.flags));
-        else receiver.AddDamage(UnitDamageInfo.Whole(SkillEffectType.Damage, result.value, data.flags));
-        if (data.type == SkillEffectType.Drain) UnitOn(result.source.sender)?.AddHeal(UnitDamageInfo.Whole(SkillEffectType.Heal, result.secondaryValue, SkillEffectFlags.None));
+        if (data.type == SkillEffectType.Heal) receiver.AddHeal(UnitDamageInfo.Of(result, data));
+        else receiver.AddDamage(UnitDamageInfo.Of(result, data));
+        if (data.type == SkillEffectType.Drain) UnitOn(result.source.sender)?.AddHeal(Drained(result));
     }
+
+    static UnitDamageInfo Drained(SkillEffectResult result) => UnitDamageInfo.Whole(SkillEffectType.Heal, result.secondaryValue, SkillEffectFlags.None, result.sourceHPChange);
 
     void AddEffectAt(SlotSelecter place, SkillEffectResult result) => (place.unitOnSpot.IsAlive() ? place.unitOnSpot : this).AddEffect(result);
 
@@ -137,14 +139,14 @@ public sealed partial class Unit
         switch (data.type)
         {
             case SkillEffectType.Resurrect:
-                AddHeal(UnitDamageInfo.Whole(SkillEffectType.Resurrect, result.value, data.flags));
+                AddHeal(UnitDamageInfo.Of(result, data));
                 break;
             case SkillEffectType.Shield:
                 shields.RemoveAll(s => s.Effect == source);
                 if (result.value > 0) shields.Add((source, result.value));
                 break;
             case var type when ChangesHealth(type):
-                UpdateHpNoVisual(result.secondaryValue);
+                UpdateHpNoVisual(MathF.Truncate(result.targetHPChange));
                 break;
             case SkillEffectType.Energize:
                 RefreshHasPlayedGrayState(false);
@@ -161,7 +163,7 @@ public sealed partial class Unit
                 (undying, activeUndyingEffect) = (result.value, source);
                 break;
             case SkillEffectType.Polymorph:
-                UpdateHpNoVisual(result.value);
+                UpdateHpNoVisual(MathF.Truncate(result.targetHPChange));
                 SetCurrentAI(record?.linkedAI);
                 break;
             case SkillEffectType.GaugeModifier or SkillEffectType.GaugeBuff:
@@ -181,8 +183,7 @@ public sealed partial class Unit
     public void OnSkillEffectEnd(SkillEffectResult result)
     {
         if (result.source is not { } source) return;
-        if (source.skillEffectData is { } data)
-            hpBuffEffectAddedHp += ChangesHealth(data.type) ? result.secondaryValue : data.type == SkillEffectType.Polymorph ? result.value : 0;
+        if (source.skillEffectData is { } data && (ChangesHealth(data.type) || data.type == SkillEffectType.Polymorph)) hpBuffEffectAddedHp += MathF.Truncate(result.targetHPChange);
         OnSkillEffectEnd(source, false);
     }
 
@@ -195,8 +196,7 @@ public sealed partial class Unit
         switch (type)
         {
             case SkillEffectType.Shield:
-                if (forceImmediate) shields.RemoveAll(s => s.Effect == effect);
-                else expiredShields.Add(effect);
+                shields.RemoveAll(s => s.Effect == effect);
                 break;
             case { } changing when ChangesHealth(changing):
                 ApplyHpBuffEffectAddedHp();
@@ -262,9 +262,9 @@ public sealed partial class Unit
                 }
                 else if (each?.source?.skillEffectData is { } data)
                 {
-                    if (data.type is SkillEffectType.Damage or SkillEffectType.Drain) receiver?.AddDamage(UnitDamageInfo.Whole(SkillEffectType.Damage, each.value, data.flags));
-                    if (data.type == SkillEffectType.Heal) receiver?.AddHeal(UnitDamageInfo.Whole(SkillEffectType.Heal, each.value, data.flags));
-                    if (data.type == SkillEffectType.Drain) AddHeal(UnitDamageInfo.Whole(SkillEffectType.Heal, each.secondaryValue, data.flags));
+                    if (data.type is SkillEffectType.Damage or SkillEffectType.Drain) receiver?.AddDamage(UnitDamageInfo.Of(each, data));
+                    if (data.type == SkillEffectType.Heal) receiver?.AddHeal(UnitDamageInfo.Of(each, data));
+                    if (data.type == SkillEffectType.Drain) AddHeal(Drained(each));
                 }
         }
         PlaySkillFx(result);

@@ -294,10 +294,11 @@ public sealed partial class Unit
     /// Nobody acts, or has anything left to show.
     static bool IsFieldStill => !Everybody.Any(u => u.HasEffectsToShow || u.actionRunning || u.actionIsStart || u.willCounterCount > 0);
 
-    static void LetHealthMeetLibrary()
+    /// Passives may have replaced each other before anything was shown: then nobody has to hear of it.
+    public static void LetHealthMeetLibrary(bool quietly = false)
     {
         if (!IsFieldStill) return;
-        foreach (var unit in Everybody.ToList()) unit.MeetLibrary();
+        foreach (var unit in Everybody.ToList()) unit.MeetLibrary(quietly);
     }
 
     /// Hangs its head while every one of its skills is locked.

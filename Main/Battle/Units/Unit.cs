@@ -59,7 +59,12 @@ public sealed partial class Unit : Component, IUnitColor
             firstInit = false;
             OnUnitDeathEvent += RemoveSkillEffectsOnDeath;
         }
+        DestroyDeathAnim();
         CreateStateMachine();
+        (actionRunning, actionIsStart, assistMode, unitIsPlaying, unitIsFreeze, isWaitingToResurrect) = (false, false, false, false, false, false);
+        (counterStack, willCounterCount, hpBuffEffectAddedHp, activeUndyingEffect) = (0, 0, 0, null);
+        assistList.Clear();
+        counterList.Clear();
         (shouldMoveBeforeAttacking, hasActionStartAnimation, hasActionFinishAnimation) = (false, false, false);
         (undying, delayedEffectsInQueue, hasNotLaunchedEffectsYet) = (0, 0, false);
         shields.Clear();
@@ -82,13 +87,12 @@ public sealed partial class Unit : Component, IUnitColor
             assets.LoadEffects(() => ready = true);
             while (!ready) yield return null;
         }
-        if (assets == null || !Assets.IsKnown(data?.prefabAssetReference))
+        if (assets == null || data?.prefabAssetReference is not { IsSet: true } reference)
         {
             Log.Error($"{data?.unitNameReference} has no look");
             TakeVisual(null, null);
             yield break;
         }
-        var reference = data!.prefabAssetReference!;
         assets.InstantiateUnitAsync(reference, owner, (visual, _) =>
         {
             // The unit has gone, or has become somebody else, while its look was loading.

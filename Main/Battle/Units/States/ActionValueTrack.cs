@@ -7,12 +7,14 @@ namespace Tarnwick.Main.Battle;
 public sealed class ActionValueTrack
 {
     int total, mitigedTotal, alreadyApplied;
-    float totalWeight, currentAppliedPercentage;
+    float totalWeight, currentAppliedPercentage, change, changeApplied;
     SkillEffectFlags flags;
     SkillFailureEffect? failureEffect;
 
-    public void IncreaseTotalValue(int value, SkillEffectFlags valueFlags)
+    /// With the hit points that the amount really moves, after everything that softens it.
+    public void IncreaseTotalValue(int value, SkillEffectFlags valueFlags, float realChange)
     {
+        change += MathF.Abs(MathF.Truncate(realChange));
         if (total == 0) flags = valueFlags;
         else if (((flags ^ valueFlags) & SkillEffectFlags.BypassUndying) != 0)
             Log.Error("ActionValueTrack ERROR: we're merging damages froms effects bypassing undying and others that dont. This is not supported and will provoke errors");
@@ -47,6 +49,15 @@ public sealed class ActionValueTrack
         var left = total - alreadyApplied;
         alreadyApplied = total;
         return left;
+    }
+
+    /// The share of the real change that belongs to what has just been applied. A shield takes the first blows, a floor or full health the last.
+    public float TakeChange(bool softenedFirst)
+    {
+        var until = AllIsApplied() ? change : Math.Clamp(softenedFirst ? alreadyApplied - (total - change) : alreadyApplied, changeApplied, Math.Max(change, changeApplied));
+        var part = until - changeApplied;
+        changeApplied = until;
+        return part;
     }
 
     /// Behind what shields can absorb, a payment passes them.

@@ -72,9 +72,9 @@ sealed class UnitStateAction : StateMachineState
             return;
         }
         if (source.skillEffectData is not { } data) return;
-        if (data.type is SkillEffectType.Damage or SkillEffectType.Drain) Of(damages, receiver).IncreaseTotalValue((int)result.value, data.flags);
-        if (data.type == SkillEffectType.Heal) Of(heals, receiver).IncreaseTotalValue((int)result.value, data.flags);
-        if (data.type == SkillEffectType.Drain) Of(heals, unit).IncreaseTotalValue((int)result.secondaryValue, SkillEffectFlags.None);
+        if (data.type is SkillEffectType.Damage or SkillEffectType.Drain) Of(damages, receiver).IncreaseTotalValue((int)result.value, data.flags, result.targetHPChange);
+        if (data.type == SkillEffectType.Heal) Of(heals, receiver).IncreaseTotalValue((int)result.value, data.flags, result.targetHPChange);
+        if (data.type == SkillEffectType.Drain) Of(heals, unit).IncreaseTotalValue((int)result.secondaryValue, SkillEffectFlags.None, result.sourceHPChange);
     }
 
     static ActionValueTrack Of(Dictionary<Unit, ActionValueTrack> tracks, Unit receiver) => tracks.TryGetValue(receiver, out var track) ? track : tracks[receiver] = new();
@@ -127,7 +127,7 @@ sealed class UnitStateAction : StateMachineState
         if (!receiver.IsAlive()) return;
         var last = track.AllIsApplied() && !unit.IsAssising() && !unit.IsStillAssisted();
         var info = new UnitDamageInfo(heals ? SkillEffectType.Heal : SkillEffectType.Damage, amount, strong ? UnitDamageInfo.DamageStrength.STRONG : UnitDamageInfo.DamageStrength.SMALL,
-            false, track.RebuildFlag(), last);
+            false, track.RebuildFlag(), last, track.TakeChange(!heals && receiver.GetVisibleShield() > 0));
         if (heals) receiver.AddHeal(info);
         else receiver.AddDamage(info);
     }

@@ -1,33 +1,36 @@
 using Tarnwick.Main.Data;
 
-namespace Tarnwick.Tests.Main.Battle;
+namespace Tarnwick.Tests.Main.Fights;
 
 /// The fighters of the published content, strong enough to know all their skills.
 public static class Fighters
 {
-    static IEnumerable<PlayableUnitData> Heroes => GameDataManager.Current!.GetPlayableUnitDataList().Values;
+    const int level = 130, stars = 7;
+
+    static List<PlayableUnitData> Heroes => [.. GameDataManager.Current!.GetPlayableUnitDataList().Values];
 
     /// Enemies are only known by the battles in which they stand.
-    static IEnumerable<UnitData> Enemies => GameDataManager.Current!.GetBattleDataList().Values.SelectMany(b => b.GetEnemyList()).Select(e => e?.unitData).OfType<MobUnitData>().Distinct();
+    static List<UnitData> Enemies => [.. GameDataManager.Current!.GetBattleDataList().Values.SelectMany(b => b.GetEnemyList()).Select(e => e.unitData).OfType<MobUnitData>().Distinct()];
 
-    public static AbstractUnitConfig Of(string name) => Of(Heroes.Concat(Enemies).First(u => u.unitNameReference == name));
+    public static PlayableUnitConfig Hero(string name) => Hero(Heroes.Find(h => h.unitNameReference == name)!);
 
-    public static AbstractUnitConfig Any(Random dice)
+    public static PlayableUnitConfig AnyHero(Random dice) => Hero(Heroes[dice.Next(Heroes.Count)]);
+
+    static PlayableUnitConfig Hero(PlayableUnitData data)
     {
-        var all = Heroes.Concat(Enemies).ToList();
-        return Of(all[dice.Next(all.Count)]);
+        var hero = new PlayableUnitConfig();
+        hero.Init(data, stars, level, 0, [], 0);
+        return hero;
     }
 
-    static AbstractUnitConfig Of(UnitData data)
+    public static BattleData.Enemy Foe(string name) => Foe(Enemies.Concat(Heroes).First(u => u.unitNameReference == name));
+
+    public static BattleData.Enemy AnyFoe(Random dice)
     {
-        if (data is PlayableUnitData hero)
-        {
-            var config = new PlayableUnitConfig();
-            config.Init(hero, 7, 130, 0, [], 0);
-            return config;
-        }
-        var enemy = new MobUnitConfig { unitData = data, hp = 3000, attack = 400 };
-        enemy.SetupSkillsAndPlayableInfo();
-        return enemy;
+        var all = Enemies.Concat(Heroes).ToList();
+        return Foe(all[dice.Next(all.Count)]);
     }
+
+    static BattleData.Enemy Foe(UnitData data) =>
+        new() { unitData = data, unitDataType = data is MobUnitData ? UnitDataType.MOB : UnitDataType.PLAYABLE, hp = 3000, attack = 400, level = level, starLevel = stars };
 }
