@@ -86,7 +86,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
         if (Wanted is not { } wanted || wanted == currentAssetReference) return;
         loadingIcon?.SetActive(true);
         ReleaseVisual();
-        if (!unitViewport.IsAlive() || !Assets.IsKnown(wanted.Key) || AddressableAssetManager.instance is not { } assets) return;
+        if (!unitViewport.IsAlive() || wanted.Key.Length == 0 || AddressableAssetManager.instance is not { } assets) return;
         assets.InstantiateUnitAsync(new(wanted.Key), unitViewport.owner, (visual, _) => InstantiateDone(visual, wanted, scale), true);
     }
 

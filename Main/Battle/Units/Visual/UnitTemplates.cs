@@ -21,7 +21,7 @@ static class UnitTemplates
     /// Stands in for a look that cannot be loaded, so that a battle goes on without it.
     public static SceneObject StandIn() => Create(null, "stand-in");
 
-    static SceneObject Create(SkeletonData? figure, string name)
+    internal static SceneObject Create(SkeletonData? figure, string name)
     {
         var size = figure?.bounds.Size / 100 ?? new Vector2(1.4f, 2.3f);
         var (high, wide) = (Math.Clamp(size.Y, 1, tallest), Math.Clamp(size.X, 0.8f, widest));

@@ -53,7 +53,7 @@ public sealed class Bench
     /// Lets a unit use a skill, however often it has played.
     public void Act(Unit who, SkillType type, Unit at)
     {
-        who.GetBattleLibUnit().AddAllowedActions(1);
+        if (who.HasPlayed()) who.GetBattleLibUnit().AddAllowedActions(1 - who.GetBattleLibUnit().nbAllowedActionsThisTurn);
         if (who.GetBattleLibUnit().GetSkillFromType(type) is { } skill) skill.currentCooldownValue = 0;
         who.UseSkill(type, at.GetSlotSelecter());
     }

@@ -1,0 +1,116 @@
+using BattleLib;
+using Tarnwick.Main.Battle;
+using Xunit;
+using State = Tarnwick.Main.Battle.Unit.State;
+using Unit = Tarnwick.Main.Battle.Unit;
+
+namespace Tarnwick.Tests.Main.Fights;
+
+public sealed class ActionTests : Field
+{
+    [Fact]
+    public void A_melee_skill_goes_there_strikes_and_comes_home()
+    {
+        var skill = Skill([Effect(SkillEffectType.Damage, 100)], melee: true);
+        (skill.hasPrepareAnim, skill.hasFinishAnim) = (true, true);
+        var bench = Begin([Fighter(skill)], [Fighter()]);
+        var (hero, home) = (bench.Hero(), bench.Hero().owner.position);
+        List<State> way = [];
+        var (running, farthest) = (0f, 0f);
+        bench.Act(hero, SkillType.ActionA, bench.Foe());
+        Watch(bench, _ =>
+        {
+            if (way.LastOrDefault() != hero.CurrentState) way.Add(hero.CurrentState);
+            if (hero.CurrentState == State.MoveToTarget) running += Bench.Step;
+            farthest = Math.Max(farthest, hero.owner.position.X - home.X);
+        });
+        Assert.Equal([State.PrepareAction, State.MoveToTarget, State.Action, State.ReturnToPos, State.FinishAction, State.Idle], way);
+        Assert.Equal(home, hero.owner.position);
+        Assert.InRange(running, farthest / 6 - 0.05f, farthest / 6 + 0.05f);
+        Assert.Equal([hero], bench.finished);
+    }
+
+    [Theory]
+    [InlineData(1000, 1000, "1 1 2", "250 250 500")]
+    [InlineData(1000, 600, "1 2 1", "250 350 400")]    // the blow that crosses what a shield can take stops there
+    [InlineData(1000, 600, "1 1 2", "250 250 100 400")]    // the rest comes at the end
+    [InlineData(100, 100, "1 1 1", "33 33 34")]
+    [InlineData(70, 70, "", "70")]
+    public void Damage_is_paid_blow_by_blow(int total, int absorbable, string weights, string slices)
+    {
+        var track = new ActionValueTrack();
+        track.IncreaseTotalValue(absorbable, SkillEffectFlags.None, -absorbable);
+        if (total > absorbable) track.IncreaseTotalValue(total - absorbable, SkillEffectFlags.IgnoreMitigations, absorbable - total);
+        var blows = weights.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(float.Parse).ToList();
+        blows.ForEach(track.AddToMaxWeight);
+        var paid = blows.ConvertAll(track.ApplyWeight);
+        if (track.GetLeftToApply() is > 0 and var left) paid.Add(left);
+        Assert.Equal(slices, string.Join(' ', paid));
+    }
+
+    [Fact]
+    public void Blows_land_at_their_moments_and_the_last_is_a_great_one()
+    {
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 400)]))], [Fighter()]);
+        List<(float Amount, bool Strong, bool Last)> hits = [];
+        bench.Foe().OnDamageReceivedEvent += (_, info, _) => hits.Add((info.damage, info.strength == UnitDamageInfo.DamageStrength.STRONG, info.isLastHit));
+        bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
+        Watch(bench, _ => { });
+        Assert.Equal([(100, false, false), (100, false, false), (200, true, true)], hits);
+        Assert.Equal(600, bench.Foe().GetVisibleHP());
+    }
+
+    [Fact]
+    public void Nobody_is_hurt_before_the_arrow_arrives()
+    {
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 400)], false, "arrow"))], [Fighter()]);
+        var (hurt, time) = (0f, 0f);
+        bench.Foe().OnDamageReceivedEvent += (_, _, _) => hurt = hurt == 0 ? time : hurt;
+        bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
+        Watch(bench, now => time = now);
+        // It leaves the hand after 0.2 s and flies for 0.6.
+        Assert.InRange(hurt, 0.7f, 0.85f);
+    }
+
+    /// Several effects of a skill, and their end, hand the same result over.
+    [Fact]
+    public void What_a_skill_does_is_shown_once_however_many_effects_it_has()
+    {
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.AttackModifier, 5, 2)], false, "slash", "slash", "arrow"))], [Fighter()]);
+        var received = 0;
+        bench.Foe().OnSkillEffectReceivedEvent += (_, _) => received++;
+        bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
+        Watch(bench, _ => { });
+        Assert.Equal(1, received);
+    }
+
+    [Fact]
+    public void Lasting_effects_show_one_after_the_other_on_each_target_side_by_side()
+    {
+        SkillEffectTarget all = SkillEffectTarget.AllEnnemyTeam;
+        var skill = Skill([Effect(SkillEffectType.Damage, 10, target: all), Effect(SkillEffectType.AttackModifier, 5, 3, all), Effect(SkillEffectType.Poison, 5, 3, all), Effect(SkillEffectType.Shield, 5, 3, all)]);
+        var bench = Begin([Fighter(skill)], [Fighter(), Fighter()]);
+        Dictionary<Unit, List<float>> moments = [];
+        var time = 0f;
+        foreach (var foe in new[] { bench.Foe(), bench.Foe(1) })
+        {
+            moments[foe] = [];
+            foe.OnSkillEffectReceivedEvent += (_, _) => moments[foe].Add(time);
+        }
+        bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
+        Watch(bench, now => time = now);
+        foreach (var seen in moments.Values)
+            Assert.Equal([0, 0.5f, 1], seen.Select(t => MathF.Round((t - seen[0]) * 10) / 10));
+        Assert.Equal(moments[bench.Foe()], moments[bench.Foe(1)]);
+    }
+
+    [Fact]
+    public void A_skill_that_is_not_ready_leaves_the_unit_free()
+    {
+        var bench = Begin([Fighter()], [Fighter()]);
+        bench.Hero().GetBattleLibUnit().GetSkillFromType(SkillType.ActionB)!.currentCooldownValue = 2;
+        bench.Hero().UseSkill(SkillType.ActionB, bench.Hero().GetSlotSelecter());
+        Assert.False(bench.Hero().UnitIsPlaying());
+        Assert.True(bench.WaitsForOrder);
+    }
+}

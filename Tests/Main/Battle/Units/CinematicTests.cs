@@ -1,0 +1,73 @@
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Xunit;
+using State = Tarnwick.Main.Battle.Unit.State;
+
+namespace Tarnwick.Tests.Main.Fights;
+
+public sealed class CinematicTests : Field
+{
+    sealed class Listener : IUltimateSkillCinematicListener
+    {
+        public readonly List<string> heard = [];
+        public void OnUltimateSkillCinematicStart(float seconds) => heard.Add($"start {seconds}");
+        public void OnUltimateSkillCinematicEndAnimationStart(float seconds) => heard.Add($"light {seconds}");
+        public void OnUltimateSkillCinematicEnd() => heard.Add("end");
+    }
+
+    readonly Listener listener = new();
+
+    Bench Open(out UltimateSkillCinematicController cinematic)
+    {
+        var bench = Begin([Fighter(ultimate: Skill([Effect(SkillEffectType.Damage, 100)])), Fighter()], [Fighter(), Fighter()]);
+        cinematic = bench.runner.ultimateSkillCinematicController!;
+        (cinematic.fadeOutTime, cinematic.fadeInTime) = (2, 2);
+        cinematic.AddUltimateSkillCinematicListener(listener);
+        bench.Act(bench.Hero(), SkillType.Ultimate, bench.Foe());
+        return bench;
+    }
+
+    [Fact]
+    public void The_field_goes_dark_and_slow_and_those_who_take_part_stand_in_front()
+    {
+        var bench = Open(out var cinematic);
+        var (hero, friend, foe) = (bench.Hero().owner, bench.Hero(1).owner, bench.Foe().owner);
+        Pass(0.5f);
+        Assert.Equal(0.5f, Clock.Scale, 0.02f);
+        Assert.True(hero.Depth < cinematic.image.owner.Depth && foe.Depth < cinematic.image.owner.Depth && friend.Depth > cinematic.image.owner.Depth);
+        Pass(1);
+        Assert.Equal(0.1f, Clock.Scale, 0.001f);
+        Assert.Equal(State.Idle, bench.Hero().CurrentState);
+        Pass(0.6f);
+        Assert.Equal((1, State.Action), (Clock.Scale, bench.Hero().CurrentState));
+        Bench.Until(() => listener.heard.Count == 3);
+        Assert.Equal(["start 2", "light 2", "end"], listener.heard);
+        Assert.InRange(hero.Depth, -5, 5);
+        Assert.InRange(foe.Depth, -5, 5);
+    }
+
+    /// Otherwise everything would move towards the viewer twice and back only once.
+    [Fact]
+    public void An_ultimate_may_follow_before_the_light_is_back()
+    {
+        var bench = Open(out _);
+        var front = bench.runner.GetFrontFxTransform()!;
+        Bench.Until(() => listener.heard.Count == 2 && bench.Hero().IsIdle() && !bench.Hero().IsActionStart());
+        bench.Act(bench.Hero(), SkillType.Ultimate, bench.Foe(1));
+        Bench.Until(() => listener.heard.Contains("end"));
+        Assert.InRange(front.Depth, -5, 5);
+        Assert.InRange(bench.Foe().owner.Depth, -5, 5);
+    }
+
+    [Fact]
+    public void A_battle_that_begins_anew_stops_it_at_once()
+    {
+        var bench = Open(out var cinematic);
+        Pass(0.5f);
+        cinematic.ForceStop();
+        Assert.InRange(bench.Hero().owner.Depth, -5, 5);
+        Assert.False(cinematic.image.owner.ActiveInHierarchy);
+        Assert.Equal(["start 2"], listener.heard);
+    }
+}

@@ -1,0 +1,67 @@
+using BattleLib;
+using Tarnwick.Main.Data;
+using Xunit;
+using Unit = Tarnwick.Main.Battle.Unit;
+
+namespace Tarnwick.Tests.Main.Fights;
+
+public sealed class CompanyTests : Field
+{
+    static PlayableUnitData StrikesBack(bool melee)
+    {
+        var counter = Effect(SkillEffectType.Counter, 0, 99, SkillEffectTarget.Self);
+        (counter.secondaryValue, counter.linkedSkill) = (1, Skill([Effect(SkillEffectType.Damage, 50)], melee));
+        return Fighter(Skill([Effect(SkillEffectType.Damage, 50)], melee), passive: Skill([counter]));
+    }
+
+    /// When each of the struck hurts the attacker, and when the attacker's turn is over.
+    static (List<float> Blows, float End) Provoke(bool melee)
+    {
+        var all = Skill([Effect(SkillEffectType.Damage, 10, target: SkillEffectTarget.AllEnnemyTeam)], melee: true);
+        var bench = Begin([Fighter(all), Fighter()], [StrikesBack(melee), StrikesBack(melee)]);
+        var (blows, end, time) = (new List<float>(), 0f, 0f);
+        bench.Hero().OnDamageReceivedEvent += (_, info, _) =>
+        {
+            if (info.isLastHit) blows.Add(time);
+        };
+        bench.runner.OnUnitActionFinishedEvent += _ => end = time;
+        bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
+        Watch(bench, now => time = now);
+        Assert.Equal(900, bench.Hero().GetVisibleHP());
+        return (blows, end);
+    }
+
+    [Fact]
+    public void Those_who_come_over_strike_back_one_after_the_other()
+    {
+        var (blows, end) = Provoke(melee: true);
+        Assert.Equal(2, blows.Count);
+        Assert.True(blows[1] - blows[0] > 1.5f, "the second waits until the first is home again");
+        Assert.True(end > blows[1]);
+    }
+
+    [Fact]
+    public void Those_who_strike_back_from_afar_do_so_together()
+    {
+        var (blows, end) = Provoke(melee: false);
+        Assert.Equal(2, blows.Count);
+        Assert.Equal(blows[0], blows[1], 0.02f);
+        Assert.True(end >= blows[1]);
+    }
+
+    [Fact]
+    public void The_turn_passes_on_when_the_helper_is_home_again()
+    {
+        var assist = Effect(SkillEffectType.Assist, (int)SkillType.ActionA, target: SkillEffectTarget.RandomAliveAllyExceptSelf);
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 10), assist])), Fighter(Skill([Effect(SkillEffectType.Damage, 30)], melee: true))], [Fighter()]);
+        Unit hero = bench.Hero(), helper = bench.Hero(1);
+        var helped = false;
+        var home = helper.owner.position;
+        bench.runner.OnUnitActionFinishedEvent += _ => Assert.Equal((true, home), (helped, helper.owner.position));
+        bench.Act(hero, SkillType.ActionA, bench.Foe());
+        Watch(bench, _ => helped |= helper.IsAssising());
+        Assert.Equal([hero], bench.finished);
+        Assert.Equal(960, bench.Foe().GetVisibleHP());
+        Assert.False(helper.HasPlayed());
+    }
+}

@@ -1,0 +1,97 @@
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Data;
+using Xunit;
+using Unit = Tarnwick.Main.Battle.Unit;
+
+namespace Tarnwick.Tests.Main.Fights;
+
+public sealed class EffectTests : Field
+{
+    static SkillEffectFx? Look(Unit unit) => World.All<SkillEffectFx>(inactive: true).Find(f => f.GetTargetUnit() == unit && f.GetSkillEffectResult() != null);
+
+    static Bench Give(string look, out Unit bearer)
+    {
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.AttackModifier, 5, 2, SkillEffectTarget.SelectedAlly, look)])), Fighter()], [Fighter()]);
+        bearer = bench.Hero(1);
+        bench.Act(bench.Hero(), SkillType.ActionA, bearer);
+        Bench.Until(() => bench.Hero(1).GetShownEffects().Count > 0);
+        return bench;
+    }
+
+    [Fact]
+    public void A_lasting_look_stays_until_its_effect_ends_and_then_takes_its_leave()
+    {
+        Give("mark", out var bearer);
+        Pass(3);
+        Assert.True(Look(bearer)!.IsVisible);
+        bearer.OnSkillEffectEnd(bearer.GetShownEffects()[0], true);
+        Pass(0.1f);
+        Assert.False(Look(bearer)!.IsVisible);
+        Pass(0.5f);
+        Assert.Null(Look(bearer));
+    }
+
+    [Fact]
+    public void A_turns_look_is_only_seen_while_its_bearer_is_on_turn()
+    {
+        var bench = Give("aura", out var bearer);
+        Assert.False(Look(bearer)!.IsVisible);
+        Bench.Until(() => bench.runner.GetHumanController()!.GetSelectedUnit() == bearer);
+        Assert.True(Look(bearer)!.IsVisible);
+        bearer.UnitTurnSkip();
+        Assert.False(Look(bearer)!.IsVisible);
+    }
+
+    [Fact]
+    public void The_same_effect_given_again_brings_a_fresh_look()
+    {
+        Give("mark", out var bearer);
+        var (first, effect) = (Look(bearer)!, bearer.GetShownEffects()[0]);
+        bearer.AddEffect(new() { source = effect });
+        Pass(0.02f);
+        Assert.False(first.IsAlive());
+        Assert.True(Look(bearer)!.IsVisible);
+        Assert.Single(bearer.GetShownEffects());
+    }
+
+    /// Two ask for it and one lets go while it is still on its way.
+    [Fact]
+    public void An_effect_stays_loaded_for_whoever_still_needs_it()
+    {
+        var (load, release) = (FxReference.Load, FxReference.Release);
+        var fx = new SkillFxWithTarget { templateRef = new("effects/slash") };
+        Action<Template?>? arrive = null;
+        var released = 0;
+        FxReference.Load = (_, done) => arrive = done;
+        FxReference.Release = _ => released++;
+        try
+        {
+            fx.PreloadFx();
+            fx.PreloadFx();
+            fx.UnloadFx();
+            arrive!(Template.Find("skill-fx/slash"));
+            Assert.Equal((true, 0), (fx.isPreloaded, released));
+            fx.UnloadFx();
+            Assert.Equal((false, 1), (fx.isPreloaded, released));
+            fx.PreloadFx();
+            fx.UnloadFx();
+            arrive(Template.Find("skill-fx/slash"));
+            Assert.Equal((false, 2), (fx.isPreloaded, released));
+        }
+        finally
+        {
+            (FxReference.Load, FxReference.Release) = (load, release);
+        }
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(0.005f, 1, 90)]
+    [InlineData(0, -1, 270)]
+    [InlineData(-1, 0.005f, 180)]
+    [InlineData(1, -1, 315)]
+    [InlineData(-1, -1, 225)]
+    public void A_ray_points_at_its_target(float x, float y, float degrees) => Assert.Equal(degrees, SkillFxRay.VectorAngle(x, y), 0.01f);
+}

@@ -1,0 +1,99 @@
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Xunit;
+using State = Tarnwick.Main.Battle.Unit.State;
+using Unit = Tarnwick.Main.Battle.Unit;
+
+namespace Tarnwick.Tests.Main.Fights;
+
+public sealed class HealthTests : Field
+{
+    static void Give(Unit unit, SkillEffectType type, float value)
+    {
+        var data = new SkillEffectData(SkillEffectCategory.Buff, SkillEffectTarget.Self, type, value, duration: 3);
+        var slot = unit.GetBattleLibUnit().GetUnitSlot();
+        unit.AddEffect(new() { source = SkillEffectBuilder.Build(data, slot, slot), value = value });
+    }
+
+    static void Hit(Unit unit, float amount, SkillEffectFlags flags = SkillEffectFlags.None) => unit.AddDamage(UnitDamageInfo.Whole(SkillEffectType.Damage, amount, flags));
+
+    [Theory]
+    [InlineData(30, SkillEffectFlags.None, 1000, 20, true)]
+    [InlineData(50, SkillEffectFlags.None, 1000, 0, true)]
+    [InlineData(65.9f, SkillEffectFlags.None, 985, 0, false)]    // whole points only
+    [InlineData(30, SkillEffectFlags.IgnoreMitigations, 970, 50, false)]
+    public void A_shield_takes_the_first_of_a_hit(float amount, SkillEffectFlags flags, float health, float shield, bool tookAll)
+    {
+        var unit = Begin([Fighter()], [Fighter()]).Foe();
+        Give(unit, SkillEffectType.Shield, 50);
+        bool? absorbed = null;
+        unit.OnDamageReceivedEvent += (_, _, all) => absorbed = all;
+        Hit(unit, amount, flags);
+        Assert.Equal((health, shield, tookAll), (unit.GetVisibleHP(), unit.GetVisibleShield(), absorbed));
+        Assert.Equal(tookAll ? State.Idle : State.Hit, unit.CurrentState);
+        Assert.Equal(shield > 0, unit.GetShownEffects().Count == 1);
+    }
+
+    [Theory]
+    [InlineData(850, SkillEffectFlags.None, 150)]
+    [InlineData(980, SkillEffectFlags.None, 100)]
+    [InlineData(980, SkillEffectFlags.BypassUndying, 20)]
+    public void A_floor_holds_whoever_would_fall_below(float amount, SkillEffectFlags flags, float health)
+    {
+        var unit = Begin([Fighter()], [Fighter()]).Foe();
+        Give(unit, SkillEffectType.Undying, 100);
+        Hit(unit, amount, flags);
+        Assert.Equal(health, unit.GetVisibleHP());
+    }
+
+    /// Two at once: the end of one takes only its own share.
+    [Fact]
+    public void Two_shields_add_up_and_end_on_their_own()
+    {
+        var unit = Begin([Fighter()], [Fighter()]).Foe();
+        Give(unit, SkillEffectType.Shield, 50);
+        Give(unit, SkillEffectType.Shield, 30);
+        Assert.Equal(80, unit.GetVisibleShield());
+        Hit(unit, 10);
+        unit.OnSkillEffectEnd(unit.GetShownEffects()[0], true);
+        Assert.Equal(30, unit.GetVisibleShield());
+        Assert.Single(unit.GetShownEffects());
+    }
+
+    [Theory]
+    [InlineData(3)]
+    [InlineData(0.1f)]    // while it is still falling
+    public void The_fallen_get_up_when_they_are_called(float after)
+    {
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 5000)]))], [Fighter(), Fighter()]);
+        var (foe, body) = (bench.Foe(), bench.Foe().GetUnitGraph()!);
+        bench.Act(bench.Hero(), SkillType.ActionA, foe);
+        Bench.Until(() => foe.CurrentState == State.Dying);
+        Pass(after);
+        foe.GetBattleLibUnit().AddHp(300);
+        foe.AddHeal(UnitDamageInfo.Whole(SkillEffectType.Resurrect, 300, SkillEffectFlags.None));
+        Assert.Equal(1, bench.runner.GetNumberOfResurrectingUnits());
+        Bench.Until(() => foe.IsIdle() && bench.runner.GetNumberOfResurrectingUnits() == 0);
+        Assert.True(body.ActiveInHierarchy);
+        Assert.Equal(300, foe.GetVisibleHP());
+    }
+
+    [Fact]
+    public void A_grave_takes_the_place_of_the_fallen_and_a_guest_leaves_none()
+    {
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 5000, target: SkillEffectTarget.AllEnnemyTeam)]))], [Fighter(), Fighter(), Fighter()]);
+        bench.Foe(2).GetBattleLibUnit().SetBeSkeleton(true);
+        bench.Foe(1).SetBeSkeleton(false);
+        var (stays, goes) = (bench.Foe(), bench.Foe(1));
+        bench.Act(bench.Hero(), SkillType.ActionA, stays);
+        Watch(bench, _ => { });
+        Pass(2);
+        Assert.False(stays.GetUnitGraph()!.ActiveInHierarchy);
+        Assert.True(stays.GetDeathAnim()!.owner.ActiveInHierarchy);
+        Assert.False(goes.GetDeathAnim()!.owner.ActiveInHierarchy);
+        bench.runner.DestroyUnitIfNeeded();
+        Assert.True(stays.IsAlive());
+        Assert.False(goes.IsAlive());
+    }
+}

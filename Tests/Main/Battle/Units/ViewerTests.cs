@@ -1,0 +1,66 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Data;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Fights;
+
+public sealed class ViewerTests : Field
+{
+    readonly UnitViewerSimple view = new();
+    readonly SceneObject screen = new("Screen", new Canvas());
+
+    public ViewerTests()
+    {
+        foreach (var name in new[] { "a", "b", "c" }) Template.Add("figures/" + name, () => UnitTemplates.Create(null, name));
+        screen.Add(UnitViewerImage.Create(RectTransform.Fill(), out var viewer));
+        view.viewer = viewer;
+        Scenes.Active.Add(screen);
+    }
+
+    static UnitData Hero(string look, string skin = "") => new PlayableUnitData { prefabAssetReference = new("figures/" + look), visualSkin = skin };
+
+    static int Shown => World.All<UnitVisualConfig>(inactive: true).Count;
+
+    [Fact]
+    public void Paging_quickly_ends_with_the_last_hero_and_no_trace_of_the_others()
+    {
+        view.Init(Hero("a"), null, 1, 1, 0, false);
+        view.SetUnit(Hero("b"), 1);
+        view.SetUnit(Hero("c"), 1);
+        Bench.Until(() => view.viewer!.GetUnitVisualConfig() != null);
+        Pass(0.1f);
+        Assert.Equal("c", view.viewer!.GetUnitVisualConfig()!.owner.name);
+        Assert.Equal(1, Shown);
+    }
+
+    [Fact]
+    public void Heroes_who_share_a_figure_differ_in_their_skin()
+    {
+        view.Init(Hero("a", "red"), null, 1, 1, 0, false);
+        Bench.Until(() => view.viewer!.GetUnitVisualConfig() != null);
+        var first = view.viewer!.GetUnitVisualConfig();
+        view.SetUnit(Hero("a", "red"), 1);
+        Assert.Same(first, view.viewer.GetUnitVisualConfig());
+        view.SetUnit(Hero("a", "blue"), 1);
+        Pass(0.1f);
+        Assert.NotSame(first, view.viewer.GetUnitVisualConfig());
+        Assert.Equal(1, Shown);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_hero_who_comes_too_late_is_sent_back(bool gone)
+    {
+        view.Init(Hero("a"), null, 1, 1, 0, false);
+        if (gone) screen.DestroyNow();
+        else view.viewer!.Deactivate();
+        for (var i = 0; i < 50; i++)
+        {
+            World.Frame(0.02f);
+            Thread.Sleep(1);
+        }
+        Assert.Equal(0, Shown);
+    }
+}
