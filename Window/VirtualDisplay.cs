@@ -11,23 +11,18 @@ public sealed class VirtualDisplay : IDisposable
     public static VirtualDisplay? Open(int width = 2560, int height = 1440)
     {
         if (HasDisplay) return new();
-        for (var number = 90 + Environment.ProcessId % 400; number < 600; number++)
+        try
         {
-            if (File.Exists($"/tmp/.X{number}-lock")) continue;
-            try
-            {
-                var server = Process.Start(new ProcessStartInfo("Xvfb", [$":{number}", "-screen", "0", $"{width}x{height}x24", "-nolisten", "tcp"]) { RedirectStandardError = true, RedirectStandardOutput = true });
-                for (var wait = 0; wait < 100 && !File.Exists($"/tmp/.X11-unix/X{number}"); wait++) Thread.Sleep(20);
-                if (server == null || server.HasExited) continue;
-                SetVariable("DISPLAY", $":{number}");
-                return new() { server = server };
-            }
-            catch (System.ComponentModel.Win32Exception)
-            {
-                return null;
-            }
+            // The server looks for a free number itself: two that start together would take the same one.
+            var server = Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", $"{width}x{height}x24", "-nolisten", "tcp"]) { RedirectStandardError = true, RedirectStandardOutput = true });
+            if (server?.StandardOutput.ReadLine() is not { Length: > 0 } number) return null;
+            SetVariable("DISPLAY", ":" + number);
+            return new() { server = server };
         }
-        return null;
+        catch (System.ComponentModel.Win32Exception)
+        {
+            return null;
+        }
     }
 
     public static bool HasDisplay => !OperatingSystem.IsLinux() || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")) || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));

@@ -21,6 +21,9 @@ public sealed class TextProvider : Singleton<TextProvider>
 
     string currentKey = "";
     Dictionary<string, string>? currentData, startData;
+
+    /// Better another language than a bare key.
+    Dictionary<string, string>? defaultData;
     bool useTempLocalizationData;
 
     /// The texts of the loaded content, if there is any. The application root sets it.
@@ -57,7 +60,7 @@ public sealed class TextProvider : Singleton<TextProvider>
             SetLang(SavedLanguage());
         }
         // What the start screen says is there even when the content does not repeat it.
-        var text = currentData?.GetValueOrDefault(locKey) ?? startData?.GetValueOrDefault(locKey) ?? locKey;
+        var text = currentData?.GetValueOrDefault(locKey) ?? startData?.GetValueOrDefault(locKey) ?? defaultData?.GetValueOrDefault(locKey) ?? locKey;
         return inputs is { Length: > 0 } ? Format(text, inputs) : text;
     }
 
@@ -68,6 +71,8 @@ public sealed class TextProvider : Singleton<TextProvider>
         if (defaultLoca.HasTexts) startData = defaultLoca.GetIdsTable(defaultLoca.GetId(key));
         if (table == null) return;
         currentData = table;
+        var source = ActiveSource;
+        defaultData = key == source.GetId(source.defaultLang) ? null : source.GetIdsTable(source.GetId(source.defaultLang));
         nfi = Culture(table.GetValueOrDefault("NUMBER_FORMAT", "en")).NumberFormat;
     }
 

@@ -242,5 +242,8 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         else overlay?.DesactivateLocal();
     }
 
+    /// A screen asked for the layer, not a call.
+    public bool IsWaitingLocally => overlay?.IsActivatedLocal() == true;
+
     public bool IsLoadingOverlayActive() => overlay.IsAlive() && overlay.IsActive();
 }

@@ -22,6 +22,7 @@ sealed class Walker : IDisposable
     readonly Random dice;
     readonly Queue<string> steps = new();
     readonly List<string> errors = [];
+    readonly SortedDictionary<string, int> seen = [];
 
     public Walker(Robot robot, GameServer server, int seed)
     {
@@ -49,11 +50,14 @@ sealed class Walker : IDisposable
             Step();
             robot.Wait(dice.NextSingle() * dice.NextSingle() * 1.2f);
             if (i % 10 == 9) Settle();
+            var place = MenuManager.instance?.ActivePopup?.GetType().Name ?? MenuManager.instance?.CurrentMenu?.GetType().Name ?? SceneFieldManager.instance!.CurrentSceneType.ToString();
+            seen[place] = seen.GetValueOrDefault(place) + 1;
             if (World.IsQuitting) throw Lost("The game has ended");
             if (errors.Count > 0) throw Lost(errors[0]);
         }
         server.Services.Faults.Clear();
         GoHome();
+        Console.WriteLine("        seen: " + string.Join(", ", seen.Select(s => $"{s.Key} {s.Value}")));
     }
 
     void Trouble()
@@ -71,11 +75,22 @@ sealed class Walker : IDisposable
 
     void Step()
     {
-        if (dice.Next(6) == 0) Back();
+        if (dice.Next(12) == 0 && IsHome && Controls().Count > 0)
+        {
+            var battle = "kettledown-" + (dice.Next(4) == 0 ? 2 : 1);
+            Note("battle " + battle);
+            Battles.Start(battle);
+            robot.Wait(1);
+        }
+        // The first screens would take up most of the walk.
+        else if (dice.Next(3) == 0 && MenuManager.instance is { } menus && (menus.CurrentMenu is MenuStart || menus.ActivePopup is TermsPopup)) StepHome();
+        else if (dice.Next(6) == 0) Back();
         else if (dice.Next(8) == 0) Press(new Vector2(dice.NextSingle(), dice.NextSingle()) * Screen.Size);
         else if (Controls() is { Count: > 0 } controls) Press(controls[dice.Next(controls.Count)]);
         else robot.Wait(0.2f);
     }
+
+    static bool IsHome => MenuManager.instance is { IsPopupActive: false, CurrentMenu.Data.screenType: ScreenType.HOME };
 
     void Back()
     {
@@ -89,6 +104,9 @@ sealed class Walker : IDisposable
         Note($"press {Name(Pointer.At(point, out _))} at {point:0}");
         robot.Press(point);
     }
+
+    /// Something may lie over it for a moment; then the next try will do.
+    void Press(SceneObject button) => Press(button.rect!.LocalToScreen(button.rect.Area.Center));
 
     static string Name(SceneObject? o)
     {
@@ -129,24 +147,32 @@ sealed class Walker : IDisposable
     void GoHome()
     {
         Note("home");
-        for (var i = 0; i < 60; i++)
+        for (var i = 0; i < 200; i++)
         {
             Settle();
             if (errors.Count > 0) throw Lost(errors[0]);
-            var (menus, scenes) = (MenuManager.instance!, SceneFieldManager.instance!);
-            if (menus.ActivePopup is TermsPopup terms)
-            {
-                foreach (var toggle in terms.toggles) toggle.isOn = true;
-                terms.TryAccept();
-            }
-            else if (menus.ActivePopup is GenericErrorPopup popup) robot.Press(popup.retryButton.ActiveSelf ? popup.retryButton : popup.cancelButton.ActiveSelf ? popup.cancelButton : popup.okButton);
-            else if (menus.IsPopupActive) Back();
-            else if (menus.CurrentMenu is MenuStart start) start.Go();
-            else if (menus.CurrentMenu?.Data?.screenType == ScreenType.HOME && scenes.HistoriesCount == 1) return;
-            else Back();
+            if (IsHome && SceneFieldManager.instance!.HistoriesCount == 1) return;
+            StepHome();
             robot.Wait(0.6f);
         }
         throw Lost($"No way leads home: {SceneFieldManager.instance!.GetStringNavigation()}");
+    }
+
+    void StepHome()
+    {
+        var (menus, scenes) = (MenuManager.instance!, SceneFieldManager.instance!);
+        if (menus.ActivePopup is Main.Battle.BattlePausePopup { forfeitButton.interactable: true } pause) Press(pause.forfeitButton.owner);
+        // Its endings are left by their own buttons.
+        else if (scenes.CurrentSceneType == SceneType.BATTLE) Step();
+        else if (menus.ActivePopup is TermsPopup terms)
+        {
+            foreach (var toggle in terms.toggles) toggle.isOn = true;
+            terms.TryAccept();
+        }
+        else if (menus.ActivePopup is GenericErrorPopup popup) Press(popup.retryButton.ActiveSelf ? popup.retryButton : popup.cancelButton.ActiveSelf ? popup.cancelButton : popup.okButton);
+        else if (menus.IsPopupActive) Back();
+        else if (menus.CurrentMenu is MenuStart start) start.Go();
+        else Back();
     }
 
     InvalidOperationException Lost(string why) => new($"{why}\n  on the screen: {string.Join(" | ", robot.Texts)}\n  {string.Join("\n  ", steps)}");

@@ -1,3 +1,4 @@
+using Tarnwick.Engine;
 using Tarnwick.Main.Data;
 using Flag = Tarnwick.Main.Battle.BattleScriptRunner.Flag;
 
@@ -8,9 +9,16 @@ public class BattleScriptConditionFlagSet : BattleScriptCondition
 {
     protected Flag flagName;
     protected int flagValue = 1;
+    bool isKnown = true;
 
-    public override void Init(BattleScriptConditionData data) => (flagName, flagValue) = (Enum.Parse<Flag>(data.flagName), data.flagValue);
-    public override bool IsMet() => battleScriptRunner.GetFlagValue(flagName) == flagValue;
+    public override void Init(BattleScriptConditionData data)
+    {
+        isKnown = Enum.TryParse(data.flagName, out flagName);
+        flagValue = data.flagValue;
+        if (!isKnown) Log.Error($"No script knows the flag \"{data.flagName}\"");
+    }
+
+    public override bool IsMet() => isKnown && battleScriptRunner.GetFlagValue(flagName) == flagValue;
 }
 
 /// The battle has come to a certain point.

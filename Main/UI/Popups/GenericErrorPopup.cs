@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
 
 namespace Tarnwick.Main.UI;
 
@@ -35,6 +36,13 @@ public sealed class GenericErrorPopup : BasePopup
         closeWithoutPlayerAction = true;
         var record = (GenericErrorPopupData)navigationData;
         (title.text, description.text) = (record.title, record.description);
+    }
+
+    /// Whatever covers a question gives way: the player cannot answer what cannot be reached.
+    protected override void OnFrame()
+    {
+        if (NetworkHelper.instance is { IsWaitingLocally: true } network) network.DisplayLoadingOverlay(false);
+        if (!SceneFieldManager.IsSceneLoading) SceneFieldManager.instance?.LetTransitionEnd();
     }
 
     public void UpdateDesc(TextProvider.LocaInfo desc) => description.text = TextProvider.GetText(desc);
