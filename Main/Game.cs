@@ -62,13 +62,17 @@ public static class Game
     static SceneObject Curtain(out FadingTransition fading)
     {
         var cloth = new Image { color = Color.Clear };
-        var text = Skin.Text(Skin.Words("", 44), RectTransform.At(Anchor.LowerCenter, 0, 80, 900, 70), "LOADING_TEXT");
+        var text = new SceneObject("Hint", RectTransform.At(Anchor.LowerCenter, 0, 80, 1400, 70), Skin.Words("", 40), new RandomText("LOADING_HINT_", 8, "LOADING_TEXT"));
         text.SetActive(false);
-        fading = new() { image = cloth, textObject = text };
-        return new("Curtain", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 10 }, fading) { new SceneObject("Cloth", RectTransform.Fill(), cloth), text };
+        var stage = LoadedSkeleton.Create("things/curtain", Skin.Middle(0, 0), out var curtain);
+        stage.SetActive(false);
+        fading = new() { image = cloth, textObject = text, animatedConfigs = [new(), new() { curtain = curtain }, new()] };
+        var made = new SceneObject("Curtain", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 10 }, fading) { new SceneObject("Cloth", RectTransform.Fill(), cloth), stage, text };
+        curtain.Load();
+        return made;
     }
 
-    static SceneObject LoadingLayer() => new("Loading", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 20 }, new NetworkLoadingLayer(), new Image { color = Color.Clear })
+    static SceneObject LoadingLayer() => new("Loading", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 5 }, new NetworkLoadingLayer(), new Image { color = Color.Clear })
     {
         new SceneObject("Wait", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.45f) }) { new SceneObject("Page", RectTransform.At(0, 0, 120, 140), new Piece("page") { raycastTarget = false }, new Turning()) },
     };

@@ -81,6 +81,7 @@ sealed class Walker : IDisposable
             Note("battle " + battle);
             Battles.Start(battle);
             robot.Wait(1);
+            Settle();
         }
         // The first screens would take up most of the walk.
         else if (dice.Next(3) == 0 && MenuManager.instance is { } menus && (menus.CurrentMenu is MenuStart || menus.ActivePopup is TermsPopup)) StepHome();

@@ -10,10 +10,16 @@ public sealed class LoadedSkeleton(string key) : Component
     AssetHandle<SkeletonData>? held;
     Action? waiting, completed;
 
-    protected override void OnCreate()
+    /// Whether there is something to see.
+    public bool IsThere => graphic?.Skeleton != null;
+
+    protected override void OnCreate() => Load();
+
+    /// Ahead of its first showing, for things that must be there at once.
+    public void Load()
     {
         graphic = Get<SkeletonGraphic>();
-        if (graphic == null || !Assets.IsKnown(reference)) return;
+        if (held != null || graphic == null || !Assets.IsKnown(reference)) return;
         var loading = held = Assets.Load<SkeletonData>(reference);
         loading.Completed += () =>
         {

@@ -10,6 +10,11 @@ public sealed class AnimatedTransitionConfig
 {
     public float maxAlpha = 1, fadeOutDuration = 0.25f;
 
+    /// Closes and opens in the place of the plain cloth.
+    public LoadedSkeleton? curtain;
+
+    internal bool HasCurtain => curtain is { IsThere: true };
+
     /// Something that moves over the curtain while it is down.
     public SceneObject? ornament;
 }
@@ -23,7 +28,7 @@ public sealed class FadingTransition : Component
 
     /// A line that is shown when the wait grows long.
     public SceneObject? textObject;
-    public float fadeInDuration = 0.2f, stayDuration = 0.05f;
+    public float fadeInDuration = 0.2f, stayDuration = 0.05f, curtainClose = 0.34f, curtainOpen = 0.4f;
     public AnimatedTransitionConfig[] animatedConfigs = [];
     public AnimatedTransitionConfig defaultAnimation = new();
 
@@ -59,11 +64,22 @@ public sealed class FadingTransition : Component
     {
         (canFadeOut, this.showText) = (autoFadeOut, showText);
         if (state is State.FADE_IN or State.STAY) return;
-        if (state == State.FADE_OUT) selected = null;
+        if (state == State.FADE_OUT)
+        {
+            NullCheck.SetActive(Look.curtain, false);
+            selected = null;
+        }
         (state, elapsedTime, alpha) = (State.FADE_IN, 0, 0);
         owner.SetActive(true);
         image.owner.SetActive(true);
         image.raycastTarget = true;
+        if (Look.HasCurtain)
+        {
+            Look.curtain!.owner.SetActive(true);
+            // Made for the usual height; a squarer window is taller.
+            Look.curtain.owner.localScale = new(Math.Max(1, owner.rect!.Size.Y / 1140));
+            Look.curtain.Play("close", then: () => Look.curtain?.Play("closed", true));
+        }
         Show();
     }
 
@@ -75,7 +91,8 @@ public sealed class FadingTransition : Component
         switch (state)
         {
             case State.FADE_IN:
-                alpha = Look.maxAlpha * Math.Min(1, elapsedTime / Math.Max(0.001f, fadeInDuration));
+                // Behind a curtain the cloth only comes once it has closed, for windows that are wider than it.
+                alpha = Look.HasCurtain ? elapsedTime < curtainClose ? 0 : Look.maxAlpha : Look.maxAlpha * Math.Min(1, elapsedTime / Math.Max(0.001f, fadeInDuration));
                 if (alpha >= Look.maxAlpha)
                 {
                     textObject?.SetActive(showText);
@@ -89,11 +106,13 @@ public sealed class FadingTransition : Component
                 textObject?.SetActive(false);
                 Look.ornament?.SetActive(false);
                 image.raycastTarget = false;
+                if (Look.HasCurtain) Look.curtain!.Play("open");
                 Change(State.FADE_OUT);
                 break;
             case State.FADE_OUT:
-                alpha = Look.fadeOutDuration == 0 ? 0 : Look.maxAlpha * Math.Max(0, 1 - elapsedTime / Look.fadeOutDuration);
-                if (alpha > 0) break;
+                alpha = Look.fadeOutDuration == 0 || Look.HasCurtain ? 0 : Look.maxAlpha * Math.Max(0, 1 - elapsedTime / Look.fadeOutDuration);
+                if (alpha > 0 || Look.HasCurtain && elapsedTime < curtainOpen) break;
+                NullCheck.SetActive(Look.curtain, false);
                 selected = null;
                 Show();
                 owner.SetActive(false);

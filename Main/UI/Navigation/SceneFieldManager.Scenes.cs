@@ -51,6 +51,8 @@ public sealed partial class SceneFieldManager
         }
         loading.allowActivation = true;
         yield return loading;
+        yield return null;
+        while (LandscapeView.IsLoading) yield return null;
         // A popup may have entered the history meanwhile as part of another scene.
         CurrentSceneType = type;
         IsSceneLoading = false;

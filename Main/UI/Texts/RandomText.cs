@@ -1,0 +1,14 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// Another one of several numbered texts each time it is shown; a plain one as long as the content is not there.
+public sealed class RandomText(string key, int count, string otherwise) : Component
+{
+    protected override void OnEnable()
+    {
+        var chosen = key + Dice.Any.Below(count);
+        Get<Label>()!.text = TextProvider.GetText(chosen) is var text && text != chosen ? text : TextProvider.GetText(otherwise);
+    }
+}
