@@ -143,4 +143,15 @@ static class WidgetExhibits
         Screens();
         PopupManager.OpenPopup(new ConfirmTextPopup.ConfirmTextNavigationLayerData(null, null, "Delete this account?", "Heroes, castles and gems are lost for good. Type DELETE if you are sure.", "DELETE"));
     }
+
+    /// Two thirds of the way to the castle.
+    [Exhibit("screens/downloading")]
+    static void Downloading()
+    {
+        BuiltContent.Use();
+        Scenes.Active.Add(new SceneObject("Navigation", new SceneFieldManager(), new Main.Core.DLCManager()));
+        foreach (var part in DownloadingScreen.Create()) Scenes.Active.Add(part);
+        var screen = World.First<DownloadingScreen>()!;
+        screen.Delay(() => screen.OnPercentChange(0.64f), 0.1f);
+    }
 }

@@ -12,7 +12,7 @@ public sealed class DownloadingScreen : Component
     public required ProgressBar loadingBar;
     public Label? percentText, hintText;
 
-    /// Walks along the bar.
+    /// Runs at the tip of the bar, and reaches the castle with the last page.
     public SceneObject? walker;
 
     string startingTagsDownloaded = "";
@@ -48,20 +48,26 @@ public sealed class DownloadingScreen : Component
         loadingBar.Value = value;
         if (percentText != null) percentText.text = $"{(int)(value * 100)}%";
         if (hintText != null) hintText.text = $"{Megabytes(Content.GetCurrentDownloadedSize())}MB / {Megabytes(Content.GetCurrentDownloadSize())}MB";
-        if (walker?.rect is { } feet) feet.anchoredPosition = new(120 + 1360 * Math.Max(0.02f, value), feet.anchoredPosition.Y);
+        if (walker?.rect is { } feet) feet.anchoredPosition = new(left + length * Math.Max(0.02f, value), feet.anchoredPosition.Y);
     }
 
     static string Megabytes(long bytes) => (bytes / megabyte).ToString("n1", TextProvider.nfi);
+
+    const float left = 120, length = 1360;
 
     public static IEnumerable<SceneObject> Create()
     {
         yield return SceneParts.Landscape("stages/road");
         var screens = SceneParts.Screens(out var containers);
         Label percent = Skin.Words("", 44), hint = Skin.Words("", 36);
-        var bar = Skin.Bar("honey", Skin.At(120, 706, 1360, 72), out var progress);
-        containers.menus.Add(new SceneObject("Downloading", RectTransform.At(0, 0, 1600, 900), new DownloadingScreen { loadingBar = bar.Get<ProgressBar>()!, percentText = percent, hintText = hint })
+        var bar = Skin.Bar("honey", Skin.At(left, 706, length, 72), out var progress);
+        // Wren is there as soon as the heroes are.
+        var runner = LoadedSkeleton.Create("figures/wren", Skin.At(left, 722, 0, 0), out var figure);
+        runner.Get<SkeletonGraphic>()!.scale = 1.05f;
+        figure.Play("run", true);
+        containers.menus.Add(new SceneObject("Downloading", RectTransform.At(0, 0, 1600, 900), new DownloadingScreen { loadingBar = progress, percentText = percent, hintText = hint, walker = runner })
         {
-            bar, Skin.Text(percent, Skin.At(440, 712, 200, 60)), Skin.Text(hint, Skin.At(400, 806, 800, 52)),
+            bar, Skin.Text(percent, Skin.At(440, 712, 200, 60)), Skin.Text(hint, Skin.At(400, 806, 800, 52)), runner,
         });
         yield return screens;
     }
