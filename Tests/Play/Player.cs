@@ -24,6 +24,7 @@ sealed class Player(GameWindow window, Session session)
           wait SECONDS
           picture FILE      writes what the window shows
           battle NAME       fights with the own heroes; with "HERO HERO ... LEVEL" behind it others practise
+          battles COUNT SEED  the heroes fight by themselves; what is seen must be what the battle library says
           cost              prints what a frame takes, without drawing, and how much memory is held
           walk SEED COUNT   presses at random while the server makes trouble; the way home must always be found
           texts             prints what can be read
@@ -72,6 +73,9 @@ sealed class Player(GameWindow window, Session session)
             case "wait": robot.Wait(numbers.Value[0]); break;
             case "picture": TakePicture(rest); break;
             case "battle": Battles.Start(rest); break;
+            case "battles":
+                if (!new Marathon((int)numbers.Value[1]).Run((int)numbers.Value[0])) throw new InvalidOperationException("The battles were not in order");
+                break;
             case "cost": TellCost(); break;
             case "walk":
                 using (var walker = new Walker(robot, session.Server!, (int)numbers.Value[0])) walker.Walk((int)numbers.Value[1], true);

@@ -1,4 +1,5 @@
 using BattleLib;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Data;
 
 namespace Tarnwick.Main.Battle;
@@ -30,10 +31,11 @@ public class InstantPlayerController
         player.clientRef = this;
     }
 
+    /// Free places count too: somebody may be called to them.
     public void CreateTeam(IReadOnlyList<PlayableUnitConfig?> units)
     {
-        foreach (var config in units)
-            if (config == null) Possess(battleLibPlayer.CreateUnit(null));
+        for (var i = 0; i < Math.Max(units.Count, GameConstants.maxUnitsPerTeam); i++)
+            if (units.ElementAtOrDefault(i) is not { } config) Possess(battleLibPlayer.CreateUnit(null));
             else AddUnit(config, config.GetUnitAIData());
     }
 

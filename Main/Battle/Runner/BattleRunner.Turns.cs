@@ -11,6 +11,11 @@ public partial class BattleRunner
     /// With the side whose turn it is, or was.
     public event Action<PlayerController>? OnNewTurnEvent, OnEndTurnEvent;
 
+    int resultsToShow;
+
+    /// What the turn itself has done is still being shown: the library is ahead of the field.
+    public bool IsShowingTurnResults => resultsToShow > 0;
+
     public bool IsReadyToStartTurn() => playerControllers.TrueForAll(p => p.IsReadyToStartTurn());
     public virtual bool ExecuteEndTurnChecks() => true;
 
@@ -58,16 +63,32 @@ public partial class BattleRunner
 
     public IEnumerator ApplyTurnResults(SkillResult result)
     {
-        yield return ApplyUnitEffectsWithDelay(result.unitEffects);
-        foreach (var linked in result.linkedSkillResults.ToArray()) yield return ApplyLinkedUnitEffects(linked);
+        resultsToShow++;
+        try
+        {
+            yield return ApplyUnitEffectsWithDelay(result.unitEffects);
+            foreach (var linked in result.linkedSkillResults.ToArray()) yield return ApplyLinkedUnitEffects(linked);
+        }
+        finally
+        {
+            resultsToShow--;
+        }
     }
 
     /// What follows from what followed is shown beside it.
     public IEnumerator ApplyLinkedUnitEffects(LinkedUnitSkillResult linked)
     {
         if (linked.skillResult is not { } result) yield break;
-        yield return ApplyUnitEffectsWithDelay(result.unitEffects);
-        foreach (var deeper in result.linkedSkillResults.ToArray()) StartRoutine(ApplyLinkedUnitEffects(deeper));
+        resultsToShow++;
+        try
+        {
+            yield return ApplyUnitEffectsWithDelay(result.unitEffects);
+            foreach (var deeper in result.linkedSkillResults.ToArray()) StartRoutine(ApplyLinkedUnitEffects(deeper));
+        }
+        finally
+        {
+            resultsToShow--;
+        }
     }
 
     void CheckBattleUnitScripts() => StartRoutine(RunUnitScripts());

@@ -89,6 +89,8 @@ public sealed partial class Unit
     /// Once everything has been shown, the library is right.
     void MeetLibrary(bool quietly)
     {
+        // What ended before it could be seen has told nobody here.
+        End(effect => !battleLibUnit.GetSkillEffects().Contains(effect));
         hp = Math.Min(hp, MaxHp);
         if (Math.Abs(hp - battleLibUnit.currentHp) < 1) return;
         if (!quietly)

@@ -68,42 +68,8 @@ public sealed partial class Unit
     public bool IsForcedAITriggered() => battleLibUnit.IsForcedAITriggered();
     public void SetNextForcedSkillType(SkillType type) => forceNextSkillType = type;
 
-    public bool CheckIfNoActionPossible()
-    {
-        foreach (var type in (ReadOnlySpan<SkillType>)[SkillType.ActionA, SkillType.ActionB, SkillType.ActionC, SkillType.ActionD, SkillType.ActionE])
-            if (battleLibUnit.CanUseSkill(type) && SkillHasValidTarget(type)) return false;
-        return !CanUseUltimate() || controller?.IsPlayer() == true && !battleLibUnit.player.IsUltimateSkillReady() || !SkillHasValidTarget(SkillType.Ultimate);
-    }
-
-    public bool SkillHasValidTarget(SkillType type)
-    {
-        if (battleLibUnit.GetSkillFromType(type) is not { } skill) return false;
-        var (own, other) = (battleLibUnit.player, battleLibUnit.player.GetOpponent());
-        return skill.GetSkillTargetSideNoDefault() switch
-        {
-            UnitActionTargetSide.Opponent => SkillHasValidTargetForPlayer(type, skill, other),
-            UnitActionTargetSide.Self => SkillHasValidTargetForPlayer(type, skill, own),
-            _ => SkillHasValidTargetForPlayer(type, skill, other) || SkillHasValidTargetForPlayer(type, skill, own),
-        };
-    }
-
-    public bool SkillHasValidTargetForPlayer(SkillType type, Skill skill, BattleLib.Player? player)
-    {
-        if (player == null) return false;
-        var forced = battleLibUnit.GetForcedTargetForPlayerTeam(player);
-        foreach (var slot in player.GetUnitSlots())
-        {
-            if (slot.unit is not { } unit)
-            {
-                if (skill.IsFlagSet(SkillInfoFlags.CanTargetEmptySlot)) return true;
-                continue;
-            }
-            if (skill.IsFlagSet(unit == battleLibUnit ? SkillInfoFlags.CannotTargetSelf : SkillInfoFlags.CannotTargetOthers)) continue;
-            if (slot != forced && !unit.CanBeTargetForSkillsFromSide(skill.GetSkillTargetSideNoDefault())) continue;
-            if (unit.IsDead() ? skill.IsFlagSet(SkillInfoFlags.CanTargetDeadUnits) : !skill.IsFlagSet(SkillInfoFlags.CannotTargetAliveUnit)) return true;
-        }
-        return false;
-    }
+    public bool CheckIfNoActionPossible() => !Chances.CanAct(battleLibUnit);
+    public bool SkillHasValidTarget(SkillType type) => Chances.HasTarget(battleLibUnit, type);
 
     /// The player's choice.
     public void UseSkill(SkillType type, SlotSelecter place)
@@ -297,7 +263,7 @@ public sealed partial class Unit
     /// Passives may have replaced each other before anything was shown: then nobody has to hear of it.
     public static void LetHealthMeetLibrary(bool quietly = false)
     {
-        if (!IsFieldStill) return;
+        if (!IsFieldStill || BattleRunner.GetInstance()?.IsShowingTurnResults == true) return;
         foreach (var unit in Everybody.ToList()) unit.MeetLibrary(quietly);
     }
 

@@ -1,0 +1,154 @@
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Tests.Play;
+
+/// Lets the heroes fight battle after battle by themselves and looks over their shoulders: what is seen must be what the battle library says, nobody may stand still,
+/// and a battle without a scene must end the same way.
+sealed class Marathon(int seed)
+{
+    const float longestPause = 10, step = 1 / 30f;
+
+    readonly Random dice = new(seed);
+    readonly List<string> complaints = [], seen = [];
+    int actions;
+    bool somebodyWasBusy;
+
+    /// False when anything was wrong.
+    public bool Run(int count)
+    {
+        var content = GameDataManager.Current!;
+        var battles = content.names.All<BattleData>().Where(b => b.GetEnemyList().Any(e => e.unitData != null)).OrderBy(b => b.internalId).ToList();
+        var heroes = content.names.All<PlayableUnitData>().OrderBy(h => h.internalId).ToList();
+        Log.Written += Listen;
+        for (var i = 0; i < count; i++)
+        {
+            var (battle, level, token) = (battles[dice.Next(battles.Count)], 10 + dice.Next(150), dice.Next(1, 1_000_000));
+            var chosen = heroes.OrderBy(_ => dice.Next()).Take(dice.Next(2, 5)).ToList();
+            var before = complaints.Count;
+            Fight(battle, chosen, level, token);
+            if (complaints.Count == before) continue;
+            Console.WriteLine($"        {i}: {battle.name} {string.Join(' ', chosen.Select(h => h.name))} {level}, token {token}");
+            foreach (var line in complaints.Skip(before).Take(6)) Console.WriteLine("            " + line);
+        }
+        Log.Written -= Listen;
+        Console.WriteLine($"        {count} battles with {actions} actions, {complaints.Count} complaints");
+        return complaints.Count == 0;
+    }
+
+    void Listen(LogLevel level, string text)
+    {
+        if (level >= LogLevel.Warning && !text.Contains("has no implementation yet")) complaints.Add(text.Contains("hit points instead") ? $"{text} after {string.Join(", ", seen)}" : text);
+    }
+
+    static List<PlayableUnitConfig?> Team(List<PlayableUnitData> heroes, int level) => [.. heroes.Select(h =>
+    {
+        var hero = new PlayableUnitConfig { unitData = h, level = level, star = Math.Clamp(level / 20 + 1, 1, 10) };
+        hero.Init();
+        return hero;
+    })];
+
+    void Fight(BattleData battle, List<PlayableUnitData> heroes, int level, int token)
+    {
+        var instant = new BattleRunnerInstant();
+        instant.LoadBattle(new() { battle = battle, playerUnitList = Team(heroes, level), battleToken = token }, GameDataManager.Current!.defaultBattleConfig!);
+        List<string> hidden = [], shown = [];
+        foreach (var side in instant.GetPlayers()) side.OnUnitActionStartEvent += () => Note(hidden, instant.Battle);
+        instant.ExecuteBattle(out var expected);
+
+        bool? won = null;
+        var config = new BattleLaunchConfig(battle, Team(heroes, level), token, () => false) { offlineMode = true };
+        config.AddOnWinCallback(() => won = true);
+        config.AddOnLooseCallback(() => won = false);
+        var previous = BattleRunner.GetInstance();
+        SceneFieldManager.instance!.StartBattle(config, true);
+        BattleRunner? runner = null;
+        var (lastSign, turns) = (Clock.Now, 0);
+        while (won == null)
+        {
+            World.Frame(step);
+            if (runner == null)
+            {
+                Thread.Sleep(1);
+                if (BattleRunner.GetInstance() is not { } found || found == previous || found.GetHumanController() is not { } human) continue;
+                runner = found;
+                human.ToggleAutoBattle();
+                human.SetAutoBattleSelectedUnit(null);
+                runner.SetBattleTimeScale(3);
+                foreach (var side in runner.GetPlayers())
+                    side.OnUnitActionStartEvent += () =>
+                    {
+                        Note(shown, found.GetBattle());
+                        Look(found);
+                    };
+                runner.OnEndTurnEvent += _ => Look(found);
+                runner.OnUnitCreatedEvent += unit =>
+                {
+                    unit.OnDamageReceivedEvent += (hit, info, _) => seen.Add($"{NameOf(hit)} -{info.damage} {info.skillEffectType} ({hit.GetVisibleHP()})");
+                    unit.OnHealReceivedEvent += (healed, info) => seen.Add($"{NameOf(healed)} +{info.damage} {info.skillEffectType} ({healed.GetVisibleHP()})");
+                    unit.OnSkillEffectReceivedEvent += (bearer, effect) => seen.Add($"{NameOf(bearer)} gets {effect?.skillEffectData?.type}");
+                    unit.OnSkillEffectEndEvent += (bearer, effect) => seen.Add($"{NameOf(bearer)} loses {effect?.skillEffectData?.type}");
+                };
+                runner.OnNewTurnEvent += _ => (turns, lastSign) = (turns + 1, Clock.Now);
+                runner.OnUnitActionFinishedEvent += _ => (actions, lastSign) = (actions + 1, Clock.Now);
+            }
+            // Who has been called is still on the way.
+            if (!runner.GetPlayers().All(p => p.IsReady()))
+            {
+                Thread.Sleep(1);
+                lastSign = Clock.Now;
+            }
+            if (Clock.Now - lastSign < longestPause) continue;
+            complaints.Add($"Nothing happens in turn {turns}: {string.Join(", ", runner.GetPlayers().SelectMany(p => p.GetUnitList()).Select(s => s.unitOnSpot).Where(u => u.IsAlive()).Select(Tell))}");
+            return;
+        }
+        var same = shown.Zip(hidden).TakeWhile(s => s.First == s.Second).Count();
+        if (won != expected.victory || turns != expected.turnCount || same < Math.Min(shown.Count, hidden.Count))
+            complaints.Add($"Shown it is {(won == true ? "won" : "lost")} after {turns} turns, otherwise {(expected.victory ? "won" : "lost")} after {expected.turnCount}. Turn {same} shown and otherwise:\n                {shown.ElementAtOrDefault(same - 1)}\n                {shown.ElementAtOrDefault(same)}\n                {hidden.ElementAtOrDefault(same)}");
+    }
+
+    /// How everybody stands when the first unit of a turn acts.
+    static void Note(List<string> turns, BattleLib.Battle battle)
+    {
+        var turn = $"turn {battle.Turns} side {battle.GetCurrentPlayerTurnIndex()}:";
+        if (turns.LastOrDefault()?.StartsWith(turn) != true) turns.Add($"{turn} {string.Join(" | ", battle.players.Select(p => string.Join(" ", p.unitSlots.Select(s => s.unit == null ? "-" : $"{s.unit.GetNameReference()} {s.unit.currentHp}"))))}");
+    }
+
+    static string NameOf(Main.Battle.Unit unit) => $"{unit.GetUnitConfig().GetUnitData()!.name}{unit.GetBattleLibUnit().player.battle.players.IndexOf(unit.GetBattleLibUnit().player)}";
+
+    static string Tell(Main.Battle.Unit? unit) => $"{unit!.GetUnitConfig().GetUnitData()!.name} {(unit.IsDead() ? "dead" : unit.IsIdle() ? "idle" : "busy")}{(unit.HasPlayed() ? " played" : "")}{(unit.IsActionRunning() ? " running" : "")}{(unit.IsActionStart() ? " started" : "")}{(unit.HasDelayedEffectsInQueue() ? " effects" : "")}{(unit.UnitIsPlaying() ? " playing" : "")}";
+
+    /// Between two actions, when nothing is left to be shown.
+    void Look(BattleRunner runner)
+    {
+        var busy = runner.IsShowingTurnResults || runner.GetPlayers().SelectMany(p => p.GetUnitList()).Any(s => s.unitOnSpot is { } unit && unit.IsAlive() && (unit.IsActionRunning() || unit.IsActionStart() || unit.HasDelayedEffectsInQueue() || unit.WillCounter()));
+        // What was late is put right with the next action.
+        var wasBusy = somebodyWasBusy;
+        somebodyWasBusy = busy;
+        if (busy || wasBusy) return;
+        var before = complaints.Count;
+        Compare(runner);
+        if (complaints.Count > before) complaints.Add($"Seen before: {string.Join(", ", seen)}");
+        seen.Clear();
+    }
+
+    void Compare(BattleRunner runner)
+    {
+        foreach (var slot in runner.GetPlayers().SelectMany(p => p.GetUnitList()))
+        {
+            if (slot.unitOnSpot is not { } unit || !unit.IsAlive()) continue;
+            var own = unit.GetBattleLibUnit();
+            var name = NameOf(unit);
+            if (MathF.Abs(unit.GetVisibleHP() - own.currentHp) > 1) complaints.Add($"{name} shows {unit.GetVisibleHP()} hit points instead of {own.currentHp}");
+            var shield = own.GetSkillEffects().OfType<BattleLib.SkillEffectShield>().Sum(s => s.GetRemainingStrength());
+            if (MathF.Abs(unit.GetVisibleShield() - shield) > 1) complaints.Add($"{name} shows a shield of {unit.GetVisibleShield()} instead of {shield}");
+            var (shown, real) = (unit.GetShownEffects().ToHashSet(), own.GetSkillEffects().ToHashSet());
+            if (!shown.SetEquals(real)) complaints.Add($"{name} shows too much: {Names(shown.Except(real))}; too little: {Names(real.Except(shown))}");
+        }
+
+        static string Names(IEnumerable<BattleLib.SkillEffect> effects) => string.Join(" ", effects.Select(e => e.skillEffectData?.type));
+    }
+}
