@@ -146,6 +146,7 @@ public sealed class HudLifeBar : Component
         Piece hard = Fill("life-" + look), soft = Fill("life-trail");
         var delimiters = new SceneObject("Delimiters", RectTransform.Fill(4, 4, 4, 4));
         var name = isBoss ? Skin.Words("", 30) : null;
+        if (name != null) (name.wrap, name.smallestSize) = (false, 16);
         var bar = new HudLifeBar { hardMask = hard, softMask = soft, delimiterNode = delimiters, unitName = name };
         return new("LifeBar", new RectTransform { anchorMin = isBoss ? new(0.5f) : default, anchorMax = isBoss ? new(0.5f) : default, sizeDelta = size }, bar)
         {

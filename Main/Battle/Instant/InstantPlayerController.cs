@@ -75,6 +75,11 @@ public class InstantPlayerController
         {
             OnUnitActionStartEvent?.Invoke();
             var unit = selectedUnitSlot!.unit!;
+            if (!Chances.CanAct(unit))
+            {
+                unit.DoNothingThisTurn();
+                continue;
+            }
             unit.PlayAI(out var result);
             // Its mind found nothing to do: asked again, it would say the same.
             if (result?.skillResult == null && !unit.HasPlayed()) unit.DoNothingThisTurn();

@@ -61,6 +61,11 @@ public partial class BattleRunner
         else StartRoutine(StartTurn(delayBetweenTurns));
     }
 
+    void ResultShown()
+    {
+        if (--resultsToShow == 0) Unit.LetHealthMeetLibrary();
+    }
+
     public IEnumerator ApplyTurnResults(SkillResult result)
     {
         resultsToShow++;
@@ -71,7 +76,7 @@ public partial class BattleRunner
         }
         finally
         {
-            resultsToShow--;
+            ResultShown();
         }
     }
 
@@ -87,7 +92,7 @@ public partial class BattleRunner
         }
         finally
         {
-            resultsToShow--;
+            ResultShown();
         }
     }
 

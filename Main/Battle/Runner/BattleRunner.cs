@@ -130,8 +130,6 @@ public partial class BattleRunner : Component
     void Begin()
     {
         ApplyPassiveEffects(battleConfig.blessingsList);
-        foreach (var slot in playerControllers.SelectMany(p => p.GetUnitList()))
-            if (slot.unitOnSpot.IsAlive()) slot.unitOnSpot.TakeHealthFromLibrary();
         OnBattleStartEvent?.Invoke();
         battleStarted = true;
         StartMusic();

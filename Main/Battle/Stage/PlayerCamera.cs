@@ -103,7 +103,7 @@ public sealed partial class PlayerCamera : Component
         if (focusTarget.IsAlive()) focusPosition = focusTarget.position with { Z = originalPosition.Z };
         if (curFocusTime >= focusMoveTime)
         {
-            owner.position = focusPosition;
+            owner.position = Within(focusPosition);
             if (!reverseFocus) return;
             SetSize(preFocusOrthographicSize);
             animator.Enabled = true;
@@ -112,7 +112,14 @@ public sealed partial class PlayerCamera : Component
         }
         curFocusTime = Math.Min(focusMoveTime, curFocusTime + Clock.UnscaledStep * (BattleRunner.GetInstance()?.battleTimeScale ?? 1));
         var share = curFocusTime / focusMoveTime;
-        owner.position = Vector3.Lerp(currentFocusPosition, focusPosition, share);
         SetSize(preFocusOrthographicSize / ((focusZoom - 1) * (reverseFocus ? 1 - share : share) + 1));
+        owner.position = Within(Vector3.Lerp(currentFocusPosition, focusPosition, share));
+    }
+
+    /// Below and above the view of the whole field the landscape ends.
+    Vector3 Within(Vector3 place)
+    {
+        var room = Math.Max(0, preFocusOrthographicSize - Size);
+        return place with { Y = Math.Clamp(place.Y, originalPosition.Y - room, originalPosition.Y + room) };
     }
 }
