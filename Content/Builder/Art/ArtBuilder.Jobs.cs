@@ -143,7 +143,7 @@ public sealed partial class ArtBuilder
         foreach (var recipe in builder.Recipes)
         {
             var name = Path.GetFileNameWithoutExtension(recipe);
-            yield return new($"figures/{name}", "data", [.. shared, recipe], () =>
+            yield return new($"figures/{name}", Sources.Read<Recipe>(recipe).greets ? "start" : "data", [.. shared, recipe], () =>
             {
                 var figure = builder.Make(recipe);
                 var files = AtlasWriter.Write(target, $"figures/{name}", FigureBuilder.Draw(figure, 3)).ToList();

@@ -2,30 +2,31 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// A moving thing of the content on a canvas. A clip that is asked for before the thing is there begins when it arrives.
+/// A moving thing of the content, on a canvas or in the world. A clip that is asked for before the thing is there begins when it arrives.
 public sealed class LoadedSkeleton(string key) : Component
 {
     readonly AssetReference reference = new(key);
-    SkeletonGraphic? graphic;
+    ISkeletonView? view;
     AssetHandle<SkeletonData>? held;
     Action? waiting, completed;
 
     /// Whether there is something to see.
-    public bool IsThere => graphic?.Skeleton != null;
+    public bool IsThere => view?.Skeleton != null;
 
     protected override void OnCreate() => Load();
 
     /// Ahead of its first showing, for things that must be there at once.
     public void Load()
     {
-        graphic = Get<SkeletonGraphic>();
-        if (held != null || graphic == null || !Assets.IsKnown(reference)) return;
+        view = Get<ISkeletonView>();
+        if (held != null || view == null || !Assets.IsKnown(reference)) return;
         var loading = held = Assets.Load<SkeletonData>(reference);
         loading.Completed += () =>
         {
             if (!this.IsAlive() || loading.Result == null) return;
-            graphic.data = loading.Result;
-            graphic.Skeleton!.Tracks.Completed += _ =>
+            if (view is SkeletonGraphic graphic) graphic.data = loading.Result;
+            else if (view is SkeletonRenderer renderer) renderer.data = loading.Result;
+            view.Skeleton!.Tracks.Completed += _ =>
             {
                 var call = completed;
                 completed = null;
@@ -41,7 +42,7 @@ public sealed class LoadedSkeleton(string key) : Component
     /// Plays a clip once or for ever. <paramref name="then"/> is called at its end.
     public void Play(string clip, bool loop = false, Action? then = null)
     {
-        if (graphic?.Skeleton is not { } skeleton)
+        if (view?.Skeleton is not { } skeleton)
         {
             waiting = () => Play(clip, loop, then);
             return;

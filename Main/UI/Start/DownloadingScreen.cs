@@ -64,7 +64,7 @@ public sealed class DownloadingScreen : Component
         // Wren is there as soon as the heroes are.
         var runner = LoadedSkeleton.Create("figures/wren", Skin.At(left, 722, 0, 0), out var figure);
         runner.Get<SkeletonGraphic>()!.scale = 1.05f;
-        figure.Play("run", true);
+        figure.Play("Run", true);
         containers.menus.Add(new SceneObject("Downloading", RectTransform.At(0, 0, 1600, 900), new DownloadingScreen { loadingBar = progress, percentText = percent, hintText = hint, walker = runner })
         {
             bar, Skin.Text(percent, Skin.At(440, 712, 200, 60)), Skin.Text(hint, Skin.At(400, 806, 800, 52)), runner,

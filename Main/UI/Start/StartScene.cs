@@ -9,6 +9,9 @@ static class StartScene
     public static IEnumerable<SceneObject> Create()
     {
         yield return SceneParts.Landscape("stages/shore");
+        yield return Greeter.Create("tilda", 230, 848);
+        yield return Greeter.Create("thimble", 364, 864);
+        yield return Greeter.Create("wren", 490, 872);
 
         var menus = SceneParts.Screens(out var containers);
         MenuStart start = null!;
@@ -16,13 +19,13 @@ static class StartScene
         account.horizontal = HorizontalAlignment.Right;
         var tap = Skin.Text(Skin.Words("", 64), RectTransform.At(Anchor.LowerCenter, 0, 70, 840, 90), "TAP_TO_START");
         tap.Add(new Breathing());
-        var settingsButton = Skin.Button("", Tone.Blue, MenuStart.OnSettingButton, Skin.AtRight(24, 24, 254, 92), out settings, 38);
-        var reset = Skin.Button("SPLASH_RESET", Tone.Blue, MenuStart.OnResetButton, Skin.At(24, 24, 260, 88), 32);
+        var settingsButton = Skin.Button("SPLASH_SETTINGS_GO", Tone.Blue, MenuStart.OnSettingButton, Skin.AtRight(24, 24, 254, 92), out settings, 38, "sign-settings");
+        var reset = Skin.Button("SPLASH_RESET", Tone.Blue, MenuStart.OnResetButton, Skin.At(24, 24, 260, 88), 32, "sign-retry");
         start = new() { music = new("music/title"), tapToStartObject = tap, settingsText = account, buttonText = settings };
         containers.menus.Add(new SceneObject("Start", RectTransform.Fill(), start)
         {
             Skin.Area("Tap", RectTransform.Fill(), () => start.Go()),
-            Skin.Art("logo", RectTransform.At(Anchor.UpperCenter, 0, -8, 980, 560)),
+            Skin.Art("logo", RectTransform.At(Anchor.UpperCenter, 0, 24, 980, 560)),
             tap, settingsButton, new SceneObject("Account", Skin.AtRight(34, 124, 520, 40), account), reset,
         });
         yield return menus;
@@ -36,4 +39,24 @@ public sealed class Breathing : Component
     public float period = 1.6f, strength = 0.04f;
 
     protected override void OnFrame() => owner.localScale = new(1 + strength * MathF.Sin((float)Clock.UnscaledNow * MathF.Tau / period));
+}
+
+/// A hero who waits by the lake, and now and then cannot stand still.
+public sealed class Greeter : Component
+{
+    const float size = 0.0085f;
+
+    protected override void OnStart() => Rest();
+
+    void Rest()
+    {
+        Get<LoadedSkeleton>()!.Play("Idle", true);
+        Delay(Move, Dice.Any.Between(4, 12));
+    }
+
+    void Move() => Get<LoadedSkeleton>()!.Play("Idle Variant", then: Rest);
+
+    /// The place of the feet counts from the upper left corner of a picture of 1600 by 900.
+    public static SceneObject Create(string who, float x, float y) =>
+        new(who, new SkeletonRenderer { scale = size }, new LoadedSkeleton("figures/" + who), new Greeter()) { localPosition = new((x - 800) / 100, (450 - y) / 100, -1) };
 }

@@ -18,6 +18,9 @@ public sealed class Recipe
     /// Speaks in dialogs, and has more faces for it.
     public bool talks;
 
+    /// Waits on the first screen, and so comes with the program.
+    public bool greets;
+
     /// Bends single joints for good.
     public Dictionary<string, JointSpec> bones = [];
     public Dictionary<string, string> colours = [];
