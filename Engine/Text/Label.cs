@@ -137,7 +137,7 @@ public class Label : Graphic, ILayoutElement, ICaretText
         for (builtSize = letterSize; ; builtSize = Math.Max(smallestSize, builtSize * 0.94f))
         {
             layout.Build(Parsed, font, builtSize, lineSpacing, letterSpacing, wraps ? area.X : 0, area.Y, overflowMode, icons);
-            if (smallestSize <= 0 || builtSize <= smallestSize || layout.Size.X <= area.X + 0.01f && layout.Size.Y - layout.CapGap * 0.5f <= area.Y && !layout.WasCut) return layout;
+            if (smallestSize <= 0 || builtSize <= smallestSize || layout.Size.X <= area.X + 0.01f && layout.Size.Y - layout.CapGap * 0.5f <= area.Y && layout is { WasCut: false, BrokeWord: false }) return layout;
         }
     }
 

@@ -24,11 +24,14 @@ sealed class TextLayout
     public float Foot { get; private set; }
     public bool WasCut { get; private set; }
 
+    /// A word did not fit on a line of its own.
+    public bool BrokeWord { get; private set; }
+
     public void Build(RichText text, Font font, float size, float lineSpacing, float letterSpacing, float width, float height, TextOverflow overflow, Func<string, Sprite?>? icons)
     {
         Glyphs.Clear();
         Lines.Clear();
-        WasCut = false;
+        WasCut = BrokeWord = false;
         var step = (font.Ascent - font.Descent) * size * lineSpacing;
         CapGap = (font.Ascent - font.CapHeight) * size;
         Foot = -font.Descent * size;
@@ -103,7 +106,7 @@ sealed class TextLayout
             if (width > 0 && x > width + 0.01f && i > start)
             {
                 // A word longer than the line is cut where it must be.
-                if (breakAt < 0) (breakAt, glyphsAtBreak) = (i, Glyphs.Count - 1);
+                if (breakAt < 0) (BrokeWord, breakAt, glyphsAtBreak) = (true, i, Glyphs.Count - 1);
                 Glyphs.RemoveRange(glyphsAtBreak, Glyphs.Count - glyphsAtBreak);
                 return breakAt;
             }

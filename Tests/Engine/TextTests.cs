@@ -41,6 +41,14 @@ public sealed class TextTests : IDisposable
         Assert.Equal(3 * label.Measure().Y, new Label("Donaudampfschiff", 50).Measure(new Label("Donauda", 50).Measure().X).Y, 2);
     }
 
+    /// On one line: its last letter stands as high as its first.
+    [Fact]
+    public void A_text_that_may_shrink_does_so_before_it_breaks_a_word()
+    {
+        var label = Show(new Label("Recommencer", 50) { smallestSize = 20 }, width: new Label("Recommen", 50).Measure().X);
+        Assert.Equal(label.CaretAt(0).Min.Y, label.CaretAt(10).Min.Y);
+    }
+
     [Fact]
     public void A_link_is_found_on_both_lines_that_it_covers()
     {

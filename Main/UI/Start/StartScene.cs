@@ -17,7 +17,9 @@ static class StartScene
         MenuStart start = null!;
         Label account = Skin.Words("", 27), settings;
         account.horizontal = HorizontalAlignment.Right;
-        var tap = Skin.Text(Skin.Words("", 64), RectTransform.At(Anchor.LowerCenter, 0, 70, 840, 90), "TAP_TO_START");
+        var invitation = Skin.Words("", 64);
+        (invitation.wrap, invitation.smallestSize) = (false, 40);
+        var tap = Skin.Text(invitation, RectTransform.At(Anchor.LowerCenter, 20, 70, 480, 90), "TAP_TO_START");
         tap.Add(new Breathing());
         var settingsButton = Skin.Button("SPLASH_SETTINGS_GO", Tone.Blue, MenuStart.OnSettingButton, Skin.AtRight(24, 24, 254, 92), out settings, 38, "sign-settings");
         var reset = Skin.Button("SPLASH_RESET", Tone.Blue, MenuStart.OnResetButton, Skin.At(24, 24, 260, 88), 32, "sign-retry");

@@ -20,26 +20,3 @@ public class ClickToolTipOpener : ToolTipOpener, IPointerClick
 {
     public virtual void OnPointerClick(PointerEvent e) => Open(e.pressPosition);
 }
-
-/// Opens after the finger has rested on it, and stays open until the finger goes.
-public sealed class HoldToolTipOpener : ToolTipOpener, IPointerDown, IPointerUp, IPointerExit
-{
-    public float holdTime = 1.5f;
-
-    bool hold;
-    float holdTimer;
-    Vector2 holdPos;
-
-    public void OnPointerDown(PointerEvent e) => (hold, holdTimer, holdPos) = (true, 0, e.pressPosition);
-    public void OnPointerUp(PointerEvent e) => hold = false;
-    public void OnPointerExit(PointerEvent e) => hold = false;
-    protected override void OnDisable() => hold = false;
-
-    protected override void OnFrame()
-    {
-        if (!hold) return;
-        var before = holdTimer;
-        holdTimer += Clock.Step;
-        if (before <= holdTime && holdTimer > holdTime) Open(holdPos);
-    }
-}
