@@ -85,7 +85,7 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
     static Node AsLasting(Node usual, string category) => Node.Object(usual.Line, usual.Fields!.Where(f => f.Name != "fx").Select(f => f.Name switch
     {
         "category" => (f.Name, Node.Of(f.Value.Line, category)),
-        "duration" when f.Value.Text != "#" => (f.Name, Node.Of(f.Value.Line, 99)),
+        "duration" when f.Value.Text != "#" => (f.Name, Node.Of(f.Value.Line, 999)),
         _ => f,
     }));
 

@@ -12,6 +12,9 @@ static class UnitTemplates
 {
     const float inFront = -0.02f;
 
+    /// Between the head and the life bar there is room for the signs of effects.
+    const float barAbove = 0.68f;
+
     /// Bodies of ordinary heroes; hats and weapons may reach further.
     const float tallest = 2.9f, widest = 2f;
 
@@ -33,8 +36,8 @@ static class UnitTemplates
         var selection = new SceneObject("Selection", new GroundRing()) { Active = false, localPosition = new(0, 0, 0.03f) };
 
         SceneObject Node(string called, float x, float y, float z = 0) => new(called) { localPosition = new(x, y, z) };
-        SceneObject attack = Node("AttackRange", wide * 0.5f + 0.45f, 0), target = Node("TargetPoint", wide * 0.25f, 0), lifeBar = Node("LifeBar", 0, high + 0.42f),
-            text = Node("Text", 0, high + 0.6f), top = Node("TopIndicator", 0, high + 0.95f), bottom = Node("BottomIndicator", 0, -0.15f), outline = Node("Outline", 0, 0, 0.01f),
+        SceneObject attack = Node("AttackRange", wide * 0.5f + 0.45f, 0), target = Node("TargetPoint", wide * 0.25f, 0), lifeBar = Node("LifeBar", 0, high + barAbove),
+            text = Node("Text", 0, high + barAbove + 0.45f), top = Node("TopIndicator", 0, high + barAbove + 0.55f), bottom = Node("BottomIndicator", 0, -0.15f), outline = Node("Outline", 0, 0, 0.01f),
             hits = new("HitFx", new BoxShape { size = new(wide * 0.45f, high * 0.35f) }) { localPosition = new(0.1f, high * 0.48f, inFront * 2) };
         var layers = new SceneObject?[6];
         (string Called, float Height)[] heights = [("Middle", high * 0.45f), ("Bottom", 0), ("Top", high)];
