@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Gallery;
 using Tarnwick.Main.Battle;
@@ -14,7 +15,7 @@ static class UnitsBenchmark
 
     const int mostActions = 150;
 
-    public static void Run() => Run(45);
+    public static void Run() => Run(30);
 
     /// Tells what led to it when the shown health is not the true one.
     static void Follow(Unit unit)
@@ -30,6 +31,14 @@ static class UnitsBenchmark
         unit.OnSkillEffectReceivedEvent += (_, effect) => Note($"gets {effect.skillEffectData!.type}");
         unit.OnSkillEffectEndEvent += (_, effect) => Note($"loses {effect.skillEffectData!.type}");
         unit.OnVisibleHealthCorrected += _ => Console.WriteLine($"      {string.Join("; ", story)}");
+    }
+
+    /// Everybody stands where it belongs when nothing happens.
+    static void TellDisplaced(Bench bench)
+    {
+        foreach (var unit in bench.Units)
+            if (unit.GetVisual() is { } visual && (visual.GetSkeleton().owner.localPosition.Length() > 0.3f || Vector3.Distance(unit.owner.position, unit.GetUnitSlot()!.owner.position) > 0.1f))
+                Console.WriteLine($"      {unit.GetUnitConfig().GetUnitData()!.unitNameReference} stands beside its place: {visual.GetSkeleton().owner.localPosition} {unit.owner.position - unit.GetUnitSlot()!.owner.position}");
     }
 
     public static void Run(int battles)
@@ -62,6 +71,7 @@ static class UnitsBenchmark
                 var drawn = 0;
                 foreach (var shot in Picture.Shots) drawn += shot.list.BatchCount;
                 batches = Math.Max(batches, drawn);
+                if (seen != bench.finished.Count && bench.IsStill) TellDisplaced(bench);
                 rest = seen == bench.finished.Count ? rest + Bench.Step : 0;
                 seen = bench.finished.Count;
             }

@@ -32,7 +32,7 @@ static class BattleExhibits
     {
         Published.Open();
         var isHero = Tarnwick.Main.Data.GameDataManager.Current!.GetPlayableUnitDataList().Values.Any(h => h.unitNameReference == who);
-        var bench = new Bench([Fighters.Hero(isHero ? who : "tilda"), Fighters.Hero(who == "thimble" ? "quill" : "thimble")], [Fighters.Foe(isHero ? "gnaw" : who), Fighters.Foe("brackle")], stage: "stages/meadow");
+        var bench = new Bench([Fighters.Hero(isHero ? who : "tilda"), Fighters.Hero(who == "thimble" ? "quill" : "thimble")], [Fighters.Foe(isHero ? "brackle" : who), Fighters.Foe("gnaw")], stage: "stages/meadow");
         Bench.Until(() => bench.WaitsForOrder);
         var (unit, friend, enemy) = isHero ? (bench.Hero(), bench.Hero(1), bench.Foe()) : (bench.Foe(), bench.Foe(1), bench.Hero());
         if (isHero) Published.WaitFor(() => unit.GetUltimateGraph() != null);

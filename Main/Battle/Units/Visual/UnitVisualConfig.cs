@@ -159,6 +159,7 @@ public sealed partial class UnitVisualConfig : Component, IUnitColor
     {
         (totalHitTranslation, flashTime, shakeTime, shakeValue, isShaking, unitColor) =
             (model.totalHitTranslation, model.flashTime, model.shakeTime, model.shakeValue, model.isShaking, model.unitColor);
+        (skeleton.owner.localPosition, lookShift) = (new(Back * totalHitTranslation + shakeValue, 0, 0), Vector2.Zero);
         foreach (var name in (ReadOnlySpan<string>)["Dead", "Incapacitated"]) animator.SetBool(name, model.animator.GetBool(name));
         foreach (var name in (ReadOnlySpan<string>)["Speed", "Idles"]) animator.SetFloat(name, model.animator.GetFloat(name));
         selection?.SetActive(model.selection?.ActiveSelf == true);
