@@ -15,7 +15,7 @@ static class UnitsBenchmark
 
     const int mostActions = 150;
 
-    public static void Run() => Run(30);
+    public static void Run() => Run(100);
 
     /// Tells what led to it when the shown health is not the true one.
     static void Follow(Unit unit)

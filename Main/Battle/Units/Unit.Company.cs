@@ -53,7 +53,7 @@ public sealed partial class Unit
     void Answer(SlotSelecter? place, SkillResult result)
     {
         (unitCustomActionAnimation, isScriptedAction, handedOver) = (UnitCustomAnimation.None, false, null);
-        actionRunning = actionIsStart = true;
+        BeginSequence();
         Prepare(place, result);
     }
 

@@ -16,7 +16,20 @@ public sealed partial class Unit
     SkillType skillType, forceNextSkillType;
     UnitCustomAnimation unitCustomActionAnimation;
     UltimateSkillCinematicController? ultimateSkillCinematicController;
-    bool actionRunning, actionIsStart, isScriptedAction, isWaitingToResurrect, unitIsPlaying, unitIsFreeze, incapacitatedStatus;
+    bool isScriptedAction, isWaitingToResurrect, unitIsPlaying, unitIsFreeze, incapacitatedStatus;
+
+    /// Own actions, assists and counters may overlap: how many are still being played, and how many have not ended with all that follows.
+    int runningSequences, openSequences;
+
+    bool actionRunning => runningSequences > 0;
+    bool actionIsStart => openSequences > 0;
+
+    /// <see cref="EndTurnWhenPossible"/> ends it.
+    void BeginSequence()
+    {
+        runningSequences++;
+        openSequences++;
+    }
 
     static SlotSelecter? PlaceOf(UnitSlot? slot) => slot?.clientRef as SlotSelecter;
 
@@ -32,11 +45,7 @@ public sealed partial class Unit
     public void UnitTurnStart()
     {
         OnUnitTurnStartEvent?.Invoke(this);
-        if (CheckIfNoActionPossible())
-        {
-            battleLibUnit.DoNothingThisTurn();
-            StartRoutine(EndTurnWhenPossible(waitWithoutChoice));
-        }
+        if (CheckIfNoActionPossible()) LetTurnPass(waitWithoutChoice);
         CheckIncapacitatedAnimState();
     }
 
@@ -46,10 +55,13 @@ public sealed partial class Unit
         OnUnitTurnSkipEvent?.Invoke(this);
     }
 
-    public void DoNothingThisTurn()
+    public void DoNothingThisTurn() => LetTurnPass(0);
+
+    void LetTurnPass(float delay)
     {
         battleLibUnit.DoNothingThisTurn();
-        StartRoutine(EndTurnWhenPossible(0));
+        BeginSequence();
+        StartRoutine(EndTurnWhenPossible(delay));
     }
 
     public void Select() => ShowSelection(true);
@@ -136,7 +148,7 @@ public sealed partial class Unit
     public void ApplyActionResult(SlotSelecter? place, SkillResult? result, UnitAIAction? choice)
     {
         UnSelect();
-        actionRunning = actionIsStart = true;
+        BeginSequence();
         handedOver = null;
         if (result?.skill == null)
         {
@@ -192,13 +204,13 @@ public sealed partial class Unit
         yield return null;
         if (delay > 0) yield return Wait.Seconds(delay);
         while (HasEffectsToShow) yield return null;
-        actionRunning = false;
+        runningSequences = Math.Max(0, runningSequences - 1);
         DieIfDue();
         yield return ExecuteCounters();
         while (HasEffectsToShow) yield return null;
         foreach (var side in BattleRunner.GetInstance()?.GetPlayers() ?? [])
             while (side.IsAlive() && !side.IsReady()) yield return null;
-        actionIsStart = false;
+        openSequences = Math.Max(0, openSequences - 1);
         DieIfDue();
         if (assistMode)
         {
@@ -239,11 +251,7 @@ public sealed partial class Unit
         else if (!battleLibUnit.IsDead())
         {
             var side = controller as PlayerController;
-            if (CheckIfNoActionPossible() || side != null && side.GetFirstAliveEnemy() == null)
-            {
-                battleLibUnit.DoNothingThisTurn();
-                StartRoutine(EndTurnWhenPossible(waitWithoutChoice));
-            }
+            if (CheckIfNoActionPossible() || side != null && side.GetFirstAliveEnemy() == null) LetTurnPass(waitWithoutChoice);
             else if (side != null)
             {
                 Select();
@@ -258,12 +266,12 @@ public sealed partial class Unit
     static IEnumerable<Unit> Everybody => (BattleRunner.GetInstance()?.GetPlayers() ?? []).SelectMany(side => side.GetUnitList()).Select(place => place.unitOnSpot).Where(u => u.IsAlive())!;
 
     /// Nobody acts, or has anything left to show.
-    static bool IsFieldStill => !Everybody.Any(u => u.HasEffectsToShow || u.actionRunning || u.actionIsStart || u.willCounterCount > 0);
+    static bool IsFieldStill => BattleRunner.GetInstance()?.IsShowingTurnResults != true && !Everybody.Any(u => u.HasEffectsToShow || u.actionRunning || u.actionIsStart || u.willCounterCount > 0);
 
     /// Passives may have replaced each other before anything was shown: then nobody has to hear of it.
     public static void LetHealthMeetLibrary(bool quietly = false)
     {
-        if (!IsFieldStill || BattleRunner.GetInstance()?.IsShowingTurnResults == true) return;
+        if (!IsFieldStill) return;
         foreach (var unit in Everybody.ToList()) unit.MeetLibrary(quietly);
     }
 

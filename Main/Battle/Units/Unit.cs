@@ -61,7 +61,7 @@ public sealed partial class Unit : Component, IUnitColor
         }
         DestroyDeathAnim();
         CreateStateMachine();
-        (actionRunning, actionIsStart, assistMode, unitIsPlaying, unitIsFreeze, isWaitingToResurrect) = (false, false, false, false, false, false);
+        (assistMode, unitIsPlaying, unitIsFreeze, isWaitingToResurrect, runningSequences, openSequences) = (false, false, false, false, 0, 0);
         (counterStack, willCounterCount, hpBuffEffectAddedHp, activeUndyingEffect) = (0, 0, 0, null);
         assistList.Clear();
         counterList.Clear();
