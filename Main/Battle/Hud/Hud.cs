@@ -182,7 +182,7 @@ public sealed partial class Hud : Component
 
     void FollowAutoTarget()
     {
-        if (autoTargetUnit.IsAlive()) autoTarget.rect!.anchoredPosition = PlaceOf(autoTargetUnit.GetFxAttachNodes(FxLayerEnum.MiddleFront).position);
+        if (autoTargetUnit.IsAlive()) autoTarget.rect!.anchoredPosition = PlaceOf((autoTargetUnit.GetTopIndicatorPosition() ?? autoTargetUnit.GetFxAttachNodes(FxLayerEnum.MiddleFront)).position);
     }
 
     protected override void OnAfterAnimation() => FollowAutoTarget();

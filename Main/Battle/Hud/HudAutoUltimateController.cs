@@ -96,7 +96,7 @@ public sealed class HudAutoUltimateButton : Component
         if (unit == null) return;
         unit.OnUnitDeathEvent += OnDeath;
         unit.OnUnitResurrectEvent += OnResurrect;
-        if (unit.GetUnitConfig().GetUnitData()?.ultimateHudIcon is { } icon && Assets.IsKnown(icon)) Pieces.Get(icon.Key, found => unitImage.sprite = found);
+        if (unit.GetUnitConfig().GetUnitData()?.ultimateHudIcon is { } icon && Assets.IsKnown(icon)) Pieces.Get(icon.Key, found => (unitImage.sprite, unitImage.color) = (found, Color.White));
         if (unit.IsDead()) OnDeath();
     }
 
@@ -134,7 +134,7 @@ public sealed class HudAutoUltimateButton : Component
     public static HudAutoUltimateButton Create(HudAutoUltimateController controller, Unit? unit)
     {
         const float size = 104;
-        var face = new RoundImage { raycastTarget = false, color = unit == null ? Skin.Dusk : Color.White };
+        var face = new RoundImage { raycastTarget = false, color = Skin.Dusk };
         var ring = new SceneObject("Chosen", Skin.Middle(size, size), new RoundImage { color = Skin.Honey, raycastTarget = false });
         var fallen = new SceneObject("Fallen", Skin.Middle(size - 14, size - 14), new RoundImage { color = Skin.Night.WithAlpha(0.65f), raycastTarget = false }) { Active = false };
         var button = new HudAutoUltimateButton { controller = controller, unitImage = face, selectedElements = ring, unitDeadElements = fallen };

@@ -28,7 +28,7 @@ static class HudLook
             pause,
             HudPlayerTurnElement.Create("ribbon", "BATTLE_YOUR_TURN", out var yourTurn), HudPlayerTurnElement.Create("ribbon-blue", "BATTLE_THEIR_TURN", out var theirTurn),
         };
-        var autoTarget = Skin.Art("target-plain", new RectTransform { anchorMin = default, anchorMax = default, sizeDelta = new(120, 120) });
+        var autoTarget = Skin.Art("target-plain", new RectTransform { anchorMin = default, anchorMax = default, sizeDelta = new(84, 84) });
         marks.Add(autoTarget);
         hud = new()
         {

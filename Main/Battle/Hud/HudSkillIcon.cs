@@ -41,7 +41,7 @@ public sealed class HudSkillIcon : Component
         if (value?.IconRef is not { } reference) return;
         icon.Name = reference.Key;
         if (turnText == null) return;
-        turnText.owner.SetActive(value.duration <= longest);
+        turnText.owner.SetActive(value.skillEffect.skillEffectData?.duration <= longest);
         turnText.text = value.duration.ToString();
     }
 

@@ -58,7 +58,7 @@ public sealed class SwapButton : Component
 
     public void SetUnit(Unit unit)
     {
-        if (unit.GetUnitConfig().GetUnitData()?.ultimateHudIcon is { } icon && Assets.IsKnown(icon)) Pieces.Get(icon.Key, found => unitImage.sprite = found);
+        if (unit.GetUnitConfig().GetUnitData()?.ultimateHudIcon is { } icon && Assets.IsKnown(icon)) Pieces.Get(icon.Key, found => (unitImage.sprite, unitImage.color) = (found, Color.White));
     }
 
     public void Show() => appearing.Show();
@@ -75,7 +75,7 @@ public sealed class SwapButton : Component
 
     public static SceneObject Create(RectTransform rect, Action press, out SwapButton swap)
     {
-        var face = new RoundImage { raycastTarget = false };
+        var face = new RoundImage { raycastTarget = false, color = Skin.Dusk };
         var appearing = new Appearing();
         swap = new() { unitImage = face, appearing = appearing };
         return new("Swap", rect, new Piece("button-blue"), new Button(press), new GenericButtonSFX(GenericButtonSfxEnum.Select), appearing, swap)

@@ -34,7 +34,7 @@ public sealed class BattleResultScreen : BasePopup
     public required UiDefeat uiDefeat;
     bool continueRegistered;
 
-    BattleResultData Record => (BattleResultData)data!;
+    public BattleResultData Record => (BattleResultData)data!;
 
     public override void Init(NavigationLayerData navigationData)
     {

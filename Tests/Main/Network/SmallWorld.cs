@@ -56,7 +56,7 @@ public static class SmallWorld
             },
             "start guest": { "heroes": [{ "unitData": "dorabel" }], "items": ["1000 gold"] },
             "battle first": { "id": 3, "enemy1": { "unit": "gnaw" }, "loots": ["50 gold"], "costs": ["10 gold"] },
-            "battle second": { "id": 4, "enemy1": { "unit": "gnaw" }, "loots": ["70 gold"] },
+            "battle second": { "id": 4, "enemy1": { "unit": "gnaw", "hp": 40, "attack": 1 }, "loots": ["70 gold"] },
             "region kettledown": { "id": 2, "battles": ["battle first", "battle second"] },
             "region list story": { "regions": ["kettledown"] },
             "game mode normal": { "mode": "NORMAL", "regions": "story" },

@@ -40,7 +40,8 @@ public abstract class Field : CoreFixture
         GameDataManager.Current = new() { defaultBattleConfig = new() { elementalModifiersAsSingleArray = [1, 1, 1, 1, 1, 1, 1, 1, 1] } };
     }
 
-    static SkeletonData Figure()
+    /// Knows all clips of a fighter, and has no body.
+    public static SkeletonData Figure()
     {
         var figure = new SkeletonData { name = "tester", bones = [new("root", -1, default)], slots = [] };
         void Clip(string name, float length, params ClipEvent[] events) => figure.clips[name] = new() { name = name, length = length, events = events };

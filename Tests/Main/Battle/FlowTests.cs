@@ -1,0 +1,185 @@
+using System.Numerics;
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Data;
+using Xunit;
+using Icon = Tarnwick.Main.Battle.HudActionIcon.ActionIcon;
+
+namespace Tarnwick.Tests.Main.Fights;
+
+/// How a battle goes on: turns, speed, automatic play, targets and the end.
+public sealed class FlowTests : Field
+{
+    static BattleLib.Unit Sim(Tarnwick.Main.Battle.Unit unit) => unit.GetBattleLibUnit();
+
+    /// Everybody's health at the beginning of each turn.
+    static string Standing(BattleLib.Battle battle) => string.Join(" ", battle.players.SelectMany(p => p.unitSlots).Select(s => s.unit?.currentHp.ToString("0") ?? "-"));
+
+    static PlayableUnitData Brawler(float strength) => Fighter(Skill([Effect(SkillEffectType.Damage, strength), Effect(SkillEffectType.Poison, 20, 2)], melee: true), Skill([Effect(SkillEffectType.Damage, strength / 2, target: SkillEffectTarget.RandomAliveEnnemy)]));
+
+    static List<string> PlayShown(float speed, out bool won)
+    {
+        var bench = Begin([Brawler(180), Brawler(120)], [Brawler(150), Brawler(90), Brawler(60)]);
+        bool? victory = null;
+        List<string> turns = [Standing(bench.runner.GetBattle())];
+        bench.runner.GetLaunchConfig().AddOnWinCallback(() => victory = true);
+        bench.runner.GetLaunchConfig().AddOnLooseCallback(() => victory = false);
+        bench.runner.OnNewTurnEvent += _ => turns.Add(Standing(bench.runner.GetBattle()));
+        bench.runner.GetHumanController()!.ToggleAutoBattle();
+        bench.runner.GetHumanController()!.SetAutoBattleSelectedUnit(null);
+        bench.runner.SetBattleTimeScale(speed);
+        Bench.Until(() => victory != null, 600);
+        won = victory!.Value;
+        return turns;
+    }
+
+    [Fact]
+    public void A_battle_ends_the_same_at_any_speed_and_without_a_scene()
+    {
+        var slow = PlayShown(1, out var won);
+        Assert.Equal(slow, PlayShown(3, out _));
+
+        var config = BattleRunner.GetInstance()!.GetLaunchConfig();
+        var hidden = new BattleRunnerInstant();
+        hidden.LoadBattle(new() { battle = config.battle, playerUnitList = config.playerUnitList, battleToken = config.battleToken }, GameDataManager.Current!.defaultBattleConfig!);
+        hidden.ExecuteBattle(out var result);
+        Assert.Equal((won, slow.Count), (result.victory, result.turnCount));
+    }
+
+    [Fact]
+    public void A_battle_that_nobody_can_finish_is_lost_after_500_turns()
+    {
+        var peaceful = Fighter(Skill([Effect(SkillEffectType.Heal, 1, target: SkillEffectTarget.Self)]), Skill([Effect(SkillEffectType.Heal, 1, target: SkillEffectTarget.Self)]));
+        var hero = new PlayableUnitConfig();
+        hero.Init(peaceful, 1, 10, 0, [], 0);
+        var hidden = new BattleRunnerInstant();
+        hidden.LoadBattle(new() { battle = new() { enemy1 = new() { unitData = peaceful, unitDataType = UnitDataType.PLAYABLE, level = 10, starLevel = 1 } }, playerUnitList = [hero] }, GameDataManager.Current!.defaultBattleConfig!);
+        hidden.ExecuteBattle(out var result);
+        Assert.Equal(new(false, BattleRunnerInstant.MostTurns), result);
+    }
+
+    [Fact]
+    public void The_left_side_acts_first_and_by_position()
+    {
+        var bench = Begin([Brawler(1), Brawler(1)], [Brawler(1), Brawler(1)]);
+        bench.runner.GetHumanController()!.ToggleAutoBattle();
+        Bench.Until(() => bench.finished.Count >= 4);
+        Assert.Equal([bench.Hero(0), bench.Hero(1), bench.Foe(0), bench.Foe(1)], bench.finished.Take(4));
+    }
+
+    [Theory]
+    [InlineData(true, true)]     // both fall together: the player has won
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void Who_still_stands_at_the_end_of_a_turn_has_won(bool heroFalls, bool foeFalls)
+    {
+        var bench = Begin([Brawler(1)], [Brawler(1)]);
+        bool? won = null;
+        bench.runner.GetLaunchConfig().AddOnWinCallback(() => won = true);
+        bench.runner.GetLaunchConfig().AddOnLooseCallback(() => won = false);
+        if (heroFalls) Sim(bench.Hero()).currentHp = 0;
+        if (foeFalls) Sim(bench.Foe()).currentHp = 0;
+        bench.runner.StartRoutine(bench.runner.EndTurn(bench.runner.GetPlayers()[0]));
+        Bench.Until(() => won != null);
+        Assert.Equal(foeFalls, won);
+    }
+
+    [Fact]
+    public void Marks_tell_whom_a_skill_reaches_best()
+    {
+        GameDataManager.Current!.defaultBattleConfig!.elementalModifiersAsSingleArray = [1, 1.3f, 0.7f, 0.7f, 1, 1.3f, 1.3f, 0.7f, 1];
+        PlayableUnitData Of(ClassEnum kind)
+        {
+            var fighter = Brawler(1);
+            fighter.classMask = kind;
+            return fighter;
+        }
+        var bench = Begin([Of(ClassEnum.Attacker)], [Of(ClassEnum.Attacker), Of(ClassEnum.Defender), Of(ClassEnum.Support)]);
+        var marks = bench.runner.GetHumanController()!.GetHud().ActionIcons;
+        Icon? On(Tarnwick.Main.Battle.Unit unit) => marks[unit.GetSlotSelecter()].Shown;
+        Assert.Equal([Icon.Disavantage, Icon.Neutral, Icon.Advantage], new[] { On(bench.Foe(0)), On(bench.Foe(1)), On(bench.Foe(2)) }.Order());
+        Assert.Null(On(bench.Hero()));
+    }
+
+    [Theory]
+    [InlineData(900, 0)]
+    [InlineData(1000, 0)]
+    [InlineData(4500, 4)]
+    [InlineData(12000, 9)]
+    public void Bars_show_how_many_thousands_somebody_has(int health, int lines)
+    {
+        var big = Brawler(1);
+        big.segments.healthSegments = [.. Enumerable.Repeat((health, health), 10)];
+        var bench = Begin([big], [Brawler(1)]);
+        Assert.Equal(lines, bench.runner.GetHumanController()!.GetHud().LifeBars[bench.Hero()].delimiterNode.Children.Count);
+    }
+
+    [Fact]
+    public void Whoever_is_to_use_the_full_gauge_comes_first()
+    {
+        var bench = Begin([Brawler(1), Brawler(1)], [Brawler(1)]);
+        var human = bench.runner.GetHumanController()!;
+        human.GetHud().autoUltimateController.SetUnitAllowedToLaunchUltimate(bench.Hero(1));
+        bench.runner.AddCustomSkillEnergy(100, null);
+        human.ToggleAutoBattle();
+        Bench.Until(() => bench.finished.Count >= 2);
+        Assert.Equal([bench.Hero(1), bench.Hero(0)], bench.finished);
+    }
+
+    [Fact]
+    public void Three_presses_lead_through_all_speeds()
+    {
+        var bench = Begin([Brawler(1)], [Brawler(1)]);
+        var hud = bench.runner.GetHumanController()!.GetHud();
+        var speeds = new List<float>();
+        for (var i = 0; i < 3; i++)
+        {
+            hud.OnSpeedButton();
+            speeds.Add(Clock.Scale);
+        }
+        Assert.Equal([2, 3, 1], speeds);
+    }
+
+    [Fact]
+    public void The_log_holds_every_turn_with_its_choices()
+    {
+        var recorder = new BattleRecorder();
+        var bench = Begin([Brawler(1)], [Brawler(1)]);
+        recorder.AddHumanPlayer(bench.runner.GetPlayers()[0], bench.runner.GetLaunchConfig().playerUnitList);
+        recorder.AddBotPlayer(bench.runner.GetPlayers()[1], [], false);
+        for (var i = 0; i < 3; i++)
+        {
+            recorder.StartTurn(i % 2);
+            recorder.AddAction(bench.Hero().GetSlotSelecter(), BattleTurnAction.SPECIAL_ACION_CODE_USE_AI, null);
+        }
+        var record = recorder.Record;
+        Assert.Equal([2, 2, 0], record.turnInfoList.Select(t => t.unitHpAtEndTurn.Count));
+        Assert.All(record.actionList, t => Assert.Equal((-1, 0), (t.actionList.Single().action, t.actionList.Single().target)));
+        Assert.Equal((true, false), (record.players[0].humanPlayerTeam != null, record.players[1].humanPlayerTeam != null));
+        Assert.Contains("\"battleStatus\":0", record.ToJson(true));
+    }
+
+    [Fact]
+    public void Who_stands_lower_is_larger_and_a_closer_look_leads_back()
+    {
+        var scaler = new BattleUnitScaler { farPoint = new("Far") { position = new(0, 2, 0), localScale = new(0.5f) }, nearPoint = new("Near") { position = new(0, -2, 0), localScale = new(1) } };
+        SceneObject high = new("High") { position = new(0, 3, 0) }, middle = new("Middle") { localScale = new(2) };
+        scaler.AddElement(high);
+        scaler.AddElement(middle);
+        scaler.ApplyScales();
+        scaler.ApplyScales();
+        Assert.Equal((new Vector2(0.5f), new Vector2(1.5f)), (high.localScale, middle.localScale));
+
+        var bench = Begin([Brawler(1)], [Brawler(1)]);
+        var look = bench.runner.GetHumanController()!.GetPlayerCamera();
+        var (place, size) = (look.owner.position, look.GetCamera().size);
+        look.StartFocus(new Vector3(2, 1, 0), 2, 0.2f);
+        Pass(0.5f);
+        Assert.Equal((new(2, 1, 0), size / 2), (look.owner.position, look.GetCamera().size));
+        look.EndFocus(0.2f);
+        Pass(0.5f);
+        Assert.Equal(size, look.GetCamera().size);
+        Assert.Equal(place.X, look.owner.position.X, 0.1f);
+    }
+}

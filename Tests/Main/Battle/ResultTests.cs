@@ -1,0 +1,95 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Fights;
+
+/// Battles that the server opens and closes.
+public sealed class ResultTests : OnlineGame
+{
+    const string start = "startBattle", end = "endBattle";
+
+    static BattleRunner Runner => BattleRunner.GetInstance()!;
+    static bool IsWaiting => BattleRunner.GetInstance()?.GetHumanController()?.GetSelectedUnit() is { } unit && unit.IsAlive() && !Runner.IsEndRegistered();
+
+    /// The second of the two battles holds out for a while.
+    void Fight()
+    {
+        EnterGame();
+        var battle = GameDataManager.Current!.GetBattleDataList()[4];
+        GameDataManager.Current.defaultBattleConfig = new() { elementalModifiersAsSingleArray = [1, 1, 1, 1, 1, 1, 1, 1, 1] };
+        Template.Add("figures/tester", () => UnitTemplates.Create(Field.Figure(), "tester"));
+        foreach (var unit in GameDataManager.Current.names.All<UnitData>()) unit.prefabAssetReference = new("figures/tester");
+        var team = UserInfo.Get().UnitManager.GetUnitListCopy();
+        BattleLaunchConfig config = null!;
+        Ask(token =>
+        {
+            config = new(battle, team, token, () => true, done => Ask(next =>
+            {
+                config.battleToken = next;
+                done(null);
+            }, done));
+            SceneFieldManager.instance!.StartBattle(config, false);
+        }, error => Assert.Null(error));
+        Until(() => IsWaiting);
+
+        void Ask(Action<int> begin, Action<string?> refused) => BattleNetworkHelper.StartBattle(new() { battleId = battle.internalId, unitIds = team.ConvertAll(u => u.unitData!.internalId) }, battle, result =>
+        {
+            if (result.Succeeded(out StartBattleResponse? answer)) begin(answer.battleToken);
+            else refused(result.error);
+        });
+    }
+
+    static BattleResultData? Result => Popup<BattleResultScreen>()?.Record;
+
+    [Fact]
+    public void A_won_battle_brings_its_reward_and_leads_back()
+    {
+        Fight();
+        var gold = Gold;
+        Runner.GetHumanController()!.ToggleAutoBattle();
+        Until(() => Result != null, 60);
+        Assert.Equal((BattleResultData.Result.VICTORY, 3, gold + 70, Gold), (Result!.result, Result.numStars, Gold, GoldOnServer));
+        Popup<BattleResultScreen>()!.OnContinue();
+        Assert.NotNull(Result);
+        Popup<BattleResultScreen>()!.OnContinue();
+        Until(() => !SceneFieldManager.IsSceneLoading && BattleRunner.GetInstance() == null);
+        Assert.Equal(1, UserInfo.Get().BattleHistoryManager.GetBattleHistorySummary(GameDataManager.Current!.GetBattleDataList()[4])?.count);
+    }
+
+    [Fact]
+    public void A_new_attempt_begins_afresh_and_giving_up_ends_it_once()
+    {
+        Fight();
+        var first = Runner.GetLaunchConfig().battleToken;
+        Runner.OpenPauseMenu();
+        Assert.Equal(0, Clock.Scale);
+        Runner.GetHumanController()!.GetSelectedUnit()!.GetBattleLibUnit().currentHp = 5;
+        Runner.RetryBattle();
+        Runner.RetryBattle();
+        Until(() => Runner.GetLaunchConfig().battleToken != first && IsWaiting);
+        Assert.Equal(1, Clock.Scale);
+        var hero = Runner.GetHumanController()!.GetSelectedUnit()!;
+        Assert.Equal((hero.GetBattleLibUnit().GetTotalStats().hp, 1), (hero.GetVisibleHP(), Runner.GetBattle().Turns));
+        Runner.ForfeitBattle();
+        Runner.ForfeitBattle();
+        Until(() => Result != null);
+        Assert.Equal(BattleResultData.Result.FORFEIT, Result!.result);
+        Assert.Equal([start, end, start, end], Requests(4, start, end).Select(r => r.Split(' ')[0]));
+    }
+
+    [Fact]
+    public void A_refused_new_attempt_counts_as_given_up()
+    {
+        Fight();
+        Fault("Error", start, 1, "BATTLE_LOCKED", 400);
+        Runner.RetryBattle();
+        Question();
+        Assert.Equal(BattleResultData.Result.FORFEIT, Tarnwick.Engine.World.First<BattleResultScreen>()?.Record.result);
+    }
+}
