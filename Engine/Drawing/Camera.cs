@@ -26,6 +26,11 @@ public sealed class Camera : Component
     /// Added to the camera's place for drawing and projecting only.
     public Vector2 shake;
 
+    /// How much higher than its place the camera looks: on tall screens, over the lower edge of what it shows.
+    public float lift;
+
+    internal Vector2 Offset => new(shake.X, shake.Y + lift);
+
     /// The running cameras in drawing order.
     public static IReadOnlyList<Camera> All => all;
 
@@ -53,7 +58,7 @@ public sealed class Camera : Component
             var pixels = TargetSize;
             var place = owner.position;
             var scale = pixels.Y / (2 * size);
-            return Matrix3x2.CreateTranslation(-place.X - shake.X, -place.Y - shake.Y)
+            return Matrix3x2.CreateTranslation(-place.X - Offset.X, -place.Y - Offset.Y)
                 * Matrix3x2.CreateRotation(-owner.Rotation * (MathF.PI / 180))
                 * Matrix3x2.CreateScale(scale)
                 * Matrix3x2.CreateTranslation(pixels / 2);

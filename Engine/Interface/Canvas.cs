@@ -121,7 +121,7 @@ public partial class Canvas : Renderer, INeedsRect
         var rect = owner.rect!;
         var (place, turn, unit) = viewer == null
             ? (target / 2, 0f, 1f)
-            : (new Vector2(viewer.owner.position.X, viewer.owner.position.Y) + viewer.shake, viewer.owner.Rotation, 2 * viewer.size / target.Y);
+            : (new Vector2(viewer.owner.position.X, viewer.owner.position.Y) + viewer.Offset, viewer.owner.Rotation, 2 * viewer.size / target.Y);
         rect.pivot = new(0.5f);
         rect.anchorMin = rect.anchorMax = new(0.5f);
         rect.sizeDelta = target / factor;

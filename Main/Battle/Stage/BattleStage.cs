@@ -15,6 +15,7 @@ public static class BattleStage
     {
         var landscape = Landscape.Create(data, glow);
         PutFrontBeforeFighters(landscape);
+        landscape.Add(new LandscapeFitter());
         landscape.Add(Parallax.Of(landscape));
         SceneObject far = Mark(data, "far", "farScale", 0.96f), near = Mark(data, "near", "nearScale", 1.04f), camera = new("CameraPlacement", new Camera { size = 4.5f, background = Skin.Night });
         var left = Team(BattleSceneManager.TeamSide.Left, Places(data, "heroes"));

@@ -16,6 +16,9 @@ public sealed class CameraFitter : Component
     Camera? myCamera;
     float previousOrthographicSize, currentRecomputedOrthographicSize, cameraAspectRatio;
 
+    /// How much more than wished is seen, so that the width stays.
+    public float Growth => updateOnlyFor43 && cameraAspectRatio > updateOnlyMinimalRatio || cameraAspectRatio == 0 ? 1 : targetAspectRatio / cameraAspectRatio;
+
     protected override void OnStart()
     {
         myCamera ??= Get<Camera>() ?? World.First<Camera>();
@@ -30,7 +33,9 @@ public sealed class CameraFitter : Component
         if (myCamera == null) return;
         if (cameraAspectRatio == 0) cameraAspectRatio = myCamera.Aspect;
         orthographicSize = previousOrthographicSize = size;
-        myCamera.size = currentRecomputedOrthographicSize = updateOnlyFor43 && cameraAspectRatio > updateOnlyMinimalRatio ? size : targetAspectRatio * size / cameraAspectRatio;
+        myCamera.size = currentRecomputedOrthographicSize = size * Growth;
+        // What is seen more lies above: below, the landscapes end.
+        myCamera.lift = Math.Max(0, myCamera.size - size);
     }
 
     protected override void OnFrame() => Refresh();

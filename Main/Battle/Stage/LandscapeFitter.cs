@@ -1,0 +1,22 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Battle;
+
+/// Narrow screens see more of the height than landscapes have: there the landscape grows from its lower edge.
+public sealed class LandscapeFitter : Component
+{
+    const float halfHeight = 4.5f;
+
+    protected override void OnStart() => Fit();
+    protected override void OnFrame() => Fit();
+
+    void Fit()
+    {
+        if (Camera.All.FirstOrDefault(c => c.owner.Get<CameraFitter>() != null) is not { } camera) return;
+        var growth = camera.owner.Get<CameraFitter>()!.Growth;
+        owner.localScale = new(growth);
+        owner.localPosition = owner.localPosition with { Y = halfHeight * (growth - 1) };
+    }
+}
