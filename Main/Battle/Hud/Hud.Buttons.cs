@@ -65,6 +65,13 @@ public sealed partial class Hud
         else Runner.OpenPauseMenu();
     }
 
+    public HudForceActionLayer DisplayForceActionLayer()
+    {
+        var layer = HudForceActionLayer.Create();
+        owner.Add(layer);
+        return layer.Need<HudForceActionLayer>();
+    }
+
     public void OnSkipButton() => controller.SkipCurrentUnit();
 
     bool IsAutoButtonLocked => preventUserAction || preventAutoButtonPress || preventAutoButtonPressForBattle;

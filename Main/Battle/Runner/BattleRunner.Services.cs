@@ -75,6 +75,8 @@ public partial class BattleRunner
 
     public void SetPreventAutoButtonPress(bool prevent) => humanController?.GetHud().SetPreventAutoButtonPress(prevent);
     public void SetPreventSkillButtonsPress(bool prevent) => humanController?.SetPreventSkillButtonsPress(prevent);
+    public HudForceActionLayer? DisplayForceActionlayer() => humanController?.GetHud().DisplayForceActionLayer();
+
     public void EnableUnitSwapButton(bool enable) => humanController?.GetHud().ForceSkipButtonHidden(!enable);
     public void TemporarySkipButtonHidden(bool enable) => humanController?.GetHud().TemporarySkipButtonHidden(!enable);
     public void TemporaryResetSkipButton() => humanController?.GetHud().TemporaryResetSkipButton();

@@ -141,6 +141,33 @@ public sealed class FlowTests : Field
         Assert.Equal([2, 3, 1], speeds);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_lesson_waits_for_one_action(bool forButton)
+    {
+        var bench = Begin([Brawler(1)], [Brawler(1)]);
+        var hud = bench.runner.GetHumanController()!.GetHud();
+        var (wait, done, holds) = (new HudForceAction(), 0, false);
+        bench.runner.owner.Add(wait);
+        wait.onActionComplete += () => done++;
+        wait.Init(new(new() { displayDelayInSeconds = 0.5f, additionnalHighlights = ["ActionB", "nothing"] }, null, null) { isSingleActionButton = forButton, buttons = () => [hud.pauseButton], validated = () => holds });
+        Pass(0.4f);
+        Assert.False(wait.IsDisplayed);
+        Pass(0.3f);
+        Assert.True(wait.IsDisplayed);
+        var lifted = hud.pauseButton.owner.Get<Canvas>();
+        Assert.Equal((true, SortingLayer.AboveAll, 1), (lifted!.overrideSorting, lifted.sortingLayer, lifted.sortingOrder));
+        Assert.NotNull(World.Find("ActionB")!.Get<Canvas>());
+        if (forButton) hud.pauseButton.onClick.Invoke();
+        else holds = true;
+        Pass(0.1f);
+        Assert.Equal((1, false), (done, wait.IsDisplayed));
+        Assert.Null(hud.pauseButton.owner.Get<Canvas>());
+        Assert.Null(World.Find("ActionB")!.Get<Canvas>());
+        Assert.Null(World.First<HudForceActionLayer>());
+    }
+
     [Fact]
     public void The_log_holds_every_turn_with_its_choices()
     {
