@@ -23,6 +23,8 @@ sealed class Player(GameWindow window, Session session)
           type WORDS
           wait SECONDS
           picture FILE      writes what the window shows
+          begin NAME        new accounts begin with what the content names so, such as "demo"
+          open SCREEN NAME  goes to a screen, for the hero or battle of that name
           battle NAME       fights with the own heroes; with "HERO HERO ... LEVEL" behind it others practise
           battles COUNT SEED  the heroes fight by themselves; what is seen must be what the battle library says
           cost              prints what a frame takes, without drawing, and how much memory is held
@@ -72,6 +74,8 @@ sealed class Player(GameWindow window, Session session)
             case "type": robot.Type(rest); break;
             case "wait": robot.Wait(numbers.Value[0]); break;
             case "picture": TakePicture(rest); break;
+            case "begin": Screens.BeginWith(session.Server!, rest); break;
+            case "open": Screens.Open(rest); break;
             case "battle": Battles.Start(rest); break;
             case "battles":
                 if (!new Marathon((int)numbers.Value[1]).Run((int)numbers.Value[0])) throw new InvalidOperationException("The battles were not in order");

@@ -11,12 +11,21 @@ public sealed class ModifiedStat : MultiStateUI
     /// By `Type`.
     public State[] states = [new(), new()];
 
+    /// Where the number stands.
+    public Label? text;
+
     public void SetState(Type type) => ChangeState(states[(int)type]);
 
+    public void Set(string value, bool linked)
+    {
+        SetState(linked ? Type.LINKED_LVL : Type.BASIC);
+        if (text != null) text.text = value;
+    }
+
     /// Written in the colour of lent levels while it is linked.
-    public static ModifiedStat Of(Label label)
+    public static ModifiedStat Of(Label label, Color? lent = null)
     {
         var own = label.color;
-        return new() { states = [new() { changes = () => label.color = own }, new() { changes = () => label.color = Skin.Lent }] };
+        return new() { text = label, states = [new() { changes = () => label.color = own }, new() { changes = () => label.color = lent ?? Skin.Lent }] };
     }
 }

@@ -1,0 +1,102 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Units;
+
+/// The sign of a class or trait. A press tells what it means.
+public sealed class ClassTraitItem : Component, IToolTipHandler
+{
+    public required LoadedImage icon;
+
+    /// Beside the sign, where there is room for words.
+    public Label? name;
+    public string nameKey = "", descKey = "";
+
+    AssetReference? filterIcon;
+
+    public AssetReference? Icon => filterIcon;
+    public string NameKey => nameKey;
+    public string DescKey => descKey;
+    public RectTransform IconTransform => icon.owner.rect!;
+    public bool ToolTipCondition => icon.icon is { raycastTarget: true };
+
+    /// A scale of −1 takes the filter's own.
+    public void Set(FilterData filter, float scale)
+    {
+        owner.SetActive(true);
+        (filterIcon, nameKey, descKey) = (filter.icon, filter.NameKey, filter.DescKey);
+        icon.LoadIcon(filterIcon);
+        icon.owner.localScale = new(scale == -1 ? filter.scaleIcon : scale);
+        if (name != null) name.text = TextProvider.GetText(nameKey);
+    }
+
+    public static ClassTraitItem Create(float size, bool withName)
+    {
+        var picture = LoadedImage.Create(Skin.Middle(size, size), out var image);
+        image.icon!.raycastTarget = true;
+        var item = new ClassTraitItem { icon = image };
+        var made = new SceneObject("Sign", Skin.Middle(size, size), item, new ClickToolTipOpener(), new Row { spacing = 6 }) { picture };
+        if (!withName) return item;
+        var words = item.name = Skin.Words("", size * 0.62f);
+        words.wrap = false;
+        made.Add(new SceneObject("Name", Skin.Middle(size * 2, size), words));
+        return item;
+    }
+}
+
+/// What a hero is: classes first, then traits.
+public sealed class ClassTraitList : Component
+{
+    /// Builds one sign.
+    public required Func<ClassTraitItem> icon;
+    public float scale = 1;
+
+    readonly List<ClassTraitItem> images = [];
+
+    /// Below 0 there is no limit.
+    public void Set(PlayableUnitData data, int traitLimit, int classLimit)
+    {
+        var filters = new List<FilterData>();
+        if (GameDataManager.Current is { } content)
+        {
+            AddTraitClass(data.classMask, content.GetClassDatas(), filters, classLimit);
+            AddTraitClass(data.raceMask, content.GetTraitDatas(), filters, traitLimit);
+        }
+        Set(filters);
+    }
+
+    public void Set(List<FilterData> filters)
+    {
+        for (var i = filters.Count; i < images.Count; i++) images[i].owner.SetActive(false);
+        foreach (var (i, filter) in filters.Index())
+        {
+            if (i == images.Count)
+            {
+                images.Add(icon());
+                owner.Add(images[i].owner);
+            }
+            images[i].Set(filter, scale);
+        }
+        Layout.Rebuild(owner.rect!);
+    }
+
+    public static void AddTraitClass<T>(Enum mask, IReadOnlyList<T> entries, List<FilterData> list, int limit) where T : FilterData
+    {
+        if (limit < 0) limit = entries.Count;
+        foreach (var entry in entries)
+        {
+            if (limit == 0) return;
+            if (!mask.HasFlag(entry.Filter)) continue;
+            list.Add(entry);
+            limit--;
+        }
+    }
+
+    public static SceneObject Create(RectTransform rect, float size, bool withNames, out ClassTraitList list, float spacing = 18)
+    {
+        list = new() { icon = () => ClassTraitItem.Create(size, withNames) };
+        return new("Classes", rect, list, new Row { spacing = spacing });
+    }
+}

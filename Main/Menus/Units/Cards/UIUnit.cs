@@ -1,0 +1,61 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Units;
+
+/// Lets lessons point at a hero in a list.
+public interface IUnitList
+{
+    Button? GetUnitButton(PlayableUnitData unitData);
+}
+
+/// What all hero cards share: the face, the power, the stars, and what a press does.
+public abstract class UIUnit : Component
+{
+    public required LoadedImage icon;
+    public required ModifiedStat power;
+    public required OpacityFadeIn opacity;
+    public required MultiStateUI multiState;
+    public UIStarContainer? stars;
+
+    protected PlayableUnitConfig? config;
+    protected PlayableUnitData? data;
+    protected UnitItemUtils? utils;
+    Action? onClick;
+
+    public PlayableUnitConfig? UnitConfig => config;
+    public PlayableUnitData? UnitData => data;
+
+    /// A picture that does not exist keeps nobody waiting.
+    public bool IsLoaded => icon.IsLoaded || icon.Last == null;
+
+    /// The picture in the size of the card.
+    protected virtual AssetReference? Face => data?.icon;
+
+    protected void InitBase(PlayableUnitConfig? unitConfig, PlayableUnitData? unitData, Action? click)
+    {
+        (config, data, onClick) = (unitConfig, unitData, click);
+        NullCheck.SetActive(icon.icon, data != null);
+        if (data != null) icon.LoadIcon(Face);
+        utils = data == null ? null : new(data, config);
+        if (config == null) return;
+        ShowPower();
+        stars?.Init();
+        stars?.SetStarLevel(utils!.stars);
+    }
+
+    protected void ShowPower() => power.Set(TextProvider.BigNumbers(config!.GetPower()), config.IsLinkedLvl);
+
+    public virtual void Show(bool fade)
+    {
+        if (fade) opacity.StartFade();
+    }
+
+    public void OnClick() => onClick?.Invoke();
+
+    /// The frame of a card, in the colour of the hero's rarity.
+    protected static string FrameOf(Rarity rarity) => rarity == Rarity.MYTHIC ? "card-legendary" : UIRarity.FrameOf(rarity);
+}

@@ -1,0 +1,63 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.Menus.Units;
+
+/// Cards in something that scrolls. They are made unseen and appear one after the other.
+public class UnitListBase<T> where T : UIUnit
+{
+    readonly List<T> units = [];
+
+    public required ScrollView scroll;
+
+    /// Builds a card.
+    public required Func<T> template;
+
+    /// What favours some of the heroes in this battle.
+    public IBoostConfig? BoostConfig { get; set; }
+
+    public int Count => units.Count;
+    public T this[int position] => units[position];
+    public bool Scroll { set => scroll.Enabled = value; }
+    public float ScrollValue { get => scroll.verticalNormalizedPosition; set => scroll.verticalNormalizedPosition = value; }
+    public bool IsLoaded => units.TrueForAll(u => u.IsLoaded);
+
+    public T Create(Func<T>? other = null)
+    {
+        var card = (other ?? template)();
+        scroll.content.owner.Add(card.owner);
+        units.Add(card);
+        return card;
+    }
+
+    public void Clear()
+    {
+        foreach (var card in units) card.owner.Destroy();
+        units.Clear();
+    }
+
+    /// Without a wait all of them appear at once. Who rebuilds the list stops the routine first.
+    public IEnumerator ShowUnitItems(bool fade, float wait)
+    {
+        for (var i = 0; i < units.Count; i++)
+        {
+            units[i].Show(fade);
+            if (wait > 0) yield return Wait.Seconds(wait);
+        }
+        yield return null;
+        RebuildLayout();
+    }
+
+    public void RebuildLayout() => Layout.Rebuild(scroll.content);
+
+    public Button? GetUnitButton(PlayableUnitData unitData) => units.Find(u => ReferenceEquals(u.UnitData, unitData))?.Get<Button>();
+    public T? GetUnitItem(PlayableUnitConfig config) => units.Find(u => ReferenceEquals(u.UnitConfig, config));
+
+    /// Nothing scrolls that is seen as a whole.
+    public void SetScrollIfStickOut(float delta) => Scroll = scroll.content.Size.X + delta > scroll.owner.rect!.Size.X;
+}
+
+public sealed class UnitItemList : UnitListBase<UnitItem>;
+
+public sealed class UnitMiniItemList : UnitListBase<UnitMiniItem>;

@@ -1,0 +1,55 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.Menus.Units;
+
+public sealed partial class UnitMiniItem
+{
+    /// What a small card shows of its hero beside face and power.
+    public class Updater
+    {
+        public UnitMiniItem? item;
+
+        public virtual void Init(PlayableUnitConfig config) { }
+        public virtual void OnDestroy() { }
+    }
+
+    /// Whether an event or a castle favours the hero.
+    public class BoostUpdater : Updater
+    {
+        public required SceneObject boostIcon;
+
+        public override void Init(PlayableUnitConfig config) => UnitIsBoosted(config.Boosted);
+        public void UnitIsBoosted(bool boosted) => boostIcon.SetActive(boosted);
+    }
+
+    /// In castles: the health that is left, and who was hired.
+    public sealed class HPUpdater : BoostUpdater
+    {
+        public required Image lifebar;
+        public required SceneObject mercenaryIcon;
+
+        float percentHP;
+        Tween? anim;
+
+        public override void Init(PlayableUnitConfig config)
+        {
+            percentHP = config.startingHpPercentage;
+            lifebar.fillAmount = percentHP / 100;
+            mercenaryIcon.SetActive(config.IsMercenary());
+            base.Init(config);
+        }
+
+        /// Fills the bar to the hero's new health; the fallen get up.
+        public void RegenUnit(PlayableUnitConfig config, float duration)
+        {
+            if (percentHP == 100) return;
+            item!.ChangeState(State.BASIC);
+            if (anim is { IsDone: false }) return;
+            var health = config.startingHpPercentage;
+            anim = new(item, lifebar.fillAmount, health / 100, duration, share => lifebar.fillAmount = share) { completed = () => percentHP = health };
+        }
+
+        public override void OnDestroy() => anim?.Complete();
+    }
+}

@@ -1,0 +1,115 @@
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Units;
+
+/// From the press on "Fight" to the curtain: the team is saved, the server gives a token, the battle begins.
+public sealed partial class EditTeam
+{
+    public void OnStartButton()
+    {
+        if (isCastleBattle) StartCastleBattle();
+        else StartBattle();
+    }
+
+    public void StartBattle()
+    {
+        var battle = editData.battleData;
+        TeamConfig? edited = null;
+        if (teamViewer.IsTeamEdited())
+        {
+            UserInfo.Get().TeamManager.UpdateTeam(teamViewer.CreateTeamConfig());
+            edited = team;
+        }
+        // The first battles are begun by whoever leads the player through them.
+        if (FtueManager.instance?.isComplete == false) return;
+        var request = new StartBattleRequest { battleId = battle.internalId, unitIds = teamViewer.GetUnitIds(), teamConfig = edited };
+        var eventData = battle.IsEventMode() ? CurrentEvent : null;
+        BattleNetworkHelper.StartBattle(request, battle, result =>
+        {
+            if (result.Succeeded(out StartBattleResponse? answer)) Launch(answer.battleToken, -1, eventData, () => true, Again);
+            else if (GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", ErrorOf(result), false, null) is { } popup)
+            {
+                if (result.error != ServerError.NO_CONNECTION_ERROR) popup.AddOkButton(null);
+                else
+                {
+                    popup.AddRetryButton(_ => StartBattle());
+                    popup.SetCanClickToClose(false);
+                }
+            }
+        }, eventData);
+
+        void Again(BattleLaunchConfig config, Action<string?> done) => BattleNetworkHelper.StartBattle(request, battle, result =>
+        {
+            if (result.Succeeded(out StartBattleResponse? answer))
+            {
+                UpdateConfigs(config.playerUnitList.OfType<PlayableUnitConfig>());
+                config.battleToken = answer.battleToken;
+            }
+            done(answer == null ? ErrorOf(result) : null);
+        });
+    }
+
+    public void StartCastleBattle()
+    {
+        var castleId = currentCastleId;
+        List<UnitBattleData> health = [.. teamViewer.GetTeamUnitConfigs().Select(u => new UnitBattleData { id = u.unitData!.internalId, currentHp = Castles.GetUnitHp(castleId, u.unitData.internalId), unitType = u.castleUnitType })];
+        Castles.SetTeam(castleId, health);
+        var request = new CastleStartBattleRequest { castleId = castleId, listUnitHp = health };
+        CastleNetworkHelper.StartCastleBattle(request, result =>
+        {
+            if (result.Succeeded(out StartBattleResponse? answer))
+            {
+                var run = Castles.castles.GetValueOrDefault(castleId);
+                var gauge = run?.potionUsed == true ? GameConstants.ultimateSkillGaugeSize : run?.lastCastleBattle.ultimate ?? 0;
+                Launch(answer.battleToken, gauge, IsHeroEventEditTeam() ? CurrentEvent : null, () => IsOpen(castleId), Again);
+            }
+            else if (GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", ErrorOf(result), false, null) is { } popup)
+            {
+                if (IsOpen(castleId)) popup.AddCancelButton(null).AddRetryButton(_ => StartCastleBattle());
+                else popup.AddOkButton(null);
+            }
+        });
+
+        void Again(BattleLaunchConfig config, Action<string?> done) => CastleNetworkHelper.StartCastleBattle(request, result =>
+        {
+            if (result.Succeeded(out StartBattleResponse? _))
+            {
+                UpdateConfigs(config.playerUnitList.OfType<PlayableUnitConfig>());
+                done(null);
+                return;
+            }
+            GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", ErrorOf(result), true, null)?.SetCanClickToClose(false);
+            done(ErrorOf(result));
+        });
+    }
+
+    static bool IsOpen(int castleId) => Castles.castles.GetValueOrDefault(castleId)?.IsActiveAndRunning() == true;
+
+    /// An answer that nobody can read is an error too.
+    static string ErrorOf(NetworkResult result) => result.error ?? ServerError.UNKOWN_ERROR;
+
+    void Launch(int token, float gauge, EventData? eventData, BattleLaunchConfig.Available canRetry, Action<BattleLaunchConfig, Action<string?>> again)
+    {
+        startedBattle = true;
+        List<PlayableUnitConfig> units = [.. teamViewer.GetTeamUnitConfigs()];
+        UpdateConfigs(units);
+        SceneFieldManager.instance!.NavigationPopBack();
+        List<List<BlessingData>>? blessings = editData.blessings == null ? null : [editData.blessings.FindAll(b => b.skillData != null)];
+        BattleLaunchConfig config = null!;
+        config = new(editData.battleData, units, token, canRetry, done => again(config, done), blessings, gauge, eventData?.GetBoostBlessingStr(units)) { eventData = eventData };
+        SceneFieldManager.instance.StartBattle(config, false);
+    }
+
+    /// They go to battle once more, and others can see it on the player's page.
+    public static void UpdateConfigs(IEnumerable<PlayableUnitConfig> units)
+    {
+        foreach (var unit in units) unit.BattleStarted();
+        UserGeneratedContentHelper.SetDirty(UGCDataDirty.UnitList);
+    }
+}

@@ -1,0 +1,213 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Units;
+
+/// Stands between choosing a battle and fighting it: the player puts up to four heroes together, sees their power against the enemies', and begins.
+public sealed partial class EditTeam : BaseMenu, IUnitList
+{
+    public enum EditTeamBG { NORMAL, CASTLE, HERO_EVENT, FARMING, SPECIAL }
+
+    /// With fewer heroes there is nothing to filter.
+    const int minUnitsForFilter = 20;
+
+    static readonly List<UnitSortingOrders> defaultSortingOrder = [UnitSortingOrders.ORDER_BY_POWER_DESCENDING, UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING];
+
+    /// A landscape by `EditTeamBG`.
+    static readonly string[] backgrounds = ["stages/meadow", "stages/courtyard", "stages/courtyard", "stages/library", "stages/shore"];
+
+    public required SceneryImage bg;
+    public required UITeamViewer teamViewer;
+    public required UnitMiniItemList unitList;
+    public required Func<UnitMiniItem> castleTemplate;
+    public required UnitFilter unitFilter;
+    public required Button fightButton;
+    public float timeToWaitBetweenFadeIn = 0.05f, timeToWaitBetweenFilter = 0.03f;
+
+    readonly FilterList filters = new();
+    List<PlayableUnitConfig> allUnits = [];
+    EditTeamMenuData editData = null!;
+    TeamConfig? team;
+    List<AccountCastlePlayerUnit>? castleTeam;
+    CastleData? castleData;
+    int currentCastleId, enemyPowerValue;
+    bool startedBattle;
+    Routine? showing;
+
+    static UnitManager Heroes => UserInfo.Get().UnitManager;
+    static CastleHistoryManager Castles => UserInfo.Get().CastleHistoryManager;
+    static EventData? CurrentEvent => GameDataManager.Current?.GetRegistryEventData().Find(PlayerFacts.Current.CurrentEventId);
+
+    bool isCastleBattle => editData.battleData.mode == BattleModeEnum.CASTLE;
+    EventData? EventOfBattle => editData.battleData.IsEventMode() || IsHeroEventEditTeam() ? CurrentEvent : null;
+
+    public bool IsHeroEventEditTeam() => castleData?.castleType == CastleType.EVENT;
+
+    public static TeamType GetEventTeamType(BattleModeEnum mode) => mode switch
+    {
+        BattleModeEnum.FARMING => TeamType.MINING,
+        BattleModeEnum.SPECIAL => TeamType.SPECIAL,
+        _ => TeamType.DEFAULT,
+    };
+
+    public EditTeamBG GetBackground(BattleModeEnum mode) => mode switch
+    {
+        BattleModeEnum.CASTLE => IsHeroEventEditTeam() ? EditTeamBG.HERO_EVENT : EditTeamBG.CASTLE,
+        BattleModeEnum.FARMING => EditTeamBG.FARMING,
+        BattleModeEnum.SPECIAL => EditTeamBG.SPECIAL,
+        _ => EditTeamBG.NORMAL,
+    };
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        disableDuringLoading = false;
+        editData = (EditTeamMenuData)navigationData;
+        unitList.BoostConfig = editData.boostConfig;
+        if (isCastleBattle)
+        {
+            currentCastleId = Castles.GetCurrentCastleId();
+            castleTeam = Castles.GetTeam(currentCastleId);
+            castleData = GameDataManager.Current!.GetRegistryCastleData().Find(currentCastleId);
+        }
+        else team = FindTeam(editData.battleData);
+        bg.Load(EventOfBattle?.teamBg is { } own && Assets.IsKnown(own) ? own : new(backgrounds[(int)GetBackground(editData.battleData.mode)]));
+        headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TEAM_NUMBER, HeaderSide.RIGHT)];
+        if (Advice.Count > 0) headers.Insert(1, new(HeaderEnum.CLASS_DISPLAYER, HeaderSide.LEFT));
+        InitUI();
+    }
+
+    public override bool IsReadyForDisplay => bg.IsLoaded;
+
+    /// Who may fight here, or else who does well.
+    List<FilterData> Advice => editData.restriction?.GetRestrictionsFilter() ?? editData.recommended ?? [];
+
+    /// Events keep a team of their own; everything else is fought by the everyday team.
+    TeamConfig FindTeam(BattleData battle)
+    {
+        var teams = UserInfo.Get().TeamManager;
+        if (!battle.IsEventMode()) return teams.GetDefaultActiveTeam() ?? teams.CreateTeamConfig(TeamType.DEFAULT);
+        var type = GetEventTeamType(battle.mode);
+        var found = teams.GetTeamWithSlot(editData.teamSlotId, type);
+        if (found == null) (found = teams.CreateTeamConfig(type)).slot = editData.teamSlotId;
+        if (battle.mode == BattleModeEnum.SPECIAL && FindLastWinners(battle) is { } winners) found.teamUnitIds = [.. winners];
+        return found;
+    }
+
+    /// Who won this battle, or else the nearest one on the way to it.
+    static List<int>? FindLastWinners(BattleData battle)
+    {
+        if (UserInfo.Get().BattleHistoryManager.GetBattleHistorySummaries().GetValueOrDefault(battle.regionDataId) is not { } region) return null;
+        var seen = new HashSet<int>();
+        for (BattleData? at = battle; at != null && seen.Add(at.internalId); at = at.unlockConditions.FirstOrDefault()?.GetBattle())
+            if (region.GetBattleHistoryIfExists(at.internalId) is SpecialBattleHistorySummary { team.Count: > 0 } won) return won.team;
+        return null;
+    }
+
+    void InitUI()
+    {
+        allUnits = [.. Heroes.GetFilteredUnits(defaultSortingOrder, null, true)];
+        foreach (var hero in allUnits)
+        {
+            var data = hero.unitData!;
+            if (editData.boostConfig != null) hero.Boosted = editData.boostConfig.IsUnitBoosted(data);
+            if (editData.restriction != null) hero.Locked = !editData.restriction.Validate(data.classMask, data.raceMask, data.unitNameReference);
+        }
+        unitFilter.callback = UpdateMask;
+        unitFilter.owner.SetActive(allUnits.Count >= minUnitsForFilter);
+        if (castleTeam != null) teamViewer.InitCastle(castleTeam, SelectUnit, editData.boostConfig);
+        else teamViewer.Init(team, SelectUnit, editData.boostConfig);
+        Display(true, false);
+        enemyPowerValue = UnitStatsHelpers.ComputeEnemyTeamPower(editData.battleData.GetEnemyList());
+        fightButton.interactable = teamViewer.GetTeamUnitConfigs().Count > 0;
+    }
+
+    /// The bar is filled anew each time that the screen comes to the top.
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetUnitTypeDisplayer(editData.restriction != null ? ClassDisplayerComponent.Type.RESTRICTED : ClassDisplayerComponent.Type.RECOMMENDED, Advice);
+        ShowTeam();
+    }
+
+    void ShowTeam()
+    {
+        UpdateTeamPower();
+        fightButton.interactable = teamViewer.GetTeamUnitConfigs().Count > 0;
+        headerInstance?.SetTeamNumber(teamViewer.GetTeamUnitConfigs().Count);
+    }
+
+    public void Display(bool firstDisplay, bool maskChange)
+    {
+        unitList.Clear();
+        foreach (var hero in Heroes.GetFilteredUnits(defaultSortingOrder, filters, maskChange).ToList())
+        {
+            if (isCastleBattle) hero.startingHpPercentage = Castles.GetUnitHp(currentCastleId, hero.unitData!.internalId);
+            var card = unitList.Create(isCastleBattle ? castleTemplate : null);
+            card.Init(hero, teamViewer.TeamContains(hero), () => SelectUnit(hero));
+            card.Hide();
+        }
+        StopRoutine(showing);
+        var wait = firstDisplay ? timeToWaitBetweenFadeIn : 0;
+        showing = StartRoutine(ShowCards(maskChange ? Math.Max(wait, timeToWaitBetweenFilter) : wait));
+    }
+
+    IEnumerator ShowCards(float wait)
+    {
+        yield return unitList.ShowUnitItems(true, wait);
+        yield return null;
+        unitList.SetScrollIfStickOut(0);
+    }
+
+    public void UpdateMask(Enum? value)
+    {
+        filters.UpdateFilter(value);
+        Display(false, true);
+    }
+
+    public Button? GetUnitButton(PlayableUnitData unitData) => unitList.GetUnitButton(unitData);
+
+    /// Into the team or out of it. In a full one the newcomer takes the place of whoever stands last in the list.
+    public void SelectUnit(PlayableUnitConfig hero)
+    {
+        if (isCastleBattle && hero.startingHpPercentage == 0) return;
+        if (teamViewer.TeamContains(hero)) SendHome(hero);
+        else
+        {
+            var members = teamViewer.GetTeamUnitConfigs();
+            if (members.Count >= GameConstants.maxUnitsPerTeam) SendHome(allUnits.FindLast(members.Contains) ?? members[0]);
+            teamViewer.AddUnit(hero);
+            unitList.GetUnitItem(hero)?.ChangeState(UnitMiniItem.State.SELECTED);
+        }
+        ShowTeam();
+    }
+
+    void SendHome(PlayableUnitConfig hero)
+    {
+        teamViewer.RemoveUnit(hero);
+        unitList.GetUnitItem(hero)?.ChangeState(UnitMiniItem.State.BASIC);
+    }
+
+    /// Blessings add their share of the team's own power. Of those that do not add up only the rarest counts.
+    void UpdateTeamPower()
+    {
+        var power = UnitStatsHelpers.ComputePlayerTeamPower(teamViewer.GetTeamUnitConfigs());
+        var blessings = editData.blessings ?? [];
+        var counted = blessings.Where(b => b.isStackable).Concat(blessings.Where(b => !b.isStackable).GroupBy(b => b.blessingId).Select(same => same.MaxBy(b => b.rarity)!));
+        headerInstance?.SetPowerTeamComponent(power + counted.Sum(b => b.GetPower(power)), enemyPowerValue);
+    }
+
+    /// What the heroes were told for this battle is forgotten, unless they are on their way to it.
+    protected override void OnDestroy()
+    {
+        Header.instance?.DeactivateTeamComponent();
+        StopRoutine(showing);
+        foreach (var hero in allUnits)
+            if (!startedBattle || !teamViewer.TeamContains(hero)) hero.ResetBattleSpecificConfig();
+    }
+}

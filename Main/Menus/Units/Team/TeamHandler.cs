@@ -1,0 +1,35 @@
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+
+namespace Tarnwick.Main.Menus.Units;
+
+/// Heroes put together to fight, in the order in which they will stand.
+public sealed class TeamHandler
+{
+    readonly List<PlayableUnitConfig> unitConfigs = [];
+
+    static UnitManager Heroes => UserInfo.Get().UnitManager;
+
+    /// Who may not fight here, or has left the player, stays behind.
+    public void Init(TeamConfig? team)
+    {
+        foreach (var id in team?.teamUnitIds ?? [])
+            if (Heroes.GetUnitConfig(id) is { Locked: false } hero) AddUnit(hero);
+    }
+
+    /// The team of a castle run, without those who were hired there.
+    public void Init(List<AccountCastlePlayerUnit> castleTeam)
+    {
+        foreach (var unit in castleTeam)
+            if (unit.GetPlayableUnitConfig().IsOwned() && Heroes.GetUnitConfig(unit.id) is { Locked: false } hero) AddUnit(hero);
+    }
+
+    public IReadOnlyList<PlayableUnitConfig> GetTeamUnitConfigs() => unitConfigs;
+    public void AddUnit(PlayableUnitConfig config) => unitConfigs.Add(config);
+    public void RemoveUnit(PlayableUnitConfig config) => unitConfigs.Remove(config);
+    public bool Contains(PlayableUnitConfig config) => unitConfigs.Contains(config);
+    public void Sort() => unitConfigs.Sort(CompareByPositionPriority);
+    public List<int> GetUnitIds() => unitConfigs.ConvertAll(u => u.unitData!.internalId);
+    public static int CompareByPositionPriority(PlayableUnitConfig a, PlayableUnitConfig b) => a.unitData!.positionPriority.CompareTo(b.unitData!.positionPriority);
+}

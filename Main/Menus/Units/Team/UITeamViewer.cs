@@ -1,0 +1,138 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Units;
+
+/// The team as it will fight, from the last to the first, as one sees it from behind.
+public sealed class UITeamViewer : Component
+{
+    const int managedLayers = 4;
+
+    /// Carries the places.
+    public required SceneObject places;
+
+    readonly List<EditTeamUnitViewer> unitList = [];
+    List<bool> layersEmpty = [];
+    TeamHandler team = new();
+    TeamConfig? teamConfig;
+    Action<PlayableUnitConfig>? onUnitClickCallback;
+    IBoostConfig? boostConfig;
+    bool teamEdited;
+    float sizeScale = 1;
+
+    public bool IsTeamEdited() => teamEdited;
+    public IReadOnlyList<PlayableUnitConfig> GetTeamUnitConfigs() => team.GetTeamUnitConfigs();
+    public List<int> GetUnitIds() => team.GetUnitIds();
+    public bool TeamContains(PlayableUnitConfig config) => team.Contains(config);
+
+    public void Init(TeamConfig? stored, Action<PlayableUnitConfig>? click, IBoostConfig? boosts)
+    {
+        teamConfig = stored;
+        Show(click, boosts, t => t.Init(stored));
+    }
+
+    public void InitCastle(List<AccountCastlePlayerUnit> stored, Action<PlayableUnitConfig>? click, IBoostConfig? boosts) => Show(click, boosts, t => t.Init(stored));
+
+    void Show(Action<PlayableUnitConfig>? click, IBoostConfig? boosts, Action<TeamHandler> load)
+    {
+        Setup();
+        (boostConfig, onUnitClickCallback, team, layersEmpty) = (boosts, click, new(), [.. Enumerable.Repeat(true, managedLayers)]);
+        load(team);
+        foreach (var hero in team.GetTeamUnitConfigs()) AddViewerUnit(hero);
+        SortTeam();
+    }
+
+    /// Places that are too large for a full team shrink.
+    void Setup()
+    {
+        var size = owner.rect!.Size;
+        var width = size.X / GameConstants.maxUnitsPerTeam;
+        if (EditTeamUnitViewer.Width > width) sizeScale = width / EditTeamUnitViewer.Width;
+        if (EditTeamUnitViewer.Height > size.Y) sizeScale = size.Y / EditTeamUnitViewer.Height;
+    }
+
+    void AddViewerUnit(PlayableUnitConfig config)
+    {
+        var layer = GetEmptyLayerAndRetain();
+        if (layer < 0)
+        {
+            Log.Error("Cannot add a unit in the viewer (no layer available).");
+            return;
+        }
+        var boosts = new Dictionary<string, BoostData>();
+        boostConfig?.GetStartingBoost(config.unitData!, boosts);
+        GetEmptyViewer().Init(config.unitData!, config, layer, onUnitClickCallback, boosts);
+    }
+
+    int GetEmptyLayerAndRetain()
+    {
+        if (layersEmpty.Count < GameConstants.maxUnitsPerTeam)
+        {
+            Log.Error($"The team viewer is currently limited to manage 4 units per team. Please define GameConstants.maxUnitsPerTeam inferior or equal to 4 (currently set to {GameConstants.maxUnitsPerTeam})");
+            return -1;
+        }
+        var free = layersEmpty.IndexOf(true);
+        if (free >= GameConstants.maxUnitsPerTeam) return -1;
+        if (free >= 0) layersEmpty[free] = false;
+        return free;
+    }
+
+    void ReleaseLayer(int layer) => layersEmpty[layer] = true;
+
+    EditTeamUnitViewer GetEmptyViewer()
+    {
+        if (unitList.Find(v => v.GetUnitData() == null) is { } free) return free;
+        var place = EditTeamUnitViewer.Create();
+        place.owner.localScale = new(sizeScale);
+        places.Add(place.owner);
+        unitList.Add(place);
+        return place;
+    }
+
+    void SortTeam()
+    {
+        team.Sort();
+        foreach (var hero in team.GetTeamUnitConfigs())
+            if (GetUnitViewer(hero) is { } place) place.owner.SiblingIndex = 0;
+    }
+
+    public EditTeamUnitViewer? GetUnitViewer(PlayableUnitConfig config) => unitList.Find(v => ReferenceEquals(v.GetUnitData(), config.unitData));
+
+    public void AddUnit(PlayableUnitConfig config)
+    {
+        team.AddUnit(config);
+        AddViewerUnit(config);
+        SortTeam();
+        teamEdited = true;
+    }
+
+    public void RemoveUnit(PlayableUnitConfig config)
+    {
+        team.RemoveUnit(config);
+        if (GetUnitViewer(config) is { } place)
+        {
+            ReleaseLayer(place.GetLayer());
+            place.Deactivate();
+        }
+        teamEdited = true;
+    }
+
+    /// The stored team with the heroes of now.
+    public TeamConfig CreateTeamConfig()
+    {
+        var edited = new TeamConfig { id = teamConfig!.id, teamType = teamConfig.teamType, slot = teamConfig.slot };
+        foreach (var id in GetUnitIds()) edited.AddUnit(id);
+        return edited;
+    }
+
+    public static SceneObject Create(RectTransform rect, out UITeamViewer viewer)
+    {
+        var places = new SceneObject("Places", RectTransform.Fill(), new Row { childAlignment = Anchor.LowerCenter });
+        viewer = new() { places = places };
+        return new("Team", rect, viewer) { places };
+    }
+}

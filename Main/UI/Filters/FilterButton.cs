@@ -1,0 +1,70 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.UI;
+
+/// One switch of a filter bar.
+public sealed class FilterButton : Component
+{
+    public required LoadedImage iconFilter;
+
+    /// Stands there when the entry has no icon.
+    public required Label textOnIcon;
+
+    /// Seen while the switch is on.
+    public required SceneObject activeImage;
+
+    Action? callbackFilter;
+
+    public bool IsOn { get; private set; }
+
+    /// Without an entry it keeps its size and its words.
+    public void Init(FilterData? entry, Action callback, Vector2 defaultSize)
+    {
+        callbackFilter = callback;
+        var hasIcon = Assets.IsKnown(entry?.icon);
+        iconFilter.owner.SetActive(hasIcon);
+        if (hasIcon)
+        {
+            iconFilter.LoadIcon(entry!.icon);
+            iconFilter.owner.localScale = new(entry.scaleIcon > 0 ? entry.scaleIcon : 1);
+            owner.rect!.sizeDelta = defaultSize;
+        }
+        else if (entry != null)
+        {
+            textOnIcon.text = TextProvider.GetText(entry.text);
+            owner.rect!.sizeDelta = defaultSize * new Vector2(3, 1);
+        }
+    }
+
+    public void ChangeValueToggle()
+    {
+        Set(!IsOn);
+        callbackFilter?.Invoke();
+    }
+
+    public void Activate() => Set(true);
+    public void DeActivate() => Set(false);
+
+    void Set(bool on)
+    {
+        IsOn = on;
+        activeImage.SetActive(on);
+    }
+
+    public static FilterButton Create(string key = "")
+    {
+        var icon = LoadedImage.Create(Skin.Middle(62, 62, 0, -5), out var image);
+        var words = Skin.Words("", 34);
+        (words.wrap, words.smallestSize) = (false, 20);
+        var active = new SceneObject("On", RectTransform.Fill(), new Piece("button-blue") { raycastTarget = false }) { Active = false };
+        var made = new FilterButton { iconFilter = image, textOnIcon = words, activeImage = active };
+        _ = new SceneObject("Filter", Skin.Middle(96, 88), new Piece("panel-dusk"), new Button(made.ChangeValueToggle), new GenericButtonSFX(GenericButtonSfxEnum.Select), made)
+        {
+            active, icon, new SceneObject("Text", RectTransform.Fill(8, 8, 0, 10), words, key.Length > 0 ? new TextLocalizer(key) : null),
+        };
+        return made;
+    }
+}

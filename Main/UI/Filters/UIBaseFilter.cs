@@ -1,0 +1,121 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.UI;
+
+/// A bar of switches that narrow a list, and one for "all". It only remembers what is picked; its owner keeps a <see cref="FilterList"/> and redraws.
+public abstract class UIBaseFilter : Component
+{
+    public Func<FilterButton> filterButtonPrefab = () => FilterButton.Create();
+    public required FilterButton filterButtonAll;
+
+    /// Hears the value that was switched, or nothing for "all".
+    public Action<Enum?>? callback;
+
+    readonly List<(Enum Value, FilterButton Button)> filterButtons = [];
+    readonly List<Enum> filterSelected = [];
+
+    public void Init(Action<Enum?> changed) => callback = changed;
+
+    protected override void OnCreate()
+    {
+        filterButtonAll.Init(null, AllButtonChange, filterButtonAll.owner.rect!.sizeDelta);
+        filterButtonAll.Activate();
+    }
+
+    public void CreateFilters(IEnumerable<FilterData> entries, Action<Enum> change)
+    {
+        foreach (var entry in entries)
+        {
+            var button = filterButtonPrefab();
+            owner.Add(button.owner);
+            button.Init(entry, () => change(entry.Filter), filterButtonAll.owner.rect!.sizeDelta);
+            filterButtons.Add((entry.Filter, button));
+        }
+    }
+
+    /// Shows what was picked on an earlier visit.
+    public void Show(FilterList filters)
+    {
+        foreach (var (value, button) in filterButtons)
+        {
+            if (filterSelected.Contains(value) || filters[value.GetType()]?.Contains(value) != true) continue;
+            filterSelected.Add(value);
+            button.Activate();
+            filterButtonAll.DeActivate();
+        }
+    }
+
+    public void FilterButtonChange(Enum value)
+    {
+        if (!filterSelected.Remove(value)) filterSelected.Add(value);
+        filterButtonAll.DeActivate();
+        ReactiveAllFilterWhenAllDeactivated();
+        callback?.Invoke(value);
+    }
+
+    protected virtual void ReactiveAllFilterWhenAllDeactivated()
+    {
+        if (filterSelected.Count == 0) filterButtonAll.Activate();
+    }
+
+    /// "All" cannot be switched off, only left by picking something.
+    public void AllButtonChange()
+    {
+        if (!filterButtonAll.IsOn)
+        {
+            filterButtonAll.Activate();
+            return;
+        }
+        foreach (var (_, button) in filterButtons) button.DeActivate();
+        OnAllButtonChange();
+    }
+
+    protected virtual void OnAllButtonChange()
+    {
+        filterSelected.Clear();
+        callback?.Invoke(null);
+    }
+}
+
+/// Heroes by class and by trait.
+public sealed class UnitFilter : UIBaseFilter
+{
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        if (GameDataManager.Current is not { } content) return;
+        CreateFilters(content.GetClassDatas(), FilterButtonChange);
+        CreateFilters(content.GetTraitDatas(), FilterButtonChange);
+    }
+
+    public static SceneObject Create(RectTransform rect, Stack order, out UnitFilter filter)
+    {
+        var all = FilterButton.Create("FILTER_ALL");
+        filter = new() { filterButtonAll = all };
+        return new("Filters", rect, order, filter) { all.owner };
+    }
+}
+
+public sealed class ItemFilterData : FilterData
+{
+    public ItemType itemType;
+
+    public override Enum Filter => itemType;
+    public override string NameKey => "";
+    public override string DescKey => "";
+}
+
+/// Items by kind and by rarity.
+public sealed class CrushFilter : UIBaseFilter
+{
+    public List<ItemFilterData> itemFiltersData = [];
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        CreateFilters(itemFiltersData, FilterButtonChange);
+        CreateFilters(GameDataManager.Current?.GetRarityDatas() ?? [], FilterButtonChange);
+    }
+}
