@@ -57,7 +57,7 @@ public static class Game
         new() { stepDataType = FtueStepDataType.HOME, stepName = "Account", isLoginRequired = true },
     ];
 
-    static IEnumerable<SceneObject> MenuScene() => [SceneParts.Landscape("stages/meadow"), SceneParts.Screens(out _)];
+    static IEnumerable<SceneObject> MenuScene() => [SceneParts.Landscape("stages/meadow"), SceneParts.Screens(out _), new("Faces", new Menus.Units.HeroFaces())];
 
     static SceneObject Curtain(out FadingTransition fading)
     {

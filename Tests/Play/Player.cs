@@ -25,6 +25,7 @@ sealed class Player(GameWindow window, Session session)
           picture FILE      writes what the window shows
           begin NAME        new accounts begin with what the content names so, such as "demo"
           open SCREEN NAME  goes to a screen, for the hero or battle of that name
+          curtain SECONDS   waits in real time until the next screen is there, and so much longer
           battle NAME       fights with the own heroes; with "HERO HERO ... LEVEL" behind it others practise
           battles COUNT SEED  the heroes fight by themselves; what is seen must be what the battle library says
           cost              prints what a frame takes, without drawing, and how much memory is held
@@ -76,6 +77,11 @@ sealed class Player(GameWindow window, Session session)
             case "picture": TakePicture(rest); break;
             case "begin": Screens.BeginWith(session.Server!, rest); break;
             case "open": Screens.Open(rest); break;
+            case "curtain":
+                Screens.Live(() => Screens.IsOpen);
+                var end = Clock.Real + numbers.Value[0];
+                Screens.Live(() => Clock.Real >= end);
+                break;
             case "battle": Battles.Start(rest); break;
             case "battles":
                 if (!new Marathon((int)numbers.Value[1]).Run((int)numbers.Value[0])) throw new InvalidOperationException("The battles were not in order");

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Tarnwick.Main.Data;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -14,22 +15,46 @@ static class Screens
         var (name, rest) = order.Split(' ', 2) is [var first, var others] ? (first, others) : (order, "");
         var content = GameDataManager.Current!;
         T Find<T>() where T : DataAsset => content.names.Find<T>(rest) ?? throw new FormatException($"There is no {typeof(T).Name} \"{rest}\"");
-        MenuLoader.instance!.OpenMenu(Enum.Parse<ScreenType>(name) switch
+        NavigationLayerData record = Enum.Parse<ScreenType>(name) switch
         {
             ScreenType.UNIT_LIST => new UnitListMenuData(),
             ScreenType.UNIT_DETAIL => new UnitDetailMenuData(UserInfo.Get().UnitManager.GetUnitConfig(Find<PlayableUnitData>()), Find<PlayableUnitData>()),
             ScreenType.NEW_UNIT => new NewUnitMenuData(Find<PlayableUnitData>()),
             ScreenType.EDIT_TEAM => new EditTeamMenuData(Find<BattleData>()),
             var other => new(SceneType.MENU, other),
-        });
+        };
+        MenuLoader.instance!.OpenMenu(record);
+        var (frames, longest) = Live(() => ReferenceEquals(MenuManager.instance!.CurrentMenu?.Data, record) && !SceneFieldManager.instance!.IsFadingInOrActive);
+        Console.WriteLine($"        The curtain rose after {frames} frames; the longest took {longest:0.0} ms");
     }
 
-    /// Accounts that are made from now on begin as the content says under that name, such as "demo".
-    public static void BeginWith(GameServer server, string start)
+    /// Lets the game run in the pace of a real window, in which loading takes its time, until something holds true.
+    public static (int Frames, double Longest) Live(Func<bool> until)
     {
-        var starts = server.Services.World.Catalogue.starts;
-        var wanted = starts.Find(s => s.name == start) ?? throw new FormatException($"There is no start \"{start}\"");
-        starts.Remove(wanted);
-        starts.Insert(0, wanted);
+        var (longest, frames) = (0.0, 0);
+        for (var watch = Stopwatch.StartNew(); !until(); frames++)
+        {
+            if (frames > 1800) throw new InvalidOperationException("Half a minute was not enough");
+            var start = watch.Elapsed.TotalMilliseconds;
+            Engine.World.Frame(1 / 60f);
+            var took = watch.Elapsed.TotalMilliseconds - start;
+            longest = Math.Max(longest, took);
+            if (took < 16) Thread.Sleep((int)(16.7 - took));
+        }
+        return (frames, longest);
+    }
+
+    /// The curtain has risen and stays up.
+    public static bool IsOpen => SceneFieldManager.instance!.fading!.IsInStandBy() && !SceneFieldManager.IsSceneLoading && Main.Network.NetworkHelper.instance!.IsIdle;
+
+    /// Accounts that are made from now on begin as the content says under that name, with more if wanted: "demo 200 wren-shard".
+    public static void BeginWith(GameServer server, string order)
+    {
+        var words = order.Split(' ');
+        var content = server.Services.World.Catalogue;
+        var wanted = content.starts.Find(s => s.name == words[0]) ?? throw new FormatException($"There is no start \"{words[0]}\"");
+        for (var i = 1; i + 1 < words.Length; i += 2) wanted.items.Add(new(content.GetItemDataList().Values.First(item => item.name == words[i + 1]), int.Parse(words[i])));
+        content.starts.Remove(wanted);
+        content.starts.Insert(0, wanted);
     }
 }

@@ -1,5 +1,9 @@
 using BattleLib;
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
@@ -8,12 +12,28 @@ public sealed partial class HudPlayerActionbutton : IPointerDown, IPointerUp
 {
     public float longPressDuration = 1;
 
+    readonly List<SkillCardData> skillCardDatas = [];
+    PlayableUnitData? playable;
     float longPressTimer;
     bool allowCardDisplay;
 
-    void ForgetCards() => longPressTimer = 0;
+    void ForgetCards()
+    {
+        skillCardDatas.Clear();
+        (playable, longPressTimer) = (null, 0);
+    }
 
-    void AddCard(BattleLib.Unit unit, SkillType type, Skill? skill) { }
+    /// An ultimate that the hero has yet to learn is shown with its level.
+    void AddCard(BattleLib.Unit unit, SkillType type, Skill? skill)
+    {
+        var config = (unit.clientRef as Unit)?.GetUnitConfig() as PlayableUnitConfig;
+        playable = config?.unitData;
+        if (skill != null)
+        {
+            if (skill.clientRef is SkillData known) skillCardDatas.Add(new(known, config?.GetSkillLevel(type) ?? 1, -1, type));
+        }
+        else if (type == SkillType.Ultimate && playable?.GetUltimateSkill(1) is { } first) skillCardDatas.Add(new(first, 0, GameConstants.ultimateSkillUpgrading[0], type));
+    }
 
     public void OnPointerDown(PointerEvent e)
     {
@@ -21,4 +41,15 @@ public sealed partial class HudPlayerActionbutton : IPointerDown, IPointerUp
     }
 
     public void OnPointerUp(PointerEvent e) => longPressTimer = 0;
+
+    protected override void OnFrame()
+    {
+        if (longPressTimer <= 0 || skillCardDatas.Count == 0 || !allowCardDisplay || autoBattleActive || !interactable && !IsPassiveAction()) return;
+        longPressTimer -= Clock.UnscaledStep;
+        if (longPressTimer <= 0) PopupManager.OpenPopup(new SkillCardPopupData(SceneType.BATTLE, ScreenType.SKILL_CARD_POPUP, GetSkillTitle(), playable, [.. skillCardDatas]));
+    }
+
+    string GetSkillTitle() =>
+        IsBasicAction() ? UnitStatsHelpers.IsSkillConsideredAsSupport(skillCardDatas[0].skill, skillType) ? "POPUP_SKILL_SUPPORT" : "POPUP_SKILL_ATTACK"
+        : (skillType & SkillType.Ultimate) != 0 ? "POPUP_SKILL_ULTIMATE" : IsPassiveAction() ? "POPUP_SKILL_PASSIVE" : "";
 }

@@ -108,11 +108,6 @@ public sealed class UiVictory : Component
         return new("Victory", RectTransform.Fill(), victory) { first, second, Skin.Button("BATTLE_CONTINUE", Tone.Green, onContinue, RectTransform.At(Anchor.LowerCenter, 0, 30, 380, 114), 54) };
     }
 
-    sealed class SlowTurn : Component
-    {
-        protected override void OnFrame() => owner.localRotation += Clock.UnscaledStep * 9;
-    }
-
     /// Stars arrive one after the other, the great one last.
     sealed class Popping : Component
     {

@@ -35,4 +35,13 @@ public static class SkillSlots
         SkillType.PassiveFamily => 2,
         _ => -1,
     };
+
+    /// The passive of a slot from 0 to 2.
+    public static SkillType PassiveAt(int slot) => slot switch
+    {
+        0 => SkillType.Passive1,
+        1 => SkillType.Passive2,
+        2 => SkillType.PassiveFamily,
+        _ => SkillType.None,
+    };
 }

@@ -81,6 +81,9 @@ public static partial class TrackingManager
         RecordEvent("transaction", parameters);
     }
 
+    public static void TrackTransactionWithUnitLevelUp(string name, UnitLevelUpResponse response, ReceivableSourceEnum source) => RecordEvent("transaction", Parameters(("uiHistory", History), ("transactionName", name), ("transactionType", "VIRTUAL"),
+        ("source", source.ToString()), ("unit_0_id", response.unit?.id), ("unit_0_level", response.unit?.level), ("unit_0_star", response.unit?.starLevel), ("productsSpent", Spent(response.changes))));
+
     static List<Dictionary<string, object?>> Spent(List<ChangeTracer>? changes) =>
     [
         .. from change in (changes ?? []).OfType<QuantityChangeTracer>()

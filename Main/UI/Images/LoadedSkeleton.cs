@@ -10,6 +10,9 @@ public sealed class LoadedSkeleton(string key) : Component
     AssetHandle<SkeletonData>? held;
     Action? waiting, completed;
 
+    /// Prepares the figure before it is first seen.
+    public Action<Skeleton>? whenThere;
+
     /// Whether there is something to see.
     public bool IsThere => view?.Skeleton != null;
 
@@ -26,6 +29,7 @@ public sealed class LoadedSkeleton(string key) : Component
             if (!this.IsAlive() || loading.Result == null) return;
             if (view is SkeletonGraphic graphic) graphic.data = loading.Result;
             else if (view is SkeletonRenderer renderer) renderer.data = loading.Result;
+            whenThere?.Invoke(view.Skeleton!);
             view.Skeleton!.Tracks.Completed += _ =>
             {
                 var call = completed;

@@ -77,3 +77,16 @@ public sealed class NewUnitMenuData(PlayableUnitData unitData, Action? onNewUnit
 
     public override string ToString() => $"{base.ToString()} unitData:{unitData}";
 }
+
+/// Where something can be found. The path holds the screens to return to from there.
+public sealed class FindShortcutData(ScreenType screenType, TextProvider.LocaInfo title, Engine.AssetReference? icon, IReadOnlyList<IShortcutData> shortcuts, IReadOnlyList<int> battleShortcuts) : NavigationLayerData(SceneType.MENU, screenType)
+{
+    public readonly TextProvider.LocaInfo title = title;
+    public readonly Engine.AssetReference? icon = icon;
+    public readonly IReadOnlyList<IShortcutData> shortcuts = shortcuts;
+    public readonly IReadOnlyList<int> battleShortcuts = battleShortcuts;
+    public readonly List<NavigationLayerData> path = [];
+
+    /// Buttons that lead to a search are only shown when there is a screen for it.
+    public static bool IsPossible => MenuLoader.GetMenuPrefab(ScreenType.FIND_SHARD) != null;
+}

@@ -8,6 +8,9 @@ public static class Pieces
     static readonly Dictionary<string, Sprite> known = [];
     static readonly Dictionary<string, List<Action<Sprite>>> waiting = [];
 
+    /// Something that was asked for is still on its way.
+    public static bool AreComing => waiting.Count > 0;
+
     /// Takes in an atlas for good.
     public static void Add(AtlasData atlas)
     {

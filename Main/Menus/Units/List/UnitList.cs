@@ -47,7 +47,7 @@ public sealed class UnitList : BaseMenu, IUnitList
         headerInstance?.SetTitle(TextProvider.GetText("HEADER_HEROES"));
     }
 
-    public override bool IsReadyForDisplay => unitList.IsLoaded;
+    public override bool IsReadyForDisplay => unitList.IsLoaded && !Pieces.AreComing;
 
     protected override void OnStart()
     {

@@ -82,7 +82,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         InitUI();
     }
 
-    public override bool IsReadyForDisplay => bg.IsLoaded;
+    public override bool IsReadyForDisplay => bg.IsLoaded && !Pieces.AreComing;
 
     /// Who may fight here, or else who does well.
     List<FilterData> Advice => editData.restriction?.GetRestrictionsFilter() ?? editData.recommended ?? [];

@@ -1,0 +1,120 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Units;
+
+/// Shards free heroes and give them stars. The screen shows the change at once, and takes it back when the server does not agree.
+public sealed partial class UnitDetail
+{
+    const ReceivableSourceEnum source = ReceivableSourceEnum.UNIT_DETAILS_SPENDING;
+
+    bool isUpgrading;
+
+    static InventoryManager Inventory => UserInfo.Get().InventoryManager;
+
+    public void OnStarLevelUpButtonClick()
+    {
+        var utils = new UnitItemUtils(unitData, unitConfig);
+        if (isUpgrading || newUnitOpened) return;
+        if (utils.maxedOut) PopupManager.NotifyUserLoca("UPGRADE_ERROR_MAXED_OUT");
+        else if (!utils.upgradeAvailable)
+        {
+            if (!evolutionBlock.AnimationIsRunning()) OpenMenuFindShards();
+        }
+        else
+        {
+            Content.InvalidateSortedPlayableUnitDataListOrder();
+            Inventory.SetShardQuantityForUnit(unitData.internalId, utils.availableShards - utils.shardsRequired, source);
+            isUpgrading = true;
+            if (utils.unlockAvailable) SendUnlockUnitRequest(utils.shardsRequired);
+            else
+            {
+                unitConfig!.IncreaseStarLevel();
+                UpdateUI();
+                SendUpgradeUnitRequest(unitConfig, utils.shardsRequired);
+                TrackingManager.TrackUnitStarUp(unitConfig);
+            }
+        }
+    }
+
+    /// The way to more shards, once there is a screen that knows it.
+    public void OpenMenuFindShards()
+    {
+        if (!FindShortcutData.IsPossible) return;
+        var search = new FindShortcutData(ScreenType.FIND_SHARD, "UNIT_FIND", unitData.GetShardIcon(), unitData.shortcuts, unitData.battleShortcutIds);
+        search.path.AddRange([new UnitListMenuData(), new UnitDetailMenuData(unitConfig, unitData), search]);
+        MenuLoader.instance!.OpenMenu(search);
+    }
+
+    static void Tell(Notification.Type type, int unitId) => NotificationManager.Post(new UnitConfigUpdateNotification(type, unitId), true);
+
+    static void GiveBack(PlayableUnitData hero, int shards) => Inventory.SetShardQuantityForUnit(hero.internalId, Inventory.GetShardQuantityForUnit(hero.internalId) + shards, source);
+
+    void SendUnlockUnitRequest(int paid)
+    {
+        var hero = unitData;
+        Tell(Notification.Type.UNIT_CONFIG_UPDATE, hero.internalId);
+        CustomUnitListDirty = true;
+        UnitNetworkHelper.UnlockUnit(new(hero.internalId), result =>
+        {
+            isUpgrading = false;
+            if (result.Succeeded(out UnitLevelUpResponse? _)) Welcome(hero);
+            else
+            {
+                GiveBack(hero, paid);
+                if (this.IsAlive()) UpdateUI();
+                GenericErrorPopup.ShowError("UNIT_UNLOCK_ERROR_TITLE", "UNIT_UNLOCK_ERROR_TEXT", true, null);
+            }
+        });
+    }
+
+    void Welcome(PlayableUnitData hero)
+    {
+        unitConfig = Heroes.CreateUnitConfig(hero);
+        TrackingManager.TrackUnitStarUp(unitConfig);
+        (newUnitOpened, CustomUnitListDirty) = (true, true);
+        if (customUnitList?.FindIndex(u => ReferenceEquals(u.unitData, hero)) is >= 0 and var place) customUnitList[place] = unitConfig;
+        UserInfo.Get().MissionsStatusManager.SetSaveDependentDirty();
+        SceneFieldManager.instance!.GetFadingTransition()?.SetTransitionAnimation(AnimatedTransition.NEW_UNIT_TRANSITION, BattleSounds.Of("hero-transition"));
+        MenuLoader.instance!.OpenMenu(new NewUnitMenuData(hero, () =>
+        {
+            newUnitOpened = false;
+            Tell(Notification.Type.UNIT_INVENTORY_UPDATE, hero.internalId);
+            if (this.IsAlive()) UpdateUI();
+        }), Color.White);
+    }
+
+    void SendUpgradeUnitRequest(PlayableUnitConfig hero, int paid)
+    {
+        var id = hero.unitData!.internalId;
+        Tell(Notification.Type.UNIT_CONFIG_UPDATE, id);
+        CustomUnitListDirty = true;
+        UnitNetworkHelper.UpgradeUnit(new() { unitId = id, targetStarLevel = hero.star }, result =>
+        {
+            isUpgrading = false;
+            if (result.Succeeded(out UnitLevelUpResponse? answer))
+            {
+                Log.Info("Unit upgrade successful");
+                TrackingManager.TrackTransactionWithUnitLevelUp("Unit_StarUp_Transaction", answer, source);
+                var missions = UserInfo.Get().MissionsStatusManager;
+                foreach (var change in (answer.changes ?? []).OfType<MissionCriteriaChangeTracer>()) missions.SetCriteriaNewValue(change);
+                missions.SetSaveDependentDirty();
+                UserGeneratedContentHelper.SetDirty(UGCDataDirty.UnitList);
+                Tell(Notification.Type.UNIT_STAR_UP, id);
+                return;
+            }
+            Log.Warning("Increase star level has failed: restore star level");
+            Content.InvalidateSortedPlayableUnitDataListOrder();
+            hero.DecreaseStarLevel();
+            GiveBack(hero.unitData, paid);
+            CustomUnitListDirty = true;
+            if (this.IsAlive()) UpdateUI();
+            Tell(Notification.Type.UNIT_CONFIG_UPDATE, id);
+        });
+    }
+}

@@ -1,0 +1,231 @@
+using System.Collections;
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Units;
+
+/// One hero: who it is, what it can do, and everything that makes it grow. Somebody whom the player does not have stands there in grey.
+public sealed partial class UnitDetail : BaseMenu
+{
+    static readonly List<UnitSortingOrders> sortingOrders = [UnitSortingOrders.ORDER_BY_POWER_DESCENDING, UnitSortingOrders.ORDER_BY_SHARDS_AVAILABLE_DESCENDING, UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING];
+
+    public required SceneObject skillsContainer, frontUnitViewer, backgroundUnitViewer;
+    public required LoadedImage unitPortrait;
+    public required Label unitName;
+
+    /// Who is still to be found is introduced where others grow.
+    public required Label introduction;
+    public required ModifiedStat unitPowerText;
+    public required ClassTraitList classTraitList;
+    public int visibleClasses = 1, visibleTraits = 1;
+    public required UnitViewerSimple unitViewer;
+    public required UnitLevelUp levelBlock;
+    public required UnitEvolution evolutionBlock;
+    public required UnitGearsDetails gearsBlock;
+    public required SceneryImage landscape;
+
+    readonly List<UnitDetailSkill> detailSkills = [];
+    PlayableUnitConfig? unitConfig;
+    PlayableUnitData unitData = null!;
+    List<PlayableUnitConfig>? customUnitList;
+    bool notificationAdded, isAlreadyChangeUnitList, isInit, newUnitOpened;
+
+    static GameDataManager Content => GameDataManager.Current!;
+    static UnitManager Heroes => UserInfo.Get().UnitManager;
+
+    public UnitDetail() => headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT), new(HeaderEnum.MILK, HeaderSide.RIGHT), new(HeaderEnum.GOLD, HeaderSide.RIGHT)];
+
+    /// The order of the custom list no longer holds.
+    public bool CustomUnitListDirty { get; set; }
+
+    public int StarLevel => unitConfig?.star ?? -1;
+    public int UnitLevel => unitConfig?.GetLevel() ?? -1;
+    public PlayableUnitData UnitData => unitData;
+    public PlayableUnitConfig? Config => unitConfig;
+    public SceneObject FrontViewer => frontUnitViewer;
+    public SceneObject BackgroundViewer => backgroundUnitViewer;
+    public bool HasPendingOrRunningLevelUp => levelBlock.HasPendingOrRunning;
+    public bool IsStarUpAnimationFinished => !evolutionBlock.AnimationIsRunning() && !isUpgrading;
+    public void SetLevelUpCeil(int ceil) => levelBlock.LevelUpCeil = ceil;
+    public void RegisterLevelUpEndedDelegate(Action listener) => levelBlock.onLevelUpEnded += listener;
+    public void UnregisterLevelUpEndedDelegate(Action listener) => levelBlock.onLevelUpEnded -= listener;
+
+    public override bool IsReadyForDisplay => !Pieces.AreComing && landscape.IsLoaded && unitViewer.Viewer?.IsVisualLoaded() == true;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var record = (UnitDetailMenuData)navigationData;
+        (unitConfig, unitData, customUnitList) = (record.unitConfig, record.unitData ?? record.unitConfig!.unitData!, record.customUnitList);
+        SetupSkillDetails();
+        evolutionBlock.Init(this);
+        levelBlock.Init(this);
+        unitViewer.Init(unitData, unitConfig, 1, unitData.unitDetailScaleModifier, 0, false);
+        UpdateUI();
+        isInit = true;
+    }
+
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetTitle(TextProvider.GetText("UNIT_DETAIL_TITLE"));
+    }
+
+    /// Whoever has just joined is greeted first.
+    public override void OnReturnButton()
+    {
+        if (!newUnitOpened) base.OnReturnButton();
+    }
+
+    protected override void OnStart()
+    {
+        NotificationManager.instance!.AddListener(Notification.Type.UNIT_CONFIG_UPDATE, OnNotification);
+        NotificationManager.instance.AddListener(Notification.Type.UNIT_INVENTORY_UPDATE, OnNotification);
+        notificationAdded = true;
+        if (SceneFieldManager.instance is { } scenes) scenes.sceneWilleChangeCallback += OnSceneChange;
+    }
+
+    protected override void OnEnable()
+    {
+        isAlreadyChangeUnitList = false;
+        if (isInit) UpdateUI();
+        base.OnEnable();
+    }
+
+    protected override void OnDestroy() => UnloadDatas();
+
+    IEnumerator OnSceneChange()
+    {
+        UnloadDatas();
+        yield break;
+    }
+
+    void UnloadDatas()
+    {
+        if (!notificationAdded) return;
+        notificationAdded = false;
+        NotificationManager.instance?.RemoveListener(Notification.Type.UNIT_CONFIG_UPDATE, OnNotification);
+        NotificationManager.instance?.RemoveListener(Notification.Type.UNIT_INVENTORY_UPDATE, OnNotification);
+        if (SceneFieldManager.instance is { } scenes) scenes.sceneWilleChangeCallback -= OnSceneChange;
+    }
+
+    void OnNotification(Notification notification)
+    {
+        Content.InvalidateSortedPlayableUnitDataListOrder();
+        unitConfig ??= Heroes.GetUnitConfig(unitData);
+        UpdateUI();
+    }
+
+    /// One icon for each slot, in the order in which the hero learns them.
+    void SetupSkillDetails()
+    {
+        foreach (var old in detailSkills) old.owner.DestroyNow();
+        detailSkills.Clear();
+        var slots = SkillLook.SlotsOf(unitData).ToList();
+        for (var i = 0; i < slots.Count - 1; i++)
+            for (var j = i + 1; j < slots.Count; j++)
+                if (slots[j].Levels[0] < slots[i].Levels[0]) (slots[i], slots[j]) = (slots[j], slots[i]);
+        var width = Math.Min(128, skillsContainer.rect!.Size.X / Math.Max(1, slots.Count));
+        foreach (var slot in slots)
+        {
+            var icon = UnitDetailSkill.Create(width, ShowUnitSkillDetails);
+            skillsContainer.Add(icon.owner);
+            icon.Init(slot.Skills, unitConfig?.GetSkillLevel(slot.Type) ?? -1, slot.Type);
+            detailSkills.Add(icon);
+        }
+    }
+
+    public void UpdateUI()
+    {
+        foreach (var icon in detailSkills)
+        {
+            icon.SetLevel(unitConfig?.GetSkillLevel(icon.GetSkillType()) ?? -1);
+            icon.UpdateUI();
+        }
+        unitPortrait.LoadIcon(unitData.icon);
+        unitName.text = unitData.GetNameLoca();
+        introduction.owner.SetActive(unitConfig == null);
+        introduction.text = unitData.GetDescriptionLoca();
+        classTraitList.Set(unitData, visibleTraits, visibleClasses);
+        var stats = UnitStats.Of(unitData, unitConfig);
+        unitPowerText.Set(TextProvider.BigNumbers(stats.power), unitConfig?.IsLinkedLvl == true);
+        var utils = new UnitItemUtils(unitData, unitConfig);
+        evolutionBlock.UpdateUI(utils);
+        levelBlock.UpdateUI(stats.level, utils, unitConfig);
+        gearsBlock.UpdateUI(unitData, unitConfig);
+        unitViewer.Viewer?.ForceGreyout(unitConfig == null);
+        Header.instance?.IncrementCurrencies();
+    }
+
+    public void OnNextUnitButtonClick() => Turn(1);
+    public void OnPreviousUnitButtonClick() => Turn(-1);
+
+    void Turn(int way)
+    {
+        if (customUnitList is { Count: > 0 } list)
+        {
+            if (CustomUnitListDirty) ReorderCustomUnitList();
+            var at = unitConfig == null ? -1 : list.IndexOf(unitConfig);
+            var next = list[way > 0 ? (at + 1) % list.Count : at <= 0 ? list.Count - 1 : at - 1];
+            OpenUnitDetail(next, next.unitData!);
+        }
+        else NextUnit(way);
+        levelBlock.DestroyFx();
+    }
+
+    void ReorderCustomUnitList()
+    {
+        CustomUnitListDirty = false;
+        customUnitList!.Sort((a, b) => b.GetPower().CompareTo(a.GetPower()));
+    }
+
+    /// Hidden heroes are passed over until the player has them.
+    void NextUnit(int way)
+    {
+        var heroes = Content.GetSortedPlayableUnitDataList(sortingOrders, null, !isAlreadyChangeUnitList);
+        isAlreadyChangeUnitList = true;
+        var (count, at) = (heroes.Count, heroes.IndexOf(unitData));
+        for (var i = 0; i < count; i++)
+        {
+            at = (at + count + way) % count;
+            if (!heroes[at].hideInUnitList || Heroes.GetUnitConfig(heroes[at]) != null) break;
+        }
+        if (count > 0) OpenUnitDetail(Heroes.GetUnitConfig(heroes[at]), heroes[at]);
+    }
+
+    void OpenUnitDetail(PlayableUnitConfig? config, PlayableUnitData data)
+    {
+        (unitConfig, unitData) = (config, data);
+        SetupSkillDetails();
+        unitViewer.SetUnit(data, data.unitDetailScaleModifier);
+        levelBlock.LevelUpCeil = int.MaxValue;
+        UpdateUI();
+    }
+
+    public void OnOpenSkillList() => PopupManager.OpenPopup(new SkillListPopupData(unitData, unitConfig?.GetLevel() ?? 0));
+    public void OnOpenMoreDetails() => PopupManager.OpenPopup(new MoreDetailsPopupData(unitData, unitConfig));
+    public void NotifyLevelUpError() => levelBlock.NotifyLevelError();
+
+    public void ShowUnitSkillDetails(UnitDetailSkill icon)
+    {
+        var (type, level) = (icon.GetSkillType(), icon.GetLevel());
+        if (unitData.GetSkill(type, Math.Max(level, 1)) is not { } skill) return;
+        var card = new SkillCardData(skill, Math.Max(level, 0), level <= 0 ? UnitStatsHelpers.GetSkillUnlockLevel(type) : -1, type);
+        PopupManager.OpenPopup(new SkillCardPopupData(SceneType.MENU, ScreenType.SKILL_CARD_POPUP, UnitStatsHelpers.GetTextOfSkill(UnitStatsHelpers.GetSkillModel(type, skill)), unitData, [card]));
+    }
+}
+
+static class Lists
+{
+    public static int IndexOf<T>(this IReadOnlyList<T> list, T wanted) where T : class
+    {
+        for (var i = 0; i < list.Count; i++)
+            if (ReferenceEquals(list[i], wanted)) return i;
+        return -1;
+    }
+}

@@ -1,0 +1,124 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Units;
+
+/// A new star flies up, counts on, and falls back into its place. It goes by itself.
+public sealed class UnitDetailUIStarUp : Component
+{
+    public const float LifeTime = 2.6f;
+
+    /// By rank.
+    static readonly Color[] tones = [Color.White, Color.Hex("#FFA6CC")];
+
+    public required Label levelStarUpText;
+    public required Piece star;
+
+    int starLevel;
+
+    public void Init(int level, int rank, int diffStarLevel)
+    {
+        starLevel = level;
+        levelStarUpText.text = diffStarLevel < level ? $"{level - diffStarLevel}" : "";
+        star.color = tones[Math.Min(rank, tones.Length - 1)];
+        var row = new Vector2(560, 40);
+        _ = new Sequence(this)
+        {
+            new Tween(this, 0, 1, 0.4f, way => Place(Vector2.Lerp(row, default, way), 0.2f + 0.8f * way)) { ease = Ease.OutBack }, 0.25f, ChangeStarLevel,
+            new Tween(this, 1.3f, 1, 0.35f, size => levelStarUpText.owner.localScale = new(size)) { ease = Ease.OutBack }, 0.9f,
+            new Tween(this, 1, 0, 0.35f, way => Place(Vector2.Lerp(row, default, way), 0.15f + 0.85f * way)) { ease = Ease.InCubic }, () => owner.Destroy(),
+        };
+    }
+
+    void Place(Vector2 at, float size) => (owner.rect!.anchoredPosition, owner.localScale) = (at + new Vector2(0, -10), new(size));
+
+    public void ChangeStarLevel() => levelStarUpText.text = $"{starLevel}";
+
+    /// Light runs over the hero, who grows for a moment.
+    public void Flare(UnitVisualConfig hero)
+    {
+        var look = new UnitVisualModifier { unit = hero };
+        owner.Add(look);
+        _ = new Tween(this, 1, 0, 0.9f, light => (look.color, look.scale) = (Color.White.WithAlpha(light * 0.8f), new(1 + 0.06f * light))) { ease = Ease.OutCubic };
+    }
+
+    public static SceneObject Create(out UnitDetailUIStarUp effect)
+    {
+        var number = Skin.Words("", 120);
+        var star = new Piece("star-great") { raycastTarget = false, preserveAspect = true };
+        effect = new() { levelStarUpText = number, star = star };
+        return new("New star", Skin.Middle(280, 272, 0, 130), star, effect) { new SceneObject("Number", RectTransform.Fill(40, 40, 36, 24), number) };
+    }
+
+    /// Rays behind the hero for as long.
+    public static SceneObject CreateBack()
+    {
+        var group = new CanvasGroup { alpha = 0 };
+        var rays = new SceneObject("New star behind", Skin.Middle(1200, 1200), new Piece("rays") { raycastTarget = false }, group, new SlowTurn());
+        var life = new UnitDetailUIFx { lifeTime = LifeTime, group = group };
+        rays.Add(life);
+        return rays;
+    }
+}
+
+/// An effect that fades in, lives for a while and goes.
+public sealed class UnitDetailUIFx : Component
+{
+    const float fade = 0.3f;
+
+    public required float lifeTime;
+    public required CanvasGroup group;
+
+    float timer;
+
+    protected override void OnFrame()
+    {
+        timer += Clock.Step;
+        group.alpha = Math.Clamp(Math.Min(timer, lifeTime - timer) / fade, 0, 1);
+        if (timer >= lifeTime) owner.Destroy();
+    }
+}
+
+/// Lets an animation colour, stretch or repaint a unit. When it goes, the unit looks as before.
+public sealed class UnitVisualModifier : Component
+{
+    public required IUnitColor unit;
+    public Color color = Color.Clear;
+    public Vector2 scale = Vector2.One;
+    public Material? material;
+
+    Vector2 appliedScale = Vector2.One;
+
+    protected override void OnAnimate()
+    {
+        if (!IsThere) return;
+        // Nothing can be scaled back from nothing.
+        scale = new(scale.X == 0 ? 0.00001f : scale.X, scale.Y == 0 ? 0.00001f : scale.Y);
+        Stretch(scale / appliedScale);
+        appliedScale = scale;
+        unit.SetColor(color);
+        if (material != null) unit.SetCurrentMaterial(material);
+    }
+
+    bool IsThere => unit is not Component component || component.IsAlive();
+
+    void Stretch(Vector2 by)
+    {
+        if (by != Vector2.One) unit.transform.localScale *= by;
+    }
+
+    protected override void OnEnable()
+    {
+        if (IsThere) Stretch(appliedScale);
+    }
+
+    protected override void OnDisable()
+    {
+        if (!IsThere) return;
+        Stretch(Vector2.One / appliedScale);
+        unit.SetColor(Color.Clear);
+        if (material != null) unit.SetCurrentMaterial(null);
+    }
+}

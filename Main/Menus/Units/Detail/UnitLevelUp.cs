@@ -1,0 +1,210 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Units;
+
+/// Levels rise while the button is held, and are paid for on the spot. The server is asked once, when the finger leaves; if it refuses, everything is as it was before.
+public sealed partial class UnitLevelUp : Component
+{
+    public enum LevelUpState { CAN_LEVEL_UP, CANT_LEVEL_UP, MAXED }
+
+    /// What the hero and the purse were before a step.
+    readonly record struct LevelIncreasePurchase(int level, long milk, long gold);
+
+    const ReceivableSourceEnum source = ReceivableSourceEnum.UNIT_DETAILS_SPENDING;
+    static readonly string[] locaStates = ["UNIT_LEVEL_UP", "UNIT_LEVEL_UP", "UNIT_LEVEL_UP_MAXED"];
+
+    public required ModifiedStat unitLevelText;
+    public required Label unitNextLevelText, starsRequiredText, buttonText;
+    public required SceneObject nextLevel, materials, levelUpButtonBadge;
+    public required RepeatButton levelUpButton;
+    public required UICostList costs;
+    public required MultiStateButton multiState;
+
+    /// By `LevelUpState`.
+    public MultiStateButton.ButtonState[] states = [new(), new(), new()];
+
+    /// The server has agreed.
+    public Action? onLevelUpEnded;
+
+    readonly List<LevelIncreasePurchase> levelIncreasePurchases = [];
+    UnitDetail unitDetail = null!;
+    LevelUpState state;
+    string levelUpErrorString = "";
+    bool levelUpButtonUsed, levelUpRequestPending;
+
+    static CurrencyManager Purse => UserInfo.Get().CurrencyManager;
+
+    /// Lessons stop the hero here.
+    public int LevelUpCeil { get; set; } = int.MaxValue;
+    public bool HasPendingOrRunning => levelIncreasePurchases.Count > 0 || levelUpRequestPending;
+
+    public void Init(UnitDetail screen)
+    {
+        unitDetail = screen;
+        levelUpButton.SetOnButtonActionCallback(OnLevelUp);
+        levelUpButton.SetOnButtonReleasedCallback(OnEndLevelUp);
+    }
+
+    public void UpdateUI(int level, UnitItemUtils utils, PlayableUnitConfig? config)
+    {
+        levelUpErrorString = "";
+        unitLevelText.owner.SetActive(config != null);
+        var isLinked = config?.IsLinkedLvl == true;
+        var canGrow = config?.IsNotMaxLevel() == true && !isLinked && config.GetLevelingCosts() != null;
+        materials.SetActive(canGrow);
+        nextLevel.SetActive(canGrow);
+        starsRequiredText.owner.SetActive(config != null && !canGrow);
+        owner.SetActive(config != null);
+        if (config == null)
+        {
+            ChangeState(LevelUpState.CANT_LEVEL_UP);
+            return;
+        }
+        unitLevelText.Set(level.ToString(), isLinked);
+        unitNextLevelText.text = (level + 1).ToString();
+        if (canGrow)
+        {
+            costs.UpdateUI(config.GetLevelingCosts());
+            if (!config.HasEnoughResources()) levelUpErrorString = TextProvider.GetText("MATERIALS_ERROR_INSUFFICIENT");
+        }
+        else
+            levelUpErrorString = isLinked ? TextProvider.GetText("LINKED_LVL_BLOCK_LVL_UP")
+                : utils.maxedOut || config.IsNotMaxLevel() ? TextProvider.GetText("MATERIALS_ERROR_MAXED_OUT")
+                : TextProvider.GetText("MATERIALS_ERROR_STARS_REQUIRED", (config.star + 1).ToString());
+        starsRequiredText.text = levelUpErrorString;
+        ChangeState(levelUpErrorString.Length == 0 ? LevelUpState.CAN_LEVEL_UP : !isLinked && !canGrow && utils.maxedOut ? LevelUpState.MAXED : LevelUpState.CANT_LEVEL_UP);
+    }
+
+    void ChangeState(LevelUpState next)
+    {
+        state = next;
+        multiState.ChangeState(states[(int)next]);
+        buttonText.text = TextProvider.GetText(locaStates[(int)next]);
+        UpdateLevelUpButtonStatus();
+    }
+
+    void UpdateLevelUpButtonStatus()
+    {
+        levelUpButtonBadge.SetActive(state == LevelUpState.CAN_LEVEL_UP && !levelUpRequestPending && unitDetail.UnitLevel < LevelUpCeil);
+        if (levelUpButtonUsed && !levelUpButton.owner.ActiveInHierarchy) levelUpButton.Interrupt();
+    }
+
+    /// Says why not.
+    public void NotifyLevelError()
+    {
+        if (levelUpErrorString.Length > 0) PopupManager.NotifyUser(levelUpErrorString);
+    }
+
+    /// One step. A press that cannot be answered tells why; a hold ends when the means do.
+    public void OnLevelUp(bool repeat)
+    {
+        if (unitDetail.Config is not { } hero || levelUpRequestPending) return;
+        if (!repeat && state != LevelUpState.CAN_LEVEL_UP)
+        {
+            NotifyLevelError();
+            return;
+        }
+        if (hero.GetLevel() >= LevelUpCeil) return;
+        long milk = Purse.GetCurrency(CurrencyEnum.MILK), milkCost = hero.GetLevelingCost(CurrencyEnum.MILK), gold = Purse.GetCurrency(CurrencyEnum.GOLD), goldCost = hero.GetLevelingCost(CurrencyEnum.GOLD);
+        // What has no price cannot be had.
+        if (hero.IsLinkedLvl || milkCost < 0 || goldCost < 0 || milk < milkCost || gold < goldCost || !hero.IsNotMaxLevel())
+        {
+            Log.Info("Inconsistant Level up action");
+            levelUpButton.Interrupt();
+            return;
+        }
+        var before = new LevelIncreasePurchase(hero.level, milk, gold);
+        hero.IncreaseLevel();
+        if (milkCost > 0) Purse.SetCurrency(CurrencyEnum.MILK, milk - milkCost, source, source, false);
+        if (goldCost > 0) Purse.SetCurrency(CurrencyEnum.GOLD, gold - goldCost, source, source, false);
+        levelUpButtonUsed = true;
+        levelIncreasePurchases.Add(before);
+        SoundManager.instance?.PlayMenuSound(BattleSounds.Of("level-step"));
+        unitDetail.UpdateUI();
+        LevelUpFx();
+        Tell(Notification.Type.UNIT_CONFIG_UPDATE, hero);
+        unitDetail.CustomUnitListDirty = true;
+    }
+
+    static void Tell(Notification.Type type, PlayableUnitConfig hero) => NotificationManager.Post(new UnitConfigUpdateNotification(type, hero.unitData!.internalId), true);
+
+    public void OnEndLevelUp()
+    {
+        if (unitDetail.Config is not { } hero || !levelUpButtonUsed) return;
+        (levelUpButtonUsed, levelUpRequestPending) = (false, true);
+        UpdateLevelUpButtonStatus();
+        GameDataManager.Current!.InvalidateSortedPlayableUnitDataListOrder();
+        UnitNetworkHelper.LevelUpUnit(new(hero.unitData!.internalId, hero.level), result => LevelUpCallback(result, hero));
+    }
+
+    void LevelUpCallback(NetworkResult result, PlayableUnitConfig hero)
+    {
+        if (result.Succeeded(out UnitLevelUpResponse? answer)) TakeAnswer(answer, hero);
+        else
+        {
+            Log.Warning("Unit level up has failed");
+            RevertLevelUp(hero);
+        }
+        levelUpRequestPending = false;
+        levelIncreasePurchases.Clear();
+        if (this.IsAlive()) UpdateLevelUpButtonStatus();
+    }
+
+    /// The server's balances hold, whatever was worked out here.
+    void TakeAnswer(UnitLevelUpResponse answer, PlayableUnitConfig hero)
+    {
+        Log.Info("Unit level up successful");
+        LevelIncreasePurchase? first = levelIncreasePurchases.Count > 0 ? levelIncreasePurchases[0] : null;
+        if (first is { } start && this.IsAlive()) unitDetail.DisplaySkillUpSequence(start.level + 1, start.level + levelIncreasePurchases.Count);
+        onLevelUpEnded?.Invoke();
+        var missions = UserInfo.Get().MissionsStatusManager;
+        missions.SetSaveDependentDirty();
+        if (answer.unit?.id != hero.unitData!.internalId)
+        {
+            Log.Error("UnitLevelUpResponse: unit id not compatible");
+            return;
+        }
+        if (first == null) Log.Warning("UnitLevelUpResponse: no purchase recorded");
+        foreach (var change in answer.changes ?? [])
+            if (change is MissionCriteriaChangeTracer criteria) missions.SetCriteriaNewValue(criteria);
+            else if (change is CurrencyChangeTracer { changeType: (int)ChangeEnum.CURRENCY } currency)
+            {
+                var kind = (CurrencyEnum)currency.currencyType;
+                if (first is { } held && (kind == CurrencyEnum.MILK && currency.oldValue != held.milk || kind == CurrencyEnum.GOLD && currency.oldValue != held.gold))
+                    Log.Warning($"UnitLevelUpResponse: initial {kind.ToString().ToLowerInvariant()} values don't match");
+                ApplyLevelUpChange(kind, currency.newValue);
+            }
+            else Log.Warning("UnitLevelUpResponse: inconsistant change type");
+        TrackingManager.TrackTransactionWithUnitLevelUp("UnitLevelUp_Transaction", answer, source);
+        TrackingManager.TrackUnitLevelUp(hero);
+        Tell(Notification.Type.UNIT_LEVEL, hero);
+    }
+
+    static void ApplyLevelUpChange(CurrencyEnum kind, long newValue)
+    {
+        if (newValue == Purse.GetCurrency(kind)) return;
+        Purse.SetCurrency(kind, newValue, source, source, false);
+        Log.Warning($"UnitLevelUpResponse: incompatible {kind}, new {kind} value has been forced on client");
+    }
+
+    void RevertLevelUp(PlayableUnitConfig hero)
+    {
+        GameDataManager.Current!.InvalidateSortedPlayableUnitDataListOrder();
+        if (levelIncreasePurchases.Count == 0) return;
+        var first = levelIncreasePurchases[0];
+        levelIncreasePurchases.Clear();
+        hero.UpdateLevel(first.level);
+        Purse.SetCurrency(CurrencyEnum.MILK, first.milk, source, source, false);
+        Purse.SetCurrency(CurrencyEnum.GOLD, first.gold, source, source, false);
+        levelUpRequestPending = false;
+        unitDetail.CustomUnitListDirty = true;
+        if (unitDetail.IsAlive()) unitDetail.UpdateUI();
+        Tell(Notification.Type.UNIT_CONFIG_UPDATE, hero);
+    }
+}

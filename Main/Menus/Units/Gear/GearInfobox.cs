@@ -1,0 +1,82 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Units;
+
+/// A piece of gear, how many of it there are and how many it takes.
+public class UIGear : Component
+{
+    public required LoadedImage gearIcon;
+    public required ProgressText count;
+
+    /// Changes with what can be done next.
+    public required MultiStateButton button;
+
+    /// By `UISlot.SlotState`.
+    public MultiStateButton.ButtonState[] buttonStates = [.. Enum.GetValues<UISlot.SlotState>().Select(_ => new MultiStateButton.ButtonState())];
+    public UIRarity? rarity;
+
+    /// Looks for more, even while some are held.
+    public bool goPrio;
+
+    protected PlayableUnitConfig? config;
+    protected GearData? gear;
+
+    public virtual void Init(GearSetData.SlotConfig slot, PlayableUnitConfig hero, int needed)
+    {
+        (config, gear) = (hero, slot.gear!);
+        gearIcon.LoadIcon(gear.iconRef);
+        count.Set(PlayerFacts.Current.GetQuantityOfItem(ItemType.GEAR, gear.internalId), needed);
+        ChangeState(UISlot.GetSlotState(slot, hero.GetEquipped(gear), hero.GetLevel(), goPrio));
+        rarity?.Set(gear.Rarity);
+    }
+
+    public void ChangeState(UISlot.SlotState state) => button.ChangeState(buttonStates[(int)state]);
+
+    /// To where the piece can be found, once there is a screen that knows it.
+    public void Go()
+    {
+        if (gear == null || !FindShortcutData.IsPossible) return;
+        var search = new FindShortcutData(ScreenType.FIND_GEAR, gear.nameLoca, gear.iconRef, gear.shortcuts, gear.battleShortcutIds);
+        search.path.AddRange([new UnitListMenuData(), new UnitDetailMenuData(config), search]);
+        MenuLoader.instance!.OpenMenu(search);
+    }
+}
+
+/// The piece that a place of the hero asks for: what it gives, what it is made of, and the next step.
+public sealed class GearInfobox : UIGear
+{
+    public required Label gearNameText, hp, atk, requiredLvl;
+    public required CostButton costs;
+
+    /// Hidden where nothing is to be made.
+    public required SceneObject recipe;
+    public required List<UIGear> ingredients;
+
+    /// Carries the button, or words where there is nothing to press.
+    public required SceneObject nextStep;
+
+    public override void Init(GearSetData.SlotConfig slot, PlayableUnitConfig hero, int needed)
+    {
+        var piece = slot.gear!;
+        costs.ButtonUpdateUI(UISlot.GetSlotState(slot, hero.GetEquipped(piece), hero.GetLevel(), goPrio) is UISlot.SlotState.CRAFT_AVAILABLE or UISlot.SlotState.CANT_CRAFT ? piece.recipe.costs : []);
+        base.Init(slot, hero, needed);
+        gearNameText.text = TextProvider.GetText(piece.nameLoca);
+        (hp.text, atk.text) = ($"+{piece.hpBonus}", $"+{piece.atkBonus}");
+        requiredLvl.text = hero.GetLevel() < slot.requiredLvl ? TextProvider.GetText("GEAR_OVERVIEW_LEVEL_REQUIRED", slot.requiredLvl.ToString()) : "";
+        InitRecipe(piece.recipe, hero);
+    }
+
+    void InitRecipe(GearData.GearRecipe made, PlayableUnitConfig hero)
+    {
+        recipe.SetActive(!made.IsEmpty);
+        nextStep.rect!.anchoredPosition = new(0, made.IsEmpty ? -30 : -266);
+        foreach (var (i, place) in ingredients.Index())
+            if (i >= made.ingredients.Count) place.ChangeState(UISlot.SlotState.HIDDEN);
+            else place.Init(new(made.ingredients[i].gear, 0), hero, made.ingredients[i].quantity);
+    }
+
+    public void OnCantCraftButton() => PopupManager.NotifyUserLoca(gear!.recipe.HasIngredients(PlayerFacts.Current) ? "GEAR_FUSE_GOLD_NOTIFICATION" : "GEAR_CRAFT_COMPONENT_NOTIFICATION");
+}

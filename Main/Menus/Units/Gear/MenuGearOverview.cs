@@ -1,0 +1,102 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Units;
+
+public sealed class GearOverviewNavigationData(PlayableUnitConfig unitConfig, GearSetData.SlotConfig gearSlotConfig) : NavigationLayerData(SceneType.MENU, ScreenType.GEAR_OVERVIEW)
+{
+    public readonly PlayableUnitConfig unitConfig = unitConfig;
+    public readonly GearSetData.SlotConfig gearSlotConfig = gearSlotConfig;
+}
+
+/// One piece of gear, and everybody whom it fits.
+public sealed partial class MenuGearOverview : BaseMenu
+{
+    static readonly List<UnitSortingOrders> order = [UnitSortingOrders.ORDER_BY_POWER_DESCENDING, UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING];
+
+    public required GearInfobox gearInfobox;
+    public required Label headerItemName;
+    public required UnitItemList unitList;
+    public float timeToWaitBetweenFadeIn = 0.1f;
+
+    GearOverviewNavigationData navigationData = null!;
+    Routine? showing;
+    bool firstDisplay = true;
+
+    GearData Gear => navigationData.gearSlotConfig.gear!;
+
+    public MenuGearOverview() => headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT), new(HeaderEnum.MAGIC_DUST, HeaderSide.RIGHT), new(HeaderEnum.GOLD, HeaderSide.RIGHT)];
+
+    public override void Init(NavigationLayerData data)
+    {
+        base.Init(data);
+        navigationData = (GearOverviewNavigationData)data;
+        headerItemName.text = TextProvider.GetText("GEAR_OVERVIEW_FITS", TextProvider.GetText(Gear.nameLoca));
+        UpdateDisplay();
+    }
+
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetTitle(TextProvider.GetText("GEAR_OVERVIEW_PAGE_TITLE"));
+    }
+
+    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup)
+    {
+        if (isPopup || CurrencyIncrementManager.instance is not { } increments) return false;
+        if (increments.latestIncrementSource == ReceivableSourceEnum.UNIT_DETAILS_SPENDING) return true;
+        increments.ResetIncrements();
+        return false;
+    }
+
+    protected override void OnEnable()
+    {
+        if (navigationData != null) UpdateDisplay();
+    }
+
+    protected override void OnDisable() => firstDisplay = false;
+
+    public void UpdateDisplay()
+    {
+        DisplayUnitList();
+        DisplayGearInfobox();
+    }
+
+    void DisplayGearInfobox() => gearInfobox.Init(navigationData.gearSlotConfig, navigationData.unitConfig, 1);
+
+    /// The hero from whose page one came, then all others that still need the piece.
+    void DisplayUnitList()
+    {
+        var content = GameDataManager.Current!;
+        content.InvalidateSortedPlayableUnitDataListOrder();
+        var own = navigationData.unitConfig.unitData!;
+        List<PlayableUnitData> wearers = [own, .. content.GetSortedPlayableUnitDataList(order, null, false).Where(h => !ReferenceEquals(h, own) && !h.hideInUnitList && h.ContainsGearInSet(navigationData.gearSlotConfig))];
+        for (var i = 0; i < Math.Max(wearers.Count, unitList.Count); i++)
+        {
+            var card = i < unitList.Count ? unitList[i] : unitList.Create();
+            card.owner.SetActive(i < wearers.Count);
+            if (i >= wearers.Count) continue;
+            card.Hide();
+            card.Init(ReferenceEquals(wearers[i], own) ? navigationData.unitConfig : UserInfo.Get().UnitManager.GetUnitConfig(wearers[i]), wearers[i], null);
+        }
+        StopRoutine(showing);
+        showing = StartRoutine(unitList.ShowUnitItems(firstDisplay, firstDisplay ? timeToWaitBetweenFadeIn : 0));
+    }
+
+    public void Equip() => UnitNetworkHelper.EquipGear(new() { unitId = navigationData.unitConfig.unitData!.internalId, gearId = Gear.internalId }, result =>
+    {
+        if (GearAnswers.Take(result, "Gear_Equip_Transaction", "GEAR_EQUIP_FAIL") && this.IsAlive()) DisplayGearInfobox();
+    });
+
+    public void Craft() => UnitNetworkHelper.CraftGear(new(Gear.internalId), result =>
+    {
+        if (!GearAnswers.Take(result, "Gear_Craft_Transaction", "GEAR_CRAFT_FAIL")) return;
+        var rewards = new ResultRewardsData(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, result.GetResponse<BaseLootResponse>()!.loots, ReceivableSourceEnum.UNIT_DETAILS_SPENDING);
+        if (rewards.shownLoots.Count > 0) PopupManager.OpenPopup(rewards);
+        if (this.IsAlive()) DisplayGearInfobox();
+    });
+}

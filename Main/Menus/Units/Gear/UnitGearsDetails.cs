@@ -1,0 +1,125 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Units;
+
+/// What a hero wears. A tier that is complete can be merged into the next one.
+public sealed class UnitGearsDetails : Component
+{
+    public enum ButtonState { LOCKED, NORMAL, MAXED, HIDDEN }
+
+    /// A lesson wants the gear out of sight, once.
+    public static bool StopShowGears { get; set; }
+
+    /// By `SlotType`.
+    public required UISlot[] slots;
+
+    /// By `ButtonState`.
+    public MultiStateButton.ButtonState[] buttonStates = [new(), new(), new(), new()];
+    public required MultiStateButton upgradeButton;
+    public required SceneObject titleBlock, slotsBlock, costs;
+    public required Label title;
+
+    int unitId = -1;
+    bool allSlotsFilled = true;
+
+    public void UpdateUI(PlayableUnitData unitData, PlayableUnitConfig? hero)
+    {
+        unitId = unitData.internalId;
+        var isOpen = hero != null && unitData.gearSet is { Count: > 0 } && UserInfo.Get().BattleHistoryManager.IsBattleCompleted(GameConstants.gearsBattleId) && (hero.GetLevel() >= GameConstants.gearsUnitLevel || hero.HasUsedGear);
+        owner.SetActive(isOpen);
+        titleBlock.SetActive(isOpen);
+        if (!isOpen) upgradeButton.ChangeState(buttonStates[(int)ButtonState.HIDDEN]);
+        else Show(hero!, unitData.gearSet!);
+        if (!StopShowGears) return;
+        StopShowGears = false;
+        slotsBlock.SetActive(false);
+        upgradeButton.owner.SetActive(false);
+    }
+
+    void Show(PlayableUnitConfig hero, GearSetData set)
+    {
+        slotsBlock.SetActive(true);
+        var at = Math.Min(hero.tier, set.Count - 1);
+        var tier = set[at];
+        var isLast = hero.tier >= set.Count - 1 || hero.GetLevel() < GameConstants.gearsUnitLevel;
+        title.text = isLast ? TextProvider.GetText("UNIT_LAST_TIER", $"{at + 1}") : TextProvider.GetText("UNIT_TIER", $"{at + 1}", $"{at + 2}");
+        costs.SetActive(!isLast && tier.costs.Count > 0);
+        foreach (var old in costs.Children.ToList()) old.DestroyNow();
+        if (!isLast)
+            foreach (var cost in tier.costs)
+            {
+                var line = UICost.Create(26);
+                costs.Add(line.owner);
+                line.Init(cost);
+            }
+        allSlotsFilled = true;
+        foreach (var (i, slot) in slots.Index())
+        {
+            var (wanted, equipped) = (tier[(SlotType)i], hero.equippedSlots.Contains((SlotType)i));
+            if (wanted?.gear != null && !equipped) allSlotsFilled = false;
+            slot.Init(wanted, equipped, hero.GetLevel(), (config, _) => MenuLoader.instance!.OpenMenu(new GearOverviewNavigationData(hero, config)));
+        }
+        upgradeButton.ChangeState(buttonStates[(int)(isLast ? ButtonState.MAXED : allSlotsFilled && Cost.CanPay(tier.costs, 1) ? ButtonState.NORMAL : ButtonState.LOCKED)]);
+    }
+
+    public void OnLockedButton() => PopupManager.NotifyUserLoca(allSlotsFilled ? "GEAR_FUSE_GOLD_NOTIFICATION" : "GEAR_FUSE_EQUIP_NOTIFICATION");
+
+    public void UpgradeTier() => UnitNetworkHelper.MergeGear(new(unitId), result => GearAnswers.Take(result, "Gear_TierUp_Transaction", "GEAR_MERGE_FAIL"));
+
+    public static UnitGearsDetails Create(RectTransform rect)
+    {
+        var title = Skin.Words("", 28);
+        title.wrap = false;
+        var costs = new SceneObject("Costs", Skin.Middle(200, 40), new Row { spacing = 16 });
+        var heading = new SceneObject("Title", Skin.At(24, 8, 600, 42), new Row { spacing = 24 }) { new SceneObject("Tier", Skin.Middle(140, 40), title), costs };
+        UISlot[] slots = [.. Enum.GetValues<SlotType>().Select(t => UISlot.Create(t, 82))];
+        var row = new SceneObject("Slots", Skin.At(20, 52, 600, 86), new Row { spacing = 4 }) { slots.Select(s => s.owner) };
+        var label = Skin.Words("", 34);
+        (label.wrap, label.smallestSize) = (false, 22);
+        var (look, button) = (new Piece("button-off"), new Button());
+        var multi = new MultiStateButton { button = button };
+        var merge = new SceneObject("Merge", RectTransform.At(Anchor.MiddleRight, -18, -2, 152, 92), look, button, multi) { new SceneObject("Label", RectTransform.Fill(12, 12, 0, 10), label) };
+        var made = new UnitGearsDetails { slots = slots, upgradeButton = multi, titleBlock = heading, slotsBlock = row, costs = costs, title = title };
+        MultiStateButton.ButtonState Look(Tone tone, string key, Action? press, bool shown = true) => new()
+        {
+            changes = () =>
+            {
+                merge.SetActive(shown);
+                Skin.Dress(button, look, tone);
+                label.text = TextProvider.GetText(key);
+            },
+            onClick = press, sound = GenericButtonSfxEnum.Action,
+        };
+        made.buttonStates = [Look(Tone.Off, "GEAR_MERGE", made.OnLockedButton), Look(Tone.Green, "GEAR_MERGE", made.UpgradeTier), Look(Tone.Off, "GEAR_MERGE_MAXED", null, false), Look(Tone.Off, "GEAR_MERGE", null, false)];
+        _ = new SceneObject("Gear", rect, new Piece("panel-dusk"), made) { heading, row, merge };
+        return made;
+    }
+}
+
+/// What all changes of gear have in common: the server has made them, the player's state follows.
+static class GearAnswers
+{
+    /// False when the server refused; then the player has read why, and nothing has changed.
+    public static bool Take(NetworkResult result, string transaction, string refusal)
+    {
+        if (!result.Succeeded(out BaseLootResponse? answer))
+        {
+            GenericErrorPopup.ShowError(refusal, result.error ?? ServerError.UNKOWN_ERROR, true, null);
+            return false;
+        }
+        answer.baseSource = ReceivableSourceEnum.UNIT_DETAILS_SPENDING;
+        var hero = (answer as GearResponse)?.accountPlayerUnit;
+        UserInfo.Get().TakeLoots(answer, new(transaction, ("unit_0_id", hero?.id)));
+        if (hero != null)
+        {
+            UserInfo.Get().UnitManager.UpdateUnit(hero);
+            NotificationManager.Post(new UnitConfigUpdateNotification(Notification.Type.UNIT_CONFIG_UPDATE, hero.id), true);
+        }
+        return true;
+    }
+}

@@ -1,0 +1,82 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Units;
+
+/// Everything about a hero in words and numbers.
+public sealed class PopupMoreDetails : BasePopup
+{
+    const int visibleClasses = 5, visibleTraits = 5;
+
+    public required UnitViewerSimple unitViewer;
+    public required Label unitName, unitDescription;
+
+    /// Takes a row for each class and trait; the numbers stand below.
+    public required SceneObject classContainer;
+    public required UIUnitStat unitStatPower, unitStatHP, unitStatAttack, unitStatLevel, unitStatStars;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var record = (MoreDetailsPopupData)navigationData;
+        var (hero, owned) = (record.unitData, record.unitConfig);
+        unitViewer.Init(hero, owned, 1, hero.unitDetailScaleModifier, 1, false);
+        unitViewer.Viewer!.ForceGreyout(owned == null);
+        (unitName.text, unitDescription.text) = (hero.GetNameLoca(), hero.GetDescriptionLoca());
+        var signs = new List<FilterData>();
+        ClassTraitList.AddTraitClass(hero.classMask, GameDataManager.Current!.GetClassDatas(), signs, visibleClasses);
+        ClassTraitList.AddTraitClass(hero.raceMask, GameDataManager.Current.GetTraitDatas(), signs, visibleTraits);
+        foreach (var sign in signs)
+        {
+            var row = UIUnitStat.Create(Skin.Middle(380, 122));
+            classContainer.Add(row.owner);
+            row.Init(TextProvider.GetText(sign.NameKey), null, sign.icon, TextProvider.GetText(sign.DescKey), ModifiedStat.Type.BASIC);
+        }
+        var stats = UnitStats.Of(hero, owned);
+        var state = owned?.IsLinkedLvl == true ? ModifiedStat.Type.LINKED_LVL : ModifiedStat.Type.BASIC;
+        Show(unitStatPower, "UNIT_POWER", stats.power, "stats/Power");
+        Show(unitStatHP, "UNIT_HEALTH", stats.health, "stats/Health");
+        Show(unitStatAttack, "UNIT_ATTACK", stats.attack, "stats/Attack");
+        Show(unitStatLevel, "UNIT_LEVEL", stats.level, "currencies/PLAYER_XP");
+        state = ModifiedStat.Type.BASIC;
+        Show(unitStatStars, "UNIT_STAR", stats.stars, "star-on");
+
+        void Show(UIUnitStat row, string key, int value, string icon) => row.Init(TextProvider.GetText(key), value.ToString(), new(icon), TextProvider.GetText(key + "_DESCRIPTION"), state);
+    }
+
+    [Template("popup/MORE_DETAILS_POPUP")]
+    static SceneObject Create()
+    {
+        PopupMoreDetails popup = null!;
+        Label name = Skin.Words("", 52), about = Skin.Sentence("", 28);
+        (about.horizontal, about.smallestSize, about.vertical) = (HorizontalAlignment.Left, 20, VerticalAlignment.Top);
+        var classes = new SceneObject("Classes", Skin.At(396, 178, 784, 122), new Row { spacing = 16 });
+        var stats = Enumerable.Range(0, 5).Select(i => UIUnitStat.Create(Skin.At(396 + i % 2 * 396, 310 + i / 2 * 132, 380, 122))).ToArray();
+        var figure = UnitViewerImage.Create(Skin.At(30, 180, 350, 500), out var viewer);
+        popup = new()
+        {
+            unitViewer = new() { viewer = viewer }, unitName = name, unitDescription = about, classContainer = classes,
+            unitStatPower = stats[0], unitStatHP = stats[1], unitStatAttack = stats[2], unitStatLevel = stats[3], unitStatStars = stats[4],
+        };
+        return new("More", RectTransform.Fill(), popup)
+        {
+            Skin.Window("Window", Skin.Middle(1220, 750, 0, 20), name, () => popup.ForceClose()).With(Skin.Art("podium", Skin.At(44, 560, 330, 98)), figure, new SceneObject("About", Skin.At(396, 64, 776, 106), about), classes).With([.. stats.Select(s => s.owner)]),
+        };
+    }
+}
+
+/// The numbers of a hero. Somebody who is still to be found is shown as he or she could be.
+public readonly record struct UnitStats(int level, int stars, int health, int attack, int power)
+{
+    public static UnitStats Of(PlayableUnitData hero, PlayableUnitConfig? owned)
+    {
+        if (owned != null) return new(owned.GetLevel(), owned.star, owned.GetHealth(), owned.GetAttack(), owned.GetPower());
+        var (level, stars) = (GameDataManager.Current!.GetLockedUnitDisplayLevel(), hero.initialStarLevel);
+        var (health, attack) = (hero.ComputeHealth(level, stars), hero.ComputeAttack(level, stars));
+        var skills = SkillLook.SlotsOf(hero).Sum(s => UnitStatsHelpers.ComputeSkillLevel(level, s.Levels, s.Skills));
+        return new(level, stars, health, attack, UnitStatsHelpers.ComputeUnitPower(health, attack, skills, hero.skillBudget));
+    }
+}

@@ -1,0 +1,67 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Units;
+
+/// What a hero can do now, then everything that later levels bring. It opens where the future begins.
+public sealed class PopupSkillList : BasePopup
+{
+    public required ScrollView scrollList;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var record = (SkillListPopupData)navigationData;
+        var cards = CardsOf(record.unitData, record.unitLevel);
+        foreach (var data in cards)
+        {
+            var card = SkillCard.Create(data);
+            scrollList.content.owner.Add(card.owner);
+            card.Init(data);
+        }
+        scrollList.onValueChanged.Add(_ => NullCheck.SetActive(MenuManager.instance?.rewardDetail, false));
+        var first = cards.FindIndex(c => c.unlockLevel != -1);
+        if (first < 0) return;
+        Layout.RebuildAll();
+        var hidden = scrollList.content.Size.X - scrollList.View.Size.X;
+        var place = scrollList.content.owner.Children[first].localPosition.X - SkillCard.Width / 2 - margin;
+        scrollList.horizontalNormalizedPosition = hidden <= 0 ? 0 : Math.Clamp(place / hidden, 0, 1);
+    }
+
+    /// The present tiers by slot, then the coming ones by level. A tier without a skill only counts.
+    public static List<SkillCardData> CardsOf(PlayableUnitData hero, int level)
+    {
+        var cards = new List<SkillCardData>();
+        var slots = SkillLook.SlotsOf(hero).ToList();
+        var tiers = slots.ConvertAll(s => UnitStatsHelpers.ComputeSkillLevel(level, s.Levels, s.Skills));
+        foreach (var (i, slot) in slots.Index())
+            if (tiers[i] > 0 && slot.Skills[tiers[i] - 1] is { } skill) cards.Add(new(skill, tiers[i], -1, slot.Type));
+        for (var later = level + 1; later <= GameConstants.maxUnitLevel; later++)
+            foreach (var (i, slot) in slots.Index())
+            {
+                if (tiers[i] >= slot.Levels.Count || slot.Levels[tiers[i]] != later) continue;
+                if (slot.Skills.ElementAtOrDefault(tiers[i]++) is { } skill) cards.Add(new(skill, tiers[i], later, slot.Type));
+            }
+        return cards;
+    }
+
+    const int margin = 48;
+
+    [Template("popup/SKILL_LIST_POPUP")]
+    static SceneObject Create()
+    {
+        PopupSkillList popup = null!;
+        var scroll = Skin.Scroll(new RectTransform { anchorMin = new(0, 0.5f), anchorMax = new(1, 0.5f), sizeDelta = new(0, SkillCard.Height + 20), anchoredPosition = new(0, -30) }, true, new Row { spacing = 24, padding = new(margin, margin, 0, 0) }, out var view);
+        var bar = new Scrollbar { isVertical = false, handleRect = RectTransform.Fill() };
+        view.horizontalScrollbar = bar;
+        popup = new() { scrollList = view };
+        return new("Skills", RectTransform.Fill(), popup)
+        {
+            Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -36, 520, 96)).With(Skin.Text(Skin.Words("", 52), RectTransform.Fill(70, 70, 0, 22), "SKILL_LIST_TITLE")),
+            scroll, new SceneObject("Bar", RectTransform.At(Anchor.LowerCenter, 0, 44, 800, 20), new Image { color = Skin.Night, raycastTarget = true }, bar) { new SceneObject("Thumb", bar.handleRect, new Image { color = Color.Hex("#8A58B4") }) },
+            Skin.Button("", Tone.Rose, () => popup.ForceClose(), RectTransform.At(Anchor.UpperRight, -24, -24, 96, 92), 44, "sign-close"),
+        };
+    }
+}

@@ -1,0 +1,89 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Units;
+
+/// A hero has learnt something. The card turns over by itself; who is in a hurry taps.
+public sealed class PopupSkillUp : BasePopup
+{
+    public required Label titleText;
+    public required SceneObject skillCardNode;
+    public required LoadedImage portrait;
+
+    SkillCard? skillCard;
+    Action? onPopupSkillUpCloseCallback;
+    bool allowSpeedUpAnim;
+
+    static MenuSound? Jingle => BattleSounds.Of("jingle-skill-up");
+
+    public void SetOnPopupSkillUpCloseCallback(Action callback) => onPopupSkillUpCloseCallback = callback;
+
+    /// A first tier falls into place; a higher one begins as the card that the hero had.
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        SetCanClickToClose(false);
+        var record = (SkillUpPopupData)navigationData;
+        var isNew = record.tier == 1 || record.previousTierSkill == null;
+        var shown = isNew ? new SkillCardData(record.skill, record.tier, -1, record.skillType) : new(record.previousTierSkill!, record.tier - 1, -1, record.skillType);
+        titleText.text = TextProvider.GetText(isNew ? "UNIT_DETAIL_SKILL_UNLOCK_TEXT" : "UNIT_DETAIL_SKILL_UP_TEXT");
+        portrait.owner.SetActive(record.portraitSprite != null);
+        portrait.ForceSprite(record.portraitSprite);
+        skillCard = SkillCard.Create(shown);
+        skillCardNode.Add(skillCard.owner);
+        skillCard.skillCardAnimation.Event += OnCardEvent;
+        skillCard.Init(shown, isNew ? SkillCard.Unlock : SkillCard.Upgrade);
+        if (!isNew) skillCard.unlockedSkill = record.skill;
+        if (Jingle is { clip: not null } jingle) SoundManager.instance?.PlayJingle(jingle);
+    }
+
+    void OnCardEvent(ClipEvent e)
+    {
+        if (e.name == nameof(AllowSpeedUpCardAnimation)) AllowSpeedUpCardAnimation();
+        else if (e.name == nameof(OnAnimationEnd)) OnAnimationEnd();
+    }
+
+    public void AllowSpeedUpCardAnimation() => allowSpeedUpAnim = true;
+    public void OnAnimationEnd() => SetCanClickToClose(true);
+
+    /// A tap somewhere: first the end of the turn, then the way on.
+    public void SpeedUpAnim()
+    {
+        if (canClickToClose) Close();
+        else if (allowSpeedUpAnim) skillCard?.SpeedUpCardAnim();
+    }
+
+    public override void OnReturnButton()
+    {
+        if (canClickToClose) base.OnReturnButton();
+        else skillCard?.SpeedUpCardAnim();
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        var next = onPopupSkillUpCloseCallback;
+        onPopupSkillUpCloseCallback = null;
+        SoundManager.instance?.StopJingle();
+        next?.Invoke();
+    }
+
+    [Template("popup/SKILL_UP_POPUP")]
+    static SceneObject Create()
+    {
+        PopupSkillUp popup = null!;
+        var title = Skin.Words("", 60);
+        (title.wrap, title.smallestSize) = (false, 34);
+        var node = new SceneObject("Card", Skin.Middle(SkillCard.Width, SkillCard.Height, 0, 50));
+        var face = HeroFace.Create(Skin.Middle(170, 176, -250, -180), out var portrait);
+        popup = new() { titleText = title, skillCardNode = node, portrait = portrait };
+        return new("Skill up", RectTransform.Fill(), popup)
+        {
+            new SceneObject("Rays", Skin.Middle(1300, 1300, 0, 30), new Piece("rays") { raycastTarget = false, color = Color.White.WithAlpha(0.7f) }, new SlowTurn()), Skin.Art("glow", Skin.Middle(900, 900, 0, 30)),
+            Skin.Area("Tap", RectTransform.Fill(), () => popup.SpeedUpAnim()),
+            Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -24, 760, 106)).With(new SceneObject("Title", RectTransform.Fill(90, 90, 0, 24), title)), node, face,
+        };
+    }
+}

@@ -1,0 +1,70 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.UI;
+
+/// What somebody has received, each thing once with its sum.
+public class ResultRewardsData : NavigationLayerData
+{
+    public readonly List<LongReward> shownLoots = [];
+
+    /// Hidden things too.
+    public readonly List<LongReward> allLoots = [];
+
+    public ResultRewardsData(SceneType sceneType, ScreenType screenType) : base(sceneType, screenType) { }
+
+    /// Only what came from one source: the same answer may carry rewards that another screen shows.
+    public ResultRewardsData(SceneType sceneType, ScreenType screenType, IEnumerable<Receivable>? loots, ReceivableSourceEnum sourceEnum) : this(sceneType, screenType)
+    {
+        foreach (var loot in loots ?? [])
+            if (loot.source == (int)sourceEnum) AddLoot(loot.instanceId, loot.quantity);
+    }
+
+    protected void AddLoot(int id, long quantity)
+    {
+        if (quantity == 0 || GameDataManager.Current?.GetItemDataList().GetValueOrDefault(id) is not { } item) return;
+        Add(allLoots);
+        if (!item.IsHidden) Add(shownLoots);
+
+        void Add(List<LongReward> list)
+        {
+            if (list.Find(r => r.ID == id) is { } known) known.Add(quantity);
+            else list.Add(new(item, quantity));
+        }
+    }
+}
+
+/// Reveals what was received, one thing after the other.
+public class PopupResultRewards : BasePopup
+{
+    public required UIRewardAnimationController anim;
+    public required ScrollView scroll;
+    public MenuSound? rewardSound;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        anim.ClearRewardList();
+        foreach (var loot in ((ResultRewardsData)navigationData).shownLoots) anim.AddReward(RewardUtils.Create(true, loot.item, loot.quantity, scroll.content.owner, () => UIReward.Create(156), false, true));
+        anim.StartAnim(rewardSound);
+        anim.SetOnAnimationCompletedCallback(() => Delay(() => scroll.vertical = true, 0.5f));
+        anim.SetOnAnimationRewardAppearCallback(() => scroll.verticalNormalizedPosition = 0);
+    }
+
+    [Template("popup/SHOP_RESULT_POPUP")]
+    static SceneObject Create()
+    {
+        PopupResultRewards popup = null!;
+        var anim = new UIRewardAnimationController();
+        var list = Skin.Scroll(Skin.Middle(1060, 372, 0, 60), false, new GridLayout { cellSize = new(156, 156), spacing = new(18, 18), padding = new(20, 20, 12, 12), childAlignment = Anchor.UpperCenter }, out var scroll);
+        scroll.vertical = false;
+        popup = new() { anim = anim, scroll = scroll, rewardSound = Battle.BattleSounds.Of("reward-pop") };
+        return new("Rewards", RectTransform.Fill(), popup, anim)
+        {
+            new SceneObject("Rays", Skin.Middle(1200, 1200), new Piece("rays") { raycastTarget = false }, new SlowTurn()), Skin.Art("glow", Skin.Middle(760, 760)),
+            Skin.Art("ribbon", Skin.Middle(740, 110, 0, -200)).With(Skin.Text(Skin.Words("", 60), RectTransform.Fill(80, 80, 0, 26), "REWARDS_TITLE")), list,
+            Skin.Button("BUTTON_OK", Tone.Green, () => popup.ForceClose(), Skin.Middle(380, 112, 0, 330), 54),
+        };
+    }
+}
