@@ -42,7 +42,7 @@ public abstract class OnlineGame : IDisposable
 
     protected IReadOnlyList<string> Logged => log;
 
-    protected void Publish(string revision) => SmallWorld.Publish(Path.Combine(folder, "published"), revision);
+    protected virtual void Publish(string revision) => SmallWorld.Publish(Path.Combine(folder, "published"), revision);
 
     /// Lets game and server run until something holds true. The game's time passes faster than the real one.
     protected void Until(Func<bool> condition, float seconds = 15)

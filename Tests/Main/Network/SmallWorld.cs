@@ -69,13 +69,15 @@ public static class SmallWorld
         """;
 
     /// Publishes it as the content pipeline would.
-    public static void Publish(string target, string revision)
+    public static void Publish(string target, string revision) => Publish(target, revision, Heroes, Places);
+
+    /// The same with other records.
+    public static void Publish(string target, string revision, params string[] files)
     {
         Directory.CreateDirectory(target);
         var ids = 1000;
         var loader = new ContentLoader { GiveId = (_, _) => ids++ };
-        loader.Add("heroes", Encoding.UTF8.GetBytes(Heroes));
-        loader.Add("places", Encoding.UTF8.GetBytes(Places));
+        foreach (var (i, file) in files.Index()) loader.Add($"file {i}", Encoding.UTF8.GetBytes(file));
         loader.Load();
         if (loader.Errors.Count > 0) throw new InvalidDataException(loader.Errors[0].ToString());
         var bundle = Path.Combine(target, $"data-{revision}.bundle");

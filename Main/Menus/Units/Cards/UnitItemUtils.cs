@@ -41,7 +41,7 @@ public sealed class UnitItemUtils
         {
             shardsRequired = unitConfig?.GetStarLevelingCost() ?? InitialRequiredShards(unitData);
             shardCountText = $"{availableShards}/{shardsRequired}";
-            upgradeAvailable = availableShards >= shardsRequired;
+            upgradeAvailable = shardsRequired > 0 && availableShards >= shardsRequired;
             unlockAvailable = upgradeAvailable && unitConfig == null;
         }
         UpdateLevelUp();

@@ -18,7 +18,7 @@ public class UnitListBase<T> where T : UIUnit
     public IBoostConfig? BoostConfig { get; set; }
 
     public int Count => units.Count;
-    public T this[int position] => units[position];
+    public T this[Index position] => units[position];
     public bool Scroll { set => scroll.Enabled = value; }
     public float ScrollValue { get => scroll.verticalNormalizedPosition; set => scroll.verticalNormalizedPosition = value; }
     public bool IsLoaded => units.TrueForAll(u => u.IsLoaded);

@@ -55,7 +55,7 @@ public sealed partial class UnitDetail : BaseMenu
     public void RegisterLevelUpEndedDelegate(Action listener) => levelBlock.onLevelUpEnded += listener;
     public void UnregisterLevelUpEndedDelegate(Action listener) => levelBlock.onLevelUpEnded -= listener;
 
-    public override bool IsReadyForDisplay => !Pieces.AreComing && landscape.IsLoaded && unitViewer.Viewer?.IsVisualLoaded() == true;
+    public override bool IsReadyForDisplay => !Pieces.AreComing && landscape.IsLoaded && (unitViewer.Viewer?.IsVisualLoaded() == true || !Assets.IsKnown(unitData.prefabAssetReference));
 
     public override void Init(NavigationLayerData navigationData)
     {

@@ -127,7 +127,7 @@ public sealed class UnitList : BaseMenu, IUnitList
     static SceneObject Create()
     {
         var bar = UnitFilter.Create(Skin.At(24, 120, 96, 760), new Column { spacing = 8 }, out var filter);
-        var scroll = Skin.Scroll(RectTransform.Fill(132), false, new GridLayout { cellSize = new(275, 320), spacing = new(12, 12), padding = new(16, 20, 120, 32) }, out var view);
+        var scroll = Skin.Scroll(RectTransform.Fill(132), false, new GridLayout { cellSize = new(275, 320), spacing = new(12, 12), padding = new(16, 20, 120, 32), childAlignment = Anchor.UpperCenter }, out var view);
         return new("Heroes", RectTransform.Fill(), new UnitList { unitFilter = filter, unitList = new() { scroll = view, template = () => UnitItem.Create(275, 320) } })
         {
             new SceneObject("Backdrop", RectTransform.Fill(), new Piece("backdrop")), scroll, bar,

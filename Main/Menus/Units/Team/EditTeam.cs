@@ -202,11 +202,11 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         headerInstance?.SetPowerTeamComponent(power + counted.Sum(b => b.GetPower(power)), enemyPowerValue);
     }
 
+    protected override void OnDisable() => Header.instance?.DeactivateTeamComponent();
+
     /// What the heroes were told for this battle is forgotten, unless they are on their way to it.
     protected override void OnDestroy()
     {
-        Header.instance?.DeactivateTeamComponent();
-        StopRoutine(showing);
         foreach (var hero in allUnits)
             if (!startedBattle || !teamViewer.TeamContains(hero)) hero.ResetBattleSpecificConfig();
     }

@@ -1,0 +1,184 @@
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Heroes;
+
+/// Levels, stars and new heroes: the screen is ahead of the server, and never richer than it.
+public sealed class GrowthTests : HeroGame
+{
+    UnitDetail Page(int number) => Open<UnitDetail>(new UnitDetailMenuData(UserInfo.Get().UnitManager.GetUnitConfig(100 + number), Record(number)));
+
+    [Fact]
+    public void A_long_hold_is_one_request()
+    {
+        EnterGame();
+        Page(1);
+        long gold = Purse(CurrencyEnum.GOLD), milk = Purse(CurrencyEnum.MILK);
+        robot.Hold(robot.Showing("UNIT_LEVEL_UP"), 1.9f);
+        var level = Hero(1).level;
+        Assert.InRange(level, 17, 20);
+        Assert.Equal((gold - Enumerable.Range(11, level - 10).Sum(l => l * 10), milk - Enumerable.Range(11, level - 10).Sum()), (Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK)));
+        Rest();
+        Assert.Single(Requests(1, "unitLevelUp"));
+        Assert.Equal((level, Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK)), (OnServer(1)["level"]!.GetValue<int>(), PurseOnServer(CurrencyEnum.GOLD), PurseOnServer(CurrencyEnum.MILK)));
+    }
+
+    [Fact]
+    public void What_the_server_refuses_is_as_it_was_before()
+    {
+        EnterGame();
+        var page = Page(1);
+        var before = (Hero(1).level, Hero(1).star, Hero(1).GetPower(), Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK), Shards(1));
+        foreach (var (path, press) in (IEnumerable<(string, Action)>)[("unitLevelUp", () => robot.Hold(robot.Showing("UNIT_LEVEL_UP"), 0.7f)), ("unitUpgrade", () => robot.Press("UNIT_STAR_EVOLVE"))])
+        {
+            Fault("Error", path, code: "BAD_LEVEL", status: 400);
+            press();
+            Assert.NotEqual(before.Item3, Hero(1).GetPower());
+            Rest();
+            Assert.Equal(before, (Hero(1).level, Hero(1).star, Hero(1).GetPower(), Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK), Shards(1)));
+            Assert.False(page.HasPendingOrRunningLevelUp);
+        }
+        // Nothing of it stands in the way of the next try.
+        robot.Press("UNIT_STAR_EVOLVE");
+        Rest();
+        Assert.Equal((2, 2, 5), (Hero(1).star, OnServer(1)["starLevel"]!.GetValue<int>(), Shards(1)));
+    }
+
+    [Fact]
+    public void New_tiers_are_shown_card_by_card()
+    {
+        EnterGame();
+        Assert.Equal([(SkillType.ActionD, 1, false), (SkillType.Ultimate, 1, false)], CardsAfter(4, 0.1f));
+        Assert.Equal([(SkillType.ActionA, 2, true)], CardsAfter(3, 0.7f));
+        Assert.Equal(21, Hero(3).level);
+
+        List<(SkillType, int, bool)> CardsAfter(int number, float hold)
+        {
+            var page = Page(number);
+            robot.Hold(robot.Showing("UNIT_LEVEL_UP"), hold);
+            Until(() => page.HasSkillUpSequence);
+            Rest();
+            var cards = new List<(SkillType, int, bool)>();
+            while (Popup<PopupSkillUp>() is { } popup)
+            {
+                var shown = (SkillUpPopupData)popup.Data!;
+                cards.Add((shown.skillType, shown.tier, shown.previousTierSkill != null));
+                // It cannot be missed by a tap that meant the button below.
+                robot.Press(new System.Numerics.Vector2(100, 100));
+                Assert.Same(popup, Popup<PopupSkillUp>());
+                robot.Wait(2).Press(new System.Numerics.Vector2(100, 100)).Wait(0.1f);
+            }
+            Assert.False(page.HasSkillUpSequence);
+            return cards;
+        }
+    }
+
+    [Fact]
+    public void A_button_that_is_off_says_why()
+    {
+        EnterGame();
+        var page = Page(2);
+        Says("MATERIALS_ERROR_STARS_REQUIRED");
+        page = Page(1);
+        UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.MILK, 3, ReceivableSourceEnum.BATTLE, ReceivableSourceEnum.BATTLE, false);
+        page.UpdateUI();
+        Says("MATERIALS_ERROR_INSUFFICIENT");
+        (PlayableUnitConfig.LinkedLvl, Hero(1).IsLinkedLvl) = (50, true);
+        page.UpdateUI();
+        Says("LINKED_LVL_BLOCK_LVL_UP");
+        Hero(1).IsLinkedLvl = false;
+        Assert.Empty(Requests(0, "unitLevelUp"));
+
+        void Says(string reason)
+        {
+            robot.Press("UNIT_LEVEL_UP");
+            Assert.True(IsSaid(reason), reason);
+        }
+    }
+
+    /// Row after row of stars is opened by a battle.
+    [Theory]
+    [InlineData(4, false, false)]
+    [InlineData(5, false, true)]
+    [InlineData(5, true, false)]
+    [InlineData(10, true, true)]
+    public void Stars_wait_at_their_gate(int star, bool gateIsWon, bool isAtTheTop)
+    {
+        EnterGame();
+        if (!gateIsWon) UserInfo.Get().BattleHistoryManager.battleHistorySummaries.Clear();
+        Hero(1).UpdateStarLevel(star);
+        UserInfo.Get().InventoryManager.SetShardQuantityForUnit(101, 500, ReceivableSourceEnum.BATTLE);
+        var status = new UnitItemUtils(Record(1), Hero(1));
+        Assert.Equal((isAtTheTop, !isAtTheTop), (status.maxedOut, status.upgradeAvailable));
+    }
+
+    [Fact]
+    public void Enough_shards_free_a_hero()
+    {
+        EnterGame();
+        var page = Page(21);
+        Fault("Error", "unitUnlock", code: "BAD_STAR", status: 400);
+        robot.Press("UNIT_STAR_UNLOCK");
+        Question().OnOk();
+        Assert.Equal((null, 30), (Hero(21), Shards(21)));
+
+        robot.Wait(0.5f).Press("UNIT_STAR_UNLOCK");
+        Seen<MenuNewUnit>();
+        robot.Press("OK");
+        Assert.Same(page, Seen<UnitDetail>());
+        Assert.Equal((1, 2, 0, 2), (Hero(21).level, Hero(21).star, Shards(21), OnServer(21)["starLevel"]!.GetValue<int>()));
+        Assert.Same(Hero(21), page.Config);
+    }
+
+    [Fact]
+    public void Gear_is_worn_made_and_merged()
+    {
+        EnterGame();
+        var page = Page(5);
+        var slots = page.gearsBlock.slots;
+        page.gearsBlock.OnLockedButton();
+        Assert.True(IsSaid("GEAR_FUSE_EQUIP_NOTIFICATION"));
+        foreach (var slot in slots.Take(2))
+        {
+            robot.Press(slot.owner);
+            Seen<MenuGearOverview>();
+            robot.Press("GEAR_EQUIP");
+            Rest();
+            MenuManager.instance!.CurrentMenu!.Back();
+            Seen<UnitDetail>();
+        }
+        var power = Hero(5).GetPower();
+        robot.Press("GEAR_MERGE");
+        Rest();
+        // What was worn is part of the hero now.
+        Assert.Equal((1, 0, power), (Hero(5).tier, Hero(5).equippedSlots.Count, Hero(5).GetPower()));
+
+        robot.Press(slots[0].owner);
+        Seen<MenuGearOverview>();
+        var gold = Purse(CurrencyEnum.GOLD);
+        robot.Press("GEAR_CRAFT");
+        Until(() => Popup<PopupResultRewards>() != null);
+        Popup<PopupResultRewards>()!.ForceClose();
+        Assert.Equal((gold - 100, gold - 100), (Purse(CurrencyEnum.GOLD), PurseOnServer(CurrencyEnum.GOLD)));
+        robot.Wait(0.3f).Press("GEAR_EQUIP");
+        Rest();
+        Assert.Equal([SlotType.HEAD], Hero(5).equippedSlots);
+        Assert.True(Hero(5).GetPower() > power);
+    }
+
+    [Fact]
+    public void The_list_of_skills_goes_on_into_the_future()
+    {
+        EnterGame();
+        var cards = PopupSkillList.CardsOf(Record(1), 1);
+        Assert.Equal([(SkillType.ActionA, 1, -1), (SkillType.ActionB, 1, -1), (SkillType.ActionC, 1, 5), (SkillType.ActionD, 1, 10), (SkillType.Ultimate, 1, 10), (SkillType.ActionA, 2, 20), (SkillType.ActionB, 2, 30), (SkillType.Ultimate, 2, 40)],
+            cards.Take(8).Select(c => (c.skillType, c.tier, c.unlockLevel)));
+    }
+}

@@ -1,0 +1,126 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Heroes;
+
+/// The list of heroes, and the team that goes to battle.
+public sealed class TeamTests : HeroGame
+{
+    static int[] Team(EditTeam editor) => [.. editor.teamViewer.GetUnitIds().Select(id => id - 100)];
+
+    static void Tap(EditTeam editor, int number) => editor.GetUnitButton(Record(number))!.Click();
+
+    [Fact]
+    public void A_full_team_makes_room_for_a_newcomer()
+    {
+        EnterGame();
+        var editor = Open<EditTeam>(new EditTeamMenuData(Battle("gate")));
+        // In front stands whoever has the lower priority, whatever the order of choice.
+        Assert.Equal([4, 3, 2, 1], Team(editor));
+        Assert.Equal([1, 2, 3, 4], editor.teamViewer.places.Children.Select(p => p.Get<EditTeamUnitViewer>()!.GetUnitData()!.internalId - 100));
+        Assert.True(editor.unitFilter.owner.ActiveSelf);
+
+        // The weakest of the four stands last in the list.
+        var weakest = Enumerable.Range(1, 4).MinBy(n => Hero(n).GetPower());
+        Tap(editor, 5);
+        Assert.Equal([5, .. new[] { 4, 3, 2, 1 }.Where(n => n != weakest)], Team(editor));
+        foreach (var member in Team(editor)) Tap(editor, member);
+        Assert.False(editor.fightButton.interactable);
+        Tap(editor, 7);
+        Assert.True(editor.fightButton.interactable);
+
+        editor.Back();
+        Until(() => !editor.IsAlive());
+        UserInfo.Get().UnitManager.RemoveUnitConfig(Hero(20));
+        Assert.False(Open<EditTeam>(new EditTeamMenuData(Battle("gate"))).unitFilter.owner.ActiveSelf);
+    }
+
+    sealed class Favour : IBoostConfig
+    {
+        public bool IsUnitBoosted(UnitData unit) => unit.internalId == 102;
+
+        public void GetStartingBoost(UnitData unitData, Dictionary<string, BoostData> boostDatas)
+        {
+            if (IsUnitBoosted(unitData)) boostDatas["COINS"] = new() { valueType = BoostData.ValueType.ADD, percent = true, value = 0.15f };
+        }
+    }
+
+    [Fact]
+    public void A_battle_for_some_heroes_leaves_no_marks_on_them()
+    {
+        EnterGame();
+        var editor = Open<EditTeam>(new EditTeamMenuData(Battle("attackers-only")) { boostConfig = new Favour() });
+        Assert.Equal([4, 2], Team(editor));
+        Assert.True(robot.Sees("COINS +15%"));
+        robot.Wait(2);
+        editor.unitList.scroll.horizontalNormalizedPosition = 1;
+        robot.Wait(0.1f).Press(editor.unitList[^1].owner);
+        Assert.Equal([4, 2], Team(editor));
+        Assert.True(IsSaid("EDIT_TEAM_NOT_ADMITTED"));
+        Assert.True(Hero(1).Locked && Hero(2).Boosted);
+        editor.Back();
+        Until(() => !editor.IsAlive());
+        Assert.DoesNotContain(UserInfo.Get().UnitManager.GetUnitList(), u => u.Locked || u.Boosted);
+    }
+
+    [Fact]
+    public void A_start_that_fails_can_be_tried_again_with_the_same_team()
+    {
+        EnterGame();
+        var editor = Open<EditTeam>(new EditTeamMenuData(Battle("gate")));
+        Tap(editor, 3);
+        Fault("Error", "startBattle", code: "BATTLE_LOCKED", status: 400);
+        robot.Press("EDIT_TEAM_FIGHT");
+        var refused = Question();
+        Assert.Equal(("BATTLE_LOCKED", true, false), (refused.description.text, refused.okButton.ActiveSelf, refused.retryButton.ActiveSelf));
+        refused.OnOk();
+
+        Fault("Drop", "startBattle", 20);
+        Until(() => SceneFieldManager.instance!.fading!.IsInStandBy());
+        robot.Press("EDIT_TEAM_FIGHT");
+        var lost = Question();
+        Assert.Equal((false, true), (lost.CanClickToClose(), lost.retryButton.ActiveSelf));
+        Assert.Equal([4, 2, 1], Team(editor));
+        server.Services.Faults.Clear();
+        lost.OnRetry();
+        Until(() => SceneFieldManager.instance!.CurrentSceneType == SceneType.BATTLE);
+        Assert.Equal([104, 102, 101], Account["player"]!["teamManager"]!["teams"]![0]!["teamUnitIds"]!.AsArray().Select(id => id!.GetValue<int>()));
+        Assert.Equal(1, Hero(4).battleCount);
+    }
+
+    [Fact]
+    public void A_special_battle_proposes_whoever_won_on_the_way_to_it()
+    {
+        EnterGame();
+        UserInfo.Get().BattleHistoryManager.FinishBattle(Battle("moon-1"), new() { isVictory = true, star = 3 }, [109, 108]);
+        Assert.Equal([9, 8], Team(Open<EditTeam>(new EditTeamMenuData(Battle("moon-3")))));
+    }
+
+    [Fact]
+    public void The_list_follows_its_heroes_and_keeps_its_filters()
+    {
+        EnterGame();
+        var list = Open<UnitList>(new UnitListMenuData());
+        int[] Shown() => [.. Enumerable.Range(0, list.unitList.Count).Select(i => list.unitList[i].UnitData!.internalId - 100)];
+        // The strongest first, then those who are still to be found, and no word of the hidden one.
+        Assert.Equal((5, 22), (Shown()[0], Shown().Length));
+        Assert.DoesNotContain(22, Shown());
+        list.unitFilter.FilterButtonChange(ClassEnum.Attacker);
+        Assert.All(Shown(), n => Assert.Equal(0, n % 2));
+        var before = Array.IndexOf(Shown(), 20);
+
+        list.GetUnitButton(Record(2))!.Click();
+        var page = Seen<UnitDetail>();
+        Hero(20).UpdateLevel(20);
+        NotificationManager.Post(new UnitConfigUpdateNotification(Notification.Type.UNIT_CONFIG_UPDATE, 120), true);
+        page.Back();
+        Assert.Same(list, Seen<UnitList>());
+        Assert.All(Shown(), n => Assert.Equal(0, n % 2));
+        Assert.True(Array.IndexOf(Shown(), 20) < before);
+    }
+}
