@@ -24,9 +24,16 @@ sealed class Journey
 
     public TimeSpan Time { get; private set; }
 
-    /// The strongest four, in the order in which the game would place them.
-    public IReadOnlyList<PlayableUnitConfig> Team => [.. heroes.OrderByDescending(h => h.GetPower())
-        .Take(GameConstants.maxUnitsPerTeam).OrderBy(h => h.unitData!.positionPriority)];
+    /// One to stand in front, one to heal, and the strongest others. Rarer heroes are worth more in the long run.
+    public IReadOnlyList<PlayableUnitConfig> Team
+    {
+        get
+        {
+            var best = heroes.OrderByDescending(h => h.unitData!.rarity).ThenByDescending(h => h.GetPower()).ToList();
+            var needed = new[] { ClassEnum.Defender, ClassEnum.Support }.Select(c => best.Find(h => h.unitData!.classMask == c)).OfType<PlayableUnitConfig>();
+            return [.. needed.Concat(best).Distinct().Take(GameConstants.maxUnitsPerTeam).OrderBy(h => h.unitData!.positionPriority)];
+        }
+    }
 
     void Welcome(PlayableUnitData hero)
     {
@@ -58,8 +65,7 @@ sealed class Journey
 
     void Spend()
     {
-        // Newcomers are in the team from their first day: a player tries them out.
-        var team = heroes.OrderByDescending(h => h.unitData!.rarity).ThenByDescending(h => h.GetPower()).Take(GameConstants.maxUnitsPerTeam).ToList();
+        var team = Team;
         while (team.MinBy(h => h.level) is { level: < 200 } hero && hero.GetLevelingCosts() is { } costs
             && costs.All(c => purse.GetValueOrDefault(world.GetItemData(c.costId)!) >= c.quantity))
         {

@@ -15,6 +15,7 @@ public sealed class WorldBuilder
     public GameDataManager Catalogue { get; }
     internal Texts Texts { get; }
     internal Node Curves { get; private set; } = Node.Object(1);
+    internal Pictures Pictures { get; }
 
     /// The catalogue as one text, with all texts of the game in it. It is empty when files cannot be read; other errors, such as
     /// a missing text, leave a world that can be played.
@@ -36,14 +37,17 @@ public sealed class WorldBuilder
         AddSources();
         Catalogue = loader.Load();
         errors.AddRange(loader.Errors.Distinct());
+        Pictures = new(Path.Combine(folder, "../Art"));
         Texts.WriteOutPatterns([.. Records.SelectMany(TextRules.KeysOf).Distinct()]);
         if (errors.Count == 0) Inspect();
     }
 
     public IEnumerable<DataAsset> Records => loader.Places.Select(p => p.Asset);
+    internal IEnumerable<T> All<T>() where T : DataAsset => Records.OfType<T>();
 
     void Inspect()
     {
+        GameDataManager.Current = Catalogue;
         var places = loader.Places.ToDictionary(object (p) => p.Asset, p => (p.File, p.Line), ReferenceEqualityComparer.Instance);
         foreach (var rule in AllRules.Rules)
             foreach (var (record, fault) in rule(this))

@@ -7,5 +7,15 @@ delegate IEnumerable<(DataAsset Record, string Fault)> Rule(WorldBuilder world);
 
 static class AllRules
 {
-    public static readonly Rule[] Rules = [TextRules.EveryTextIsThere, TextRules.EveryHoleIsFilled];
+    public static readonly Rule[] Rules =
+    [
+        TextRules.EveryTextIsThere, TextRules.EveryHoleIsFilled, PictureRules.EveryPictureIsThere,
+        BattleRules.BattlesAndRegionsNameEachOther, BattleRules.BattlesCanBeFought, BattleRules.TheStoryGoesOn, BattleRules.ModesAreComplete,
+        HeroRules.HeroesAreWhole, HeroRules.GearFits,
+        SkillRules.SkillsEnd, SkillRules.EffectsHaveWhatTheyNeed, SkillRules.MindsAlwaysFindSomethingToDo, SkillRules.EverythingOccurs,
+        LootRules.DrawsAreFair, LootRules.CurrenciesAreThere,
+        ShopRules.OffersCanBeSold, ShopRules.SectionsShowTheirOffers,
+        EventRules.EventsAreScheduledOnce, EventRules.CastlesCanBeClimbed, EventRules.RanksFollowOneAnother,
+        MissionRules.MissionsCanBeDone, MissionRules.ChestsAndPassesRise, MissionRules.MinigamesEnd,
+    ];
 }

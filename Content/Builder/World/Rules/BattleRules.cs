@@ -1,0 +1,70 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Content.Builder.World;
+
+static class BattleRules
+{
+    public static IEnumerable<(DataAsset, string)> BattlesAndRegionsNameEachOther(WorldBuilder world)
+    {
+        var regions = world.All<RegionData>().ToList();
+        foreach (var region in regions)
+        {
+            if (region.battleDataIds.Count == 0) yield return (region, "a region needs a battle");
+            foreach (var battle in region.GetBattleDatas().Where(b => b.mode != region.mode))
+                yield return (battle, $"it is a battle of {battle.mode}, and its region {region.name} one of {region.mode}");
+            foreach (var battle in region.GetBattleDatas().Where(b => b.regionDataId != region.internalId))
+                yield return (battle, $"{region.name} lists it, but it says that it belongs elsewhere");
+            foreach (var id in region.bossBattleSequenceIds.Where(id => !region.battleDataIds.Contains(id)))
+                yield return (region, $"its tower {id} is none of its battles");
+        }
+        foreach (var battle in world.All<BattleData>().Where(b => b.mode != BattleModeEnum.CASTLE))
+            if (regions.Count(r => r.battleDataIds.Contains(battle.internalId)) is not 1 and var count)
+                yield return (battle, count == 0 ? "no region lists this battle" : "several regions list this battle");
+    }
+
+    public static IEnumerable<(DataAsset, string)> BattlesCanBeFought(WorldBuilder world)
+    {
+        foreach (var battle in world.All<BattleData>())
+        {
+            if (battle.internalId <= 0) yield return (battle, "the numbers of battles begin at 1");
+            if (battle.battleSceneRef == null) yield return (battle, "it has no scene");
+            if (battle.mode == BattleModeEnum.CASTLE) continue;
+            if (battle.GetEnemyList().All(e => e.unitData == null)) yield return (battle, "it has no enemies");
+            foreach (var enemy in battle.GetEnemyList().Where(e => e.unitData is MobUnitData && (e.hp <= 0 || e.attack <= 0)))
+                yield return (battle, $"{enemy.unitData!.name} has no health or no attack");
+            if (battle.loots.Count == 0) yield return (battle, "it gives nothing");
+            if (battle.mode is BattleModeEnum.MIRROR or BattleModeEnum.FARMING && !(battle.GetInstantModeConfig()?.NumPlaysPerDay > 0))
+                yield return (battle, "battles of this mode need a battleModeConfig with plays for a day");
+        }
+    }
+
+    /// From the first battle on, each one opens another, and a region's last battle opens the next region.
+    public static IEnumerable<(DataAsset, string)> TheStoryGoesOn(WorldBuilder world)
+    {
+        foreach (var mode in world.All<GameModeConfigData>())
+        {
+            var opened = new HashSet<BattleData>();
+            var battles = mode.regionListData.regionList.SelectMany(r => r.GetBattleDatas()).ToList();
+            while (battles.Find(b => !opened.Contains(b) && b.unlockConditions.TrueForAll(c => c.GetBattle() is { } before
+                && (opened.Contains(before) || !battles.Contains(before)))) is { } next) opened.Add(next);
+            foreach (var battle in battles.Where(b => !opened.Contains(b))) yield return (battle, "nothing that can be won opens this battle");
+        }
+        var story = world.Catalogue.GetRegionList(BattleModeEnum.NORMAL)?.regionList ?? [];
+        foreach (var region in story.Where(r => r.GetBattleDatas().LastOrDefault()?.nodeType != BattleNodeEnum.Type.CASTLE))
+            yield return (region, "its last battle must be a tower (nodeType CASTLE)");
+        foreach (var (region, next) in story.Zip(story.Skip(1)))
+            if (next.GetBattleDatas()[0].GetUnlockConditionWithBattleData(region.GetBattleDatas()[^1]) == null)
+                yield return (next, $"its first battle must be opened by the last one of {region.name}");
+        if (!story.Exists(r => r.battleDataIds.Contains(GameConstants.gearsBattleId)))
+            yield return (world.Catalogue, $"gear and the higher stars open with battle {GameConstants.gearsBattleId}, which the story must have");
+    }
+
+    public static IEnumerable<(DataAsset, string)> ModesAreComplete(WorldBuilder world)
+    {
+        foreach (var mode in Enum.GetValues<BattleModeEnum>())
+            if (world.All<GameModeConfigData>().Count(m => m.modeEnum == mode) != 1) yield return (world.Catalogue, $"there must be one game mode for {mode}");
+        if (world.Catalogue.defaultBattleConfig is not { } rules) yield return (world.Catalogue, "defaultBattleConfig is missing");
+        else if (rules.elementalModifiersAsSingleArray.Length != 9) yield return (rules, "three classes need nine factors");
+    }
+}

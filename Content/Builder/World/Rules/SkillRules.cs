@@ -1,0 +1,92 @@
+using BattleLib;
+using Tarnwick.Main.Data;
+using SkillEffectData = Tarnwick.Main.Data.SkillEffectData;
+
+namespace Tarnwick.Content.Builder.World;
+
+static class SkillRules
+{
+    /// These two make nothing.
+    static readonly SkillEffectType[] unused = [SkillEffectType.DefenseBuffDeprecated, SkillEffectType.MagBuffDeprecated];
+
+    static readonly SkillEffectType[] instant =
+    [
+        SkillEffectType.Damage, SkillEffectType.Heal, SkillEffectType.Drain, SkillEffectType.Resurrect, SkillEffectType.Invocation,
+        SkillEffectType.Assist, SkillEffectType.Steal, SkillEffectType.DispelCategory, SkillEffectType.DispelType, SkillEffectType.GaugeModifier,
+    ];
+
+    static readonly SkillEffectType[] launching =
+    [
+        SkillEffectType.AddEffects, SkillEffectType.Counter, SkillEffectType.CounterEffectType, SkillEffectType.ReactionOnCondition,
+        SkillEffectType.LaunchSkillOnAllyDeath, SkillEffectType.LaunchSkillOnEnemyDeath,
+    ];
+
+    static IEnumerable<SkillEffectData> EffectsOf(SkillData skill) => skill.skillEffectDatas.Select(e => e.skillEffectData);
+
+    static IEnumerable<SkillData> LedTo(SkillData skill) => EffectsOf(skill).SelectMany(e => new[] { e.linkedSkill }
+        .Concat((e.linkedUnit as MobUnitConfig)?.actionSkills ?? []).Concat((e.linkedUnit as MobUnitConfig)?.passiveSkill ?? [])
+        .Concat(e.linkedAI?.actionList.Select(a => a.skill) ?? [])).OfType<SkillData>();
+
+    /// A skill that leads to itself, over whatever detour, would be prepared for ever.
+    public static IEnumerable<(DataAsset, string)> SkillsEnd(WorldBuilder world)
+    {
+        var done = new HashSet<SkillData>(ReferenceEqualityComparer.Instance);
+        return world.All<SkillData>().Select(s => (s, Ring(s, []))).Where(r => r.Item2 != null).Select(r => ((DataAsset)r.s, r.Item2!));
+
+        string? Ring(SkillData skill, List<SkillData> path)
+        {
+            if (path.Contains(skill)) return $"skills that lead to each other: {string.Join(" > ", path.Append(skill).Select(s => s.name))}";
+            if (!done.Add(skill)) return null;
+            return LedTo(skill).Select(next => Ring(next, [.. path, skill])).FirstOrDefault(ring => ring != null);
+        }
+    }
+
+    public static IEnumerable<(DataAsset, string)> EffectsHaveWhatTheyNeed(WorldBuilder world)
+    {
+        foreach (var skill in world.All<SkillData>())
+        {
+            if (skill.skillEffectDatas.Count == 0) yield return (skill, "it does nothing");
+            foreach (var effect in EffectsOf(skill))
+            {
+                if (unused.Contains(effect.type)) yield return (skill, $"{effect.type} does nothing");
+                if (instant.Contains(effect.type) ? effect.duration != 0 : effect.duration <= 0 && effect.type != SkillEffectType.Energize)
+                    yield return (skill, $"{effect.type} {(effect.duration == 0 ? "needs a duration" : "cannot last: its duration must be 0")}");
+                if (launching.Contains(effect.type) && !(effect.linkedSkill?.internalId >= 0)) yield return (skill, $"{effect.type} needs a linkedSkill that has a name");
+                if (effect.type is SkillEffectType.Invocation or SkillEffectType.Polymorph && effect.linkedUnit == null) yield return (skill, $"{effect.type} needs a linkedUnit");
+                if (effect.type == SkillEffectType.ForcedAI && effect.linkedAI == null) yield return (skill, "ForcedAI needs a linkedAI");
+            }
+        }
+        foreach (var hero in world.All<PlayableUnitData>())
+            if (hero.Passives.Any(p => p?.skillList is [{ } first, ..] && EffectsOf(first).Any(e => e.type == SkillEffectType.SteppedPassive))
+                && !EffectsOf(hero.GetActionSkill(0, 1)!).Any(e => e.type == SkillEffectType.Drain))
+                yield return (hero, "SteppedPassive needs a first action that drains");
+    }
+
+    /// Nothing but its own rules keeps a fighter from an ultimate without energy, or from standing about.
+    public static IEnumerable<(DataAsset, string)> MindsAlwaysFindSomethingToDo(WorldBuilder world)
+    {
+        foreach (var mind in world.All<UnitAIData>())
+        {
+            if (mind.actionList.LastOrDefault() is not { conditions.Count: 0, launchLimitations: -1 })
+                yield return (mind, "the last rule must always hold");
+            foreach (var rule in mind.actionList.Where(a => a.action == UnitAIActionType.LaunchUltimate
+                && !a.conditions.Exists(c => c.conditionType is UnitAIConditionType.UltimateGaugeFull or UnitAIConditionType.Never)))
+                yield return (mind, "an ultimate needs the condition UltimateGaugeFull");
+        }
+    }
+
+    /// What the game can do is in the game.
+    public static IEnumerable<(DataAsset, string)> EverythingOccurs(WorldBuilder world)
+    {
+        var effects = world.All<SkillData>().SelectMany(EffectsOf).ToList();
+        var objectives = world.All<MissionListData>().SelectMany(l => l.missions).SelectMany(m => m.objectives).ToList();
+        var rules = world.All<UnitAIData>().SelectMany(a => a.actionList).ToList();
+        return Missing(effects.Select(e => e.type).Concat(unused)).Concat(Missing(effects.Select(e => e.target)))
+            .Concat(Missing(objectives.Select(o => o.type))).Concat(Missing(rules.Select(r => r.target)))
+            .Concat(Missing(rules.SelectMany(r => r.conditions).Select(c => c.conditionType)))
+            .Select(name => ((DataAsset)world.Catalogue, $"nothing in the world uses {name}"));
+
+        static IEnumerable<string> Missing<T>(IEnumerable<T> used) where T : struct, Enum =>
+            Enum.GetValues<T>().Except(used).Select(v => $"{typeof(T).Name}.{v}");
+    }
+}
