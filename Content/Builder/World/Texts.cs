@@ -11,6 +11,8 @@ sealed partial class Texts
 {
     static readonly JsonSerializerOptions plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
+    readonly Dictionary<(string Language, string Key), (string File, int Line)> places = [];
+
     /// By language and key.
     public SortedDictionary<string, Dictionary<string, string>> Languages { get; } = new(StringComparer.Ordinal);
 
@@ -27,6 +29,7 @@ sealed partial class Texts
                     foreach (var (key, text) in Node.Read(File.ReadAllBytes(file)).Fields ?? [])
                         if (!text.IsText) errors.Add(new(name, text.Line, $"{key} is no text"));
                         else if (!table.TryAdd(key, text.Text)) errors.Add(new(name, text.Line, $"{key} has two texts"));
+                        else places[(Path.GetFileName(language), key)] = (name, text.Line);
                 }
                 catch (JsonException error)
                 {
@@ -35,6 +38,22 @@ sealed partial class Texts
             }
         }
     }
+
+    [GeneratedRegex(@"\{\d\}|\[\w+( \w+)?\]")]
+    private static partial Regex Gap { get; }
+
+    /// What is said in one language and not in another, or with other gaps. To be asked before anything is written out.
+    public IEnumerable<ContentError> Differences() =>
+        from place in places
+        from other in Languages
+        where other.Key != place.Key.Language
+        let text = Languages[place.Key.Language][place.Key.Key]
+        let fault = !other.Value.TryGetValue(place.Key.Key, out var translated) ? $"{place.Key.Key} is missing in {other.Key}"
+            : !GapsOf(text).SetEquals(GapsOf(translated)) ? $"{place.Key.Key} has other gaps in {other.Key}" : null
+        where fault != null
+        select new ContentError(place.Value.File, place.Value.Line, fault);
+
+    static HashSet<string> GapsOf(string text) => [.. Gap.Matches(text).Select(m => m.Value)];
 
     /// Texts of which there would be one for each hero are written once: "SHARD_*": "Shard of [HERO_*_FIRST]".
     public void WriteOutPatterns(IReadOnlyCollection<string> keys)

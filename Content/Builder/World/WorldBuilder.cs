@@ -17,13 +17,13 @@ public sealed class WorldBuilder
     internal Node Curves { get; private set; } = Node.Object(1);
     internal Pictures Pictures { get; }
 
-    /// The catalogue as one text, with all texts of the game in it. It is empty when files cannot be read; other errors, such as
-    /// a missing text, leave a world that can be played.
+    /// The catalogue as one text, with all texts of the game in it; empty when the world cannot be played. Other errors, such as a
+    /// missing text, are told and leave it playable.
     /// New records get their numbers in `ids.json`, which belongs to the sources.
     public static (byte[] CatalogueJson, IReadOnlyList<ContentError> Errors) Build(string folder)
     {
         var world = new WorldBuilder(folder);
-        if (world.loader.Errors.Count > 0) return ([], world.errors);
+        if (!world.CanBePlayed) return ([], world.errors);
         if (world.ids.HasNew) world.ids.Save();
         return (world.Pack(), world.errors);
     }
@@ -34,28 +34,35 @@ public sealed class WorldBuilder
         ids = new(Path.Combine(folder, "ids.json"));
         loader = new() { GiveId = ids.Of };
         Texts = new(Path.Combine(folder, "Texts"), errors);
+        errors.AddRange(Texts.Differences());
         AddSources();
         Catalogue = loader.Load();
         errors.AddRange(loader.Errors.Distinct());
         Pictures = new(Path.Combine(folder, "../Art"));
-        Texts.WriteOutPatterns([.. Records.SelectMany(TextRules.KeysOf).Distinct()]);
-        if (errors.Count == 0) Inspect();
+        var before = GameDataManager.Current;
+        GameDataManager.Current = Catalogue;
+        CanBePlayed = loader.Errors.Count == 0 && Follows([PartRules.NothingNeededIsMissing]);
+        if (CanBePlayed)
+        {
+            Texts.WriteOutPatterns([.. Records.SelectMany(TextRules.KeysOf).Distinct()]);
+            Follows(AllRules.Rules);
+        }
+        GameDataManager.Current = before;
     }
+
+    /// Files can be read and no record lacks what it needs.
+    public bool CanBePlayed { get; }
 
     public IEnumerable<DataAsset> Records => loader.Places.Select(p => p.Asset);
     internal IEnumerable<T> All<T>() where T : DataAsset => Records.OfType<T>();
 
-    void Inspect()
+    /// Whether the world keeps to these rules. What it breaks goes to the errors, each once: all tiers of a skill have the same.
+    bool Follows(IEnumerable<Rule> rules)
     {
-        GameDataManager.Current = Catalogue;
         var places = loader.Places.ToDictionary(object (p) => p.Asset, p => (p.File, p.Line), ReferenceEqualityComparer.Instance);
-        foreach (var rule in AllRules.Rules)
-            foreach (var (record, fault) in rule(this))
-                errors.Add(new(places[record].File, places[record].Line, fault));
-        // Each tier of a skill has the faults of all.
-        ContentError[] once = [.. errors.Distinct()];
-        errors.Clear();
-        errors.AddRange(once);
+        List<ContentError> broken = [.. from rule in rules from found in rule(this) let place = places[found.Record] select new ContentError(place.File, place.Line, found.Fault)];
+        errors.AddRange(broken.Distinct());
+        return broken.Count == 0;
     }
 
     public IReadOnlyList<ContentError> Errors => errors;

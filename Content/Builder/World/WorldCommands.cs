@@ -34,7 +34,7 @@ public static class WorldCommands
     public static int Balance(string[] arguments)
     {
         var world = new WorldBuilder(arguments.ElementAtOrDefault(0) ?? Folder);
-        World.Balance.Tell(world.Catalogue, world.Curves, Console.Out);
+        World.Balance.Tell(world, Console.Out);
         return 0;
     }
 }

@@ -48,7 +48,8 @@ static class BattleRules
             var battles = mode.regionListData.regionList.SelectMany(r => r.GetBattleDatas()).ToList();
             while (battles.Find(b => !opened.Contains(b) && b.unlockConditions.TrueForAll(c => c.GetBattle() is { } before
                 && (opened.Contains(before) || !battles.Contains(before)))) is { } next) opened.Add(next);
-            foreach (var battle in battles.Where(b => !opened.Contains(b))) yield return (battle, "nothing that can be won opens this battle");
+            // The first one only: it keeps the others shut.
+            if (battles.Find(b => !opened.Contains(b)) is { } shut) yield return (shut, "nothing that can be won opens this battle");
         }
         var story = world.Catalogue.GetRegionList(BattleModeEnum.NORMAL)?.regionList ?? [];
         foreach (var region in story.Where(r => r.GetBattleDatas().LastOrDefault()?.nodeType != BattleNodeEnum.Type.CASTLE))

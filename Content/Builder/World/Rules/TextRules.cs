@@ -22,8 +22,9 @@ static partial class TextRules
         from record in world.Records
         from key in KeysOf(record).Distinct()
         from language in world.Texts.Languages
-        where language.Value.GetValueOrDefault(key)?.Contains('[') == true
-        select (record, $"nothing fills the gap in {key} ({language.Key}): {language.Value[key]}");
+        let text = language.Value.GetValueOrDefault(key) ?? ""
+        where text.Contains('[')
+        select (record, $"nothing fills {text[text.IndexOf('[')..(text.IndexOf(']') + 1)]} in its text ({language.Key})");
 
     /// The texts that a record asks for: those it names, and those whose keys the game puts together.
     public static IEnumerable<string> KeysOf(DataAsset record) =>

@@ -1,0 +1,30 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Content.Builder.World;
+
+/// The records' classes say which of their fields cannot be empty. All other rules rely on it, so this one comes first.
+static class PartRules
+{
+    static readonly ConcurrentDictionary<Type, (FieldInfo Field, string Key)[]> needed = [];
+
+    public static IEnumerable<(DataAsset, string)> NothingNeededIsMissing(WorldBuilder world) =>
+        from record in world.Records
+        from part in Walk.Within<object>(record).Prepend(record)
+        from field in needed.GetOrAdd(part.GetType(), NeededFields)
+        where field.Field.GetValue(part) == null
+        select (record, $"{(part == record ? "it" : $"a {Kinds.Of(part.GetType())} in it")} needs \"{field.Key}\"");
+
+    static (FieldInfo, string)[] NeededFields(Type type)
+    {
+        var nullability = new NullabilityInfoContext();
+        return type.Namespace?.StartsWith("Tarnwick") != true ? [] :
+        [
+            .. from field in type.GetFields(BindingFlags.Instance | BindingFlags.Public)
+               where !field.FieldType.IsValueType && !field.IsDefined(typeof(NotContentAttribute))
+                   && nullability.Create(field).ReadState == NullabilityState.NotNull
+               select (field, field.GetCustomAttribute<KeyAttribute>()?.Key ?? field.Name),
+        ];
+    }
+}
