@@ -14,6 +14,10 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
 
     /// The category of the effects of skills that hold from the first turn to the last.
     readonly Dictionary<string, string> lasting = [];
+
+    /// Of each enemy at the first level; battles make more of it.
+    public IReadOnlyDictionary<string, (double Health, double Attack)> Enemies => enemies;
+
     readonly Dictionary<string, (double Health, double Attack)> enemies = [];
 
     public IEnumerable<Entry> Expand(IReadOnlyList<Entry> written)

@@ -15,6 +15,8 @@ public sealed class WorldBuilder
     public GameDataManager Catalogue { get; }
     internal Texts Texts { get; }
     internal Node Curves { get; private set; } = Node.Object(1);
+    internal Growth Growth { get; private set; } = new(0, 0);
+    internal IReadOnlyDictionary<string, (double Health, double Attack)> FirstStats { get; private set; } = new Dictionary<string, (double, double)>();
     internal Pictures Pictures { get; }
 
     /// The catalogue as one text, with all texts of the game in it; empty when the world cannot be played. Other errors, such as a
@@ -80,14 +82,15 @@ public sealed class WorldBuilder
         if (Read("Language/habits.json") is not { } habits || Read("Language/effects.json") is not { } effects
             || Read("Language/curves.json") is not { } curves) return;
         Curves = curves;
-        var growth = curves["growth"]!;
-        var shorthand = new Shorthand(habits, effects, new(Share("per level"), Share("per star")), new(Texts, effects));
+        Growth = new(Share("per level"), Share("per star"));
+        var shorthand = new Shorthand(habits, effects, Growth, new(Texts, effects));
+        FirstStats = shorthand.Enemies;
         if (entries.Find(e => e.Kind == "game") is { } game)
             foreach (var (field, table) in new Tables(curves).All()) game.Fields.Add(field, table.Map(leaf => leaf, game.Line));
         foreach (var file in shorthand.Expand(entries).GroupBy(e => e.File))
             foreach (var source in InRisingOrder(file)) loader.Add(file.Key, source.Write());
 
-        double Share(string what) => double.Parse(growth[what]!.Text, System.Globalization.CultureInfo.InvariantCulture);
+        double Share(string what) => double.Parse(curves["growth"]![what]!.Text, System.Globalization.CultureInfo.InvariantCulture);
     }
 
     /// The tiers of a skill stand on the same lines. Each goes to a source of its own, so that all of them keep their lines.

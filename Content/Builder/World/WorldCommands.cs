@@ -10,6 +10,7 @@ public static class WorldCommands
         Console.WriteLine("""
             publish           builds everything that has changed and publishes it; this is also what happens without words
             check [folder]    tells every fault of the world with its file and line
+            heroes [level]    tells what each hero does for a team, against whom
             join FILE         writes the whole world into one file, as the game reads it
             balance [folder]  plays every battle of the story 200 times with the team that a player has there
             """);
@@ -35,6 +36,12 @@ public static class WorldCommands
     {
         var world = new WorldBuilder(arguments.ElementAtOrDefault(0) ?? Folder);
         World.Balance.Tell(world, Console.Out);
+        return 0;
+    }
+
+    public static int Heroes(string[] arguments)
+    {
+        Tournament.Tell(new(Folder), arguments is [var level, ..] ? int.Parse(level) : 60, Console.Out);
         return 0;
     }
 }
