@@ -33,7 +33,7 @@ static class EventRules
         }
         foreach (var floor in world.All<CastleFloorData>())
         {
-            if (CastleLayout.FaultOf(floor.mapString) is { } fault) yield return (floor, fault);
+            if (CastleFloors.FaultOf(floor.mapString) is { } fault) yield return (floor, fault);
             if (floor.variousCastleBattles.Length != 3) yield return (floor, "it needs a standard, an elite and a boss battle");
             foreach (var battle in floor.variousCastleBattles.Where(b => !(b.units?.lootGroupDataPairs.Count >= 4))) yield return (floor, "each battle draws its enemies from at least four");
         }
