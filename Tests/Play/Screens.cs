@@ -12,6 +12,14 @@ static class Screens
     /// "UNIT_LIST", "UNIT_DETAIL wren", "EDIT_TEAM kettledown-6".
     public static void Open(string order)
     {
+        var record = Go(order);
+        var (frames, longest) = Live(() => ReferenceEquals(MenuManager.instance!.CurrentMenu?.Data, record) && !SceneFieldManager.instance!.IsFadingInOrActive);
+        Console.WriteLine($"        The curtain rose after {frames} frames; the longest took {longest:0.0} ms");
+    }
+
+    /// Without waiting for it.
+    public static NavigationLayerData Go(string order)
+    {
         var (name, rest) = order.Split(' ', 2) is [var first, var others] ? (first, others) : (order, "");
         var content = GameDataManager.Current!;
         T Find<T>() where T : DataAsset => content.names.Find<T>(rest) ?? throw new FormatException($"There is no {typeof(T).Name} \"{rest}\"");
@@ -24,8 +32,7 @@ static class Screens
             var other => new(SceneType.MENU, other),
         };
         MenuLoader.instance!.OpenMenu(record);
-        var (frames, longest) = Live(() => ReferenceEquals(MenuManager.instance!.CurrentMenu?.Data, record) && !SceneFieldManager.instance!.IsFadingInOrActive);
-        Console.WriteLine($"        The curtain rose after {frames} frames; the longest took {longest:0.0} ms");
+        return record;
     }
 
     /// Lets the game run in the pace of a real window, in which loading takes its time, until something holds true.

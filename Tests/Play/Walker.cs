@@ -17,6 +17,9 @@ sealed class Walker : IDisposable
 {
     const float Patience = 20;
 
+    /// Where the walk goes from home beside the ways that home itself shows.
+    static readonly string[] screens = ["UNIT_LIST", "UNIT_DETAIL wren", "UNIT_DETAIL cassia", "EDIT_TEAM kettledown-1"];
+
     readonly Robot robot;
     readonly GameServer server;
     readonly Random dice;
@@ -82,6 +85,12 @@ sealed class Walker : IDisposable
             Battles.Start(battle);
             robot.Wait(1);
             Settle();
+        }
+        else if (dice.Next(4) == 0 && IsHome && Controls().Count > 0)
+        {
+            var screen = screens[dice.Next(screens.Length)];
+            Note("open " + screen);
+            Screens.Go(screen);
         }
         // The first screens would take up most of the walk.
         else if (dice.Next(3) == 0 && MenuManager.instance is { } menus && (menus.CurrentMenu is MenuStart || menus.ActivePopup is TermsPopup)) StepHome();
