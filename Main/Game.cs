@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
@@ -39,14 +40,15 @@ public static class Game
         var root = new SceneObject("Game", new DontDestroy(), new NotificationManager(), new TimeSyncManager(), new InputManager(), new TextProvider { defaultLoca = StartTexts.Read() },
             new NetworkHelper { baseRegistryUrl = options.RegistryUrl, overlayPrefab = LoadingLayer }, new FederatedLogin(), new User(), new DLCManager(), new AddressableAssetManager(),
             new GameManager { termsOfUseUrl = options.TermsUrl, policyUrl = options.PolicyUrl, storeUrl = options.StoreUrl }, new ScheduleManager(), new SoundManager(), new OnlineTimeHelper(), new GameResolutionUpdater(),
-            new SceneFieldManager { fading = fading }, new FtueManager { ftueSteps = FirstSteps() }, new PopupTermStepRunner(), new HomeStepRunner(), new LevelUpPopupManager(), new ScreenInterruptionManager())
+            new SceneFieldManager { fading = fading }, new FtueManager { ftueSteps = FirstSteps() }, new PopupTermStepRunner(), new HomeStepRunner(), new LevelUpPopupManager(), new DailyLoginPopupManager(), new ScreenInterruptionManager())
         { curtain, TouchFeedback.Create() };
         InputManager.BackKey = () => SceneFieldManager.instance?.OnReturnButton();
         Scenes.Active.Add(root);
         SoundManager.instance!.UseMixer(GameMixer.Create());
         BattleEffects.Connect(AddressableAssetManager.instance!);
         ScreenInterruptionManager.instance!.interruptionsDictionary[ScreenInterruptionType.LEVEL_UP_POPUP] = LevelUpPopupManager.instance!;
-        ScreenInterruptionManager.instance.interruptionsConfig[Data.ScreenType.HOME] = [ScreenInterruptionType.LEVEL_UP_POPUP];
+        ScreenInterruptionManager.instance.interruptionsDictionary[ScreenInterruptionType.DAILY_LOGIN_POPUP] = DailyLoginPopupManager.instance!;
+        ScreenInterruptionManager.instance.interruptionsConfig[Data.ScreenType.HOME] = [ScreenInterruptionType.LEVEL_UP_POPUP, ScreenInterruptionType.DAILY_LOGIN_POPUP];
         Scenes.Load("Start");
     }
 
@@ -57,7 +59,14 @@ public static class Game
         new() { stepDataType = FtueStepDataType.HOME, stepName = "Account", isLoginRequired = true },
     ];
 
-    static IEnumerable<SceneObject> MenuScene() => [SceneParts.Landscape("stages/meadow"), SceneParts.Screens(out _), new("Faces", new Menus.Units.HeroFaces())];
+    /// Menus stand before a landscape; maps have a world of their own, high above it.
+    static IEnumerable<SceneObject> MenuScene()
+    {
+        var world = new SceneObject("World") { localPosition = new(0, 1000, 0) };
+        var screens = SceneParts.Screens(out _);
+        screens.Get<MenuManager>()!.worldTransform = world;
+        return [SceneParts.Landscape("stages/meadow"), world, screens, new("Faces", new Menus.Units.HeroFaces())];
+    }
 
     static SceneObject Curtain(out FadingTransition fading)
     {

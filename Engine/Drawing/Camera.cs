@@ -23,6 +23,9 @@ public sealed class Camera : Component
 
     public bool isMain;
 
+    /// Colours everything that stands in the world, as evening light does. Canvases keep their own colours.
+    public Color light = Color.White;
+
     /// Added to the camera's place for drawing and projecting only.
     public Vector2 shake;
 

@@ -41,6 +41,7 @@ public static class Picture
             var shot = Next(camera.target, camera.background);
             shot.list.targetSize = camera.TargetSize;
             shot.list.view = camera.View;
+            shot.list.light = camera.light;
             Draw(shot.list, camera);
         }
         var last = Next(null, null);

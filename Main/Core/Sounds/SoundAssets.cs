@@ -21,17 +21,18 @@ public static class SoundAssets
         });
     }
 
+    /// A sound by its name. It can be heard once its clip has been loaded; until then it is silent.
+    public static MenuSound Sound(string name, float variation = 0.03f)
+    {
+        var sound = new MenuSound { pitchRandomizer = new(1 - variation, 1 + variation) };
+        if (!Assets.IsKnown("sounds/" + name)) return sound;
+        var loading = Assets.Load<AudioClip>("sounds/" + name);
+        loading.Completed += () => sound.clip = loading.Result;
+        return sound;
+    }
+
     /// The sounds that all buttons share, in the order of `GenericButtonSfxEnum`. They are there when the start screen is.
     static readonly string[] buttons = ["button-action-1", "button-open", "button-close", "button-select-1", "button-open-quiet", "button-open-soft", "button-fight", "button-collect", "popup-open"];
 
-    public static void LoadButtons(SoundManager sounds)
-    {
-        sounds.genericButtonAudioClips = [.. buttons.Select(_ => new MenuSound { pitchRandomizer = new(0.97f, 1.03f) }), new()];
-        foreach (var (i, name) in buttons.Index())
-        {
-            if (!Assets.IsKnown("sounds/" + name)) continue;
-            var loading = Assets.Load<AudioClip>("sounds/" + name);
-            loading.Completed += () => sounds.genericButtonAudioClips[i].clip = loading.Result;
-        }
-    }
+    public static void LoadButtons(SoundManager sounds) => sounds.genericButtonAudioClips = [.. buttons.Select(name => Sound(name)), new()];
 }

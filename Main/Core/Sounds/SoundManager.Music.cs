@@ -19,18 +19,29 @@ public sealed partial class SoundManager
         var loading = Assets.Load<MusicConfig>(reference);
         loading.Completed += () =>
         {
-            if (loading.Result is not { } music) Log.Warning($"The music \"{reference}\" cannot be loaded: {loading.Error}");
+            if (loading.Result is not { } music)
+            {
+                Log.Warning($"The music \"{reference}\" cannot be loaded: {loading.Error}");
+                // Whoever asks again gets another try.
+                if (ReferenceEquals(currentLoadedMusic, reference)) currentLoadedMusic = null;
+            }
             else if (!ReferenceEquals(currentLoadedMusic, reference)) loading.Release();
             else
             {
                 music.shouldReleaseOnSwitch = true;
                 if (!loadedMusic.TryAdd(music, loading)) loading.Release();
-                PlayMusic(music);
+                Switch(music);
             }
         };
     }
 
     public void PlayMusic(MusicConfig music)
+    {
+        currentLoadedMusic = null;
+        Switch(music);
+    }
+
+    void Switch(MusicConfig music)
     {
         if (audioMixer == null)
         {
@@ -66,7 +77,7 @@ public sealed partial class SoundManager
         while (audioMixer == null) yield return null;
         var music = waitingMusic!;
         waitingMusic = null;
-        PlayMusic(music);
+        Switch(music);
     }
 
     IEnumerator FadeToNext()

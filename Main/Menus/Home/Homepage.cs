@@ -1,40 +1,85 @@
+using System.Collections;
+using System.Numerics;
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Data;
+using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Home;
 
-/// Home: where every day begins and every way leads back to.
-public sealed class Homepage : BaseMenu
+/// Home: the story's map with the ways to everything else. Every day begins here, and every way leads back.
+public sealed partial class Homepage : MenuWithUnlockButtons
 {
-    readonly ResultScreenIncrement gains = new([ReceivableSourceEnum.BATTLE, ReceivableSourceEnum.IDLE_MODE_REWARD, ReceivableSourceEnum.DAILY_LOGIN, ReceivableSourceEnum.PLAYER_LEVEL_REWARD],
-        ScreenType.IDLE_POPUP, ScreenType.DAILY_LOGIN_POPUP, ScreenType.LEVEL_UP_POPUP, ScreenType.HOME, ScreenType.NOTHING);
+    /// From this battle on the idle rewards can be doubled.
+    public int battleIdToUnlockIdleBoost = 11;
+    public MenuSound? comebackSound;
+
+    MapUi? mapUi;
+    Routine? appearSound;
+    ScreenType previousScreen;
 
     public Homepage()
     {
-        allowDLCUpdateCheck = true;
-        headers = [new(HeaderEnum.PLAYER_PROFILE, HeaderSide.LEFT), new(HeaderEnum.GOLD, HeaderSide.RIGHT), new(HeaderEnum.MILK, HeaderSide.RIGHT), new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT), new(HeaderEnum.SETTING_BUTTON, HeaderSide.RIGHT)];
+        (allowDLCUpdateCheck, disableDuringLoading) = (true, false);
+        headers = [new(HeaderEnum.PLAYER_PROFILE, HeaderSide.LEFT), new(HeaderEnum.MILK, HeaderSide.RIGHT), new(HeaderEnum.GOLD, HeaderSide.RIGHT), new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT), new(HeaderEnum.SETTING_BUTTON, HeaderSide.RIGHT)];
+        musicConfigAsset = new("music/home");
     }
 
-    public override void Init(NavigationLayerData navigationData)
-    {
-        base.Init(navigationData);
-        UserGeneratedContentHelper.UploadPublicProfile();
-    }
+    static UserInfo Info => UserInfo.Get();
+
+    protected override void OnCreate() => mapUi = Get<MapUi>();
+
+    public override bool IsReadyForDisplay => mapUi?.readyAndLoaded == true && !Info.DailyLoginManager.Checking;
+    public override bool AreActionsLocked => mapUi?.AreActionsLocked == true;
+    public override bool IsCurrentBattle(int battleId) => Info.BattleHistoryManager.GetBattleProgress<StoryProgress>(BattleModeEnum.NORMAL)!.GetBattleId() == battleId;
 
     protected override void OnEnable()
     {
+        if (!allowDLCUpdateCheck || DLCManager.instance?.HasPendingDLCRevisionUpdate() != true) Info.DailyLoginManager.CheckUpdateAccount();
+        UserGeneratedContentHelper.UploadHourly();
+        appearSound ??= StartRoutine(WaitFadeToPlaySound());
         base.OnEnable();
-        UserInfo.Get().DailyLoginManager.CheckUpdateAccount();
     }
 
-    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) => gains.ShouldIncrement(currentScreen, isPopup);
+    protected override void OnDisable()
+    {
+        appearSound?.Stop();
+        appearSound = null;
+    }
+
+    IEnumerator WaitFadeToPlaySound()
+    {
+        var curtain = SceneFieldManager.instance?.GetFadingTransition();
+        while (!IsReadyForDisplay || curtain != null && !curtain.IsInStandBy() && !curtain.IsFadingOut()) yield return null;
+        SoundManager.instance?.PlayMenuSound(comebackSound);
+        appearSound = null;
+    }
+
+    public override void BeforeDestroyed() => mapUi?.BeforeDestroyed();
+
+    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup)
+    {
+        var before = previousScreen;
+        previousScreen = currentScreen;
+        if (isPopup || CurrencyIncrementManager.instance is not { } increments) return false;
+        switch (increments.latestIncrementSource)
+        {
+            case ReceivableSourceEnum.BATTLE or ReceivableSourceEnum.PLAYER_LEVEL_REWARD or ReceivableSourceEnum.IDLE_MODE_REWARD or ReceivableSourceEnum.GIFT: return true;
+            case ReceivableSourceEnum.SHOP or ReceivableSourceEnum.IAP: return before == ScreenType.SHOP_RESULT_POPUP;
+            case ReceivableSourceEnum.DAILY_LOGIN: return before == ScreenType.DAILY_LOGIN_POPUP;
+            default:
+                increments.ResetIncrements();
+                return false;
+        }
+    }
 
     /// There is nothing behind home but the way out, unless a shortcut has left a way back.
     public override void OnReturnButton()
     {
+        if (AreActionsLocked) return;
         var scenes = SceneFieldManager.instance!;
         if (scenes.CanGoBack) Back();
         else if (scenes.LastNavigationReplacer != null)
@@ -46,6 +91,13 @@ public sealed class Homepage : BaseMenu
         else Core.GameManager.instance!.ShowQuitPopupIfSupported();
     }
 
-    [Template("menu/HOME")]
-    static SceneObject Create() => new("Home", RectTransform.Fill(), new Homepage());
+    public static void OnHeroesButton() => MenuLoader.instance!.OpenMenu(new UnitListMenuData());
+
+    public void OnIdleButton()
+    {
+        if (PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.IDLE_POPUP)) is IdlePopup popup) popup.SetHideBattle(battleIdToUnlockIdleBoost);
+    }
+
+    public void SnapMapTo(float percentage) => mapUi?.SnapTo(percentage);
+    public void ScrollMapTo(float percentage) => mapUi?.ScrollTo(percentage);
 }

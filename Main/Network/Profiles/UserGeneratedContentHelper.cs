@@ -28,6 +28,7 @@ public static class UserGeneratedContentHelper
     static readonly HashSet<string> processingData = [];
     static readonly PlayerData.Converter reader = new();
     static List<PlayerData> ugcDatas = [];
+    static DateTime nextUpload;
     static PlayerData? userData;
     static bool isDirty = true;
 
@@ -54,7 +55,7 @@ public static class UserGeneratedContentHelper
 
     public static void Reset()
     {
-        (userData, isDirty, ugcDatas) = (null, true, []);
+        (userData, isDirty, ugcDatas, nextUpload) = (null, true, [], default);
         dirties.Clear();
         processingData.Clear();
     }
@@ -85,6 +86,14 @@ public static class UserGeneratedContentHelper
     }
 
     static string PathOf(string userId) => $"{User.appId}/{Uri.EscapeDataString(userId)}/{ugcFileName}";
+
+    /// For moments that come often.
+    public static void UploadHourly()
+    {
+        if (nextUpload > DateTime.Now) return;
+        nextUpload = DateTime.Now.AddHours(1);
+        UploadPublicProfile();
+    }
 
     public static void UploadPublicProfile()
     {

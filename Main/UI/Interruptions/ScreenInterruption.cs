@@ -1,5 +1,6 @@
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Data;
+using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Network;
 
 namespace Tarnwick.Main.UI;
@@ -54,9 +55,4 @@ public sealed class LevelUpPopupManager : ScreenInterruption<LevelUpPopupManager
         if (popup == null) IsRunning = false;
         else popup.AddOnCloseCallback(() => IsRunning = false);
     }
-}
-
-public sealed class LevelUpPopupData(int oldLevel, int newLevel) : NavigationLayerData(SceneType.MENU, ScreenType.LEVEL_UP_POPUP)
-{
-    public readonly int oldLevel = oldLevel, newLevel = newLevel;
 }

@@ -52,13 +52,20 @@ public class PopupResultRewards : BasePopup
         anim.SetOnAnimationRewardAppearCallback(() => scroll.verticalNormalizedPosition = 0);
     }
 
+    /// Can be scrolled when everything has been shown.
+    protected static SceneObject Cells(RectTransform rect, out ScrollView scroll)
+    {
+        var list = Skin.Scroll(rect, false, new GridLayout { cellSize = new(156, 156), spacing = new(18, 18), padding = new(20, 20, 12, 12), childAlignment = Anchor.UpperCenter }, out scroll);
+        scroll.vertical = false;
+        return list;
+    }
+
     [Template("popup/SHOP_RESULT_POPUP")]
     static SceneObject Create()
     {
         PopupResultRewards popup = null!;
         var anim = new UIRewardAnimationController();
-        var list = Skin.Scroll(Skin.Middle(1060, 372, 0, 60), false, new GridLayout { cellSize = new(156, 156), spacing = new(18, 18), padding = new(20, 20, 12, 12), childAlignment = Anchor.UpperCenter }, out var scroll);
-        scroll.vertical = false;
+        var list = Cells(Skin.Middle(1060, 372, 0, 60), out var scroll);
         popup = new() { anim = anim, scroll = scroll, rewardSound = Battle.BattleSounds.Of("reward-pop") };
         return new("Rewards", RectTransform.Fill(), popup, anim)
         {

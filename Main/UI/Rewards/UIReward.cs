@@ -144,7 +144,7 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
         SceneObject back = LoadedSkeleton.Create("things/reward-back", Skin.Middle(size, size), out var backFX), front = LoadedSkeleton.Create("things/reward-front", Skin.Middle(size, size), out var frontFX),
             visuals = new("Visuals", RectTransform.Fill())
             {
-                new SceneObject("Frame", RectTransform.Fill(), frame), new SceneObject("Icon", Skin.Middle(size * 0.6f, size * 0.6f, 0, -size * 0.04f), icon),
+                new SceneObject("Frame", RectTransform.Fill(), frame), new SceneObject("Icon", Skin.Middle(size * 0.84f, size * 0.84f, 0, -size * 0.03f), icon),
                 new SceneObject("Amount", new RectTransform { anchorMin = new(0, 0), anchorMax = new(1, 0), pivot = new(0.5f, 0), sizeDelta = new(-size * 0.12f, amount.size * 1.2f), anchoredPosition = new(0, Math.Min(24, size * 0.2f) - amount.size * 0.6f) }, amount),
             };
         foreach (var light in (ReadOnlySpan<SceneObject>)[back, front])

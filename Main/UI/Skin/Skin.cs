@@ -89,6 +89,20 @@ public static partial class Skin
         return new(key.Length > 0 ? key : icon, rect, picture, button, new GenericButtonSFX(GenericButtonSfxEnum.Action)) { face };
     }
 
+    /// A small dark button with a picture, and its name below.
+    public static SceneObject Tile(string icon, string key, Action press, RectTransform rect) => Tile(icon, key, press, rect, out _);
+
+    public static SceneObject Tile(string icon, string key, Action press, RectTransform rect, out Label label)
+    {
+        label = Words("", 25);
+        (label.smallestSize, label.wrap) = (16, false);
+        return new(key, rect, new Piece("panel-dusk"), new Button(press), new GenericButtonSFX(GenericButtonSfxEnum.Open))
+        {
+            new SceneObject("Icon", RectTransform.At(Anchor.UpperCenter, 0, -6, 80, 80), new Piece(icon) { raycastTarget = false, preserveAspect = true }),
+            Text(label, new() { anchorMin = new(0, 0), anchorMax = new(1, 0), pivot = new(0.5f, 0), sizeDelta = new(-8, 34), anchoredPosition = new(0, 5) }, key.Length > 0 ? key : null),
+        };
+    }
+
     /// A window of paper with its title on a ribbon across the upper edge.
     public static SceneObject Window(string name, RectTransform rect, Label? title = null, Action? close = null, string look = "panel-page")
     {

@@ -34,6 +34,7 @@ public abstract class OnlineGame : IDisposable
     protected void Start()
     {
         World.Reset();
+        UserGeneratedContentHelper.Reset();
         AssetCache.Folder = Path.Combine(folder, "cache");
         Game.Start(new() { RegistryUrl = server.Address, DataFolder = folder });
     }

@@ -1,0 +1,69 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Home;
+
+/// Shows the presents of a new day, calendar by calendar. They count as received when the last one has been seen.
+public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupManager>
+{
+    List<int> collectedDailyLoginIdList = [];
+    UpdateAccountResponse? response;
+
+    protected override void OnStart() => UserInfo.Get().DailyLoginManager.OnNewDay += OnNewDay;
+
+    public void OnNewDay(UpdateAccountResponse response, IReadOnlyDictionary<int, DailyLoginStatus> currentStatuses)
+    {
+        this.response = response;
+        collectedDailyLoginIdList = [];
+        foreach (var (id, status) in response.dailyLoginManager?.dailyCalendarMap ?? [])
+        {
+            if (!currentStatuses.TryGetValue(id, out var before) || before.totalCollected >= status.totalCollected) continue;
+            if (GameDataManager.Current?.GetDailyLoginList().ContainsKey(id) == true) collectedDailyLoginIdList.Add(id);
+            else Log.Warning($"Received a daily login reward for an unknown daily: {id}");
+        }
+        SetIsWaiting();
+        // Presents without a calendar are received at once.
+        if (!IsWaiting) Take();
+    }
+
+    void SetIsWaiting()
+    {
+        IsWaiting = collectedDailyLoginIdList.Count > 0;
+        if (IsWaiting) NotificationManager.Post(new ScreenInterruptionNotification(ScreenInterruptionType.DAILY_LOGIN_POPUP), true);
+    }
+
+    /// The calendars with the highest priority come first.
+    public override void Run()
+    {
+        (IsRunning, IsWaiting) = (true, false);
+        var next = GameDataManager.Current!.GetDailyLoginList().Values.OrderByDescending(c => c.popupPriority).First(c => collectedDailyLoginIdList.Contains(c.internalId));
+        collectedDailyLoginIdList.Remove(next.internalId);
+        if (PopupManager.OpenPopup(new DailyLoginPopupData(next.internalId, true)) == null) OnPopupClose();
+    }
+
+    public void OnPopupClose()
+    {
+        SetIsWaiting();
+        IsRunning = false;
+        if (!IsWaiting) Take();
+    }
+
+    void Take()
+    {
+        var answer = response;
+        response = null;
+        if (answer != null) UserInfo.Get().TakeLoots(answer, null, true);
+    }
+
+    /// Nothing of one player is shown to the next.
+    public override void Reset()
+    {
+        base.Reset();
+        response = null;
+        collectedDailyLoginIdList = [];
+    }
+}

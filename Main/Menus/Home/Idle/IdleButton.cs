@@ -1,0 +1,88 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Home;
+
+/// Munch, who gathers what the towers make. The fuller he is, the happier he looks.
+public sealed class IdleButton : Component
+{
+    public enum State { NOT_STARTED, EMPTY, FILLING, FULL }
+
+    static readonly Notification.Type[] news = [Notification.Type.TOWER_TAKEN, Notification.Type.IDLE_LOOT_COLLECTED, Notification.Type.APPLICATION_RESUME, Notification.Type.IDLE_MANAGER_UPDATE];
+
+    public required LoadedSkeleton character;
+
+    /// From empty to full.
+    public string[] idleAnimNames = ["empty", "little", "half", "much", "full"];
+    int currentAnimationIndex;
+
+    public State state { get; private set; }
+
+    protected override void OnStart()
+    {
+        foreach (var type in news) NotificationManager.instance!.AddListener(type, OnNotification);
+        RefreshIdle(false, false);
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var type in news) NotificationManager.instance?.RemoveListener(type, OnNotification);
+    }
+
+    void OnNotification(Notification notification)
+    {
+        var isNewTower = notification is TowerTakenNotification { animationPlayed: false };
+        if (notification is TowerTakenNotification tower) tower.animationPlayed = true;
+        RefreshIdle(notification.notificationType == Notification.Type.IDLE_LOOT_COLLECTED, isNewTower);
+    }
+
+    /// <paramref name="add"/>: he is just being emptied; the new look follows that.
+    public void RefreshIdle(bool add, bool forceAnimation)
+    {
+        Cancel(RefreshLater);
+        Cancel(PlayAnimation);
+        var idle = UserInfo.Get().IdleManager;
+        var count = idleAnimNames.Length;
+        var (total, remaining) = (idle.GetTotalDuration(), idle.GetExpectedRemainingDuration());
+        (state, currentAnimationIndex) = !idle.IsStarted() ? (State.NOT_STARTED, 0) : !idle.CanCollect() ? (State.EMPTY, 0) : idle.IsFinished() ? (State.FULL, count - 1)
+            : (State.FILLING, count <= 2 || total <= 0 ? 0 : Math.Clamp((int)((total - remaining) * (count - 2) / total) + 1, 1, count - 2));
+        owner.SetActive(state != State.NOT_STARTED);
+        if (state == State.NOT_STARTED) return;
+        if (add) character.Play("collect", false, Loop);
+        else Loop();
+        NotificationManager.Post(new IdleModeStartedNotification());
+        if (forceAnimation) PlayAnimation();
+        else if (state != State.FULL) Delay(PlayAnimation, NextDrop(idle, remaining));
+    }
+
+    static float NextDrop(IdleManager idle, float remaining)
+    {
+        if (!idle.CanCollect()) return idle.GetExpectedCollectableTime() + 1;
+        var interval = Math.Max(1, idle.GetMinimumTimeToDrop() / 1000f);
+        var next = remaining % interval;
+        return next <= 1 ? next + interval : next;
+    }
+
+    void RefreshLater() => RefreshIdle(false, false);
+
+    /// Something drops into him.
+    void PlayAnimation()
+    {
+        character.Play("drop", false, Loop);
+        Delay(RefreshLater, 1);
+    }
+
+    void Loop() => character.Play(idleAnimNames[currentAnimationIndex], true);
+
+    public static SceneObject Create(RectTransform rect, Action press)
+    {
+        var munch = LoadedSkeleton.Create("things/munch", RectTransform.At(Anchor.LowerCenter, 0, 8, 0, 0), out var character);
+        var button = new SceneObject("Idle", rect, new Image { color = Color.Clear }, new Button(press), new GenericButtonSFX(GenericButtonSfxEnum.Open), new IdleButton { character = character })
+        {
+            Skin.Art("warm-glow", RectTransform.Fill(-50, -50, -50, -50)), munch,
+        };
+        return button;
+    }
+}

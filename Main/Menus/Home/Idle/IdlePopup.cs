@@ -1,0 +1,113 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Home;
+
+/// What Munch has gathered since the last visit, and what each hour brings.
+public sealed class IdlePopup : BasePopup
+{
+    public sealed record RateItem(CurrencyEnum currency, Label rate);
+
+    public required Label timerText, titleText;
+    public required SceneObject rewardContainer, collectButton, emptyButton;
+    public SceneObject? boostPart;
+    public List<RateItem> rates = [];
+    List<Receivable>? currentRewards;
+    long endTime;
+
+    static IdleManager Idle => UserInfo.Get().IdleManager;
+
+    /// The boost is for players who have come some way.
+    public void SetHideBattle(int battleId)
+    {
+        if (battleId != -1 && !UserInfo.Get().BattleHistoryManager.IsBattleCompleted(battleId)) boostPart?.SetActive(false);
+    }
+
+    protected override void OnStart()
+    {
+        endTime = Idle.endTime;
+        InitRateDisplay();
+        Repeat(Refresh, 0, 1);
+    }
+
+    void Refresh()
+    {
+        timerText.text = TimeSyncManager.GetRemainingTimeString(endTime, true) ?? TextProvider.GetText(endTime != 0 ? "IDLE_MODE_FINISHED" : "IDLE_MODE_NOT_STARTED");
+        RefreshRewards();
+    }
+
+    void RefreshRewards()
+    {
+        var rewards = Idle.GetRewards();
+        if (currentRewards != null && currentRewards.Select(r => (r.type, r.instanceId, r.quantity)).SequenceEqual(rewards.Select(r => (r.type, r.instanceId, r.quantity)))) return;
+        foreach (var cell in rewardContainer.Children.ToList()) cell.Destroy();
+        foreach (var reward in rewards)
+            if (GameDataManager.Current?.GetItemDataList().GetValueOrDefault(reward.instanceId) is { } item) RewardUtils.Create(true, item, reward.quantity, rewardContainer, () => UIReward.Create(156), false, false);
+        currentRewards = rewards;
+        collectButton.SetActive(rewards.Count > 0);
+        emptyButton.SetActive(rewards.Count == 0);
+    }
+
+    void InitRateDisplay()
+    {
+        var towers = Idle.GetCurrentTowerCount();
+        titleText.text = TextProvider.GetText("IDLE_TOWER_COUNT", towers.ToString());
+        if (GameDataManager.Current?.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE)?.GetIdleModeLoot(towers) is not { } loot)
+        {
+            if (towers > 0) Log.Warning($"No IdleModeLoot : {towers} tower(s)");
+            return;
+        }
+        var isBoosted = Idle.GetTimers().boostLeft > 0;
+        foreach (var (currency, rate) in rates)
+        {
+            var line = GameDataManager.Current.GetCurrencyItemData(currency) is { } item ? loot.GetLoot((int)ItemType.CURRENCY, item.internalId) : null;
+            rate.text = line == null ? "0" : "+" + TextProvider.BigNumbers((long)(line.quantity * (isBoosted ? 2 : 1))) + TimeUnit.GetText(line.timeUnit);
+        }
+    }
+
+    /// While a call is under way nothing else can be pressed, and the popup stays.
+    public void OnButtonCollect()
+    {
+        if (!canClickToClose) return;
+        canClickToClose = false;
+        IdleModeNetworkHelper.CollectRewards(result =>
+        {
+            canClickToClose = true;
+            if (!result.Succeeded(out CollectIdleRewardsResponse? answer)) return;
+            var info = UserInfo.Get();
+            if (answer.idleManager != null) info.SetIdleManager(answer.idleManager);
+            info.TakeLoots(answer, new TrackingTransactionData("Idle_Transaction"), true);
+            NotificationManager.Post(new Notification(Notification.Type.IDLE_LOOT_COLLECTED), true);
+            if (this.IsAlive()) Close();
+        });
+    }
+
+    [Template("popup/IDLE_POPUP")]
+    static SceneObject Create()
+    {
+        IdlePopup popup = null!;
+        Label title = Skin.Words("", 52), timer = Skin.Print("", 38);
+        timer.horizontal = HorizontalAlignment.Left;
+        var rewards = new SceneObject("Rewards", Skin.At(378, 76, 660, 156), new Row { spacing = 10 });
+        var munch = LoadedSkeleton.Create("things/munch", Skin.At(182, 330, 0, 0), out var character);
+        munch.localScale = new(1.3f);
+        character.Play("much", true);
+        SceneObject collect = Skin.Button("BUTTON_COLLECT", Tone.Green, () => popup.OnButtonCollect(), Skin.At(378, 334, 652, 108), 54), nothing = new("Nothing", RectTransform.Fill()) { Skin.Button("BUTTON_COLLECT", Tone.Off, () => { }, Skin.At(378, 334, 652, 108), 54), Skin.Text(Skin.Sentence("", 34), Skin.At(378, 100, 652, 108), "IDLE_NOTHING_YET") };
+        var rates = new List<RateItem>();
+        var window = Skin.Window("Window", Skin.Middle(1100, 500, 0, 10), title, () => popup.ForceClose()).With(
+            Skin.Art("warm-glow", Skin.At(0, 40, 360, 360)), munch, new SceneObject("Clock", Skin.At(78, 354, 46, 46), new RoundImage { color = Skin.Ink, raycastTarget = false }) { Skin.Art("sign-clock", Skin.Middle(42, 42)) }, Skin.Text(timer, Skin.At(134, 350, 230, 54)), rewards, collect, nothing);
+        foreach (var (i, currency) in new[] { CurrencyEnum.MILK, CurrencyEnum.GOLD, CurrencyEnum.PLAYER_XP }.Index())
+        {
+            var rate = Skin.Print("", 30, Skin.Gain);
+            rate.horizontal = HorizontalAlignment.Left;
+            rates.Add(new(currency, rate));
+            window.Add(new SceneObject("Rate", Skin.At(378 + i * 222, 250, 208, 68), new Piece("panel-inset")) { Skin.Art("currencies/" + currency, Skin.At(14, 10, 48, 48)), Skin.Text(rate, Skin.At(70, 8, 134, 52)) });
+        }
+        popup = new() { titleText = title, timerText = timer, rewardContainer = rewards, collectButton = collect, emptyButton = nothing, rates = rates };
+        return new("Idle", RectTransform.Fill(), popup) { window };
+    }
+}

@@ -1,0 +1,203 @@
+using System.Collections;
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.Menus.Home.Map;
+
+/// Which lands are there: the one with the camera and its neighbours. The fog lies where the rest begins.
+public abstract partial class BaseMapUi
+{
+    const int mostRegions = 10;
+
+    readonly SortedDictionary<int, UIRegionCache> loadedRegionCache = [];
+    readonly HashSet<int> regionsInLoad = [];
+    int currentRegionIndex, playerHigestUnlockedRegion;
+
+    UiRegion? Cached(int index) => loadedRegionCache.GetValueOrDefault(index)?.GetRegion;
+
+    int PreviewIndex => playerHigestUnlockedRegion + regionPreviewCount + 1;
+    public bool AddPartialAccessibility => addPartialAccessibilityNextRegion;
+    public bool IsAdditionPreviewRegion(int index) => addPartialAccessibilityNextRegion && index == PreviewIndex;
+    public bool IsAdditionPreviewRegion() => addPartialAccessibilityNextRegion && loadedRegionCache.ContainsKey(PreviewIndex);
+    public SceneObject? GetAdditionalRegionFirstNodePlacement() => addPartialAccessibilityNextRegion ? Cached(PreviewIndex)?.GetFirstNodeTransform() : null;
+    public SceneObject? GetHigestUnlockedRegionNodePlacement() => Cached(playerHigestUnlockedRegion)?.GetFirstNodeTransform();
+
+    public bool NoRegionLoad => Cached(currentRegionIndex)?.NodeIsLoad != true;
+    public bool MinAnchorIsMaxPosX => Cached(currentRegionIndex) is { } region && region.GetFirstNodeTransform().position.X > region.GetLastNodeTransform().position.X;
+    public bool MinAnchorIsMaxPosY => Cached(currentRegionIndex) is { } region && region.GetFirstNodeTransform().position.Y > region.GetLastNodeTransform().position.Y;
+
+    /// The map runs from left to right.
+    public bool EndNodeIsToRightMap => !NoRegionLoad && !MinAnchorIsMaxPosX;
+
+    public BattleNode? GetBattleNode(int battleId) => currentRegion?.GetBattleNode(battleId) ?? loadedRegionCache.Values.Select(r => r.GetRegion.GetBattleNode(battleId)).FirstOrDefault(n => n != null);
+    public List<BattleNode> GetCachedTowersNodes() => [.. loadedRegionCache.Values.SelectMany(r => r.GetRegion.GetTowerBattleNodes())];
+
+    void SetCurrentRegion(int index)
+    {
+        if (currentRegion != null)
+            foreach (var neighbour in (ReadOnlySpan<int>)[currentRegionIndex, currentRegionIndex - 1, currentRegionIndex + 1]) loadedRegionCache.GetValueOrDefault(neighbour)?.StartExpiration();
+        currentRegionIndex = index;
+        if (loadedRegionCache.TryGetValue(index, out var known))
+        {
+            known.StopExpiration();
+            OnCurrentRegionLoaded();
+        }
+        else LoadRegion(index, null, false, OnCurrentRegionLoaded);
+    }
+
+    void LoadRegion(int index, UiRegion? attachedRegion, bool isAfter, Action? callback)
+    {
+        if (loadedRegionCache.TryGetValue(index, out var known))
+        {
+            known.StopExpiration();
+            RegionListChanged();
+            return;
+        }
+        if (regionList[index].GetRegionAssetReference() is not { } reference || !Assets.IsKnown(reference))
+        {
+            Log.Error("Region not properly configured");
+            return;
+        }
+        if (!regionsInLoad.Add(index)) return;
+        AddressableAssetManager.instance!.InstantiateRegionAsync(reference, worldMapTransform, (region, _) =>
+        {
+            regionsInLoad.Remove(index);
+            if (region == null) return;
+            if (!this.IsAlive() || !worldMapTransform.IsAlive())
+            {
+                region.owner.Destroy();
+                AddressableAssetManager.instance?.ReleaseRegion(reference);
+                return;
+            }
+            // A land covers the end of the one before it.
+            region.owner.localPosition = new(0, 0, -10 * index);
+            MapLook.Fill(region, regionList[index]);
+            region.SetPlayerPositionTransform(playerTransform);
+            if (IsAdditionPreviewRegion(index)) region.ActivationRegionPanel(false);
+            if (attachedRegion == null) region.SetPosition(new(region.owner.position.X, region.owner.position.Y));
+            else if (isAfter) attachedRegion.AttachAfter(region);
+            else attachedRegion.AttachBefore(region);
+            loadedRegionCache[index] = new(region, reference);
+            if (loadedRegionCache.Count > mostRegions) RemoveAllUnusedRegionsFromCache(false);
+            region.UpdateBattleProgress();
+            if (attachedRegion != null) RegionListChanged();
+            callback?.Invoke();
+        });
+    }
+
+    protected virtual void OnCurrentRegionLoaded()
+    {
+        var first = currentRegion == null;
+        currentRegion = Cached(currentRegionIndex);
+        if (first) StartRoutine(WaitForInitialRegionLoadedAndReady());
+        if (currentRegionIndex > 0) LoadRegion(currentRegionIndex - 1, currentRegion, false, null);
+        if (currentRegionIndex < Math.Min(regionList.Count - 1, playerHigestUnlockedRegion + regionPreviewCount + (addPartialAccessibilityNextRegion ? 1 : 0))) LoadRegion(currentRegionIndex + 1, currentRegion, true, null);
+    }
+
+    IEnumerator WaitForInitialRegionLoadedAndReady()
+    {
+        yield return null;
+        while (regionsInLoad.Count > 0 || loadedRegionCache.Values.Any(r => !r.GetRegion.IsReady)) yield return null;
+        OnInitialRegionLoadedAndReady();
+    }
+
+    protected virtual void OnInitialRegionLoadedAndReady()
+    {
+        RegionListChanged();
+        currentStartingBattleNode = History.lastBeatenBattle is { } beaten && gameMode != BattleModeEnum.MAGIC_BEAN ? currentRegion!.GetBattleNode(beaten.internalId) : null;
+        if (currentStartingBattleNode != null) currentRegion!.SelectBattleNode(currentStartingBattleNode);
+        else currentStartingBattleNode = currentRegion!.SelectCurrentBattleNode(-1);
+        SelectBattleNode(currentStartingBattleNode);
+        mapCamera.SnapTo(new(playerTransform.position.X, playerTransform.position.Y), true);
+        ComputeLighting();
+        readyAndLoaded = true;
+        CheckStartAnimations();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!readyAndLoaded) return;
+        var place = new Vector2(mapCamera.owner.position.X, mapCamera.owner.position.Y);
+        if (Vector2.DistanceSquared(currentCameraPosition, place) > 0.1f && currentRegion != null)
+        {
+            if (!currentRegion.IsInXBounds(place))
+                foreach (var (index, region) in loadedRegionCache)
+                {
+                    if (!region.GetRegion.IsInXBounds(place)) continue;
+                    SetCurrentRegion(index);
+                    break;
+                }
+            ComputeLighting();
+            currentCameraPosition = place;
+        }
+        foreach (var (index, region) in loadedRegionCache)
+        {
+            if (!region.IsExpired) continue;
+            loadedRegionCache.Remove(index);
+            region.DestroyRegion();
+            RegionListChanged();
+            break;
+        }
+    }
+
+    void OnLowMemory() => RemoveAllUnusedRegionsFromCache(true);
+
+    public void RemoveAllUnusedRegionsFromCache(bool ignoreExpiration)
+    {
+        var unused = loadedRegionCache.Where(r => ignoreExpiration ? !r.Value.IsUsed : r.Value.IsExpired).ToList();
+        foreach (var (index, region) in unused)
+        {
+            region.DestroyRegion();
+            loadedRegionCache.Remove(index);
+        }
+        if (unused.Count > 0 && IsRunning) RegionListChanged();
+    }
+
+    public void RegionListChanged()
+    {
+        mapCamera.InitMinMax();
+        if (!fogIsAnimated)
+        {
+            PlaceClouds(leftClouds, !EndNodeIsToRightMap, mapCamera.GetMinBounds(0));
+            PlaceClouds(rightClouds, EndNodeIsToRightMap, mapCamera.GetMaxBounds(0));
+        }
+        ComputeLighting();
+    }
+
+    /// On the side where the map goes on the fog lies on the next land's first battle, on the other one at the end of the world.
+    void PlaceClouds(SceneObject? clouds, bool isAhead, float edge)
+    {
+        if (clouds == null) return;
+        var next = isAhead && IsAdditionPreviewRegion() ? GetAdditionalRegionFirstNodePlacement() : null;
+        Animate(clouds, next != null ? "idle" : "idle_fond", true);
+        clouds.position = new(next?.position.X ?? edge, clouds.position.Y, clouds.position.Z);
+    }
+
+    public SceneObject? GetCloudToMove() => EndNodeIsToRightMap ? rightClouds : leftClouds;
+
+    public void AnimationCloud(string animationName, bool loop)
+    {
+        if (GetCloudToMove() is { } clouds) Animate(clouds, animationName, loop);
+    }
+
+    static void Animate(SceneObject clouds, string clip, bool loop)
+    {
+        foreach (var cloud in clouds.Children)
+            if (cloud.Get<SkeletonRenderer>()?.Skeleton?.Tracks is { } tracks && tracks.Current()?.Clip.name != clip) tracks.Set(clip, loop);
+    }
+
+    /// Where the view reaches into a neighbour, its light mixes in.
+    public void ComputeLighting()
+    {
+        if (currentRegion == null) return;
+        var (x, half) = (mapCamera.owner.position.X, mapCamera.GetViewWidth() / 2);
+        var (next, previous) = (currentRegion.GetNextRegionAttachNodeTransform().position.X, currentRegion.GetPreviousRegionAttachNodeTransform().position.X);
+        var (neighbour, share) = x + half > next ? (Cached(currentRegionIndex + 1), (x + half - next) / (2 * half)) : x - half < previous ? (Cached(currentRegionIndex - 1), (previous - (x - half)) / (2 * half)) : (null, 0);
+        var light = LightOf(currentRegion);
+        mapCamera.MyCamera.light = neighbour == null ? light : Color.Lerp(light, LightOf(neighbour), share);
+    }
+
+    static Color LightOf(UiRegion region) => new(region.lightColor.R * region.lightIntensity, region.lightColor.G * region.lightIntensity, region.lightColor.B * region.lightIntensity);
+}

@@ -1,0 +1,231 @@
+using System.Collections;
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Player;
+
+namespace Tarnwick.Main.Menus.Home.Map;
+
+/// How the camera goes to a place, and how long it stays there.
+public sealed class NodeMovementParameters
+{
+    public Func<float, float> scrollEase = Ease.OutSine;
+    public float scrollSpeed = 2, waitTime = 0.8f;
+}
+
+/// The opening of a new land, in seconds.
+public sealed class UnlockAnimation
+{
+    public float timeBeforeUnlock = 1, timeToAppearRegionName = 0.5f, timeToDisappearRegionName = 0.5f, timeToWaitAfterUnlockTower = 1, timeToFadePanelRegion = 0.5f;
+    public NodeMovementParameters unlockNodeRegion = new() { scrollSpeed = 1 };
+}
+
+public sealed class BaseMapAnimationParameters
+{
+    public NodeMovementParameters beatenTower = new(), newTower = new(), beatenBattle = new() { scrollSpeed = 1 }, unlockedBattle = new() { scrollEase = Ease.OutExpo, scrollSpeed = 1, waitTime = 0.3f };
+    public UnlockAnimation unlockRegion = new();
+    public float finalTowerAnimationWaitTime = 0.5f, unlockedBattleCrownAppearWaitTime = 0.25f, unlockedBattleShakePower = 0.5f, unlockedBattleShakeVibrato = 8, unlockedBattleShakeWaitTime = 0.25f;
+    public Vector2 unlockedBattleShakeDirection = new(0, 0.15f);
+}
+
+/// What the last battle has changed is shown when the map opens: a new land, a freed tower, a battle won, the next one open.
+public abstract partial class BaseMapUi
+{
+    /// A tower that lies in no loaded land is not waited for any longer.
+    const double towerPatience = 2;
+
+    /// What the sequences run by: one at a time leads, and the last one gives the map back to the player.
+    protected virtual void CheckStartAnimations()
+    {
+        if (!CheckNewlyRegion() && !CheckNewlyFreedTower() && !CheckBeatenBattle(true)) CheckNewlyUnlockedBattles();
+    }
+
+    static UiBattleNode? ViewOf(BattleNode? node) => node?.Get<UiBattleNode>();
+
+    static Vector2 PlaceOf(Component at) => new(at.owner.position.X, at.owner.position.Y);
+
+    bool CheckNewlyRegion()
+    {
+        if (History.lastBeatenBattle is not { } battle || GetBattleNode(battle.internalId) == null) return false;
+        var at = regionList.FindIndex(r => r.internalId == battle.regionDataId);
+        if (at < 0 || at + 1 >= regionList.Count || regionList[at].EndBattleId != battle.internalId || History.GetBattleHistorySummary(battle)?.count > 1) return false;
+        readyAndLoaded = false;
+        History.ClearNewlyUnlockedTowers();
+        StartRoutine(PlayUnlockRegion(battle.internalId, regionList[at + 1].GetBossBattleSequence().FirstOrDefault(-1), regionList[at + 1]));
+        LockActions(true);
+        return true;
+    }
+
+    bool CheckNewlyFreedTower()
+    {
+        playerTransform.SetActive(false);
+        var towers = History.GetNewlyUnlockedTowers();
+        if (towers.Count == 0) return false;
+        if (towers.Count > 1) Log.Error("For an unknown reason, we have several unlocked towers");
+        var oldTower = towers.Max();
+        var node = GetBattleNode(oldTower);
+        var sequence = regionList.Find(r => r.internalId == node?.GetBattleData()?.regionDataId)?.bossBattleSequenceIds ?? [];
+        var newTower = sequence.IndexOf(oldTower) is >= 0 and var place && place + 1 < sequence.Count ? sequence[place + 1] : -1;
+        History.ClearNewlyUnlockedTowers();
+        var news = History.GetNewlyUnlockedBattles(gameMode) ?? [];
+        foreach (var id in news) ViewOf(GetBattleNode(id))?.SetStateLocked();
+        if (news.Count == 0 && node == null) return false;
+        StartRoutine(PlayTowerUnlockAnimation(oldTower, newTower));
+        LockActions(true);
+        return true;
+    }
+
+    bool CheckBeatenBattle(bool playAnimation)
+    {
+        if (History.lastBeatenBattle is not { } battle || History.GetBattleHistorySummary(battle)?.count != 1 || GetBattleNode(battle.internalId) is not { } node) return false;
+        ViewOf(node)?.SetStateLockedForBeatenAnim();
+        node.Select(false);
+        History.lastBeatenBattle = null;
+        if (playAnimation)
+        {
+            playerTransform.SetActive(false);
+            StartRoutine(PlayBeatenNodeAnimation(node));
+            LockActions(true);
+        }
+        else ViewOf(node)?.PlayBeatenAnimation();
+        return true;
+    }
+
+    void CheckNewlyUnlockedBattles()
+    {
+        if (History.GetNewlyUnlockedBattles(gameMode) is { Count: > 0 } news)
+        {
+            playerTransform.SetActive(false);
+            foreach (var id in news) ViewOf(GetBattleNode(id))?.SetStateLocked();
+            StartRoutine(PlayNodeUnlockAnimations([.. news]));
+            LockActions(true);
+            return;
+        }
+        playerTransform.SetActive(selectedBattleNode != null);
+        if (selectedBattleNode != null) MapLook.Appear(playerTransform);
+        LockActions(false);
+    }
+
+    IEnumerator MoveToNode(Vector2 position, NodeMovementParameters move, Action? onMoved, float autoScrollDurationRatio = 1, float waitTimeRatio = 1)
+    {
+        mapCamera.ScrollTo(position, move.scrollEase, move.scrollSpeed);
+        yield return Wait.Seconds(mapCamera.IsAutoScrolling ? mapCamera.GetAutoScrollDuration() / autoScrollDurationRatio : 0);
+        onMoved?.Invoke();
+        yield return Wait.Seconds(move.waitTime * waitTimeRatio);
+    }
+
+    IEnumerator PlayBeatenNodeAnimation(BattleNode node)
+    {
+        yield return MoveToNode(PlaceOf(node), animParams.beatenBattle, () => ViewOf(node)?.PlayBeatenAnimation());
+        CheckNewlyUnlockedBattles();
+    }
+
+    IEnumerator PlayNodeUnlockAnimations(List<int> newBattles)
+    {
+        foreach (var id in newBattles)
+            if (GetBattleNode(id) is { } opened)
+                yield return MoveToNode(PlaceOf(opened), animParams.unlockedBattle, () =>
+                {
+                    ViewOf(opened)?.ManageHighLightHalo(History);
+                    ViewOf(opened)?.PlayUnlockAnimation();
+                }, 2);
+        if ((GetBattleNode(newBattles[0]) ?? currentRegion!.SelectCurrentBattleNode(-1)) is { } node)
+            yield return MoveToNode(PlaceOf(node), animParams.unlockedBattle, () =>
+            {
+                SelectBattleNode(node);
+                playerTransform.SetActive(false);
+            }, 1, 0);
+        playerTransform.SetActive(selectedBattleNode != null);
+        if (selectedBattleNode != null)
+        {
+            SoundManager.instance?.PlayMenuSound(crownAppearSound);
+            MapLook.Appear(playerTransform);
+            yield return Wait.Seconds(animParams.unlockedBattleCrownAppearWaitTime);
+            Tween.Shake(this, mapCamera.owner, animParams.unlockedBattleShakeDirection, animParams.unlockedBattleShakeVibrato, animParams.unlockedBattleShakePower);
+            yield return Wait.Seconds(animParams.unlockedBattleShakeWaitTime);
+        }
+        History.ClearNewlyUnlockedBattles(gameMode);
+        LockActions(false);
+    }
+
+    /// Waits for the tower that was won and dresses both as they were before.
+    IEnumerator FindTowers(int oldTower, int newTower, Action<UiBattleNodeCastle?, UiBattleNodeCastle?> found)
+    {
+        UiBattleNodeCastle? old = null;
+        for (var end = Clock.Now + towerPatience; oldTower > 0 && old == null && Clock.Now < end;)
+        {
+            old = GetBattleNode(oldTower)?.Get<UiBattleNodeCastle>();
+            yield return null;
+        }
+        readyAndLoaded = true;
+        if (old != null)
+        {
+            old.ForceStateBoss();
+            mapCamera.SnapTo(PlaceOf(old), true);
+        }
+        var next = newTower > 0 ? GetBattleNode(newTower)?.Get<UiBattleNodeCastle>() : null;
+        next?.ForceStateInfected();
+        found(old, next);
+    }
+
+    IEnumerator FreeTower(UiBattleNodeCastle? tower) => tower == null ? Nothing() : MoveToNode(PlaceOf(tower), animParams.beatenTower, () =>
+    {
+        tower.SetStateUnlocked();
+        tower.PlayTowerUnlockSound();
+    });
+
+    static IEnumerator Nothing()
+    {
+        yield break;
+    }
+
+    IEnumerator PlayTowerUnlockAnimation(int oldTower, int newTower)
+    {
+        UiBattleNodeCastle? oldNode = null, newNode = null;
+        yield return FindTowers(oldTower, newTower, (o, n) => (oldNode, newNode) = (o, n));
+        yield return FreeTower(oldNode);
+        if (newNode != null) yield return MoveToNode(PlaceOf(newNode), animParams.newTower, newNode.SetStateOnGoing);
+        yield return Wait.Seconds(animParams.finalTowerAnimationWaitTime);
+        LockActions(false);
+        if (!CheckBeatenBattle(true)) CheckNewlyUnlockedBattles();
+    }
+
+    IEnumerator PlayUnlockRegion(int oldTower, int newTower, RegionData region)
+    {
+        var times = animParams.unlockRegion;
+        if (IsAdditionPreviewRegion()) Cached(playerHigestUnlockedRegion)?.ActivationRegionPanelAnimation(0.1f, 0);
+        UiBattleNodeCastle? oldNode = null, newNode = null;
+        yield return FindTowers(oldTower, newTower, (o, n) => (oldNode, newNode) = (o, n));
+        yield return FreeTower(oldNode);
+
+        if (GetCloudToMove() is { } clouds && GetHigestUnlockedRegionNodePlacement() is { } border)
+        {
+            clouds.position = new(border.position.X, clouds.position.Y, clouds.position.Z);
+            AnimationCloud("end", false);
+            fogIsAnimated = true;
+        }
+        yield return Wait.Seconds(times.timeBeforeUnlock);
+
+        if (regionText != null) regionText.text = region.NameLoca.Replace('\n', ' ');
+        FadeName(1, times.timeToAppearRegionName);
+        if (newNode != null) yield return MoveToNode(PlaceOf(newNode), times.unlockNodeRegion, newNode.SetStateOnGoing);
+        else if (loadedRegionCache.Values.LastOrDefault(r => r.GetRegion.RegionDataID == region.internalId) is { } opened) yield return MoveToNode(opened.GetRegion.GetPercentRegion(0.33f), times.unlockNodeRegion, null);
+        FadeName(0, times.timeToDisappearRegionName);
+        yield return Wait.Seconds(times.timeToWaitAfterUnlockTower);
+
+        LockActions(false);
+        CheckBeatenBattle(false);
+        CheckNewlyUnlockedBattles();
+        yield return Wait.Seconds(animParams.unlockedBattle.waitTime);
+        if (IsAdditionPreviewRegion()) Cached(playerHigestUnlockedRegion)?.ActivationRegionPanelAnimation(times.timeToFadePanelRegion, 1);
+        yield return Wait.Seconds(times.timeToFadePanelRegion);
+        fogIsAnimated = false;
+        RegionListChanged();
+    }
+
+    void FadeName(float alpha, float seconds)
+    {
+        if (regionTextGroup is { } group) new Tween(this, group.alpha, alpha, seconds, a => group.alpha = a);
+    }
+}

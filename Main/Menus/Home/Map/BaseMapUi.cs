@@ -1,0 +1,193 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Home.Map;
+
+/// A world map: lands in a row along which the camera wanders, the battles in them, and the way into a battle.
+/// It lies in the world behind the menu whose component it is.
+public abstract partial class BaseMapUi : Component
+{
+    /// One for each map and each screen that switched the scene's main camera. Maps can lie over one another.
+    static readonly List<bool> mainCameraStates = [];
+
+    public SceneObject? stageLauncherObject;
+
+    /// What the player uses; gone while the map shows something.
+    public SceneObject? interfacePanel;
+    public Label? battleTitle, regionText;
+    public CanvasGroup? regionTextGroup;
+    public BattleModeEnum gameMode;
+
+    /// How many lands beyond the furthest one are shown, and whether the first battle of one more looks out of the fog.
+    public int regionPreviewCount;
+    public bool addPartialAccessibilityNextRegion;
+    public MapCameraAllowedDirections cameraAllowedMoves = MapCameraAllowedDirections.Horizontal;
+    public MenuSound? crownAppearSound;
+    public BaseMapAnimationParameters animParams = new();
+
+    protected List<RegionData> regionList = [];
+    protected BattleNode? selectedBattleNode, currentStartingBattleNode;
+    protected UiRegion? currentRegion;
+    protected SceneObject worldMapTransform = null!, playerTransform = null!;
+    protected MapCamera mapCamera = null!;
+    SceneObject? leftClouds, rightClouds;
+    Vector2 currentCameraPosition;
+    bool areCamerasLinked, fogIsAnimated;
+
+    protected static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
+
+    public bool readyAndLoaded { get; protected set; }
+    public bool actionsLocked { get; private set; }
+    public UiRegion? CurrentRegion => currentRegion;
+    public bool IsReadyForDisplay => readyAndLoaded;
+    public bool AreActionsLocked => actionsLocked;
+    public Camera GetMapCamera() => mapCamera.MyCamera;
+    public BattleNode? GetSelectedBattleNode() => selectedBattleNode;
+
+    protected override void OnCreate()
+    {
+        var world = MenuManager.instance!.worldTransform!;
+        world.Add(worldMapTransform = MapLook.World());
+        playerTransform = worldMapTransform.Find("PlayerToken")!;
+        (leftClouds, rightClouds) = (worldMapTransform.Find("LeftClouds"), worldMapTransform.Find("RightClouds"));
+        mapCamera = worldMapTransform.GetBelow<MapCamera>(true)!;
+    }
+
+    protected override void OnEnable()
+    {
+        worldMapTransform.SetActive(true);
+        if (!areCamerasLinked)
+        {
+            areCamerasLinked = true;
+            mapCamera.SetMapUi(this);
+            mapCamera.allowedDirections = cameraAllowedMoves;
+        }
+        SetMainCameraState(false);
+    }
+
+    protected override void OnDisable()
+    {
+        if (worldMapTransform.IsAlive()) worldMapTransform.SetActive(false);
+        SetMainCameraState(true);
+    }
+
+    /// The map draws the world while it is shown, so the scene's own camera rests.
+    static void SetMainCameraState(bool state)
+    {
+        if (mainCameraStates.Count == 0 || mainCameraStates[^1] == state) mainCameraStates.Add(state);
+        else mainCameraStates.RemoveAt(mainCameraStates.Count - 1);
+        if (MenuManager.instance?.MainCamera is { } camera && camera.IsAlive()) camera.owner.SetActive(mainCameraStates.Count == 0 || mainCameraStates[^1]);
+    }
+
+    public static void RemoveLastState()
+    {
+        if (mainCameraStates.Count > 0) mainCameraStates.RemoveAt(mainCameraStates.Count - 1);
+    }
+
+    public static void ClearCameraStateStack() => mainCameraStates.Clear();
+
+    protected override void OnStart()
+    {
+        OnRegionListLoaded(GameDataManager.Current?.GetRegionList(gameMode)?.regionList ?? []);
+        World.LowMemory += OnLowMemory;
+    }
+
+    protected void OnRegionListLoaded(List<RegionData> regions)
+    {
+        regionList = regions;
+        foreach (var region in regions) History.RegisterRegion(region);
+        RecomputeLastUnlocks();
+        InitOnCurrentRegion(gameMode);
+    }
+
+    /// Finds the furthest battle that is open, and in the story the next tower.
+    void RecomputeLastUnlocks()
+    {
+        if (regionList.Count == 0) return;
+        var progress = History.GetBattleProgress<BattleProgress>(gameMode)!;
+        progress.bestBattle = null;
+        if (progress is StoryProgress story) story.bossBattleId = regionList.SelectMany(r => r.GetBossBattleSequence()).FirstOrDefault(id => !History.IsBattleFinished(id), -1);
+        var reached = regionList.TakeWhile(r => r.GetBattleDatas() is [var first, ..] && History.IsUnlocked(first)).LastOrDefault();
+        progress.bestBattle = reached?.GetBattleDatas().TakeWhile(History.IsUnlocked).LastOrDefault();
+    }
+
+    void InitOnCurrentRegion(BattleModeEnum mode)
+    {
+        var regionId = History.GetBattleProgress<BattleProgress>(mode)!.GetRegionId();
+        playerHigestUnlockedRegion = Math.Max(0, regionList.FindIndex(r => r.internalId == regionId));
+        InitStartingRegion(playerHigestUnlockedRegion);
+        LockActions(false);
+    }
+
+    protected virtual void InitStartingRegion(int regionIndex)
+    {
+        if (regionList.Count > 0) SetCurrentRegion(regionIndex);
+    }
+
+    public void LockActions(bool locked)
+    {
+        mapCamera.SetInputLocked(locked);
+        interfacePanel?.SetActive(!locked);
+        actionsLocked = locked;
+    }
+
+    // Choosing a battle and going into it.
+
+    public virtual void SelectBattleNode(BattleNode? node)
+    {
+        if (node?.GetBattleData() is not { } battle || currentRegion?.CanStartBattle(battle) != true) return;
+        if (selectedBattleNode.IsAlive() && node != selectedBattleNode)
+        {
+            selectedBattleNode.Select(false);
+            node.PlaySoundSelectNode();
+        }
+        selectedBattleNode = node;
+        node.Select(true);
+        currentRegion.SelectBattleNode(node);
+        if (battleTitle != null) battleTitle.text = battle.GetNameLoca();
+    }
+
+    public virtual void SelectCurrentBattleNode() => SelectBattleNode(currentRegion?.SelectCurrentBattleNode(-1));
+
+    public virtual void OnBattleButton()
+    {
+        if (selectedBattleNode?.GetBattleData() is { } battle) TryOpenEditTeam(battle);
+    }
+
+    public void TryOpenEditTeam(BattleData battle)
+    {
+        if (currentRegion?.CanStartBattle(battle) != true) Log.Error($"Cannot start battle:{battle.internalId}");
+        else if (Cost.CanPay(battle.costs, 1) && History.CanStart(battle)) OpenEditTeam(battle);
+    }
+
+    public static void OpenEditTeam(BattleData battle) => MenuLoader.instance!.OpenMenu(new EditTeamMenuData(battle));
+
+    public void ScrollTo(float regionPercentage) => mapCamera.ScrollTo(regionPercentage);
+    public void ScrollTo(Vector2 position) => mapCamera.ScrollTo(position);
+
+    public void SnapTo(float regionPercentage)
+    {
+        mapCamera.SnapTo(regionPercentage);
+        ComputeLighting();
+    }
+
+    public void SnapTo(Vector2 position)
+    {
+        mapCamera.SnapTo(position, false);
+        ComputeLighting();
+    }
+
+    public virtual void BeforeDestroyed() => worldMapTransform.Destroy();
+
+    protected override void OnDestroy()
+    {
+        World.LowMemory -= OnLowMemory;
+        if (worldMapTransform.IsAlive()) worldMapTransform.Destroy();
+        foreach (var region in loadedRegionCache.Values) region.Release();
+        loadedRegionCache.Clear();
+    }
+}

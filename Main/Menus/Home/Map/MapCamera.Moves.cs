@@ -1,0 +1,174 @@
+using System.Numerics;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Menus.Home.Map;
+
+/// How far the camera may go, and how it gets there.
+public partial class MapCamera
+{
+    /// Measures the map anew: its outermost anchors, or the first battle of the land that is still in the fog.
+    public void InitMinMax()
+    {
+        min = max = Place;
+        (aspect, orthoSize) = (MyCamera.Aspect, MyCamera.size);
+        ratio = orthoSize * aspect;
+        bool[] reversed = [mapUi == null || !mapUi.NoRegionLoad && mapUi.MinAnchorIsMaxPosX, mapUi == null || !mapUi.NoRegionLoad && mapUi.MinAnchorIsMaxPosY];
+        var half = new Vector2(ratio, orthoSize);
+        List<SceneObject> minAnchors = World.FindTagged("MinAnchor"), maxAnchors = World.FindTagged("MaxAnchor");
+        var preview = mapUi?.GetAdditionalRegionFirstNodePlacement();
+        for (var axis = 0; axis < 2; axis++)
+        {
+            if (!Allows(axis)) continue;
+            var (hasMin, hasMax) = (false, false);
+            if (preview != null)
+            {
+                var edge = new Vector2(preview.position.X, preview.position.Y)[axis];
+                if (reversed[axis]) (min[axis], hasMin) = (edge - half[axis], true);
+                else (max[axis], hasMax) = (edge + half[axis], true);
+            }
+            var (lower, upper) = reversed[axis] ? (maxAnchors, minAnchors) : (minAnchors, maxAnchors);
+            if (!hasMin && lower.Count > 0) min[axis] = lower.Min(a => axis == 0 ? a.position.X : a.position.Y);
+            if (!hasMax && upper.Count > 0) max[axis] = upper.Max(a => axis == 0 ? a.position.X : a.position.Y);
+            // The vertical range lies a spring's length higher.
+            var shift = axis == 0 ? 0 : spring.Y;
+            min[axis] += half[axis] + shift;
+            max[axis] -= half[axis] - shift;
+        }
+    }
+
+    public void RegionListChanged() => InitMinMax();
+
+    /// Keeps the edges where they are when the window changes its shape.
+    public void CheckCameraChanges()
+    {
+        if (MyCamera.Aspect == aspect && MyCamera.size == orthoSize) return;
+        var wider = new Vector2(MyCamera.size * MyCamera.Aspect - ratio, MyCamera.size - orthoSize);
+        min += wider;
+        max -= wider;
+        (aspect, orthoSize) = (MyCamera.Aspect, MyCamera.size);
+        ratio = orthoSize * aspect;
+    }
+
+    /// The edges of the world that can be seen.
+    public float GetMinBounds(int axis)
+    {
+        CheckCameraChanges();
+        return min[axis] - ratio;
+    }
+
+    public float GetMaxBounds(int axis)
+    {
+        CheckCameraChanges();
+        return max[axis] + ratio;
+    }
+
+    public float GetViewWidth()
+    {
+        CheckCameraChanges();
+        return 2 * ratio;
+    }
+
+    Vector2 AxisVector(Vector2 way) => new(Allows(0) ? way.X : 0, Allows(1) ? way.Y : 0);
+
+    /// The way to a share of the map, 0 at one end and 1 at the other.
+    public Vector2 Delta(float percentage) => min + (max - min) * percentage - Place;
+
+    public Vector2 Delta(Vector2 position) => Clamp(position) - Place;
+
+    /// On a map that is narrower than the window the edges lie crosswise.
+    Vector2 Clamp(Vector2 position) => Vector2.Min(Vector2.Max(position, min), Vector2.Max(min, max));
+
+    public void ScrollTo(float regionPercentage, Func<float, float>? ease = null, float speedMultiplier = 1) => Scroll(Delta(regionPercentage), ease, speedMultiplier);
+    public void ScrollTo(Vector2 position, Func<float, float>? ease = null, float speedMultiplier = 1) => Scroll(Delta(position), ease, speedMultiplier);
+
+    public void Scroll(Vector2 delta, Func<float, float>? ease, float speedMultiplier)
+    {
+        delta = AxisVector(delta);
+        if (delta.LengthSquared() < 1e-10f) return;
+        // One that is under way would lead past the new target.
+        scroll?.Kill();
+        SetIsAutoScrolling(true);
+        autoScrollDuration = delta.Length() / (Math.Max(1, autoScrollSpeed) * speedMultiplier);
+        var gone = 0f;
+        scroll = new(this, 0, 1, autoScrollDuration, share =>
+        {
+            Place += delta * (share - gone);
+            gone = share;
+        })
+        { ease = ease ?? autoScrollEase, completed = () => SetIsAutoScrolling(false) };
+    }
+
+    public void SnapTo(float regionPercentage) => Snap(Delta(regionPercentage));
+
+    public void SnapTo(Vector2 position, bool clamp)
+    {
+        if (min.Length() < 0.01f && max.Length() < 0.01f) InitMinMax();
+        Snap(clamp ? Delta(position) : position - Place);
+    }
+
+    void Snap(Vector2 way)
+    {
+        scroll?.Kill();
+        SetIsAutoScrolling(false);
+        Place += AxisVector(way);
+    }
+
+    void Glide()
+    {
+        velocity = AxisVector(velocity);
+        var place = Place;
+        var force = new Vector2(Allows(0) ? Force(0, place.X) : 0, Allows(1) ? Force(1, place.Y) : 0);
+        if (force.Length() == 0) return;
+        var old = velocity;
+        velocity += force * Clock.Step;
+        if (velocity.Length() > SPEED_MAX) velocity = Vector2.Normalize(velocity) * SPEED_MAX;
+        for (var axis = 0; axis < 2; axis++)
+            if (old[axis] * velocity[axis] < -speedEpsilon) velocity[axis] = 0;
+        place += velocity * Clock.Step;
+        for (var axis = 0; axis < 2; axis++)
+        {
+            if (!Allows(axis)) continue;
+            var (lowest, highest) = (min[axis] - spring[axis] + posEpsilon, max[axis] + spring[axis] - posEpsilon);
+            if (place[axis] >= lowest && place[axis] <= highest) continue;
+            place[axis] = place[axis] < lowest ? lowest : highest;
+            velocity[axis] = 0;
+        }
+        Place = place;
+    }
+
+    float Force(int axis, float at)
+    {
+        var (speed, s) = (velocity[axis], spring[axis]);
+        if (at < min[axis])
+        {
+            var beyond = (min[axis] - at) / s;
+            return speed < -speedEpsilon ? speed * EDGE_FRICTION * ConvertOneToInfinite(beyond) : beyond * (speed * EDGE_FRICTION + EDGE_SPRING);
+        }
+        if (at > max[axis])
+        {
+            var beyond = (at - max[axis]) / s;
+            return speed > speedEpsilon ? speed * EDGE_FRICTION * ConvertOneToInfinite(beyond) : beyond * (speed * EDGE_FRICTION - EDGE_SPRING);
+        }
+        return Math.Abs(speed) > speedEpsilon ? speed * INERTIA_FRICTION : 0;
+    }
+
+    /// However far the finger goes, the map follows less than a spring's length.
+    void ClampScreenPos(int axis)
+    {
+        var s = spring[axis];
+        if (screenPosition[axis] < min[axis]) screenPosition[axis] = min[axis] - ConvertInfiniteToOne((min[axis] - screenPosition[axis]) / s) * s;
+        else if (screenPosition[axis] > max[axis]) screenPosition[axis] = max[axis] + ConvertInfiniteToOne((screenPosition[axis] - max[axis]) / s) * s;
+    }
+
+    /// A touch while the map is stretched goes on from where the finger would be.
+    void ClampMouse(int axis)
+    {
+        var s = spring[axis];
+        if (positionFromMouseMove[axis] < min[axis]) positionFromMouseMove[axis] = min[axis] - ConvertOneToInfinite((min[axis] - positionFromMouseMove[axis]) / s) * s;
+        else if (positionFromMouseMove[axis] > max[axis]) positionFromMouseMove[axis] = max[axis] + ConvertOneToInfinite((positionFromMouseMove[axis] - max[axis]) / s) * s;
+    }
+
+    static float ConvertInfiniteToOne(float x) => 1 - 1 / (Math.Max(0, x) + 1);
+
+    static float ConvertOneToInfinite(float x) => 1 / (1 - Math.Clamp(x, 0, 0.99f)) - 1;
+}

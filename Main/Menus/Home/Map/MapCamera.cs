@@ -1,0 +1,134 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Home.Map;
+
+[Flags]
+public enum MapCameraAllowedDirections { None = 0, Horizontal = 1, Vertical = 2, Both = 3 }
+
+/// Looks at a world map and is drawn over it with a finger. Beyond the edges it stretches like a rubber band; let go, it glides on and comes back.
+/// A tap that moved nothing chooses the battle under it.
+public partial class MapCamera : Component
+{
+    const float EDGE_FRICTION = -20, EDGE_SPRING = 100, INERTIA_FRICTION = -6, SPEED_MAX = 50, posEpsilon = 0.01f, timeEpsilon = 0.0001f, speedEpsilon = 0.1f;
+
+    public Func<float, float> autoScrollEase = Ease.InOutSine;
+
+    /// In world units a second.
+    public float autoScrollSpeed = 10;
+
+    /// How far the map can be drawn beyond its edges.
+    public Vector2 spring = Vector2.One;
+    public MapCameraAllowedDirections allowedDirections = MapCameraAllowedDirections.Horizontal;
+    public bool lockInputs;
+
+    BaseMapUi? mapUi;
+    BattleNode? currentSlot;
+
+    /// Where the middle of the picture may be.
+    Vector2 min, max;
+    Vector2 velocity, positionFromMouseMove, screenPosition, oldscreenPosition, lastInputPosition;
+    bool touched, moved, isAutoScrolling;
+    float autoScrollDuration, aspect, orthoSize, ratio;
+    Tween? scroll;
+
+    public Camera MyCamera { get; private set; } = null!;
+    public bool IsAutoScrolling => isAutoScrolling;
+    public bool IsLockInputs => lockInputs;
+    public float GetAutoScrollDuration() => autoScrollDuration;
+
+    Vector2 Place
+    {
+        get => new(owner.position.X, owner.position.Y);
+        set => owner.position = new(value, owner.position.Z);
+    }
+
+    protected override void OnCreate() => MyCamera = Get<Camera>()!;
+
+    protected override void OnStart()
+    {
+        if (min.Length() < 0.01f && max.Length() < 0.01f) InitMinMax();
+    }
+
+    public virtual void SetMapUi(BaseMapUi map) => mapUi = map;
+
+    bool Allows(int axis) => (allowedDirections & (axis == 0 ? MapCameraAllowedDirections.Horizontal : MapCameraAllowedDirections.Vertical)) != 0;
+
+    protected override void OnFrame()
+    {
+        if (SceneFieldManager.instance?.GetFadingTransition()?.IsInStay() == true) return;
+        CheckCameraChanges();
+        if (!lockInputs && !isAutoScrolling && FtueManager.instance?.isComplete != false && MenuManager.instance?.IsPopupActive != true) Touch();
+        if (!isAutoScrolling && !touched) Glide();
+    }
+
+    void Touch()
+    {
+        var touch = InputManager.GetInputEvent();
+        var finger = new Vector2(touch.position.X, touch.position.Y);
+        if (touch.inputType == InputType.Press || touch.inputType == InputType.Move && !touched)
+        {
+            (touched, moved, lastInputPosition, velocity, positionFromMouseMove) = (true, false, finger, Vector2.Zero, Place);
+            for (var axis = 0; axis < 2; axis++)
+                if (Allows(axis)) ClampMouse(axis);
+            oldscreenPosition = Place;
+        }
+        else if (touch.inputType == InputType.Move) Drag(finger);
+        else if (touch.inputType == InputType.Release && touched)
+        {
+            touched = false;
+            if (moved || InputManager.IsPointerOverSceneObject()) return;
+            if (Shape.At(MyCamera, finger) is { } hit) OnPressNode(hit);
+        }
+        if (touched) lastInputPosition = finger;
+    }
+
+    void Drag(Vector2 finger)
+    {
+        var delta = (lastInputPosition - finger) * ratio * 2 / MyCamera.TargetSize;
+        screenPosition = Place;
+        for (var axis = 0; axis < 2; axis++)
+        {
+            if (!Allows(axis)) continue;
+            positionFromMouseMove[axis] += delta[axis];
+            moved |= Math.Abs(delta[axis]) > posEpsilon;
+            screenPosition[axis] = positionFromMouseMove[axis];
+            ClampScreenPos(axis);
+        }
+        Place = screenPosition;
+        velocity = Clock.Step > timeEpsilon ? (screenPosition - oldscreenPosition) / Clock.Step : Vector2.Zero;
+        oldscreenPosition = screenPosition;
+    }
+
+    /// The thing under a tap.
+    protected virtual void OnPressNode(Shape hit)
+    {
+        if (hit.Get<BattleNode>() is not { } node || node.GetBattleData() is not { } battle || !UserInfo.Get().BattleHistoryManager.IsUnlocked(battle)) return;
+        if (currentSlot.IsAlive()) currentSlot.Select(false);
+        currentSlot = node;
+        node.Select(true);
+        mapUi?.SelectBattleNode(node);
+    }
+
+    public void SetInputLocked(bool locked)
+    {
+        lockInputs = locked;
+        CheckSettingsButton();
+    }
+
+    public void SetIsAutoScrolling(bool scrolling)
+    {
+        isAutoScrolling = scrolling;
+        CheckSettingsButton();
+    }
+
+    /// Nobody leaves the map while it shows something.
+    public void CheckSettingsButton()
+    {
+        if (Header.instance?.FindActiveHeaderComponent<SettingButtonComponent>()?.Get<Button>() is { } button) button.interactable = !lockInputs && !isAutoScrolling;
+    }
+}

@@ -1,0 +1,50 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Home.Map;
+
+/// A drawn piece in the world, by name. Its size is that of screens: a hundred points are one unit. One with a height of its own lies around its middle, whatever it was drawn for.
+public sealed class PieceRenderer(string name, float height = 0) : Renderer
+{
+    Sprite? sprite;
+    public Color color = Color.White;
+
+    /// Added light; its alpha is the share of grey.
+    public Color effect = Color.Clear;
+
+    public string Piece
+    {
+        get => name;
+        set
+        {
+            if (name == value) return;
+            name = value;
+            Look();
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (sprite == null) Look();
+    }
+
+    void Look()
+    {
+        var wanted = name;
+        if (wanted.Length == 0) sprite = null;
+        else Pieces.Get(wanted, found =>
+        {
+            if (name == wanted) sprite = found;
+        });
+    }
+
+    public override void Draw(DrawList list)
+    {
+        if (sprite == null) return;
+        var place = Matrix3x2.CreateScale(0.01f * (height > 0 ? height / sprite.size.Y : 1)) * owner.World;
+        if (height > 0) place = Matrix3x2.CreateTranslation((sprite.pivot - new Vector2(0.5f)) * sprite.size) * place;
+        DrawSprite(list, sprite, place, color, effect.PackPlain());
+    }
+}

@@ -1,0 +1,56 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Home.Map;
+
+namespace Tarnwick.Main.Menus.Home.Map
+{
+    /// A loaded land. One that the camera has left waits ten seconds for it to come back.
+    public sealed class UIRegionCache(UiRegion region, AssetReference reference)
+    {
+        const float patience = 10;
+        AssetReference? assetReference = reference;
+        double expirationDate = -1;
+
+        public UiRegion GetRegion => region;
+        public bool IsUsed => expirationDate < 0;
+        public bool IsExpired => expirationDate >= 0 && expirationDate <= Clock.Now;
+
+        public void StartExpiration()
+        {
+            expirationDate = Clock.Now + patience;
+            region.SetObjectState(false);
+        }
+
+        public void StopExpiration()
+        {
+            expirationDate = -1;
+            region.SetObjectState(true);
+        }
+
+        public void DestroyRegion()
+        {
+            region.owner.DestroyNow();
+            Release();
+        }
+
+        /// The object itself goes with the map.
+        public void Release()
+        {
+            if (assetReference != null) AddressableAssetManager.instance?.ReleaseRegion(assetReference);
+            assetReference = null;
+        }
+    }
+}
+
+namespace Tarnwick.Main.Core
+{
+    public sealed partial class AddressableAssetManager
+    {
+        Cache<UiRegion> regionCache => field ??= Add(new Cache<UiRegion>(clearedByUpdates: true));
+
+        public void InstantiateRegionAsync(AssetReference reference, SceneObject parent, AddressableAssetInstantiateCallback<UiRegion> callback) =>
+            Instantiate(regionCache, new ComponentReference<UiRegion>(reference.Key), parent, callback);
+
+        public void ReleaseRegion(AssetReference reference) => regionCache.Release(reference, nameof(ReleaseRegion));
+    }
+}

@@ -1,0 +1,136 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Player;
+
+namespace Tarnwick.Main.Menus.Home.Map;
+
+/// A plate on the road.
+public class UiBattleNodeSpot : UiBattleNode
+{
+    const string PLATFORM_ANIMATION_OFF = "spot_off", PLATFORM_ANIMATION_UNLOCK = "spot_off_to_on";
+
+    public required PieceRenderer plate, sign;
+
+    /// Plays the opening; the plate lies in its place before and after.
+    public required SkeletonRenderer platform;
+    Action? afterOpening;
+
+    protected override void OnStart()
+    {
+        if (afterOpening == null) platform.owner.SetActive(false);
+    }
+
+    public override void SetStateOnGoing() => SetSpotUnlocked(true, false, "node-now");
+    public override void SetStateUnlocked() => SetSpotUnlocked(true, false);
+    public override void SetStateComplete() => SetSpotUnlocked(true, true);
+    public override void SetStateLocked() => SetSpotUnlocked(false, false);
+    public override void SetStateLockedForBeatenAnim() => SetStateLocked();
+
+    protected void SetSpotUnlocked(bool unlocked, bool finished, string? look = null)
+    {
+        plate.Piece = look ?? (finished ? "node-done" : unlocked ? "node-open" : "node-locked");
+        sign.Piece = finished ? "sign-check" : unlocked ? "menus/Battle" : "sign-lock";
+        ShowPlate(true);
+        ShowHalo(unlocked);
+        DisplayNotableReward(true, !finished);
+    }
+
+    void ShowPlate(bool visible)
+    {
+        plate.owner.SetActive(visible);
+        sign.owner.SetActive(visible);
+        platform.owner.SetActive(!visible);
+    }
+
+    public override void PlayUnlockAnimation() => Open(() => CheckState(History));
+
+    public override void PlayBeatenAnimation()
+    {
+        battleNode.PlayUnlockNode();
+        Open(() =>
+        {
+            SetSpotUnlocked(true, true);
+            CheckStars(History, battleNode.GetBattleData()!.regionDataId);
+        });
+    }
+
+    void Open(Action then)
+    {
+        ShowHalo(false);
+        if (platform.Skeleton is not { } spot)
+        {
+            then();
+            return;
+        }
+        ShowPlate(false);
+        afterOpening = then;
+        spot.Tracks.Completed -= OnClipEnd;
+        spot.Tracks.Completed += OnClipEnd;
+        spot.Tracks.Set(PLATFORM_ANIMATION_UNLOCK, false);
+    }
+
+    void OnClipEnd(TrackEntry entry)
+    {
+        if (entry.Clip.name != PLATFORM_ANIMATION_UNLOCK || afterOpening is not { } then) return;
+        afterOpening = null;
+        platform.Skeleton!.Tracks.Set(PLATFORM_ANIMATION_OFF, true);
+        then();
+    }
+}
+
+/// A tower with thorns around it, until its battle is won.
+public sealed class UiBattleNodeCastle : UiBattleNodeSpot
+{
+    enum Tower { Infected, Boss, Freed }
+
+    public required PieceRenderer tower;
+    public MenuSound? unlockSound;
+    Tower? currentState;
+
+    protected override bool IsOnGoing(BattleData battle, BattleProgress progress) => battle.mode == BattleModeEnum.NORMAL && progress is StoryProgress story && battle.internalId == story.bossBattleId;
+
+    public override void SetStateOnGoing()
+    {
+        var battle = battleNode.GetBattleData()!;
+        SetSpotUnlocked(IsUnlocked(battle), false, IsUnlocked(battle) ? "node-now" : null);
+        SetTowerState(Tower.Boss);
+    }
+
+    public override void SetStateUnlocked()
+    {
+        base.SetStateUnlocked();
+        SetTowerState(Tower.Freed);
+    }
+
+    public override void SetStateComplete()
+    {
+        base.SetStateComplete();
+        SetTowerState(Tower.Freed);
+    }
+
+    public override void SetStateLocked()
+    {
+        base.SetStateLocked();
+        SetTowerState(IsOnGoing(battleNode.GetBattleData()!, History.GetBattleProgress<BattleProgress>(battleNode.GetBattleData()!.mode)!) ? Tower.Boss : Tower.Infected);
+    }
+
+    public override void SetStateLockedForBeatenAnim() => SetSpotUnlocked(true, false);
+
+    public void ForceStateBoss() => SetTowerState(Tower.Boss, true);
+    public void ForceStateInfected() => SetTowerState(Tower.Infected, true);
+
+    void SetTowerState(Tower state, bool atOnce = false)
+    {
+        var before = currentState;
+        currentState = state;
+        tower.Piece = state == Tower.Freed ? "tower-free" : "tower-dark";
+        // The nearer its hour, the lighter it stands out of the fog.
+        tower.color = state == Tower.Infected ? new(0.72f, 0.7f, 0.86f) : Color.White;
+        if (atOnce || before == null || before == state) return;
+        new Tween(this, 1, 0, 0.5f, flash => tower.effect = new(flash, flash, flash * 0.8f, 0));
+        new Tween(this, 0, 1, 0.6f, t => tower.owner.localScale = new(1 - 0.12f * MathF.Sin(t * MathF.PI * 2) * (1 - t), 1 + 0.16f * MathF.Sin(t * MathF.PI * 2) * (1 - t)));
+    }
+
+    public void PlayTowerUnlockSound() => SoundManager.instance?.PlayMenuSound(unlockSound);
+}

@@ -1,0 +1,109 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Player;
+
+namespace Tarnwick.Main.Menus.Home.Map;
+
+/// One land of a world map with its battles. It joins its neighbours at two points and colours the light while the camera is in it.
+public class UiRegion : Component
+{
+    public required SceneObject PreviousRegionAttachNode, NextRegionAttachNode;
+    public Label? regionTitle;
+    public Color lightColor = Color.White;
+    public float lightIntensity = 1;
+
+    SceneObject? playerPositionTransform;
+    RegionData? regionData;
+    BattleNode[] battleNodes = [];
+    List<BattleNode>? towerNodes;
+    float minX, maxX;
+    Routine? stateRoutine;
+
+    static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
+
+    public IReadOnlyList<BattleNode> BattleNodes => battleNodes;
+    public int RegionDataID => regionData?.internalId ?? -1;
+
+    /// Takes the record and the nodes that belong to its battles, in order.
+    public void SetRegionData(RegionData data, IEnumerable<BattleNode> nodes)
+    {
+        (regionData, battleNodes) = (data, [.. nodes]);
+        if (regionTitle != null) regionTitle.text = data.NameLoca;
+    }
+
+    public void SetPlayerPositionTransform(SceneObject marker) => playerPositionTransform = marker;
+    public SceneObject GetNextRegionAttachNodeTransform() => NextRegionAttachNode;
+    public SceneObject GetPreviousRegionAttachNodeTransform() => PreviousRegionAttachNode;
+    public virtual SceneObject GetFirstNodeTransform() => battleNodes[0].owner;
+    public virtual SceneObject GetLastNodeTransform() => battleNodes[^1].owner;
+    public virtual bool IsReady => regionData != null;
+    public bool NodeIsLoad => battleNodes.Length > 0;
+    public Color GetLightColor() => lightColor;
+    public float GetLightIntensity() => lightIntensity;
+    public bool CanStartBattle(BattleData battle) => History.IsUnlocked(battle);
+    public bool IsInXBounds(Vector2 position) => minX <= position.X && position.X <= maxX;
+    public BattleNode? GetBattleNode(int battleId) => Array.Find(battleNodes, n => n.GetBattleData()?.internalId == battleId);
+    public List<BattleNode> GetTowerBattleNodes() => towerNodes ??= [.. battleNodes.Where(n => n.Get<UiBattleNodeCastle>() != null)];
+
+    static Vector2 Flat(SceneObject o) => new(o.position.X, o.position.Y);
+
+    public Vector2 GetPercentRegion(float percent) => Vector2.Lerp(Flat(PreviousRegionAttachNode), Flat(NextRegionAttachNode), percent);
+
+    public void UpdateBattleProgress()
+    {
+        foreach (var node in battleNodes) node.Get<UiBattleNode>()?.CheckState(History);
+    }
+
+    /// Puts the marker on the battle that comes next, or else on the first one that is open. Spots for stars come before the others.
+    public virtual BattleNode? SelectCurrentBattleNode(int lastBattleId)
+    {
+        if (lastBattleId == -1) lastBattleId = History.GetBattleProgress<BattleProgress>(regionData!.mode)!.GetBattleId();
+        var (star, others) = (battleNodes.Where(n => n.GetBattleData()!.nodeType == BattleNodeEnum.Type.SPOT_STAR), battleNodes.Where(n => n.GetBattleData()!.nodeType != BattleNodeEnum.Type.SPOT_STAR));
+        var node = others.FirstOrDefault(n => n.GetBattleData()!.internalId == lastBattleId) ?? star.Concat(others).FirstOrDefault(n => CanStartBattle(n.GetBattleData()!));
+        if (node != null) SelectBattleNode(node);
+        return node;
+    }
+
+    public void SelectBattleNode(BattleNode? node)
+    {
+        if (playerPositionTransform == null) return;
+        playerPositionTransform.SetActive(node != null);
+        if (node?.Get<UiBattleNode>() is { } view) playerPositionTransform.position = new(view.GetCrownPosition(), playerPositionTransform.position.Z);
+    }
+
+    public void SetPosition(Vector2 position)
+    {
+        owner.position = new(position, owner.position.Z);
+        minX = Math.Min(PreviousRegionAttachNode.position.X, NextRegionAttachNode.position.X);
+        maxX = Math.Max(PreviousRegionAttachNode.position.X, NextRegionAttachNode.position.X);
+    }
+
+    public void AttachAfter(UiRegion region) => region.SetPosition(Flat(NextRegionAttachNode) + Flat(region.owner) - Flat(region.PreviousRegionAttachNode));
+    public void AttachBefore(UiRegion region) => region.SetPosition(Flat(PreviousRegionAttachNode) + Flat(region.owner) - Flat(region.NextRegionAttachNode));
+
+    /// A land left behind goes at the end of the frame, unless somebody comes back in the same one.
+    public void SetObjectState(bool active)
+    {
+        stateRoutine?.Stop();
+        stateRoutine = null;
+        if (active) owner.SetActive(true);
+        else if (owner.ActiveInHierarchy) stateRoutine = StartRoutine(DeactivateLater());
+    }
+
+    System.Collections.IEnumerator DeactivateLater()
+    {
+        yield return Wait.EndOfFrame;
+        stateRoutine = null;
+        owner.SetActive(false);
+    }
+
+    public void ActivationRegionPanel(bool active) => regionTitle?.owner.SetActive(active);
+
+    public void ActivationRegionPanelAnimation(float time, float endValue)
+    {
+        if (regionTitle is not { } title) return;
+        new Tween(this, title.color.A, endValue, time, alpha => title.color = title.color.WithAlpha(alpha));
+    }
+}
