@@ -11,6 +11,9 @@ public abstract partial class BaseMapUi
 {
     const int mostRegions = 10;
 
+    /// So far the fog at the ends of the world reaches in, so that nobody who pulls at the map looks behind it.
+    const float rim = 0.4f;
+
     readonly SortedDictionary<int, UIRegionCache> loadedRegionCache = [];
     readonly HashSet<int> regionsInLoad = [];
     int currentRegionIndex, playerHigestUnlockedRegion;
@@ -110,7 +113,7 @@ public abstract partial class BaseMapUi
         if (currentStartingBattleNode != null) currentRegion!.SelectBattleNode(currentStartingBattleNode);
         else currentStartingBattleNode = currentRegion!.SelectCurrentBattleNode(-1);
         SelectBattleNode(currentStartingBattleNode);
-        mapCamera.SnapTo(new(playerTransform.position.X, playerTransform.position.Y), true);
+        mapCamera.SnapTo(new Vector2(playerTransform.position.X, playerTransform.position.Y));
         ComputeLighting();
         readyAndLoaded = true;
         CheckStartAnimations();
@@ -160,8 +163,8 @@ public abstract partial class BaseMapUi
         mapCamera.InitMinMax();
         if (!fogIsAnimated)
         {
-            PlaceClouds(leftClouds, !EndNodeIsToRightMap, mapCamera.GetMinBounds(0));
-            PlaceClouds(rightClouds, EndNodeIsToRightMap, mapCamera.GetMaxBounds(0));
+            PlaceClouds(leftClouds, !EndNodeIsToRightMap, mapCamera.GetMinBounds(0) + rim);
+            PlaceClouds(rightClouds, EndNodeIsToRightMap, mapCamera.GetMaxBounds(0) - rim);
         }
         ComputeLighting();
     }

@@ -38,6 +38,8 @@ public abstract partial class BaseMapUi
     /// What the sequences run by: one at a time leads, and the last one gives the map back to the player.
     protected virtual void CheckStartAnimations()
     {
+        // What opens now is closed until its turn comes.
+        foreach (var id in History.GetNewlyUnlockedBattles(gameMode) ?? []) ViewOf(GetBattleNode(id))?.SetStateLocked();
         if (!CheckNewlyRegion() && !CheckNewlyFreedTower() && !CheckBeatenBattle(true)) CheckNewlyUnlockedBattles();
     }
 
@@ -162,7 +164,7 @@ public abstract partial class BaseMapUi
         if (old != null)
         {
             old.ForceStateBoss();
-            mapCamera.SnapTo(PlaceOf(old), true);
+            mapCamera.SnapTo(PlaceOf(old));
         }
         var next = newTower > 0 ? GetBattleNode(newTower)?.Get<UiBattleNodeCastle>() : null;
         next?.ForceStateInfected();

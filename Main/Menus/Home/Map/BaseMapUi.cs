@@ -177,7 +177,7 @@ public abstract partial class BaseMapUi : Component
 
     public void SnapTo(Vector2 position)
     {
-        mapCamera.SnapTo(position, false);
+        mapCamera.SnapTo(position);
         ComputeLighting();
     }
 

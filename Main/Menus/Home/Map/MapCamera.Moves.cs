@@ -100,10 +100,10 @@ public partial class MapCamera
 
     public void SnapTo(float regionPercentage) => Snap(Delta(regionPercentage));
 
-    public void SnapTo(Vector2 position, bool clamp)
+    public void SnapTo(Vector2 position)
     {
         if (min.Length() < 0.01f && max.Length() < 0.01f) InitMinMax();
-        Snap(clamp ? Delta(position) : position - Place);
+        Snap(Delta(position));
     }
 
     void Snap(Vector2 way)

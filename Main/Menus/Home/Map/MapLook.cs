@@ -21,20 +21,18 @@ static class MapLook
             new SceneObject("MapCamera", new Camera { size = 4.5f, background = Skin.Night, order = 1 }, new MapCamera()) { localPosition = new(0, 0, -2000) },
             new SceneObject("PlayerToken")
             {
-                new SceneObject("Pin", new PieceRenderer("node-marker", 150)) { localPosition = new(0, 0.86f, 0.01f) },
-                Face(hero?.unitData?.GetIcon()).At(0, 1.02f, 0),
+                new SceneObject("Pin", new Bobbing()) { new SceneObject("Ring", new PieceRenderer("node-marker", 150)).At(0, 0.82f, 0.01f), Face(hero?.unitData?.GetIcon()?.Key ?? "sign-check").At(0, 0.96f, 0) },
             }.At(0, 0, -1000).Hidden(),
             Clouds("LeftClouds", -1), Clouds("RightClouds", 1),
         };
     }
 
-    static SceneObject Face(AssetReference? picture)
+    /// Whoever leads the team looks out of the marker.
+    static SceneObject Face(string portrait)
     {
-        var face = new RoundImage { raycastTarget = false, color = Color.White.WithAlpha(0) };
-        var loaded = new LoadedImage { icon = face, originalColor = Color.White };
-        loaded.LoadIcon(picture);
-        return new SceneObject("Face", new Canvas { mode = CanvasMode.World, takesPresses = false }, loaded) { localScale = new(0.01f) }
-            .With(new SceneObject("Ground", Skin.Middle(86, 86), new RoundImage { color = Skin.Sky, raycastTarget = false }), new SceneObject("Picture", Skin.Middle(86, 86), face));
+        var face = new RoundImage { raycastTarget = false, color = Skin.Honey };
+        Pieces.Get(portrait, found => (face.sprite, face.color) = (found, Color.White));
+        return new SceneObject("Face", new Canvas { mode = CanvasMode.World, takesPresses = false }) { localScale = new(0.01f) }.With(new SceneObject("Portrait", Skin.Middle(78, 78), face));
     }
 
     static SceneObject At(this SceneObject o, float x, float y, float z)
@@ -49,14 +47,17 @@ static class MapLook
         return o;
     }
 
-    /// A bank of fog that grows denser away from the edge.
+    /// A bank of fog: thin wisps at its rim, and behind them a wall as wide as the widest screen needs.
     static SceneObject Clouds(string name, int side)
     {
         var bank = new SceneObject(name).At(0, 0, -900);
-        for (var column = 0; column < 4; column++)
+        for (var column = 0; column < 5; column++)
             for (var row = 0; row < 6; row++)
-                bank.Add(new SceneObject("Cloud", new SkeletonRenderer(), new FigureLoader("things/fog")) { localScale = new((row + column) % 2 == 0 ? 1.5f : -1.5f, 1.5f) }
-                    .At(side * (1.6f + column * 2.4f + row % 2 * 0.7f), 4.2f - row * 1.7f, -column * 0.1f + row * -0.01f));
+            {
+                var size = column == 0 ? 1.2f : 1.5f;
+                bank.Add(new SceneObject("Cloud", new SkeletonRenderer { color = Color.White.WithAlpha(column == 0 ? 0.4f : 1) }, new FigureLoader("things/fog")) { localScale = new((row + column) % 2 == 0 ? size : -size, size) }
+                    .At(side * (1.9f + column * 2.2f + row % 2 * 0.7f), 4.2f - row * 1.7f, -column * 0.1f + row * -0.01f));
+            }
         return bank;
     }
 
@@ -64,6 +65,11 @@ static class MapLook
 
     /// The marker comes down from above and settles.
     public static void Appear(SceneObject marker) => new Tween(marker.Get<Component>() ?? marker.Children[0].Get<Component>()!, 0, 1, 0.45f, t => marker.localScale = new(0.5f + 0.5f * t, t)) { ease = Ease.OutBack };
+
+    sealed class Bobbing : Component
+    {
+        protected override void OnFrame() => owner.localPosition = new(0, 0.05f + 0.05f * MathF.Sin((float)Clock.Now * 3), 0);
+    }
 
     sealed class Breathing : Component
     {
@@ -73,9 +79,10 @@ static class MapLook
     [Template("regions/*")]
     static SceneObject Region(SceneryData scenery, string name)
     {
-        var half = scenery.numbers["width"] / 200;
+        // Drawn from the left edge of a screen of 1600 points, whose middle is the origin.
+        var left = -8;
         var title = Skin.Words("", 44);
-        SceneObject before = new SceneObject("Previous") { tag = "MinAnchor" }.At(-half, 0, 0), after = new SceneObject("Next") { tag = "MaxAnchor" }.At(half, 0, 0);
+        SceneObject before = new SceneObject("Previous") { tag = "MinAnchor" }.At(left, 0, 0), after = new SceneObject("Next") { tag = "MaxAnchor" }.At(left + scenery.numbers["width"] / 100, 0, 0);
         var region = new UiRegion { PreviousRegionAttachNode = before, NextRegionAttachNode = after, lightColor = scenery.light, lightIntensity = scenery.numbers["intensity"], regionTitle = title };
         var land = Landscape.Create(scenery, null);
         Pieces.Get("glow", glow =>

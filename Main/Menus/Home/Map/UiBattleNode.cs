@@ -3,6 +3,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Data;
 using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
@@ -17,7 +18,7 @@ public abstract class UiBattleNode : Component
     public required SceneObject crownTransform;
     public List<PieceRenderer> starRenderers = [];
     public SceneObject? notableRewardContainer;
-    public float notableRewardSpace = 0.56f;
+    public float notableRewardSpace = 0.62f;
 
     readonly List<FeaturedReward> notableRewards = [];
     SceneObject? highlightHalo;
@@ -135,19 +136,16 @@ public abstract class UiBattleNode : Component
 /// A reward worth walking for, shown beside its battle.
 public sealed class FeaturedReward : Component
 {
-    public required PieceRenderer icon;
+    public required PieceRenderer icon, frame;
     public required SceneObject timer;
 
     public static SceneObject Create()
     {
-        var icon = new PieceRenderer("", 46);
-        var timer = new SceneObject("Timer", new PieceRenderer("sign-clock", 30)) { localPosition = new(0.16f, -0.14f, -0.001f), Active = false };
-        return new("Reward", new FeaturedReward { icon = icon, timer = timer })
-        {
-            new SceneObject("Plate", new PieceRenderer("portrait", 58)) { localPosition = new(0, 0, 0.002f) }, new SceneObject("Icon", icon), timer,
-        };
+        PieceRenderer icon = new("", 42), frame = new("cell-common", 58);
+        var timer = new SceneObject("Timer", new PieceRenderer("sign-clock", 30)) { localPosition = new(0.2f, -0.18f, -0.001f), Active = false };
+        return new("Reward", new FeaturedReward { icon = icon, frame = frame, timer = timer }) { new SceneObject("Frame", frame) { localPosition = new(0, 0, 0.002f) }, new SceneObject("Icon", icon), timer };
     }
 
-    public void Init(ItemData item) => icon.Piece = item.GetIcon()!.Key;
+    public void Init(ItemData item) => (icon.Piece, frame.Piece) = (item.GetIcon()!.Key, UIRarity.FrameOf(item.Rarity));
     public void RefreshTimer(bool waiting) => timer.SetActive(waiting);
 }

@@ -16,20 +16,24 @@ public class UiBattleNodeSpot : UiBattleNode
     public required SkeletonRenderer platform;
     Action? afterOpening;
 
-    protected override void OnStart()
-    {
-        if (afterOpening == null) platform.owner.SetActive(false);
-    }
+    protected override void OnStart() => platform.owner.SetActive(afterOpening != null);
 
-    public override void SetStateOnGoing() => SetSpotUnlocked(true, false, "node-now");
+    public override void SetStateOnGoing() => SetSpotUnlocked(true, false);
     public override void SetStateUnlocked() => SetSpotUnlocked(true, false);
     public override void SetStateComplete() => SetSpotUnlocked(true, true);
     public override void SetStateLocked() => SetSpotUnlocked(false, false);
-    public override void SetStateLockedForBeatenAnim() => SetStateLocked();
 
-    protected void SetSpotUnlocked(bool unlocked, bool finished, string? look = null)
+    public override void SetStateLockedForBeatenAnim()
     {
-        plate.Piece = look ?? (finished ? "node-done" : unlocked ? "node-open" : "node-locked");
+        SetStateLocked();
+        UpdateStar(0);
+    }
+
+    protected void SetSpotUnlocked(bool unlocked, bool finished)
+    {
+        var battle = battleNode.GetBattleData()!;
+        var isNext = battle.internalId == History.GetBattleProgress<BattleProgress>(battle.mode)!.GetBattleId();
+        plate.Piece = finished ? "node-done" : !unlocked ? "node-locked" : isNext ? "node-now" : "node-open";
         sign.Piece = finished ? "sign-check" : unlocked ? "menus/Battle" : "sign-lock";
         ShowPlate(true);
         ShowHalo(unlocked);
@@ -92,8 +96,7 @@ public sealed class UiBattleNodeCastle : UiBattleNodeSpot
 
     public override void SetStateOnGoing()
     {
-        var battle = battleNode.GetBattleData()!;
-        SetSpotUnlocked(IsUnlocked(battle), false, IsUnlocked(battle) ? "node-now" : null);
+        SetSpotUnlocked(IsUnlocked(battleNode.GetBattleData()!), false);
         SetTowerState(Tower.Boss);
     }
 
@@ -115,7 +118,11 @@ public sealed class UiBattleNodeCastle : UiBattleNodeSpot
         SetTowerState(IsOnGoing(battleNode.GetBattleData()!, History.GetBattleProgress<BattleProgress>(battleNode.GetBattleData()!.mode)!) ? Tower.Boss : Tower.Infected);
     }
 
-    public override void SetStateLockedForBeatenAnim() => SetSpotUnlocked(true, false);
+    public override void SetStateLockedForBeatenAnim()
+    {
+        SetSpotUnlocked(true, false);
+        UpdateStar(0);
+    }
 
     public void ForceStateBoss() => SetTowerState(Tower.Boss, true);
     public void ForceStateInfected() => SetTowerState(Tower.Infected, true);
