@@ -24,6 +24,7 @@ sealed class Player(GameWindow window, Session session)
           wait SECONDS
           picture FILE      writes what the window shows
           begin NAME        new accounts begin with what the content names so, such as "demo"
+          won BATTLE        new accounts have won this battle and all of its mode before it, and no other of that mode
           open SCREEN NAME  goes to a screen, for the hero or battle of that name
           curtain SECONDS   waits in real time until the next screen is there, and so much longer
           battle NAME       fights with the own heroes; with "HERO HERO ... LEVEL" behind it others practise
@@ -76,6 +77,7 @@ sealed class Player(GameWindow window, Session session)
             case "wait": robot.Wait(numbers.Value[0]); break;
             case "picture": TakePicture(rest); break;
             case "begin": Screens.BeginWith(session.Server!, rest); break;
+            case "won": Screens.HaveWon(session.Server!, rest); break;
             case "open": Screens.Open(rest); break;
             case "curtain":
                 Screens.Live(() => Screens.IsOpen);

@@ -54,6 +54,20 @@ static class Screens
     /// The curtain has risen and stays up.
     public static bool IsOpen => SceneFieldManager.instance!.fading!.IsInStandBy() && !SceneFieldManager.IsSceneLoading && Main.Network.NetworkHelper.instance!.IsIdle;
 
+    /// Accounts that are made from now on stand behind that battle.
+    public static void HaveWon(GameServer server, string name)
+    {
+        var content = server.Services.World.Catalogue;
+        var last = content.GetBattleDataList().Values.FirstOrDefault(b => b.name == name) ?? throw new FormatException($"There is no battle \"{name}\"");
+        var won = content.starts[0].wonBattles;
+        won.RemoveAll(b => b.mode == last.mode);
+        foreach (var battle in content.GetRegionList(last.mode)!.regionList.SelectMany(r => r.battleDataIds))
+        {
+            won.Add(content.GetBattleDataList()[battle]);
+            if (battle == last.internalId) return;
+        }
+    }
+
     /// Accounts that are made from now on begin as the content says under that name, with more if wanted: "demo 200 wren-shard".
     public static void BeginWith(GameServer server, string order)
     {

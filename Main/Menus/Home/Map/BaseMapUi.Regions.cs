@@ -12,7 +12,7 @@ public abstract partial class BaseMapUi
     const int mostRegions = 10;
 
     /// So far the fog at the ends of the world reaches in, so that nobody who pulls at the map looks behind it.
-    const float rim = 0.4f;
+    const float rim = -0.4f;
 
     readonly SortedDictionary<int, UIRegionCache> loadedRegionCache = [];
     readonly HashSet<int> regionsInLoad = [];
@@ -28,8 +28,8 @@ public abstract partial class BaseMapUi
     public SceneObject? GetHigestUnlockedRegionNodePlacement() => Cached(playerHigestUnlockedRegion)?.GetFirstNodeTransform();
 
     public bool NoRegionLoad => Cached(currentRegionIndex)?.NodeIsLoad != true;
-    public bool MinAnchorIsMaxPosX => Cached(currentRegionIndex) is { } region && region.GetFirstNodeTransform().position.X > region.GetLastNodeTransform().position.X;
-    public bool MinAnchorIsMaxPosY => Cached(currentRegionIndex) is { } region && region.GetFirstNodeTransform().position.Y > region.GetLastNodeTransform().position.Y;
+    public bool MinAnchorIsMaxPosX => Cached(currentRegionIndex) is { } region && region.GetFirstNodeTransform()?.position.X > region.GetLastNodeTransform()?.position.X;
+    public bool MinAnchorIsMaxPosY => Cached(currentRegionIndex) is { } region && region.GetFirstNodeTransform()?.position.Y > region.GetLastNodeTransform()?.position.Y;
 
     /// The map runs from left to right.
     public bool EndNodeIsToRightMap => !NoRegionLoad && !MinAnchorIsMaxPosX;
@@ -58,7 +58,7 @@ public abstract partial class BaseMapUi
             RegionListChanged();
             return;
         }
-        if (regionList[index].GetRegionAssetReference() is not { } reference || !Assets.IsKnown(reference))
+        if (regionList[index].GetRegionAssetReference() is not { IsSet: true } reference || Template.Find(reference.Key) == null)
         {
             Log.Error("Region not properly configured");
             return;
@@ -67,17 +67,23 @@ public abstract partial class BaseMapUi
         AddressableAssetManager.instance!.InstantiateRegionAsync(reference, worldMapTransform, (region, _) =>
         {
             regionsInLoad.Remove(index);
-            if (region == null) return;
+            if (region == null)
+            {
+                Log.Error($"The land \"{reference}\" cannot be loaded");
+                return;
+            }
             if (!this.IsAlive() || !worldMapTransform.IsAlive())
             {
                 region.owner.Destroy();
                 AddressableAssetManager.instance?.ReleaseRegion(reference);
                 return;
             }
+            foreach (var layers in region.owner.GetAllBelow<Parallax>(true)) layers.SetCameraReferencePosition(initialCameraPosition);
             // A land covers the end of the one before it.
             region.owner.localPosition = new(0, 0, -10 * index);
-            MapLook.Fill(region, regionList[index]);
             region.SetPlayerPositionTransform(playerTransform);
+            region.SetMapCamera(mapCamera);
+            region.OnRegionDataLoaded(regionList[index]);
             if (IsAdditionPreviewRegion(index)) region.ActivationRegionPanel(false);
             if (attachedRegion == null) region.SetPosition(new(region.owner.position.X, region.owner.position.Y));
             else if (isAfter) attachedRegion.AttachAfter(region);

@@ -147,6 +147,12 @@ public abstract partial class BaseMapUi
             Tween.Shake(this, mapCamera.owner, animParams.unlockedBattleShakeDirection, animParams.unlockedBattleShakeVibrato, animParams.unlockedBattleShakePower);
             yield return Wait.Seconds(animParams.unlockedBattleShakeWaitTime);
         }
+        interfacePanel?.SetActive(true);
+        if (fadeIn != null)
+        {
+            fadeIn.StartFade();
+            yield return Wait.Seconds(fadeIn.fadeTime);
+        }
         History.ClearNewlyUnlockedBattles(gameMode);
         LockActions(false);
     }

@@ -16,8 +16,9 @@ public abstract partial class BaseMapUi : Component
 
     public SceneObject? stageLauncherObject;
 
-    /// What the player uses; gone while the map shows something.
+    /// What the player uses; gone while the map shows something, and then it may fade in.
     public SceneObject? interfacePanel;
+    public OpacityFadeIn? fadeIn;
     public Label? battleTitle, regionText;
     public CanvasGroup? regionTextGroup;
     public BattleModeEnum gameMode;
@@ -25,6 +26,9 @@ public abstract partial class BaseMapUi : Component
     /// How many lands beyond the furthest one are shown, and whether the first battle of one more looks out of the fog.
     public int regionPreviewCount;
     public bool addPartialAccessibilityNextRegion;
+
+    /// What every map has whatever lies in it: camera, marker, fog.
+    public Func<SceneObject> worldMapTemplate = MapLook.FoggyWorld;
     public MapCameraAllowedDirections cameraAllowedMoves = MapCameraAllowedDirections.Horizontal;
     public MenuSound? crownAppearSound;
     public BaseMapAnimationParameters animParams = new();
@@ -36,6 +40,7 @@ public abstract partial class BaseMapUi : Component
     protected MapCamera mapCamera = null!;
     SceneObject? leftClouds, rightClouds;
     Vector2 currentCameraPosition;
+    Vector3 initialCameraPosition;
     bool areCamerasLinked, fogIsAnimated;
 
     protected static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
@@ -51,7 +56,7 @@ public abstract partial class BaseMapUi : Component
     protected override void OnCreate()
     {
         var world = MenuManager.instance!.worldTransform!;
-        world.Add(worldMapTransform = MapLook.World());
+        world.Add(worldMapTransform = worldMapTemplate());
         playerTransform = worldMapTransform.Find("PlayerToken")!;
         (leftClouds, rightClouds) = (worldMapTransform.Find("LeftClouds"), worldMapTransform.Find("RightClouds"));
         mapCamera = worldMapTransform.GetBelow<MapCamera>(true)!;
@@ -64,6 +69,7 @@ public abstract partial class BaseMapUi : Component
         {
             areCamerasLinked = true;
             mapCamera.SetMapUi(this);
+            initialCameraPosition = mapCamera.owner.position;
             mapCamera.allowedDirections = cameraAllowedMoves;
         }
         SetMainCameraState(false);

@@ -11,10 +11,18 @@ public sealed class BattleNode : Component
 
     /// Lies around the place while it is chosen.
     public SceneObject? selection;
+
+    /// The battle's number, where there is one to read.
+    public Label? stageNumber;
     BattleData? battleData;
 
     public BattleData? GetBattleData() => battleData;
-    public void SetBattleData(BattleData? battle) => battleData = battle;
+
+    public void SetBattleData(BattleData? battle)
+    {
+        battleData = battle;
+        if (stageNumber != null) stageNumber.text = battle?.GetNodeText() ?? "---";
+    }
 
     public void Select(bool selected)
     {

@@ -136,7 +136,7 @@ public sealed class UiBattleNodeCastle : UiBattleNodeSpot
         tower.color = state == Tower.Infected ? new(0.72f, 0.7f, 0.86f) : Color.White;
         if (atOnce || before == null || before == state) return;
         new Tween(this, 1, 0, 0.5f, flash => tower.effect = new(flash, flash, flash * 0.8f, 0));
-        new Tween(this, 0, 1, 0.6f, t => tower.owner.localScale = new(1 - 0.12f * MathF.Sin(t * MathF.PI * 2) * (1 - t), 1 + 0.16f * MathF.Sin(t * MathF.PI * 2) * (1 - t)));
+        new Tween(this, 0, 1, 0.6f, t => tower.owner.Parent!.localScale = new(1 - 0.12f * MathF.Sin(t * MathF.PI * 2) * (1 - t), 1 + 0.16f * MathF.Sin(t * MathF.PI * 2) * (1 - t)));
     }
 
     public void PlayTowerUnlockSound() => SoundManager.instance?.PlayMenuSound(unlockSound);

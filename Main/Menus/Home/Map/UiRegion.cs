@@ -14,30 +14,38 @@ public class UiRegion : Component
     public Color lightColor = Color.White;
     public float lightIntensity = 1;
 
+    /// Puts the battles of a record into the land.
+    public Func<RegionData, IEnumerable<BattleNode>> placeBattles = _ => [];
+
+    protected MapCamera? mapCamera;
+    protected RegionData? regionData;
+    protected BattleNode[] battleNodes = [];
     SceneObject? playerPositionTransform;
-    RegionData? regionData;
-    BattleNode[] battleNodes = [];
+    Vector3 loadingPosition;
     List<BattleNode>? towerNodes;
     float minX, maxX;
     Routine? stateRoutine;
 
-    static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
+    protected static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
 
     public IReadOnlyList<BattleNode> BattleNodes => battleNodes;
     public int RegionDataID => regionData?.internalId ?? -1;
 
-    /// Takes the record and the nodes that belong to its battles, in order.
-    public void SetRegionData(RegionData data, IEnumerable<BattleNode> nodes)
+    protected override void OnCreate() => loadingPosition = owner.position;
+
+    public virtual void OnRegionDataLoaded(RegionData data)
     {
-        (regionData, battleNodes) = (data, [.. nodes]);
+        regionData = data;
+        battleNodes = [.. placeBattles(data)];
         if (regionTitle != null) regionTitle.text = data.NameLoca;
     }
 
+    public void SetMapCamera(MapCamera camera) => mapCamera = camera;
     public void SetPlayerPositionTransform(SceneObject marker) => playerPositionTransform = marker;
     public SceneObject GetNextRegionAttachNodeTransform() => NextRegionAttachNode;
     public SceneObject GetPreviousRegionAttachNodeTransform() => PreviousRegionAttachNode;
-    public virtual SceneObject GetFirstNodeTransform() => battleNodes[0].owner;
-    public virtual SceneObject GetLastNodeTransform() => battleNodes[^1].owner;
+    public virtual SceneObject? GetFirstNodeTransform() => battleNodes.FirstOrDefault()?.owner;
+    public virtual SceneObject? GetLastNodeTransform() => battleNodes.LastOrDefault()?.owner;
     public virtual bool IsReady => regionData != null;
     public bool NodeIsLoad => battleNodes.Length > 0;
     public Color GetLightColor() => lightColor;
@@ -47,7 +55,7 @@ public class UiRegion : Component
     public BattleNode? GetBattleNode(int battleId) => Array.Find(battleNodes, n => n.GetBattleData()?.internalId == battleId);
     public List<BattleNode> GetTowerBattleNodes() => towerNodes ??= [.. battleNodes.Where(n => n.Get<UiBattleNodeCastle>() != null)];
 
-    static Vector2 Flat(SceneObject o) => new(o.position.X, o.position.Y);
+    internal static Vector2 Flat(SceneObject o) => new(o.position.X, o.position.Y);
 
     public Vector2 GetPercentRegion(float percent) => Vector2.Lerp(Flat(PreviousRegionAttachNode), Flat(NextRegionAttachNode), percent);
 
@@ -76,6 +84,7 @@ public class UiRegion : Component
     public void SetPosition(Vector2 position)
     {
         owner.position = new(position, owner.position.Z);
+        foreach (var layers in owner.GetAllBelow<Parallax>(true)) layers.OnContainerPositionSetup(owner.position, loadingPosition);
         minX = Math.Min(PreviousRegionAttachNode.position.X, NextRegionAttachNode.position.X);
         maxX = Math.Max(PreviousRegionAttachNode.position.X, NextRegionAttachNode.position.X);
     }

@@ -1,0 +1,101 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Home.Map;
+
+/// A leaf of the beanstalk: those who wait there can be seen from afar, in grey as long as they cannot be reached.
+public sealed class UIBattleNodeMagicBean : UiBattleNode
+{
+    public List<UIBattleNodeMagicBeanCharacter> characterNodes = [];
+
+    /// Lies there once everybody has been sent home.
+    public required SceneObject stageCompletedNode;
+
+    /// So far up that nobody can make out who it is.
+    bool isOverflow;
+
+    public void SetBattleData(BattleData? battle, bool overflow)
+    {
+        if (battleNode.GetBattleData() == battle && isOverflow == overflow) return;
+        isOverflow = overflow;
+        battleNode.SetBattleData(battle);
+        CheckState(History);
+    }
+
+    protected override bool IsOnGoing(BattleData battle, BattleProgress progress) => base.IsOnGoing(battle, progress) && !History.IsBattleFinished(battle);
+
+    public override void SetStateOnGoing() => Show(true, false, true);
+    public override void SetStateUnlocked() => Show(true, false, true);
+    public override void SetStateComplete() => Show(false, false, false);
+
+    public override void SetStateLocked()
+    {
+        Show(!isOverflow, true, false);
+        stageCompletedNode.SetActive(false);
+    }
+
+    public override void SetStateLockedForBeatenAnim() => SetStateLocked();
+    public override void PlayUnlockAnimation() { }
+    public override void PlayBeatenAnimation() { }
+
+    void Show(bool characters, bool greyed, bool rewards)
+    {
+        stageCompletedNode.SetActive(!characters);
+        var enemies = characters ? battleNode.GetBattleData()!.GetEnemyList() : [];
+        foreach (var (i, character) in characterNodes.Index()) character.SetUnit(i < enemies.Count ? enemies[i] : null, greyed);
+        DisplayNotableReward(rewards, true);
+    }
+}
+
+/// One of those who wait on a leaf.
+public sealed class UIBattleNodeMagicBeanCharacter : Component
+{
+    public required SceneObject characterVisualNode;
+    public Label? levelText, starLevelText;
+
+    /// One for each tier of stars.
+    public SceneObject[] stars = [];
+
+    UnitVisualConfig? unitVisual;
+    AssetReference? currentReference;
+    int request;
+
+    public void SetUnit(BattleData.Enemy? enemy, bool greyed)
+    {
+        Release();
+        owner.SetActive(enemy?.unitData != null);
+        if (enemy?.unitData is not { } unit) return;
+        if (levelText != null) levelText.text = TextProvider.GetText("MAGICBEAN_LEVEL", enemy.level.ToString());
+        var (tier, star) = ((enemy.starLevel - 1) / GameConstants.starRange, (enemy.starLevel - 1) % GameConstants.starRange + 1);
+        foreach (var (i, sign) in stars.Index()) sign.SetActive(i == tier);
+        if (starLevelText != null) starLevelText.text = star.ToString();
+        if (unit.prefabAssetReference is not { } reference || !Assets.IsKnown(reference)) return;
+        currentReference = reference;
+        var mine = request;
+        AddressableAssetManager.instance!.InstantiateUnitAsync(reference, characterVisualNode, (visual, _) =>
+        {
+            // Somebody else stands here by now, and has given this one back already.
+            if (!this.IsAlive() || mine != request)
+            {
+                if (visual.IsAlive()) visual.owner.Destroy();
+                return;
+            }
+            unitVisual = visual;
+            visual?.Init(unit.visualSkin, false);
+            visual?.ForceGreyout(greyed);
+        }, true);
+    }
+
+    void Release()
+    {
+        request++;
+        if (currentReference != null) AddressableAssetManager.instance?.ReleaseUnit(unitVisual, currentReference);
+        (unitVisual, currentReference) = (null, null);
+    }
+
+    protected override void OnDestroy() => Release();
+}

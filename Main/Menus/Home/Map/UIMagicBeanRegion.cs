@@ -1,0 +1,163 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Player;
+
+namespace Tarnwick.Main.Menus.Home.Map;
+
+/// A land that only goes up. However many battles it has, three sections show them: the one with the player, the one above and the one below.
+/// When the camera climbs into the next one, the one that was left behind is filled anew and put on top.
+public sealed class UIMagicBeanRegion : UiRegion
+{
+    public const int nodesPerSection = 2;
+
+    /// So many battles after the next one can be looked at.
+    const int nbPreviewBattles = 3;
+
+    Func<UIMagicBeanRegionSection>? mapSectionTemplate;
+
+    UIMagicBeanRegionSection? currentMapSection, nextMapSection, previousMapSection;
+    int currentProgressBattleIndexInList;
+    Vector2 currentCameraPosition;
+
+    public override bool IsReady => currentMapSection != null;
+    public override SceneObject? GetFirstNodeTransform() => currentMapSection?.GetFirstNodeTransform();
+    public override SceneObject? GetLastNodeTransform() => currentMapSection?.GetLastNodeTransform();
+
+    /// The way from the foot of a section to its top.
+    Vector2 Height => currentMapSection!.GetTopPosition() - currentMapSection.GetBottomPosition();
+
+    /// The pictures are there. The sky goes along with the camera.
+    public void CreateSections(SceneObject sky, Func<UIMagicBeanRegionSection> template)
+    {
+        mapSectionTemplate = template;
+        mapCamera!.owner.Add(sky);
+        CreateSections();
+    }
+
+    public override void OnRegionDataLoaded(RegionData data)
+    {
+        base.OnRegionDataLoaded(data);
+        CreateSections();
+    }
+
+    /// Record and pictures come in any order.
+    void CreateSections()
+    {
+        if (regionData == null || mapSectionTemplate == null) return;
+        var made = new UIMagicBeanRegionSection[3];
+        for (var i = 0; i < made.Length; i++)
+        {
+            made[i] = mapSectionTemplate();
+            made[i].SetRegionData(regionData);
+            owner.Add(made[i].owner);
+            made[i].owner.SetActive(false);
+        }
+        (currentMapSection, nextMapSection, previousMapSection) = (made[0], made[1], made[2]);
+        battleNodes = [.. made.SelectMany(s => s.uIBattleNodes).Select(n => n.battleNode)];
+    }
+
+    public override BattleNode? SelectCurrentBattleNode(int lastBattleId)
+    {
+        if (currentMapSection is not { } section) return null;
+        var battles = regionData!.GetBattleDatas();
+        if (lastBattleId == -1) lastBattleId = History.GetBattleProgress<BattleProgress>(regionData.mode)!.GetBattleId();
+        currentProgressBattleIndexInList = Math.Max(0, battles.ToList().FindIndex(b => b.internalId == lastBattleId));
+        var (height, number) = (Height, currentProgressBattleIndexInList / nodesPerSection);
+        section.SetPosition(Flat(section.owner) + height * number);
+        SetCurrentSection(section, nodesPerSection * number);
+
+        // The camera may look one section below the player, and as far up as there is something to see.
+        var last = Math.Min(battles.Count, currentProgressBattleIndexInList + nbPreviewBattles + 1);
+        var sections = (last + nodesPerSection - 1) / nodesPerSection;
+        var foot = section.GetBottomPosition() - height * (number + 1);
+        Put(PreviousRegionAttachNode, foot);
+        Put(NextRegionAttachNode, foot + height * (sections + 1));
+        mapCamera?.InitMinMax();
+        return section.GetNode(currentProgressBattleIndexInList % nodesPerSection).battleNode;
+    }
+
+    static void Put(SceneObject joint, Vector2 place) => joint.position = new(place, joint.position.Z);
+
+    void SetCurrentSection(UIMagicBeanRegionSection section, int firstElementId)
+    {
+        if (section == previousMapSection) (currentMapSection, nextMapSection, previousMapSection) = (previousMapSection, currentMapSection, nextMapSection);
+        else if (section == nextMapSection) (currentMapSection, nextMapSection, previousMapSection) = (nextMapSection, previousMapSection, currentMapSection);
+        currentMapSection!.AttachAfter(nextMapSection!);
+        currentMapSection.AttachBefore(previousMapSection!);
+        var lastVisible = nbPreviewBattles + currentProgressBattleIndexInList;
+        currentMapSection.SetFirstElementId(firstElementId, lastVisible);
+        nextMapSection!.SetFirstElementId(firstElementId + nodesPerSection, lastVisible);
+        previousMapSection!.SetFirstElementId(firstElementId - nodesPerSection, lastVisible);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!mapCamera.IsAlive() || currentMapSection == null) return;
+        var camera = Flat(mapCamera.owner);
+        if (Vector2.DistanceSquared(camera, currentCameraPosition) <= 0.1f) return;
+        if (!currentMapSection.IsInBounds(camera))
+        {
+            if (previousMapSection!.IsInBounds(camera)) SetCurrentSection(previousMapSection, previousMapSection.GetFirstElementId());
+            else if (nextMapSection!.IsInBounds(camera)) SetCurrentSection(nextMapSection, nextMapSection.GetFirstElementId());
+        }
+        currentCameraPosition = camera;
+    }
+}
+
+/// A stretch of the way up with a few battles. It is not seen before it has a place.
+public sealed class UIMagicBeanRegionSection : Component
+{
+    public required SceneObject PreviousRegionAttachNode, NextRegionAttachNode;
+
+    /// From the lowest to the highest.
+    public required List<UIBattleNodeMagicBean> uIBattleNodes;
+
+    /// Where everything begins: seen only below the first battle.
+    public SceneObject? foot;
+
+    int firstElementId = -1, lastVisibleId = -1;
+    RegionData? regionData;
+    Vector3 loadingPosition;
+
+    protected override void OnCreate()
+    {
+        loadingPosition = owner.position;
+        // Clouds are where they were drawn when the camera looks at the middle.
+        foreach (var layers in owner.GetAllBelow<Parallax>(true)) layers.SetCameraReferencePosition(loadingPosition);
+    }
+
+    public void SetRegionData(RegionData data) => regionData = data;
+    public int GetFirstElementId() => firstElementId;
+    public Vector2 GetBottomPosition() => UiRegion.Flat(PreviousRegionAttachNode);
+    public Vector2 GetTopPosition() => UiRegion.Flat(NextRegionAttachNode);
+    public UIBattleNodeMagicBean GetNode(int index) => uIBattleNodes[index];
+    public SceneObject GetFirstNodeTransform() => uIBattleNodes[0].owner;
+    public SceneObject GetLastNodeTransform() => uIBattleNodes[^1].owner;
+    public bool IsInBounds(Vector2 position) => GetBottomPosition().Y <= position.Y && position.Y <= GetTopPosition().Y;
+
+    public void SetPosition(Vector2 position)
+    {
+        owner.position = new(position, owner.position.Z);
+        foreach (var layers in owner.GetAllBelow<Parallax>(true)) layers.OnContainerPositionSetup(owner.position, loadingPosition);
+        owner.SetActive(true);
+    }
+
+    public void AttachAfter(UIMagicBeanRegionSection section) => section.SetPosition(GetTopPosition() + UiRegion.Flat(section.owner) - section.GetBottomPosition());
+    public void AttachBefore(UIMagicBeanRegionSection section) => section.SetPosition(GetBottomPosition() + UiRegion.Flat(section.owner) - section.GetTopPosition());
+
+    public void SetFirstElementId(int id, int lastVisible)
+    {
+        if ((id, lastVisible) == (firstElementId, lastVisibleId)) return;
+        (firstElementId, lastVisibleId) = (id, lastVisible);
+        foot?.SetActive(id < 0);
+        var battles = regionData!.GetBattleDatas();
+        foreach (var (i, node) in uIBattleNodes.Index())
+        {
+            var number = id + i;
+            var exists = number >= 0 && number < battles.Count;
+            node.owner.SetActive(exists);
+            node.SetBattleData(exists ? battles[number] : null, exists && number > lastVisible);
+        }
+    }
+}
