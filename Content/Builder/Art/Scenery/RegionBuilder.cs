@@ -64,18 +64,15 @@ sealed class RegionBuilder(RegionSource region, Dictionary<string, CoatSpec[]> s
         {
             var size = MathF.Abs(high);
             writer.Stand("ground-shadow", x + size * 0.17f, y + size * 0.07f, size * 0.2f);
-            // The game shows the tower, freed or in thorns.
-            if (name == "tower")
-            {
-                writer.Place("tower", new SKPoint(x, y));
-                writer.Set("towerHeight", size);
-            }
+            // The game shows the towers, freed or in thorns.
+            if (name == "tower") writer.Set("towerHeight", size);
             else writer.Stand(name, x, y, high, tint: Dusk(y - 40));
         }
         foreach (var (colour, n) in region.lights.Select(Entry)) writer.Lamp(SKColor.Parse(colour), n[0], n[1], n[2], 0.12f);
         if (region.emitters is { } emitters) writer.Air(emitters);
         writer.NewLayer("air", 1.15f);
         foreach (var (name, n) in region.air.Select(Entry)) writer.Stand(name, n[0], n[1], n[2]);
+        writer.Place("tower", [.. things.Where(t => t.Name == "tower").OrderBy(t => t.X).Select(t => new SKPoint(t.X, t.Y))]);
         writer.Place("battles", [.. region.battles.Select(b => new SKPoint(b[0], b[1]))]);
         writer.Place("title", new SKPoint(region.titleAt[0], region.titleAt[1]));
     }

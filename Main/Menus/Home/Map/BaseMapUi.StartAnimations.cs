@@ -4,6 +4,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Data;
 using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
@@ -41,6 +42,7 @@ public abstract partial class BaseMapUi
         // What opens now is closed until its turn comes.
         foreach (var id in History.GetNewlyUnlockedBattles(gameMode) ?? []) ViewOf(GetBattleNode(id))?.SetStateLocked();
         if (!CheckNewlyRegion() && !CheckNewlyFreedTower() && !CheckBeatenBattle(true)) CheckNewlyUnlockedBattles();
+        if (actionsLocked) selectedBattleNode?.Select(false);
     }
 
     static UiBattleNode? ViewOf(BattleNode? node) => node?.Get<UiBattleNode>();
@@ -53,10 +55,27 @@ public abstract partial class BaseMapUi
         var at = regionList.FindIndex(r => r.internalId == battle.regionDataId);
         if (at < 0 || at + 1 >= regionList.Count || regionList[at].EndBattleId != battle.internalId || History.GetBattleHistorySummary(battle)?.count > 1) return false;
         readyAndLoaded = false;
+        playerTransform.SetActive(false);
+        CoverNewLand();
         History.ClearNewlyUnlockedTowers();
         StartRoutine(PlayUnlockRegion(battle.internalId, regionList[at + 1].GetBossBattleSequence().FirstOrDefault(-1), regionList[at + 1]));
         LockActions(true);
         return true;
+    }
+
+    /// The fog still lies where it lay before the battle.
+    void CoverNewLand()
+    {
+        if (GetCloudToMove() is not { } clouds || GetHigestUnlockedRegionNodePlacement() is not { } border) return;
+        clouds.position = new(border.position.X, clouds.position.Y, clouds.position.Z);
+        AnimationCloud("idle", true);
+        fogIsAnimated = true;
+    }
+
+    /// Nobody would see what happens behind the curtain.
+    static IEnumerator CurtainUp()
+    {
+        while (SceneFieldManager.instance?.GetFadingTransition()?.IsInStandBy() == false) yield return null;
     }
 
     bool CheckNewlyFreedTower()
@@ -106,6 +125,7 @@ public abstract partial class BaseMapUi
         }
         playerTransform.SetActive(selectedBattleNode != null);
         if (selectedBattleNode != null) MapLook.Appear(playerTransform);
+        selectedBattleNode?.Select(true);
         LockActions(false);
     }
 
@@ -119,12 +139,14 @@ public abstract partial class BaseMapUi
 
     IEnumerator PlayBeatenNodeAnimation(BattleNode node)
     {
+        yield return CurtainUp();
         yield return MoveToNode(PlaceOf(node), animParams.beatenBattle, () => ViewOf(node)?.PlayBeatenAnimation());
         CheckNewlyUnlockedBattles();
     }
 
     IEnumerator PlayNodeUnlockAnimations(List<int> newBattles)
     {
+        yield return CurtainUp();
         foreach (var id in newBattles)
             if (GetBattleNode(id) is { } opened)
                 yield return MoveToNode(PlaceOf(opened), animParams.unlockedBattle, () =>
@@ -175,6 +197,7 @@ public abstract partial class BaseMapUi
         var next = newTower > 0 ? GetBattleNode(newTower)?.Get<UiBattleNodeCastle>() : null;
         next?.ForceStateInfected();
         found(old, next);
+        yield return CurtainUp();
     }
 
     IEnumerator FreeTower(UiBattleNodeCastle? tower) => tower == null ? Nothing() : MoveToNode(PlaceOf(tower), animParams.beatenTower, () =>
@@ -207,12 +230,7 @@ public abstract partial class BaseMapUi
         yield return FindTowers(oldTower, newTower, (o, n) => (oldNode, newNode) = (o, n));
         yield return FreeTower(oldNode);
 
-        if (GetCloudToMove() is { } clouds && GetHigestUnlockedRegionNodePlacement() is { } border)
-        {
-            clouds.position = new(border.position.X, clouds.position.Y, clouds.position.Z);
-            AnimationCloud("end", false);
-            fogIsAnimated = true;
-        }
+        AnimationCloud("end", false);
         yield return Wait.Seconds(times.timeBeforeUnlock);
 
         if (regionText != null) regionText.text = region.NameLoca.Replace('\n', ' ');

@@ -42,14 +42,14 @@ static class BeanstalkLook
     {
         var village = new SceneObject("Village").At(0, 0, -0.2f).Hidden();
         void Put(string piece, float x, float y, float height, float depth) => village.Add(new SceneObject(piece, new PieceRenderer(piece, height)).At(x, y, -depth));
-        for (var i = -1; i <= 1; i++) Put("hills-near", i * 19.2f, -1.8f, 0, i == 0 ? 0.01f : 0);
+        for (var i = -1; i <= 1; i++) Put("hills-near", i * 19.2f, -1.7f, 0, i == 0 ? 0.031f : 0.03f);
         Put("windmill", -6.6f, 0.2f, 260, 0.005f);
         Put("cottage-gold", -3.5f, -0.6f, 210, 0.02f);
         Put("tree-round", -5.2f, -0.5f, 200, 0.02f);
         Put("tree-rose", 3.9f, -0.5f, 190, 0.02f);
-        Put("fence", 2.3f, -1.1f, 70, 0.03f);
-        Put("flowers", 0.8f, -1.6f, 60, 0.04f);
-        Put("flowers", -1.6f, -1.65f, 60, 0.04f);
+        Put("fence", 2.3f, -1.1f, 70, 0.04f);
+        Put("flowers", 0.8f, -1.6f, 60, 0.05f);
+        Put("flowers", -1.6f, -1.65f, 60, 0.05f);
         return village;
     }
 

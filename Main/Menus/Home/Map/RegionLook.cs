@@ -10,7 +10,7 @@ namespace Tarnwick.Main.Menus.Home.Map;
 static class RegionLook
 {
     /// Depths within a land, from the ground up.
-    const float onGround = 1.5f, label = 0.5f;
+    const float onGround = 1.5f, beforeThings = -0.6f, label = 0.5f;
 
     /// Lands are drawn from the left edge of a screen of 1600 points, whose middle is the origin.
     const float left = -8;
@@ -39,13 +39,14 @@ static class RegionLook
 
     static IEnumerable<BattleNode> PlaceBattles(SceneObject land, SceneryData scenery, IReadOnlyList<BattleData> battles)
     {
-        var (places, castle) = (scenery.places["battles"], scenery.places["tower"][0] / 100);
+        var (places, towers) = (scenery.places["battles"], scenery.places["tower"]);
+        // A land has a place for each of its towers, from left to right.
+        var next = Math.Max(0, towers.Length - battles.Count(b => b.nodeType == BattleNodeEnum.Type.CASTLE));
         foreach (var (i, battle) in battles.Index())
         {
             // More battles than the land has places for go on in the direction of the last two.
             var place = (i < places.Length ? places[i] : Vector2.Lerp(places[^2], places[^1], i - places.Length + 2)) / 100;
-            // The last tower has its own place in the land, the others stand beside their battle.
-            var node = Node(battle, i == battles.Count - 1 ? castle - place : new(0.2f, 0.42f));
+            var node = Node(battle, battle.nodeType == BattleNodeEnum.Type.CASTLE && next < towers.Length ? towers[next++] / 100 - place : new(0.2f, 0.42f));
             land.Add(node.At(place.X, place.Y, onGround - i * 0.001f));
             yield return node.Get<BattleNode>()!;
         }
@@ -65,7 +66,7 @@ static class RegionLook
             var tower = new PieceRenderer("tower-dark", 200);
             node.Add(new UiBattleNodeCastle { battleNode = place, crownTransform = crown, notableRewardContainer = rewards, plate = plate, sign = sign, platform = platform, tower = tower, starRenderers = stars, unlockSound = SoundAssets.Sound("crown") });
             // Its feet stay where they are when it stretches.
-            node.Add(new SceneObject("Tower").At(towerPlace.X, towerPlace.Y, 0.2f).With(new SceneObject("Picture", tower).At(0, 1, 0)));
+            node.Add(new SceneObject("Tower").At(towerPlace.X, towerPlace.Y, beforeThings).With(new SceneObject("Picture", tower).At(0, 1, 0)));
         }
         else node.Add(new UiBattleNodeSpot { battleNode = place, crownTransform = crown, notableRewardContainer = rewards, plate = plate, sign = sign, platform = platform, starRenderers = stars });
         node.Add([selection, new SceneObject("Plate", plate), new SceneObject("Sign", sign).At(0, 0.06f, -0.01f), new SceneObject("Platform", platform, new AssetLoader<SkeletonData>("things/spot", figure => platform.data = figure)), crown, rewards]);
