@@ -60,7 +60,7 @@ public abstract partial class BaseMapUi
         }
         if (regionList[index].GetRegionAssetReference() is not { IsSet: true } reference || Template.Find(reference.Key) == null)
         {
-            Log.Error("Region not properly configured");
+            GiveUp("Region not properly configured");
             return;
         }
         if (!regionsInLoad.Add(index)) return;
@@ -69,7 +69,7 @@ public abstract partial class BaseMapUi
             regionsInLoad.Remove(index);
             if (region == null)
             {
-                Log.Error($"The land \"{reference}\" cannot be loaded");
+                GiveUp($"The land \"{reference}\" cannot be loaded");
                 return;
             }
             if (!this.IsAlive() || !worldMapTransform.IsAlive())
@@ -94,6 +94,13 @@ public abstract partial class BaseMapUi
             if (attachedRegion != null) RegionListChanged();
             callback?.Invoke();
         });
+    }
+
+    /// A map without a land is no reason to keep the player out of everything else.
+    void GiveUp(string reason)
+    {
+        Log.Error(reason);
+        if (currentRegion == null) readyAndLoaded = true;
     }
 
     protected virtual void OnCurrentRegionLoaded()

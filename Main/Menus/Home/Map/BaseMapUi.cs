@@ -132,6 +132,7 @@ public abstract partial class BaseMapUi : Component
     protected virtual void InitStartingRegion(int regionIndex)
     {
         if (regionList.Count > 0) SetCurrentRegion(regionIndex);
+        else GiveUp($"There is no land for {gameMode}");
     }
 
     public void LockActions(bool locked)

@@ -25,7 +25,7 @@ static class BeanstalkLook
 
     static SceneryData Layers(SceneryData scenery, Func<SceneryLayerData, bool> which) => new() { name = scenery.name, layers = [.. scenery.layers.Where(which)] };
 
-    static UIMagicBeanRegionSection Section(SceneryData scenery)
+    internal static UIMagicBeanRegionSection Section(SceneryData scenery)
     {
         SceneObject Joint(string place) => new SceneObject(place) { localPosition = new(scenery.places[place][0] / 100, 0) };
         SceneObject bottom = Joint("bottom"), top = Joint("top"), foot = Village();

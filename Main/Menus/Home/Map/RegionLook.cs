@@ -16,7 +16,7 @@ static class RegionLook
     const float left = -8;
 
     [Template("regions/*")]
-    static SceneObject Region(SceneryData scenery, string name)
+    internal static SceneObject Create(SceneryData scenery, string name)
     {
         var title = Skin.Words("", 44);
         SceneObject before = new SceneObject("Previous") { tag = "MinAnchor" }.At(left, 0, 0), after = new SceneObject("Next") { tag = "MaxAnchor" }.At(left + scenery.numbers["width"] / 100, 0, 0);

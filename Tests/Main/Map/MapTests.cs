@@ -1,0 +1,221 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Menus.Home.Map;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Map;
+
+/// Somebody who begins: the first land, and the fog behind it.
+public class FirstLandTests : MapGame
+{
+    [Fact]
+    public void A_tap_chooses_a_battle_and_the_button_leads_to_it()
+    {
+        Home();
+        Win(11);
+        OpenHome();
+        var map = Map<MapUi>();
+        Assert.Equal(12, map.GetSelectedBattleNode()!.GetBattleData()!.internalId);
+
+        Tap(map.GetBattleNode(13)!);
+        Assert.Equal(12, map.GetSelectedBattleNode()!.GetBattleData()!.internalId);
+        Tap(map.GetBattleNode(11)!);
+        Assert.Equal(11, map.GetSelectedBattleNode()!.GetBattleData()!.internalId);
+        Assert.Equal("B11", map.battleTitle!.text);
+
+        map.OnBattleButton();
+        Until(() => MenuManager.instance!.CurrentMenu is EditTeam);
+    }
+
+    [Fact]
+    public void A_drag_moves_the_map_and_chooses_nothing()
+    {
+        var map = Home();
+        var before = X(Camera);
+        robot.Drag(new Vector2(900, 400), new Vector2(600, 400), 0.5f);
+        Assert.True(X(Camera) > before + 2);
+        Assert.Equal(11, map.GetSelectedBattleNode()!.GetBattleData()!.internalId);
+    }
+
+    [Fact]
+    public void Beyond_its_edge_the_map_stretches_and_comes_back()
+    {
+        Home();
+        Camera.SnapTo(0f);
+        var edge = X(Camera);
+        // Three units of the world; a unit is 80 pixels wide here.
+        var pixels = Screen.Size.Y / 9;
+        robot.Down(new(500, 400));
+        for (var i = 1; i <= 10; i++) robot.Point(new(500 + pixels * 0.3f * i, 400), true);
+        Assert.Equal(edge - 0.75f, X(Camera), 0.01f);
+        robot.Up().Wait(2);
+        // It swings a little way in.
+        Assert.InRange(X(Camera), edge, edge + 1);
+    }
+
+    [Fact]
+    public void A_new_scroll_ends_at_its_own_target()
+    {
+        Home();
+        Camera.SnapTo(0f);
+        Camera.ScrollTo(1f);
+        robot.Wait(0.2f);
+        var target = X(Camera) + 1;
+        Camera.ScrollTo(new Vector2(target, 0));
+        robot.Wait(3);
+        Assert.Equal(target, X(Camera), 0.01f);
+    }
+
+    [Fact]
+    public void The_first_victory_is_shown_once()
+    {
+        var before = Home();
+        Win(11);
+        OpenHome();
+        var map = Next(before);
+        Assert.True(map.actionsLocked);
+        Assert.False(map.interfacePanel!.ActiveSelf);
+
+        Assert.Equal(12, Map<MapUi>().GetSelectedBattleNode()!.GetBattleData()!.internalId);
+        Assert.Equal(UiBattleNodeState.COMPLETE, map.GetBattleNode(11)!.Get<UiBattleNode>()!.GetState());
+        Assert.Null(History.lastBeatenBattle);
+        Assert.Empty(History.GetNewlyUnlockedBattles(BattleModeEnum.NORMAL)!);
+
+        // The same again is no news.
+        Win(11, 2);
+        OpenHome();
+        Assert.False(Next(map).actionsLocked);
+    }
+
+    MapUi Next(MapUi before)
+    {
+        MapUi? next = null;
+        Until(() => (next = MenuManager.instance?.CurrentMenu?.Get<MapUi>()) is { readyAndLoaded: true } && next != before);
+        return next!;
+    }
+}
+
+/// Somebody who stands in the third land, before its tower.
+public class LandsTests : MapGame
+{
+    protected override int[] Won => [11, 12, 13, 21, 22, 23, 31, 32];
+
+    static Dictionary<int, bool> Lands => World.All<UiRegion>(true).ToDictionary(r => r.RegionDataID, r => r.owner.ActiveSelf);
+
+    void Look(MapUi map, int battle)
+    {
+        map.SnapTo(new Vector2(X(map.GetBattleNode(battle)!), 0));
+        robot.Wait(0.2f);
+    }
+
+    [Fact]
+    public void Lands_come_with_the_camera_and_go_ten_seconds_after_it()
+    {
+        var map = Home();
+        Assert.Equal([2, 3, 4], Lands.Keys.Order());
+
+        Look(map, 22);
+        Assert.Equal(new Dictionary<int, bool> { [1] = true, [2] = true, [3] = true, [4] = false }, Lands.OrderBy(l => l.Key).ToDictionary());
+        robot.Wait(5);
+        Look(map, 32);
+        robot.Wait(8);
+        Assert.Equal([2, 3, 4], Lands.Where(l => l.Value).Select(l => l.Key).Order());
+        robot.Wait(4);
+        Assert.Equal([2, 3, 4], Lands.Keys.Order());
+
+        Look(map, 22);
+        World.RaiseLowMemory();
+        Assert.Equal([1, 2, 3], Lands.Keys.Order());
+    }
+
+    [Fact]
+    public void The_last_tower_of_a_land_opens_the_next_one()
+    {
+        Home();
+        Win(33);
+        OpenHome();
+        Until(() => MenuManager.instance?.CurrentMenu?.Get<MapUi>()?.regionText?.text == "LAND");
+        var map = Map<MapUi>();
+        Assert.Equal(41, map.GetSelectedBattleNode()!.GetBattleData()!.internalId);
+        var border = World.All<UiRegion>().Find(r => r.RegionDataID == 5)!;
+        Assert.Equal(border.GetFirstNodeTransform()!.position.X, map.GetCloudToMove()!.position.X, 0.01f);
+        Assert.Empty(History.GetNewlyUnlockedTowers());
+    }
+
+    [Fact]
+    public void A_tower_that_no_land_holds_does_not_lock_the_map()
+    {
+        Home();
+        History.SetTowersTaken([.. History.GetTowersTaken(), 777]);
+        History.GetNewlyUnlockedBattles(BattleModeEnum.NORMAL)!.Add(33);
+        OpenHome();
+        Assert.Equal(33, Map<MapUi>().GetSelectedBattleNode()!.GetBattleData()!.internalId);
+    }
+}
+
+/// Somebody for whom the sixth leaf of the beanstalk is next.
+public class BeanstalkTests : MapGame
+{
+    protected override int[] Won => [11, 201, 202, 203, 204, 205];
+
+    UIMagicBeanRegion region = null!;
+
+    /// What can be seen on a leaf: "7" somebody, "7 grey" somebody who cannot be reached yet, "7 done", "7 -" nobody.
+    static string Leaf(UIBattleNodeMagicBean leaf)
+    {
+        var number = leaf.battleNode.GetBattleData()!.internalId - 200;
+        if (leaf.stageCompletedNode.ActiveSelf) return $"{number} done";
+        return leaf.characterNodes.Exists(c => c.owner.ActiveSelf) ? leaf.GetState() == UiBattleNodeState.LOCKED ? $"{number} grey" : $"{number}" : $"{number} -";
+    }
+
+    string Leaves => string.Join(", ", World.All<UIMagicBeanRegionSection>().OrderBy(s => s.GetBottomPosition().Y).SelectMany(s => s.uIBattleNodes).Where(l => l.owner.ActiveSelf).Select(Leaf));
+
+    [Fact]
+    public void Three_sections_show_all_leaves()
+    {
+        Home();
+        MenuLoader.BasicMenuOpen(ScreenType.MAGIC_BEAN);
+        Until(() => (region = World.First<UIMagicBeanRegion>()!) != null);
+        var stalk = new SceneryData { places = new() { ["bottom"] = [new(0, -450)], ["top"] = [new(0, 450)], ["first"] = [new(280, -178)], ["second"] = [new(-280, 254)] } };
+        region.CreateSections(new SceneObject("Sky"), () => BeanstalkLook.Section(stalk));
+
+        var map = Map<MagicBeanMapUi>();
+        Assert.Equal("3 done, 4 done, 5 done, 6, 7 grey, 8 grey", Leaves);
+        Assert.Equal(206, map.GetSelectedBattleNode()!.GetBattleData()!.internalId);
+
+        // The sixth enemy has six stars: one of the second kind.
+        var enemy = map.GetBattleNode(206)!.Get<UIBattleNodeMagicBean>()!.characterNodes[0];
+        Assert.Equal((false, true, "1"), (enemy.stars[0].ActiveSelf, enemy.stars[1].ActiveSelf, enemy.starLevelText!.text));
+
+        Camera.ScrollTo(new Vector2(0, Camera.owner.position.Y + 9));
+        robot.Wait(2);
+        Assert.Equal("5 done, 6, 7 grey, 8 grey, 9 grey, 10 -", Leaves);
+    }
+}
+
+public class MirrorTests : MapGame
+{
+    [Fact]
+    public void A_mirror_is_tired_after_three_fights_until_the_next_day()
+    {
+        Home();
+        MenuLoader.BasicMenuOpen(ScreenType.MIRROR);
+        var map = Map<MirrorMapUi>();
+        var today = TimeSyncManager.GetServerMirrorStartTime();
+        var summary = new MirrorBattleHistorySummary { count = 3, dailyCount = 3, startTime = today, bestBattle = new() { isVictory = true, star = 3 } };
+        History.UpdateBattleHistorySummary(summary, Battle(101), false);
+        robot.Wait(1.1f);
+        Assert.Equal(CostButton.State.CAN_NOT_BUY, map.battleButton.cost.CurrentState);
+
+        // It was yesterday.
+        summary.startTime = today - 1;
+        robot.Wait(1.1f);
+        Assert.Equal(CostButton.State.CAN_BUY, map.battleButton.cost.CurrentState);
+        Assert.Equal((0, today), (summary.dailyCount, summary.startTime));
+    }
+}
