@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
 using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.UI;
 
@@ -7,6 +8,14 @@ namespace Tarnwick.Main.Menus.Home;
 
 public sealed partial class Homepage
 {
+    /// Another way to play, at the left edge.
+    static SceneObject Mode(Homepage home, ScreenType screen, BattleModeEnum mode, int place)
+    {
+        var tile = UiHomeButton.Create(screen, mode, Skin.At(24, 136 + place * 128, 120, 116), out var button);
+        home.modes.Add(new() { battleID = home.modeLockedId, modeButton = button });
+        return tile;
+    }
+
     /// The map fills the screen; the buttons keep to its corners.
     [Template("menu/HOME")]
     static SceneObject Create()
@@ -17,8 +26,10 @@ public sealed partial class Homepage
         var nameGroup = new CanvasGroup { alpha = 0, blocksRaycasts = false };
         var map = new MapUi { battleTitle = battleName, regionText = landName, regionTextGroup = nameGroup, crownAppearSound = SoundAssets.Sound("crown") };
         var idle = IdleButton.Create(Skin.AtBottom(24, 16, 190, 190), home.OnIdleButton);
-        map.interfacePanel = new("Interface", RectTransform.Fill())
+        map.fadeIn = new() { fadeTime = 0.3f };
+        map.interfacePanel = new("Interface", RectTransform.Fill(), new CanvasGroup(), map.fadeIn)
         {
+            Mode(home, ScreenType.MIRROR, BattleModeEnum.MIRROR, 0), Mode(home, ScreenType.MAGIC_BEAN, BattleModeEnum.MAGIC_BEAN, 1),
             idle,
             Skin.Tile("menus/Heroes", "HEADER_HEROES", OnHeroesButton, Skin.AtBottom(240, 20, 120, 116)),
             new SceneObject("Battle", Skin.AtBottomRight(24, 20, 368, 198))

@@ -1,0 +1,70 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Home;
+
+/// A tile on the home screen that leads to another way to play. A won battle opens it.
+public sealed class UiHomeButton : Component, IUnlockButton
+{
+    const float durationOfAnimation = 1;
+
+    public required ScreenType openType;
+    public required Label title, condition;
+
+    /// The shade over the tile, and the lock on it.
+    public required CanvasGroup shade;
+    public required SceneObject padlock;
+    IUnlockButton.State state;
+
+    public void Init(IUnlockButton.State newState, string conditionText)
+    {
+        condition.text = conditionText;
+        ChangeState(newState);
+    }
+
+    void ChangeState(IUnlockButton.State newState)
+    {
+        state = newState;
+        owner.SetActive(state != IUnlockButton.State.HIDDEN);
+        var isLocked = state == IUnlockButton.State.LOCKED;
+        shade.owner.SetActive(isLocked);
+        condition.owner.SetActive(isLocked);
+        title.owner.SetActive(!isLocked);
+        shade.alpha = 1;
+    }
+
+    /// The lock rattles, and falls off with the shade.
+    public void Unlock()
+    {
+        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("crown"));
+        new Tween(this, 1, 0, durationOfAnimation, left =>
+        {
+            padlock.localRotation = MathF.Sin(left * 40) * 16 * left;
+            padlock.localScale = new(1 + 0.4f * (1 - left));
+            shade.alpha = Math.Min(1, left * 2);
+        })
+        { completed = () => ChangeState(IUnlockButton.State.BASIC) };
+    }
+
+    void OnPress()
+    {
+        if (state == IUnlockButton.State.LOCKED) PopupManager.NotifyUser(condition.text);
+        else MenuLoader.BasicMenuOpen(openType);
+    }
+
+    public static SceneObject Create(ScreenType openType, BattleModeEnum mode, RectTransform rect, out UiHomeButton button)
+    {
+        UiHomeButton made = null!;
+        var tile = Skin.Tile("modes/" + mode, "GAMEMODE_" + mode, () => made.OnPress(), rect, out var title);
+        var condition = Skin.Words("", 25);
+        (condition.smallestSize, condition.wrap) = (16, false);
+        var shade = new CanvasGroup { blocksRaycasts = false };
+        var padlock = Skin.Art("sign-lock", Skin.Middle(56, 56, 0, -14));
+        button = made = new() { openType = openType, title = title, condition = condition, shade = shade, padlock = padlock };
+        tile.Add(made);
+        tile.Add([new SceneObject("Shade", RectTransform.Fill(6, 6, 6, 9), shade) { Skin.Art("skill-shade", RectTransform.Fill()), padlock }, Skin.Text(condition, Skin.At(4, 77, rect.sizeDelta.X - 8, 34))]);
+        return tile;
+    }
+}
