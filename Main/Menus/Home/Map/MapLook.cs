@@ -19,17 +19,19 @@ static class MapLook
             new SceneObject("MapCamera", new Camera { size = 4.5f, background = Skin.Night, order = 1 }, new MapCamera()) { localPosition = new(0, 0, -2000), tag = Parallax.CameraTag },
             new SceneObject("PlayerToken")
             {
-                new SceneObject("Pin", new Bobbing()) { new SceneObject("Ring", new PieceRenderer("node-marker", 150)).At(0, 0.82f, 0.01f), Face(hero?.unitData?.GetIcon()?.Key ?? "sign-check").At(0, 0.96f, 0) },
+                new SceneObject("Pin", new Bobbing()) { new SceneObject("Ring", new PieceRenderer("node-marker", 150)).At(0, 0.82f, 0.01f), Face(hero?.unitData?.GetIcon()).At(0, 0.96f, 0) },
             }.At(0, 0, -1000).Hidden(),
         };
     }
 
     /// Whoever leads the team looks out of the marker.
-    static SceneObject Face(string portrait)
+    static SceneObject Face(AssetReference? portrait)
     {
-        var face = new RoundImage { raycastTarget = false, color = Skin.Honey };
-        Pieces.Get(portrait, found => (face.sprite, face.color) = (found, Color.White));
-        return new SceneObject("Face", new Canvas { mode = CanvasMode.World, takesPresses = false }) { localScale = new(0.01f) }.With(new SceneObject("Portrait", Skin.Middle(78, 78), face));
+        var face = new RoundImage { raycastTarget = false, color = Color.White.WithAlpha(0) };
+        var loaded = new LoadedImage { icon = face, originalColor = Color.White };
+        loaded.LoadIcon(portrait);
+        return new SceneObject("Face", new Canvas { mode = CanvasMode.World, takesPresses = false }, loaded) { localScale = new(0.01f) }
+            .With(new SceneObject("Ground", Skin.Middle(78, 78), new RoundImage { color = Skin.Sky, raycastTarget = false }), new SceneObject("Portrait", Skin.Middle(78, 78), face));
     }
 
     public static SceneObject At(this SceneObject o, float x, float y, float z)

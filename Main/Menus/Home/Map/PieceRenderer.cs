@@ -4,7 +4,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// A drawn piece in the world, by name, with its middle on the object. Its size is that of screens: a hundred points are one unit.
+/// A drawn piece in the world, by name. Its size is that of screens: a hundred points are one unit. One with a height of its own lies around its middle, whatever it was drawn for.
 public sealed class PieceRenderer(string name, float height = 0) : Renderer
 {
     Sprite? sprite;
@@ -43,9 +43,8 @@ public sealed class PieceRenderer(string name, float height = 0) : Renderer
     public override void Draw(DrawList list)
     {
         if (sprite == null) return;
-        var scale = 0.01f * (height > 0 ? height / sprite.size.Y : 1);
-        // Icons hang by a corner.
-        var middle = Matrix3x2.CreateTranslation((sprite.pivot - new Vector2(0.5f)) * sprite.size);
-        DrawSprite(list, sprite, middle * Matrix3x2.CreateScale(scale) * owner.World, color, effect.PackPlain());
+        var place = Matrix3x2.CreateScale(0.01f * (height > 0 ? height / sprite.size.Y : 1)) * owner.World;
+        if (height > 0) place = Matrix3x2.CreateTranslation((sprite.pivot - new Vector2(0.5f)) * sprite.size) * place;
+        DrawSprite(list, sprite, place, color, effect.PackPlain());
     }
 }
