@@ -16,7 +16,7 @@ static class UnitTemplates
     const float barAbove = 0.68f;
 
     /// Bodies of ordinary heroes; hats and weapons may reach further.
-    const float tallest = 2.9f, widest = 2f;
+    const float tallest = 3.3f, widest = 2f;
 
     [Template("figures/*")]
     static SceneObject Figure(SkeletonData figure, string name) => Create(figure, name);
@@ -26,9 +26,11 @@ static class UnitTemplates
 
     internal static SceneObject Create(SkeletonData? figure, string name)
     {
-        var size = figure?.bounds.Size / 100 ?? new Vector2(1.4f, 2.3f);
-        var (high, wide) = (Math.Clamp(size.Y, 1, tallest), Math.Clamp(size.X, 0.8f, widest));
         var skeleton = new SkeletonRenderer { data = figure };
+        // As it usually stands: some float above the ground.
+        skeleton.Skeleton?.Pose("Idle", 0);
+        var top = figure is { slots.Length: > 0 } ? skeleton.Skeleton!.Bounds.Max.Y / 100 : 2.3f;
+        var (high, wide) = (Math.Clamp(top, 1, tallest), Math.Clamp(figure?.bounds.Width / 100 ?? 1.4f, 0.8f, widest));
         var animator = new Animator { controller = UnitAnimator.Controller, overrides = figure == null ? null : AnimationClip.Of(figure), figure = figure == null ? null : skeleton };
         var listener = new UnitAnimationEventListener { animator = animator };
         SceneObject body = new("Figure", skeleton, animator, listener), graph = new("Graph") { body };
@@ -37,7 +39,7 @@ static class UnitTemplates
 
         SceneObject Node(string called, float x, float y, float z = 0) => new(called) { localPosition = new(x, y, z) };
         SceneObject attack = Node("AttackRange", wide * 0.5f + 0.45f, 0), target = Node("TargetPoint", wide * 0.25f, 0), lifeBar = Node("LifeBar", 0, high + barAbove),
-            text = Node("Text", 0, high + barAbove + 0.45f), top = Node("TopIndicator", 0, high + barAbove + 0.55f), bottom = Node("BottomIndicator", 0, -0.15f), outline = Node("Outline", 0, 0, 0.01f),
+            text = Node("Text", 0, high + barAbove + 0.45f), sign = Node("TopIndicator", 0, high + barAbove + 0.55f), bottom = Node("BottomIndicator", 0, -0.15f), outline = Node("Outline", 0, 0, 0.01f),
             hits = new("HitFx", new BoxShape { size = new(wide * 0.45f, high * 0.35f) }) { localPosition = new(0.1f, high * 0.48f, inFront * 2) };
         var layers = new SceneObject?[6];
         (string Called, float Height)[] heights = [("Middle", high * 0.45f), ("Bottom", 0), ("Top", high)];
@@ -47,12 +49,12 @@ static class UnitTemplates
             layers[i] = Node(called + (i % 2 == 0 ? "Front" : "Back"), 0, height, i % 2 == 0 ? inFront : -inFront);
         }
 
-        var root = new SceneObject(name) { graph, selection, attack, target, lifeBar, text, top, bottom, outline, hits };
+        var root = new SceneObject(name) { graph, selection, attack, target, lifeBar, text, sign, bottom, outline, hits };
         foreach (var layer in layers) root.Add(layer);
         root.Add(new UnitVisualConfig
         {
             unitGraphObject = graph, skeleton = skeleton, animator = animator, unitAnimationEventListener = listener, selection = selection, outline = outline,
-            targetPoint = target, attackRange = attack, lifeBarPosition = lifeBar, textPosition = text, bottomIndicatorPosition = bottom, topIndicatorPosition = top,
+            targetPoint = target, attackRange = attack, lifeBarPosition = lifeBar, textPosition = text, bottomIndicatorPosition = bottom, topIndicatorPosition = sign,
             hitFxPosition = hits, fxAttachNodes = layers, ultimateGraphAssetReference = new AssetReference("ultimates/" + name), graveScale = Math.Clamp(high / 2.3f, 0.7f, 1.3f),
             hurtSound = BattleSounds.Of("poke"), ultimateSound = BattleSounds.Of("swing"),
             actionSound = [.. Enumerable.Range(0, 5).Select(_ => BattleSounds.Of("swing")).OfType<BattleAudio>()],
