@@ -73,9 +73,10 @@ static class HeaderLook
         var words = Skin.Words("", 30);
         (words.smallestSize, words.wrap) = (18, false);
         var count = new AnimatedCount { text = words };
-        return new("Counter " + currency, Skin.Middle(176, 56), new Piece("counter") { raycastTarget = false }, count, new CurrencyComponent { type = kind, currency = currency, count = count, showMax = currency == CurrencyEnum.ENERGY })
+        var destination = new ParticleForceFieldProvider();
+        return new("Counter " + currency, Skin.Middle(176, 56), new Piece("counter") { raycastTarget = false }, count, new CurrencyComponent { type = kind, currency = currency, count = count, showMax = currency == CurrencyEnum.ENERGY, destination = destination })
         {
-            Skin.Art(icon, Skin.At(-6, -4, 62, 62)), new SceneObject("Number", RectTransform.Fill(58, 14, 2, 4), words),
+            Skin.Art(icon, Skin.At(-6, -4, 62, 62), destination), new SceneObject("Number", RectTransform.Fill(58, 14, 2, 4), words),
         };
     }
 }

@@ -14,6 +14,9 @@ public sealed class CurrencyComponent : HeaderComponent
     public CurrencyEnum currency;
     public bool showDecrement = true, showMax;
 
+    /// Where rewards of this currency fly to.
+    public ParticleForceFieldProvider? destination;
+
     static CurrencyManager Purse => UserInfo.Get().CurrencyManager;
 
     public override bool IsResource => true;
@@ -22,6 +25,7 @@ public sealed class CurrencyComponent : HeaderComponent
     {
         if (showMax && Purse.GetCurrencyMax(currency) is not -1 and var max) count.Text = "{0}/" + max;
         if (count.Increment == null) count.DisplayValue(Purse.GetVisualCurrency(currency));
+        if (GameDataManager.Current?.GetCurrencyItemData(currency) is { } item) destination?.SetDataId(item);
     }
 
     public override void Increment(CurrencyIncrementManager incrementManager)

@@ -79,9 +79,12 @@ public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionMana
                 catch (Exception error)
                 {
                     Log.Error(source, error);
-                    source.Reset();
+                    // Only its turn is over: what it still has to hand over stays with it.
+                    source.IsRunning = source.IsWaiting = false;
                 }
-                while (source.IsRunning) yield return null;
+                // One frame at least, or a source that never stops waiting would stop the game.
+                do yield return null;
+                while (source.IsRunning);
             }
         }
         interruptRunning = false;

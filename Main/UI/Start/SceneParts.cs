@@ -25,7 +25,7 @@ static class SceneParts
         manager.rewardDetail = UIToolTip.Create();
         popups.Add(dim);
         containers = (menus, popups);
-        return new("Screens", new Canvas(), manager, new MenuLoader(), new PopupManager { blockingPanel = blocker, notificationNode = toasts }, new CurrencyIncrementManager())
+        return new("Screens", new Canvas(), manager, new MenuLoader(), new PopupManager { blockingPanel = blocker, notificationNode = toasts }, new CurrencyIncrementManager(), new ParticleMenuCreator())
         {
             menus,
             new SceneObject("Bar", RectTransform.Fill(), bar) { HeaderLook.Create() },

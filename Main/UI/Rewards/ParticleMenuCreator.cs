@@ -1,0 +1,113 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.UI;
+
+/// A place in the bar to which rewards fly: it stands for the items that are counted there, as long as it is seen.
+public sealed class ParticleForceFieldProvider : Component
+{
+    static readonly List<ParticleForceFieldProvider> all = [];
+
+    readonly List<int> itemDataIds = [];
+
+    /// The first place that counts an item.
+    public static ParticleForceFieldProvider? Find(int itemId) => all.Find(p => p.itemDataIds.Contains(itemId));
+
+    public IReadOnlyList<int> GetDataId() => itemDataIds;
+
+    public void SetDataId(ItemData itemData)
+    {
+        itemDataIds.Clear();
+        itemDataIds.Add(itemData.internalId);
+    }
+
+    protected override void OnEnable() => all.Add(this);
+    protected override void OnDisable() => all.Remove(this);
+}
+
+/// Lets rewards fly from where they were granted to where they are counted, and clears away what has arrived.
+public sealed class ParticleMenuCreator : Singleton<ParticleMenuCreator>
+{
+    readonly List<SceneObject> particleToDestroy = [];
+
+    /// Nothing flies when no visible part of the bar counts the item. <paramref name="position"/> is a point of the world.
+    public static void CreateParticle(IEnumerable<ParticleEffect> particleSystems, int itemId, SceneObject parent, Vector3 position)
+    {
+        if (!instance.IsAlive() || ParticleForceFieldProvider.Find(itemId) is not { } destination) return;
+        var goal = destination.owner.position;
+        foreach (var effect in particleSystems)
+        {
+            var flight = new ParticleGraphic { effect = effect };
+            flight.Particles.target = new(goal.X, goal.Y);
+            var made = new SceneObject("Reward", Skin.Middle(0, 0), flight);
+            // Particles are born where their object is, so it has to be there before it wakes.
+            made.SetActive(false);
+            parent.Add(made);
+            made.position = position;
+            made.SetActive(true);
+            instance.particleToDestroy.Add(made);
+        }
+        instance.Repeat(instance.DestroyAllParticles, 1, 1);
+    }
+
+    void DestroyAllParticles()
+    {
+        particleToDestroy.RemoveAll(flight =>
+        {
+            if (flight.IsAlive() && flight.HasLiveParticles()) return false;
+            flight.Destroy();
+            return true;
+        });
+        if (particleToDestroy.Count == 0) Cancel(DestroyAllParticles);
+    }
+
+    /// For screens that build their rewards anew.
+    public static void HideAllParticles()
+    {
+        if (!instance.IsAlive()) return;
+        foreach (var flight in instance.particleToDestroy) flight.Destroy();
+        instance.particleToDestroy.Clear();
+        instance.Cancel(instance.DestroyAllParticles);
+    }
+}
+
+/// What flies for an item.
+public sealed record ParticleToHeader(int itemId, params ParticleEffect[] particlesToSpawn)
+{
+    /// A handful of the item's own picture.
+    public static ParticleToHeader Handful(ItemData item, Sprite picture) => new(item.internalId, new ParticleEffect
+    {
+        sprites = [picture],
+        duration = 0.25f,
+        rate = 40,
+        shape = ParticleShape.Disc,
+        extent = new(24),
+        outward = true,
+        speed = (160, 420),
+        drag = 3,
+        life = (0.75f, 1.05f),
+        pullFrom = 0.25f,
+        size = (40, 54),
+        sizeOverLife = new((0, 0.4f), (0.2f, 1), (0.9f, 0.8f), (1, 0.5f)),
+        turn = (-20, 20),
+        spin = (-90, 90),
+    });
+}
+
+/// Knows for one screen what flies for which item.
+public sealed class ParticlesSpawner : Component
+{
+    public ParticleToHeader[] toSpawn = [];
+    Action<int, Vector3>? onSpawn;
+
+    public void Init(Action<int, Vector3>? onSpawn) => this.onSpawn = onSpawn;
+
+    public void SpawnParticles(int itemId, Vector3 position)
+    {
+        if (Header.instance is { } header && header.IsAlive() && Array.Find(toSpawn, s => s.itemId == itemId) is { } found)
+            ParticleMenuCreator.CreateParticle(found.particlesToSpawn, itemId, header.owner, position);
+        onSpawn?.Invoke(itemId, position);
+    }
+}

@@ -1,0 +1,94 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.UI;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Home;
+
+/// What wants to be seen over the home screen, in the real game.
+public sealed class InterruptionTests : OnlineGame
+{
+    sealed class Source(string name, List<string> story, Action<Source> run) : IScreenInterruption
+    {
+        public bool IsWaiting { get; set; }
+        public bool IsRunning { get; set; }
+
+        public void Run()
+        {
+            story.Add(name);
+            run(this);
+        }
+
+        public void Reset() => IsWaiting = IsRunning = false;
+    }
+
+    static bool IsBlocked => PopupManager.instance!.blockingPanel!.ActiveSelf;
+
+    static BasePopup Ask() => PopupManager.OpenPopup(new ConfirmPopupData("", "?", null))!;
+
+    [Fact]
+    public void Interruptions_take_turns_and_one_that_fails_stops_nobody()
+    {
+        EnterGame();
+        var manager = ScreenInterruptionManager.instance!;
+        Until(() => !manager.IsRunning && DLCManager.instance!.IsTagDownloaded("all"));
+        List<string> story = [];
+        Source broken = new("broken", story, _ => throw new InvalidOperationException("no picture")), second = new("second", story, Show),
+            // Has more to show after its first popup, as calendars do.
+            first = new("first", story, s =>
+            {
+                Show(s);
+                s.IsWaiting = story.Count(n => n == "first") < 2;
+            });
+        (ScreenInterruptionType, Source)[] all = [(ScreenInterruptionType.SHOP_POPUP, broken), (ScreenInterruptionType.MINIGAME_POPUP, first), (ScreenInterruptionType.PENDING_IAP, second)];
+        foreach (var (type, source) in all) manager.interruptionsDictionary[type] = source;
+        manager.interruptionsConfig[ScreenType.HOME] = [.. all.Select(s => s.Item1)];
+
+        foreach (var (_, source) in all) source.IsWaiting = true;
+        NotificationManager.Post(new ScreenInterruptionNotification(ScreenInterruptionType.PENDING_IAP), true);
+        Assert.True(IsBlocked);
+        foreach (var shown in new[] { "broken first", "broken first first", "broken first first second" })
+        {
+            Until(() => Popup<ConfirmPopup>() != null);
+            Frames(5);
+            Assert.Equal(shown, string.Join(' ', story));
+            Assert.False(IsBlocked);
+            Popup<ConfirmPopup>()!.ForceClose();
+        }
+        Until(() => !manager.IsRunning);
+        Assert.False(IsBlocked);
+        Assert.Contains(Logged, l => l.Contains("no picture"));
+
+        static void Show(Source source)
+        {
+            (source.IsRunning, source.IsWaiting) = (true, false);
+            Ask().AddOnCloseCallback(() => source.IsRunning = false);
+        }
+    }
+
+    [Theory]
+    [InlineData("unlocks/beanstalk", false, true)]
+    [InlineData("unlocks/beanstalk", true, false)] // closed before the thing has come
+    [InlineData("", false, false)]
+    [InlineData("nothing/there", false, false)]
+    public void What_is_new_is_shown_or_the_popup_goes_and_the_cache_is_left_in_order(string thing, bool closesAtOnce, bool stays)
+    {
+        EnterGame();
+        var cache = AddressableAssetManager.instance!.unlockAssetCache;
+        var popup = (UnlockPopup)PopupManager.OpenPopup(new UnlockPopupNavigationData(new(thing), ("HEADER_LEVEL", "7")))!;
+        if (closesAtOnce) popup.ForceClose();
+        Frames(20);
+        Assert.Equal(stays, popup.IsAlive());
+        if (stays)
+        {
+            Assert.Equal((1, false, 1), (popup.container.Children.Count, popup.loading.ActiveSelf, cache.Count));
+            popup.ForceClose();
+            Frames(3);
+        }
+        Assert.Equal(0, cache.Count);
+        Assert.DoesNotContain(Logged, l => l.Contains("ReleaseUnlockAsset") || l.Contains("fully released"));
+    }
+}
