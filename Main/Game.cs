@@ -39,10 +39,13 @@ public static class Game
         var curtain = Curtain(out var fading);
         var root = new SceneObject("Game", new DontDestroy(), new NotificationManager(), new TimeSyncManager(), new InputManager(), new TextProvider { defaultLoca = StartTexts.Read() },
             new NetworkHelper { baseRegistryUrl = options.RegistryUrl, overlayPrefab = LoadingLayer }, new FederatedLogin(), new User(), new DLCManager(), new AddressableAssetManager(),
-            new GameManager { termsOfUseUrl = options.TermsUrl, policyUrl = options.PolicyUrl, storeUrl = options.StoreUrl }, new ScheduleManager(), new SoundManager(), new OnlineTimeHelper(), new GameResolutionUpdater(),
+            new GameManager { termsOfUseUrl = options.TermsUrl, policyUrl = options.PolicyUrl, storeUrl = options.StoreUrl }, new ScheduleManager(), new SoundManager(), new AdsManager(), new OnlineTimeHelper(), new GameResolutionUpdater(),
             new SceneFieldManager { fading = fading }, new FtueManager { ftueSteps = FirstSteps() }, new PopupTermStepRunner(), new HomeStepRunner(), new LevelUpPopupManager(), new DailyLoginPopupManager(), new ScreenInterruptionManager())
         { curtain, TouchFeedback.Create() };
-        InputManager.BackKey = () => SceneFieldManager.instance?.OnReturnButton();
+        InputManager.BackKey = () =>
+        {
+            if (AdsManager.instance?.IsAdPlaying != true) SceneFieldManager.instance?.OnReturnButton();
+        };
         Scenes.Active.Add(root);
         SoundManager.instance!.UseMixer(GameMixer.Create());
         BattleEffects.Connect(AddressableAssetManager.instance!);

@@ -92,6 +92,7 @@ public sealed partial class User
         loadedAccount = null;
         FtueManager.instance?.ResetFtueStatus();
         ScreenInterruptionManager.instance?.Reset();
+        AdsManager.instance?.Reset();
     }
 
     public void Logout(bool forceSplash)

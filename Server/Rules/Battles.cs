@@ -93,14 +93,18 @@ static class Battles
                 foreach (var (item, amount) in LootDice.Roll(loot)) call.Changes.Give(item, amount, (int)ReceivableSourceEnum.BATTLE);
         var answer = call.Changes.Answer(ReceivableSourceEnum.BATTLE);
         answer["battleHistorySummary"] = Wire.ToNode(summary);
-        var region = call.Services.World.Catalogue.GetRegistryRegionData().Find(battle.regionDataId);
-        if (region?.bossBattleSequenceIds.Contains(battle.internalId) == true && player.accountBattleHistoryManager.takenTowers.Add(battle.internalId))
-        {
-            Idle.RaiseTier(call);
-            answer["idleManager"] = Wire.ToNode(player.idleManager);
-        }
+        if (TakeTower(call, battle)) answer["idleManager"] = Wire.ToNode(player.idleManager);
         answer["takenTowers"] = Wire.ToNode(player.accountBattleHistoryManager.takenTowers);
         return answer;
+    }
+
+    /// A won battle at a tower frees it, once. From then on it works for the player.
+    public static bool TakeTower(Call call, BattleData battle)
+    {
+        var region = call.Services.World.Catalogue.GetRegistryRegionData().Find(battle.regionDataId);
+        if (region?.bossBattleSequenceIds.Contains(battle.internalId) != true || !call.Account.player.accountBattleHistoryManager.takenTowers.Add(battle.internalId)) return false;
+        Idle.RaiseTier(call);
+        return true;
     }
 
     public static BattleSummary Record(Call call, BattleData battle, int star, List<int> team)

@@ -88,6 +88,10 @@ static class Logins
             (unit.level, unit.starLevel, unit.tier) = (Math.Max(1, hero.level), Math.Max(hero.star, unit.starLevel), hero.tier);
         }
         player.teamManager.teams.Add(new() { teamUnitIds = [.. start.heroes.Take(4).Select(h => h.unitData!.internalId)] });
-        foreach (var battle in start.wonBattles) Battles.Record(call, battle, 3, []);
+        foreach (var battle in start.wonBattles)
+        {
+            Battles.Record(call, battle, 3, []);
+            Battles.TakeTower(call, battle);
+        }
     }
 }

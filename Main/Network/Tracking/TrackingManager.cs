@@ -52,6 +52,13 @@ public static partial class TrackingManager
 
     public static void TrackLevelUp(int level) => RecordEvent("levelUp", Parameters(("levelUpName", "Player_" + level), ("userLevel", level)));
 
+    public static void TrackAdView(string trackingName, string placementId, AdsShowCompletionState state)
+    {
+        var parameters = Parameters(("placementName", trackingName), ("placementId", placementId), ("status", state.ToString()), ("userLevel", Info.GetLevel()), ("uiHistory", History));
+        AddCurrencies(parameters);
+        RecordEvent("adView", parameters);
+    }
+
     public static void TrackUnitLevelUp(PlayableUnitConfig unit) => RecordEvent("unitLevelUp", Parameters(("unit_0_id", unit.unitData!.internalId), ("unit_0_level", unit.RealLevel)));
 
     public static void TrackUnitStarUp(PlayableUnitConfig unit) => RecordEvent("unitStarUp", Parameters(("unit_0_id", unit.unitData!.internalId), ("unit_0_star", unit.star)));

@@ -1,9 +1,20 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Home;
+
+/// The towers' treasure has been collected.
+public sealed class IdleLootCollectedNotification(List<ChangeTracer> changes) : Notification(Type.IDLE_LOOT_COLLECTED)
+{
+    public readonly List<ChangeTracer> changes = changes;
+
+    /// Set by the listener that has shown it.
+    public bool animationPlayed;
+}
 
 /// Munch, who gathers what the towers make. The fuller he is, the happier he looks.
 public sealed class IdleButton : Component
@@ -35,7 +46,26 @@ public sealed class IdleButton : Component
     {
         var isNewTower = notification is TowerTakenNotification { animationPlayed: false };
         if (notification is TowerTakenNotification tower) tower.animationPlayed = true;
-        RefreshIdle(notification.notificationType == Notification.Type.IDLE_LOOT_COLLECTED, isNewTower);
+        var isEmptied = notification is IdleLootCollectedNotification { animationPlayed: false };
+        if (isEmptied) ShowCurrencyParticle((IdleLootCollectedNotification)notification);
+        RefreshIdle(isEmptied, isNewTower);
+    }
+
+    /// What was in him flies to where it is counted.
+    void ShowCurrencyParticle(IdleLootCollectedNotification collected)
+    {
+        collected.animationPlayed = true;
+        foreach (var change in collected.changes.OfType<CurrencyChangeTracer>())
+        {
+            var currency = (CurrencyEnum)change.currencyType;
+            if (change.newValue <= change.oldValue || GameDataManager.Current?.GetCurrencyItemData(currency) is not { } item) continue;
+            Pieces.Get("currencies/" + currency, picture =>
+            {
+                if (!this.IsAlive() || !Header.instance.IsAlive()) return;
+                var middle = owner.ToWorld(owner.rect!.Area.Center);
+                ParticleMenuCreator.CreateParticle(ParticleToHeader.Handful(item, picture).particlesToSpawn, item.internalId, Header.instance.owner, new(middle, owner.position.Z));
+            });
+        }
     }
 
     /// <paramref name="add"/>: he is just being emptied; the new look follows that.

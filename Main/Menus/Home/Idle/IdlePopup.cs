@@ -8,24 +8,17 @@ using Tarnwick.Main.UI;
 namespace Tarnwick.Main.Menus.Home;
 
 /// What Munch has gathered since the last visit, and what each hour brings.
-public sealed class IdlePopup : BasePopup
+public sealed partial class IdlePopup : BasePopup
 {
     public sealed record RateItem(CurrencyEnum currency, Label rate);
 
     public required Label timerText, titleText;
     public required SceneObject rewardContainer, collectButton, emptyButton;
-    public SceneObject? boostPart;
     public List<RateItem> rates = [];
     List<Receivable>? currentRewards;
     long endTime;
 
     static IdleManager Idle => UserInfo.Get().IdleManager;
-
-    /// The boost is for players who have come some way.
-    public void SetHideBattle(int battleId)
-    {
-        if (battleId != -1 && !UserInfo.Get().BattleHistoryManager.IsBattleCompleted(battleId)) boostPart?.SetActive(false);
-    }
 
     protected override void OnStart()
     {
@@ -37,6 +30,7 @@ public sealed class IdlePopup : BasePopup
     void Refresh()
     {
         timerText.text = TimeSyncManager.GetRemainingTimeString(endTime, true) ?? TextProvider.GetText(endTime != 0 ? "IDLE_MODE_FINISHED" : "IDLE_MODE_NOT_STARTED");
+        RefreshBoost();
         RefreshRewards();
     }
 
@@ -61,11 +55,10 @@ public sealed class IdlePopup : BasePopup
             if (towers > 0) Log.Warning($"No IdleModeLoot : {towers} tower(s)");
             return;
         }
-        var isBoosted = Idle.GetTimers().boostLeft > 0;
         foreach (var (currency, rate) in rates)
         {
             var line = GameDataManager.Current.GetCurrencyItemData(currency) is { } item ? loot.GetLoot((int)ItemType.CURRENCY, item.internalId) : null;
-            rate.text = line == null ? "0" : "+" + TextProvider.BigNumbers((long)(line.quantity * (isBoosted ? 2 : 1))) + TimeUnit.GetText(line.timeUnit);
+            rate.text = line == null ? "0" : "+" + TextProvider.BigNumbers((long)(line.quantity * (boost ? 2 : 1))) + TimeUnit.GetText(line.timeUnit);
         }
     }
 
@@ -81,7 +74,7 @@ public sealed class IdlePopup : BasePopup
             var info = UserInfo.Get();
             if (answer.idleManager != null) info.SetIdleManager(answer.idleManager);
             info.TakeLoots(answer, new TrackingTransactionData("Idle_Transaction"), true);
-            NotificationManager.Post(new Notification(Notification.Type.IDLE_LOOT_COLLECTED), true);
+            NotificationManager.Post(new IdleLootCollectedNotification(answer.changes ?? []), true);
             if (this.IsAlive()) Close();
         });
     }
@@ -98,7 +91,7 @@ public sealed class IdlePopup : BasePopup
         character.Play("much", true);
         SceneObject collect = Skin.Button("BUTTON_COLLECT", Tone.Green, () => popup.OnButtonCollect(), Skin.At(378, 334, 652, 108), 54), nothing = new("Nothing", RectTransform.Fill()) { Skin.Button("BUTTON_COLLECT", Tone.Off, () => { }, Skin.At(378, 334, 652, 108), 54), Skin.Text(Skin.Sentence("", 34), Skin.At(378, 100, 652, 108), "IDLE_NOTHING_YET") };
         var rates = new List<RateItem>();
-        var window = Skin.Window("Window", Skin.Middle(1100, 500, 0, 10), title, () => popup.ForceClose()).With(
+        var window = Skin.Window("Window", Skin.Middle(1100, withBoost, 0, 10), title, () => popup.ForceClose()).With(
             Skin.Art("warm-glow", Skin.At(0, 40, 360, 360)), munch, new SceneObject("Clock", Skin.At(78, 354, 46, 46), new RoundImage { color = Skin.Ink, raycastTarget = false }) { Skin.Art("sign-clock", Skin.Middle(42, 42)) }, Skin.Text(timer, Skin.At(134, 350, 230, 54)), rewards, collect, nothing);
         foreach (var (i, currency) in new[] { CurrencyEnum.MILK, CurrencyEnum.GOLD, CurrencyEnum.PLAYER_XP }.Index())
         {
@@ -107,7 +100,8 @@ public sealed class IdlePopup : BasePopup
             rates.Add(new(currency, rate));
             window.Add(new SceneObject("Rate", Skin.At(378 + i * 222, 250, 208, 68), new Piece("panel-inset")) { Skin.Art("currencies/" + currency, Skin.At(14, 10, 48, 48)), Skin.Text(rate, Skin.At(70, 8, 134, 52)) });
         }
-        popup = new() { titleText = title, timerText = timer, rewardContainer = rewards, collectButton = collect, emptyButton = nothing, rates = rates };
+        popup = new() { titleText = title, timerText = timer, rewardContainer = rewards, collectButton = collect, emptyButton = nothing, rates = rates, window = window };
+        popup.AddBoostPart();
         return new("Idle", RectTransform.Fill(), popup) { window };
     }
 }

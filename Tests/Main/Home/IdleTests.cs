@@ -1,0 +1,92 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Home;
+
+/// One freed tower makes 120 gold an hour.
+public sealed class IdleTests : OnlineGame
+{
+    readonly Robot robot = new() { Rest = static () => Thread.Sleep(1) };
+
+    protected override void Publish(string revision) => SmallWorld.Publish(Path.Combine(folder, "published"), "1d1e1d1e1d1e", SmallWorld.Heroes, """
+        {
+            "game tarnwick": {
+                "playerLevelJson": { "list": [{ "id": 1 }] }, "unitLevelingCostJson": { "list": [["1 gold"]] }, "unitUpgradingCostJson": { "list": [{ "quantity": 1 }] }, "starts": ["guest"],
+                "idleModeJson": { "list": [{ "id": 1, "loots": [{ "itemType": 1, "itemId": 1, "quantity": 120, "timeUnit": "PER_HOUR" }] }] },
+            },
+            "start guest": { "heroes": [{ "unitData": "dorabel" }], "wonBattles": ["tower"] },
+            "battle tower": { "id": 11, "nodeType": "CASTLE", "enemy1": { "unit": "gnaw" } },
+            "region kettledown": { "id": 2, "battles": ["battle tower"], "bossBattleSequenceIds": ["battle tower"] },
+            "region list story": { "regions": ["kettledown"] }, "game mode normal": { "mode": "NORMAL", "regions": "story" },
+        }
+        """);
+
+    void Later(double minutes)
+    {
+        server.Services.Clock.Offset += TimeSpan.FromMinutes(minutes);
+        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+    }
+
+    IdlePopup Open()
+    {
+        new Homepage().OnIdleButton();
+        Frames(60);
+        return Popup<IdlePopup>()!;
+    }
+
+    static long Shown => UserInfo.Get().IdleManager.GetRewards().Sum(r => r.quantity);
+
+    /// Watches an advert to its end, or leaves before.
+    void Watch(IdlePopup popup, bool toTheEnd = true)
+    {
+        popup.AdsButton();
+        Assert.True(AdsManager.instance!.IsAdPlaying);
+        if (!toTheEnd) robot.Wait(0.5f).Press("ADS_CARD_LEAVE");
+        Until(() => !AdsManager.instance.IsAdPlaying && NetworkHelper.instance!.IsIdle);
+        Frames(60);
+    }
+
+    [Fact]
+    public void What_is_shown_is_what_is_collected_and_an_advert_doubles_it()
+    {
+        EnterGame();
+        Later(30.5);
+        var popup = Open();
+        Assert.Equal((60, "+120"), (Shown, popup.rates[1].rate.text[..4]));
+
+        // Who leaves early gets nothing but a word about it.
+        Watch(popup, false);
+        Question().OnOk();
+        Assert.Equal(0, UserInfo.Get().IdleManager.GetTimers().boostLeft);
+
+        Watch(popup);
+        Assert.Equal("+240", popup.rates[1].rate.text[..4]);
+        Later(30);
+        Assert.Equal(60 + 120, Shown);
+        var before = Gold;
+        popup.OnButtonCollect();
+        Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance!.IsIdle);
+        Assert.Equal((before + 180, before + 180, 0), (Gold, GoldOnServer, Shown));
+
+        // Two more fill it up; then it has to run for a while.
+        popup = Open();
+        Watch(popup);
+        Watch(popup);
+        var (left, untilUsable) = UserInfo.Get().IdleManager.GetTimers();
+        Assert.InRange(left, 11.4 * TimeUnit.HOUR_IN_MS, 12 * TimeUnit.HOUR_IN_MS);
+        Assert.True(untilUsable > 0);
+        popup.AdsButton();
+        Assert.False(AdsManager.instance!.IsAdPlaying);
+        Question().OnOk();
+        Later(4 * 60);
+        Frames(60);
+        Watch(popup);
+    }
+}
