@@ -67,13 +67,13 @@ sealed class AdCard : Component
 
     public static SceneObject Create(float seconds, Action<AdsShowCompletionState> finished)
     {
-        var track = Skin.Bar("violet", Skin.Middle(620, 40, 0, 96), out var bar);
+        var track = Skin.Bar("violet", Skin.Middle(620, 40, 0, 120), out var bar);
         return new("Advert", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 15 }, new AdCard { seconds = seconds, bar = bar, finished = finished })
         {
             new SceneObject("Dark", RectTransform.Fill(), new Image { color = Skin.Night }),
             Skin.Art("menus/WatchAd", Skin.Middle(190, 190, 0, -230)),
             Skin.Text(Skin.Words("", 58), Skin.Middle(1200, 80, 0, -80), "ADS_CARD_TITLE"), Skin.Text(Skin.Sentence("", 34, Skin.Cream), Skin.Middle(1000, 100, 0, 10), "ADS_CARD_TEXT"), track,
-            Skin.Button("ADS_CARD_LEAVE", Tone.Rose, () => finished(AdsShowCompletionState.SKIPPED), Skin.Middle(340, 104, 0, 250), 42),
+            Skin.Button("ADS_CARD_LEAVE", Tone.Rose, () => finished(AdsShowCompletionState.SKIPPED), Skin.Middle(340, 104, 0, 262), 42),
         };
     }
 }

@@ -15,6 +15,7 @@ public sealed partial class IdlePopup : BasePopup
     public required Label timerText, titleText;
     public required SceneObject rewardContainer, collectButton, emptyButton;
     public List<RateItem> rates = [];
+    LoadedSkeleton munch = null!;
     List<Receivable>? currentRewards;
     long endTime;
 
@@ -44,6 +45,7 @@ public sealed partial class IdlePopup : BasePopup
         currentRewards = rewards;
         collectButton.SetActive(rewards.Count > 0);
         emptyButton.SetActive(rewards.Count == 0);
+        munch.Play(rewards.Count > 0 ? "much" : "empty", true);
     }
 
     void InitRateDisplay()
@@ -88,7 +90,6 @@ public sealed partial class IdlePopup : BasePopup
         var rewards = new SceneObject("Rewards", Skin.At(378, 76, 660, 156), new Row { spacing = 10 });
         var munch = LoadedSkeleton.Create("things/munch", Skin.At(182, 330, 0, 0), out var character);
         munch.localScale = new(1.3f);
-        character.Play("much", true);
         SceneObject collect = Skin.Button("BUTTON_COLLECT", Tone.Green, () => popup.OnButtonCollect(), Skin.At(378, 334, 652, 108), 54), nothing = new("Nothing", RectTransform.Fill()) { Skin.Button("BUTTON_COLLECT", Tone.Off, () => { }, Skin.At(378, 334, 652, 108), 54), Skin.Text(Skin.Sentence("", 34), Skin.At(378, 100, 652, 108), "IDLE_NOTHING_YET") };
         var rates = new List<RateItem>();
         var window = Skin.Window("Window", Skin.Middle(1100, withBoost, 0, 10), title, () => popup.ForceClose()).With(
@@ -100,7 +101,7 @@ public sealed partial class IdlePopup : BasePopup
             rates.Add(new(currency, rate));
             window.Add(new SceneObject("Rate", Skin.At(378 + i * 222, 250, 208, 68), new Piece("panel-inset")) { Skin.Art("currencies/" + currency, Skin.At(14, 10, 48, 48)), Skin.Text(rate, Skin.At(70, 8, 134, 52)) });
         }
-        popup = new() { titleText = title, timerText = timer, rewardContainer = rewards, collectButton = collect, emptyButton = nothing, rates = rates, window = window };
+        popup = new() { titleText = title, timerText = timer, rewardContainer = rewards, collectButton = collect, emptyButton = nothing, rates = rates, munch = character, window = window };
         popup.AddBoostPart();
         return new("Idle", RectTransform.Fill(), popup) { window };
     }
