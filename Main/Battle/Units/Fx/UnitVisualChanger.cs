@@ -20,9 +20,9 @@ public sealed class UnitVisualChanger : Component
         player = owner.Need<EffectPlayer>();
         var fx = owner.Need<SkillEffectFx>();
         unit = fx.GetTargetUnit();
-        if ((fx.GetSkillEffectResult()?.source?.skillEffectData?.clientRef as Data.SkillEffectData)?.GetLinkedUnitData() is not { } data
-            || !Assets.IsKnown(data.prefabAssetReference) || AddressableAssetManager.instance is not { } assets) return;
-        var wanted = unitVisual = data.prefabAssetReference!;
+        if ((fx.GetSkillEffectResult()?.source?.skillEffectData?.clientRef as Data.SkillEffectData)?.GetLinkedUnitData() is not { prefabAssetReference: { IsSet: true } wanted } data
+            || AddressableAssetManager.instance is not { } assets) return;
+        unitVisual = wanted;
         assets.InstantiateUnitAsync(wanted, null, (visual, _) =>
         {
             if (visual == null) return;

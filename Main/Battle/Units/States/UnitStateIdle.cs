@@ -10,6 +10,9 @@ sealed class UnitStateIdle : StateMachineState
 
     public override void Init(StateMachineStateParameters? parameters) => unit = ((UnitStateParameters)parameters!).unit;
 
+    /// Who has played turns grey only when it stands still.
+    public override void OnBackToState() => unit.RefreshHasPlayedGrayState(false);
+
     public override void OnExit()
     {
         Log.Warning($"Unit {unit} is leaving its idle state. Should not happen");

@@ -1,0 +1,73 @@
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Data;
+using Xunit;
+using Unit = Tarnwick.Main.Battle.Unit;
+
+namespace Tarnwick.Tests.Main.Fights;
+
+public sealed class LookTests : Field
+{
+    static float Grey(Unit unit) => unit.GetVisual()!.GetSkeleton().effect.A;
+
+    [Fact]
+    public void Who_has_acted_stands_in_the_shade_until_the_next_turn()
+    {
+        var bench = Begin([Fighter(), Fighter()], [Fighter()]);
+        var (first, second) = (bench.Hero(), bench.Hero(1));
+        bench.Act(first, SkillType.ActionA, bench.Foe());
+        Bench.Until(() => bench.runner.GetHumanController()!.GetSelectedUnit() == second);
+        Pass(0.1f);
+        Assert.True(Grey(first) > 0);
+        Assert.Equal(0, Grey(second));
+        bench.Act(second, SkillType.ActionA, bench.Foe());
+        Bench.Until(() => bench.finished.Contains(bench.Foe()) && bench.WaitsForOrder);
+        Assert.Equal((0, 0), (Grey(first), Grey(second)));
+    }
+
+    [Fact]
+    public void A_hit_flashes_and_pushes_and_leaves_no_trace()
+    {
+        var bench = Begin([Fighter()], [Fighter()]);
+        var figure = bench.Foe().GetVisual()!.GetSkeleton();
+        var (farthest, flashed) = (0f, 0f);
+        bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
+        Watch(bench, _ =>
+        {
+            farthest = Math.Max(farthest, figure.owner.localPosition.X);
+            if (figure.effect.R > 0) flashed += Bench.Step;
+        });
+        Assert.InRange(farthest, 0.5f, 10);
+        Assert.InRange(flashed, 0.05f, 0.3f);
+        Assert.Equal(0, figure.owner.localPosition.X, 0.001f);
+        Assert.Equal(0, figure.effect.R);
+    }
+
+    [Fact]
+    public void Who_is_turned_into_something_else_keeps_place_and_effects_and_turns_back()
+    {
+        Template.Add("figures/frog", () => UnitTemplates.Create(Figure(), "frog"));
+        var frog = Fighter();
+        frog.prefabAssetReference = new("figures/frog");
+        var shape = new PlayableUnitConfig();
+        shape.Init(frog, 3, 50, 0, [], 0);
+        var spell = Effect(SkillEffectType.Polymorph, 0, 2, look: "frog");
+        spell.linkedUnit = shape;
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.AttackModifier, 5, 3, look: "mark")]), Skill([spell]))], [Fighter()]);
+        var foe = bench.Foe();
+        var (own, place) = (foe.GetVisual()!, foe.GetVisual()!.owner.position);
+        bench.Act(bench.Hero(), SkillType.ActionA, foe);
+        Watch(bench, _ => { });
+        bench.Act(bench.Hero(), SkillType.ActionB, foe);
+        Bench.Until(() => foe.GetVisual() != own);
+        Pass(0.5f);
+        Assert.Equal(("frog", place), (foe.GetVisual()!.owner.name, foe.GetVisual()!.owner.position));
+        Assert.False(own.GetUnitGraphObject().ActiveInHierarchy);
+        Assert.Equal(2, foe.GetShownEffects().Count);
+        foe.OnSkillEffectEnd(foe.GetShownEffects()[1], true);
+        Bench.Until(() => foe.GetVisual() == own);
+        Assert.True(own.GetUnitGraphObject().ActiveInHierarchy);
+        Assert.Equal(place, own.owner.position);
+    }
+}
