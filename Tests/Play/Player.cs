@@ -29,6 +29,7 @@ sealed class Player(GameWindow window, Session session)
           curtain SECONDS   waits in real time until the next screen is there, and so much longer
           battle NAME       fights with the own heroes; with "HERO HERO ... LEVEL" behind it others practise
           battles COUNT SEED  the heroes fight by themselves; what is seen must be what the battle library says
+          story NAME        plays the story, with taps, until that battle is won
           cost [X Y X Y]    prints what a frame takes, without drawing, and how much memory is held; while the pointer drags, if it is told from where to where
           walk SEED COUNT   presses at random while the server makes trouble; the way home must always be found
           texts             prints what can be read
@@ -88,6 +89,7 @@ sealed class Player(GameWindow window, Session session)
             case "battles":
                 if (!new Marathon((int)numbers.Value[1]).Run((int)numbers.Value[0])) throw new InvalidOperationException("The battles were not in order");
                 break;
+            case "story": new Evening(robot).PlayUntil(rest); break;
             case "cost": TellCost(rest.Length > 0 ? share => Input.SetPointer(Vector2.Lerp(Point(0), Point(2), share), share < 1) : null); break;
             case "walk":
                 using (var walker = new Walker(robot, session.Server!, (int)numbers.Value[0])) walker.Walk((int)numbers.Value[1], true);

@@ -1,0 +1,87 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using World = Tarnwick.Engine.World;
+
+namespace Tarnwick.Tests.Play;
+
+/// Plays the story as somebody does who has just found the game: takes what is given, lets the heroes grow, takes everybody along and fights, a lost battle again.
+/// Nothing is done here that a finger could not do.
+sealed class Evening(Robot robot)
+{
+    const int mostBattles = 40;
+
+    static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
+    static BaseMenu? Menu => MenuManager.instance?.CurrentMenu;
+    static bool IsQuiet => Screens.IsOpen && MenuManager.instance is { IsPopupActive: false, CurrentMenu.AreActionsLocked: false };
+
+    /// Until a battle of that name has been won and the map has shown what follows.
+    public void PlayUntil(string name)
+    {
+        var goal = GameDataManager.Current!.names.Find<BattleData>(name) ?? throw new FormatException($"There is no battle \"{name}\"");
+        var fought = 0;
+        for (ComeHome(); !History.IsBattleFinished(goal); ComeHome())
+        {
+            if (++fought > mostBattles) throw new InvalidOperationException($"{mostBattles} battles did not lead to \"{name}\"");
+            LetGrow();
+            Fight();
+        }
+        Console.WriteLine($"        {fought} battles, player level {UserInfo.Get().GetLevel()}, heroes {string.Join(", ", Team.Select(h => $"{h.unitData!.name} {h.level}"))}");
+    }
+
+    static List<PlayableUnitConfig> Team => [.. UserInfo.Get().UnitManager.GetUnitListCopy().OrderByDescending(h => h.GetPower()).Take(GameConstants.maxUnitsPerTeam)];
+
+    /// Takes everything that home has to tell.
+    void ComeHome()
+    {
+        for (var quiet = 0f; quiet < 1; quiet += 0.2f)
+        {
+            robot.Wait(0.2f);
+            if (Menu is Homepage && IsQuiet) continue;
+            quiet = 0;
+            robot.WaitUntil(() => Menu is Homepage && IsQuiet || robot.Sees("Collect") && !IsQuiet || robot.Sees("Continue"), 60);
+            if (MenuManager.instance!.ActivePopup is { } popup) TryPress(popup is DailyLoginPopup ? "Collect" : "Continue");
+        }
+    }
+
+    void TryPress(string words)
+    {
+        if (robot.Sees(words)) robot.Press(words);
+    }
+
+    /// Nobody is left behind: those who are weakest grow first, to the level of the others and one more.
+    void LetGrow()
+    {
+        robot.Press("Heroes").WaitUntil(() => Menu is UnitList && IsQuiet);
+        var goal = (int)Team.Average(h => h.level) + 1;
+        foreach (var hero in Team.Where(h => h.level < goal).OrderBy(h => h.level))
+        {
+            robot.Wait(1).Press(hero.unitData!.GetNameLoca()).WaitUntil(() => Menu is UnitDetail && IsQuiet);
+            for (var level = 0; hero.level < goal && hero.level != level && IsQuiet;)
+            {
+                level = hero.level;
+                robot.Press("Level up").Wait(0.3f);
+            }
+            while (Menu is UnitDetail) robot.Press(Key.Escape).Wait(0.5f).WaitUntil(() => Screens.IsOpen);
+        }
+        robot.Press(Key.Escape).WaitUntil(() => Menu is Homepage && IsQuiet);
+    }
+
+    void Fight()
+    {
+        robot.Press("Battle").WaitUntil(() => Menu is EditTeam && IsQuiet).Wait(1);
+        var chosen = ((EditTeam)Menu!).teamViewer;
+        foreach (var card in World.All<UnitMiniItem>().Where(c => Team.Contains(c.UnitConfig!) && !chosen.TeamContains(c.UnitConfig!)).ToList()) robot.Press(card.owner);
+        robot.Press("Fight").WaitFor("Your turn", 60);
+        var hud = World.All<Hud>().First();
+        if (hud.speedButton.GetHudSystemButtonMode() == HudSystemButtonMode.Fast_1) robot.Press(hud.speedButton.owner).Wait(0.1f).Press(hud.speedButton.owner);
+        if (hud.autoButton.GetHudSystemButtonMode() == HudSystemButtonMode.Auto_Off) robot.Press(hud.autoButton.owner);
+        robot.WaitUntil(() => robot.Sees("Continue") || robot.Sees("To the map"), 600).Wait(3);
+        robot.Press(robot.Sees("Continue") ? "Continue" : "To the map").WaitUntil(() => Menu is Homepage && Screens.IsOpen, 60);
+    }
+}
