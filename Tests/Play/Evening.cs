@@ -54,13 +54,13 @@ sealed class Evening(Robot robot)
         if (robot.Sees(words)) robot.Press(words);
     }
 
-    /// Nobody is left behind: those who are weakest grow first, to the level of the others and one more.
+    /// Spends what there is. Nobody is left behind: those who are weakest grow first, to the level of the others and one more.
     void LetGrow()
     {
         robot.Press("Heroes").WaitUntil(() => Menu is UnitList && IsQuiet);
-        var goal = (int)Team.Average(h => h.level) + 1;
-        foreach (var hero in Team.Where(h => h.level < goal).OrderBy(h => h.level))
+        while (Team.MinBy(h => h.level) is { } hero && hero.CanIncreaseLevelWithCurrentResources())
         {
+            var goal = (int)Team.Average(h => h.level) + 1;
             robot.Wait(1).Press(hero.unitData!.GetNameLoca()).WaitUntil(() => Menu is UnitDetail && IsQuiet);
             for (var level = 0; hero.level < goal && hero.level != level && IsQuiet;)
             {
@@ -82,6 +82,7 @@ sealed class Evening(Robot robot)
         if (hud.speedButton.GetHudSystemButtonMode() == HudSystemButtonMode.Fast_1) robot.Press(hud.speedButton.owner).Wait(0.1f).Press(hud.speedButton.owner);
         if (hud.autoButton.GetHudSystemButtonMode() == HudSystemButtonMode.Auto_Off) robot.Press(hud.autoButton.owner);
         robot.WaitUntil(() => robot.Sees("Continue") || robot.Sees("To the map"), 600).Wait(3);
+        Console.WriteLine($"        {(robot.Sees("Continue") ? "won" : "lost")} with {string.Join(", ", chosen.GetTeamUnitConfigs().Select(h => $"{h.unitData!.name} {h.level}"))}");
         robot.Press(robot.Sees("Continue") ? "Continue" : "To the map").WaitUntil(() => Menu is Homepage && Screens.IsOpen, 60);
     }
 }
