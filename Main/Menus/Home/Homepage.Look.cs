@@ -2,6 +2,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Data;
 using Tarnwick.Main.Menus.Home.Map;
+using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Home;
@@ -31,7 +32,7 @@ public sealed partial class Homepage
         {
             Mode(home, ScreenType.MIRROR, BattleModeEnum.MIRROR, 0), Mode(home, ScreenType.MAGIC_BEAN, BattleModeEnum.MAGIC_BEAN, 1),
             idle,
-            Skin.Tile("menus/Heroes", "HEADER_HEROES", OnHeroesButton, Skin.AtBottom(240, 20, 120, 116)),
+            Skin.Tile("menus/Heroes", "HEADER_HEROES", OnHeroesButton, Skin.AtBottom(240, 20, 120, 116)).With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), new ButtonBadge { badge = new() { updater = new HeroesBadgeUpdater() }, notifs = HeroesBadgeUpdater.News })),
             new SceneObject("Battle", Skin.AtBottomRight(24, 20, 368, 198))
             {
                 Skin.Art("panel-glass", Skin.At(0, 0, 368, 66)), new SceneObject("Name", Skin.At(12, 6, 344, 50), battleName),

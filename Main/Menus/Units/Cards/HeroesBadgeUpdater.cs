@@ -1,0 +1,41 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Units;
+
+/// How many levels and stars wait for the player. After news only those are looked at whom they concern.
+public sealed class HeroesBadgeUpdater : BadgeUpdaterBase
+{
+    Dictionary<int, UnitItemUtils>? unitStates;
+
+    public static readonly List<Notification.Type> News = [Notification.Type.ITEM_UPDATE, Notification.Type.CURRENCY_UPDATE, Notification.Type.UNIT_INVENTORY_UPDATE];
+
+    Dictionary<int, UnitItemUtils>? States => unitStates ??= GameDataManager.Current?.GetPlayableUnitDataList().ToDictionary(u => u.Key, u => new UnitItemUtils(u.Value, UserInfo.Get().UnitManager.GetUnitConfig(u.Key)));
+
+    public override int ComputeValue() => States?.Values.Sum(u => (u.canLevelUp ? 1 : 0) + (u.upgradeAvailable ? 1 : 0)) ?? 0;
+
+    public override void OnEnable()
+    {
+        foreach (var unit in unitStates?.Values ?? Enumerable.Empty<UnitItemUtils>()) unit.UpdateStatus();
+    }
+
+    public override int UpdateValue(Notification notification)
+    {
+        if (States is not { } states) return 0;
+        switch (notification)
+        {
+            case ItemUpdateNotification { itemType: ItemType.SHARD } news:
+                if (UserInfo.Get().InventoryManager.GetItemData(ItemType.SHARD, news.itemId) is ShardItemData shard) Look(shard.GetPlayableUnitData()?.internalId ?? -1);
+                break;
+            case CurrencyUpdateNotification { currency: null or CurrencyEnum.MILK or CurrencyEnum.GOLD }:
+                foreach (var unit in states.Values) unit.UpdateLevelUp();
+                break;
+            case UnitConfigUpdateNotification news: Look(news.unitId); break;
+        }
+        return News.Contains(notification.notificationType) ? ComputeValue() : 0;
+
+        void Look(int id) => states.GetValueOrDefault(id)?.UpdateStatus();
+    }
+}
