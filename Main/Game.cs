@@ -62,13 +62,13 @@ public static class Game
         new() { stepDataType = FtueStepDataType.HOME, stepName = "Account", isLoginRequired = true },
     ];
 
-    /// Menus stand before a landscape; maps have a world of their own, high above it.
+    /// Menus bring their own background; maps have a world of their own.
     static IEnumerable<SceneObject> MenuScene()
     {
         var world = new SceneObject("World") { localPosition = new(0, 1000, 0) };
         var screens = SceneParts.Screens(out _);
         screens.Get<MenuManager>()!.worldTransform = world;
-        return [SceneParts.Landscape("stages/meadow"), world, screens, new("Faces", new Menus.Units.HeroFaces())];
+        return [SceneParts.MainCamera(), world, screens, new("Faces", new Menus.Units.HeroFaces())];
     }
 
     static SceneObject Curtain(out FadingTransition fading)

@@ -37,7 +37,11 @@ public sealed class Texture
     /// Nobody needs the texture any more. The window frees it after the frames that still draw it.
     public bool IsReleased { get; private set; }
 
-    public void Release() => IsReleased = true;
+    public void Release()
+    {
+        IsReleased = true;
+        if (!KeepPixels) pixels = null;
+    }
 
     public void MarkChanged(int fromRow, int toRow)
     {

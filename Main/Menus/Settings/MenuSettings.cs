@@ -66,7 +66,9 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
         facts.SetActive(false);
         game.SetActive(false);
         var row = new SceneObject("Tabs", Skin.At(56, -82, 1000, 100), new Row { spacing = 12 });
-        return new("Settings", RectTransform.Fill(), new MenuSettings { tabContainter = row, tabPrefab = () => Tab.Create(), gameplay = gameplay, about = about }, new Image { color = Skin.Dim })
+        // The start screen has its own landscape behind it.
+        var ground = SceneFieldManager.instance!.CurrentSceneType == SceneType.MENU ? new Piece("backdrop") : new Image { color = Skin.Dim };
+        return new("Settings", RectTransform.Fill(), new MenuSettings { tabContainter = row, tabPrefab = () => Tab.Create(), gameplay = gameplay, about = about }, ground)
         {
             new SceneObject("Page", Skin.Middle(width + 100, 630, 0, 66)) { Skin.Art("shadow", RectTransform.Fill(-36, -36, -24, -48)), new SceneObject("Paper", RectTransform.Fill(), new Piece("panel-page")), row, game, facts },
         };

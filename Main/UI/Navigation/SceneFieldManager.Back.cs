@@ -61,7 +61,7 @@ public sealed partial class SceneFieldManager
         else if (type == SceneType.MENU)
         {
             yield return LoadScene(menuScene, SceneType.MENU, load);
-            if (IsNewest(load)) yield return OnSceneLoaded(false);
+            if (IsNewest(load)) sceneLoadedCallback?.Invoke();
         }
         else Log.Error("Cannot happen here!");
         if (!IsNewest(load)) yield break;

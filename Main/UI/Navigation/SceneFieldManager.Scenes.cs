@@ -10,6 +10,7 @@ namespace Tarnwick.Main.UI;
 public sealed partial class SceneFieldManager
 {
     static int newest;
+    bool cleanupIsDue;
 
     public static bool IsSceneLoading { get; private set; }
 
@@ -56,16 +57,15 @@ public sealed partial class SceneFieldManager
         // A popup may have entered the history meanwhile as part of another scene.
         CurrentSceneType = type;
         IsSceneLoading = false;
+        cleanupIsDue = true;
     }
 
-    IEnumerator OnSceneLoaded(bool cleanup)
+    /// What loading needed goes back to the system, while the curtain still hides that this takes a moment.
+    void CleanUp(FadingTransition.State state)
     {
-        if (cleanup)
-        {
-            yield return Wait.EndOfFrame;
-            GC.Collect(1, GCCollectionMode.Optimized, false);
-        }
-        sceneLoadedCallback?.Invoke();
+        if (state != FadingTransition.State.FADE_OUT || !cleanupIsDue) return;
+        cleanupIsDue = false;
+        GC.Collect(2, GCCollectionMode.Aggressive, true, true);
     }
 
     public void OpenSplashScene()
@@ -82,7 +82,7 @@ public sealed partial class SceneFieldManager
         yield return LoadScene(splashScene, SceneType.SPLASH, load);
         if (!IsNewest(load)) yield break;
         if (CurrentNavigationData is null or { sceneType: SceneType.SPLASH }) FadeOut();
-        yield return OnSceneLoaded(true);
+        sceneLoadedCallback?.Invoke();
     }
 
     public void OpenMenuScene() => StartRoutine(MenuScene(Begin(SceneType.MENU)));
@@ -92,7 +92,7 @@ public sealed partial class SceneFieldManager
         yield return LoadScene(menuScene, SceneType.MENU, load);
         if (!IsNewest(load)) yield break;
         MenuLoader.instance!.OpenMenu(new(SceneType.MENU, ScreenType.HOME));
-        yield return OnSceneLoaded(true);
+        sceneLoadedCallback?.Invoke();
     }
 
     public void OpenDLCScene()
@@ -107,7 +107,7 @@ public sealed partial class SceneFieldManager
         yield return LoadScene(scene, type, load);
         if (!IsNewest(load)) yield break;
         launch?.Invoke();
-        yield return OnSceneLoaded(true);
+        sceneLoadedCallback?.Invoke();
     }
 
     /// Leaves the menus for a scene of its own, which the caller starts once it is there.

@@ -40,6 +40,7 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
     protected override void OnCreate()
     {
         fading?.owner.SetActive(false);
+        if (fading != null) fading.callback += CleanUp;
         base.OnCreate();
         if (instance == this) IsSceneLoading = false;
         instance!.AddHistory(new(SceneType.SPLASH, ScreenType.NOTHING));

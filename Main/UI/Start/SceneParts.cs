@@ -9,8 +9,10 @@ static class SceneParts
     /// A landscape behind the screens, with the camera that looks at it.
     public static SceneObject Landscape(string key) => new("Landscape", new LandscapeView(key))
     {
-        new SceneObject("Camera", new Camera { size = 4.5f, isMain = true, background = Skin.Night }),
+        MainCamera(),
     };
+
+    public static SceneObject MainCamera() => new("Camera", new Camera { size = 4.5f, isMain = true, background = Skin.Night });
 
     public static SceneObject Screens(out (SceneObject menus, SceneObject popups) containers)
     {
