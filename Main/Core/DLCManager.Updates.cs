@@ -17,7 +17,7 @@ public sealed partial class DLCManager
     readonly List<string> downloadedTags = [];
     long alreadyDownloadedSize, currentStepDownloadSize, currentStepAlreadyDownloadedSize;
     float currentStepDownloadPercentCompleted;
-    bool finishedWithErrors, displayLoading, preventPopupDisplay;
+    bool finishedWithErrors, displayLoading, preventPopupDisplay, isClearing;
 
     public long totalDownloadSize;
     public string currentTag = "";
@@ -63,6 +63,8 @@ public sealed partial class DLCManager
         ApplyPendingRevision();
         finishedWithErrors = false;
         ShowLoading(true);
+        // What is about to be deleted must not count as there.
+        while (isClearing) yield return null;
         yield return AssetUpdates.Initialize();
         var check = AssetUpdates.CheckForCatalogUpdates();
         yield return check;
@@ -242,6 +244,7 @@ public sealed partial class DLCManager
 
     IEnumerator ClearCachedDownloadsAsync(bool displayPopup)
     {
+        isClearing = true;
         if (User.instance?.IsAccountLoaded() == true)
         {
             User.instance.ClearLoadedAccountAndRedirectToSplashScreen();
@@ -250,6 +253,7 @@ public sealed partial class DLCManager
         while (SceneFieldManager.IsSceneLoading) yield return null;
         downloadedTags.Clear();
         yield return AssetUpdates.ClearDependencyCache("all");
+        isClearing = false;
         if (displayPopup) GenericErrorPopup.ShowError("INFO_DLC_CLEAN_TITLE", "INFO_DLC_CLEAN_TEXT", true, null);
     }
 }

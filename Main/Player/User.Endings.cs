@@ -12,11 +12,7 @@ public sealed partial class User
     {
         Network.DisplayLoadingOverlay(false);
         var popup = GenericErrorPopup.ShowError("LOGIN_ERROR_TITLE", code is "2008" or ServerError.NO_CONNECTION_ERROR ? "GENERIC_LOGIN_ERROR_TEXT" : new TextProvider.LocaInfo("LOGIN_ERROR_TEXT", code), false, null);
-        popup?.AddRetryButton(_ =>
-        {
-            Network.DisplayLoadingOverlay(true, true);
-            CheckAccount();
-        });
+        popup?.AddRetryButton(_ => CheckAccount());
         popup?.AddCancelButton(_ =>
         {
             DropSessionCallback();

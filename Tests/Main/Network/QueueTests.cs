@@ -96,6 +96,19 @@ public sealed class QueueTests : OnlineGame
     }
 
     [Fact]
+    public void After_a_renewal_at_the_second_try_nothing_covers_the_screen()
+    {
+        Fault("Expired", "unitLevelUp");
+        Fault("Error", "stealLock");
+        string? error = "none";
+        LevelUp(r => error = r.error);
+        // The call that failed, then the whole sign-in.
+        Question().OnCancel();
+        Question().OnRetry();
+        Until(() => error == null && !NetworkHelper.instance!.IsLoadingOverlayActive(), 5);
+    }
+
+    [Fact]
     public void Who_is_locked_out_is_told_once_and_nothing_else_is_sent()
     {
         server.Services.Store.Execute("UPDATE accounts SET lock = 'another machine'");

@@ -2,6 +2,7 @@ using Tarnwick.Main.Core;
 using Tarnwick.Main.Data;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;
@@ -48,5 +49,20 @@ public sealed class StartTests : OnlineGame
         Assert.Single(Requests(1, "data-ba9876543210.bundle"));
         Assert.False(DLCManager.instance!.HasPendingDLCRevisionUpdate());
         Assert.NotNull(GameDataManager.Current);
+    }
+
+    [Fact]
+    public void Content_that_is_about_to_be_deleted_does_not_count_as_there()
+    {
+        EnterGame();
+        var content = DLCManager.instance!;
+        bool? success = null;
+        content.OnDlcUpdateEnd += s => success = s;
+        content.ClearCachedDownloads();
+        content.CheckForUpdates(false);
+        Until(() => success != null && !SceneFieldManager.IsSceneLoading);
+        Frames(20);
+        Assert.True(success);
+        Assert.Equal(2, Requests(2, "data-0123456789ab.bundle").Length);
     }
 }
