@@ -15,7 +15,7 @@ sealed class Tables(Node curves)
             Node.Object(Line, ("id", Node.Of(Line, level)), ("costs", Amounts("hero levels", level)))));
         yield return ("unitUpgradingCostJson", List(1, GameConstants.maxStarLevel, star =>
             Node.Object(Line, ("id", Node.Of(Line, star)), ("quantity", Node.Of(Line, At(curves["hero stars"]!, star))))));
-        // What the idle screen shows bears the number of its currency in place of an item's type.
+        // What jumps out of the towers on the map, a few pieces of each, bears the number of its currency in place of an item's type.
         yield return ("idleModeJson", List(0, Last(curves["towers"]!["gold"]!), towers =>
         {
             var loots = curves["towers"]!.Fields!.Select(f => Node.Object(Line, ("item", Node.Of(Line, f.Name)),
@@ -24,7 +24,7 @@ sealed class Tables(Node curves)
                 ("loots", Node.List(Line, loots)), ("visibleLoots", Node.List(Line, curves["towers"]!.Fields!
                     .Where(f => f.Value["shown as"] != null).Select(f => Node.Object(Line, ("itemType", f.Value["shown as"]!),
                         ("itemId", Node.Of(Line, "currency " + f.Name)), ("timeUnit", f.Value["per"]!),
-                        ("quantity", Node.Of(Line, At(f.Value, towers))))))));
+                        ("quantity", Node.Of(Line, 1 + Math.Min(towers / 2, 3))))))));
         }));
         yield return ("playerLevelJson", List(1, Last(curves["player levels"]!["experience"]!), level => Node.Object(Line,
             ("id", Node.Of(Line, level)),

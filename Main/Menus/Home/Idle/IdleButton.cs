@@ -97,19 +97,22 @@ public sealed class IdleButton : Component
 
     void RefreshLater() => RefreshIdle(false, false);
 
-    /// Something drops into him.
+    /// What the towers have made comes to him, and he looks fuller.
     void PlayAnimation()
     {
-        character.Play("drop", false, Loop);
+        Get<IdleLootAnimation>()!.PlayAnimation();
         Delay(RefreshLater, 1);
     }
+
+    void Swallow() => character.Play("drop", false, Loop);
 
     void Loop() => character.Play(idleAnimNames[currentAnimationIndex], true);
 
     public static SceneObject Create(RectTransform rect, Action press)
     {
         var munch = LoadedSkeleton.Create("things/munch", RectTransform.At(Anchor.LowerCenter, 0, 8, 0, 0), out var character);
-        var button = new SceneObject("Idle", rect, new Image { color = Color.Clear }, new Button(press), new GenericButtonSFX(GenericButtonSfxEnum.Open), new IdleButton { character = character })
+        var idle = new IdleButton { character = character };
+        var button = new SceneObject("Idle", rect, new Image { color = Color.Clear }, new Button(press), new GenericButtonSFX(GenericButtonSfxEnum.Open), idle, new IdleLootAnimation { arrived = idle.Swallow, fillMoneySound = SoundAssets.Sound("coin-1") })
         {
             Skin.Art("warm-glow", RectTransform.Fill(-50, -50, -50, -50)), munch,
         };
