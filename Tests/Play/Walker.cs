@@ -180,6 +180,8 @@ sealed class Walker : IDisposable
             terms.TryAccept();
         }
         else if (menus.ActivePopup is GenericErrorPopup popup) Press(popup.retryButton.ActiveSelf ? popup.retryButton : popup.cancelButton.ActiveSelf ? popup.cancelButton : popup.okButton);
+        // Some must be answered: presents are collected, not waved away.
+        else if (menus.ActivePopup is { canClickToClose: false } && Controls() is { Count: > 0 } answers) Press(answers[dice.Next(answers.Count)]);
         else if (menus.IsPopupActive) Back();
         else if (menus.CurrentMenu is MenuStart start) start.Go();
         else Back();
