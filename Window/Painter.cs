@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 using Tarnwick.Engine;
 
@@ -21,6 +22,7 @@ sealed unsafe class Painter : IDisposable
 
     public Painter()
     {
+        if (IsDrawnByProcessor()) DrawList.MostTextures = 1;
         array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(array);
         corners = Rlgl.LoadVertexBuffer(null, MostQuads * 4 * sizeof(Vertex), true);
@@ -38,6 +40,15 @@ sealed unsafe class Painter : IDisposable
         }
         fixed (ushort* data = order) indices = Rlgl.LoadVertexBufferElement(data, order.Length * sizeof(ushort), false);
         Rlgl.DisableVertexArray();
+    }
+
+    /// Without a graphics card each pixel would read all textures that its batch could choose from.
+    static bool IsDrawnByProcessor()
+    {
+        const int renderer = 0x1F01;
+        if (!NativeLibrary.TryLoad(OperatingSystem.IsWindows() ? "opengl32.dll" : "libGL.so.1", out var library) || !NativeLibrary.TryGetExport(library, "glGetString", out var ask)) return false;
+        var name = Marshal.PtrToStringAnsi(((delegate* unmanaged<int, nint>)ask)(renderer)) ?? "";
+        return new[] { "llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Microsoft Basic" }.Any(name.Contains);
     }
 
     static void Attribute(uint index, int size, int type, bool normalized, int offset)

@@ -40,14 +40,16 @@ sealed unsafe class ShaderStore
         out vec4 result;
         vec4 read(vec2 at)
         {
-            if (slot == 0) return texture(texture0, at);
+            #ifndef ONE_TEXTURE
             if (slot == 1) return texture(texture1, at);
             if (slot == 2) return texture(texture2, at);
             if (slot == 3) return texture(texture3, at);
             if (slot == 4) return texture(texture4, at);
             if (slot == 5) return texture(texture5, at);
             if (slot == 6) return texture(texture6, at);
-            return texture(texture7, at);
+            if (slot == 7) return texture(texture7, at);
+            #endif
+            return texture(texture0, at);
         }
         vec4 lit(vec4 paint)
         {
@@ -149,8 +151,9 @@ sealed unsafe class ShaderStore
             Log.Warning($"No shader is called \"{name}\"; the plain one takes its place");
             source = sources["default"];
         }
+        var common = DrawList.MostTextures > 1 ? Common : Common.Replace("#version 330", "#version 330\n#define ONE_TEXTURE");
         var program = new Program();
-        fixed (byte* corner = System.Text.Encoding.ASCII.GetBytes(Corner + "\0"), pixel = System.Text.Encoding.ASCII.GetBytes(Common + "\n" + source + "\0"))
+        fixed (byte* corner = System.Text.Encoding.ASCII.GetBytes(Corner + "\0"), pixel = System.Text.Encoding.ASCII.GetBytes(common + "\n" + source + "\0"))
             program.id = Rlgl.LoadShaderCode((sbyte*)corner, (sbyte*)pixel);
         program.scale = program.Find("scale");
         Rlgl.EnableShader(program.id);

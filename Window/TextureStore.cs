@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Raylib_cs;
 using Tarnwick.Engine;
 
@@ -20,6 +21,14 @@ sealed unsafe class TextureStore : IDisposable
     }
 
     readonly Dictionary<Engine.Texture, Entry> entries = [];
+
+    /// Drivers that keep pictures in the memory of the program take them from its heap, which cannot shrink while anything lies above a hole. Large blocks get pages of their own instead.
+    static TextureStore()
+    {
+        const int mapFrom = -3;
+        if (OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libc.so.6", out var library) && NativeLibrary.TryGetExport(library, "mallopt", out var set)) ((delegate* unmanaged<int, int, int>)set)(mapFrom, 256 << 10);
+    }
+
     readonly List<Engine.Texture> gone = [];
     long now;
 

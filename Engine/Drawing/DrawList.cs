@@ -36,6 +36,9 @@ public sealed class DrawList
 {
     public const int Slots = 8;
 
+    /// How many textures a batch may mix. Where choosing between them costs more than another batch, the window sets 1.
+    public static int MostTextures { get; set; } = Slots;
+
     readonly List<Batch> pool = [];
     readonly Stack<Area> masks = new();
     Batch? open;
@@ -125,7 +128,7 @@ public sealed class DrawList
     int Slot(Texture texture, Material material)
     {
         if (open != null && open.material == material)
-            for (var i = 0; i < Slots; i++)
+            for (var i = 0; i < MostTextures; i++)
             {
                 if (open.textures[i] == texture) return i;
                 if (open.textures[i] != null) continue;
