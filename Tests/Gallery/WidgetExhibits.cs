@@ -86,6 +86,22 @@ static class WidgetExhibits
         quantity.Init(0, 10, 3);
     }
 
+    /// Colours and pictures of which one is chosen, and steps on the way to something.
+    [Exhibit("widgets/choices")]
+    static void Choices()
+    {
+        var content = BuiltContent.Use();
+        SceneObject colours = new("Colours", Skin.At(60, 60, 900, 100), new Row { spacing = 26 }), pictures = new("Pictures", Skin.At(60, 200, 900, 140), new Row { spacing = 20 });
+        ColorSelector colour = new() { prefab = () => ColorButton.Create(), container = colours };
+        ImageSelector picture = new() { prefab = () => SelectableImage.Create(), container = pictures };
+        colours.Add(colour);
+        pictures.Add(picture);
+        Board(colours, pictures, StripWithSteps.Create(Skin.At(60, 400, 900, 120), out var strip));
+        colour.Init([Skin.Leaf, Skin.Sky, Skin.Rose, Skin.Plum], 1, (_, _) => { });
+        picture.Init(content.GetItemDataList().Values.Where(i => Assets.IsKnown(i.iconRef)).Take(5).Select(i => i.iconRef!), 2, (_, _) => { });
+        for (var i = 0; i < 6; i++) strip.Add(i < 3, i == 5, i == 3);
+    }
+
     /// The bar as it stands while a team is put together.
     [Exhibit("widgets/team-bar")]
     static void TeamBar()

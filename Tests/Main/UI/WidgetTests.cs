@@ -158,4 +158,32 @@ public sealed class WidgetTests : CoreFixture
         quantity.OnInput(typed);
         Assert.Equal((value, value > 1, value < 10), (quantity.Value, quantity.minusButton!.ButtonComp!.interactable, quantity.plusButton!.ButtonComp!.interactable));
     }
+
+    [Fact]
+    public void Of_many_one_is_chosen_and_views_are_used_again()
+    {
+        var list = Show(new ColorSelector { prefab = () => ColorButton.Create(), container = root });
+        var told = new List<Color>();
+        void Offer(int count, int chosen) => list.Init(Enumerable.Range(0, count).Select(i => new Color(i / 10f, 0, 0)), chosen, (colour, _) => told.Add(colour));
+        Offer(8, 2);
+        var first = list.Items[0];
+        Offer(5, 2);
+        Assert.Equal((8, 5, first), (list.Items.Count, list.Items.Count(i => i.owner.ActiveSelf), list.Items[0]));
+
+        list.Items[2].OnClick();
+        list.Items[4].OnClick();
+        Assert.Equal([new(0.4f, 0, 0)], told);
+        Assert.Equal([4], Enumerable.Range(0, 5).Where(i => list.Items[i].selected.ActiveSelf));
+    }
+
+    [Fact]
+    public void Steps_show_how_far_the_way_has_been_gone()
+    {
+        root.Add(StripWithSteps.Create(Skin.Middle(600, 80), out var strip));
+        for (var i = 0; i < 4; i++) strip.Add(i < 2, i == 3, i == 2);
+        Assert.Equal([StripStep.StepState.FIRST, StripStep.StepState.VALIDATE, StripStep.StepState.EMPTY, StripStep.StepState.EMPTY_LAST], strip.steps.Select(s => s.Step.State));
+        Assert.Null(strip.steps[0].Path);
+        StripWithSteps.Refresh(strip.steps[3], true, true, true);
+        Assert.Equal((StripStep.StepState.VALIDATE_LAST, true), (strip.steps[3].Step.State, strip.steps[3].Step.ring.ActiveSelf));
+    }
 }

@@ -1,0 +1,71 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
+
+namespace Tarnwick.Main.UI;
+
+/// An item's picture that tells on request what it is.
+public class ItemIcon : Component, IToolTipHandler
+{
+    public LoadedImage? icon;
+    ItemData? item;
+
+    public Image? ImageComp => icon?.icon;
+
+    public void Init(ItemData? item)
+    {
+        this.item = item;
+        if (icon == null) return;
+        owner.SetActive(item != null);
+        if (item != null) icon.LoadIcon(item.iconRef);
+    }
+
+    AssetReference? IToolTipHandler.Icon => item?.iconRef;
+    string IToolTipHandler.NameKey => item?.nameLoca ?? "";
+    string IToolTipHandler.DescKey => item?.descriptionLoca ?? "";
+    RectTransform IToolTipHandler.IconTransform => owner.rect!;
+    bool IToolTipHandler.ToolTipCondition => item != null;
+    bool IToolTipHandler.HasOutline => item?.IconHasOutline() == true;
+    Rarity IToolTipHandler.Rarity => item?.Rarity ?? Rarity.COMMON;
+}
+
+/// A line that is there only while it has something to say.
+public sealed class UiStrip : Component
+{
+    public string key = "";
+    public required Label text;
+
+    public void Init(params string[] inputs)
+    {
+        text.text = key.Length > 0 ? TextProvider.GetText(key, inputs) : "";
+        owner.SetActive(text.text.Length > 0);
+    }
+
+    public void Reset(string newKey, params string[] inputs)
+    {
+        key = newKey;
+        Init(inputs);
+    }
+}
+
+/// A small menu beside what was pressed. It opens towards the middle of the screen.
+public sealed class FloatingMenu : Component
+{
+    public required SceneObject container;
+    Action? closeCallback;
+
+    public void Open(Vector2 press, Vector2 target, Action? callback = null)
+    {
+        closeCallback = callback;
+        container.rect!.pivot = new(press.X > Screen.Size.X / 2 ? 1 : 0, press.Y > Screen.Size.Y / 2 ? 1 : 0);
+        container.position = new(target, 0);
+        owner.SetActive(true);
+    }
+
+    public void Close()
+    {
+        owner.SetActive(false);
+        closeCallback?.Invoke();
+    }
+}
