@@ -51,7 +51,12 @@ public static class Game
         BattleEffects.Connect(AddressableAssetManager.instance!);
         ScreenInterruptionManager.instance!.interruptionsDictionary[ScreenInterruptionType.LEVEL_UP_POPUP] = LevelUpPopupManager.instance!;
         ScreenInterruptionManager.instance.interruptionsDictionary[ScreenInterruptionType.DAILY_LOGIN_POPUP] = DailyLoginPopupManager.instance!;
-        ScreenInterruptionManager.instance.interruptionsConfig[Data.ScreenType.HOME] = [ScreenInterruptionType.LEVEL_UP_POPUP, ScreenInterruptionType.DAILY_LOGIN_POPUP];
+        ScreenInterruptionManager.instance.interruptionsConfig = new()
+        {
+            [Data.ScreenType.HOME] = [ScreenInterruptionType.LEVEL_UP_POPUP, ScreenInterruptionType.DAILY_LOGIN_POPUP],
+            [Data.ScreenType.MIRROR] = [ScreenInterruptionType.LEVEL_UP_POPUP],
+            [Data.ScreenType.MAGIC_BEAN] = [ScreenInterruptionType.LEVEL_UP_POPUP],
+        };
         Scenes.Load("Start");
     }
 

@@ -24,6 +24,14 @@ public sealed partial class Skeleton
         Data = data;
     }
 
+    /// For what shows a figure that may come, change and go.
+    internal static void Show(ref Skeleton? shown, SkeletonData? data)
+    {
+        if (data == null) shown = null;
+        else if (shown == null) shown = new(data);
+        else shown.Data = data;
+    }
+
     /// Changes the figure; its clips start anew.
     public SkeletonData Data
     {

@@ -51,12 +51,7 @@ public sealed class SkeletonRenderer : Renderer, ISkeletonView
     public SkeletonData? data
     {
         get => skeleton?.Data;
-        set
-        {
-            if (value == null) skeleton = null;
-            else if (skeleton == null) skeleton = new(value);
-            else skeleton.Data = value;
-        }
+        set => Skeleton.Show(ref skeleton, value);
     }
 
     protected override void OnEnable() => skeleton?.Calm();
@@ -83,12 +78,7 @@ public sealed class SkeletonGraphic : Graphic, ISkeletonView
     public SkeletonData? data
     {
         get => skeleton?.Data;
-        set
-        {
-            if (value == null) skeleton = null;
-            else if (skeleton == null) skeleton = new(value);
-            else skeleton.Data = value;
-        }
+        set => Skeleton.Show(ref skeleton, value);
     }
 
     protected override void OnEnable() => skeleton?.Calm();

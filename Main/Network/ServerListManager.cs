@@ -27,7 +27,9 @@ public sealed class ServerListManager : SingletonCurrentInstance<ServerListManag
         bus.AddListener(Notification.Type.ACCOUNT_REGISTERED, OnAccount, true);
         bus.AddListener(Notification.Type.ACCOUNT_LOGGED_IN, OnAccount, true);
         bus.AddListener(Notification.Type.ACCOUNT_LOADED, OnAccount, true);
-        if (User.instance!.IsAccountLoaded()) ShowObjectsWhenReady();
+        // Whoever comes back from the game has a server.
+        serverReturnedByRegistry = User.instance!.IsAccountLoaded();
+        if (serverReturnedByRegistry) ShowObjectsWhenReady();
         else AskRegistry();
     }
 

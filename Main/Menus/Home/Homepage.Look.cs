@@ -21,7 +21,7 @@ public sealed partial class Homepage
     [Template("menu/HOME")]
     static SceneObject Create()
     {
-        var home = new Homepage { comebackSound = SoundAssets.Sound("home-arrive") };
+        var home = new Homepage { comebackSound = SoundAssets.Sound("comeback") };
         Label battleName = Skin.Words("", 32), landName = Skin.Words("", 78);
         battleName.smallestSize = 20;
         var nameGroup = new CanvasGroup { alpha = 0, blocksRaycasts = false };

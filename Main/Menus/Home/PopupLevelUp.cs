@@ -52,7 +52,7 @@ public sealed class PopupLevelUp : PopupResultRewards
         var anim = new UIRewardAnimationController();
         var words = Skin.Words("", 60);
         var list = Cells(Skin.Middle(1060, 196, 0, 96), out var scroll);
-        popup = new() { anim = anim, scroll = scroll, levelText = words, rewardSound = SoundAssets.Sound("reward-pop"), levelupJingle = SoundAssets.Sound("jingle-level-up", 0) };
+        popup = new() { anim = anim, scroll = scroll, levelText = words, levelupJingle = SoundAssets.Sound("jingle-level-up", 0) };
         return new("LevelUp", RectTransform.Fill(), popup, anim)
         {
             new SceneObject("Rays", Skin.Middle(1200, 1200, 0, -150), new Piece("rays") { raycastTarget = false }, new SlowTurn()), Skin.Art("glow", Skin.Middle(760, 760, 0, -150)),

@@ -122,12 +122,11 @@ public sealed class ProfileComponent : HeaderComponent
         levelText.text = TextProvider.GetText("HEADER_LEVEL", info.GetLevel().ToString());
         nameText.text = info.GetName();
         icon.LoadMine();
-        StartRoutine(WaitUpdate());
+        Delay(ShowExperience, 0.5f);
     }
 
-    System.Collections.IEnumerator WaitUpdate()
+    void ShowExperience()
     {
-        yield return Wait.Seconds(0.5f);
         var info = UserInfo.Get();
         // At the last level there is nothing more to gather.
         var needed = GameDataManager.Current?.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)?.Get(info.GetLevel())?.upgrade.upgradePlayerXP ?? 0;

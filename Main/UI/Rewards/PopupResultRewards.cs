@@ -40,7 +40,7 @@ public class PopupResultRewards : BasePopup
 {
     public required UIRewardAnimationController anim;
     public required ScrollView scroll;
-    public MenuSound? rewardSound;
+    public MenuSound? rewardSound = Battle.BattleSounds.Of("reward-pop");
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -66,7 +66,7 @@ public class PopupResultRewards : BasePopup
         PopupResultRewards popup = null!;
         var anim = new UIRewardAnimationController();
         var list = Cells(Skin.Middle(1060, 372, 0, 60), out var scroll);
-        popup = new() { anim = anim, scroll = scroll, rewardSound = Battle.BattleSounds.Of("reward-pop") };
+        popup = new() { anim = anim, scroll = scroll };
         return new("Rewards", RectTransform.Fill(), popup, anim)
         {
             new SceneObject("Rays", Skin.Middle(1200, 1200), new Piece("rays") { raycastTarget = false }, new SlowTurn()), Skin.Art("glow", Skin.Middle(760, 760)),

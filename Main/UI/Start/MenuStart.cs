@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Data;
+using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
@@ -26,7 +27,11 @@ public sealed class MenuStart : BaseMenu
         SceneFieldManager.instance!.AddHistory(record);
         InitHeader();
         SoundManager.instance?.PlayMusic(music);
-        if (!User.instance!.IsAccountLoaded() && !preventCleaningDuringNextLoad) GameManager.instance!.UnloadAddressableContent();
+        if (!User.instance!.IsAccountLoaded() && !preventCleaningDuringNextLoad)
+        {
+            BaseMapUi.ClearCameraStateStack();
+            GameManager.instance!.UnloadAddressableContent();
+        }
         preventCleaningDuringNextLoad = false;
     }
 

@@ -1,5 +1,6 @@
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Data;
+using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -35,6 +36,17 @@ public sealed class StartTests : OnlineGame
         Start();
         if (passes) EnterGame();
         else Assert.Equal(TextProvider.GetText("INVALID_GAME_VERSION_ERROR_TEXT"), Question().description.text);
+    }
+
+    [Fact]
+    public void One_tap_leads_back_into_the_game_from_the_start_screen()
+    {
+        EnterGame();
+        SceneFieldManager.instance!.OpenSplashScene();
+        Until(() => !SceneFieldManager.IsSceneLoading && MenuManager.instance?.CurrentMenu is MenuStart);
+        Frames(20);
+        ((MenuStart)MenuManager.instance!.CurrentMenu!).Go();
+        Until(() => MenuManager.instance?.CurrentMenu is Homepage);
     }
 
     [Fact]

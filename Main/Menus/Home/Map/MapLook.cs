@@ -54,8 +54,7 @@ static class MapLook
             for (var row = 0; row < 6; row++)
             {
                 var size = column == 0 ? 1.2f : 1.5f;
-                var cloud = new SkeletonRenderer { color = Color.White.WithAlpha(column == 0 ? 0.4f : 1) };
-                bank.Add(new SceneObject("Cloud", cloud, new AssetLoader<SkeletonData>("things/fog", figure => cloud.data = figure)) { localScale = new((row + column) % 2 == 0 ? size : -size, size) }
+                bank.Add(new SceneObject("Cloud", new SkeletonRenderer { color = Color.White.WithAlpha(column == 0 ? 0.4f : 1) }, new LoadedSkeleton("things/fog")) { localScale = new((row + column) % 2 == 0 ? size : -size, size) }
                     .At(side * (1.9f + column * 2.2f + row % 2 * 0.7f), 4.2f - row * 1.7f, -column * 0.1f + row * -0.01f));
             }
         return bank;

@@ -56,7 +56,7 @@ static class RegionLook
     {
         SceneObject crown = new SceneObject("Crown").At(0, 0.06f, 0), rewards = new SceneObject("Rewards").At(0.86f, 0.1f, -0.2f), selection = new SceneObject("Selection", new PieceRenderer("turn-ring", 92)).At(0, 0, 0.05f).Hidden();
         PieceRenderer plate = new("node-locked"), sign = new("", 42);
-        var platform = new SkeletonRenderer();
+        var platform = new LoadedSkeleton("things/spot");
         var stars = Enumerable.Range(0, 3).Select(_ => new PieceRenderer("star-off", 38)).ToList();
         var place = new BattleNode { selectSound = SoundAssets.Sound("button-select-1"), unlockSound = SoundAssets.Sound("flowers-done"), selection = selection };
         place.SetBattleData(battle);
@@ -69,7 +69,7 @@ static class RegionLook
             node.Add(new SceneObject("Tower").At(towerPlace.X, towerPlace.Y, beforeThings).With(new SceneObject("Picture", tower).At(0, 1, 0)));
         }
         else node.Add(new UiBattleNodeSpot { battleNode = place, crownTransform = crown, notableRewardContainer = rewards, plate = plate, sign = sign, platform = platform, starRenderers = stars });
-        node.Add([selection, new SceneObject("Plate", plate), new SceneObject("Sign", sign).At(0, 0.06f, -0.01f), new SceneObject("Platform", platform, new AssetLoader<SkeletonData>("things/spot", figure => platform.data = figure)), crown, rewards]);
+        node.Add([selection, new SceneObject("Plate", plate), new SceneObject("Sign", sign).At(0, 0.06f, -0.01f), new SceneObject("Platform", new SkeletonRenderer(), platform), crown, rewards]);
         foreach (var (i, star) in stars.Index()) node.Add(new SceneObject("Star", star).At((i - 1) * 0.34f, i == 1 ? -0.54f : -0.46f, -0.02f - i * 0.001f).Hidden());
         return node;
     }

@@ -2,21 +2,22 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Data;
 using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
 /// A plate on the road.
 public class UiBattleNodeSpot : UiBattleNode
 {
-    const string PLATFORM_ANIMATION_OFF = "spot_off", PLATFORM_ANIMATION_UNLOCK = "spot_off_to_on";
+    const string PLATFORM_ANIMATION_UNLOCK = "spot_off_to_on";
 
     public required PieceRenderer plate, sign;
 
     /// Plays the opening; the plate lies in its place before and after.
-    public required SkeletonRenderer platform;
-    Action? afterOpening;
+    public required LoadedSkeleton platform;
+    bool isOpening;
 
-    protected override void OnStart() => platform.owner.SetActive(afterOpening != null);
+    protected override void OnStart() => platform.owner.SetActive(isOpening);
 
     public override void SetStateOnGoing() => SetSpotUnlocked(true, false);
     public override void SetStateUnlocked() => SetSpotUnlocked(true, false);
@@ -62,24 +63,18 @@ public class UiBattleNodeSpot : UiBattleNode
     void Open(Action then)
     {
         ShowHalo(false);
-        if (platform.Skeleton is not { } spot)
+        if (!platform.IsThere)
         {
             then();
             return;
         }
         ShowPlate(false);
-        afterOpening = then;
-        spot.Tracks.Completed -= OnClipEnd;
-        spot.Tracks.Completed += OnClipEnd;
-        spot.Tracks.Set(PLATFORM_ANIMATION_UNLOCK, false);
-    }
-
-    void OnClipEnd(TrackEntry entry)
-    {
-        if (entry.Clip.name != PLATFORM_ANIMATION_UNLOCK || afterOpening is not { } then) return;
-        afterOpening = null;
-        platform.Skeleton!.Tracks.Set(PLATFORM_ANIMATION_OFF, true);
-        then();
+        isOpening = true;
+        platform.Play(PLATFORM_ANIMATION_UNLOCK, then: () =>
+        {
+            isOpening = false;
+            then();
+        });
     }
 }
 
