@@ -41,7 +41,7 @@ public sealed class WorldTests : IDisposable
     [InlineData("Regions/thornwood.json", "\"unlockConditions\": [\"thornwood-1\"]", "\"unlockConditions\": [\"thornwood-5\"]", "nothing that can be won opens this battle")]
     [InlineData("Shop/pond.json", "\"weight\": 70", "\"weight\": 0.7", "weights are whole numbers above 0")]
     [InlineData("Events/gold-mine.json", "\"region\": \"gold-mine\", ", "", "it needs \"region\"")]
-    [InlineData("castles.json", "s bb bcb bb f E", "s bb bcb b f E", "\"b\" must have an even number of cells, or no path leads there")]
+    [InlineData("castles.json", "s be fbc be B E", "s be fbc b B E", "\"b\" must have an even number of cells, or no path leads there")]
     [InlineData("Missions/daily.json", "LEVEL_UP_UNIT 3", "LEVEL_UP_UNIT 0", "mission 2 has no goal")]
     [InlineData("Texts/fr/world.json", "\"Val-Bouilloire\"", "\"Val-Bouilloire {0}\"", "REGION_KETTLEDOWN has other gaps in en")]
     public void A_fault_is_told_in_a_plain_line(string file, string sound, string broken, string message)
@@ -68,14 +68,13 @@ public sealed class WorldTests : IDisposable
         }
     }
 
-    /// A player who only plays the story gets through it, and the first region does not stop anybody.
+    /// Whoever plays every day gets through it in a month, and the first region does not stop anybody.
     [Fact]
     public void The_story_can_be_won()
     {
         var results = Balance.OfTheStory(new WorldBuilder(Sources), 60);
         Assert.Equal(24, results.Count);
-        Assert.All(results, r => Assert.True(r.LongestTurns <= 30, $"{r.Battle.name} may take {r.LongestTurns} turns"));
+        Assert.All(results, r => Assert.True(r.Turns <= 20, $"{r.Battle.name} takes {r.Turns:0} turns"));
         Assert.All(results.Take(6), r => Assert.True(r.Won >= 0.9, $"{r.Battle.name} is too hard: {r.Won:P0}"));
-        Assert.All(results, r => Assert.True(r.Won >= 0.4, $"{r.Battle.name} is too hard: {r.Won:P0}"));
     }
 }

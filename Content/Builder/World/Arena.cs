@@ -1,4 +1,5 @@
 using BattleLib;
+using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Data;
 
@@ -21,16 +22,20 @@ sealed class Arena(GameDataManager world)
         ultimateEnergyOnDeathForOpponents = GameConstants.ultimateSkillPointPerKill,
     };
 
-    public Outcome Play(IEnumerable<AbstractUnitConfig> team, BattleData battle, int seed) =>
-        Play(team, battle.GetEnemyList().Select(e => e.unitData == null ? null : (AbstractUnitConfig?)MobUnitConfig.Of(e)), seed,
-            battle.initialUltimateGaugeValue);
+    /// With the battle's scripts.
+    public Outcome Play(IReadOnlyList<PlayableUnitConfig> team, BattleData battle, int seed)
+    {
+        var runner = new BattleRunnerInstant();
+        runner.LoadBattle(new() { battle = battle, playerUnitList = team, battleToken = seed }, world.defaultBattleConfig!);
+        runner.ExecuteBattle(out var result);
+        return new(result.victory, runner.Battle.Turns, runner.GetPlayers()[0].GetUnitSlotList().Count(s => s.unit?.IsDead() == true));
+    }
 
-    public Outcome Play(IEnumerable<AbstractUnitConfig?> heroes, IEnumerable<AbstractUnitConfig?> enemies, int seed, float energy = 0)
+    public Outcome Play(IEnumerable<AbstractUnitConfig?> heroes, IEnumerable<AbstractUnitConfig?> enemies, int seed)
     {
         var battle = new Battle();
         var (own, other) = (Enter(battle, heroes), Enter(battle, enemies));
         battle.Init(rules, seed);
-        foreach (var side in battle.players) side.AddUltimateSkillEnergy(energy);
         battle.ApplyPassivesEffects(out _, [[], []]);
         while (own.GetAliveUnitsCount() > 0 && other.GetAliveUnitsCount() > 0 && battle.Turns <= MostTurns)
         {

@@ -16,7 +16,7 @@ sealed class Tables(Node curves)
         yield return ("unitUpgradingCostJson", List(1, GameConstants.maxStarLevel, star =>
             Node.Object(Line, ("id", Node.Of(Line, star)), ("quantity", Node.Of(Line, At(curves["hero stars"]!, star))))));
         // What jumps out of the towers on the map, a few pieces of each, bears the number of its currency in place of an item's type.
-        yield return ("idleModeJson", List(0, Last(curves["towers"]!["gold"]!), towers =>
+        yield return ("idleModeJson", List(1, Last(curves["towers"]!["gold"]!), towers =>
         {
             var loots = curves["towers"]!.Fields!.Select(f => Node.Object(Line, ("item", Node.Of(Line, f.Name)),
                 ("timeUnit", f.Value["per"]!), ("quantity", Node.Of(Line, At(f.Value, towers))))).ToList();

@@ -12,7 +12,7 @@ public static class WorldCommands
             check [folder]    tells every fault of the world with its file and line
             heroes [level]    tells what each hero does for a team, against whom
             join FILE         writes the whole world into one file, as the game reads it
-            balance [folder]  plays every battle of the story 200 times with the team that a player has there
+            balance [folder]  lets four kinds of players live for a hundred days: their battles, their purses, their wishes
             """);
         return 1;
     }

@@ -45,7 +45,9 @@ public static class InstantBattleScriptFactory
         skill.SetSkillType(record.skillType);
         var targets = battle.GetPlayers()[record.targetPlayer].GetUnitSlotList();
         var target = targets.ElementAtOrDefault(record.targetUnit) is { unit: not null } wanted ? wanted : targets.FirstOrDefault(s => s.unit?.IsDead() == false);
-        battle.GetPlayers()[record.sourcePlayer].GetUnitSlotList().ElementAtOrDefault(record.sourceUnit)?.unit?.UseSkill(skill, target, out _);
+        var source = battle.GetPlayers()[record.sourcePlayer].GetUnitSlotList().ElementAtOrDefault(record.sourceUnit)?.unit;
+        if (source == null && record.canBeLaunchByEverybody) source = targets.Select(s => s.unit).FirstOrDefault(u => u != null);
+        source?.UseSkill(skill, target, out _, force: true);
     }
 
     sealed class InstantAction(Action act) : BattleScriptAction

@@ -58,6 +58,40 @@ public sealed class BattleScriptActionTimer : BattlePreventAutoAction
     }
 }
 
+/// A unit uses a skill out of turn, and the script goes on when it has been shown.
+public sealed class BattleScriptActionLaunchSkill : BattleScriptAction
+{
+    BattleScriptActionData data = null!;
+    BattleLib.Skill? skill;
+    Unit? unit;
+
+    public override void Init(BattleScriptActionData record)
+    {
+        (data, skill) = (record, SkillFactory.CreateSkill(record.skill, false));
+        skill?.SetSkillType(record.skillType);
+    }
+
+    public override void Start()
+    {
+        if (skill == null)
+        {
+            Log.Error("BattleScriptActionLaunchSkill: no skill set.");
+            return;
+        }
+        if (Battle?.GetPlayers() is not { } sides) return;
+        var targets = sides[data.targetPlayer].GetUnitList();
+        unit = sides[data.sourcePlayer].GetUnitList().ElementAtOrDefault(data.sourceUnit)?.unitOnSpot;
+        if (unit == null && data.canBeLaunchByEverybody) unit = targets.Select(s => s.unitOnSpot).FirstOrDefault(u => u != null);
+        unit?.UseScriptedSkill(skill, targets.ElementAtOrDefault(data.targetUnit), data.customAnimation);
+        isRunning = unit != null;
+    }
+
+    public override void Update(float deltaTime) => isRunning = unit!.IsActionStart() || unit.IsActionRunning();
+    public override void PreloadContent() => data.skill?.PreloadFx();
+    public override bool IsContentPreloaded() => data.skill?.IsFXPreloaded() != false;
+    public override void UnloadPreloadedContent() => data.skill?.UnloadFx();
+}
+
 /// Makes scripts out of the content's records. A kind that nobody has added is told and left out.
 public static class BattleScriptFactory
 {
@@ -84,6 +118,7 @@ public static class BattleScriptFactory
             else Log.Warning($"No script knows the flag \"{data.flagName}\"");
         }),
         [BattleScriptActionType.AddUnit] = Now((data, _, battle) => battle?.AddUnit(data.player, data.unitConfig!, data.ai)),
+        [BattleScriptActionType.LaunchSkill] = () => new BattleScriptActionLaunchSkill(),
         [BattleScriptActionType.SwapButtonEnabled] = Now((data, _, battle) => battle?.EnableUnitSwapButton(data.visibility)),
         [BattleScriptActionType.ForceVictory] = Now((_, scripts, _) => scripts.SetVictoryFlag()),
         [BattleScriptActionType.ForceDefeat] = Now((_, scripts, _) => scripts.SetDefeatFlag()),
