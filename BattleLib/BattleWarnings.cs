@@ -10,7 +10,8 @@ public static class BattleWarnings
     internal static void Once(string text)
     {
         lock (told)
-            if (!told.Add(text)) return;
+            if (!told.Add(text))
+                return;
         Written?.Invoke(text);
     }
 }

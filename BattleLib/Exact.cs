@@ -6,7 +6,8 @@ static class Exact
 {
     public static double Widen(float share)
     {
-        if (share == MathF.Truncate(share) || MathF.Abs(share) > 1e9f || float.IsNaN(share)) return share;
+        if (share == MathF.Truncate(share) || MathF.Abs(share) > 1e9f || float.IsNaN(share))
+            return share;
         return (double)(decimal)share;
     }
 

@@ -8,7 +8,8 @@ sealed class LaggedGenerator
     const int StartValue = 161803398;
 
     readonly int[] state = new int[56];
-    int next, nextLagged = 21;
+    int next,
+        nextLagged = 21;
 
     public LaggedGenerator(int seed)
     {
@@ -22,25 +23,31 @@ sealed class LaggedGenerator
                 var at = 21 * i % 55;
                 state[at] = step;
                 step = value - step;
-                if (step < 0) step += Big;
+                if (step < 0)
+                    step += Big;
                 value = state[at];
             }
             for (var pass = 0; pass < 4; pass++)
-                for (var i = 1; i < 56; i++)
-                {
-                    state[i] -= state[1 + (i + 30) % 55];
-                    if (state[i] < 0) state[i] += Big;
-                }
+            for (var i = 1; i < 56; i++)
+            {
+                state[i] -= state[1 + (i + 30) % 55];
+                if (state[i] < 0)
+                    state[i] += Big;
+            }
         }
     }
 
     public int Next()
     {
-        if (++next >= 56) next = 1;
-        if (++nextLagged >= 56) nextLagged = 1;
+        if (++next >= 56)
+            next = 1;
+        if (++nextLagged >= 56)
+            nextLagged = 1;
         var draw = unchecked(state[next] - state[nextLagged]);
-        if (draw == Big) draw--;
-        if (draw < 0) draw += Big;
+        if (draw == Big)
+            draw--;
+        if (draw < 0)
+            draw += Big;
         state[next] = draw;
         return draw;
     }
@@ -57,10 +64,12 @@ sealed class LaggedGenerator
     {
         ArgumentOutOfRangeException.ThrowIfGreaterThan(min, max);
         var range = (long)max - min;
-        if (range <= int.MaxValue) return (int)(Sample() * range) + min;
+        if (range <= int.MaxValue)
+            return (int)(Sample() * range) + min;
         // One sample is too coarse for such a range.
         var draw = Next();
-        if (Next() % 2 == 0) draw = -draw;
+        if (Next() % 2 == 0)
+            draw = -draw;
         var share = (draw + 2147483646.0) / 4294967293.0;
         return (int)((long)(share * range) + min);
     }

@@ -6,23 +6,33 @@ using BattleLib;
 /// The free one is for everything that need not repeat. Each thread has its own pair, so battles can be simulated side by side.
 public static class RandomHelper
 {
-    [ThreadStatic] static LaggedGenerator? randomDeterministic;
-    [ThreadStatic] static LaggedGenerator? random;
+    [ThreadStatic]
+    static LaggedGenerator? randomDeterministic;
+
+    [ThreadStatic]
+    static LaggedGenerator? random;
 
     static LaggedGenerator Deterministic => randomDeterministic ??= new(RandomNumberGenerator.GetInt32(int.MaxValue));
     static LaggedGenerator Free => random ??= new(RandomNumberGenerator.GetInt32(int.MaxValue));
 
     public static void SetDetermenisticSeed(int seed) => randomDeterministic = new(seed);
+
     public static void SetSeed(int seed) => random = new(seed);
 
     /// 0 to 2147483646.
     public static int GetNextDeterministic() => Deterministic.Next();
+
     public static int GetNextDeterministic(int max) => Deterministic.Next(max);
+
     public static int GetNextDeterministic(int min, int max) => Deterministic.Next(min, max);
+
     public static double GetNextDeterministicDouble() => Deterministic.Sample();
 
     public static int GetNext() => Free.Next();
+
     public static int GetNext(int max) => Free.Next(max);
+
     public static int GetNext(int min, int max) => Free.Next(min, max);
+
     public static double GetNextDouble() => Free.Sample();
 }

@@ -7,11 +7,14 @@ static class RandomPick
     {
         var count = 0;
         foreach (var slot in slots)
-            if (qualifies(slot)) count++;
-        if (count == 0) return null;
+            if (qualifies(slot))
+                count++;
+        if (count == 0)
+            return null;
         var index = RandomHelper.GetNextDeterministic(count);
         foreach (var slot in slots)
-            if (qualifies(slot) && index-- == 0) return slot;
+            if (qualifies(slot) && index-- == 0)
+                return slot;
         return null;
     }
 }

@@ -5,7 +5,8 @@ static class SmallSort
 {
     public static void Sort<T>(List<T> list, Comparison<T> compare)
     {
-        if (list.Count == 2) SwapIfLater(0, 1);
+        if (list.Count == 2)
+            SwapIfLater(0, 1);
         else if (list.Count == 3)
         {
             SwapIfLater(0, 1);
@@ -17,13 +18,15 @@ static class SmallSort
             {
                 var moved = list[i];
                 var at = i;
-                for (; at > 0 && compare(list[at - 1], moved) > 0; at--) list[at] = list[at - 1];
+                for (; at > 0 && compare(list[at - 1], moved) > 0; at--)
+                    list[at] = list[at - 1];
                 list[at] = moved;
             }
 
         void SwapIfLater(int a, int b)
         {
-            if (compare(list[a], list[b]) > 0) (list[a], list[b]) = (list[b], list[a]);
+            if (compare(list[a], list[b]) > 0)
+                (list[a], list[b]) = (list[b], list[a]);
         }
     }
 }

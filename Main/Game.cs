@@ -37,20 +37,52 @@ public static class Game
         Scenes.Register("Battle", BattleScene.Create);
 
         var curtain = Curtain(out var fading);
-        var root = new SceneObject("Game", new DontDestroy(), new NotificationManager(), new TimeSyncManager(), new InputManager(), new TextProvider { defaultLoca = StartTexts.Read() },
-            new NetworkHelper { baseRegistryUrl = options.RegistryUrl, overlayPrefab = LoadingLayer }, new FederatedLogin(), new User(), new DLCManager(), new AddressableAssetManager(),
-            new GameManager { termsOfUseUrl = options.TermsUrl, policyUrl = options.PolicyUrl, storeUrl = options.StoreUrl }, new ScheduleManager(), new SoundManager(), new AdsManager(), new OnlineTimeHelper(), new GameResolutionUpdater(),
-            new SceneFieldManager { fading = fading }, new FtueManager { ftueSteps = FirstSteps() }, new PopupTermStepRunner(), new HomeStepRunner(), new LevelUpPopupManager(), new DailyLoginPopupManager(), new ScreenInterruptionManager())
-        { curtain, TouchFeedback.Create() };
+        var root = new SceneObject(
+            "Game",
+            new DontDestroy(),
+            new NotificationManager(),
+            new TimeSyncManager(),
+            new InputManager(),
+            new TextProvider { defaultLoca = StartTexts.Read() },
+            new NetworkHelper { baseRegistryUrl = options.RegistryUrl, overlayPrefab = LoadingLayer },
+            new FederatedLogin(),
+            new User(),
+            new DLCManager(),
+            new AddressableAssetManager(),
+            new GameManager
+            {
+                termsOfUseUrl = options.TermsUrl,
+                policyUrl = options.PolicyUrl,
+                storeUrl = options.StoreUrl,
+            },
+            new ScheduleManager(),
+            new SoundManager(),
+            new AdsManager(),
+            new OnlineTimeHelper(),
+            new GameResolutionUpdater(),
+            new SceneFieldManager { fading = fading },
+            new FtueManager { ftueSteps = FirstSteps() },
+            new PopupTermStepRunner(),
+            new HomeStepRunner(),
+            new LevelUpPopupManager(),
+            new DailyLoginPopupManager(),
+            new ScreenInterruptionManager()
+        )
+        {
+            curtain,
+            TouchFeedback.Create(),
+        };
         InputManager.BackKey = () =>
         {
-            if (AdsManager.instance?.IsAdPlaying != true) SceneFieldManager.instance?.OnReturnButton();
+            if (AdsManager.instance?.IsAdPlaying != true)
+                SceneFieldManager.instance?.OnReturnButton();
         };
         Scenes.Active.Add(root);
         SoundManager.instance!.UseMixer(GameMixer.Create());
         BattleEffects.Connect(AddressableAssetManager.instance!);
         ScreenInterruptionManager.instance!.interruptionsDictionary[ScreenInterruptionType.LEVEL_UP_POPUP] = LevelUpPopupManager.instance!;
-        ScreenInterruptionManager.instance.interruptionsDictionary[ScreenInterruptionType.DAILY_LOGIN_POPUP] = DailyLoginPopupManager.instance!;
+        ScreenInterruptionManager.instance.interruptionsDictionary[ScreenInterruptionType.DAILY_LOGIN_POPUP] =
+            DailyLoginPopupManager.instance!;
         ScreenInterruptionManager.instance.interruptionsConfig = new()
         {
             [Data.ScreenType.HOME] = [ScreenInterruptionType.LEVEL_UP_POPUP, ScreenInterruptionType.DAILY_LOGIN_POPUP],
@@ -62,10 +94,15 @@ public static class Game
 
     /// Agree to the terms, then have an account, then home.
     static List<FtueStepData> FirstSteps() =>
-    [
-        new FtuePopupStepData { stepDataType = FtueStepDataType.POPUP, navigationData = new(SceneType.SPLASH) },
-        new() { stepDataType = FtueStepDataType.HOME, stepName = "Account", isLoginRequired = true },
-    ];
+        [
+            new FtuePopupStepData { stepDataType = FtueStepDataType.POPUP, navigationData = new(SceneType.SPLASH) },
+            new()
+            {
+                stepDataType = FtueStepDataType.HOME,
+                stepName = "Account",
+                isLoginRequired = true,
+            },
+        ];
 
     /// Menus bring their own background; maps have a world of their own.
     static IEnumerable<SceneObject> MenuScene()
@@ -79,20 +116,44 @@ public static class Game
     static SceneObject Curtain(out FadingTransition fading)
     {
         var cloth = new Image { color = Color.Clear };
-        var text = new SceneObject("Hint", RectTransform.At(Anchor.LowerCenter, 0, 80, 1400, 70), Skin.Words("", 40), new RandomText("LOADING_HINT_", 8, "LOADING_TEXT"));
+        var text = new SceneObject(
+            "Hint",
+            RectTransform.At(Anchor.LowerCenter, 0, 80, 1400, 70),
+            Skin.Words("", 40),
+            new RandomText("LOADING_HINT_", 8, "LOADING_TEXT")
+        );
         text.SetActive(false);
         var stage = LoadedSkeleton.Create("things/curtain", Skin.Middle(0, 0), out var curtain);
         stage.SetActive(false);
-        fading = new() { image = cloth, textObject = text, animatedConfigs = [new(), new() { curtain = curtain }, new()] };
-        var made = new SceneObject("Curtain", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 10 }, fading) { new SceneObject("Cloth", RectTransform.Fill(), cloth), stage, text };
+        fading = new()
+        {
+            image = cloth,
+            textObject = text,
+            animatedConfigs = [new(), new() { curtain = curtain }, new()],
+        };
+        var made = new SceneObject("Curtain", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 10 }, fading)
+        {
+            new SceneObject("Cloth", RectTransform.Fill(), cloth),
+            stage,
+            text,
+        };
         curtain.Load();
         return made;
     }
 
-    static SceneObject LoadingLayer() => new("Loading", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 5 }, new NetworkLoadingLayer(), new Image { color = Color.Clear })
-    {
-        new SceneObject("Wait", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.45f) }) { new SceneObject("Page", RectTransform.At(0, 0, 120, 140), new Piece("page") { raycastTarget = false }, new Turning()) },
-    };
+    static SceneObject LoadingLayer() =>
+        new(
+            "Loading",
+            new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 5 },
+            new NetworkLoadingLayer(),
+            new Image { color = Color.Clear }
+        )
+        {
+            new SceneObject("Wait", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.45f) })
+            {
+                new SceneObject("Page", RectTransform.At(0, 0, 120, 140), new Piece("page") { raycastTarget = false }, new Turning()),
+            },
+        };
 
     /// A page that turns while the player waits.
     sealed class Turning : Component

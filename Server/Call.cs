@@ -29,7 +29,8 @@ public sealed class Call
     {
         get
         {
-            if (account != null) return account;
+            if (account != null)
+                return account;
             account = Services.LoadAccount(AccountId) ?? throw new Refusal("ACCOUNT_DOES_NOT_EXIST", 404);
             Services.World.Ask(account, Services.Clock);
             return account;
@@ -46,21 +47,30 @@ public sealed class Call
 
     public int Int(string name) => Optional<int>(name) ?? throw new Refusal("BAD_REQUEST");
 
-    public string Text(string name) => Optional(name) is JsonValue value && value.TryGetValue<string>(out var text) ? text : throw new Refusal("BAD_REQUEST");
+    public string Text(string name) =>
+        Optional(name) is JsonValue value && value.TryGetValue<string>(out var text) ? text : throw new Refusal("BAD_REQUEST");
 
     public bool Flag(string name) => Optional<bool>(name) ?? false;
 
-    public T? Optional<T>(string name) where T : struct => Optional(name) is JsonValue value ? value.TryGetValue<T>(out var found) ? found : throw new Refusal("BAD_REQUEST") : null;
+    public T? Optional<T>(string name)
+        where T : struct =>
+        Optional(name) is JsonValue value
+            ? value.TryGetValue<T>(out var found)
+                ? found
+                : throw new Refusal("BAD_REQUEST")
+            : null;
 
     public JsonNode? Optional(string name) => Body.TryGetPropertyValue(name, out var node) ? node : null;
 
     public List<int> Ints(string name)
     {
-        if (Optional(name) is not JsonArray list || list.Count > 1000) return Optional(name) == null ? [] : throw new Refusal("BAD_REQUEST");
+        if (Optional(name) is not JsonArray list || list.Count > 1000)
+            return Optional(name) == null ? [] : throw new Refusal("BAD_REQUEST");
         return list.Select(n => n is JsonValue v && v.TryGetValue<int>(out var i) ? i : throw new Refusal("BAD_REQUEST")).ToList();
     }
 
-    public T? Record<T>(string name) where T : class
+    public T? Record<T>(string name)
+        where T : class
     {
         try
         {

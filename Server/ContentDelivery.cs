@@ -14,7 +14,8 @@ static partial class Revisions
     /// The revision in force: mode letter, separator, tag. The newest one published, unless a developer chose another.
     public static string? Current(Services services)
     {
-        if (services.Store.GetSetting("revision") is { } chosen) return chosen;
+        if (services.Store.GetSetting("revision") is { } chosen)
+            return chosen;
         var file = Path.Combine(services.Options.ContentFolder, "current");
         try
         {
@@ -34,11 +35,18 @@ static class ContentDelivery
 
     public static async Task<bool> TryServe(Services services, string path, HttpContext context)
     {
-        if (!path.StartsWith(Prefix, StringComparison.Ordinal)) return false;
+        if (!path.StartsWith(Prefix, StringComparison.Ordinal))
+            return false;
         // Whatever folders the address names, only its last part counts, and it must be a plain file name.
         var name = path[(path.LastIndexOf('/') + 1)..];
         var file = new FileInfo(Path.Combine(services.Options.ContentFolder, name));
-        if (name.Length == 0 || name[0] == '.' || name.Any(c => !char.IsAsciiLetterOrDigit(c) && c is not ('.' or '-' or '_')) || !file.Exists || file.LinkTarget != null)
+        if (
+            name.Length == 0
+            || name[0] == '.'
+            || name.Any(c => !char.IsAsciiLetterOrDigit(c) && c is not ('.' or '-' or '_'))
+            || !file.Exists
+            || file.LinkTarget != null
+        )
         {
             context.Response.StatusCode = 404;
             return true;

@@ -29,11 +29,13 @@ static class Discovery
             ["chatKey"] = "local",
             ["endpoints"] = new JsonArray(
                 new JsonObject { ["name"] = "vornix", ["urlPrefix"] = services.Address },
-                new JsonObject { ["name"] = "cdn", ["urlPrefix"] = services.Address + "/content" }),
+                new JsonObject { ["name"] = "cdn", ["urlPrefix"] = services.Address + "/content" }
+            ),
         };
     }
 
     /// Calls name the version without its last part, the list may name it whole.
     public static bool IsAllowed(Services services, string? version) =>
-        services.Faults.AllowedVersions is not { Count: > 0 } allowed || allowed.Exists(a => a == version || a.StartsWith(version + ".", StringComparison.Ordinal));
+        services.Faults.AllowedVersions is not { Count: > 0 } allowed
+        || allowed.Exists(a => a == version || a.StartsWith(version + ".", StringComparison.Ordinal));
 }

@@ -5,7 +5,17 @@ namespace Tarnwick.Server;
 /// What a developer may make go wrong, for the next calls or until changed. Without it the client's ways out could neither be seen nor tested.
 public sealed class Faults
 {
-    public enum Kind { None, Drop, DropAnswer, Error, Expired, Locked, Hang, Slow }
+    public enum Kind
+    {
+        None,
+        Drop,
+        DropAnswer,
+        Error,
+        Expired,
+        Locked,
+        Hang,
+        Slow,
+    }
 
     readonly Lock gate = new();
     readonly List<(Kind Kind, string Path, int Left, string Code, int Status)> planned = [];
@@ -19,10 +29,21 @@ public sealed class Faults
     {
         lock (gate)
         {
-            if (order["random"]?.GetValue<double>() is { } share) (chance, dice) = (share, new(order["seed"]?.GetValue<int>() ?? 1));
-            if (order["kind"]?.GetValue<string>() is not { } kind) return;
-            if (!Enum.TryParse<Kind>(kind, true, out var parsed)) throw new Refusal("UNKNOWN_FAULT");
-            planned.Add((parsed, order["path"]?.GetValue<string>() ?? "", order["count"]?.GetValue<int>() ?? 1, order["code"]?.GetValue<string>() ?? "INTERNAL_ERROR", order["status"]?.GetValue<int>() ?? 500));
+            if (order["random"]?.GetValue<double>() is { } share)
+                (chance, dice) = (share, new(order["seed"]?.GetValue<int>() ?? 1));
+            if (order["kind"]?.GetValue<string>() is not { } kind)
+                return;
+            if (!Enum.TryParse<Kind>(kind, true, out var parsed))
+                throw new Refusal("UNKNOWN_FAULT");
+            planned.Add(
+                (
+                    parsed,
+                    order["path"]?.GetValue<string>() ?? "",
+                    order["count"]?.GetValue<int>() ?? 1,
+                    order["code"]?.GetValue<string>() ?? "INTERNAL_ERROR",
+                    order["status"]?.GetValue<int>() ?? 500
+                )
+            );
         }
     }
 
@@ -45,12 +66,16 @@ public sealed class Faults
             for (var i = 0; i < planned.Count; i++)
             {
                 var fault = planned[i];
-                if (!path.Contains(fault.Path, StringComparison.Ordinal)) continue;
-                if (--fault.Left <= 0) planned.RemoveAt(i);
-                else planned[i] = fault;
+                if (!path.Contains(fault.Path, StringComparison.Ordinal))
+                    continue;
+                if (--fault.Left <= 0)
+                    planned.RemoveAt(i);
+                else
+                    planned[i] = fault;
                 return (fault.Kind, fault.Code, fault.Status);
             }
-            if (chance <= 0 || dice.NextDouble() >= chance) return default;
+            if (chance <= 0 || dice.NextDouble() >= chance)
+                return default;
             return (new[] { Kind.Drop, Kind.DropAnswer, Kind.Error, Kind.Slow }[dice.Next(4)], "SERVICE_UNAVAILABLE", 503);
         }
     }

@@ -45,7 +45,8 @@ static class Identity
             var id = call.Text("userId");
             Check(call, id, call.Text("secret"));
             var credential = Credential(call);
-            if (call.Services.Store.Scalar("SELECT identity FROM credentials WHERE name = $1", credential) is string other && other != id) throw new Refusal("CREDENTIAL_ALREADY_IN_USE");
+            if (call.Services.Store.Scalar("SELECT identity FROM credentials WHERE name = $1", credential) is string other && other != id)
+                throw new Refusal("CREDENTIAL_ALREADY_IN_USE");
             Link(call, id, credential);
             return new() { ["providers"] = Providers(call, id) };
         });
@@ -70,12 +71,19 @@ static class Identity
 
     static void Check(Call call, string id, string secret)
     {
-        if (call.Services.Store.Scalar("SELECT secret FROM identities WHERE id = $1", id) is not string known
-            || !CryptographicOperations.FixedTimeEquals(System.Text.Encoding.ASCII.GetBytes(known), System.Text.Encoding.ASCII.GetBytes(Keys.Fingerprint(secret)))) throw new Refusal("USER_NOT_FOUND");
+        if (
+            call.Services.Store.Scalar("SELECT secret FROM identities WHERE id = $1", id) is not string known
+            || !CryptographicOperations.FixedTimeEquals(
+                System.Text.Encoding.ASCII.GetBytes(known),
+                System.Text.Encoding.ASCII.GetBytes(Keys.Fingerprint(secret))
+            )
+        )
+            throw new Refusal("USER_NOT_FOUND");
     }
 
     /// A test identity that the player picks: provider and name.
-    static string Credential(Call call) => $"{call.Text("provider")}:{call.Text("name")}" is { Length: < 100 } name ? name : throw new Refusal("BAD_REQUEST");
+    static string Credential(Call call) =>
+        $"{call.Text("provider")}:{call.Text("name")}" is { Length: < 100 } name ? name : throw new Refusal("BAD_REQUEST");
 
     static void Link(Call call, string id, string credential)
     {
@@ -84,17 +92,29 @@ static class Identity
     }
 
     static JsonArray Providers(Call call, string id) =>
-        call.Services.Store.Scalar("SELECT providers FROM identities WHERE id = $1", id) is string { Length: > 0 } provider ? [provider] : [];
+        call.Services.Store.Scalar("SELECT providers FROM identities WHERE id = $1", id) is string { Length: > 0 } provider
+            ? [provider]
+            : [];
 
     static JsonObject SignIn(Call call, string id, string secret, bool isNew) =>
-        new() { ["userId"] = id, ["secret"] = secret, ["token"] = Token(call, id), ["providers"] = Providers(call, id), ["isNew"] = isNew };
+        new()
+        {
+            ["userId"] = id,
+            ["secret"] = secret,
+            ["token"] = Token(call, id),
+            ["providers"] = Providers(call, id),
+            ["isNew"] = isNew,
+        };
 
     static string Token(Call call, string id) => call.Services.Keys.Sign("identity", id, call.Now + tokenLife);
 
     /// The identity behind the bearer token of a call.
     public static string Require(Call call)
     {
-        var token = call.Header("Authorization") is { } header && header.StartsWith("Bearer ", StringComparison.Ordinal) ? header["Bearer ".Length..] : null;
+        var token =
+            call.Header("Authorization") is { } header && header.StartsWith("Bearer ", StringComparison.Ordinal)
+                ? header["Bearer ".Length..]
+                : null;
         return call.Services.Keys.Read("identity", token, call.Now) ?? throw new Refusal("TTL_ERROR", 401);
     }
 }

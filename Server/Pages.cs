@@ -13,7 +13,8 @@ static partial class Pages
 
     public static async Task<bool> TryServe(string path, HttpContext context)
     {
-        if (!Known().IsMatch(path)) return false;
+        if (!Known().IsMatch(path))
+            return false;
         var language = context.Request.Headers.AcceptLanguage.ToString().StartsWith("fr", StringComparison.OrdinalIgnoreCase) ? "fr" : "en";
         context.Response.ContentType = "text/html; charset=utf-8";
         await context.Response.WriteAsync(Read(path[1..], language), context.RequestAborted);
@@ -25,8 +26,10 @@ static partial class Pages
         using var file = new StreamReader(typeof(Pages).Assembly.GetManifestResourceStream($"{name}.{language}.md")!);
         var body = new StringBuilder();
         while (file.ReadLine() is { } line)
-            if (line.StartsWith("# ", StringComparison.Ordinal)) body.Append("<h1>").Append(WebUtility.HtmlEncode(line[2..])).Append("</h1>");
-            else if (line.Length > 0) body.Append("<p>").Append(WebUtility.HtmlEncode(line)).Append("</p>");
+            if (line.StartsWith("# ", StringComparison.Ordinal))
+                body.Append("<h1>").Append(WebUtility.HtmlEncode(line[2..])).Append("</h1>");
+            else if (line.Length > 0)
+                body.Append("<p>").Append(WebUtility.HtmlEncode(line)).Append("</p>");
         return $$"""
             <!doctype html><html lang="{{language}}"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>Tarnwick</title>
             <style>body{max-width:42em;margin:3em auto;padding:0 1.5em;font:1.15em/1.6 Nunito,system-ui,sans-serif;background:#fff8e6;color:#4a2f63}h1{color:#98357f}</style>

@@ -24,9 +24,12 @@ sealed class Pipeline(Services services)
                 context.Abort();
                 return;
             }
-            if (fault.Kind == Faults.Kind.Hang) await Task.Delay(TimeSpan.FromMinutes(5), context.RequestAborted);
-            if (fault.Kind == Faults.Kind.Slow) await Task.Delay(300, context.RequestAborted);
-            if (request.Method == "GET" && (await ContentDelivery.TryServe(services, path, context) || await Pages.TryServe(path, context))) return;
+            if (fault.Kind == Faults.Kind.Hang)
+                await Task.Delay(TimeSpan.FromMinutes(5), context.RequestAborted);
+            if (fault.Kind == Faults.Kind.Slow)
+                await Task.Delay(300, context.RequestAborted);
+            if (request.Method == "GET" && (await ContentDelivery.TryServe(services, path, context) || await Pages.TryServe(path, context)))
+                return;
 
             Answer answer;
             if (fault.Kind is Faults.Kind.Error or Faults.Kind.Expired or Faults.Kind.Locked)
@@ -54,17 +57,28 @@ sealed class Pipeline(Services services)
         }
         catch (Exception error) when (error is BadHttpRequestException or IOException)
         {
-            if (!response.HasStarted) response.StatusCode = 400;
+            if (!response.HasStarted)
+                response.StatusCode = 400;
         }
         finally
         {
-            services.Log.Add(services.Clock.Now, request.Method, path, account, request.Headers["Request-Id"], request.Headers["Request-Attempt"], response.StatusCode, watch.Elapsed.TotalMilliseconds);
+            services.Log.Add(
+                services.Clock.Now,
+                request.Method,
+                path,
+                account,
+                request.Headers["Request-Id"],
+                request.Headers["Request-Attempt"],
+                response.StatusCode,
+                watch.Elapsed.TotalMilliseconds
+            );
         }
     }
 
     static async Task<byte[]> ReadBody(HttpRequest request, CancellationToken cancellation)
     {
-        if (request.ContentLength is null or 0 && !request.Headers.TransferEncoding.Contains("chunked")) return [];
+        if (request.ContentLength is null or 0 && !request.Headers.TransferEncoding.Contains("chunked"))
+            return [];
         using var memory = new MemoryStream();
         await request.Body.CopyToAsync(memory, cancellation);
         return memory.ToArray();
@@ -75,20 +89,33 @@ sealed class Pipeline(Services services)
         var accountId = 0L;
         try
         {
-            if (routes.Find(request.Method, path, services.Options.Developer) is not { } route) return (new(404, Answer.Error("NOT_FOUND")), 0);
-            if (services.Faults.Maintenance && route.Access != Access.Open) return (new(503, Answer.Error("MAINTENANCE_MODE")), 0);
-            if (route.Access != Access.Open && !Discovery.IsAllowed(services, request.Headers["x-zq-app-ver"])) return (new(412, Answer.Error("INVALID_GAME_VERSION")), 0);
+            if (routes.Find(request.Method, path, services.Options.Developer) is not { } route)
+                return (new(404, Answer.Error("NOT_FOUND")), 0);
+            if (services.Faults.Maintenance && route.Access != Access.Open)
+                return (new(503, Answer.Error("MAINTENANCE_MODE")), 0);
+            if (route.Access != Access.Open && !Discovery.IsAllowed(services, request.Headers["x-zq-app-ver"]))
+                return (new(412, Answer.Error("INVALID_GAME_VERSION")), 0);
 
-            var token = request.Headers.Authorization.ToString() is var header && header.StartsWith("Bearer ", StringComparison.Ordinal) ? header["Bearer ".Length..] : "";
+            var token =
+                request.Headers.Authorization.ToString() is var header && header.StartsWith("Bearer ", StringComparison.Ordinal)
+                    ? header["Bearer ".Length..]
+                    : "";
             Sessions.Session? session = null;
             if (route.Access is Access.Session or Access.Account)
             {
                 session = Sessions.Find(services, token);
-                if (session == null) return (new(401, Answer.Error("TTL_ERROR")), 0);
+                if (session == null)
+                    return (new(401, Answer.Error("TTL_ERROR")), 0);
                 accountId = session.Account;
                 // The id that the client names must be its own.
-                if (request.Headers["account-id"].ToString() is { Length: > 0 } named && named != session.Account.ToString() && named != session.User) return (new(403, Answer.Error("FORBIDDEN")), accountId);
-                if (route.Access == Access.Account && !Sessions.HoldsLock(services, session, token)) return (new(403, Answer.Error("LOCK_ERROR")) { Locked = true }, accountId);
+                if (
+                    request.Headers["account-id"].ToString() is { Length: > 0 } named
+                    && named != session.Account.ToString()
+                    && named != session.User
+                )
+                    return (new(403, Answer.Error("FORBIDDEN")), accountId);
+                if (route.Access == Access.Account && !Sessions.HoldsLock(services, session, token))
+                    return (new(403, Answer.Error("LOCK_ERROR")) { Locked = true }, accountId);
             }
 
             var requestId = request.Headers["Request-Id"].ToString();
@@ -121,29 +148,47 @@ sealed class Pipeline(Services services)
     /// A request that comes again gets its first answer; a refusal is undone and may be tried anew.
     Answer Once(Call call, Route route, string? key)
     {
-        if (key != null && services.Store.Rows("SELECT status, body FROM answers WHERE account = $1 AND request = $2", call.AccountId, key) is [[long status, byte[] known]])
+        if (
+            key != null
+            && services.Store.Rows("SELECT status, body FROM answers WHERE account = $1 AND request = $2", call.AccountId, key)
+                is [[long status, byte[] known]]
+        )
             return new((int)status, known);
         var result = route.Handle(call);
-        if (call.TouchedAccount is { } account) services.SaveAccount(account);
+        if (call.TouchedAccount is { } account)
+            services.SaveAccount(account);
         var answer = new Answer(200, Answer.Success(result, services.Clock.Milliseconds));
-        if (key != null) Remember(call.AccountId, key, answer);
+        if (key != null)
+            Remember(call.AccountId, key, answer);
         return answer;
     }
 
     /// A program sends one call after the other, so only the last answers can still be missed.
     void Remember(long account, string key, Answer answer)
     {
-        services.Store.Execute("INSERT INTO answers VALUES ($1, $2, $3, $4, $5)", account, key, answer.Status, answer.Body, services.Clock.Milliseconds);
+        services.Store.Execute(
+            "INSERT INTO answers VALUES ($1, $2, $3, $4, $5)",
+            account,
+            key,
+            answer.Status,
+            answer.Body,
+            services.Clock.Milliseconds
+        );
         if (Random.Shared.Next(20) == 0)
-            services.Store.Execute("DELETE FROM answers WHERE account = $1 AND time < (SELECT time FROM answers WHERE account = $1 ORDER BY time DESC LIMIT 1 OFFSET 100)", account);
+            services.Store.Execute(
+                "DELETE FROM answers WHERE account = $1 AND time < (SELECT time FROM answers WHERE account = $1 ORDER BY time DESC LIMIT 1 OFFSET 100)",
+                account
+            );
     }
 
     static JsonObject Parse(byte[] body)
     {
-        if (body.Length == 0) return [];
+        if (body.Length == 0)
+            return [];
         try
         {
-            return JsonNode.Parse(body, documentOptions: new() { MaxDepth = 32, AllowDuplicateProperties = false }) as JsonObject ?? throw new Refusal("BAD_REQUEST");
+            return JsonNode.Parse(body, documentOptions: new() { MaxDepth = 32, AllowDuplicateProperties = false }) as JsonObject
+                ?? throw new Refusal("BAD_REQUEST");
         }
         catch (Exception error) when (error is JsonException or ArgumentException)
         {
@@ -155,8 +200,10 @@ sealed class Pipeline(Services services)
     {
         response.StatusCode = answer.Status;
         response.ContentType = "application/json; charset=utf-8";
-        if (answer.Locked) response.Headers["X-ZQ-Forbid"] = "account_locked";
-        if (Revisions.Current(services) is { Length: > 1 } revision) response.Headers["BO-Metadata"] = $$"""{"scheduleVersion":1,"segmentVersion":1,"activeDataRevision":"{{revision}}"}""";
+        if (answer.Locked)
+            response.Headers["X-ZQ-Forbid"] = "account_locked";
+        if (Revisions.Current(services) is { Length: > 1 } revision)
+            response.Headers["BO-Metadata"] = $$"""{"scheduleVersion":1,"segmentVersion":1,"activeDataRevision":"{{revision}}"}""";
         response.ContentLength = answer.Body.Length;
         await response.Body.WriteAsync(answer.Body);
     }

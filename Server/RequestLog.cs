@@ -18,18 +18,31 @@ public sealed class RequestLog : IDisposable
 
     public string Path { get; }
 
-    public void Add(DateTime time, string method, string path, long account, string? request, string? attempt, int status, double milliseconds) =>
-        lines.Writer.TryWrite($"{time:yyyy-MM-dd HH:mm:ss.fff} {method,-4} {path} account={account} request={request ?? "-"} attempt={attempt ?? "-"} {status} {milliseconds:0.0}ms");
+    public void Add(
+        DateTime time,
+        string method,
+        string path,
+        long account,
+        string? request,
+        string? attempt,
+        int status,
+        double milliseconds
+    ) =>
+        lines.Writer.TryWrite(
+            $"{time:yyyy-MM-dd HH:mm:ss.fff} {method, -4} {path} account={account} request={request ?? "-"} attempt={attempt ?? "-"} {status} {milliseconds:0.0}ms"
+        );
 
     async Task Write()
     {
         try
         {
-            if (File.Exists(Path) && new FileInfo(Path).Length > Longest) File.Move(Path, Path + ".old", overwrite: true);
+            if (File.Exists(Path) && new FileInfo(Path).Length > Longest)
+                File.Move(Path, Path + ".old", overwrite: true);
             await using var file = new StreamWriter(new FileStream(Path, FileMode.Append, FileAccess.Write, FileShare.ReadWrite));
             while (await lines.Reader.WaitToReadAsync())
             {
-                while (lines.Reader.TryRead(out var line)) await file.WriteLineAsync(line);
+                while (lines.Reader.TryRead(out var line))
+                    await file.WriteLineAsync(line);
                 await file.FlushAsync();
             }
         }

@@ -4,7 +4,13 @@ using Tarnwick.Server.Rules;
 namespace Tarnwick.Server;
 
 /// Who may make a call: anybody, whoever runs an allowed version, a session, or the session that holds the account's lock.
-enum Access { Open, Version, Session, Account }
+enum Access
+{
+    Open,
+    Version,
+    Session,
+    Account,
+}
 
 /// One kind of call and the rule that answers it.
 sealed record Route(Access Access, Func<Call, JsonObject> Handle, string Argument = "", bool RawBody = false);
@@ -37,16 +43,19 @@ sealed class Routes
 
     public void Post(string path, Access access, Func<Call, JsonObject> handle) => routes["POST " + path] = new(access, handle);
 
-    public void Put(string path, Access access, Func<Call, JsonObject> handle, bool rawBody = false) => routes["PUT " + path] = new(access, handle, RawBody: rawBody);
+    public void Put(string path, Access access, Func<Call, JsonObject> handle, bool rawBody = false) =>
+        routes["PUT " + path] = new(access, handle, RawBody: rawBody);
 
     public void ForDevelopers(string path, Func<Call, JsonObject> handle) => developer["POST " + path] = new(Access.Open, handle);
 
     public Route? Find(string method, string path, bool isDeveloper)
     {
         var key = $"{method} {path}";
-        if (routes.TryGetValue(key, out var route) || isDeveloper && developer.TryGetValue(key, out route)) return route;
+        if (routes.TryGetValue(key, out var route) || isDeveloper && developer.TryGetValue(key, out route))
+            return route;
         for (var slash = path.LastIndexOf('/'); slash > 0; slash = path.LastIndexOf('/', slash - 1))
-            if (routes.TryGetValue($"{method} {path[..slash]}/*", out route)) return route with { Argument = path[(slash + 1)..] };
+            if (routes.TryGetValue($"{method} {path[..slash]}/*", out route))
+                return route with { Argument = path[(slash + 1)..] };
         return null;
     }
 }

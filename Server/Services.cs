@@ -33,25 +33,34 @@ public sealed class Services : IDisposable
     public bool HasState(long id) => Store.Scalar("SELECT 1 FROM accounts WHERE id = $1 AND state IS NOT NULL", id) != null;
 
     public Account? LoadAccount(long id) =>
-        Store.Scalar("SELECT state FROM accounts WHERE id = $1", id) is byte[] state ? JsonSerializer.Deserialize<Account>(Unpack(state), Wire.Options) : null;
+        Store.Scalar("SELECT state FROM accounts WHERE id = $1", id) is byte[] state
+            ? JsonSerializer.Deserialize<Account>(Unpack(state), Wire.Options)
+            : null;
 
     public void SaveAccount(Account account)
     {
         account.rev++;
-        Store.Execute("UPDATE accounts SET state = $2, name = $3 WHERE id = $1", account.id, Pack(JsonSerializer.SerializeToUtf8Bytes(account, Wire.Options)), account.player.name);
+        Store.Execute(
+            "UPDATE accounts SET state = $2, name = $3 WHERE id = $1",
+            account.id,
+            Pack(JsonSerializer.SerializeToUtf8Bytes(account, Wire.Options)),
+            account.player.name
+        );
     }
 
     static byte[] Pack(byte[] json)
     {
         using var memory = new MemoryStream();
-        using (var packer = new BrotliStream(memory, CompressionLevel.Fastest)) packer.Write(json);
+        using (var packer = new BrotliStream(memory, CompressionLevel.Fastest))
+            packer.Write(json);
         return memory.ToArray();
     }
 
     static byte[] Unpack(byte[] state)
     {
         using var json = new MemoryStream();
-        using (var packer = new BrotliStream(new MemoryStream(state), CompressionMode.Decompress)) packer.CopyTo(json);
+        using (var packer = new BrotliStream(new MemoryStream(state), CompressionMode.Decompress))
+            packer.CopyTo(json);
         return json.ToArray();
     }
 

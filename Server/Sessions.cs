@@ -15,7 +15,11 @@ static class Sessions
         routes.Get("/api/auth/v2/mapping", Access.Version, call =>
         {
             var identity = call.Query.GetValueOrDefault("id") ?? "";
-            return new() { ["externalId"] = identity, ["playerId"] = AccountOf(call, identity) is { } account && call.Services.HasState(account) ? account.ToString() : "" };
+            return new()
+            {
+                ["externalId"] = identity,
+                ["playerId"] = AccountOf(call, identity) is { } account && call.Services.HasState(account) ? account.ToString() : "",
+            };
         });
         routes.Post("/api/auth/authorize/firebase", Access.Version, call =>
         {
@@ -47,21 +51,26 @@ static class Sessions
 
     public static long? AccountOf(string user) => long.TryParse(user, out var id) && id > 100_000_000 ? id - 100_000_000 : null;
 
-    static long? AccountOf(Call call, string identity) => call.Services.Store.Scalar("SELECT account FROM identities WHERE id = $1", identity) as long?;
+    static long? AccountOf(Call call, string identity) =>
+        call.Services.Store.Scalar("SELECT account FROM identities WHERE id = $1", identity) as long?;
 
     /// The account's number exists from the first session on; its state follows when it is created.
     static long Reserve(Call call, string identity)
     {
         call.Services.Store.Execute("INSERT INTO accounts (state) VALUES (NULL)");
         var account = (long)call.Services.Store.Scalar("SELECT last_insert_rowid()")!;
-        if (call.Services.Store.Execute("UPDATE identities SET account = $2 WHERE id = $1", identity, account) == 0) throw new Refusal("USER_NOT_FOUND", 401);
+        if (call.Services.Store.Execute("UPDATE identities SET account = $2 WHERE id = $1", identity, account) == 0)
+            throw new Refusal("USER_NOT_FOUND", 401);
         return account;
     }
 
     public static Session? Find(Services services, string token) =>
-        services.Keys.Read("session", token, services.Clock.Now) is { } subject && long.TryParse(subject, out var account) ? new(account, UserOf(account)) : null;
+        services.Keys.Read("session", token, services.Clock.Now) is { } subject && long.TryParse(subject, out var account)
+            ? new(account, UserOf(account))
+            : null;
 
     /// A session that never took the lock may act as long as nobody has it.
     public static bool HoldsLock(Services services, Session session, string token) =>
-        services.Store.Scalar("SELECT lock FROM accounts WHERE id = $1", session.Account) is not string holder || holder == Keys.Fingerprint(token);
+        services.Store.Scalar("SELECT lock FROM accounts WHERE id = $1", session.Account) is not string holder
+        || holder == Keys.Fingerprint(token);
 }

@@ -16,7 +16,8 @@ public sealed class Store : IDisposable
         connection.Open();
         Execute("PRAGMA journal_mode = WAL");
         Execute("PRAGMA synchronous = NORMAL");
-        Execute("""
+        Execute(
+            """
             CREATE TABLE IF NOT EXISTS settings (name TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS identities (id TEXT PRIMARY KEY, secret TEXT, providers TEXT NOT NULL DEFAULT '', account INTEGER) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS credentials (name TEXT PRIMARY KEY, identity TEXT NOT NULL) WITHOUT ROWID;
@@ -25,7 +26,8 @@ public sealed class Store : IDisposable
             CREATE INDEX IF NOT EXISTS answers_time ON answers (account, time);
             CREATE TABLE IF NOT EXISTS files (name TEXT PRIMARY KEY, body BLOB, time INTEGER) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS online (player INTEGER PRIMARY KEY, time INTEGER);
-            """);
+            """
+        );
     }
 
     /// Runs work as one transaction. An exception undoes all of it.
@@ -33,7 +35,8 @@ public sealed class Store : IDisposable
     {
         lock (gate)
         {
-            if (transaction != null) return work();
+            if (transaction != null)
+                return work();
             transaction = connection.BeginTransaction();
             try
             {
@@ -57,12 +60,14 @@ public sealed class Store : IDisposable
     /// The number of changed rows. Values only ever travel as parameters.
     public int Execute(string sql, params ReadOnlySpan<object?> values)
     {
-        lock (gate) return Command(sql, values).ExecuteNonQuery();
+        lock (gate)
+            return Command(sql, values).ExecuteNonQuery();
     }
 
     public object? Scalar(string sql, params ReadOnlySpan<object?> values)
     {
-        lock (gate) return Command(sql, values).ExecuteScalar() is var value && value is DBNull ? null : value;
+        lock (gate)
+            return Command(sql, values).ExecuteScalar() is var value && value is DBNull ? null : value;
     }
 
     public List<object?[]> Rows(string sql, params ReadOnlySpan<object?> values)
@@ -74,7 +79,8 @@ public sealed class Store : IDisposable
             while (reader.Read())
             {
                 var row = new object?[reader.FieldCount];
-                for (var i = 0; i < row.Length; i++) row[i] = reader.IsDBNull(i) ? null : reader.GetValue(i);
+                for (var i = 0; i < row.Length; i++)
+                    row[i] = reader.IsDBNull(i) ? null : reader.GetValue(i);
                 rows.Add(row);
             }
             return rows;
@@ -87,11 +93,13 @@ public sealed class Store : IDisposable
         {
             command = connection.CreateCommand();
             command.CommandText = sql;
-            for (var i = 0; i < values.Length; i++) command.Parameters.Add(new("$" + (i + 1), null));
+            for (var i = 0; i < values.Length; i++)
+                command.Parameters.Add(new("$" + (i + 1), null));
             commands[sql] = command;
         }
         command.Transaction = transaction;
-        for (var i = 0; i < values.Length; i++) command.Parameters[i].Value = values[i] ?? DBNull.Value;
+        for (var i = 0; i < values.Length; i++)
+            command.Parameters[i].Value = values[i] ?? DBNull.Value;
         return command;
     }
 
@@ -103,7 +111,8 @@ public sealed class Store : IDisposable
     {
         lock (gate)
         {
-            foreach (var command in commands.Values) command.Dispose();
+            foreach (var command in commands.Values)
+                command.Dispose();
             connection.Dispose();
         }
     }

@@ -20,7 +20,8 @@ public sealed class World(string folder)
             {
                 var current = Path.Combine(folder, "current");
                 var now = File.Exists(current) ? File.ReadAllText(current).Trim() : "";
-                if (catalogue != null && now == revision) return catalogue;
+                if (catalogue != null && now == revision)
+                    return catalogue;
                 (catalogue, revision) = (Read(now) ?? new(), now);
                 GameDataManager.Current = catalogue;
                 catalogue.Init();
@@ -33,9 +34,11 @@ public sealed class World(string folder)
 
     byte[]? ReadAsset(string tag, string key)
     {
-        if (tag.Length < 3 || !File.Exists(Path.Combine(folder, $"catalog_{tag[2..]}.json"))) return null;
+        if (tag.Length < 3 || !File.Exists(Path.Combine(folder, $"catalog_{tag[2..]}.json")))
+            return null;
         var list = Engine.Catalogue.Read(File.ReadAllBytes(Path.Combine(folder, $"catalog_{tag[2..]}.json")));
-        if (!list.Assets.TryGetValue(key, out var index)) return null;
+        if (!list.Assets.TryGetValue(key, out var index))
+            return null;
         using var bundle = new Bundle(Path.Combine(folder, list.Bundles[index].Name));
         return bundle.Read(key);
     }

@@ -13,7 +13,8 @@ public sealed class LogFile : IDisposable
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            if (File.Exists(path)) File.Move(path, path + ".old", true);
+            if (File.Exists(path))
+                File.Move(path, path + ".old", true);
             file = new(path) { AutoFlush = true };
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -26,8 +27,10 @@ public sealed class LogFile : IDisposable
     void Write(LogLevel level, string text)
     {
         var line = $"{DateTime.Now:HH:mm:ss.fff} {level}: {text}";
-        lock (gate) file?.WriteLine(line);
-        if (level == LogLevel.Error) Console.Error.WriteLine(line);
+        lock (gate)
+            file?.WriteLine(line);
+        if (level == LogLevel.Error)
+            Console.Error.WriteLine(line);
     }
 
     public void Dispose()

@@ -16,7 +16,12 @@ public sealed class Session : IDisposable
     /// Comes back when the first screen is there. Everything happens on the calling thread, which owns the window.
     public static Session Open(Settings settings, GameWindow window)
     {
-        var serving = settings.Server == null ? Task.Run(() => GameServer.StartAsync(new() { DataFolder = Path.Combine(settings.Data, "server"), ContentFolder = settings.Content })) : null;
+        var serving =
+            settings.Server == null
+                ? Task.Run(() =>
+                    GameServer.StartAsync(new() { DataFolder = Path.Combine(settings.Data, "server"), ContentFolder = settings.Content })
+                )
+                : null;
         AssetCache.Folder = Path.Combine(settings.Data, "content");
         ArtAssets.Register();
         SoundAssets.Register();
@@ -24,20 +29,31 @@ public sealed class Session : IDisposable
         var update = AssetUpdates.Initialize();
         KeepAlive(window, () => update.IsDone);
         LoadStartPieces(window);
-        if (serving != null) KeepAlive(window, () => serving.IsCompleted);
+        if (serving != null)
+            KeepAlive(window, () => serving.IsCompleted);
         var server = serving?.GetAwaiter().GetResult();
         var address = settings.Server ?? server!.Address;
-        Game.Start(new() { RegistryUrl = address, DataFolder = settings.Data, TermsUrl = address + "/terms", PolicyUrl = address + "/privacy" });
+        Game.Start(
+            new()
+            {
+                RegistryUrl = address,
+                DataFolder = settings.Data,
+                TermsUrl = address + "/terms",
+                PolicyUrl = address + "/privacy",
+            }
+        );
         SoundAssets.LoadButtons(SoundManager.instance!);
         return new() { Server = server };
     }
 
     static void LoadStartPieces(GameWindow window)
     {
-        if (!Assets.IsKnown("start.atlas")) return;
+        if (!Assets.IsKnown("start.atlas"))
+            return;
         var pieces = Assets.Load<AtlasData>("start.atlas");
         KeepAlive(window, () => pieces.IsDone);
-        if (pieces.Result is { } atlas) Pieces.Add(atlas);
+        if (pieces.Result is { } atlas)
+            Pieces.Add(atlas);
     }
 
     static void KeepAlive(GameWindow window, Func<bool> isDone)

@@ -3,7 +3,11 @@ namespace Tarnwick;
 /// How the program was started. Everything has a value of its own, so nobody needs to say anything.
 public sealed record Settings
 {
-    public string Data { get; init; } = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "tarnwick");
+    public string Data { get; init; } =
+        Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+            "tarnwick"
+        );
     public string Content { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
 
     /// Another server than the program's own.
@@ -22,7 +26,13 @@ public sealed record Settings
                 "--data" => settings with { Data = Path.GetFullPath(args[i + 1]) },
                 "--content" => settings with { Content = Path.GetFullPath(args[i + 1]) },
                 "--server" => settings with { Server = args[i + 1].TrimEnd('/') },
-                "--size" when args[i + 1].Split('x') is [var w, var h] && int.TryParse(w, out var width) && int.TryParse(h, out var height) => settings with { Width = width, Height = height },
+                "--size"
+                    when args[i + 1].Split('x') is [var w, var h] && int.TryParse(w, out var width) && int.TryParse(h, out var height) =>
+                    settings with
+                    {
+                        Width = width,
+                        Height = height,
+                    },
                 _ => settings,
             };
         return settings;

@@ -10,10 +10,27 @@ sealed class Controls
 {
     static readonly (KeyboardKey Native, Key Key)[] keys =
     [
-        (KeyboardKey.Escape, Key.Escape), (KeyboardKey.Enter, Key.Enter), (KeyboardKey.KpEnter, Key.Enter), (KeyboardKey.Tab, Key.Tab), (KeyboardKey.Space, Key.Space),
-        (KeyboardKey.Backspace, Key.Backspace), (KeyboardKey.Delete, Key.Delete), (KeyboardKey.Left, Key.Left), (KeyboardKey.Right, Key.Right), (KeyboardKey.Up, Key.Up),
-        (KeyboardKey.Down, Key.Down), (KeyboardKey.Home, Key.Home), (KeyboardKey.End, Key.End), (KeyboardKey.PageUp, Key.PageUp), (KeyboardKey.PageDown, Key.PageDown),
-        (KeyboardKey.A, Key.A), (KeyboardKey.C, Key.C), (KeyboardKey.V, Key.V), (KeyboardKey.X, Key.X), (KeyboardKey.Z, Key.Z), (KeyboardKey.F11, Key.F11),
+        (KeyboardKey.Escape, Key.Escape),
+        (KeyboardKey.Enter, Key.Enter),
+        (KeyboardKey.KpEnter, Key.Enter),
+        (KeyboardKey.Tab, Key.Tab),
+        (KeyboardKey.Space, Key.Space),
+        (KeyboardKey.Backspace, Key.Backspace),
+        (KeyboardKey.Delete, Key.Delete),
+        (KeyboardKey.Left, Key.Left),
+        (KeyboardKey.Right, Key.Right),
+        (KeyboardKey.Up, Key.Up),
+        (KeyboardKey.Down, Key.Down),
+        (KeyboardKey.Home, Key.Home),
+        (KeyboardKey.End, Key.End),
+        (KeyboardKey.PageUp, Key.PageUp),
+        (KeyboardKey.PageDown, Key.PageDown),
+        (KeyboardKey.A, Key.A),
+        (KeyboardKey.C, Key.C),
+        (KeyboardKey.V, Key.V),
+        (KeyboardKey.X, Key.X),
+        (KeyboardKey.Z, Key.Z),
+        (KeyboardKey.F11, Key.F11),
     ];
 
     readonly StringBuilder typed = new();
@@ -27,20 +44,27 @@ sealed class Controls
     public void Report()
     {
         var mouse = Raylib.GetMousePosition();
-        var scale = new Vector2(Raylib.GetRenderWidth() / (float)Math.Max(1, Raylib.GetScreenWidth()), Raylib.GetRenderHeight() / (float)Math.Max(1, Raylib.GetScreenHeight()));
+        var scale = new Vector2(
+            Raylib.GetRenderWidth() / (float)Math.Max(1, Raylib.GetScreenWidth()),
+            Raylib.GetRenderHeight() / (float)Math.Max(1, Raylib.GetScreenHeight())
+        );
         Input.SetPointer(new Vector2(mouse.X, Raylib.GetScreenHeight() - mouse.Y) * scale, Raylib.IsMouseButtonDown(MouseButton.Left));
         Input.Wheel = Raylib.GetMouseWheelMoveV();
         Input.Shift = Raylib.IsKeyDown(KeyboardKey.LeftShift) || Raylib.IsKeyDown(KeyboardKey.RightShift);
         Input.Control = Raylib.IsKeyDown(KeyboardKey.LeftControl) || Raylib.IsKeyDown(KeyboardKey.RightControl);
         foreach (var (native, key) in keys)
         {
-            if (Raylib.IsKeyPressed(native)) Input.SetKey(key, true);
-            else if (Raylib.IsKeyPressedRepeat(native)) Input.SetKey(key, true, repeat: true);
-            else if (Raylib.IsKeyReleased(native)) Input.SetKey(key, false);
+            if (Raylib.IsKeyPressed(native))
+                Input.SetKey(key, true);
+            else if (Raylib.IsKeyPressedRepeat(native))
+                Input.SetKey(key, true, repeat: true);
+            else if (Raylib.IsKeyReleased(native))
+                Input.SetKey(key, false);
         }
         typed.Clear();
         for (var character = Raylib.GetCharPressed(); character != 0; character = Raylib.GetCharPressed())
-            if (Rune.IsValid(character)) typed.Append(new Rune(character).ToString());
+            if (Rune.IsValid(character))
+                typed.Append(new Rune(character).ToString());
         Input.Typed = typed.Length > 0 ? typed.ToString() : "";
 
         var alt = Raylib.IsKeyDown(KeyboardKey.LeftAlt) || Raylib.IsKeyDown(KeyboardKey.RightAlt);

@@ -8,7 +8,8 @@ namespace Tarnwick.Window;
 /// The native window: runs a frame, draws what the engine put together, and reports mouse and keys.
 public sealed class GameWindow : IDisposable
 {
-    const int SmallestWidth = 960, SmallestHeight = 540;
+    const int SmallestWidth = 960,
+        SmallestHeight = 540;
 
     readonly Painter painter;
     readonly Controls controls = new();
@@ -22,19 +23,22 @@ public sealed class GameWindow : IDisposable
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | (hidden ? ConfigFlags.HiddenWindow : 0));
         Raylib.InitWindow(width, height, title);
-        if (!Raylib.IsWindowReady()) throw new PlatformNotSupportedException("No window could be opened: there is no display, or its driver knows no OpenGL 3.3.");
+        if (!Raylib.IsWindowReady())
+            throw new PlatformNotSupportedException("No window could be opened: there is no display, or its driver knows no OpenGL 3.3.");
         if (!hidden)
         {
             Raylib.SetWindowMinSize(SmallestWidth, SmallestHeight);
             SetIcon();
         }
-        if (memory != null) (place = new(memory)).Restore();
+        if (memory != null)
+            (place = new(memory)).Restore();
         // Escape is the way back in the game, not out of it.
         Raylib.SetExitKey(KeyboardKey.Null);
         var rate = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor());
         Raylib.SetTargetFPS(rate > 0 ? rate : 60);
         painter = new();
-        if (!hidden) sound = SoundDevice.Open();
+        if (!hidden)
+            sound = SoundDevice.Open();
         Measure();
     }
 
@@ -59,7 +63,8 @@ public sealed class GameWindow : IDisposable
     {
         while (!World.IsQuitting)
         {
-            if (Raylib.WindowShouldClose()) World.Quit();
+            if (Raylib.WindowShouldClose())
+                World.Quit();
             Frame((float)clock.Elapsed.TotalSeconds);
         }
     }
@@ -68,7 +73,8 @@ public sealed class GameWindow : IDisposable
     public void Frame(float seconds)
     {
         clock.Restart();
-        if (Engine.Screen.FullScreen != IsFullScreen) Raylib.ToggleBorderlessWindowed();
+        if (Engine.Screen.FullScreen != IsFullScreen)
+            Raylib.ToggleBorderlessWindowed();
         Measure();
         World.SetPaused(Raylib.IsWindowMinimized());
         World.SetFocused(Raylib.IsWindowFocused());
@@ -90,7 +96,8 @@ public sealed class GameWindow : IDisposable
     {
         Picture.Compose();
         painter.Draw(Picture.Shots);
-        int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
+        int width = Raylib.GetRenderWidth(),
+            height = Raylib.GetRenderHeight();
         var read = Rlgl.ReadScreenPixels(width, height);
         var pixels = new ReadOnlySpan<byte>(read, width * height * 4).ToArray();
         Raylib.MemFree(read);

@@ -10,9 +10,12 @@ sealed unsafe class Painter : IDisposable
 {
     /// Indices have 16 bits, so a buffer holds this many quads; what is more is sent in further goes.
     const int MostQuads = 65536 / 4;
-    const int Float = 0x1406, Byte = 0x1401;
+    const int Float = 0x1406,
+        Byte = 0x1401;
 
-    readonly uint array, corners, indices;
+    readonly uint array,
+        corners,
+        indices;
     readonly TextureStore textures = new();
     readonly ShaderStore shaders = new();
 
@@ -22,7 +25,8 @@ sealed unsafe class Painter : IDisposable
 
     public Painter()
     {
-        if (IsDrawnByProcessor()) DrawList.MostTextures = 1;
+        if (IsDrawnByProcessor())
+            DrawList.MostTextures = 1;
         array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(array);
         corners = Rlgl.LoadVertexBuffer(null, MostQuads * 4 * sizeof(Vertex), true);
@@ -38,7 +42,8 @@ sealed unsafe class Painter : IDisposable
             (order[quad * 6], order[quad * 6 + 1], order[quad * 6 + 2]) = ((ushort)at, (ushort)(at + 1), (ushort)(at + 2));
             (order[quad * 6 + 3], order[quad * 6 + 4], order[quad * 6 + 5]) = ((ushort)at, (ushort)(at + 2), (ushort)(at + 3));
         }
-        fixed (ushort* data = order) indices = Rlgl.LoadVertexBufferElement(data, order.Length * sizeof(ushort), false);
+        fixed (ushort* data = order)
+            indices = Rlgl.LoadVertexBufferElement(data, order.Length * sizeof(ushort), false);
         Rlgl.DisableVertexArray();
     }
 
@@ -46,7 +51,11 @@ sealed unsafe class Painter : IDisposable
     static bool IsDrawnByProcessor()
     {
         const int renderer = 0x1F01;
-        if (!NativeLibrary.TryLoad(OperatingSystem.IsWindows() ? "opengl32.dll" : "libGL.so.1", out var library) || !NativeLibrary.TryGetExport(library, "glGetString", out var ask)) return false;
+        if (
+            !NativeLibrary.TryLoad(OperatingSystem.IsWindows() ? "opengl32.dll" : "libGL.so.1", out var library)
+            || !NativeLibrary.TryGetExport(library, "glGetString", out var ask)
+        )
+            return false;
         var name = Marshal.PtrToStringAnsi(((delegate* unmanaged<int, nint>)ask)(renderer)) ?? "";
         return new[] { "llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Microsoft Basic" }.Any(name.Contains);
     }
@@ -70,8 +79,10 @@ sealed unsafe class Painter : IDisposable
         foreach (var shot in shots)
         {
             var target = shot.target ?? small;
-            if (target != null) Rlgl.EnableFramebuffer(textures.Target(target));
-            else Rlgl.DisableFramebuffer();
+            if (target != null)
+                Rlgl.EnableFramebuffer(textures.Target(target));
+            else
+                Rlgl.DisableFramebuffer();
             // Corners count in pixels of the whole target, so a smaller one needs nothing but its own size here.
             var size = target != null ? new(target.Width, target.Height) : shot.list.targetSize;
             Rlgl.Viewport(0, 0, (int)size.X, (int)size.Y);
@@ -86,7 +97,8 @@ sealed unsafe class Painter : IDisposable
         }
         Rlgl.DisableFramebuffer();
         Rlgl.Viewport(0, 0, Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        if (small != null) Stretch(small);
+        if (small != null)
+            Stretch(small);
         Rlgl.ActiveTextureSlot(0);
         Rlgl.DisableTexture();
         Rlgl.DisableShader();
@@ -99,7 +111,8 @@ sealed unsafe class Painter : IDisposable
         var size = Engine.Screen.Size;
         var lines = Engine.Screen.MostLines > 0 && size.Y > Engine.Screen.MostLines ? Engine.Screen.MostLines : 0;
         var width = lines > 0 ? (int)(size.X * lines / size.Y) : 0;
-        if (small?.Width == width && small.Height == lines || small == null && lines == 0) return;
+        if (small?.Width == width && small.Height == lines || small == null && lines == 0)
+            return;
         small?.Release();
         small = lines > 0 ? new("screen", width, lines) { IsTarget = true } : null;
     }
@@ -110,15 +123,37 @@ sealed unsafe class Painter : IDisposable
         list.Clear();
         list.targetSize = size;
         // What was drawn into a texture stands on its head there.
-        list.Quad(picture, Engine.Material.Default, new() { color = white }, new() { position = new(size.X, 0), uv = new(1, 0), color = white },
-            new() { position = size, uv = new(1, 1), color = white }, new() { position = new(0, size.Y), uv = new(0, 1), color = white });
+        list.Quad(
+            picture,
+            Engine.Material.Default,
+            new() { color = white },
+            new()
+            {
+                position = new(size.X, 0),
+                uv = new(1, 0),
+                color = white,
+            },
+            new()
+            {
+                position = size,
+                uv = new(1, 1),
+                color = white,
+            },
+            new()
+            {
+                position = new(0, size.Y),
+                uv = new(0, 1),
+                color = white,
+            }
+        );
         Draw(stretched);
     }
 
     void Draw(Shot shot)
     {
         var list = shot.list;
-        if (list.Quads == 0) return;
+        if (list.Quads == 0)
+            return;
         Rlgl.EnableVertexArray(array);
         var sent = -1;
         for (var i = 0; i < list.BatchCount; i++)
@@ -130,14 +165,15 @@ sealed unsafe class Painter : IDisposable
                 Rlgl.EnableTexture(textures.Get(texture));
             }
             shaders.Use(batch.material, shot, textures);
-            for (int quad = batch.firstQuad, end = quad + batch.quads; quad < end;)
+            for (int quad = batch.firstQuad, end = quad + batch.quads; quad < end; )
             {
                 var part = quad / MostQuads;
                 if (part != sent)
                 {
                     sent = part;
                     var count = Math.Min(MostQuads, list.Quads - part * MostQuads);
-                    fixed (Vertex* data = &list.vertices[part * MostQuads * 4]) Rlgl.UpdateVertexBuffer(corners, data, count * 4 * sizeof(Vertex), 0);
+                    fixed (Vertex* data = &list.vertices[part * MostQuads * 4])
+                        Rlgl.UpdateVertexBuffer(corners, data, count * 4 * sizeof(Vertex), 0);
                 }
                 var last = Math.Min(end, (part + 1) * MostQuads);
                 Rlgl.DrawVertexArrayElements((quad - part * MostQuads) * 6, (last - quad) * 6, null);

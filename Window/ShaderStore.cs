@@ -117,8 +117,10 @@ sealed unsafe class ShaderStore
 
         public int Find(string name)
         {
-            if (uniforms.TryGetValue(name, out var location)) return location;
-            fixed (byte* text = System.Text.Encoding.ASCII.GetBytes(name + "\0")) return uniforms[name] = Rlgl.GetLocationUniform(id, (sbyte*)text);
+            if (uniforms.TryGetValue(name, out var location))
+                return location;
+            fixed (byte* text = System.Text.Encoding.ASCII.GetBytes(name + "\0"))
+                return uniforms[name] = Rlgl.GetLocationUniform(id, (sbyte*)text);
         }
     }
 
@@ -126,7 +128,8 @@ sealed unsafe class ShaderStore
 
     public void Use(Engine.Material material, Shot shot, TextureStore textures)
     {
-        if (!programs.TryGetValue(material.Shader, out var program)) programs[material.Shader] = program = Build(material.Shader);
+        if (!programs.TryGetValue(material.Shader, out var program))
+            programs[material.Shader] = program = Build(material.Shader);
         Rlgl.EnableShader(program.id);
         // Textures are read from the top, so what is drawn into one is drawn upside down.
         var size = shot.list.targetSize;
@@ -153,7 +156,10 @@ sealed unsafe class ShaderStore
         }
         var common = DrawList.MostTextures > 1 ? Common : Common.Replace("#version 330", "#version 330\n#define ONE_TEXTURE");
         var program = new Program();
-        fixed (byte* corner = System.Text.Encoding.ASCII.GetBytes(Corner + "\0"), pixel = System.Text.Encoding.ASCII.GetBytes(common + "\n" + source + "\0"))
+        fixed (
+            byte* corner = System.Text.Encoding.ASCII.GetBytes(Corner + "\0"),
+                pixel = System.Text.Encoding.ASCII.GetBytes(common + "\n" + source + "\0")
+        )
             program.id = Rlgl.LoadShaderCode((sbyte*)corner, (sbyte*)pixel);
         program.scale = program.Find("scale");
         Rlgl.EnableShader(program.id);

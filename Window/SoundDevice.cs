@@ -22,13 +22,17 @@ sealed unsafe class SoundDevice : IDisposable
     public static SoundDevice? Open()
     {
         AudioClip.Decoder = Decode;
-        if (!HasLoudspeakers) return null;
+        if (!HasLoudspeakers)
+            return null;
         Raylib.InitAudioDevice();
         return Raylib.IsAudioDeviceReady() ? new() : null;
     }
 
     /// The drivers of Linux write a page of complaints when there is nothing to play on, so they are not asked then.
-    static bool HasLoudspeakers => !OperatingSystem.IsLinux() || Directory.Exists("/proc/asound/card0") || Environment.GetEnvironmentVariable("PULSE_SERVER") != null
+    static bool HasLoudspeakers =>
+        !OperatingSystem.IsLinux()
+        || Directory.Exists("/proc/asound/card0")
+        || Environment.GetEnvironmentVariable("PULSE_SERVER") != null
         || File.Exists(Path.Combine(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/run/user/0", "pulse/native"));
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -40,11 +44,18 @@ sealed unsafe class SoundDevice : IDisposable
         fixed (byte* type = ".ogg\0"u8)
         {
             var wave = Raylib.LoadWaveFromMemory((sbyte*)type, data, ogg.Length);
-            if (wave.Data == null) throw new InvalidDataException($"The sound \"{name}\" cannot be read");
+            if (wave.Data == null)
+                throw new InvalidDataException($"The sound \"{name}\" cannot be read");
             try
             {
-                if (wave.SampleSize != 16) Raylib.WaveFormat(&wave, (int)wave.SampleRate, 16, (int)wave.Channels);
-                return new(name, (int)wave.SampleRate, (int)wave.Channels, new ReadOnlySpan<short>(wave.Data, (int)(wave.SampleCount * wave.Channels)).ToArray());
+                if (wave.SampleSize != 16)
+                    Raylib.WaveFormat(&wave, (int)wave.SampleRate, 16, (int)wave.Channels);
+                return new(
+                    name,
+                    (int)wave.SampleRate,
+                    (int)wave.Channels,
+                    new ReadOnlySpan<short>(wave.Data, (int)(wave.SampleCount * wave.Channels)).ToArray()
+                );
             }
             finally
             {

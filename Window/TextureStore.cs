@@ -10,12 +10,20 @@ sealed unsafe class TextureStore : IDisposable
     /// The card may still draw what a frame or two ago was handed to it.
     const int FramesToKeep = 3;
 
-    const int MagFilter = 0x2800, MinFilter = 0x2801, WrapS = 0x2802, WrapT = 0x2803;
-    const int Nearest = 0x2600, Linear = 0x2601, Trilinear = 0x2703, Clamp = 0x812F, Repeat = 0x2901;
+    const int MagFilter = 0x2800,
+        MinFilter = 0x2801,
+        WrapS = 0x2802,
+        WrapT = 0x2803;
+    const int Nearest = 0x2600,
+        Linear = 0x2601,
+        Trilinear = 0x2703,
+        Clamp = 0x812F,
+        Repeat = 0x2901;
 
     sealed class Entry
     {
-        public uint id, frame;
+        public uint id,
+            frame;
         public int version;
         public long used;
     }
@@ -26,7 +34,12 @@ sealed unsafe class TextureStore : IDisposable
     static TextureStore()
     {
         const int mapFrom = -3;
-        if (OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libc.so.6", out var library) && NativeLibrary.TryGetExport(library, "mallopt", out var set)) ((delegate* unmanaged<int, int, int>)set)(mapFrom, 256 << 10);
+        if (
+            OperatingSystem.IsLinux()
+            && NativeLibrary.TryLoad("libc.so.6", out var library)
+            && NativeLibrary.TryGetExport(library, "mallopt", out var set)
+        )
+            ((delegate* unmanaged<int, int, int>)set)(mapFrom, 256 << 10);
     }
 
     readonly List<Engine.Texture> gone = [];
@@ -34,8 +47,10 @@ sealed unsafe class TextureStore : IDisposable
 
     public uint Get(Engine.Texture texture)
     {
-        if (!entries.TryGetValue(texture, out var entry)) entries[texture] = entry = Send(texture);
-        else if (entry.version != texture.Version) Update(texture, entry);
+        if (!entries.TryGetValue(texture, out var entry))
+            entries[texture] = entry = Send(texture);
+        else if (entry.version != texture.Version)
+            Update(texture, entry);
         entry.used = now;
         return entry.id;
     }
@@ -45,7 +60,8 @@ sealed unsafe class TextureStore : IDisposable
     {
         Get(texture);
         var entry = entries[texture];
-        if (entry.frame != 0) return entry.frame;
+        if (entry.frame != 0)
+            return entry.frame;
         entry.frame = Rlgl.LoadFramebuffer();
         Rlgl.FramebufferAttach(entry.frame, entry.id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
         return entry.frame;
@@ -54,15 +70,23 @@ sealed unsafe class TextureStore : IDisposable
     static Entry Send(Engine.Texture texture)
     {
         uint id;
-        fixed (byte* data = texture.pixels) id = Rlgl.LoadTexture(data, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
-        if (id == 0) Log.Error($"The graphics card has no room for \"{texture.Name}\" ({texture.Width} × {texture.Height})");
+        fixed (byte* data = texture.pixels)
+            id = Rlgl.LoadTexture(data, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+        if (id == 0)
+            Log.Error($"The graphics card has no room for \"{texture.Name}\" ({texture.Width} × {texture.Height})");
         if (texture.Shrinks)
         {
             int levels;
             Rlgl.GenTextureMipmaps(id, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, &levels);
         }
         Rlgl.TextureParameters(id, MagFilter, texture.Smooth ? Linear : Nearest);
-        Rlgl.TextureParameters(id, MinFilter, !texture.Smooth ? Nearest : texture.Shrinks ? Trilinear : Linear);
+        Rlgl.TextureParameters(
+            id,
+            MinFilter,
+            !texture.Smooth ? Nearest
+                : texture.Shrinks ? Trilinear
+                : Linear
+        );
         Rlgl.TextureParameters(id, WrapS, texture.Repeat ? Repeat : Clamp);
         Rlgl.TextureParameters(id, WrapT, texture.Repeat ? Repeat : Clamp);
         Taken(texture);
@@ -82,14 +106,16 @@ sealed unsafe class TextureStore : IDisposable
     static void Taken(Engine.Texture texture)
     {
         texture.ChangedRows = default;
-        if (!texture.KeepPixels) texture.pixels = null;
+        if (!texture.KeepPixels)
+            texture.pixels = null;
     }
 
     public void EndFrame()
     {
         now++;
         foreach (var (texture, entry) in entries)
-            if (texture.IsReleased && entry.used < now - FramesToKeep) gone.Add(texture);
+            if (texture.IsReleased && entry.used < now - FramesToKeep)
+                gone.Add(texture);
         foreach (var texture in gone)
         {
             entries.Remove(texture, out var entry);
@@ -100,13 +126,15 @@ sealed unsafe class TextureStore : IDisposable
 
     static void Free(Entry entry)
     {
-        if (entry.frame != 0) Rlgl.UnloadFramebuffer(entry.frame);
+        if (entry.frame != 0)
+            Rlgl.UnloadFramebuffer(entry.frame);
         Rlgl.UnloadTexture(entry.id);
     }
 
     public void Dispose()
     {
-        foreach (var entry in entries.Values) Free(entry);
+        foreach (var entry in entries.Values)
+            Free(entry);
         entries.Clear();
     }
 }

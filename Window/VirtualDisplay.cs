@@ -10,12 +10,20 @@ public sealed class VirtualDisplay : IDisposable
     /// Uses the display that is there, or starts a virtual one. Null when neither is possible.
     public static VirtualDisplay? Open(int width = 2560, int height = 1440)
     {
-        if (HasDisplay) return new();
+        if (HasDisplay)
+            return new();
         try
         {
             // The server looks for a free number itself: two that start together would take the same one.
-            var server = Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", $"{width}x{height}x24", "-nolisten", "tcp"]) { RedirectStandardError = true, RedirectStandardOutput = true });
-            if (server?.StandardOutput.ReadLine() is not { Length: > 0 } number) return null;
+            var server = Process.Start(
+                new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", $"{width}x{height}x24", "-nolisten", "tcp"])
+                {
+                    RedirectStandardError = true,
+                    RedirectStandardOutput = true,
+                }
+            );
+            if (server?.StandardOutput.ReadLine() is not { Length: > 0 } number)
+                return null;
             SetVariable("DISPLAY", ":" + number);
             return new() { server = server };
         }
@@ -25,7 +33,10 @@ public sealed class VirtualDisplay : IDisposable
         }
     }
 
-    public static bool HasDisplay => !OperatingSystem.IsLinux() || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")) || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
+    public static bool HasDisplay =>
+        !OperatingSystem.IsLinux()
+        || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY"))
+        || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
 
     // The runtime keeps its own copy of the variables; native libraries read the process's.
     [System.Runtime.InteropServices.DllImport("libc")]
@@ -39,7 +50,8 @@ public sealed class VirtualDisplay : IDisposable
 
     public void Dispose()
     {
-        if (server == null) return;
+        if (server == null)
+            return;
         server.Kill();
         server.WaitForExit(1000);
         server.Dispose();

@@ -11,7 +11,10 @@ sealed class WindowPlace(string path)
     {
         try
         {
-            var numbers = File.ReadAllText(path).Split(' ').Select(n => int.TryParse(n, CultureInfo.InvariantCulture, out var number) ? number : -1).ToArray();
+            var numbers = File.ReadAllText(path)
+                .Split(' ')
+                .Select(n => int.TryParse(n, CultureInfo.InvariantCulture, out var number) ? number : -1)
+                .ToArray();
             return numbers is [_, _, > 0, > 0] ? numbers : null;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -22,12 +25,19 @@ sealed class WindowPlace(string path)
 
     public void Restore()
     {
-        if (Read() is not [var x, var y, var width, var height]) return;
+        if (Read() is not [var x, var y, var width, var height])
+            return;
         Raylib.SetWindowSize(width, height);
         for (var monitor = 0; monitor < Raylib.GetMonitorCount(); monitor++)
         {
             var corner = Raylib.GetMonitorPosition(monitor);
-            if (x < corner.X || y < corner.Y || x >= corner.X + Raylib.GetMonitorWidth(monitor) || y >= corner.Y + Raylib.GetMonitorHeight(monitor)) continue;
+            if (
+                x < corner.X
+                || y < corner.Y
+                || x >= corner.X + Raylib.GetMonitorWidth(monitor)
+                || y >= corner.Y + Raylib.GetMonitorHeight(monitor)
+            )
+                continue;
             Raylib.SetWindowPosition(x, y);
             return;
         }
@@ -35,12 +45,19 @@ sealed class WindowPlace(string path)
 
     public void Save()
     {
-        if (Raylib.IsWindowMinimized() || GameWindow.IsFullScreen) return;
+        if (Raylib.IsWindowMinimized() || GameWindow.IsFullScreen)
+            return;
         var corner = Raylib.GetWindowPosition();
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            File.WriteAllText(path, string.Create(CultureInfo.InvariantCulture, $"{(int)corner.X} {(int)corner.Y} {Raylib.GetScreenWidth()} {Raylib.GetScreenHeight()}"));
+            File.WriteAllText(
+                path,
+                string.Create(
+                    CultureInfo.InvariantCulture,
+                    $"{(int)corner.X} {(int)corner.Y} {Raylib.GetScreenWidth()} {Raylib.GetScreenHeight()}"
+                )
+            );
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

@@ -13,39 +13,47 @@ public sealed class UnitAI
 
     /// The content id of the AI, 0 for the default one.
     public void SetReferenceId(int id) => referenceId = id;
+
     public int GetReferenceId() => referenceId;
 
     /// Skills that only the AI has, each shared by the actions that name it.
     public void SetSharedSkills(List<Skill>? skills) => sharedSkills = skills;
+
     public List<Skill>? GetSharedSkills() => sharedSkills;
 
     public void SetUnit(UnitSlot slot)
     {
         unitSlot = slot;
-        foreach (var action in actionList) action.SetUnit(slot);
+        foreach (var action in actionList)
+            action.SetUnit(slot);
         SetBattle(slot.player.battle);
     }
 
     public void SetBattle(Battle value)
     {
         battle = value;
-        foreach (var action in actionList) action.SetBattle(value);
+        foreach (var action in actionList)
+            action.SetBattle(value);
     }
 
     public void StartBattle()
     {
-        foreach (var action in actionList) action.StartBattle();
+        foreach (var action in actionList)
+            action.StartBattle();
     }
 
     public void StartTurn()
     {
-        foreach (var action in actionList) action.StartTurn();
+        foreach (var action in actionList)
+            action.StartTurn();
     }
 
     public void DecreaseSkillsCD()
     {
-        if (sharedSkills == null) return;
-        foreach (var skill in sharedSkills) skill.decreaseCurrentCooldownValue(1);
+        if (sharedSkills == null)
+            return;
+        foreach (var skill in sharedSkills)
+            skill.decreaseCurrentCooldownValue(1);
     }
 
     public bool Execute(out UnitAIResult? result, UnitSlot? defaultSlot = null)
@@ -53,7 +61,8 @@ public sealed class UnitAI
         result = null;
         foreach (var action in actionList)
         {
-            if (!action.CanBeLaunched(defaultSlot)) continue;
+            if (!action.CanBeLaunched(defaultSlot))
+                continue;
             action.Execute(out result);
             return true;
         }
@@ -65,15 +74,17 @@ public sealed class UnitAI
     public bool ForcePlaySkill(SkillType skillType, out UnitAIResult? result, UnitSlot? defaultSlot = null)
     {
         var action = new UnitAIAction();
-        action.SetActionType(skillType switch
-        {
-            SkillType.ActionB => UnitAIActionType.LaunchActionB,
-            SkillType.Ultimate => UnitAIActionType.LaunchUltimate,
-            SkillType.ActionC => UnitAIActionType.LaunchActionC,
-            SkillType.ActionD => UnitAIActionType.LaunchActionD,
-            SkillType.ActionE => UnitAIActionType.LaunchActionE,
-            _ => UnitAIActionType.LaunchActionA,
-        });
+        action.SetActionType(
+            skillType switch
+            {
+                SkillType.ActionB => UnitAIActionType.LaunchActionB,
+                SkillType.Ultimate => UnitAIActionType.LaunchUltimate,
+                SkillType.ActionC => UnitAIActionType.LaunchActionC,
+                SkillType.ActionD => UnitAIActionType.LaunchActionD,
+                SkillType.ActionE => UnitAIActionType.LaunchActionE,
+                _ => UnitAIActionType.LaunchActionA,
+            }
+        );
         action.SetUnit(unitSlot!);
         action.SetBattle(battle!);
         var selector = new UnitAITargetSelectorRandom();
@@ -85,8 +96,14 @@ public sealed class UnitAI
 
     public UnitAI Clone()
     {
-        var clone = new UnitAI { unitSlot = unitSlot, battle = battle, referenceId = referenceId };
-        foreach (var action in actionList) clone.AddAction(action.Clone());
+        var clone = new UnitAI
+        {
+            unitSlot = unitSlot,
+            battle = battle,
+            referenceId = referenceId,
+        };
+        foreach (var action in actionList)
+            clone.AddAction(action.Clone());
         clone.sharedSkills = sharedSkills?.ConvertAll(static s => s.Clone());
         return clone;
     }

@@ -1,6 +1,15 @@
 namespace BattleLib;
 
-public enum UnitAIActionType { LaunchActionA, LaunchActionB, LaunchUltimate, SkipTurn, LaunchActionC, LaunchActionD, LaunchActionE }
+public enum UnitAIActionType
+{
+    LaunchActionA,
+    LaunchActionB,
+    LaunchUltimate,
+    SkipTurn,
+    LaunchActionC,
+    LaunchActionD,
+    LaunchActionE,
+}
 
 /// One thing an AI may do: a skill (or nothing at all), at whom, how often, and when.
 public sealed class UnitAIAction
@@ -8,16 +17,21 @@ public sealed class UnitAIAction
     public readonly List<UnitAICondition> conditions = [];
     public UnitSlot? unitSlot;
     public Battle? battle;
-    public int launchLimitations = -1, perTurnLimitations = -1;
+    public int launchLimitations = -1,
+        perTurnLimitations = -1;
     public UnitAITargetSelector? targetSelector;
     public UnitAIActionType actionType;
     public Skill? skill;
     public object? clientRef;
-    public int currentTurn, currentTurnAction;
+    public int currentTurn,
+        currentTurnAction;
 
     public void SetUnit(UnitSlot slot) => unitSlot = slot;
+
     public UnitSlot? GetUnitSlot() => unitSlot;
+
     public void SetBattle(Battle value) => battle = value;
+
     public Battle? GetBattle() => battle;
 
     /// Launches for the whole battle; −1 for any number.
@@ -25,13 +39,18 @@ public sealed class UnitAIAction
 
     /// Launches in one turn; 0 or less for any number.
     public void SetPerTurnLaunchLimitation(int count) => perTurnLimitations = count;
+
     public void SetActionType(UnitAIActionType type) => actionType = type;
+
     public UnitAIActionType GetActionType() => actionType;
 
     /// A skill of the AI's own; none stands for the unit's skill of the action's type.
     public void SetSkill(Skill? value) => skill = value;
+
     public int GetCurrentTurn() => currentTurn;
+
     public object? GetClientReference() => clientRef;
+
     public void SetClientReference(object? value) => clientRef = value;
 
     public void SetTargetSelector(UnitAITargetSelector selector)
@@ -54,15 +73,16 @@ public sealed class UnitAIAction
         currentTurnAction = 0;
     }
 
-    public static SkillType GetSkillTypeFromActionType(UnitAIActionType type) => type switch
-    {
-        UnitAIActionType.LaunchActionB => SkillType.ActionB,
-        UnitAIActionType.LaunchUltimate => SkillType.Ultimate,
-        UnitAIActionType.LaunchActionC => SkillType.ActionC,
-        UnitAIActionType.LaunchActionD => SkillType.ActionD,
-        UnitAIActionType.LaunchActionE => SkillType.ActionE,
-        _ => SkillType.ActionA,
-    };
+    public static SkillType GetSkillTypeFromActionType(UnitAIActionType type) =>
+        type switch
+        {
+            UnitAIActionType.LaunchActionB => SkillType.ActionB,
+            UnitAIActionType.LaunchUltimate => SkillType.Ultimate,
+            UnitAIActionType.LaunchActionC => SkillType.ActionC,
+            UnitAIActionType.LaunchActionD => SkillType.ActionD,
+            UnitAIActionType.LaunchActionE => SkillType.ActionE,
+            _ => SkillType.ActionA,
+        };
 
     public SkillType GetSkillTypeFromActionType() => GetSkillTypeFromActionType(actionType);
 
@@ -71,22 +91,29 @@ public sealed class UnitAIAction
 
     public UnitActionTargetSide GetActionTargetSide()
     {
-        if (GetSkillToUse() is { } used && used.targetSide != UnitActionTargetSide.ActionDefault) return used.targetSide;
-        return actionType is UnitAIActionType.LaunchActionB or UnitAIActionType.SkipTurn ? UnitActionTargetSide.Self
+        if (GetSkillToUse() is { } used && used.targetSide != UnitActionTargetSide.ActionDefault)
+            return used.targetSide;
+        return actionType is UnitAIActionType.LaunchActionB or UnitAIActionType.SkipTurn
+            ? UnitActionTargetSide.Self
             : UnitActionTargetSide.Opponent;
     }
 
     /// Choosing the target and asking the conditions may draw dice, so their order counts.
     public bool CanBeLaunched(UnitSlot? defaultSlot = null)
     {
-        if (launchLimitations == 0 || perTurnLimitations > 0 && currentTurnAction >= perTurnLimitations) return false;
-        if (targetSelector?.SelectTarget(defaultSlot) is not { } target) return false;
+        if (launchLimitations == 0 || perTurnLimitations > 0 && currentTurnAction >= perTurnLimitations)
+            return false;
+        if (targetSelector?.SelectTarget(defaultSlot) is not { } target)
+            return false;
         foreach (var condition in conditions)
-            if (!condition.IsConditionValid(target.unit)) return false;
-        if (actionType == UnitAIActionType.SkipTurn) return true;
+            if (!condition.IsConditionValid(target.unit))
+                return false;
+        if (actionType == UnitAIActionType.SkipTurn)
+            return true;
         var unit = unitSlot!.unit!;
         var type = GetSkillTypeFromActionType();
-        if (unit.IsSkillLokedFromAI(type)) return false;
+        if (unit.IsSkillLokedFromAI(type))
+            return false;
         return skill != null ? skill.currentCooldownValue <= 0 && !unit.IsSkillLocked(type) : unit.CanUseSkill(type);
     }
 
@@ -94,7 +121,8 @@ public sealed class UnitAIAction
     {
         result = null;
         var unit = unitSlot!.unit!;
-        if (actionType == UnitAIActionType.SkipTurn) unit.DoNothingThisTurn();
+        if (actionType == UnitAIActionType.SkipTurn)
+            unit.DoNothingThisTurn();
         else if (targetSelector?.GetLastSelectedTarget() is { } target)
         {
             result = new() { target = target, aiAction = this };
@@ -103,9 +131,11 @@ public sealed class UnitAIAction
                 battle!.StartAction();
                 unit.UseSkill(used, target, out result.skillResult);
             }
-            else unit.DoNothingThisTurn();
+            else
+                unit.DoNothingThisTurn();
         }
-        if (launchLimitations > 0) launchLimitations--;
+        if (launchLimitations > 0)
+            launchLimitations--;
         currentTurnAction++;
     }
 
@@ -121,8 +151,10 @@ public sealed class UnitAIAction
             skill = skill?.Clone(),
             clientRef = clientRef,
         };
-        if (targetSelector != null) clone.SetTargetSelector(targetSelector.Clone());
-        foreach (var condition in conditions) clone.AddCondition(condition.Clone());
+        if (targetSelector != null)
+            clone.SetTargetSelector(targetSelector.Clone());
+        foreach (var condition in conditions)
+            clone.AddCondition(condition.Clone());
         return clone;
     }
 }

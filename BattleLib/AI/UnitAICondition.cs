@@ -22,6 +22,7 @@ public sealed class UnitAIConditionAfterXTurns : UnitAICondition
     public int turnCount;
 
     public override void Init(int parameter) => turnCount = parameter;
+
     public override bool IsConditionValid(Unit? target) => turnCount < parent!.GetCurrentTurn();
 }
 
@@ -30,6 +31,7 @@ public sealed class UnitAIConditionEveryXTurns : UnitAICondition
     public int turnCount;
 
     public override void Init(int parameter) => turnCount = parameter;
+
     public override bool IsConditionValid(Unit? target) =>
         turnCount == 0 ? parent!.GetCurrentTurn() == 0 : parent!.GetCurrentTurn() % turnCount == 0;
 }
@@ -39,6 +41,7 @@ public sealed class UnitAIConditionHpAbove : UnitAICondition
     public int hpTreshold;
 
     public override void Init(int parameter) => hpTreshold = parameter;
+
     public override bool IsConditionValid(Unit? target) => ActingUnit.GetCurrentHp() * 100 / ActingUnit.GetTotalStats().hp >= hpTreshold;
 }
 
@@ -47,6 +50,7 @@ public sealed class UnitAIConditionHpBelow : UnitAICondition
     public int hpTreshold;
 
     public override void Init(int parameter) => hpTreshold = parameter;
+
     public override bool IsConditionValid(Unit? target) => ActingUnit.GetCurrentHp() * 100 / ActingUnit.GetTotalStats().hp <= hpTreshold;
 }
 
@@ -60,6 +64,7 @@ public sealed class UnitAIConditionRandom : UnitAICondition
     public int limit;
 
     public override void Init(int parameter) => limit = parameter;
+
     public override bool IsConditionValid(Unit? target) => RandomHelper.GetNextDeterministic(100) < limit;
 }
 

@@ -17,8 +17,11 @@ public abstract class UnitAITargetSelector
     }
 
     public void SetUnit(UnitSlot slot) => unitSlot = slot;
+
     public void SetDefaultSideForAction(UnitActionTargetSide side) => defaultSideForAction = side;
+
     public void AllowDeadUnitSelection(bool allow) => allowDeadUnits = allow;
+
     public UnitSlot? GetLastSelectedTarget() => selectedTarget;
 
     /// The kind's own proposal, out of the side to search.
@@ -43,7 +46,8 @@ public abstract class UnitAITargetSelector
         var side = defaultSideForAction;
         if (parent != null)
         {
-            if (side == UnitActionTargetSide.ActionDefault) side = parent.GetActionTargetSide();
+            if (side == UnitActionTargetSide.ActionDefault)
+                side = parent.GetActionTargetSide();
             unitSlot ??= parent.GetUnitSlot();
         }
         var own = unitSlot!.player;
@@ -63,9 +67,12 @@ public abstract class UnitAITargetSelector
     public UnitSlot? SelectTarget(UnitSlot? defaultSlot = null)
     {
         UnitSlot? candidate;
-        if (defaultSlot != null && defaultSlot.player == GetValidPlayerBasedOnParentAction()) candidate = selectedTarget = defaultSlot;
-        else candidate = SelectDefaultTarget();
-        if (candidate == null || parent?.GetActionType() == UnitAIActionType.SkipTurn) return candidate;
+        if (defaultSlot != null && defaultSlot.player == GetValidPlayerBasedOnParentAction())
+            candidate = selectedTarget = defaultSlot;
+        else
+            candidate = SelectDefaultTarget();
+        if (candidate == null || parent?.GetActionType() == UnitAIActionType.SkipTurn)
+            return candidate;
 
         unitSlot ??= parent?.GetUnitSlot();
         var unit = unitSlot!.unit!;
@@ -76,18 +83,24 @@ public abstract class UnitAITargetSelector
         var allowOthers = skill != null && !(mindsWho && skill.IsFlagSet(SkillInfoFlags.CannotTargetOthers));
         var allowEmpty = skill != null && skill.IsFlagSet(SkillInfoFlags.CanTargetEmptySlot);
 
-        if (unit.GetForcedTargetForPlayerTeam(candidate.player) is { } forced && forced != candidate
-            && forced.unit?.CanBeTargetForSkillsFromSide(side) == true)
+        if (
+            unit.GetForcedTargetForPlayerTeam(candidate.player) is { } forced
+            && forced != candidate
+            && forced.unit?.CanBeTargetForSkillsFromSide(side) == true
+        )
             candidate = selectedTarget = forced;
-        if (candidate.unit == null) return candidate;
-        if (IsAllowed(candidate)) return candidate;
+        if (candidate.unit == null)
+            return candidate;
+        if (IsAllowed(candidate))
+            return candidate;
 
         var slots = candidate.player.unitSlots;
         var start = slots.IndexOf(candidate);
         for (var i = 1; i < slots.Count; i++)
         {
             var slot = slots[(start + i) % slots.Count];
-            if (slot.unit == null ? allowEmpty : (allowDeadUnits || !slot.unit.IsDead()) && IsAllowed(slot)) return selectedTarget = slot;
+            if (slot.unit == null ? allowEmpty : (allowDeadUnits || !slot.unit.IsDead()) && IsAllowed(slot))
+                return selectedTarget = slot;
         }
         return selectedTarget = null;
 
@@ -99,7 +112,8 @@ public sealed class UnitAITargetSelectorDeadUnit : UnitAITargetSelector
 {
     protected override UnitSlot? Propose(Player side)
     {
-        if (ForcedTarget(side) is { unit: { } unit } forced && unit.IsDead()) return forced;
+        if (ForcedTarget(side) is { unit: { } unit } forced && unit.IsDead())
+            return forced;
         return side.unitSlots.Find(static s => s.unit?.IsDead() == true);
     }
 }
@@ -112,8 +126,10 @@ public class UnitAITargetSelectorFixedPosition : UnitAITargetSelector
 
     protected override UnitSlot? Propose(Player side)
     {
-        if (ForcedTarget(side) is { } forced) return forced;
-        if (position >= side.unitSlots.Count) return null;
+        if (ForcedTarget(side) is { } forced)
+            return forced;
+        if (position >= side.unitSlots.Count)
+            return null;
         var slot = side.unitSlots[position];
         return allowDeadUnits || IsCandidate(slot) ? slot : null;
     }
@@ -147,7 +163,8 @@ public sealed class UnitAITargetSelectorInOrder : UnitAITargetSelector
 {
     protected override UnitSlot? Propose(Player side)
     {
-        if (ForcedTarget(side) is { } forced) return forced;
+        if (ForcedTarget(side) is { } forced)
+            return forced;
         return allowDeadUnits ? side.unitSlots.FirstOrDefault() : side.unitSlots.Find(static s => s.unit?.IsDead() == false);
     }
 }
@@ -156,7 +173,8 @@ public sealed class UnitAITargetSelectorRandom : UnitAITargetSelector
 {
     protected override UnitSlot? Propose(Player side)
     {
-        if (ForcedTarget(side) is { } forced) return forced;
+        if (ForcedTarget(side) is { } forced)
+            return forced;
         if (allowDeadUnits)
             return side.unitSlots.Count > 0 ? side.unitSlots[RandomHelper.GetNextDeterministic(side.unitSlots.Count)] : null;
         return RandomPick.From(side.unitSlots, static s => s.unit?.IsDead() == false);
@@ -177,10 +195,12 @@ public abstract class UnitAITargetSelectorUnitComparator : UnitAITargetSelector
 
     protected override UnitSlot? Propose(Player side)
     {
-        if (ForcedTarget(side) is { } forced) return forced;
+        if (ForcedTarget(side) is { } forced)
+            return forced;
         UnitSlot? best = null;
         foreach (var slot in side.unitSlots)
-            if (IsCandidate(slot) && (best == null || isBetterMatch(slot, best))) best = slot;
+            if (IsCandidate(slot) && (best == null || isBetterMatch(slot, best)))
+                best = slot;
         return best;
     }
 }

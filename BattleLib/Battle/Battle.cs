@@ -5,15 +5,24 @@ namespace BattleLib;
 public sealed class Battle
 {
     public static readonly IReadOnlyList<UnitActionTargetSide> PassiveSideOrder =
-        [UnitActionTargetSide.Both, UnitActionTargetSide.Self, UnitActionTargetSide.Opponent, UnitActionTargetSide.ActionDefault];
+    [
+        UnitActionTargetSide.Both,
+        UnitActionTargetSide.Self,
+        UnitActionTargetSide.Opponent,
+        UnitActionTargetSide.ActionDefault,
+    ];
 
     public readonly List<Player> players = [];
     public readonly ElementalModifierHelper elementalModifierHelper = new();
 
     /// Whoever fell here leaves the field at the next check, unless he is back by then.
     public readonly List<UnitSlot> unitSlotsNeedToBeVerify = [];
-    public int battleToken, currentPlayerTurnIndex, fixedRandomSeedValue, turns = 1;
-    public float ultimateEnergyOnDeathForPlayer, ultimateEnergyOnDeathForOpponents;
+    public int battleToken,
+        currentPlayerTurnIndex,
+        fixedRandomSeedValue,
+        turns = 1;
+    public float ultimateEnergyOnDeathForPlayer,
+        ultimateEnergyOnDeathForOpponents;
     public int[]? effectsPriority;
     public BattleEffectOpposer[]? incompatibleEffects;
     public Player? currentPlayerTurn;
@@ -68,7 +77,8 @@ public sealed class Battle
     public Player? GetOpponentFor(Player player)
     {
         foreach (var other in players)
-            if (other != player) return other;
+            if (other != player)
+                return other;
         return null;
     }
 
@@ -88,7 +98,8 @@ public sealed class Battle
     public bool EndTurn(Player player, out SkillResult? skillResult)
     {
         skillResult = null;
-        if (player != currentPlayerTurn) return false;
+        if (player != currentPlayerTurn)
+            return false;
         player.EndTurn(out skillResult);
         if (++currentPlayerTurnIndex >= players.Count)
         {
@@ -103,7 +114,8 @@ public sealed class Battle
     /// Before each action that a unit chooses; not before passives, counters, assists and reactions.
     public void StartAction()
     {
-        foreach (var player in players) player.StartAction();
+        foreach (var player in players)
+            player.StartAction();
     }
 
     /// Lets every unit of both sides react to what has just happened. Reactions to reactions are lifted one level up, where the
@@ -116,11 +128,13 @@ public sealed class Battle
             var slots = players[p].unitSlots;
             for (var s = 0; s < slots.Count; s++)
             {
-                if (slots[s].unit?.CheckSkillReactions(unitSlot, skillType) is not { } reactions) continue;
+                if (slots[s].unit?.CheckSkillReactions(unitSlot, skillType) is not { } reactions)
+                    continue;
                 skillResult.linkedSkillResults.AddRange(reactions);
                 foreach (var reaction in reactions)
                 {
-                    if (reaction.skillResult is not { HasLinkedResults: true } inner) continue;
+                    if (reaction.skillResult is not { HasLinkedResults: true } inner)
+                        continue;
                     skillResult.linkedSkillResults.AddRange(inner.linkedSkillResults);
                     inner.linkedSkillResults.Clear();
                 }
@@ -133,7 +147,8 @@ public sealed class Battle
         foreach (var player in players)
             player.AddUltimateSkillEnergy(player == unitSlot.player ? ultimateEnergyOnDeathForPlayer : ultimateEnergyOnDeathForOpponents);
         OnAnyUnitDeathEvent?.Invoke(unitSlot);
-        if (unitSlot.unit is { } unit && !unit.CanBeSkeleton()) unitSlotsNeedToBeVerify.Add(unitSlot);
+        if (unitSlot.unit is { } unit && !unit.CanBeSkeleton())
+            unitSlotsNeedToBeVerify.Add(unitSlot);
     }
 
     public void OnUnitResurrect(UnitSlot unitSlot) => OnAnyUnitResurrectEvent?.Invoke(unitSlot);
@@ -141,10 +156,12 @@ public sealed class Battle
     /// Takes the fallen off the field that may not stay there as skeletons, unless they came back meanwhile.
     public void VerifyDeathOfNoSkeletonUnits()
     {
-        if (unitSlotsNeedToBeVerify.Count == 0) return;
+        if (unitSlotsNeedToBeVerify.Count == 0)
+            return;
         foreach (var slot in unitSlotsNeedToBeVerify)
         {
-            if (slot.unit is not { } unit || !unit.IsDead()) continue;
+            if (slot.unit is not { } unit || !unit.IsDead())
+                continue;
             unit.ReleaseEffects();
             slot.SetUnit(null);
         }
@@ -161,10 +178,13 @@ public sealed class Battle
     /// What effects of a type keep away, with the chance in percent; none for most types. The first entry for a pair counts.
     internal IReadOnlyDictionary<SkillEffectType, float>? OppositionsOf(SkillEffectType type)
     {
-        if (incompatibleEffects == null) return null;
-        if (oppositions.TryGetValue(type, out var table)) return table;
+        if (incompatibleEffects == null)
+            return null;
+        if (oppositions.TryGetValue(type, out var table))
+            return table;
         foreach (var opposer in incompatibleEffects)
-            if (opposer.skillEffectType == type) (table ??= []).TryAdd(opposer.oppositeEffect, opposer.percentToPreventEffect);
+            if (opposer.skillEffectType == type)
+                (table ??= []).TryAdd(opposer.oppositeEffect, opposer.percentToPreventEffect);
         return oppositions[type] = table;
     }
 
@@ -179,8 +199,10 @@ public sealed class Battle
             for (var i = 0; i < players.Count; i++)
             {
                 players[i].ApplyPassives(results, side);
-                if (sorted == null || i >= sorted.Count) continue;
-                foreach (var blessing in sorted[i][side]) players[i].ApplyBlessing(blessing, results);
+                if (sorted == null || i >= sorted.Count)
+                    continue;
+                foreach (var blessing in sorted[i][side])
+                    players[i].ApplyBlessing(blessing, results);
             }
     }
 
@@ -190,8 +212,10 @@ public sealed class Battle
         results = [];
         foreach (var side in PassiveSideOrder)
         {
-            foreach (var player in players) player.ApplyPassivesOnSpecificUnit(results, focusedSlots, side);
-            foreach (var player in players) player.ApplyPassivesOfSpecificUnits(results, focusedSlots, side);
+            foreach (var player in players)
+                player.ApplyPassivesOnSpecificUnit(results, focusedSlots, side);
+            foreach (var player in players)
+                player.ApplyPassivesOfSpecificUnits(results, focusedSlots, side);
         }
     }
 }

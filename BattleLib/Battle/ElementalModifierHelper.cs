@@ -4,7 +4,12 @@ namespace BattleLib;
 public sealed class ElementalModifierHelper
 {
     static readonly List<SkillEffectType> skillEffectTypesAffectedByElements =
-        [SkillEffectType.Damage, SkillEffectType.Drain, SkillEffectType.Poison, SkillEffectType.Bomb];
+    [
+        SkillEffectType.Damage,
+        SkillEffectType.Drain,
+        SkillEffectType.Poison,
+        SkillEffectType.Bomb,
+    ];
 
     float[][]? modifierMatrix;
 
@@ -15,16 +20,20 @@ public sealed class ElementalModifierHelper
     /// For each class of the target the attacker uses its best class; the target defends with its best one.
     public float GetModifier(Unit source, Unit target)
     {
-        uint attacking = source.GetClassMask(), defending = target.GetClassMask();
-        if (modifierMatrix == null || attacking == 0 || defending == 0 || attacking == defending) return 1;
+        uint attacking = source.GetClassMask(),
+            defending = target.GetClassMask();
+        if (modifierMatrix == null || attacking == 0 || defending == 0 || attacking == defending)
+            return 1;
         var factor = float.MaxValue;
         for (var row = 0; row < 32 && row < modifierMatrix.Length; row++)
         {
-            if ((defending >> row & 1) == 0) continue;
+            if ((defending >> row & 1) == 0)
+                continue;
             var entries = modifierMatrix[row];
             var best = float.MinValue;
             for (var column = 0; column < 32; column++)
-                if ((attacking >> column & 1) != 0) best = Math.Max(best, entries != null && column < entries.Length ? entries[column] : 1);
+                if ((attacking >> column & 1) != 0)
+                    best = Math.Max(best, entries != null && column < entries.Length ? entries[column] : 1);
             factor = Math.Min(factor, best);
         }
         // A class outside the grid neither helps nor harms.

@@ -5,7 +5,8 @@ public sealed class Player(Battle battle)
 {
     public readonly Battle battle = battle;
     public readonly List<UnitSlot> unitSlots = [];
-    public float ultimateSkillEnergy, ultimateSkillGaugeSize = 10;
+    public float ultimateSkillEnergy,
+        ultimateSkillGaugeSize = 10;
     public int[]? blessingrarityCount;
     public object? clientRef;
 
@@ -13,16 +14,21 @@ public sealed class Player(Battle battle)
     public event Action<Player>? OnTurnEndEvent;
 
     public Battle GetBattle() => battle;
+
     public object? GetClientReference() => clientRef;
+
     public void SetClientReference(object? value) => clientRef = value;
+
     public IReadOnlyList<UnitSlot> GetUnitSlots() => unitSlots;
+
     public Player? GetOpponent() => battle.GetOpponentFor(this);
 
     /// Empties the side; the game then builds its team again.
     public void Restart()
     {
         ultimateSkillEnergy = 0;
-        foreach (var slot in unitSlots) slot.unit?.ReleaseEffects();
+        foreach (var slot in unitSlots)
+            slot.unit?.ReleaseEffects();
         unitSlots.Clear();
     }
 
@@ -37,8 +43,10 @@ public sealed class Player(Battle battle)
     /// Puts a unit into a slot that exists, over whoever lies there.
     public UnitSlot CreateUnit(UnitConfig? unitConfig, UnitSlot spawnSlot, bool isSummon)
     {
-        if (spawnSlot.unit != null && unitConfig != null) spawnSlot.unit.Reset(unitConfig);
-        else if (spawnSlot.unit == null && unitConfig != null) spawnSlot.SetUnit(new(this, unitConfig));
+        if (spawnSlot.unit != null && unitConfig != null)
+            spawnSlot.unit.Reset(unitConfig);
+        else if (spawnSlot.unit == null && unitConfig != null)
+            spawnSlot.SetUnit(new(this, unitConfig));
         spawnSlot.unit?.SetIsSummon(isSummon);
         return spawnSlot;
     }
@@ -47,7 +55,8 @@ public sealed class Player(Battle battle)
     {
         var count = 0;
         foreach (var slot in unitSlots)
-            if (slot.unit is { } unit && !unit.IsDead()) count++;
+            if (slot.unit is { } unit && !unit.IsDead())
+                count++;
         return count;
     }
 
@@ -57,7 +66,8 @@ public sealed class Player(Battle battle)
         skillResult.unitEffects.Capacity = unitSlots.Count;
         for (var i = 0; i < unitSlots.Count; i++)
         {
-            if (unitSlots[i].unit is not { } unit) continue;
+            if (unitSlots[i].unit is not { } unit)
+                continue;
             skillResult.unitEffects.Add(unit.StartTurn());
             battle.CheckPostActionEffects(skillResult, unitSlots[i]);
         }
@@ -70,7 +80,8 @@ public sealed class Player(Battle battle)
         skillResult.unitEffects.Capacity = unitSlots.Count;
         for (var i = 0; i < unitSlots.Count; i++)
         {
-            if (unitSlots[i].unit is not { } unit) continue;
+            if (unitSlots[i].unit is not { } unit)
+                continue;
             skillResult.unitEffects.Add(unit.EndTurn());
             battle.CheckPostActionEffects(skillResult, unitSlots[i]);
         }
@@ -79,7 +90,8 @@ public sealed class Player(Battle battle)
 
     public void StartAction()
     {
-        foreach (var slot in unitSlots) slot.unit?.ClearSkillEffects();
+        foreach (var slot in unitSlots)
+            slot.unit?.ClearSkillEffects();
     }
 
     /// A negative amount drains the gauge.
@@ -87,9 +99,13 @@ public sealed class Player(Battle battle)
         ultimateSkillEnergy = Math.Clamp(ultimateSkillEnergy + amount, 0, ultimateSkillGaugeSize);
 
     public float GetCurrentUltimateSkillEnergy() => ultimateSkillEnergy;
+
     public float GetRequiredUltimateSkillEnergy() => ultimateSkillGaugeSize;
+
     public void SetRequiredUltimateSkillEnergy(float value) => ultimateSkillGaugeSize = value;
+
     public void ResetUltimateSkillEnergy() => ultimateSkillEnergy = 0;
+
     public bool IsUltimateSkillReady() => ultimateSkillEnergy >= ultimateSkillGaugeSize;
 
     public void SetBlessingRarityCount(int[]? counts) => blessingrarityCount = counts;
@@ -100,7 +116,8 @@ public sealed class Player(Battle battle)
     public void ApplyPassives(List<SkillResult> results, UnitActionTargetSide side)
     {
         for (var i = 0; i < unitSlots.Count; i++)
-            if (unitSlots[i].unit is { } unit) results.AddRange(unit.ApplyPassives(side));
+            if (unitSlots[i].unit is { } unit)
+                results.AddRange(unit.ApplyPassives(side));
     }
 
     /// The first unit of the side launches it, or the one the blessing names.
@@ -119,7 +136,8 @@ public sealed class Player(Battle battle)
     {
         for (var i = 0; i < unitSlots.Count; i++)
         {
-            if (unitSlots[i].unit is not { } unit || focusedSlots.Contains(unitSlots[i])) continue;
+            if (unitSlots[i].unit is not { } unit || focusedSlots.Contains(unitSlots[i]))
+                continue;
             unit.ApplyPassivesOnSpecificUnits(out var own, focusedSlots, side);
             results.AddRange(own);
         }
@@ -128,6 +146,7 @@ public sealed class Player(Battle battle)
     public void ApplyPassivesOfSpecificUnits(List<SkillResult> results, List<UnitSlot> focusedSlots, UnitActionTargetSide side)
     {
         for (var i = 0; i < unitSlots.Count; i++)
-            if (unitSlots[i].unit is { } unit && focusedSlots.Contains(unitSlots[i])) results.AddRange(unit.ApplyPassives(side));
+            if (unitSlots[i].unit is { } unit && focusedSlots.Contains(unitSlots[i]))
+                results.AddRange(unit.ApplyPassives(side));
     }
 }

@@ -18,6 +18,7 @@ public sealed class UnitSlot
     }
 
     public Player GetPlayer() => player;
+
     public Unit? GetUnit() => unit;
 
     public void SetUnit(Unit? value)
@@ -27,5 +28,6 @@ public sealed class UnitSlot
     }
 
     public object? GetClientReference() => clientRef;
+
     public void SetClientReference(object? value) => clientRef = value;
 }

@@ -13,7 +13,8 @@ public abstract partial class SkillEffect
     /// Effects count down here. One that is finished afterwards leaves its holder.
     public virtual SkillEffectResult? ApplyEndTurn(UnitSlot target)
     {
-        if (remainingTurn > 0) remainingTurn--;
+        if (remainingTurn > 0)
+            remainingTurn--;
         return null;
     }
 
@@ -45,29 +46,39 @@ public abstract partial class SkillEffect
     // Damage and heals on their way; positive amounts, in the order in which they are asked.
 
     public virtual float ApplyInflictedDamageModifiers(float currentValue, float originalValue) => currentValue;
+
     public virtual float ApplyReceivedDamageModifiers(float currentValue, float originalValue, bool ignoreMitigation) => currentValue;
+
     public virtual float ApplyReceivedDamageModifiersBypassingIgnoreMitigation(float currentValue, float originalValue) => currentValue;
+
     public virtual float ApplyInflictedHealModifiers(float currentValue, float originalValue) => currentValue;
+
     public virtual float ApplyReceivedHealModifiers(float currentValue, float originalValue, bool ignoreMitigation) => currentValue;
 
     // Changes of hit points, signed.
 
     public virtual float ApplyDamageMitigations(float currentValue, float originalValue) => currentValue;
+
     public virtual float ApplyHealMitigations(float currentValue, float originalValue) => currentValue;
+
     public virtual float ApplyLifeProtection(float currentHpChangeValue) => currentHpChangeValue;
 
     // Chances in percent.
 
     public virtual float ApplyInflictedEffectProcChanceModifier(SkillEffectData launched, float currentValue, float originalValue) =>
         currentValue;
+
     public virtual float ApplyReceivedEffectProcResistance(SkillEffectData received, float currentValue, float originalValue) =>
         currentValue - ResistanceCauseByIncompatibleEffect(received, originalValue);
 
     // What the holder may do, and who may aim at it.
 
     public virtual bool PreventSkills(SkillType skillType, UnitActionTargetSide skillSide) => false;
+
     public virtual bool IsSkillLaunchPrevented(Skill skill, Unit? baseTarget) => false;
+
     public virtual bool PreventTargetingForSide(UnitActionTargetSide skillSide) => false;
+
     public virtual bool CanBeLaunchOnEmptySlot() => false;
 
     // Actions around the holder, and its answers to them.
@@ -77,8 +88,13 @@ public abstract partial class SkillEffect
 
     /// A new action begins.
     public virtual void ClearUnitSkillEffect() { }
+
     public virtual LinkedUnitSkillResult? CheckCounterOnSkillSide(
-        UnitSlot sourceUnitSlot, UnitActionTargetSide targetSide, List<SkillEffectResult?> skillEffectResults) => null;
+        UnitSlot sourceUnitSlot,
+        UnitActionTargetSide targetSide,
+        List<SkillEffectResult?> skillEffectResults
+    ) => null;
+
     public virtual LinkedUnitSkillResult? CheckCounterOnEffectType(UnitSlot sourceUnitSlot, SkillEffectType effectType) => null;
 
     /// After every action of anybody. Asked again until the answer is none.

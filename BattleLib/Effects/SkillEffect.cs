@@ -8,10 +8,13 @@ public delegate void SkillEffectEventHandler(SkillEffectResult result);
 public abstract partial class SkillEffect : IComparable<SkillEffect>
 {
     public SkillEffectData? skillEffectData;
-    public UnitSlot? sender, target, baseSender;
+    public UnitSlot? sender,
+        target,
+        baseSender;
     public float finalValue;
     public int remainingTurn;
-    public readonly bool includeAdditionalStats, useElementalForFinalValue;
+    public readonly bool includeAdditionalStats,
+        useElementalForFinalValue;
 
     /// The place among its holder's effects; lower comes first.
     public readonly int priority;
@@ -24,14 +27,26 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
     public event SkillEffectEventHandler? OnSkillEffectOverride;
 
     protected SkillEffect(
-        SkillEffectData? skillEffectData, UnitSlot? sender, UnitSlot? target, bool includeAdditionalStats, UnitSlot? baseSender)
+        SkillEffectData? skillEffectData,
+        UnitSlot? sender,
+        UnitSlot? target,
+        bool includeAdditionalStats,
+        UnitSlot? baseSender
+    )
     {
-        (this.skillEffectData, this.sender, this.target, this.includeAdditionalStats, this.baseSender) =
-            (skillEffectData, sender, target, includeAdditionalStats, baseSender);
-        if (skillEffectData == null) return;
+        (this.skillEffectData, this.sender, this.target, this.includeAdditionalStats, this.baseSender) = (
+            skillEffectData,
+            sender,
+            target,
+            includeAdditionalStats,
+            baseSender
+        );
+        if (skillEffectData == null)
+            return;
         remainingTurn = skillEffectData.duration;
         useElementalForFinalValue = ElementalModifierHelper.IsEffectTypeInfluencedByElements(skillEffectData.type);
-        if (target?.unit == null) return;
+        if (target?.unit == null)
+            return;
         finalValue = ComputeFinalValue();
         var battle = target.player.battle;
         priority = battle.GetEffectPriority(skillEffectData.type);
@@ -47,8 +62,11 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
     protected bool IsTriggered => Data.IsTriggerConditionValidated(sender?.unit, Holder);
 
     public SkillEffectData? GetSkillEffectData() => skillEffectData;
+
     public int GetRemainingTurn() => remainingTurn;
+
     public UnitSlot? GetSender() => sender;
+
     public UnitSlot? GetTarget() => target;
 
     /// (fixed part + share of a stat) × elements.
@@ -65,7 +83,8 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
 
     double Dynamic(Unit? unit)
     {
-        if (unit == null || Data.dynamicValue == 0) return 0;
+        if (unit == null || Data.dynamicValue == 0)
+            return 0;
         double stat = Data.dynamicStat switch
         {
             Stats.MaxHp => unit.GetBaseStats().hp + (includeAdditionalStats ? unit.GetAdditionalStats().hp : 0),
@@ -88,14 +107,20 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
     /// Takes effects off the target that this one opposes. Each costs a die, the last attached first.
     public IReadOnlyList<SkillEffect> RemoveEffectsIncompatible()
     {
-        if (Holder is not { } unit || incompatibleEffects == null) return [];
+        if (Holder is not { } unit || incompatibleEffects == null)
+            return [];
         List<SkillEffect>? removed = null;
         var attached = unit.GetSkillEffects();
         for (var i = attached.Count - 1; i >= 0; i--)
         {
-            if (i >= attached.Count || attached[i].skillEffectData is not { } data
-                || !incompatibleEffects.TryGetValue(data.type, out var percent)) continue;
-            if (percent <= RandomHelper.GetNextDeterministic(100)) continue;
+            if (
+                i >= attached.Count
+                || attached[i].skillEffectData is not { } data
+                || !incompatibleEffects.TryGetValue(data.type, out var percent)
+            )
+                continue;
+            if (percent <= RandomHelper.GetNextDeterministic(100))
+                continue;
             var opposed = attached[i];
             (removed ??= []).Add(opposed);
             unit.RemoveSkillEffect(opposed);
@@ -106,20 +131,32 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
     /// How much of a received effect's chance this effect takes away by opposing it.
     public float ResistanceCauseByIncompatibleEffect(SkillEffectData received, float originalValue) =>
         incompatibleEffects != null && incompatibleEffects.TryGetValue(received.type, out var percent) && IsTriggered
-            ? percent * originalValue / 100 : 0;
+            ? percent * originalValue / 100
+            : 0;
 
     /// When a unit dies, what was done to it before no longer needs showing, but for its return.
     public void RemoveIncompatibleEffectResultsOnDeath(SkillEffect currentEffect, List<SkillEffectResult?> effectResults) =>
-        effectResults.RemoveAll(r => r?.source != null && r.source != currentEffect && r.source is not SkillFailureEffect
-            && r.source.skillEffectData?.type is not (SkillEffectType.Resurrect or SkillEffectType.Invocation));
+        effectResults.RemoveAll(r =>
+            r?.source != null
+            && r.source != currentEffect
+            && r.source is not SkillFailureEffect
+            && r.source.skillEffectData?.type is not (SkillEffectType.Resurrect or SkillEffectType.Invocation)
+        );
 
     protected SkillEffectResult Report(double value = 0, double secondaryValue = 0) =>
-        new() { source = this, value = (float)value, secondaryValue = (float)secondaryValue, remainingTurn = remainingTurn };
+        new()
+        {
+            source = this,
+            value = (float)value,
+            secondaryValue = (float)secondaryValue,
+            remainingTurn = remainingTurn,
+        };
 
     /// The usual end of <see cref="TryToOverride"/>: takes the new effect over or not, and acts again either way.
     protected SkillEffectResult? Absorb(SkillEffect newEffect, bool takeOver)
     {
-        if (takeOver) Override(newEffect);
+        if (takeOver)
+            Override(newEffect);
         return Apply(target!);
     }
 
@@ -128,7 +165,13 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
     {
         var result = new SkillResult { skill = sourceSkill };
         result.EffectsOn(target!).skillEffectResults.Add(Apply(target!));
-        return new() { unitSlot = sender, target = target, skillResult = result, linkedSkillType = LinkedSkillType.Counter };
+        return new()
+        {
+            unitSlot = sender,
+            target = target,
+            skillResult = result,
+            linkedSkillType = LinkedSkillType.Counter,
+        };
     }
 
     /// The skill that stands for this effect where it reports by itself: its blessing's, or the sender's first passive.

@@ -55,11 +55,16 @@ public static class SkillEffectBuilder
             StatChangeOnUnitCount => new SkillEffectStatChangeOnUnitCount(data, sender, target, baseSender),
             StatChangeOnBlessingBattleCount => new SkillEffectStatChangeOnBlessingBattleCount(data, sender, target, baseSender),
             StatChangeOnBlessingRarityCount => new SkillEffectStatChangeOnBlessingRarityCount(data, sender, target, baseSender),
-            ReceivedDamageModifierOnCurrentEnemyCount =>
-                new SkillEffectReceivedDamageModifierOnCurrentEnemyCount(data, sender, target, baseSender),
+            ReceivedDamageModifierOnCurrentEnemyCount => new SkillEffectReceivedDamageModifierOnCurrentEnemyCount(
+                data,
+                sender,
+                target,
+                baseSender
+            ),
             _ => null,
         };
-        if (effect == null) BattleWarnings.Once($"No effect exists for type {(int)data.type} ({data.type})");
+        if (effect == null)
+            BattleWarnings.Once($"No effect exists for type {(int)data.type} ({data.type})");
         return effect;
     }
 }

@@ -20,14 +20,17 @@ public sealed partial class SkillEffectData
             SkillEffectTarget.AllEnnemyTeam => (aimsAtOther ? aimed!.player : own.GetOpponent())?.unitSlots ?? [],
             SkillEffectTarget.AllEnnemiesExceptTarget => aimsAtOther ? AllBut(aimed!.player.unitSlots, aimed) : [],
             SkillEffectTarget.RandomAliveEnnemy => PickAlive(enemies, null, null),
-            SkillEffectTarget.RandomAliveEnnemyExceptTarget =>
-                aimed == null ? [] : PickAlive((aimsAtOther ? aimed.player : own.GetOpponent())?.unitSlots, aimed, null),
+            SkillEffectTarget.RandomAliveEnnemyExceptTarget => aimed == null
+                ? []
+                : PickAlive((aimsAtOther ? aimed.player : own.GetOpponent())?.unitSlots, aimed, null),
             SkillEffectTarget.RandomAliveAlly => PickAlive(own.unitSlots, null, null),
             SkillEffectTarget.RandomAliveAllyExceptSelf => PickAlive(own.unitSlots, sender, null),
             SkillEffectTarget.RandomAliveAllyExceptTarget => PickAlive(own.unitSlots, aimed, null),
             SkillEffectTarget.RandomAliveAllyExceptSelfAndTarget => PickAlive(own.unitSlots, sender, aimed),
-            SkillEffectTarget.FreeOrDeathAllyRandomSlot => One(RandomPick.From(own.unitSlots, static s => s.unit == null)
-                ?? RandomPick.From(own.unitSlots, static s => s.unit?.IsDead() == true)),
+            SkillEffectTarget.FreeOrDeathAllyRandomSlot => One(
+                RandomPick.From(own.unitSlots, static s => s.unit == null)
+                    ?? RandomPick.From(own.unitSlots, static s => s.unit?.IsDead() == true)
+            ),
             SkillEffectTarget.RandomDeadAlly => One(RandomPick.From(own.unitSlots, static s => s.unit?.IsDead() == true)),
             _ => [],
         };
@@ -49,10 +52,13 @@ public sealed partial class SkillEffectData
     /// Every condition must hold. Without a source none does.
     public bool IsConditionValidated(Unit? source, Unit? effectTarget, Unit? skillTarget, List<SkillEffectCondition>? conditions)
     {
-        if (source == null) return false;
-        if (conditions == null) return true;
+        if (source == null)
+            return false;
+        if (conditions == null)
+            return true;
         foreach (var condition in conditions)
-            if (!Holds(condition, source, effectTarget, skillTarget)) return false;
+            if (!Holds(condition, source, effectTarget, skillTarget))
+                return false;
         return true;
     }
 
@@ -76,8 +82,8 @@ public sealed partial class SkillEffectData
             SkillEffectConditionType.skillTargetHasEffect => skillTarget != null && skillTarget.HasEffect((SkillEffectType)value),
             SkillEffectConditionType.sourceUnitClass => (source.GetClassMask() & value) != 0,
             SkillEffectConditionType.sourceUnitRace => (source.GetRaceMask() & value) != 0,
-            SkillEffectConditionType.skillTargetPlayerMinimumAliveUnits =>
-                skillTarget != null && skillTarget.player.GetAliveUnitsCount() >= value,
+            SkillEffectConditionType.skillTargetPlayerMinimumAliveUnits => skillTarget != null
+                && skillTarget.player.GetAliveUnitsCount() >= value,
             _ => true,
         };
     }

@@ -10,10 +10,23 @@ public sealed class SkillEffectCondition
 
 /// What one effect of a skill does, to whom, how much, how long and how surely. Shared by all copies of the skill.
 public sealed partial class SkillEffectData(
-    SkillEffectCategory category, SkillEffectTarget target, SkillEffectType type,
-    float hardValue = 0, float dynamicValue = 0, Stats dynamicStat = Stats.MaxHp, Source dynamicSource = Source.Sender,
-    float secondaryValue = 0, int duration = 0, SkillEffectFlags flags = SkillEffectFlags.None, Skill? linkedSkill = null,
-    bool isPassive = false, bool boolValue = false, bool canBeUseOnlyOneTime = false, bool isBlessing = false, int probabilty = 100)
+    SkillEffectCategory category,
+    SkillEffectTarget target,
+    SkillEffectType type,
+    float hardValue = 0,
+    float dynamicValue = 0,
+    Stats dynamicStat = Stats.MaxHp,
+    Source dynamicSource = Source.Sender,
+    float secondaryValue = 0,
+    int duration = 0,
+    SkillEffectFlags flags = SkillEffectFlags.None,
+    Skill? linkedSkill = null,
+    bool isPassive = false,
+    bool boolValue = false,
+    bool canBeUseOnlyOneTime = false,
+    bool isBlessing = false,
+    int probabilty = 100
+)
 {
     public SkillEffectCategory category = category;
     public SkillEffectTarget target = target;
@@ -52,38 +65,69 @@ public sealed partial class SkillEffectData(
     public Blessing? parentBlessing;
 
     public SkillEffectCategory GetCategory() => category;
+
     public SkillEffectTarget GetTarget() => target;
+
     public SkillEffectType GetEffectType() => type;
+
     public float GetHardValue() => hardValue;
+
     public float GetDynamicValue() => dynamicValue;
+
     public Stats GetDynamicStat() => dynamicStat;
+
     public Source GetDynamicSource() => dynamicSource;
+
     public float GetSecondaryValue() => secondaryValue;
+
     public int GetDuration() => duration;
+
     public bool GetBoolValue() => boolValue;
+
     public SkillEffectFlags GetFlags() => flags;
+
     public int GetProbability() => probabilty;
+
     public object? GetClientRef() => clientRef;
+
     public Skill? GetLinkedSkill() => linkedSkill;
+
     public UnitConfig? GetLinkedUnitConfig() => linkedUnitConfig;
+
     public UnitAI? GetLinkedUnitAI() => linkedUnitAI;
+
     public Blessing? GetParentBlessing() => parentBlessing;
+
     public bool IsPassive() => isPassive;
+
     public bool IsBlessing() => isBlessing;
+
     public bool CanBeUseOnlyOnTime() => canBeUseOnlyOneTime;
+
     public bool IsAlreadyUsed() => isAlreadyUse;
 
     public void SetProbability(int value) => probabilty = value;
+
     public void SetStartConditions(List<SkillEffectCondition>? value) => startConditions = value;
+
     public void SetTriggerConditions(List<SkillEffectCondition>? value) => triggerConditions = value;
+
     public void SetLinkedUnit(UnitConfig? value) => linkedUnitConfig = value;
+
     public void SetLinkedUnitAI(UnitAI? value) => linkedUnitAI = value;
+
     public void SetClientRef(object? value) => clientRef = value;
+
     public void ChangeHardValue(float value) => hardValue = value;
+
     public void ChangeDynamicValue(float value) => dynamicValue = value;
+
     public void ChangeSecondaryValue(float value) => secondaryValue = value;
+
     public void ForceAsPassive() => isPassive = true;
+
     public void ForceAsBlessing() => isBlessing = true;
+
     public void NowItsUsed() => isAlreadyUse = true;
 
     public void SetParentBlessing(Blessing? blessing)
@@ -95,17 +139,30 @@ public sealed partial class SkillEffectData(
     bool Has(SkillEffectFlags flag) => (flags & flag) != 0;
 
     public bool BypassChanceModifier() => Has(SkillEffectFlags.BypassChanceModifier);
+
     public bool BypassResistanceModifier() => Has(SkillEffectFlags.BypassResistanceModifier);
+
     public bool IsIgnoringMitigations() => Has(SkillEffectFlags.IgnoreMitigations);
+
     public bool KeepAfterDeath() => Has(SkillEffectFlags.KeepAfterDeath);
+
     public bool BypassUndying() => Has(SkillEffectFlags.BypassUndying);
+
     public bool FollowIncapacitatedRules() => Has(SkillEffectFlags.FollowIncapacitatedRules);
+
     public bool IsStackable() => Has(SkillEffectFlags.Stackable);
+
     public bool DoesNeutralDamage() => Has(SkillEffectFlags.NeutralDamage);
+
     public bool IgnoreCounter() => Has(SkillEffectFlags.IgnoreCounter);
+
     public bool CannotCopy() => isBlessing || Has(SkillEffectFlags.CannotCopy);
+
     public bool CannotDispel() => isBlessing || Has(SkillEffectFlags.CannotDispel);
+
     public bool CannotSteal() => isBlessing || Has(SkillEffectFlags.CannotSteal);
+
     public bool IsInstanteEffect() => duration <= 0;
+
     public bool HasTriggerConditions() => triggerConditions is { Count: > 0 };
 }

@@ -16,26 +16,35 @@ public enum SkillEffectCategory
 public enum SkillEffectFlags
 {
     None = 0,
+
     /// The sender's chance modifiers are skipped.
     BypassChanceModifier = 1,
+
     /// The target's resistances are skipped.
     BypassResistanceModifier = 2,
     CannotDispel = 4,
     CannotCopy = 8,
+
     /// Shields, and modifiers without `CannotByPass`, do not see the hit.
     IgnoreMitigations = 16,
     KeepAfterDeath = 32,
+
     /// Life protection does not see the hit.
     BypassUndying = 64,
+
     /// A counter with a melee skill fails while its holder's `ActionA` is locked.
     FollowIncapacitatedRules = 128,
+
     /// Never merges with another effect.
     Stackable = 256,
+
     /// Elements do not change the amount.
     NeutralDamage = 512,
     CannotSteal = 1024,
+
     /// Landing provokes no counter by effect type.
     IgnoreCounter = 2048,
+
     /// The modifier acts even on amounts that ignore mitigation.
     CannotByPass = 4096,
 }

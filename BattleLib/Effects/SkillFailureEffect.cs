@@ -2,15 +2,24 @@ namespace BattleLib;
 
 /// Marks an effect that somebody's modifiers kept from landing, and tells whose.
 public sealed class SkillFailureEffect(
-    SkillEffect? failureCause, UnitSlot? failureSource, SkillEffectData data, UnitSlot sender, UnitSlot? target, bool causeByOpposedEffect)
-    : SkillEffect(null, sender, target, false, null)
+    SkillEffect? failureCause,
+    UnitSlot? failureSource,
+    SkillEffectData data,
+    UnitSlot sender,
+    UnitSlot? target,
+    bool causeByOpposedEffect
+) : SkillEffect(null, sender, target, false, null)
 {
     bool causeByOpposedEffect = causeByOpposedEffect;
 
     public SkillEffectType GetOriginalSkillType() => data.type;
+
     public SkillEffect? GetFailureCause() => failureCause;
+
     public UnitSlot? GetFailureSource() => failureSource;
+
     public void SetCausedByOpposedEffect(bool value) => causeByOpposedEffect = value;
+
     public bool IsCausedByOpposedEffect() => causeByOpposedEffect;
 
     public override SkillEffectResult? Apply(UnitSlot target) => new() { source = this };

@@ -5,8 +5,14 @@ namespace BattleLib;
 public sealed partial class Skill
 {
     public SkillResult CalculateEffect(
-        UnitSlot senderSlot, UnitSlot? targetSlot, bool bypassSkillPrevention = false, IReadOnlyList<UnitSlot>? forcedTargets = null,
-        bool ignoreCounters = false, bool allowPostActions = true, UnitSlot? baseSender = null)
+        UnitSlot senderSlot,
+        UnitSlot? targetSlot,
+        bool bypassSkillPrevention = false,
+        IReadOnlyList<UnitSlot>? forcedTargets = null,
+        bool ignoreCounters = false,
+        bool allowPostActions = true,
+        UnitSlot? baseSender = null
+    )
     {
         var result = new SkillResult { skill = this };
         var sender = senderSlot.unit!;
@@ -26,7 +32,8 @@ public sealed partial class Skill
             var data = skillEffectDatas[i];
             if (data.canBeUseOnlyOneTime)
             {
-                if (data.isAlreadyUse) continue;
+                if (data.isAlreadyUse)
+                    continue;
                 data.NowItsUsed();
             }
             var targets = data.GetTarget(senderSlot, targetSlot);
@@ -34,14 +41,18 @@ public sealed partial class Skill
             for (var t = 0; t < targets.Count; t++)
             {
                 var slot = targets[t];
-                if (forcedTargets != null && !forcedTargets.Contains(slot)) continue;
-                if (slot.unit != null && !CanReach(data, senderSlot, sender, slot.unit, targetSlot, reached.List)) continue;
+                if (forcedTargets != null && !forcedTargets.Contains(slot))
+                    continue;
+                if (slot.unit != null && !CanReach(data, senderSlot, sender, slot.unit, targetSlot, reached.List))
+                    continue;
                 Land(data, senderSlot, sender, slot, targetSlot, ignoreCounters, baseSender, result);
             }
         }
 
-        if (skillType != SkillType.Counter) AskForCounters(senderSlot, sender, reached.List, result);
-        if (allowPostActions) sender.player.battle.CheckPostActionEffects(result, senderSlot);
+        if (skillType != SkillType.Counter)
+            AskForCounters(senderSlot, sender, reached.List, result);
+        if (allowPostActions)
+            sender.player.battle.CheckPostActionEffects(result, senderSlot);
         return result;
     }
 
@@ -59,13 +70,21 @@ public sealed partial class Skill
             && data.IsStartConditionValidated(sender, unit, skillTarget?.unit);
     }
 
-    void Land(SkillEffectData data, UnitSlot senderSlot, Unit sender, UnitSlot slot, UnitSlot? skillTarget, bool ignoreCounters,
-        UnitSlot? baseSender, SkillResult result)
+    void Land(
+        SkillEffectData data,
+        UnitSlot senderSlot,
+        Unit sender,
+        UnitSlot slot,
+        UnitSlot? skillTarget,
+        bool ignoreCounters,
+        UnitSlot? baseSender,
+        SkillResult result
+    )
     {
         float baseChance = data.probabilty;
         var chance = data.BypassChanceModifier() ? baseChance : sender.ApplyInflictedEffectProcChanceModifier(data, baseChance);
-        var final = data.BypassResistanceModifier() || slot.unit == null ? chance
-            : slot.unit.ApplyReceivedEffectProcResistance(data, chance);
+        var final =
+            data.BypassResistanceModifier() || slot.unit == null ? chance : slot.unit.ApplyReceivedEffectProcResistance(data, chance);
         var roll = RandomHelper.GetNextDeterministic(100);
 
         SkillEffect? effect;
@@ -73,8 +92,10 @@ public sealed partial class Skill
         if (final > roll)
         {
             effect = SkillEffectBuilder.Build(data, senderSlot, slot, baseSender);
-            if (effect == null) return;
-            if (slot.unit != null && data.duration > 0) effectResult = slot.unit.AttachSkillEffect(effect);
+            if (effect == null)
+                return;
+            if (slot.unit != null && data.duration > 0)
+                effectResult = slot.unit.AttachSkillEffect(effect);
             else
             {
                 effectResult = slot.unit != null || effect.CanBeLaunchOnEmptySlot() ? effect.Apply(slot) : null;
@@ -86,23 +107,42 @@ public sealed partial class Skill
             effect = Failure(data, senderSlot, sender, slot, skillTarget, baseChance, chance, roll);
             effectResult = effect.Apply(slot);
         }
-        else return;
-        if (effectResult == null) return;
+        else
+            return;
+        if (effectResult == null)
+            return;
 
         result.EffectsOn(slot).skillEffectResults.Add(effectResult);
-        if (effect is SkillFailureEffect) return;
+        if (effect is SkillFailureEffect)
+            return;
 
         // A unit does not counter itself.
-        if (!ignoreCounters && !data.IgnoreCounter() && slot.unit != null && slot.unit != sender && skillType != SkillType.Counter
-            && slot.unit.CheckCounterOnEffectType(senderSlot, data.type) is { } counters)
+        if (
+            !ignoreCounters
+            && !data.IgnoreCounter()
+            && slot.unit != null
+            && slot.unit != sender
+            && skillType != SkillType.Counter
+            && slot.unit.CheckCounterOnEffectType(senderSlot, data.type) is { } counters
+        )
             effectResult.linkedSkillResults.AddRange(counters);
-        if (effectResult.HasLinkedResults) result.linkedSkillResults.AddRange(effectResult.linkedSkillResults);
-        if (effect.RemoveEffectsIncompatible() is { Count: > 0 } removed) effectResult.removedSkillEffects.AddRange(removed);
+        if (effectResult.HasLinkedResults)
+            result.linkedSkillResults.AddRange(effectResult.linkedSkillResults);
+        if (effect.RemoveEffectsIncompatible() is { Count: > 0 } removed)
+            effectResult.removedSkillEffects.AddRange(removed);
     }
 
     /// The dice alone would have let the effect pass: somebody's modifiers stopped it, and the player is told whose.
-    static SkillFailureEffect Failure(SkillEffectData data, UnitSlot senderSlot, Unit sender, UnitSlot slot, UnitSlot? skillTarget,
-        float baseChance, float chance, int roll)
+    static SkillFailureEffect Failure(
+        SkillEffectData data,
+        UnitSlot senderSlot,
+        Unit sender,
+        UnitSlot slot,
+        UnitSlot? skillTarget,
+        float baseChance,
+        float chance,
+        int roll
+    )
     {
         SkillEffect? cause = null;
         UnitSlot? source = null;
@@ -127,7 +167,8 @@ public sealed partial class Skill
         for (var i = 0; i < reached.Count; i++)
         {
             var unit = reached[i];
-            if (unit == sender || result.FindEffectsOn(unit.unitSlot) is not { } effects || IsAfflicted(unit)) continue;
+            if (unit == sender || result.FindEffectsOn(unit.unitSlot) is not { } effects || IsAfflicted(unit))
+                continue;
             if (unit.CheckCounterOnSkillSide(senderSlot, side, effects.skillEffectResults) is { } counters)
                 result.linkedSkillResults.AddRange(counters);
         }

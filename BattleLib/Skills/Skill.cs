@@ -27,7 +27,8 @@ public sealed partial class Skill
     /// Shared by all copies of one skill.
     public readonly int modelRefId;
 
-    bool isInfluencedByElements, isInfluencedByElementsDirty = true;
+    bool isInfluencedByElements,
+        isInfluencedByElementsDirty = true;
 
     public Skill(int skillId, IEnumerable<SkillEffectData> effects, int modelRefId = 0)
     {
@@ -39,69 +40,92 @@ public sealed partial class Skill
         for (var i = 0; i < skillEffectDatas.Count; i++)
         {
             var effect = skillEffectDatas[i];
-            if (effect.type != SkillEffectType.Stun) continue;
+            if (effect.type != SkillEffectType.Stun)
+                continue;
             skillEffectDatas.RemoveAt(i);
             skillEffectDatas.Insert(stuns++, effect);
         }
     }
 
-    public Skill Clone() => new(skillId, skillEffectDatas, modelRefId)
-    {
-        flags = flags,
-        ultimateSkillEnergyGain = ultimateSkillEnergyGain,
-        skillType = skillType,
-        targetSide = targetSide,
-        cooldown = cooldown,
-        currentCooldownValue = currentCooldownValue,
-        passivePriority = passivePriority,
-        clientRef = clientRef,
-    };
+    public Skill Clone() =>
+        new(skillId, skillEffectDatas, modelRefId)
+        {
+            flags = flags,
+            ultimateSkillEnergyGain = ultimateSkillEnergyGain,
+            skillType = skillType,
+            targetSide = targetSide,
+            cooldown = cooldown,
+            currentCooldownValue = currentCooldownValue,
+            passivePriority = passivePriority,
+            clientRef = clientRef,
+        };
 
     public SkillType GetSkillType() => skillType;
+
     public void SetSkillType(SkillType value) => skillType = value;
+
     public UnitActionTargetSide GetSkillTargetSide() => targetSide;
+
     public void SetSkilltargetSide(UnitActionTargetSide value) => targetSide = value;
 
     /// The side with the default resolved: one's own team for `ActionB`, the other one for everything else.
     public UnitActionTargetSide GetSkillTargetSideNoDefault() =>
         targetSide != UnitActionTargetSide.ActionDefault ? targetSide
-        : skillType == SkillType.ActionB ? UnitActionTargetSide.Self : UnitActionTargetSide.Opponent;
+        : skillType == SkillType.ActionB ? UnitActionTargetSide.Self
+        : UnitActionTargetSide.Opponent;
 
     public int GetSkillId() => skillId;
+
     public int GetCoolDown() => cooldown;
+
     public void SetCoolDown(int value) => cooldown = value;
+
     public int GetCurrentCoolDownValue() => currentCooldownValue;
+
     public void SetCurrentCoolDownValue(int value) => currentCooldownValue = value;
+
     public int GetPassivePriority() => passivePriority;
+
     public void SetPassivePriority(int value) => passivePriority = value;
+
     public object? GetClientReference() => clientRef;
+
     public void SetClientRef(object? value) => clientRef = value;
+
     public int GetModelRefId() => modelRefId;
+
     public Blessing? GetParentBlessing() => parentBlessing;
+
     public IReadOnlyList<SkillEffectData> GetSkillEffectList() => skillEffectDatas;
 
     public void SetFlags(SkillInfoFlags value) => flags |= value;
+
     public void UnsetFlags(SkillInfoFlags value) => flags &= ~value;
+
     public bool IsFlagSet(SkillInfoFlags value) => (flags & value) != 0;
 
     public void SetUltimateSkillGain(float value) => ultimateSkillEnergyGain = value;
+
     public void AddUltimateSkillGain(float value) => ultimateSkillEnergyGain += value;
 
     /// One turn more than the cooldown, because the next start of a turn takes one off. A counter is launched in the other side's
     /// turn and needs none.
     public void StartCooldown()
     {
-        if (cooldown != 0) currentCooldownValue = skillType == SkillType.Counter ? cooldown : cooldown + 1;
+        if (cooldown != 0)
+            currentCooldownValue = skillType == SkillType.Counter ? cooldown : cooldown + 1;
     }
 
     public void decreaseCurrentCooldownValue(int turns)
     {
-        if (currentCooldownValue > 0) currentCooldownValue = Math.Max(0, currentCooldownValue - turns);
+        if (currentCooldownValue > 0)
+            currentCooldownValue = Math.Max(0, currentCooldownValue - turns);
     }
 
     public void AddEffect(SkillEffectData effect)
     {
-        if (!skillEffectDatas.Contains(effect)) skillEffectDatas.Add(effect);
+        if (!skillEffectDatas.Contains(effect))
+            skillEffectDatas.Add(effect);
         isInfluencedByElementsDirty = true;
     }
 
@@ -113,10 +137,12 @@ public sealed partial class Skill
 
     public bool IsInfluencedByElements()
     {
-        if (!isInfluencedByElementsDirty) return isInfluencedByElements;
+        if (!isInfluencedByElementsDirty)
+            return isInfluencedByElements;
         isInfluencedByElementsDirty = false;
-        return isInfluencedByElements =
-            skillEffectDatas.Exists(static e => ElementalModifierHelper.IsEffectTypeInfluencedByElements(e.type) && !e.DoesNeutralDamage());
+        return isInfluencedByElements = skillEffectDatas.Exists(static e =>
+            ElementalModifierHelper.IsEffectTypeInfluencedByElements(e.type) && !e.DoesNeutralDamage()
+        );
     }
 
     /// A stunned or frozen unit does not answer skills of a side.
@@ -124,8 +150,10 @@ public sealed partial class Skill
 
     public void SetParentBlessing(Blessing? blessing)
     {
-        if (parentBlessing == blessing && blessing != null) return;
+        if (parentBlessing == blessing && blessing != null)
+            return;
         parentBlessing = blessing;
-        foreach (var effect in skillEffectDatas) effect.SetParentBlessing(blessing);
+        foreach (var effect in skillEffectDatas)
+            effect.SetParentBlessing(blessing);
     }
 }

@@ -17,7 +17,13 @@ public enum SkillType
     PassiveFamily = 512,
 }
 
-public enum UnitActionTargetSide { Opponent, Self, Both, ActionDefault }
+public enum UnitActionTargetSide
+{
+    Opponent,
+    Self,
+    Both,
+    ActionDefault,
+}
 
 [Flags]
 public enum SkillInfoFlags

@@ -1,8 +1,17 @@
 namespace BattleLib;
 
-public enum SkillResultStatus { Success, Prevented }
+public enum SkillResultStatus
+{
+    Success,
+    Prevented,
+}
 
-public enum LinkedSkillType { Assist, Counter, ActionPrevented }
+public enum LinkedSkillType
+{
+    Assist,
+    Counter,
+    ActionPrevented,
+}
 
 /// What one skill use, turn start or turn end did to whom. The battle scene plays these records back in the order in which they stand here.
 public sealed class SkillResult
@@ -29,7 +38,8 @@ public sealed class SkillResult
     /// Lets everybody who assisted here, at any depth, assist again.
     public void ResetLinkedAssists()
     {
-        if (linked == null) return;
+        if (linked == null)
+            return;
         foreach (var result in linked)
         {
             result.unitSlot?.unit?.ResetAssist();
@@ -40,13 +50,15 @@ public sealed class SkillResult
     internal UnitEffect? FindEffectsOn(UnitSlot slot)
     {
         foreach (var effects in unitEffects)
-            if (effects.unitSlot == slot) return effects;
+            if (effects.unitSlot == slot)
+                return effects;
         return null;
     }
 
     internal UnitEffect EffectsOn(UnitSlot slot)
     {
-        if (FindEffectsOn(slot) is { } found) return found;
+        if (FindEffectsOn(slot) is { } found)
+            return found;
         var effects = new UnitEffect(slot);
         unitEffects.Add(effects);
         return effects;
@@ -61,7 +73,8 @@ public sealed class UnitEffect
     public UnitEffect(UnitSlot unitSlot, int expectedResults = 0)
     {
         this.unitSlot = unitSlot;
-        if (expectedResults > 0) results = new(expectedResults);
+        if (expectedResults > 0)
+            results = new(expectedResults);
     }
 
     /// At the start and end of a turn an entry is empty where an attached effect had nothing to report.

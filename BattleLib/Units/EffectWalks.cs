@@ -13,7 +13,8 @@ sealed class EffectWalks
     {
         var end = top + effects.Count;
         // Walks that are under way keep the old array.
-        if (end > stack.Length) Array.Resize(ref stack, end * 2);
+        if (end > stack.Length)
+            Array.Resize(ref stack, end * 2);
         var copy = stack.AsSpan(top, effects.Count);
         CollectionsMarshal.AsSpan(effects).CopyTo(copy);
         top = end;

@@ -3,8 +3,11 @@ namespace BattleLib;
 /// Who decides for the unit when nobody else does.
 public partial class Unit
 {
-    public UnitAI? baseUnitAI, unitAI, forcedActionAI;
-    public int forcedActionAITriggerProba, forcedActionAIRandVal;
+    public UnitAI? baseUnitAI,
+        unitAI,
+        forcedActionAI;
+    public int forcedActionAITriggerProba,
+        forcedActionAIRandVal;
     public SkillEffect? forcedActionAISource;
     public SkillType aiLockedSkills;
 
@@ -22,17 +25,22 @@ public partial class Unit
         if (IsForcedAITriggered())
         {
             forcedActionAI!.Execute(out result, null);
-            if (result?.skillResult != null) result.skillResult.forcedActionSourceEffect = forcedActionAISource;
+            if (result?.skillResult != null)
+                result.skillResult.forcedActionSourceEffect = forcedActionAISource;
         }
-        else if (unitAI != null) unitAI.Execute(out result, defaultTarget);
-        else DoNothingThisTurn();
+        else if (unitAI != null)
+            unitAI.Execute(out result, defaultTarget);
+        else
+            DoNothingThisTurn();
     }
 
     public void ForceAIPlaySkill(SkillType skillType, out UnitAIResult? result, UnitSlot? defaultTarget = null)
     {
         result = null;
-        if (unitAI != null) unitAI.ForcePlaySkill(skillType, out result, defaultTarget);
-        else DoNothingThisTurn();
+        if (unitAI != null)
+            unitAI.ForcePlaySkill(skillType, out result, defaultTarget);
+        else
+            DoNothingThisTurn();
     }
 
     /// Puts an AI in force, or with none gives the unit its own one back. The first AI ever installed is its own.
@@ -46,9 +54,11 @@ public partial class Unit
         }
         RecordCooldowns(unitAI);
         unitAI = next;
-        if (next == null) return;
+        if (next == null)
+            return;
         Bind(next);
-        if (next != baseUnitAI) RecallCooldowns(next);
+        if (next != baseUnitAI)
+            RecallCooldowns(next);
     }
 
     /// From now on, and as often as the chance says, the given AI plays instead of the unit's own.
@@ -70,26 +80,33 @@ public partial class Unit
     void Bind(UnitAI ai)
     {
         ai.SetUnit(unitSlot);
-        if (nbAllowedActionsThisTurn > 0) ai.StartTurn();
+        if (nbAllowedActionsThisTurn > 0)
+            ai.StartTurn();
     }
 
     void RecordCooldowns(UnitAI? ai)
     {
-        if (ai?.GetSharedSkills() is not { } skills) return;
-        foreach (var skill in skills) recordedSkillsCD[skill.modelRefId] = skill.currentCooldownValue;
+        if (ai?.GetSharedSkills() is not { } skills)
+            return;
+        foreach (var skill in skills)
+            recordedSkillsCD[skill.modelRefId] = skill.currentCooldownValue;
     }
 
     void RecallCooldowns(UnitAI ai)
     {
-        if (ai.GetSharedSkills() is not { } skills) return;
+        if (ai.GetSharedSkills() is not { } skills)
+            return;
         foreach (var skill in skills)
             skill.currentCooldownValue = recordedSkillsCD.GetValueOrDefault(skill.modelRefId, skill.currentCooldownValue);
     }
 
     public bool HasForcedAI() => forcedActionAI != null;
+
     public bool IsForcedAITriggered() => forcedActionAI != null && forcedActionAIRandVal < forcedActionAITriggerProba;
 
     public void LockSkillFromAI(SkillType types) => aiLockedSkills |= types;
+
     public void UnlockSkillFromAI(SkillType types) => aiLockedSkills &= ~types;
+
     public bool IsSkillLokedFromAI(SkillType types) => (aiLockedSkills & types) != 0;
 }

@@ -13,11 +13,13 @@ public partial class Unit
     public void ApplyPassivesOnSpecificUnits(out List<SkillResult> results, List<UnitSlot>? focusedSlots, UnitActionTargetSide side)
     {
         results = [];
-        if (!unitConfig.sortedPassiveSkills.TryGetValue(side, out var skills)) return;
+        if (!unitConfig.sortedPassiveSkills.TryGetValue(side, out var skills))
+            return;
         foreach (var skill in skills)
         {
             UseSkill(skill, unitSlot, out var result, force: true, focusedSlots);
-            if (result != null) results.Add(result);
+            if (result != null)
+                results.Add(result);
         }
     }
 }

@@ -7,18 +7,21 @@ public partial class Unit
     float Chain(float start, bool sweep, Func<SkillEffect, float, float, float> hook)
     {
         var current = start;
-        for (var i = 0; i < attachedSkillEffects.Count; i++) current = hook(attachedSkillEffects[i], current, start);
+        for (var i = 0; i < attachedSkillEffects.Count; i++)
+            current = hook(attachedSkillEffects[i], current, start);
         // An effect may have used itself up, as a shield does.
-        if (sweep && current != start) CheckForFinishedSkills();
+        if (sweep && current != start)
+            CheckForFinishedSkills();
         return current;
     }
 
     public float ApplyInflictedDamageModifiers(float value) =>
         Chain(value, true, static (e, current, start) => e.ApplyInflictedDamageModifiers(current, start));
 
-    public float ApplyReceivedDamageModifiers(float value, bool ignoreMitigation) => ignoreMitigation
-        ? Chain(value, true, static (e, current, start) => e.ApplyReceivedDamageModifiers(current, start, true))
-        : Chain(value, true, static (e, current, start) => e.ApplyReceivedDamageModifiers(current, start, false));
+    public float ApplyReceivedDamageModifiers(float value, bool ignoreMitigation) =>
+        ignoreMitigation
+            ? Chain(value, true, static (e, current, start) => e.ApplyReceivedDamageModifiers(current, start, true))
+            : Chain(value, true, static (e, current, start) => e.ApplyReceivedDamageModifiers(current, start, false));
 
     public float ApplyReceivedDamageModifiersBypassingIgnoreMitigation(float value) =>
         Chain(value, true, static (e, current, start) => e.ApplyReceivedDamageModifiersBypassingIgnoreMitigation(current, start));
@@ -26,9 +29,10 @@ public partial class Unit
     public float ApplyInflictedHealModifiers(float value) =>
         Chain(value, true, static (e, current, start) => e.ApplyInflictedHealModifiers(current, start));
 
-    public float ApplyReceivedHealModifiers(float value, bool ignoreMitigation) => ignoreMitigation
-        ? Chain(value, true, static (e, current, start) => e.ApplyReceivedHealModifiers(current, start, true))
-        : Chain(value, true, static (e, current, start) => e.ApplyReceivedHealModifiers(current, start, false));
+    public float ApplyReceivedHealModifiers(float value, bool ignoreMitigation) =>
+        ignoreMitigation
+            ? Chain(value, true, static (e, current, start) => e.ApplyReceivedHealModifiers(current, start, true))
+            : Chain(value, true, static (e, current, start) => e.ApplyReceivedHealModifiers(current, start, false));
 
     public float ApplyHealMitigations(float value) =>
         Chain(value, true, static (e, current, start) => e.ApplyHealMitigations(current, start));
@@ -59,7 +63,8 @@ public partial class Unit
     {
         var current = startValue;
         foreach (var effect in attachedSkillEffects)
-            if ((current = effect.ApplyInflictedEffectProcChanceModifier(data, current, startValue)) <= roll) return effect;
+            if ((current = effect.ApplyInflictedEffectProcChanceModifier(data, current, startValue)) <= roll)
+                return effect;
         return null;
     }
 
@@ -67,7 +72,8 @@ public partial class Unit
     {
         var current = startValue;
         foreach (var effect in attachedSkillEffects)
-            if ((current = effect.ApplyReceivedEffectProcResistance(data, current, startValue)) <= roll) return effect;
+            if ((current = effect.ApplyReceivedEffectProcResistance(data, current, startValue)) <= roll)
+                return effect;
         return null;
     }
 
@@ -78,7 +84,8 @@ public partial class Unit
     public SkillEffect? IsSkillLaunchPrevented(Skill skill, Unit? baseTarget)
     {
         for (var i = 0; i < attachedSkillEffects.Count; i++)
-            if (attachedSkillEffects[i].IsSkillLaunchPrevented(skill, baseTarget)) return attachedSkillEffects[i];
+            if (attachedSkillEffects[i].IsSkillLaunchPrevented(skill, baseTarget))
+                return attachedSkillEffects[i];
         return null;
     }
 
@@ -86,23 +93,27 @@ public partial class Unit
 
     public SkillEffect? GetEffectLockingSkill(SkillType type)
     {
-        if (attachedSkillEffects.Count == 0) return null;
+        if (attachedSkillEffects.Count == 0)
+            return null;
         var side = GetSkillFromType(type)!.GetSkillTargetSideNoDefault();
         for (var i = 0; i < attachedSkillEffects.Count; i++)
-            if (attachedSkillEffects[i].PreventSkills(type, side)) return attachedSkillEffects[i];
+            if (attachedSkillEffects[i].PreventSkills(type, side))
+                return attachedSkillEffects[i];
         return null;
     }
 
     public bool CanBeTargetForSkillsFromSide(UnitActionTargetSide side)
     {
         for (var i = 0; i < attachedSkillEffects.Count; i++)
-            if (attachedSkillEffects[i].PreventTargetingForSide(side)) return false;
+            if (attachedSkillEffects[i].PreventTargetingForSide(side))
+                return false;
         return true;
     }
 
     public void OnUnitTargeted(UnitSlot sourceSlot)
     {
-        for (var i = 0; i < attachedSkillEffects.Count; i++) attachedSkillEffects[i].OnUnitTargeted(sourceSlot);
+        for (var i = 0; i < attachedSkillEffects.Count; i++)
+            attachedSkillEffects[i].OnUnitTargeted(sourceSlot);
     }
 
     public float GetElementalModifier(Unit target) => player.battle.GetElementalModifier(this, target);
@@ -114,7 +125,8 @@ public partial class Unit
         for (var i = 0; i < attachedSkillEffects.Count; i++)
         {
             var effect = attachedSkillEffects[i];
-            if (effect is SkillEffectTaunt taunt && taunt.GetTaunterUnit() is { } taunter && taunter.player == team) return taunter;
+            if (effect is SkillEffectTaunt taunt && taunt.GetTaunterUnit() is { } taunter && taunter.player == team)
+                return taunter;
             if (effect is SkillEffectReverseTaunt reverse && reverse.GetFocusUnit() is { } focus && focus.player == team)
                 focused = focus.unitSlot;
         }
@@ -125,6 +137,7 @@ public partial class Unit
     public void AddGaugeBuffValue(float amount, UnitActionTargetSide side)
     {
         foreach (var skill in unitConfig.actionSkills)
-            if (skill != null && (side == UnitActionTargetSide.Both || skill.targetSide == side)) skill.AddUltimateSkillGain(amount);
+            if (skill != null && (side == UnitActionTargetSide.Both || skill.targetSide == side))
+                skill.AddUltimateSkillGain(amount);
     }
 }

@@ -3,14 +3,16 @@ namespace BattleLib;
 /// The effects attached to the unit: how they come, merge and go.
 public partial class Unit
 {
-    bool isCheckForFinishedSkillsRunning, requestCheckForFinishedSkillsRestart;
+    bool isCheckForFinishedSkillsRunning,
+        requestCheckForFinishedSkillsRestart;
 
     public List<SkillEffect> GetSkillEffects() => attachedSkillEffects;
 
     public bool HasEffect(SkillEffectType type)
     {
         for (var i = 0; i < attachedSkillEffects.Count; i++)
-            if (attachedSkillEffects[i].GetSkillEffectData()?.type == type) return true;
+            if (attachedSkillEffects[i].GetSkillEffectData()?.type == type)
+                return true;
         return false;
     }
 
@@ -24,15 +26,18 @@ public partial class Unit
             {
                 var other = attachedSkillEffects[i];
                 var otherData = other.GetSkillEffectData();
-                if (otherData == null || otherData.IsStackable() || otherData.isBlessing != data.isBlessing) continue;
-                if (other.TryToOverride(effect) is not { } absorbed) continue;
+                if (otherData == null || otherData.IsStackable() || otherData.isBlessing != data.isBlessing)
+                    continue;
+                if (other.TryToOverride(effect) is not { } absorbed)
+                    continue;
                 other.SkilllEffectRefresh();
                 effect.Release();
                 return absorbed;
             }
         attachedSkillEffects.Add(effect);
         // Two effects stay in the order in which they came.
-        if (attachedSkillEffects.Count >= 3) SmallSort.Sort(attachedSkillEffects, static (a, b) => a.CompareTo(b));
+        if (attachedSkillEffects.Count >= 3)
+            SmallSort.Sort(attachedSkillEffects, static (a, b) => a.CompareTo(b));
         return effect.Apply(unitSlot);
     }
 
@@ -57,16 +62,17 @@ public partial class Unit
         {
             requestCheckForFinishedSkillsRestart = false;
             for (var i = attachedSkillEffects.Count - 1; i >= 0; i--)
-                if (i < attachedSkillEffects.Count && attachedSkillEffects[i].IsFinished()) RemoveSkillEffect(attachedSkillEffects[i]);
-        }
-        while (requestCheckForFinishedSkillsRestart);
+                if (i < attachedSkillEffects.Count && attachedSkillEffects[i].IsFinished())
+                    RemoveSkillEffect(attachedSkillEffects[i]);
+        } while (requestCheckForFinishedSkillsRestart);
         isCheckForFinishedSkillsRunning = false;
     }
 
     /// The start of an action: effects forget whom they met in the last one.
     public void ClearSkillEffects()
     {
-        for (var i = 0; i < attachedSkillEffects.Count; i++) attachedSkillEffects[i].ClearUnitSkillEffect();
+        for (var i = 0; i < attachedSkillEffects.Count; i++)
+            attachedSkillEffects[i].ClearUnitSkillEffect();
     }
 
     public void ClearUnitTargeted() => ClearSkillEffects();
@@ -74,6 +80,7 @@ public partial class Unit
     /// The unit leaves the battle: nothing may go on listening for it.
     internal void ReleaseEffects()
     {
-        foreach (var effect in attachedSkillEffects) effect.Release();
+        foreach (var effect in attachedSkillEffects)
+            effect.Release();
     }
 }

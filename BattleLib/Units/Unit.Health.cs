@@ -12,8 +12,10 @@ public partial class Unit
     {
         var wasDead = IsDead();
         value = MathF.Truncate(value);
-        var mitigated = (flags & SkillEffectFlags.IgnoreMitigations) != 0 ? value
-            : value > 0 ? ApplyHealMitigations(value) : ApplyDamageMitigations(value);
+        var mitigated =
+            (flags & SkillEffectFlags.IgnoreMitigations) != 0 ? value
+            : value > 0 ? ApplyHealMitigations(value)
+            : ApplyDamageMitigations(value);
         mitigationChange = value - mitigated;
         return ChangeHp(wasDead, mitigated, flags);
     }
@@ -21,13 +23,15 @@ public partial class Unit
     /// The answer keeps the fraction of the value although hit points move by whole numbers.
     public float ChangeHp(bool wasDead, float value, SkillEffectFlags flags = SkillEffectFlags.None)
     {
-        if ((flags & SkillEffectFlags.BypassUndying) == 0) value = ApplyLifeProtection(value);
+        if ((flags & SkillEffectFlags.BypassUndying) == 0)
+            value = ApplyLifeProtection(value);
         currentHp += MathF.Truncate(value);
         if (currentHp <= 0)
         {
             var taken = value - currentHp;
             currentHp = 0;
-            if (!wasDead) Die();
+            if (!wasDead)
+                Die();
             return taken;
         }
         // Whatever effects take from the maximum, a unit that lives has a point left.
@@ -49,7 +53,8 @@ public partial class Unit
     {
         using (var effects = player.battle.effectWalks.Over(attachedSkillEffects))
             foreach (var effect in effects)
-                if (effect.GetSkillEffectData()?.KeepAfterDeath() != true) RemoveSkillEffect(effect);
+                if (effect.GetSkillEffectData()?.KeepAfterDeath() != true)
+                    RemoveSkillEffect(effect);
         SetAdditionalStatsUpdated();
         OnUnitDeathEvent?.Invoke();
         player.battle.OnUnitDeath(unitSlot);

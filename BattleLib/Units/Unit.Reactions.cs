@@ -7,30 +7,38 @@ public partial class Unit
     const int MostReactions = 100;
 
     public List<LinkedUnitSkillResult>? CheckCounterOnSkillSide(
-        UnitSlot sourceSlot, UnitActionTargetSide targetSide, List<SkillEffectResult?> effectResults)
+        UnitSlot sourceSlot,
+        UnitActionTargetSide targetSide,
+        List<SkillEffectResult?> effectResults
+    )
     {
-        if (attachedSkillEffects.Count == 0) return null;
+        if (attachedSkillEffects.Count == 0)
+            return null;
         List<LinkedUnitSkillResult>? answers = null;
         using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
         foreach (var effect in effects)
-            if (effect.CheckCounterOnSkillSide(sourceSlot, targetSide, effectResults) is { } answer) (answers ??= []).Add(answer);
+            if (effect.CheckCounterOnSkillSide(sourceSlot, targetSide, effectResults) is { } answer)
+                (answers ??= []).Add(answer);
         return answers;
     }
 
     public List<LinkedUnitSkillResult>? CheckCounterOnEffectType(UnitSlot sourceSlot, SkillEffectType effectType)
     {
-        if (attachedSkillEffects.Count == 0) return null;
+        if (attachedSkillEffects.Count == 0)
+            return null;
         List<LinkedUnitSkillResult>? answers = null;
         using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
         foreach (var effect in effects)
-            if (effect.CheckCounterOnEffectType(sourceSlot, effectType) is { } answer) (answers ??= []).Add(answer);
+            if (effect.CheckCounterOnEffectType(sourceSlot, effectType) is { } answer)
+                (answers ??= []).Add(answer);
         return answers;
     }
 
     /// Asks each effect again until it has nothing more to answer.
     public List<LinkedUnitSkillResult>? CheckSkillReactions(UnitSlot sourceSlot, SkillType skillType)
     {
-        if (attachedSkillEffects.Count == 0) return null;
+        if (attachedSkillEffects.Count == 0)
+            return null;
         List<LinkedUnitSkillResult>? answers = null;
         using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
         foreach (var effect in effects)
@@ -39,7 +47,8 @@ public partial class Unit
             while (effect.CheckSkillReactions(sourceSlot, skillType) is { } answer)
             {
                 (answers ??= []).Add(answer);
-                if (++count < MostReactions) continue;
+                if (++count < MostReactions)
+                    continue;
                 BattleWarnings.Once($"An effect of type {effect.GetSkillEffectData()?.type} answers its own reactions without end");
                 break;
             }
@@ -52,7 +61,8 @@ public partial class Unit
     {
         skillResult = null;
         hasAssisted = true;
-        if (IsSkillLocked(SkillType.ActionA)) return;
+        if (IsSkillLocked(SkillType.ActionA))
+            return;
         var data = assistEffect.GetSkillEffectData()!;
         var modifier = new SkillEffectAssistAttackModifier(data, assistedSlot, unitSlot);
         AttachSkillEffect(modifier);
@@ -63,6 +73,8 @@ public partial class Unit
     }
 
     public void SetAsAssistSource() => hasAssisted = true;
+
     public void ResetAssist() => hasAssisted = false;
+
     public bool HasAssisted() => hasAssisted;
 }

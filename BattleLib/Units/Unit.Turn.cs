@@ -11,12 +11,15 @@ public partial class Unit
         if (attachedSkillEffects.Count > 0)
         {
             using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
-            foreach (var effect in effects) report.skillEffectResults.Add(effect.ApplyStartTurn(unitSlot));
+            foreach (var effect in effects)
+                report.skillEffectResults.Add(effect.ApplyStartTurn(unitSlot));
         }
         CoolDown(unitConfig);
-        if (unitConfig != baseUnitConfig) CoolDown(baseUnitConfig);
+        if (unitConfig != baseUnitConfig)
+            CoolDown(baseUnitConfig);
         unitAI?.DecreaseSkillsCD();
-        if (baseUnitAI != unitAI) baseUnitAI?.DecreaseSkillsCD();
+        if (baseUnitAI != unitAI)
+            baseUnitAI?.DecreaseSkillsCD();
         forcedActionAI?.DecreaseSkillsCD();
         unitAI?.StartTurn();
         forcedActionAI?.StartTurn();
@@ -25,22 +28,27 @@ public partial class Unit
 
     static void CoolDown(UnitConfig config)
     {
-        foreach (var skill in config.actionSkills) skill?.decreaseCurrentCooldownValue(1);
+        foreach (var skill in config.actionSkills)
+            skill?.decreaseCurrentCooldownValue(1);
         config.ultimateSkill?.decreaseCurrentCooldownValue(1);
-        foreach (var skill in config.passiveSkills) skill?.decreaseCurrentCooldownValue(1);
+        foreach (var skill in config.passiveSkills)
+            skill?.decreaseCurrentCooldownValue(1);
     }
 
     internal UnitEffect EndTurn()
     {
         var report = new UnitEffect(unitSlot, attachedSkillEffects.Count);
-        for (var i = 0; i < attachedSkillEffects.Count;)
+        for (var i = 0; i < attachedSkillEffects.Count; )
         {
             var effect = attachedSkillEffects[i];
             report.skillEffectResults.Add(effect.ApplyEndTurn(unitSlot));
             // The hook may have killed the unit and taken effects off, this one included: then another one stands in its place.
-            if (!attachedSkillEffects.Contains(effect)) continue;
-            if (effect.IsFinished()) RemoveSkillEffect(effect);
-            else i++;
+            if (!attachedSkillEffects.Contains(effect))
+                continue;
+            if (effect.IsFinished())
+                RemoveSkillEffect(effect);
+            else
+                i++;
         }
         return report;
     }
@@ -55,7 +63,8 @@ public partial class Unit
 
     public void EndUnitAction()
     {
-        if (--nbAllowedActionsThisTurn <= 0) hasPlayed = true;
+        if (--nbAllowedActionsThisTurn <= 0)
+            hasPlayed = true;
     }
 
     public void AddAllowedActions(int count)
@@ -66,19 +75,20 @@ public partial class Unit
 
     public List<Skill?> GetAllActionSkills() => unitConfig.actionSkills;
 
-    public Skill? GetSkillFromType(SkillType type) => type switch
-    {
-        SkillType.ActionA => At(unitConfig.actionSkills, 0),
-        SkillType.ActionB => At(unitConfig.actionSkills, 1),
-        SkillType.ActionC => At(unitConfig.actionSkills, 2),
-        SkillType.ActionD => At(unitConfig.actionSkills, 3),
-        SkillType.ActionE => At(unitConfig.actionSkills, 4),
-        SkillType.Ultimate => unitConfig.ultimateSkill,
-        SkillType.Passive1 => At(unitConfig.passiveSkills, 0),
-        SkillType.Passive2 => At(unitConfig.passiveSkills, 1),
-        SkillType.PassiveFamily => At(unitConfig.passiveSkills, 2),
-        _ => null,
-    };
+    public Skill? GetSkillFromType(SkillType type) =>
+        type switch
+        {
+            SkillType.ActionA => At(unitConfig.actionSkills, 0),
+            SkillType.ActionB => At(unitConfig.actionSkills, 1),
+            SkillType.ActionC => At(unitConfig.actionSkills, 2),
+            SkillType.ActionD => At(unitConfig.actionSkills, 3),
+            SkillType.ActionE => At(unitConfig.actionSkills, 4),
+            SkillType.Ultimate => unitConfig.ultimateSkill,
+            SkillType.Passive1 => At(unitConfig.passiveSkills, 0),
+            SkillType.Passive2 => At(unitConfig.passiveSkills, 1),
+            SkillType.PassiveFamily => At(unitConfig.passiveSkills, 2),
+            _ => null,
+        };
 
     static Skill? At(List<Skill?> skills, int index) => index < skills.Count ? skills[index] : null;
 
@@ -86,12 +96,18 @@ public partial class Unit
     public List<Skill?> GetSkillsFromTypes(SkillType types)
     {
         var skills = new List<Skill?>();
-        foreach (var type in (ReadOnlySpan<SkillType>)[SkillType.ActionA, SkillType.ActionB, SkillType.Ultimate, SkillType.Passive1,
-            SkillType.Passive2, SkillType.PassiveFamily])
-            if ((types & type) != 0) skills.Add(GetSkillFromType(type));
-        if ((types & SkillType.ActionC) != 0 && unitConfig.actionSkills.Count > 2) skills.Add(unitConfig.actionSkills[2]);
-        if ((types & SkillType.ActionD) != 0 && unitConfig.actionSkills.Count > 3) skills.Add(unitConfig.actionSkills[3]);
-        if ((types & SkillType.ActionE) != 0 && unitConfig.actionSkills.Count > 4) skills.Add(unitConfig.actionSkills[4]);
+        foreach (
+            var type in (ReadOnlySpan<SkillType>)
+                [SkillType.ActionA, SkillType.ActionB, SkillType.Ultimate, SkillType.Passive1, SkillType.Passive2, SkillType.PassiveFamily]
+        )
+            if ((types & type) != 0)
+                skills.Add(GetSkillFromType(type));
+        if ((types & SkillType.ActionC) != 0 && unitConfig.actionSkills.Count > 2)
+            skills.Add(unitConfig.actionSkills[2]);
+        if ((types & SkillType.ActionD) != 0 && unitConfig.actionSkills.Count > 3)
+            skills.Add(unitConfig.actionSkills[3]);
+        if ((types & SkillType.ActionE) != 0 && unitConfig.actionSkills.Count > 4)
+            skills.Add(unitConfig.actionSkills[4]);
         return skills;
     }
 
@@ -101,7 +117,8 @@ public partial class Unit
     public UnitSlot? UseSkill(SkillType skillType, UnitSlot? target, out SkillResult? skillResult, bool force = false)
     {
         skillResult = null;
-        if (hasPlayed && !force || GetSkillFromType(skillType) is not { } skill) return null;
+        if (hasPlayed && !force || GetSkillFromType(skillType) is not { } skill)
+            return null;
         player.battle.StartAction();
         return UseSkill(skill, target, out skillResult, force);
     }
@@ -109,12 +126,20 @@ public partial class Unit
     /// A forced use costs no action and cannot be prevented, but a skill that cools down stays out of reach.
     /// Nothing here looks at the gauge: whoever launches an ultimate has made sure that it is full.
     public UnitSlot? UseSkill(
-        Skill skill, UnitSlot? target, out SkillResult? skillResult, bool force = false, IReadOnlyList<UnitSlot>? forcedTargets = null,
-        bool allowPostActions = true, UnitSlot? baseSender = null)
+        Skill skill,
+        UnitSlot? target,
+        out SkillResult? skillResult,
+        bool force = false,
+        IReadOnlyList<UnitSlot>? forcedTargets = null,
+        bool allowPostActions = true,
+        UnitSlot? baseSender = null
+    )
     {
         skillResult = null;
-        if (hasPlayed && !force || skill.currentCooldownValue > 0) return null;
-        if (!force) EndUnitAction();
+        if (hasPlayed && !force || skill.currentCooldownValue > 0)
+            return null;
+        if (!force)
+            EndUnitAction();
         lastTarget = target?.unit;
 
         var spent = 0f;
@@ -130,12 +155,15 @@ public partial class Unit
             player.AddUltimateSkillEnergy(skillResult.ultimateSkillEnergy);
             skillResult.ultimateSkillEnergy -= spent;
         }
-        else if (spent != 0) player.AddUltimateSkillEnergy(spent);
+        else if (spent != 0)
+            player.AddUltimateSkillEnergy(spent);
 
         skillResult.ResetLinkedAssists();
         hasAssisted = false;
-        if (forcedActionAI != null) forcedActionAIRandVal = RandomHelper.GetNextDeterministic(100);
-        if (allowPostActions) player.battle.VerifyDeathOfNoSkeletonUnits();
+        if (forcedActionAI != null)
+            forcedActionAIRandVal = RandomHelper.GetNextDeterministic(100);
+        if (allowPostActions)
+            player.battle.VerifyDeathOfNoSkeletonUnits();
         return target;
     }
 }

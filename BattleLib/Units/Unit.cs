@@ -11,9 +11,12 @@ public partial class Unit
     public UnitSlot unitSlot = null!;
 
     /// The shape the unit has now, and its own.
-    public UnitConfig unitConfig, baseUnitConfig;
+    public UnitConfig unitConfig,
+        baseUnitConfig;
     public float currentHp;
-    public bool hasPlayed, hasAssisted, canBeSkeleton = true;
+    public bool hasPlayed,
+        hasAssisted,
+        canBeSkeleton = true;
     public int nbAllowedActionsThisTurn;
     public UnitTypeFlag typeFlags;
     public Unit? lastTarget;
@@ -39,7 +42,8 @@ public partial class Unit
         currentHp = GetTotalStats().startingHp;
         for (var i = attachedSkillEffects.Count - 1; i >= 0 && i < attachedSkillEffects.Count; i--)
             RemoveSkillEffect(attachedSkillEffects[i]);
-        if (unitAI != baseUnitAI) SetAI(null);
+        if (unitAI != baseUnitAI)
+            SetAI(null);
         baseUnitAI = null;
         recordedSkillsCD.Clear();
         typeFlags = config.typeFlags;
@@ -50,8 +54,10 @@ public partial class Unit
     {
         RecordCooldowns(unitConfig);
         unitConfig = config ?? baseUnitConfig;
-        for (var i = 0; i < attachedSkillEffects.Count; i++) attachedSkillEffects[i].OnUnitBaseStatChanged();
-        if (unitConfig != baseUnitConfig) RecallCooldowns(unitConfig);
+        for (var i = 0; i < attachedSkillEffects.Count; i++)
+            attachedSkillEffects[i].OnUnitBaseStatChanged();
+        if (unitConfig != baseUnitConfig)
+            RecallCooldowns(unitConfig);
         SetAdditionalStatsUpdated();
     }
 
@@ -63,38 +69,58 @@ public partial class Unit
     void RecallCooldowns(UnitConfig config)
     {
         ForEachSkill(config, skill =>
-            skill.currentCooldownValue = recordedSkillsCD.GetValueOrDefault(skill.modelRefId, skill.currentCooldownValue));
+            skill.currentCooldownValue = recordedSkillsCD.GetValueOrDefault(skill.modelRefId, skill.currentCooldownValue)
+        );
     }
 
     static void ForEachSkill(UnitConfig config, Action<Skill> action)
     {
         foreach (var skill in config.actionSkills)
-            if (skill != null) action(skill);
-        if (config.ultimateSkill != null) action(config.ultimateSkill);
+            if (skill != null)
+                action(skill);
+        if (config.ultimateSkill != null)
+            action(config.ultimateSkill);
         foreach (var skill in config.passiveSkills)
-            if (skill != null) action(skill);
+            if (skill != null)
+                action(skill);
     }
 
     public Player GetPlayer() => player;
+
     public UnitSlot GetUnitSlot() => unitSlot;
+
     public void SetUnitSlot(UnitSlot slot) => unitSlot = slot;
+
     public float GetCurrentHp() => currentHp;
+
     public UnitConfig GetUnitConfig() => unitConfig;
+
     public UnitConfig GetBaseUnitConfig() => baseUnitConfig;
+
     public UnitAI? GetBaseUnitAI() => baseUnitAI;
+
     public Unit? GetLastUnitTargeted() => lastTarget;
+
     public uint GetClassMask() => unitConfig.classMask;
+
     public uint GetRaceMask() => unitConfig.raceMask;
+
     public string GetNameReference() => unitConfig.nameReference;
+
     public object? GetClientReference() => clientRef;
+
     public void SetClientRef(object? value) => clientRef = value;
 
     public void SetIsSummon(bool isSummon) => typeFlags = isSummon ? typeFlags | UnitTypeFlag.SUMMON : typeFlags & ~UnitTypeFlag.SUMMON;
+
     public bool IsSummon() => (typeFlags & UnitTypeFlag.SUMMON) != 0;
+
     public bool IsOwned() => (typeFlags & UnitTypeFlag.OWNED) != 0;
+
     public bool IsMercenary() => (typeFlags & UnitTypeFlag.MERCENARY) != 0;
 
     /// Whether the unit may lie on the field when it is dead.
     public void SetBeSkeleton(bool value) => canBeSkeleton = value;
+
     public bool CanBeSkeleton() => canBeSkeleton;
 }

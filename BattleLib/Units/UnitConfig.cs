@@ -1,7 +1,13 @@
 namespace BattleLib;
 
 [Flags]
-public enum UnitTypeFlag { None = 0, OWNED = 1, SUMMON = 2, MERCENARY = 4 }
+public enum UnitTypeFlag
+{
+    None = 0,
+    OWNED = 1,
+    SUMMON = 2,
+    MERCENARY = 4,
+}
 
 /// What a fighter brings into a battle: final numbers, skills, race and class. A transformed unit follows another one for a while.
 public sealed class UnitConfig
@@ -31,8 +37,10 @@ public sealed class UnitConfig
             nameReference = nameReference,
             typeFlags = typeFlags,
         };
-        foreach (var skill in actionSkills) clone.actionSkills.Add(skill?.Clone());
-        foreach (var skill in passiveSkills) clone.passiveSkills.Add(skill?.Clone());
+        foreach (var skill in actionSkills)
+            clone.actionSkills.Add(skill?.Clone());
+        foreach (var skill in passiveSkills)
+            clone.passiveSkills.Add(skill?.Clone());
         clone.SortPassiveSkills();
         return clone;
     }
@@ -41,15 +49,18 @@ public sealed class UnitConfig
     public void SortPassiveSkills()
     {
         sortedPassiveSkills = [];
-        foreach (var side in Enum.GetValues<UnitActionTargetSide>()) sortedPassiveSkills[side] = [];
+        foreach (var side in Enum.GetValues<UnitActionTargetSide>())
+            sortedPassiveSkills[side] = [];
         var anyPriority = false;
         foreach (var skill in passiveSkills)
         {
-            if (skill == null) continue;
+            if (skill == null)
+                continue;
             sortedPassiveSkills[skill.targetSide].Add(skill);
             anyPriority |= skill.passivePriority != 0;
         }
-        if (!anyPriority) return;
+        if (!anyPriority)
+            return;
         foreach (var list in sortedPassiveSkills.Values)
             SmallSort.Sort(list, static (a, b) => b.passivePriority.CompareTo(a.passivePriority));
     }

@@ -4,7 +4,9 @@ using Tarnwick.Content.Builder.World;
 var root = Environment.GetEnvironmentVariable("TARNWICK_ROOT") ?? Directory.GetCurrentDirectory();
 return args switch
 {
-    [] or ["publish"] => new Publisher(Path.Combine(root, "Content"), Path.Combine(root, ".built")).Publish(Console.WriteLine) == null ? 1 : 0,
+    [] or ["publish"] => new Publisher(Path.Combine(root, "Content"), Path.Combine(root, ".built")).Publish(Console.WriteLine) == null
+        ? 1
+        : 0,
     ["check", .. var rest] => WorldCommands.Check(rest),
     ["heroes", .. var rest] => WorldCommands.Heroes(rest),
     ["join", var file] => WorldCommands.Join(file),

@@ -34,13 +34,23 @@ public sealed class AnimationClip(string name, float length = 0)
     /// Sets everything as it is at a moment of the clip.
     public void Show(float time, IClipTarget? figure = null)
     {
-        if (pose != null) figure?.Pose(pose, time);
-        foreach (var track in tracks) track(time);
+        if (pose != null)
+            figure?.Pose(pose, time);
+        foreach (var track in tracks)
+            track(time);
     }
 
     /// All clips of a figure by name, to put in the place of a controller's empty ones: see <see cref="Animator.overrides"/>.
     public static Dictionary<string, AnimationClip> Of(SkeletonData figure) =>
-        figure.clips.ToDictionary(c => c.Key, c => new AnimationClip(c.Key, c.Value.length) { loop = c.Value.loop, pose = c.Key, events = c.Value.events });
+        figure.clips.ToDictionary(
+            c => c.Key,
+            c => new AnimationClip(c.Key, c.Value.length)
+            {
+                loop = c.Value.loop,
+                pose = c.Key,
+                events = c.Value.events,
+            }
+        );
 }
 
 /// A place in a clip, in passes of its length: 2.5 is the middle of the third pass. It loses no event, however far it moves at once.
@@ -63,7 +73,8 @@ struct Playhead
                 foreach (var e in clip.events)
                 {
                     var moment = pass + (clip.Length > 0 ? Math.Min(1, e.time / (double)clip.Length) : 0);
-                    if (moment <= to && (moment > at || fresh && moment == at)) passed.Add(e);
+                    if (moment <= to && (moment > at || fresh && moment == at))
+                        passed.Add(e);
                 }
         (at, fresh) = (to, false);
     }

@@ -6,7 +6,8 @@ public sealed partial class Animator
     /// Lets time pass for this animator alone.
     public void Advance(float seconds)
     {
-        if (current == null) return;
+        if (current == null)
+            return;
         if (!entered)
         {
             entered = true;
@@ -24,8 +25,10 @@ public sealed partial class Animator
             var exit = Move(ref seconds);
             Tell(current, static (b, a, state) => b.OnUpdate(a, state));
             // A listener may have changed the state or the parameters.
-            if (exit != null && jump == jumps && Open(exit)) Take(exit);
-            else if (seconds <= 0) return;
+            if (exit != null && jump == jumps && Open(exit))
+                Take(exit);
+            else if (seconds <= 0)
+                return;
         }
         Log.Warning($"{this} runs in a circle at \"{current.Name}\"");
     }
@@ -39,12 +42,17 @@ public sealed partial class Animator
         var pace = length > 0 ? current!.speed / length : 0;
         // What has no length is over at once.
         var to = length > 0 ? head.at + seconds * pace : Math.Max(1, head.at);
-        if (shown is not { loop: true }) to = Math.Min(to, Math.Max(1, head.at));
+        if (shown is not { loop: true })
+            to = Math.Min(to, Math.Max(1, head.at));
         var exit = NextExit(ref to);
-        if (exit == null) seconds = 0;
-        else if (length > 0) seconds -= (float)((to - head.at) / pace);
-        if (shown != null) head.Move(shown, to, passed);
-        else head.at = to;
+        if (exit == null)
+            seconds = 0;
+        else if (length > 0)
+            seconds -= (float)((to - head.at) / pace);
+        if (shown != null)
+            head.Move(shown, to, passed);
+        else
+            head.at = to;
         Show();
         Raise(jump);
         return exit;
@@ -52,13 +60,15 @@ public sealed partial class Animator
 
     void Raise(int jump)
     {
-        if (passed.Count == 0) return;
+        if (passed.Count == 0)
+            return;
         // The list is copied because a listener may advance the animator itself.
         ClipEvent[] events = [.. passed];
         passed.Clear();
         foreach (var e in events)
         {
-            if (jump != jumps) return;
+            if (jump != jumps)
+                return;
             try
             {
                 Event?.Invoke(e);
@@ -73,8 +83,10 @@ public sealed partial class Animator
     void Show()
     {
         Choose();
-        if (shown == null) return;
-        if (shown.pose != null && (figure == null || figure is Component { IsGone: true })) figure = owner.GetBelow<IClipTarget>(inactive: true);
+        if (shown == null)
+            return;
+        if (shown.pose != null && (figure == null || figure is Component { IsGone: true }))
+            figure = owner.GetBelow<IClipTarget>(inactive: true);
         shown.Show(head.Time(shown), figure);
     }
 
@@ -94,14 +106,18 @@ public sealed partial class Animator
     void Take(Transition way)
     {
         foreach (var condition in way.Conditions)
-            if (condition.Test == Test.Trigger) parameters.Remove(condition.Parameter);
-        if (machine!.Find(way.To) is { } next) Enter(next, 0);
-        else throw new InvalidOperationException($"{this} has no state \"{way.To}\"");
+            if (condition.Test == Test.Trigger)
+                parameters.Remove(condition.Parameter);
+        if (machine!.Find(way.To) is { } next)
+            Enter(next, 0);
+        else
+            throw new InvalidOperationException($"{this} has no state \"{way.To}\"");
     }
 
     void Enter(AnimatorState state, float time)
     {
-        if (entered && current != null) Tell(current, static (b, a, info) => b.OnExit(a, info));
+        if (entered && current != null)
+            Tell(current, static (b, a, info) => b.OnExit(a, info));
         jumps++;
         current = state;
         entered = true;
@@ -113,12 +129,15 @@ public sealed partial class Animator
     /// The first way that can be taken now.
     Transition? OpenWay()
     {
-        if (current == null) return null;
+        if (current == null)
+            return null;
         foreach (var way in machine!.fromAny)
             // A way that leads from everywhere to here would be taken again and again, unless something new asks for it.
-            if (way.exit == null && Open(way) && (!current.IsCalled(way.To) || Array.Exists(way.Conditions, c => c.Test == Test.Trigger))) return way;
+            if (way.exit == null && Open(way) && (!current.IsCalled(way.To) || Array.Exists(way.Conditions, c => c.Test == Test.Trigger)))
+                return way;
         foreach (var way in current.ways)
-            if ((way.exit is not { } exit || shown is not { loop: true } && head.at >= exit) && Open(way)) return way;
+            if ((way.exit is not { } exit || shown is not { loop: true } && head.at >= exit) && Open(way))
+                return way;
         return null;
     }
 
@@ -128,10 +147,13 @@ public sealed partial class Animator
         Transition? first = null;
         foreach (var way in current!.ways)
         {
-            if (way.exit is not { } exit) continue;
+            if (way.exit is not { } exit)
+                continue;
             var moment = (double)exit;
-            if (shown is { loop: true }) moment += Math.Max(0, Math.Floor(head.at - exit) + 1);
-            if (moment <= head.at || moment > to || first != null && moment == to || !Open(way)) continue;
+            if (shown is { loop: true })
+                moment += Math.Max(0, Math.Floor(head.at - exit) + 1);
+            if (moment <= head.at || moment > to || first != null && moment == to || !Open(way))
+                continue;
             (first, to) = (way, moment);
         }
         return first;
@@ -140,7 +162,8 @@ public sealed partial class Animator
     bool Open(Transition way)
     {
         foreach (var condition in way.Conditions)
-            if (!Holds(condition)) return false;
+            if (!Holds(condition))
+                return false;
         return true;
     }
 

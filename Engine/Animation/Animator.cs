@@ -14,7 +14,8 @@ public sealed partial class Animator : Component
     AnimatorState? current;
     AnimationClip? shown;
     Playhead head;
-    bool entered, wasAway;
+    bool entered,
+        wasAway;
 
     /// Counts up when state or time are set from outside, also by a listener in the middle of a step.
     int jumps;
@@ -28,7 +29,8 @@ public sealed partial class Animator : Component
             machine = value;
             behaviours.Clear();
             if (value != null)
-                foreach (var state in value.states) behaviours[state] = [.. state.behaviours.Select(make => make())];
+                foreach (var state in value.states)
+                    behaviours[state] = [.. state.behaviours.Select(make => make())];
             Restart();
         }
     }
@@ -55,11 +57,13 @@ public sealed partial class Animator : Component
     public static int Hash(string text)
     {
         var hash = 2166136261;
-        foreach (var letter in text) hash = (hash ^ letter) * 16777619;
+        foreach (var letter in text)
+            hash = (hash ^ letter) * 16777619;
         return (int)hash;
     }
 
-    public StateInfo State => current == null ? default : new(current.NameHash, current.PathHash, (float)head.at, shown?.Length ?? 0, shown?.loop ?? false);
+    public StateInfo State =>
+        current == null ? default : new(current.NameHash, current.PathHash, (float)head.at, shown?.Length ?? 0, shown?.loop ?? false);
 
     /// A way out of the state is open; the next frame takes it.
     public bool IsInTransition => OpenWay() != null;
@@ -75,11 +79,13 @@ public sealed partial class Animator : Component
         }
     }
 
-    public List<T> Behaviours<T>() where T : StateBehaviour => [.. behaviours.Values.SelectMany(list => list).OfType<T>()];
+    public List<T> Behaviours<T>()
+        where T : StateBehaviour => [.. behaviours.Values.SelectMany(list => list).OfType<T>()];
 
     /// The clips of all states, as they play on this object.
     public IEnumerable<AnimationClip> Clips =>
-        machine?.states.SelectMany(s => s.variants.Select(v => v.Clip).Prepend(s.Clip)).OfType<AnimationClip>().Distinct().Select(Own) ?? [];
+        machine?.states.SelectMany(s => s.variants.Select(v => v.Clip).Prepend(s.Clip)).OfType<AnimationClip>().Distinct().Select(Own)
+        ?? [];
 
     public AnimationClip? Clip(string name) => Clips.FirstOrDefault(c => c.Name == name) ?? overrides?.GetValueOrDefault(name);
 
@@ -89,8 +95,10 @@ public sealed partial class Animator : Component
     public void SetTrigger(string name)
     {
         // Nothing would ever use it up, and whoever waits for that would wait for ever.
-        if (machine != null && !machine.Uses(name)) Log.Warning($"{this} has no use for the trigger \"{name}\"");
-        else parameters[name] = 1;
+        if (machine != null && !machine.Uses(name))
+            Log.Warning($"{this} has no use for the trigger \"{name}\"");
+        else
+            parameters[name] = 1;
     }
 
     public void ResetTrigger(string name) => parameters.Remove(name);
@@ -98,23 +106,30 @@ public sealed partial class Animator : Component
     public bool IsTriggerSet(string name) => GetBool(name);
 
     public void SetBool(string name, bool value) => parameters[name] = value ? 1 : 0;
+
     public void SetInt(string name, int value) => parameters[name] = value;
+
     public void SetFloat(string name, float value) => parameters[name] = value;
 
     public bool GetBool(string name) => parameters.GetValueOrDefault(name) != 0;
+
     public int GetInt(string name) => (int)parameters.GetValueOrDefault(name);
+
     public float GetFloat(string name) => parameters.GetValueOrDefault(name);
 
     /// Goes to a state at once and shows it. The time counts in passes of its clip: 1 is the end.
     public void Play(string state, float time = 0)
     {
-        if (machine?.Find(state) is not { } found) Log.Warning($"{this} has no state \"{state}\"");
-        else Play(found, time);
+        if (machine?.Find(state) is not { } found)
+            Log.Warning($"{this} has no state \"{state}\"");
+        else
+            Play(found, time);
     }
 
     public void Play(int stateHash, float time = 0)
     {
-        if (machine?.Find(stateHash) is { } found) Play(found, time);
+        if (machine?.Find(stateHash) is { } found)
+            Play(found, time);
     }
 
     void Play(AnimatorState state, float time)
@@ -137,7 +152,8 @@ public sealed partial class Animator : Component
 
     protected override void OnEnable()
     {
-        if (wasAway && !keepsState) Restart();
+        if (wasAway && !keepsState)
+            Restart();
         wasAway = false;
     }
 

@@ -18,15 +18,17 @@ public sealed class AnimatorController
     public bool Uses(string trigger)
     {
         foreach (var state in states)
-            if (Uses(state.ways, trigger)) return true;
+            if (Uses(state.ways, trigger))
+                return true;
         return Uses(fromAny, trigger);
     }
 
     static bool Uses(Transition[] ways, string trigger)
     {
         foreach (var way in ways)
-            foreach (var condition in way.Conditions)
-                if (condition.Test == Test.Trigger && condition.Parameter == trigger) return true;
+        foreach (var condition in way.Conditions)
+            if (condition.Test == Test.Trigger && condition.Parameter == trigger)
+                return true;
         return false;
     }
 }
@@ -75,28 +77,44 @@ public sealed class Transition(string to, params Condition[] conditions)
     public static Transition AtEnd(string to, params Condition[] conditions) => new(to, conditions) { exit = 1 };
 }
 
-public enum Test { Trigger, On, Off, Is, IsNot, Above, Below }
+public enum Test
+{
+    Trigger,
+    On,
+    Off,
+    Is,
+    IsNot,
+    Above,
+    Below,
+}
 
 public readonly record struct Condition(string Parameter, Test Test, float Value = 0)
 {
     /// The trigger is used up when the way is taken.
     public static Condition Trigger(string name) => new(name, Test.Trigger);
+
     public static Condition On(string name) => new(name, Test.On);
+
     public static Condition Off(string name) => new(name, Test.Off);
+
     public static Condition Is(string name, int value) => new(name, Test.Is, value);
+
     public static Condition IsNot(string name, int value) => new(name, Test.IsNot, value);
+
     public static Condition Above(string name, float value) => new(name, Test.Above, value);
+
     public static Condition Below(string name, float value) => new(name, Test.Below, value);
 
-    public bool Holds(float value) => Test switch
-    {
-        Test.Trigger or Test.On => value != 0,
-        Test.Off => value == 0,
-        Test.Is => value == Value,
-        Test.IsNot => value != Value,
-        Test.Above => value > Value,
-        _ => value < Value,
-    };
+    public bool Holds(float value) =>
+        Test switch
+        {
+            Test.Trigger or Test.On => value != 0,
+            Test.Off => value == 0,
+            Test.Is => value == Value,
+            Test.IsNot => value != Value,
+            Test.Above => value > Value,
+            _ => value < Value,
+        };
 }
 
 /// Hears what happens to the state it sits on.

@@ -31,14 +31,18 @@ public sealed class ClipPlayer : Component
 
     public void Play(int index = 0)
     {
-        if ((uint)index < (uint)clips.Length) Play(clips[index]);
-        else Log.Warning($"{this} has no clip {index}");
+        if ((uint)index < (uint)clips.Length)
+            Play(clips[index]);
+        else
+            Log.Warning($"{this} has no clip {index}");
     }
 
     public void Play(string name)
     {
-        if (Array.Find(clips, c => c.Name == name) is { } clip) Play(clip);
-        else Log.Warning($"{this} has no clip \"{name}\"");
+        if (Array.Find(clips, c => c.Name == name) is { } clip)
+            Play(clip);
+        else
+            Log.Warning($"{this} has no clip \"{name}\"");
     }
 
     public void Play(AnimationClip clip)
@@ -55,17 +59,20 @@ public sealed class ClipPlayer : Component
     /// Shows the last moment of the clip. The events that were still to come happen now.
     public void SkipToEnd()
     {
-        if (IsPlaying) Move(Math.Floor(head.at) + 1);
+        if (IsPlaying)
+            Move(Math.Floor(head.at) + 1);
     }
 
     protected override void OnEnable()
     {
-        if (playOnEnable) Play();
+        if (playOnEnable)
+            Play();
     }
 
     protected override void OnAnimate()
     {
-        if (!IsPlaying) return;
+        if (!IsPlaying)
+            return;
         var seconds = (unscaledTime ? Clock.UnscaledStep : Clock.Step) * speed;
         Move(current!.Length > 0 ? head.at + seconds / current.Length : 1);
     }
@@ -74,18 +81,22 @@ public sealed class ClipPlayer : Component
     {
         var clip = current!;
         var ends = !clip.loop && to >= 1;
-        if (ends) to = 1;
+        if (ends)
+            to = 1;
         head.Move(clip, to, passed);
         clip.Show(head.Time(clip), figure);
-        if (ends) IsPlaying = false;
+        if (ends)
+            IsPlaying = false;
         if (passed.Count > 0)
         {
             // A listener may play the next clip, which has events of its own.
             ClipEvent[] events = [.. passed];
             passed.Clear();
-            foreach (var e in events) Tell(Event, e);
+            foreach (var e in events)
+                Tell(Event, e);
         }
-        if (ends) Tell(Finished, clip);
+        if (ends)
+            Tell(Finished, clip);
     }
 
     void Tell<T>(Action<T>? listeners, T what)

@@ -15,14 +15,20 @@ public sealed class Curve
     }
 
     /// A soft curve through points. It never swings beyond them, so a bar that ends at 1 does not pass it.
-    public Curve(params ReadOnlySpan<(float Time, float Value)> points) : this(Soften(points)) { }
+    public Curve(params ReadOnlySpan<(float Time, float Value)> points)
+        : this(Soften(points)) { }
 
     /// Straight lines between points.
     public static Curve Lines(params ReadOnlySpan<(float Time, float Value)> points)
     {
         var keys = new CurveKey[points.Length];
         for (var i = 0; i < points.Length; i++)
-            keys[i] = new(points[i].Time, points[i].Value, i > 0 ? Slope(points[i - 1], points[i]) : 0, i + 1 < points.Length ? Slope(points[i], points[i + 1]) : 0);
+            keys[i] = new(
+                points[i].Time,
+                points[i].Value,
+                i > 0 ? Slope(points[i - 1], points[i]) : 0,
+                i + 1 < points.Length ? Slope(points[i], points[i + 1]) : 0
+            );
         return new(keys);
     }
 
@@ -33,18 +39,24 @@ public sealed class Curve
 
     public float At(float time)
     {
-        if (keys.Length == 0) return 0;
-        if (time <= keys[0].Time) return keys[0].Value;
-        if (time >= keys[^1].Time) return keys[^1].Value;
+        if (keys.Length == 0)
+            return 0;
+        if (time <= keys[0].Time)
+            return keys[0].Value;
+        if (time >= keys[^1].Time)
+            return keys[^1].Value;
         var next = 1;
-        while (keys[next].Time <= time) next++;
+        while (keys[next].Time <= time)
+            next++;
         ref readonly var a = ref keys[next - 1];
         ref readonly var b = ref keys[next];
         // An endless slope stands for a step.
-        if (!float.IsFinite(a.Out) || !float.IsFinite(b.In)) return a.Value;
+        if (!float.IsFinite(a.Out) || !float.IsFinite(b.In))
+            return a.Value;
         var span = b.Time - a.Time;
         var x = (time - a.Time) / span;
-        float x2 = x * x, x3 = x2 * x;
+        float x2 = x * x,
+            x3 = x2 * x;
         return (2 * x3 - 3 * x2 + 1) * a.Value + (x3 - 2 * x2 + x) * span * a.Out + (3 * x2 - 2 * x3) * b.Value + (x3 - x2) * span * b.In;
     }
 
@@ -56,9 +68,11 @@ public sealed class Curve
             var slope = 0f;
             if (i > 0 && i + 1 < points.Length)
             {
-                float before = Slope(points[i - 1], points[i]), after = Slope(points[i], points[i + 1]);
+                float before = Slope(points[i - 1], points[i]),
+                    after = Slope(points[i], points[i + 1]);
                 // The harmonic mean keeps the curve between its neighbours; at a turning point it is level.
-                if (before * after > 0) slope = 2 * before * after / (before + after);
+                if (before * after > 0)
+                    slope = 2 * before * after / (before + after);
             }
             keys[i] = new(points[i].Time, points[i].Value, slope, slope);
         }

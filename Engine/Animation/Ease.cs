@@ -8,10 +8,13 @@ public static class Ease
     public static float Linear(float x) => x;
 
     public static float InSine(float x) => 1 - MathF.Cos(x * MathF.PI / 2);
+
     public static float OutSine(float x) => MathF.Sin(x * MathF.PI / 2);
+
     public static float InOutSine(float x) => (1 - MathF.Cos(x * MathF.PI)) / 2;
 
     public static float InCubic(float x) => x * x * x;
+
     public static float OutCubic(float x) => 1 - InCubic(1 - x);
 
     public static float OutExpo(float x) => x >= 1 ? 1 : 1 - MathF.Pow(2, -10 * x);

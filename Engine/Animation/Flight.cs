@@ -7,12 +7,14 @@ public sealed class Flight : Motion
 {
     readonly SceneObject what;
     readonly float speed;
-    Vector2 from, to;
+    Vector2 from,
+        to;
     float share;
 
     public Func<float, float> ease = Ease.Linear;
 
-    public Flight(Component owner, SceneObject what, Vector2 to, float speed) : base(owner)
+    public Flight(Component owner, SceneObject what, Vector2 to, float speed)
+        : base(owner)
     {
         (this.what, this.to, this.speed, subject) = (what, to, speed, what);
         from = Place;
@@ -23,10 +25,12 @@ public sealed class Flight : Motion
     /// Aims anew without a jump. The flight keeps its pace, however often the point moves.
     public void Aim(Vector2 target)
     {
-        if (target == to) return;
+        if (target == to)
+            return;
         var eased = ease(share);
         // As if it had been on its way to the new point from the beginning.
-        if (eased < 0.999f) from = (Place - target * eased) / (1 - eased);
+        if (eased < 0.999f)
+            from = (Place - target * eased) / (1 - eased);
         to = target;
     }
 

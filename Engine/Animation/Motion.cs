@@ -37,7 +37,8 @@ public abstract class Motion : IPending
     /// Ends the motion where it stands.
     public void Kill()
     {
-        if (IsDone) return;
+        if (IsDone)
+            return;
         IsDone = true;
         Stopped();
         Call(killed);
@@ -46,7 +47,8 @@ public abstract class Motion : IPending
     /// Jumps to the end.
     public void Complete()
     {
-        if (IsDone) return;
+        if (IsDone)
+            return;
         Finish();
         Done();
     }
@@ -54,15 +56,18 @@ public abstract class Motion : IPending
     /// Lets time pass. Returns what is left of it after the end, or less than 0 while the motion goes on.
     internal float Run(float seconds)
     {
-        if (IsDone) return seconds;
+        if (IsDone)
+            return seconds;
         var left = Advance(seconds);
-        if (left >= 0) Done();
+        if (left >= 0)
+            Done();
         return left;
     }
 
     void Done()
     {
-        if (IsDone) return;
+        if (IsDone)
+            return;
         IsDone = true;
         Call(completed);
     }
@@ -105,15 +110,22 @@ public abstract class Motion : IPending
         for (var i = 0; i < count; i++)
         {
             var motion = all[i];
-            if (motion.IsDone || motion.isPart) continue;
+            if (motion.IsDone || motion.isPart)
+                continue;
             if (!motion.owner.IsAlive() || motion.subject is { IsGone: true })
             {
                 motion.IsDone = true;
                 continue;
             }
             // What began within this frame shows its first moment now.
-            if (!motion.paused) motion.Run(motion.born == Clock.FrameCount ? 0 : motion.unscaled ? Clock.UnscaledStep : Clock.Step);
-            if (!motion.IsDone) all[kept++] = motion;
+            if (!motion.paused)
+                motion.Run(
+                    motion.born == Clock.FrameCount ? 0
+                    : motion.unscaled ? Clock.UnscaledStep
+                    : Clock.Step
+                );
+            if (!motion.IsDone)
+                all[kept++] = motion;
         }
         all.RemoveRange(kept, count - kept);
     }

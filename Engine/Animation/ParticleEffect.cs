@@ -6,12 +6,19 @@ namespace Tarnwick.Engine;
 public readonly record struct Spread(float From, float To)
 {
     public static implicit operator Spread(float value) => new(value, value);
+
     public static implicit operator Spread((float From, float To) limits) => new(limits.From, limits.To);
 
     public float Pick(Dice dice) => dice.Between(From, To);
 }
 
-public enum ParticleShape { Point, Disc, Ring, Box }
+public enum ParticleShape
+{
+    Point,
+    Disc,
+    Ring,
+    Box,
+}
 
 /// How an emitter's particles are born, move and look. Lengths are units of the object that carries it, angles degrees counter-clockwise.
 /// It holds nothing that changes, so any number of emitters may share one.

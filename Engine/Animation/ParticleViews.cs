@@ -13,7 +13,11 @@ public sealed class ParticleRenderer : Renderer, IParticleView
 {
     public Particles Particles { get; } = new();
 
-    public ParticleEffect? effect { get => Particles.effect; set => Particles.effect = value; }
+    public ParticleEffect? effect
+    {
+        get => Particles.effect;
+        set => Particles.effect = value;
+    }
 
     public Color color = Color.White;
     public Material? material;
@@ -23,7 +27,8 @@ public sealed class ParticleRenderer : Renderer, IParticleView
 
     protected override void OnEnable()
     {
-        if (playOnEnable) Particles.Play();
+        if (playOnEnable)
+            Particles.Play();
     }
 
     protected override void OnDisable() => Particles.Clear();
@@ -40,7 +45,11 @@ public sealed class ParticleGraphic : Graphic, IParticleView
 
     public Particles Particles { get; } = new();
 
-    public ParticleEffect? effect { get => Particles.effect; set => Particles.effect = value; }
+    public ParticleEffect? effect
+    {
+        get => Particles.effect;
+        set => Particles.effect = value;
+    }
 
     public bool playOnEnable = true;
 
@@ -49,7 +58,8 @@ public sealed class ParticleGraphic : Graphic, IParticleView
 
     protected override void OnEnable()
     {
-        if (playOnEnable) Particles.Play();
+        if (playOnEnable)
+            Particles.Play();
     }
 
     protected override void OnDisable() => Particles.Clear();
@@ -64,19 +74,22 @@ public static class ParticleTrees
 {
     public static void PlayParticles(this SceneObject top)
     {
-        foreach (var view in top.GetAllBelow<IParticleView>()) view.Particles.Play();
+        foreach (var view in top.GetAllBelow<IParticleView>())
+            view.Particles.Play();
     }
 
     /// Nothing new is born anywhere below; what lives goes on to its end.
     public static void StopParticles(this SceneObject top)
     {
-        foreach (var view in top.GetAllBelow<IParticleView>(inactive: true)) view.Particles.Stop();
+        foreach (var view in top.GetAllBelow<IParticleView>(inactive: true))
+            view.Particles.Stop();
     }
 
     public static bool HasLiveParticles(this SceneObject top)
     {
         foreach (var view in top.GetAllBelow<IParticleView>())
-            if (view.Particles.IsAlive) return true;
+            if (view.Particles.IsAlive)
+                return true;
         return false;
     }
 }

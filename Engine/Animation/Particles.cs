@@ -8,8 +8,12 @@ public sealed class Particles
     struct Particle
     {
         public double born;
-        public float life, size, turn, spin;
-        public Vector2 from, velocity;
+        public float life,
+            size,
+            turn,
+            spin;
+        public Vector2 from,
+            velocity;
         public Sprite sprite;
         public bool mirrored;
     }
@@ -17,7 +21,8 @@ public sealed class Particles
     Particle[] all = new Particle[16];
     Dice dice = Dice.Any;
     ParticleEffect? what;
-    double now, started;
+    double now,
+        started;
     float owed;
     int bursts;
 
@@ -71,13 +76,16 @@ public sealed class Particles
     /// Lets time pass. <paramref name="place"/> leads from the emitter to the world.
     public void Advance(float seconds, Matrix3x2 place)
     {
-        if (!IsAlive) return;
+        if (!IsAlive)
+            return;
         seconds *= speed;
         now += seconds;
-        if (IsPlaying) Emit(what!, seconds, place);
+        if (IsPlaying)
+            Emit(what!, seconds, place);
         var kept = 0;
         for (var i = 0; i < Count; i++)
-            if (now - all[i].born < all[i].life) all[kept++] = all[i];
+            if (now - all[i].born < all[i].life)
+                all[kept++] = all[i];
         Count = kept;
     }
 
@@ -86,9 +94,11 @@ public sealed class Particles
         while (true)
         {
             for (; bursts < effect.bursts.Length && started + effect.bursts[bursts].Time <= now; bursts++)
-                for (var i = 0; i < effect.bursts[bursts].Count; i++) Bear(effect, started + effect.bursts[bursts].Time, place);
+            for (var i = 0; i < effect.bursts[bursts].Count; i++)
+                Bear(effect, started + effect.bursts[bursts].Time, place);
             var end = started + effect.duration;
-            if (now < end) break;
+            if (now < end)
+                break;
             if (!effect.loop || effect.duration <= 0)
             {
                 // Only the part of the frame before the end counts.
@@ -101,22 +111,27 @@ public sealed class Particles
         var perSecond = effect.rate * rate;
         owed += perSecond * seconds;
         var last = IsPlaying ? now : Math.Min(now, started + effect.duration);
-        for (; owed >= 1; owed--) Bear(effect, last - (owed - 1) / perSecond, place);
+        for (; owed >= 1; owed--)
+            Bear(effect, last - (owed - 1) / perSecond, place);
     }
 
     void Bear(ParticleEffect effect, double born, Matrix3x2 place)
     {
-        if (!emits || Count >= effect.most) return;
-        if (Count == all.Length) Array.Resize(ref all, Count * 2);
-        var from = effect.shape switch
-        {
-            ParticleShape.Disc => dice.InCircle() * effect.extent,
-            ParticleShape.Ring => Way(dice.Between(0, 360)) * effect.extent,
-            ParticleShape.Box => new Vector2(dice.Between(-1, 1), dice.Between(-1, 1)) * effect.extent,
-            _ => Vector2.Zero,
-        } * spread;
+        if (!emits || Count >= effect.most)
+            return;
+        if (Count == all.Length)
+            Array.Resize(ref all, Count * 2);
+        var from =
+            effect.shape switch
+            {
+                ParticleShape.Disc => dice.InCircle() * effect.extent,
+                ParticleShape.Ring => Way(dice.Between(0, 360)) * effect.extent,
+                ParticleShape.Box => new Vector2(dice.Between(-1, 1), dice.Between(-1, 1)) * effect.extent,
+                _ => Vector2.Zero,
+            } * spread;
         var way = Way(effect.direction.Pick(dice));
-        if (effect.outward && from != Vector2.Zero) way = Vector2.Normalize(from);
+        if (effect.outward && from != Vector2.Zero)
+            way = Vector2.Normalize(from);
         var velocity = way * effect.speed.Pick(dice);
         var size = effect.size.Pick(dice);
         var mirrored = false;
@@ -129,8 +144,15 @@ public sealed class Particles
         }
         all[Count++] = new()
         {
-            born = born, life = effect.life.Pick(dice), size = size, turn = effect.turn.Pick(dice), spin = effect.spin.Pick(dice),
-            from = from, velocity = velocity, sprite = effect.sprites[dice.Below(effect.sprites.Length)], mirrored = mirrored,
+            born = born,
+            life = effect.life.Pick(dice),
+            size = size,
+            turn = effect.turn.Pick(dice),
+            spin = effect.spin.Pick(dice),
+            from = from,
+            velocity = velocity,
+            sprite = effect.sprites[dice.Below(effect.sprites.Length)],
+            mirrored = mirrored,
         };
     }
 
@@ -144,21 +166,25 @@ public sealed class Particles
 
     public void Draw(DrawList list, Matrix3x2 place, Color tone, Material? material)
     {
-        if (what is not { } effect) return;
+        if (what is not { } effect)
+            return;
         // Free particles were put into the world at their birth; only their fall still needs the emitter's scale.
         var space = effect.local ? place : Matrix3x2.Identity;
         var gravity = effect.local ? effect.gravity : effect.gravity * Scale(place);
         var goal = target;
-        if (goal != null && effect.local) goal = Matrix3x2.Invert(place, out var back) ? Vector2.Transform(goal.Value, back) : null;
+        if (goal != null && effect.local)
+            goal = Matrix3x2.Invert(place, out var back) ? Vector2.Transform(goal.Value, back) : null;
         for (var i = 0; i < Count; i++)
         {
             ref readonly var particle = ref all[i];
             var age = (float)(now - particle.born);
             var share = age / particle.life;
-            if (share is < 0 or >= 1) continue;
+            if (share is < 0 or >= 1)
+                continue;
             var size = particle.size * (effect.sizeOverLife?.At(share) ?? 1);
             var color = Over(effect.colors, share) * tone;
-            if (size <= 0 || color.A <= 0) continue;
+            if (size <= 0 || color.A <= 0)
+                continue;
             var at = Where(effect, particle, age, gravity, goal);
             var turn = (particle.turn + particle.spin * age) * (MathF.PI / 180);
             var longer = 1f;
@@ -166,12 +192,16 @@ public sealed class Particles
             {
                 const float Moment = 0.01f;
                 var way = (at - Where(effect, particle, age - Moment, gravity, goal)) / Moment;
-                if (way != Vector2.Zero) turn = MathF.Atan2(way.Y, way.X);
+                if (way != Vector2.Zero)
+                    turn = MathF.Atan2(way.Y, way.X);
                 longer += way.Length() * effect.stretch;
             }
             var scale = size / particle.sprite.size.Y;
-            var matrix = Matrix3x2.CreateScale(particle.mirrored && effect.stretch <= 0 ? -scale * longer : scale * longer, scale) * Matrix3x2.CreateRotation(turn)
-                * Matrix3x2.CreateTranslation(at) * space;
+            var matrix =
+                Matrix3x2.CreateScale(particle.mirrored && effect.stretch <= 0 ? -scale * longer : scale * longer, scale)
+                * Matrix3x2.CreateRotation(turn)
+                * Matrix3x2.CreateTranslation(at)
+                * space;
             Renderer.DrawSprite(list, particle.sprite, matrix, color, 0, material, effect.glow);
         }
     }
@@ -180,14 +210,16 @@ public sealed class Particles
     {
         var way = effect.drag > 0 ? (1 - MathF.Exp(-effect.drag * age)) / effect.drag : age;
         var at = particle.from + particle.velocity * way + gravity * (age * age / 2);
-        if (goal == null) return at;
+        if (goal == null)
+            return at;
         var pull = Math.Clamp((age / particle.life - effect.pullFrom) / Math.Max(0.001f, 1 - effect.pullFrom), 0, 1);
         return Vector2.Lerp(at, goal.Value, pull * pull * (3 - 2 * pull));
     }
 
     static Color Over(Color[] colors, float share)
     {
-        if (colors.Length == 1) return colors[0];
+        if (colors.Length == 1)
+            return colors[0];
         var at = share * (colors.Length - 1);
         var i = Math.Min((int)at, colors.Length - 2);
         return Color.Lerp(colors[i], colors[i + 1], at - i);

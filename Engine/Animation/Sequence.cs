@@ -8,7 +8,8 @@ public sealed class Sequence : Motion, IEnumerable
     readonly List<Motion> steps = [];
     int at;
 
-    public Sequence(Component owner) : base(owner) { }
+    public Sequence(Component owner)
+        : base(owner) { }
 
     public void Add(Motion motion)
     {
@@ -25,7 +26,8 @@ public sealed class Sequence : Motion, IEnumerable
         while (at < steps.Count)
         {
             seconds = steps[at].Run(seconds);
-            if (seconds < 0 || IsDone) return -1;
+            if (seconds < 0 || IsDone)
+                return -1;
             at++;
         }
         return seconds;
@@ -33,12 +35,14 @@ public sealed class Sequence : Motion, IEnumerable
 
     protected override void Finish()
     {
-        while (at < steps.Count && !IsDone) steps[at++].Complete();
+        while (at < steps.Count && !IsDone)
+            steps[at++].Complete();
     }
 
     protected override void Stopped()
     {
-        if (at < steps.Count) steps[at].Kill();
+        if (at < steps.Count)
+            steps[at].Kill();
     }
 
     IEnumerator IEnumerable.GetEnumerator() => steps.GetEnumerator();

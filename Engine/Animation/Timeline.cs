@@ -46,12 +46,14 @@ public sealed class Timeline(float length) : Component
 
     protected override void OnEnable()
     {
-        if (playOnEnable) Play();
+        if (playOnEnable)
+            Play();
     }
 
     protected override void OnAnimate()
     {
-        if (!IsPlaying) return;
+        if (!IsPlaying)
+            return;
         var to = Math.Min(Length, Time + (unscaledTime ? Clock.UnscaledStep : Clock.Step));
         while (next < inOrder.Length && inOrder[next].Time <= to)
         {
@@ -60,18 +62,21 @@ public sealed class Timeline(float length) : Component
             var expected = next;
             Call(call);
             // The call has paused the film or started it anew.
-            if (!IsPlaying || next != expected) return;
+            if (!IsPlaying || next != expected)
+                return;
         }
         Time = to;
         Show();
-        if (Time < Length) return;
+        if (Time < Length)
+            return;
         IsPlaying = false;
         Call(Stopped);
     }
 
     void Show()
     {
-        foreach (var track in tracks) track(Time);
+        foreach (var track in tracks)
+            track(Time);
     }
 
     void Call(Action? operation)

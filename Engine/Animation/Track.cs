@@ -8,7 +8,8 @@ public static class Track
     public static Action<float> Of(Curve curve, Action<float> set) => time => set(curve.At(time));
 
     /// Local places over time.
-    public static Action<float> Place(SceneObject what, Curve x, Curve y) => time => what.localPosition = new(x.At(time), y.At(time), what.localPosition.Z);
+    public static Action<float> Place(SceneObject what, Curve x, Curve y) =>
+        time => what.localPosition = new(x.At(time), y.At(time), what.localPosition.Z);
 
     public static Action<float> Scale(SceneObject what, Curve curve) => time => what.localScale = new(curve.At(time));
 
@@ -22,10 +23,12 @@ public static class Track
     public static Action<float> Alpha(SpriteRenderer what, Curve curve) => time => what.color = what.color.WithAlpha(curve.At(time));
 
     /// Passes from one colour to another while the curve goes from 0 to 1.
-    public static Action<float> Tint(Graphic what, Color from, Color to, Curve curve) => time => what.color = Color.Lerp(from, to, curve.At(time));
+    public static Action<float> Tint(Graphic what, Color from, Color to, Curve curve) =>
+        time => what.color = Color.Lerp(from, to, curve.At(time));
 
     /// Active from one moment to another, inactive otherwise.
-    public static Action<float> Active(SceneObject what, float from, float to = float.PositiveInfinity) => time => what.SetActive(time >= from && time < to);
+    public static Action<float> Active(SceneObject what, float from, float to = float.PositiveInfinity) =>
+        time => what.SetActive(time >= from && time < to);
 
     /// Pictures one after the other, as in a flip-book. The last one stays.
     public static Action<float> Sprites(Action<Sprite> set, float perSecond, params Sprite[] sprites) =>

@@ -33,7 +33,8 @@ public sealed class Tween(Component owner, float from, float to, float seconds, 
 
     void Show(float share, long run)
     {
-        if (backAndForth && run % 2 == 1) share = 1 - share;
+        if (backAndForth && run % 2 == 1)
+            share = 1 - share;
         var eased = ease(share);
         Call(update, eased == 1 ? to : from + (to - from) * eased);
     }

@@ -7,10 +7,18 @@ public static class ArtAssets
     {
         Assets.Register(s => Png.ReadTexture(s.Key, s.Bytes(), shrinks: true));
         Assets.Register(s => AtlasData.Read(s.Bytes(), page => s.Need<Texture>(Beside(s.Key, page))));
-        Assets.Register(s => s.Need<AtlasData>(s.Container ?? throw new FileNotFoundException($"No sprite is called \"{s.Key}\"")).Find(s.Key)
-            ?? throw new FileNotFoundException($"\"{s.Container}\" holds no \"{s.Key}\""));
-        Assets.Register(s => SkeletonData.Read(s.Key[(s.Key.LastIndexOf('/') + 1)..], s.Bytes(), s.Need<AtlasData>(s.Key + ".atlas"),
-            Sprite(s, "soft-shadow")));
+        Assets.Register(s =>
+            s.Need<AtlasData>(s.Container ?? throw new FileNotFoundException($"No sprite is called \"{s.Key}\"")).Find(s.Key)
+            ?? throw new FileNotFoundException($"\"{s.Container}\" holds no \"{s.Key}\"")
+        );
+        Assets.Register(s =>
+            SkeletonData.Read(
+                s.Key[(s.Key.LastIndexOf('/') + 1)..],
+                s.Bytes(),
+                s.Need<AtlasData>(s.Key + ".atlas"),
+                Sprite(s, "soft-shadow")
+            )
+        );
         Assets.Register(s =>
         {
             // Effects find their pictures when they are first played; their atlas must not be loaded only then.

@@ -9,15 +9,17 @@ public sealed class ArtFolder(string folder)
 {
     readonly Dictionary<string, AtlasData> atlases = [];
     readonly Dictionary<string, SkeletonData> figures = [];
-    readonly Lazy<Dictionary<string, string>> homes = new(() => JsonSerializer.Deserialize<Dictionary<string,
-        string>>(File.ReadAllBytes(Path.Combine(folder, "sprites.json")))!);
+    readonly Lazy<Dictionary<string, string>> homes = new(() =>
+        JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(Path.Combine(folder, "sprites.json")))!
+    );
     EffectBook? effects;
 
     byte[] Read(string file) => File.ReadAllBytes(Path.Combine(folder, file));
 
     public AtlasData Atlas(string key)
     {
-        if (atlases.TryGetValue(key, out var atlas)) return atlas;
+        if (atlases.TryGetValue(key, out var atlas))
+            return atlas;
         var beside = key[..(key.LastIndexOf('/') + 1)];
         return atlases[key] = AtlasData.Read(Read(key + ".json"), page => Png.ReadTexture(page, Read(beside + page), shrinks: true));
     }
@@ -28,9 +30,14 @@ public sealed class ArtFolder(string folder)
     /// "figures/wren", "ultimates/wren".
     public SkeletonData Figure(string key)
     {
-        if (figures.TryGetValue(key, out var figure)) return figure;
-        return figures[key] = SkeletonData.Read(key[(key.LastIndexOf('/') + 1)..], Read(key + ".json"), Atlas(key + ".atlas"),
-            Sprite("soft-shadow"));
+        if (figures.TryGetValue(key, out var figure))
+            return figure;
+        return figures[key] = SkeletonData.Read(
+            key[(key.LastIndexOf('/') + 1)..],
+            Read(key + ".json"),
+            Atlas(key + ".atlas"),
+            Sprite("soft-shadow")
+        );
     }
 
     public EffectBook Effects => effects ??= new(Read("effects-book.json"), Sprite);
@@ -39,7 +46,10 @@ public sealed class ArtFolder(string folder)
     public SceneryData Scenery(string key) => SceneryData.Read(key, Read(key + ".json"), Sprite);
 
     /// The keys below a folder: "figures", "stages", "regions".
-    public IEnumerable<string> Keys(string kind) => Directory.GetFiles(Path.Combine(folder, kind), "*.json").Where(f =>
-        !f.EndsWith(".atlas.json"))
-        .Select(f => $"{kind}/{Path.GetFileNameWithoutExtension(f)}").Order(StringComparer.Ordinal);
+    public IEnumerable<string> Keys(string kind) =>
+        Directory
+            .GetFiles(Path.Combine(folder, kind), "*.json")
+            .Where(f => !f.EndsWith(".atlas.json"))
+            .Select(f => $"{kind}/{Path.GetFileNameWithoutExtension(f)}")
+            .Order(StringComparer.Ordinal);
 }

@@ -19,10 +19,11 @@ public static class AssetCache
     {
         var part = PartOf(bundle);
         using (var stream = File.OpenRead(part))
-            if (stream.Length == bundle.Length && Convert.ToHexStringLower(SHA256.HashData(stream)) == bundle.Sha256) goto whole;
+            if (stream.Length == bundle.Length && Convert.ToHexStringLower(SHA256.HashData(stream)) == bundle.Sha256)
+                goto whole;
         File.Delete(part);
         throw new InvalidDataException($"The download of \"{bundle.Name}\" arrived damaged");
-    whole:
+        whole:
         File.Move(part, PathOf(bundle.Name), overwrite: true);
     }
 
@@ -34,7 +35,8 @@ public static class AssetCache
         try
         {
             for (var folder = new DirectoryInfo(path); folder != null; folder = folder.Parent)
-                if (folder.Exists) return new DriveInfo(folder.FullName).AvailableFreeSpace;
+                if (folder.Exists)
+                    return new DriveInfo(folder.FullName).AvailableFreeSpace;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException)
         {

@@ -19,8 +19,10 @@ public class AssetOperation : IPending
     {
         add
         {
-            if (IsDone) value();
-            else completed += value;
+            if (IsDone)
+                value();
+            else
+                completed += value;
         }
         remove => completed -= value;
     }
@@ -33,19 +35,20 @@ public class AssetOperation : IPending
     }
 
     /// Runs work beside the frames and ends the operation on the main thread.
-    internal void Run(Func<Task> work) => Task.Run(async () =>
-    {
-        Exception? error = null;
-        try
+    internal void Run(Func<Task> work) =>
+        Task.Run(async () =>
         {
-            await work();
-        }
-        catch (Exception failure)
-        {
-            error = failure;
-        }
-        MainThread.Post(() => Finish(error));
-    });
+            Exception? error = null;
+            try
+            {
+                await work();
+            }
+            catch (Exception failure)
+            {
+                error = failure;
+            }
+            MainThread.Post(() => Finish(error));
+        });
 }
 
 public class AssetOperation<T> : AssetOperation
@@ -54,7 +57,8 @@ public class AssetOperation<T> : AssetOperation
 }
 
 /// A loaded asset, or one that is being loaded. Whoever got it releases it once.
-public sealed class AssetHandle<T> : AssetOperation<T> where T : class
+public sealed class AssetHandle<T> : AssetOperation<T>
+    where T : class
 {
     internal LoadedAsset? asset;
 

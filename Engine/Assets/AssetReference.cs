@@ -18,4 +18,5 @@ public class AssetReference(string? key) : IEquatable<AssetReference>
 }
 
 /// A reference to an asset of one kind: a <see cref="Sprite"/>, a sound, or a template with a component of type <typeparamref name="T"/>.
-public sealed class AssetReference<T>(string? key) : AssetReference(key) where T : class;
+public sealed class AssetReference<T>(string? key) : AssetReference(key)
+    where T : class;

@@ -9,9 +9,13 @@ public static class AssetUpdates
 {
     /// The catalogue's location as the content was built. The game turns it into a real address with <see cref="TransformLocation"/>.
     public const string Placeholder = "http://content.invalid/";
-    const string CatalogueLocation = Placeholder + "catalog.json", VersionLocation = Placeholder + "catalog.hash";
+    const string CatalogueLocation = Placeholder + "catalog.json",
+        VersionLocation = Placeholder + "catalog.hash";
 
-    static readonly HttpClient http = new(new SocketsHttpHandler { AllowAutoRedirect = false, ConnectTimeout = TimeSpan.FromSeconds(10) }) { Timeout = Timeout.InfiniteTimeSpan };
+    static readonly HttpClient http = new(new SocketsHttpHandler { AllowAutoRedirect = false, ConnectTimeout = TimeSpan.FromSeconds(10) })
+    {
+        Timeout = Timeout.InfiniteTimeSpan,
+    };
     static readonly TimeSpan silence = TimeSpan.FromSeconds(30);
 
     /// Installed by the game: where a catalogue or a bundle is to be fetched from.
@@ -86,7 +90,8 @@ public static class AssetUpdates
         return operation;
     }
 
-    static long Missing(BundleInfo bundle) => bundle.Length - Math.Min(bundle.Length, new FileInfo(AssetCache.PartOf(bundle)) is { Exists: true } part ? part.Length : 0);
+    static long Missing(BundleInfo bundle) =>
+        bundle.Length - Math.Min(bundle.Length, new FileInfo(AssetCache.PartOf(bundle)) is { Exists: true } part ? part.Length : 0);
 
     /// Downloads what is missing for some labels. Stopped in the middle, the next call goes on from there.
     public static AssetDownload DownloadDependencies(params IEnumerable<string> labels)
@@ -100,7 +105,11 @@ public static class AssetUpdates
             var done = 0L;
             foreach (var bundle in missing)
             {
-                await Fetch(bundle, count => download.Progress = Math.Min(1, Interlocked.Add(ref done, count) / (float)total), download.Stopping);
+                await Fetch(
+                    bundle,
+                    count => download.Progress = Math.Min(1, Interlocked.Add(ref done, count) / (float)total),
+                    download.Stopping
+                );
                 AssetCache.Accept(bundle);
             }
         });
@@ -111,16 +120,20 @@ public static class AssetUpdates
     {
         var part = AssetCache.PartOf(bundle);
         await using var file = new FileStream(part, FileMode.OpenOrCreate, FileAccess.Write);
-        if (file.Length > bundle.Length) file.SetLength(0);
-        if (file.Length == bundle.Length) return;
+        if (file.Length > bundle.Length)
+            file.SetLength(0);
+        if (file.Length == bundle.Length)
+            return;
         using var request = new HttpRequestMessage(HttpMethod.Get, TransformLocation(bundle.Name));
-        if (file.Length > 0) request.Headers.Range = new RangeHeaderValue(file.Length, null);
+        if (file.Length > 0)
+            request.Headers.Range = new RangeHeaderValue(file.Length, null);
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(stopping);
         patience.CancelAfter(silence);
         using var response = await http.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token);
         response.EnsureSuccessStatusCode();
         // A server that knows no ranges starts again from the beginning.
-        if (response.StatusCode != HttpStatusCode.PartialContent) file.SetLength(0);
+        if (response.StatusCode != HttpStatusCode.PartialContent)
+            file.SetLength(0);
         file.Position = file.Length;
         await using var stream = await response.Content.ReadAsStreamAsync(patience.Token);
         var buffer = new byte[64 * 1024];
@@ -128,12 +141,15 @@ public static class AssetUpdates
         {
             patience.CancelAfter(silence);
             var count = await stream.ReadAsync(buffer, patience.Token);
-            if (count == 0) break;
-            if (file.Position + count > bundle.Length) throw new InvalidDataException($"\"{bundle.Name}\" is longer than the catalogue says");
+            if (count == 0)
+                break;
+            if (file.Position + count > bundle.Length)
+                throw new InvalidDataException($"\"{bundle.Name}\" is longer than the catalogue says");
             await file.WriteAsync(buffer.AsMemory(0, count), stopping);
             received(count);
         }
-        if (file.Length < bundle.Length) throw new EndOfStreamException($"The download of \"{bundle.Name}\" broke off");
+        if (file.Length < bundle.Length)
+            throw new EndOfStreamException($"The download of \"{bundle.Name}\" broke off");
     }
 
     /// Deletes the downloaded bundles of a label.
@@ -142,7 +158,8 @@ public static class AssetUpdates
         var operation = new AssetOperation();
         operation.Run(() =>
         {
-            if (Assets.Catalogue is not { } catalogue) return Task.CompletedTask;
+            if (Assets.Catalogue is not { } catalogue)
+                return Task.CompletedTask;
             Assets.Use(catalogue);
             foreach (var bundle in catalogue.WithLabels([label]))
             {
@@ -157,10 +174,12 @@ public static class AssetUpdates
     /// Deletes bundles that the catalogue in force no longer lists.
     public static void DropOldBundles()
     {
-        if (Assets.Catalogue is not { } catalogue || !Directory.Exists(AssetCache.Folder)) return;
+        if (Assets.Catalogue is not { } catalogue || !Directory.Exists(AssetCache.Folder))
+            return;
         var listed = catalogue.Bundles.Select(b => b.Name).ToHashSet();
         foreach (var file in Directory.EnumerateFiles(AssetCache.Folder, "*.bundle*"))
-            if (!listed.Contains(Path.GetFileName(file)) && !listed.Contains(Path.GetFileNameWithoutExtension(file))) File.Delete(file);
+            if (!listed.Contains(Path.GetFileName(file)) && !listed.Contains(Path.GetFileNameWithoutExtension(file)))
+                File.Delete(file);
     }
 }
 

@@ -12,15 +12,18 @@ public static class Assets
     public static Catalogue? Catalogue { get; private set; }
 
     /// Tells how an asset becomes an object. Readers run beside the frames.
-    public static void Register<T>(Func<AssetSource, T> read) where T : class => readers[typeof(T)] = read;
+    public static void Register<T>(Func<AssetSource, T> read)
+        where T : class => readers[typeof(T)] = read;
 
     public static bool IsKnown(AssetReference? reference) => reference is { IsSet: true } && IsKnown(reference.Key);
 
     public static bool IsKnown(string key) => Catalogue != null && (Catalogue.Assets.ContainsKey(key) || Catalogue.Parts.ContainsKey(key));
 
-    public static AssetHandle<T> Load<T>(AssetReference reference) where T : class => Load<T>(reference.Key);
+    public static AssetHandle<T> Load<T>(AssetReference reference)
+        where T : class => Load<T>(reference.Key);
 
-    public static AssetHandle<T> Load<T>(string key) where T : class
+    public static AssetHandle<T> Load<T>(string key)
+        where T : class
     {
         var handle = new AssetHandle<T>();
         var asset = Take(typeof(T), key);
@@ -34,10 +37,15 @@ public static class Assets
     {
         lock (gate)
         {
-            if (loaded.TryGetValue((type, key), out var known) && known.TryTake()) return known;
+            if (loaded.TryGetValue((type, key), out var known) && known.TryTake())
+                return known;
             var asset = new LoadedAsset(type, key);
             loaded[(type, key)] = asset;
-            asset.Value = Task.Run(() => readers.TryGetValue(type, out var read) ? read(new(asset)) : throw new NotSupportedException($"Nothing reads assets of type {type.Name}"));
+            asset.Value = Task.Run(() =>
+                readers.TryGetValue(type, out var read)
+                    ? read(new(asset))
+                    : throw new NotSupportedException($"Nothing reads assets of type {type.Name}")
+            );
             return asset;
         }
     }
@@ -45,17 +53,20 @@ public static class Assets
     internal static void Forget(LoadedAsset asset)
     {
         lock (gate)
-            if (loaded.TryGetValue((asset.Type, asset.Key), out var current) && current == asset) loaded.Remove((asset.Type, asset.Key));
+            if (loaded.TryGetValue((asset.Type, asset.Key), out var current) && current == asset)
+                loaded.Remove((asset.Type, asset.Key));
     }
 
     internal static byte[] Read(string key)
     {
         var catalogue = Catalogue ?? throw new InvalidOperationException("There is no content yet");
-        if (!catalogue.Assets.TryGetValue(key, out var index)) throw new FileNotFoundException($"The content holds no \"{key}\"");
+        if (!catalogue.Assets.TryGetValue(key, out var index))
+            throw new FileNotFoundException($"The content holds no \"{key}\"");
         var name = catalogue.Bundles[index].Name;
         Bundle? bundle;
         lock (gate)
-            if (!open.TryGetValue(name, out bundle)) open[name] = bundle = new(AssetCache.PathOf(name));
+            if (!open.TryGetValue(name, out bundle))
+                open[name] = bundle = new(AssetCache.PathOf(name));
         return bundle.Read(key);
     }
 
@@ -65,7 +76,8 @@ public static class Assets
         lock (gate)
         {
             Catalogue = catalogue;
-            foreach (var bundle in open.Values) bundle.Dispose();
+            foreach (var bundle in open.Values)
+                bundle.Dispose();
             open.Clear();
             loaded.Clear();
         }
@@ -89,7 +101,8 @@ public sealed class AssetSource
     public byte[] Bytes(string key) => Assets.Read(key);
 
     /// Loads another asset and keeps it as long as this one lives.
-    public T Need<T>(string key) where T : class
+    public T Need<T>(string key)
+        where T : class
     {
         var needed = Assets.Take(typeof(T), key);
         asset.Needs.Add(needed);
@@ -110,24 +123,31 @@ sealed class LoadedAsset(Type type, string key)
     /// False when the last holder has just let go, or when loading failed: then it is loaded anew.
     public bool TryTake()
     {
-        if (Value.IsFaulted) return false;
+        if (Value.IsFaulted)
+            return false;
         for (var now = Volatile.Read(ref count); now > 0; now = Volatile.Read(ref count))
-            if (Interlocked.CompareExchange(ref count, now + 1, now) == now) return true;
+            if (Interlocked.CompareExchange(ref count, now + 1, now) == now)
+                return true;
         return false;
     }
 
     public void Release()
     {
-        if (Interlocked.Decrement(ref count) != 0) return;
+        if (Interlocked.Decrement(ref count) != 0)
+            return;
         Assets.Forget(this);
-        Value.ContinueWith(loading =>
-        {
-            if (loading.IsCompletedSuccessfully)
+        Value.ContinueWith(
+            loading =>
             {
-                (loading.Result as Texture)?.Release();
-                (loading.Result as IDisposable)?.Dispose();
-            }
-            foreach (var needed in Needs) needed.Release();
-        }, TaskContinuationOptions.ExecuteSynchronously);
+                if (loading.IsCompletedSuccessfully)
+                {
+                    (loading.Result as Texture)?.Release();
+                    (loading.Result as IDisposable)?.Dispose();
+                }
+                foreach (var needed in Needs)
+                    needed.Release();
+            },
+            TaskContinuationOptions.ExecuteSynchronously
+        );
     }
 }

@@ -20,14 +20,17 @@ public sealed class Bundle : IDisposable
         using (var stream = File.OpenRead(path))
         using (var reader = new BinaryReader(stream, Encoding.UTF8))
         {
-            if (!reader.ReadBytes(4).AsSpan().SequenceEqual(magic)) throw new InvalidDataException($"\"{path}\" is no bundle");
+            if (!reader.ReadBytes(4).AsSpan().SequenceEqual(magic))
+                throw new InvalidDataException($"\"{path}\" is no bundle");
             var count = reader.ReadInt32();
-            if (count is < 0 or > MostEntries) throw new InvalidDataException($"\"{path}\" is damaged");
+            if (count is < 0 or > MostEntries)
+                throw new InvalidDataException($"\"{path}\" is damaged");
             for (var i = 0; i < count; i++)
             {
                 var name = reader.ReadString();
                 var entry = new Entry(reader.ReadInt64(), reader.ReadInt32(), reader.ReadInt32());
-                if (entry.Offset < 0 || entry.Stored < 0 || entry.Length < 0 || entry.Offset + entry.Stored > stream.Length) throw new InvalidDataException($"\"{path}\" is damaged at \"{name}\"");
+                if (entry.Offset < 0 || entry.Stored < 0 || entry.Length < 0 || entry.Offset + entry.Stored > stream.Length)
+                    throw new InvalidDataException($"\"{path}\" is damaged at \"{name}\"");
                 entries[name] = entry;
             }
         }
@@ -40,19 +43,28 @@ public sealed class Bundle : IDisposable
 
     public byte[] Read(string name)
     {
-        if (!entries.TryGetValue(name, out var entry)) throw new FileNotFoundException($"The bundle holds no \"{name}\"");
+        if (!entries.TryGetValue(name, out var entry))
+            throw new FileNotFoundException($"The bundle holds no \"{name}\"");
         var stored = new byte[entry.Stored];
-        if (RandomAccess.Read(file, stored, entry.Offset) != stored.Length) throw new EndOfStreamException($"The bundle ends within \"{name}\"");
-        if (entry.Stored == entry.Length) return stored;
+        if (RandomAccess.Read(file, stored, entry.Offset) != stored.Length)
+            throw new EndOfStreamException($"The bundle ends within \"{name}\"");
+        if (entry.Stored == entry.Length)
+            return stored;
         var data = new byte[entry.Length];
-        if (!BrotliDecoder.TryDecompress(stored, data, out var written) || written != data.Length) throw new InvalidDataException($"\"{name}\" is damaged");
+        if (!BrotliDecoder.TryDecompress(stored, data, out var written) || written != data.Length)
+            throw new InvalidDataException($"\"{name}\" is damaged");
         return data;
     }
 
     /// Writes a bundle. The same entries give the same bytes.
     public static void Write(string path, IEnumerable<(string Name, byte[] Data)> assets)
     {
-        var packed = assets.OrderBy(a => a.Name, StringComparer.Ordinal).AsParallel().AsOrdered().Select(a => (a.Name, a.Data.Length, Stored: Pack(a.Data))).ToList();
+        var packed = assets
+            .OrderBy(a => a.Name, StringComparer.Ordinal)
+            .AsParallel()
+            .AsOrdered()
+            .Select(a => (a.Name, a.Data.Length, Stored: Pack(a.Data)))
+            .ToList();
         using var stream = File.Create(path);
         using var writer = new BinaryWriter(stream, Encoding.UTF8);
         var header = 8L + packed.Sum(p => NameLength(p.Name) + 16L);
@@ -66,13 +78,19 @@ public sealed class Bundle : IDisposable
             writer.Write(length);
             header += stored.Length;
         }
-        foreach (var (_, _, stored) in packed) writer.Write(stored);
+        foreach (var (_, _, stored) in packed)
+            writer.Write(stored);
     }
 
     static long NameLength(string name)
     {
         var bytes = Encoding.UTF8.GetByteCount(name);
-        return bytes + (bytes < 128 ? 1 : bytes < 16384 ? 2 : 3);
+        return bytes
+            + (
+                bytes < 128 ? 1
+                : bytes < 16384 ? 2
+                : 3
+            );
     }
 
     /// Pictures and sounds are packed already: only what really shrinks is stored packed.

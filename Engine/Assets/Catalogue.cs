@@ -18,7 +18,10 @@ public sealed class Catalogue
     /// Sprites and other parts of an asset, with the asset that contains them.
     public Dictionary<string, string> Parts { get; init; } = [];
 
-    static readonly JsonSerializerOptions options = new(JsonSerializerDefaults.Web) { DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull };
+    static readonly JsonSerializerOptions options = new(JsonSerializerDefaults.Web)
+    {
+        DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
+    };
 
     public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, options);
 
@@ -26,14 +29,19 @@ public sealed class Catalogue
     {
         var catalogue = JsonSerializer.Deserialize<Catalogue>(json, options) ?? throw new InvalidDataException("The catalogue is empty");
         foreach (var bundle in catalogue.Bundles)
-            if (!IsSafeName(bundle.Name) || bundle.Length < 0 || bundle.Sha256.Length != 64) throw new InvalidDataException($"The catalogue lists a bundle that cannot be: \"{bundle.Name}\"");
-        if (catalogue.Assets.Values.Any(i => i < 0 || i >= catalogue.Bundles.Count)) throw new InvalidDataException("The catalogue names a bundle that it does not list");
+            if (!IsSafeName(bundle.Name) || bundle.Length < 0 || bundle.Sha256.Length != 64)
+                throw new InvalidDataException($"The catalogue lists a bundle that cannot be: \"{bundle.Name}\"");
+        if (catalogue.Assets.Values.Any(i => i < 0 || i >= catalogue.Bundles.Count))
+            throw new InvalidDataException("The catalogue names a bundle that it does not list");
         return catalogue;
     }
 
     /// Names become files in the cache: letters, digits and a few signs only, and never a way out of the folder.
     public static bool IsSafeName(string name) =>
-        name.Length is > 0 and < 200 && name[0] != '.' && !name.Contains("..") && name.All(c => char.IsAsciiLetterOrDigit(c) || c is '.' or '-' or '_');
+        name.Length is > 0 and < 200
+        && name[0] != '.'
+        && !name.Contains("..")
+        && name.All(c => char.IsAsciiLetterOrDigit(c) || c is '.' or '-' or '_');
 
     /// The bundles with one of the labels, and all that they need.
     public IReadOnlyCollection<BundleInfo> WithLabels(IEnumerable<string> labels)
@@ -41,13 +49,16 @@ public sealed class Catalogue
         var wanted = labels.ToHashSet(StringComparer.OrdinalIgnoreCase);
         var found = new HashSet<int>();
         for (var i = 0; i < Bundles.Count; i++)
-            if (Bundles[i].Labels.Any(wanted.Contains)) Take(i);
+            if (Bundles[i].Labels.Any(wanted.Contains))
+                Take(i);
         return [.. found.Order().Select(i => Bundles[i])];
 
         void Take(int index)
         {
-            if (!found.Add(index)) return;
-            foreach (var need in Bundles[index].Needs ?? []) Take(need);
+            if (!found.Add(index))
+                return;
+            foreach (var need in Bundles[index].Needs ?? [])
+                Take(need);
         }
     }
 }

@@ -29,9 +29,10 @@ public sealed class Template
     internal Type? Needs { get; }
 
     /// A fresh tree. It wakes when it is added to a living parent.
-    public SceneObject Create() => Needs != null && asset == null
-        ? throw new InvalidOperationException($"The template \"{Key}\" has to be loaded before it is built")
-        : build(asset?.Value.Result, argument);
+    public SceneObject Create() =>
+        Needs != null && asset == null
+            ? throw new InvalidOperationException($"The template \"{Key}\" has to be loaded before it is built")
+            : build(asset?.Value.Result, argument);
 
     /// The template with the asset that it needs. Whoever loaded it releases it once.
     public static AssetOperation<Template> Load(string key)
@@ -57,17 +58,32 @@ public sealed class Template
     public static void AddAll(Assembly assembly)
     {
         foreach (var type in assembly.GetTypes())
-            foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
-                if (method.GetCustomAttribute<TemplateAttribute>() is { } mark) Add(mark.Key, method);
+        foreach (
+            var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+        )
+            if (method.GetCustomAttribute<TemplateAttribute>() is { } mark)
+                Add(mark.Key, method);
     }
 
     static void Add(string key, MethodInfo method)
     {
         var parameters = method.GetParameters();
         var needs = parameters.Select(p => p.ParameterType).FirstOrDefault(t => t != typeof(string));
-        templates[key] = parameters.Length == 0
-            ? Plain(method.CreateDelegate<Func<SceneObject>>())
-            : ((asset, argument) => (SceneObject)method.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [.. parameters.Select(p => p.ParameterType == typeof(string) ? argument : asset)], null)!, needs);
+        templates[key] =
+            parameters.Length == 0
+                ? Plain(method.CreateDelegate<Func<SceneObject>>())
+                : (
+                    (asset, argument) =>
+                        (SceneObject)
+                            method.Invoke(
+                                null,
+                                BindingFlags.DoNotWrapExceptions,
+                                null,
+                                [.. parameters.Select(p => p.ParameterType == typeof(string) ? argument : asset)],
+                                null
+                            )!,
+                    needs
+                );
     }
 
     static (Func<object?, string, SceneObject>, Type?) Plain(Func<SceneObject> build) => ((_, _) => build(), null);
@@ -76,7 +92,8 @@ public sealed class Template
 
     public static Template? Find(string key)
     {
-        if (templates.TryGetValue(key, out var found)) return new(found.Build, "", key, found.Needs);
+        if (templates.TryGetValue(key, out var found))
+            return new(found.Build, "", key, found.Needs);
         var slash = key.LastIndexOf('/') + 1;
         return templates.TryGetValue(key[..slash] + "*", out found) ? new(found.Build, key[slash..], key, found.Needs) : null;
     }

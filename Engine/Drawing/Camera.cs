@@ -95,7 +95,8 @@ public static class Screen
 
     public static void Resize(int width, int height)
     {
-        if (Size == new Vector2(width, height) || width <= 0 || height <= 0) return;
+        if (Size == new Vector2(width, height) || width <= 0 || height <= 0)
+            return;
         Size = new(width, height);
         Resized?.Invoke();
     }

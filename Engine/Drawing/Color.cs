@@ -15,7 +15,8 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     {
         color = White;
         var hex = text.AsSpan().TrimStart('#');
-        if (hex.Length is not (3 or 6 or 8) || !uint.TryParse(hex, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var value)) return false;
+        if (hex.Length is not (3 or 6 or 8) || !uint.TryParse(hex, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var value))
+            return false;
         color = hex.Length switch
         {
             3 => new((value >> 8) / 15f, (value >> 4 & 15) / 15f, (value & 15) / 15f),
@@ -30,8 +31,13 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     public Color WithAlpha(float alpha) => this with { A = alpha };
 
-    public static Color Lerp(Color from, Color to, float share) => new(
-        from.R + (to.R - from.R) * share, from.G + (to.G - from.G) * share, from.B + (to.B - from.B) * share, from.A + (to.A - from.A) * share);
+    public static Color Lerp(Color from, Color to, float share) =>
+        new(
+            from.R + (to.R - from.R) * share,
+            from.G + (to.G - from.G) * share,
+            from.B + (to.B - from.B) * share,
+            from.A + (to.A - from.A) * share
+        );
 
     public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 
@@ -51,7 +57,8 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 /// A rectangle along the axes, given by its corner with the smallest values.
 public readonly record struct Area(Vector2 Min, Vector2 Size)
 {
-    public Area(float x, float y, float width, float height) : this(new(x, y), new(width, height)) { }
+    public Area(float x, float y, float width, float height)
+        : this(new(x, y), new(width, height)) { }
 
     public Vector2 Max => Min + Size;
     public Vector2 Center => Min + Size / 2;

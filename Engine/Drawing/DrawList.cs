@@ -28,7 +28,8 @@ public sealed class Batch
 {
     public Material material = Material.Default;
     public readonly Texture?[] textures = new Texture?[DrawList.Slots];
-    public int firstQuad, quads;
+    public int firstQuad,
+        quads;
 }
 
 /// Everything that one camera shows in a frame, in drawing order. The engine fills it, the window draws it; without a window it is only counted.
@@ -83,10 +84,12 @@ public sealed class DrawList
         d.position = Vector2.Transform(d.position, view);
         var min = Vector2.Min(Vector2.Min(a.position, b.position), Vector2.Min(c.position, d.position));
         var max = Vector2.Max(Vector2.Max(a.position, b.position), Vector2.Max(c.position, d.position));
-        if (max.X <= 0 || max.Y <= 0 || min.X >= targetSize.X || min.Y >= targetSize.Y) return;
+        if (max.X <= 0 || max.Y <= 0 || min.X >= targetSize.X || min.Y >= targetSize.Y)
+            return;
         if (masks.TryPeek(out var mask))
         {
-            if (max.X <= mask.Min.X || max.Y <= mask.Min.Y || min.X >= mask.Max.X || min.Y >= mask.Max.Y) return;
+            if (max.X <= mask.Min.X || max.Y <= mask.Min.Y || min.X >= mask.Max.X || min.Y >= mask.Max.Y)
+                return;
             if (min.X < mask.Min.X || min.Y < mask.Min.Y || max.X > mask.Max.X || max.Y > mask.Max.Y)
             {
                 Clip(texture, material, mask, a, b, c, d);
@@ -103,19 +106,48 @@ public sealed class DrawList
         var from = covered.Min - sprite.pivot * sprite.size;
         var to = from + covered.Size;
         var pixel = new Vector2(1f / sprite.texture.Width, 1f / sprite.texture.Height);
-        Vector2 uvFrom = sprite.source.Min * pixel, uvTo = sprite.source.Max * pixel;
-        Quad(sprite.texture, material ?? Material.Default,
-            new() { position = Vector2.Transform(from, place), uv = new(uvFrom.X, uvTo.Y), color = color, effect = effect },
-            new() { position = Vector2.Transform(new(to.X, from.Y), place), uv = uvTo, color = color, effect = effect },
-            new() { position = Vector2.Transform(to, place), uv = new(uvTo.X, uvFrom.Y), color = color, effect = effect },
-            new() { position = Vector2.Transform(new(from.X, to.Y), place), uv = uvFrom, color = color, effect = effect });
+        Vector2 uvFrom = sprite.source.Min * pixel,
+            uvTo = sprite.source.Max * pixel;
+        Quad(
+            sprite.texture,
+            material ?? Material.Default,
+            new()
+            {
+                position = Vector2.Transform(from, place),
+                uv = new(uvFrom.X, uvTo.Y),
+                color = color,
+                effect = effect,
+            },
+            new()
+            {
+                position = Vector2.Transform(new(to.X, from.Y), place),
+                uv = uvTo,
+                color = color,
+                effect = effect,
+            },
+            new()
+            {
+                position = Vector2.Transform(to, place),
+                uv = new(uvTo.X, uvFrom.Y),
+                color = color,
+                effect = effect,
+            },
+            new()
+            {
+                position = Vector2.Transform(new(from.X, to.Y), place),
+                uv = uvFrom,
+                color = color,
+                effect = effect,
+            }
+        );
     }
 
     void Put(Texture texture, Material material, in Vertex a, in Vertex b, in Vertex c, in Vertex d)
     {
         var slot = Slot(texture, material);
         var at = Quads * 4;
-        if (at + 4 > vertices.Length) Array.Resize(ref vertices, vertices.Length * 2);
+        if (at + 4 > vertices.Length)
+            Array.Resize(ref vertices, vertices.Length * 2);
         vertices[at] = a;
         vertices[at + 1] = b;
         vertices[at + 2] = c;
@@ -130,12 +162,15 @@ public sealed class DrawList
         if (open != null && open.material == material)
             for (var i = 0; i < MostTextures; i++)
             {
-                if (open.textures[i] == texture) return i;
-                if (open.textures[i] != null) continue;
+                if (open.textures[i] == texture)
+                    return i;
+                if (open.textures[i] != null)
+                    continue;
                 open.textures[i] = texture;
                 return i;
             }
-        if (BatchCount == pool.Count) pool.Add(new());
+        if (BatchCount == pool.Count)
+            pool.Add(new());
         open = pool[BatchCount++];
         open.material = material;
         open.firstQuad = Quads;
@@ -159,40 +194,48 @@ public sealed class DrawList
             {
                 ref var from = ref polygon[i];
                 ref var to = ref polygon[(i + 1) % count];
-                float inFrom = Inside(from.position, edge, mask), inTo = Inside(to.position, edge, mask);
-                if (inFrom >= 0) next[kept++] = from;
-                if (inFrom >= 0 != inTo >= 0) next[kept++] = Between(from, to, inFrom / (inFrom - inTo));
+                float inFrom = Inside(from.position, edge, mask),
+                    inTo = Inside(to.position, edge, mask);
+                if (inFrom >= 0)
+                    next[kept++] = from;
+                if (inFrom >= 0 != inTo >= 0)
+                    next[kept++] = Between(from, to, inFrom / (inFrom - inTo));
             }
             next[..kept].CopyTo(polygon);
             count = kept;
         }
         // A fan of quads; the last one repeats a corner when the number is odd.
-        for (var i = 1; i + 1 < count; i += 2) Put(texture, material, polygon[0], polygon[i], polygon[i + 1], polygon[Math.Min(i + 2, count - 1)]);
+        for (var i = 1; i + 1 < count; i += 2)
+            Put(texture, material, polygon[0], polygon[i], polygon[i + 1], polygon[Math.Min(i + 2, count - 1)]);
     }
 
-    static float Inside(Vector2 p, int edge, Area mask) => edge switch
-    {
-        0 => p.X - mask.Min.X,
-        1 => mask.Max.X - p.X,
-        2 => p.Y - mask.Min.Y,
-        _ => mask.Max.Y - p.Y,
-    };
+    static float Inside(Vector2 p, int edge, Area mask) =>
+        edge switch
+        {
+            0 => p.X - mask.Min.X,
+            1 => mask.Max.X - p.X,
+            2 => p.Y - mask.Min.Y,
+            _ => mask.Max.Y - p.Y,
+        };
 
-    static Vertex Between(in Vertex from, in Vertex to, float share) => new()
-    {
-        position = Vector2.Lerp(from.position, to.position, share),
-        uv = Vector2.Lerp(from.uv, to.uv, share),
-        color = Mix(from.color, to.color, share),
-        effect = from.effect,
-    };
+    static Vertex Between(in Vertex from, in Vertex to, float share) =>
+        new()
+        {
+            position = Vector2.Lerp(from.position, to.position, share),
+            uv = Vector2.Lerp(from.uv, to.uv, share),
+            color = Mix(from.color, to.color, share),
+            effect = from.effect,
+        };
 
     static uint Mix(uint from, uint to, float share)
     {
-        if (from == to) return from;
+        if (from == to)
+            return from;
         uint mixed = 0;
         for (var shift = 0; shift < 32; shift += 8)
         {
-            float a = from >> shift & 255, b = to >> shift & 255;
+            float a = from >> shift & 255,
+                b = to >> shift & 255;
             mixed |= (uint)(a + (b - a) * share + 0.5f) << shift;
         }
         return mixed;

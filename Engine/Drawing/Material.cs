@@ -17,19 +17,26 @@ public sealed class Material(string shader)
     public static readonly Material Default = new("default");
 
     public Color GetColor(string name) => colors.GetValueOrDefault(name);
+
     public float GetFloat(string name) => floats.GetValueOrDefault(name);
+
     public Texture? GetTexture(string name) => textures.GetValueOrDefault(name);
 
     public void Set(string name, Color value) => colors[name] = value;
+
     public void Set(string name, float value) => floats[name] = value;
+
     public void Set(string name, Texture value) => textures[name] = value;
 
     public Material Copy()
     {
         var copy = new Material(Shader);
-        foreach (var (name, value) in colors) copy.colors[name] = value;
-        foreach (var (name, value) in floats) copy.floats[name] = value;
-        foreach (var (name, value) in textures) copy.textures[name] = value;
+        foreach (var (name, value) in colors)
+            copy.colors[name] = value;
+        foreach (var (name, value) in floats)
+            copy.floats[name] = value;
+        foreach (var (name, value) in textures)
+            copy.textures[name] = value;
         return copy;
     }
 }

@@ -21,8 +21,10 @@ public static class Picture
     /// The painting order of two renderers that one camera sees.
     internal static int Compare(Renderer a, Renderer b)
     {
-        if (a.sortingLayer != b.sortingLayer) return a.sortingLayer.CompareTo(b.sortingLayer);
-        if (a.sortingOrder != b.sortingOrder) return a.sortingOrder.CompareTo(b.sortingOrder);
+        if (a.sortingLayer != b.sortingLayer)
+            return a.sortingLayer.CompareTo(b.sortingLayer);
+        if (a.sortingOrder != b.sortingOrder)
+            return a.sortingOrder.CompareTo(b.sortingOrder);
         var depth = b.owner.Depth.CompareTo(a.owner.Depth);
         return depth != 0 ? depth : a.sequence.CompareTo(b.sequence);
     }
@@ -51,7 +53,8 @@ public static class Picture
 
     static Shot Next(Texture? target, Color? background)
     {
-        if (Count == shots.Count) shots.Add(new());
+        if (Count == shots.Count)
+            shots.Add(new());
         var shot = shots[Count++];
         (shot.target, shot.background) = (target, background);
         shot.list.Clear();
@@ -62,7 +65,8 @@ public static class Picture
     {
         foreach (var renderer in renderers)
         {
-            if (camera == null ? !renderer.IsOverlay : renderer.IsOverlay || !renderer.IsSeenBy(camera)) continue;
+            if (camera == null ? !renderer.IsOverlay : renderer.IsOverlay || !renderer.IsSeenBy(camera))
+                continue;
             try
             {
                 renderer.Draw(list);
@@ -78,7 +82,8 @@ public static class Picture
     internal static void DrawLayer(DrawList list, int layer)
     {
         foreach (var renderer in renderers)
-            if (renderer.owner.layer == layer && !renderer.IsOverlay) renderer.Draw(list);
+            if (renderer.owner.layer == layer && !renderer.IsOverlay)
+                renderer.Draw(list);
     }
 
     internal static void Add(Renderer renderer)

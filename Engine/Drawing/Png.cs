@@ -7,12 +7,18 @@ namespace Tarnwick.Engine;
 public static class Png
 {
     static readonly byte[] signature = [137, 80, 78, 71, 13, 10, 26, 10];
-    static readonly uint[] checks = [.. Enumerable.Range(0, 256).Select(n =>
-    {
-        var c = (uint)n;
-        for (var k = 0; k < 8; k++) c = (c & 1) != 0 ? 0xEDB88320 ^ c >> 1 : c >> 1;
-        return c;
-    })];
+    static readonly uint[] checks =
+    [
+        .. Enumerable
+            .Range(0, 256)
+            .Select(n =>
+            {
+                var c = (uint)n;
+                for (var k = 0; k < 8; k++)
+                    c = (c & 1) != 0 ? 0xEDB88320 ^ c >> 1 : c >> 1;
+                return c;
+            }),
+    ];
 
     /// A texture with its colours multiplied by alpha, as everything is drawn.
     public static Texture ReadTexture(string name, byte[] png, bool keepPixels = false, bool shrinks = false)
@@ -27,35 +33,57 @@ public static class Png
         for (var i = 0; i < pixels.Length; i += 4)
         {
             int alpha = pixels[i + 3];
-            if (alpha == 255) continue;
-            for (var c = i; c < i + 3; c++) pixels[c] = (byte)((pixels[c] * alpha + 127) / 255);
+            if (alpha == 255)
+                continue;
+            for (var c = i; c < i + 3; c++)
+                pixels[c] = (byte)((pixels[c] * alpha + 127) / 255);
         }
     }
 
     /// Rows from the top, four bytes a pixel, as the file holds them. Knows 8 bits a channel, not interlaced: what tools write for the screen.
     public static (int Width, int Height, byte[] Pixels) Read(byte[] png)
     {
-        if (!png.AsSpan().StartsWith(signature)) throw new InvalidDataException("This is no PNG picture");
-        int width = 0, height = 0, kind = 0;
-        ReadOnlySpan<byte> palette = [], transparency = [];
+        if (!png.AsSpan().StartsWith(signature))
+            throw new InvalidDataException("This is no PNG picture");
+        int width = 0,
+            height = 0,
+            kind = 0;
+        ReadOnlySpan<byte> palette = [],
+            transparency = [];
         using var packed = new MemoryStream(png.Length);
-        for (var at = 8; at + 12 <= png.Length;)
+        for (var at = 8; at + 12 <= png.Length; )
         {
             var length = BinaryPrimitives.ReadInt32BigEndian(png.AsSpan(at));
-            if (length < 0 || at + 12 + (long)length > png.Length) throw new InvalidDataException("The PNG picture ends too early");
+            if (length < 0 || at + 12 + (long)length > png.Length)
+                throw new InvalidDataException("The PNG picture ends too early");
             var name = png.AsSpan(at + 4, 4);
             var data = png.AsSpan(at + 8, length);
             if (name.SequenceEqual("IHDR"u8))
             {
-                (width, height, kind) = (BinaryPrimitives.ReadInt32BigEndian(data), BinaryPrimitives.ReadInt32BigEndian(data[4..]), data[9]);
-                if (data[8] != 8 || data[12] != 0 || width is <= 0 or > 16384 || height is <= 0 or > 16384) throw new InvalidDataException("This kind of PNG picture is not known here");
+                (width, height, kind) = (
+                    BinaryPrimitives.ReadInt32BigEndian(data),
+                    BinaryPrimitives.ReadInt32BigEndian(data[4..]),
+                    data[9]
+                );
+                if (data[8] != 8 || data[12] != 0 || width is <= 0 or > 16384 || height is <= 0 or > 16384)
+                    throw new InvalidDataException("This kind of PNG picture is not known here");
             }
-            else if (name.SequenceEqual("PLTE"u8)) palette = data;
-            else if (name.SequenceEqual("tRNS"u8)) transparency = data;
-            else if (name.SequenceEqual("IDAT"u8)) packed.Write(data);
+            else if (name.SequenceEqual("PLTE"u8))
+                palette = data;
+            else if (name.SequenceEqual("tRNS"u8))
+                transparency = data;
+            else if (name.SequenceEqual("IDAT"u8))
+                packed.Write(data);
             at += 12 + length;
         }
-        var channels = kind switch { 0 or 3 => 1, 2 => 3, 4 => 2, 6 => 4, _ => throw new InvalidDataException("This kind of PNG picture is not known here") };
+        var channels = kind switch
+        {
+            0 or 3 => 1,
+            2 => 3,
+            4 => 2,
+            6 => 4,
+            _ => throw new InvalidDataException("This kind of PNG picture is not known here"),
+        };
         byte[] rows;
         try
         {
@@ -82,21 +110,33 @@ public static class Png
             switch (filter)
             {
                 case 1:
-                    for (var x = channels; x < stride; x++) row[x] += row[x - channels];
+                    for (var x = channels; x < stride; x++)
+                        row[x] += row[x - channels];
                     break;
                 case 2:
-                    for (var x = 0; x < stride; x++) row[x] += above[x];
+                    for (var x = 0; x < stride; x++)
+                        row[x] += above[x];
                     break;
                 case 3:
-                    for (var x = 0; x < stride; x++) row[x] += (byte)(((x >= channels ? row[x - channels] : 0) + above[x]) / 2);
+                    for (var x = 0; x < stride; x++)
+                        row[x] += (byte)(((x >= channels ? row[x - channels] : 0) + above[x]) / 2);
                     break;
                 case 4:
-                    for (var x = 0; x < channels; x++) row[x] += above[x];
+                    for (var x = 0; x < channels; x++)
+                        row[x] += above[x];
                     for (var x = channels; x < stride; x++)
                     {
-                        int a = row[x - channels], b = above[x], c = above[x - channels];
-                        int pa = Math.Abs(b - c), pb = Math.Abs(a - c), pc = Math.Abs(a + b - 2 * c);
-                        row[x] += (byte)(pa <= pb && pa <= pc ? a : pb <= pc ? b : c);
+                        int a = row[x - channels],
+                            b = above[x],
+                            c = above[x - channels];
+                        int pa = Math.Abs(b - c),
+                            pb = Math.Abs(a - c),
+                            pc = Math.Abs(a + b - 2 * c);
+                        row[x] += (byte)(
+                            pa <= pb && pa <= pc ? a
+                            : pb <= pc ? b
+                            : c
+                        );
                     }
                     break;
             }
@@ -115,7 +155,12 @@ public static class Png
                 0 => (rows[i], rows[i], rows[i], (byte)255),
                 2 => (rows[i * 3], rows[i * 3 + 1], rows[i * 3 + 2], (byte)255),
                 4 => (rows[i * 2], rows[i * 2], rows[i * 2], rows[i * 2 + 1]),
-                _ => (palette[rows[i] * 3], palette[rows[i] * 3 + 1], palette[rows[i] * 3 + 2], rows[i] < transparency.Length ? transparency[rows[i]] : (byte)255),
+                _ => (
+                    palette[rows[i] * 3],
+                    palette[rows[i] * 3 + 1],
+                    palette[rows[i] * 3 + 2],
+                    rows[i] < transparency.Length ? transparency[rows[i]] : (byte)255
+                ),
             };
             (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2], pixels[i * 4 + 3]) = (r, g, b, a);
         }
@@ -141,7 +186,8 @@ public static class Png
             {
                 // Each pixel as the difference to the one above: flat areas become zeros.
                 row[0] = (byte)(y == 0 ? 0 : 2);
-                for (var x = 0; x < stride; x++) row[x + 1] = (byte)(pixels[y * stride + x] - (y == 0 ? 0 : pixels[(y - 1) * stride + x]));
+                for (var x = 0; x < stride; x++)
+                    row[x + 1] = (byte)(pixels[y * stride + x] - (y == 0 ? 0 : pixels[(y - 1) * stride + x]));
                 stream.Write(row);
             }
         }
@@ -158,8 +204,10 @@ public static class Png
         file.Write(name);
         file.Write(data);
         var check = uint.MaxValue;
-        foreach (var b in name) check = checks[(check ^ b) & 255] ^ check >> 8;
-        foreach (var b in data) check = checks[(check ^ b) & 255] ^ check >> 8;
+        foreach (var b in name)
+            check = checks[(check ^ b) & 255] ^ check >> 8;
+        foreach (var b in data)
+            check = checks[(check ^ b) & 255] ^ check >> 8;
         BinaryPrimitives.WriteUInt32BigEndian(number, ~check);
         file.Write(number);
     }

@@ -3,7 +3,13 @@ using System.Numerics;
 namespace Tarnwick.Engine;
 
 /// The order between whole groups of things, back to front.
-public enum SortingLayer { Default, AboveDefault, Popup, AboveAll }
+public enum SortingLayer
+{
+    Default,
+    AboveDefault,
+    Popup,
+    AboveAll,
+}
 
 /// Something in the world that a camera can show. Canvases are renderers too: they draw their whole tree at once.
 public abstract class Renderer : Component
@@ -23,8 +29,15 @@ public abstract class Renderer : Component
     public abstract void Draw(DrawList list);
 
     /// Draws a sprite in the space of a matrix, tinted by the list's light. A share of <paramref name="glow"/> adds light instead of covering.
-    protected internal static void DrawSprite(DrawList list, Sprite sprite, Matrix3x2 world, Color color, uint effect = 0, Material? material = null, float glow = 0) =>
-        list.Sprite(sprite, world, (color * list.light).Pack(glow), effect, material);
+    protected internal static void DrawSprite(
+        DrawList list,
+        Sprite sprite,
+        Matrix3x2 world,
+        Color color,
+        uint effect = 0,
+        Material? material = null,
+        float glow = 0
+    ) => list.Sprite(sprite, world, (color * list.light).Pack(glow), effect, material);
 }
 
 /// A sprite in the world.
@@ -39,6 +52,7 @@ public class SpriteRenderer : Renderer
 
     public override void Draw(DrawList list)
     {
-        if (sprite != null) DrawSprite(list, sprite, owner.World, color, effect.PackPlain(), material);
+        if (sprite != null)
+            DrawSprite(list, sprite, owner.World, color, effect.PackPlain(), material);
     }
 }

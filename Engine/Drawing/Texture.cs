@@ -40,13 +40,16 @@ public sealed class Texture
     public void Release()
     {
         IsReleased = true;
-        if (!KeepPixels) pixels = null;
+        if (!KeepPixels)
+            pixels = null;
     }
 
     public void MarkChanged(int fromRow, int toRow)
     {
         Version++;
-        ChangedRows = ChangedRows is { From: 0, To: 0 } ? (fromRow, toRow) : (Math.Min(ChangedRows.From, fromRow), Math.Max(ChangedRows.To, toRow));
+        ChangedRows = ChangedRows is { From: 0, To: 0 }
+            ? (fromRow, toRow)
+            : (Math.Min(ChangedRows.From, fromRow), Math.Max(ChangedRows.To, toRow));
     }
 
     /// One white pixel, for plain colours.

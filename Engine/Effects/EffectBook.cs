@@ -5,8 +5,12 @@ namespace Tarnwick.Engine;
 /// All effects by name. Each can be played in every mood: "slash", "slash.fire".
 public sealed class EffectBook
 {
-    static readonly JsonSerializerOptions options = new() { IncludeFields = true, ReadCommentHandling = JsonCommentHandling.Skip,
-        AllowTrailingCommas = true };
+    static readonly JsonSerializerOptions options = new()
+    {
+        IncludeFields = true,
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+    };
 
     readonly Dictionary<string, Effect> ready = [];
     readonly Func<string, Sprite?> sprite;
@@ -23,7 +27,8 @@ public sealed class EffectBook
         this.sprite = sprite;
         var pages = JsonSerializer.Deserialize<Pages>(json, options) ?? throw new InvalidDataException("The book of effects is empty");
         (Moods, Effects) = (pages.moods, pages.effects);
-        foreach (var (name, effect) in Effects) effect.name = name;
+        foreach (var (name, effect) in Effects)
+            effect.name = name;
     }
 
     public IReadOnlyDictionary<string, EffectMood> Moods { get; }
@@ -33,10 +38,14 @@ public sealed class EffectBook
     {
         lock (ready)
         {
-            if (ready.TryGetValue(name, out var effect)) return effect;
+            if (ready.TryGetValue(name, out var effect))
+                return effect;
             var dot = name.IndexOf('.');
-            if (!Effects.TryGetValue(dot < 0 ? name : name[..dot], out var data)
-                || !Moods.TryGetValue(dot < 0 ? data.mood : name[(dot + 1)..], out var mood)) return null;
+            if (
+                !Effects.TryGetValue(dot < 0 ? name : name[..dot], out var data)
+                || !Moods.TryGetValue(dot < 0 ? data.mood : name[(dot + 1)..], out var mood)
+            )
+                return null;
             return ready[name] = new(data, mood, sprite);
         }
     }

@@ -32,7 +32,8 @@ public sealed class EffectData
 
     /// Several of the kind, one after the other, out of a circle.
     public int copies = 1;
-    public float every, spread;
+    public float every,
+        spread;
 
     /// Played where this one arrives.
     public string? then;
@@ -54,14 +55,19 @@ public sealed class EffectData
 /// Travel from the launcher to the target: stays there for a moment (hit) and may return (back). Height is that of the arc.
 public sealed class EffectFlight
 {
-    public float time, height, hit, back;
+    public float time,
+        height,
+        hit,
+        back;
     public float? backHeight;
-    public bool turn, toLauncher;
+    public bool turn,
+        toLauncher;
 
     /// Where it is after some seconds, y down.
     public Vector2 Place(Vector2 from, Vector2 to, float seconds)
     {
-        if (toLauncher) (from, to) = (to, from);
+        if (toLauncher)
+            (from, to) = (to, from);
         var home = seconds - time - hit;
         var returns = back > 0 && home > 0;
         var u = Math.Clamp(returns ? 1 - home / back : seconds / time, 0, 1);
@@ -73,18 +79,34 @@ public sealed class EffectFlight
 public sealed class EffectKey
 {
     public float t;
-    public float? x, y, r, s, sx, sy, a, grey;
-    public string? tint, add, ease;
+    public float? x,
+        y,
+        r,
+        s,
+        sx,
+        sy,
+        a,
+        grey;
+    public string? tint,
+        add,
+        ease;
 }
 
 /// A sprite (it has keys, and shows from the first to the last) or an emitter (it has a count or a rate).
 public sealed class EffectLayer
 {
-    public string art = "", on = "MiddleFront", tint = "#FFFFFF";
-    public float x, y, r, s = 1;
+    public string art = "",
+        on = "MiddleFront",
+        tint = "#FFFFFF";
+    public float x,
+        y,
+        r,
+        s = 1;
 
     /// Adds its light; lies flat on the ground; is drawn as rim, body and core in the colours of the mood.
-    public bool glow, lie, bands;
+    public bool glow,
+        lie,
+        bands;
     public EffectKey[]? keys;
 
     /// Half width, half height, seconds, start: circles the unit, before and behind it.
@@ -92,17 +114,28 @@ public sealed class EffectLayer
 
     /// So many between start and end, or so many a second, born in a box round x, y.
     public int count;
-    public float rate, start, end, w, h;
+    public float rate,
+        start,
+        end,
+        w,
+        h;
 
     /// From, to.
-    public float[] life = [0.5f], speed = [0], angle = [0], turn = [0], spin = [0];
+    public float[] life = [0.5f],
+        speed = [0],
+        angle = [0],
+        turn = [0],
+        spin = [0];
 
     /// Over life.
-    public float[] size = [1], fade = [1, 1, 0];
+    public float[] size = [1],
+        fade = [1, 1, 0];
 
     /// Over life; or one of them for each.
-    public string[] colours = [], any = [];
-    public float gravity, drag;
+    public string[] colours = [],
+        any = [];
+    public float gravity,
+        drag;
 
     /// Points where it flies.
     public bool along;

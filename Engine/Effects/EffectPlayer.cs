@@ -34,8 +34,10 @@ public sealed class EffectPlayer : Component
         get
         {
             var data = effect.Data;
-            if (data.loop == null || Time < data.LoopEnd) return Time;
-            if (Time >= left) return data.LoopEnd + Time - Math.Max(left, data.LoopEnd);
+            if (data.loop == null || Time < data.LoopEnd)
+                return Time;
+            if (Time >= left)
+                return data.LoopEnd + Time - Math.Max(left, data.LoopEnd);
             return data.LoopStart + (Time - data.LoopStart) % (data.LoopEnd - data.LoopStart);
         }
     }
@@ -46,10 +48,12 @@ public sealed class EffectPlayer : Component
     /// Lets a status go: its loop ends and the effect disappears.
     public void Leave()
     {
-        if (left < float.MaxValue) return;
+        if (left < float.MaxValue)
+            return;
         left = Math.Max(Time, effect.Data.LoopStart);
         // What had not yet come to its loop goes at once.
-        if (Time < effect.Data.LoopEnd) Time = left = effect.Data.LoopEnd;
+        if (Time < effect.Data.LoopEnd)
+            Time = left = effect.Data.LoopEnd;
     }
 
     public void Restart()
@@ -60,16 +64,20 @@ public sealed class EffectPlayer : Component
     /// Plays on by hand, for instance from a state machine.
     public void Advance(float seconds)
     {
-        if (IsOver) return;
+        if (IsOver)
+            return;
         var data = effect.Data;
         var before = Time;
         Time += seconds * speed;
         var result = data.effectFx >= 0 ? data.effectFx : data.duration;
-        if (before <= result && Time > result) EffectFx?.Invoke();
-        if (data.loop != null && Time < left || Moment < data.duration + (data.copies - 1) * data.every) return;
+        if (before <= result && Time > result)
+            EffectFx?.Invoke();
+        if (data.loop != null && Time < left || Moment < data.duration + (data.copies - 1) * data.every)
+            return;
         IsOver = true;
         Ended?.Invoke();
-        if (destroyAtEnd) owner.Destroy();
+        if (destroyAtEnd)
+            owner.Destroy();
     }
 
     protected override void OnAnimate() => Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step);
@@ -79,8 +87,18 @@ public sealed class EffectPlayer : Component
     {
         var player = new EffectPlayer { effect = effect };
         var root = new SceneObject(effect.Data.name, player);
-        foreach (var place in effect.Places) root.Add(new SceneObject(place,
-            new EffectPlace { player = player, place = place, scale = scale }));
+        foreach (var place in effect.Places)
+            root.Add(
+                new SceneObject(
+                    place,
+                    new EffectPlace
+                    {
+                        player = player,
+                        place = place,
+                        scale = scale,
+                    }
+                )
+            );
         return root;
     }
 }
@@ -103,21 +121,24 @@ public sealed class EffectPlace : Renderer, INodeTrail
 
     public override void Draw(DrawList list)
     {
-        if (player.IsOver) return;
+        if (player.IsOver)
+            return;
         var node = Matrix3x2.CreateScale(scale) * owner.World;
         player.effect.Draw(list, player.Moment, node, place, player.Extra, player.Time, 1, player.effect.Data.fly != null ? this : null);
     }
 
     protected override void OnAfterAnimation()
     {
-        if (player.effect.Data.fly != null) trail[written++ % Longest] = (player.Time, Matrix3x2.CreateScale(scale) * owner.World);
+        if (player.effect.Data.fly != null)
+            trail[written++ % Longest] = (player.Time, Matrix3x2.CreateScale(scale) * owner.World);
     }
 
     Matrix3x2 INodeTrail.Before(float seconds)
     {
         var wanted = player.Time - seconds;
         for (var i = written - 1; i >= Math.Max(0, written - Longest); i--)
-            if (trail[i % Longest].Time <= wanted || i == 0 || i == written - Longest) return trail[i % Longest].Place;
+            if (trail[i % Longest].Time <= wanted || i == 0 || i == written - Longest)
+                return trail[i % Longest].Place;
         return Matrix3x2.CreateScale(scale) * owner.World;
     }
 }
@@ -133,6 +154,14 @@ public sealed class EffectGraphic : Graphic
     public override void Draw(DrawList list, float alpha)
     {
         if (!player.IsOver)
-            player.effect.Draw(list, player.Moment, Matrix3x2.CreateTranslation(owner.rect!.Area.Center) * owner.World, place, player.Extra, player.Time, alpha * color.A);
+            player.effect.Draw(
+                list,
+                player.Moment,
+                Matrix3x2.CreateTranslation(owner.rect!.Area.Center) * owner.World,
+                place,
+                player.Extra,
+                player.Time,
+                alpha * color.A
+            );
     }
 }

@@ -2,18 +2,48 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-public enum TouchPhase { Began, Moved, Stationary, Ended, Cancelled }
+public enum TouchPhase
+{
+    Began,
+    Moved,
+    Stationary,
+    Ended,
+    Cancelled,
+}
 
 /// A finger on the screen; on the desktop the left mouse button. Positions are pixels from the lower left corner.
 public readonly record struct Touch(int FingerId, Vector2 Position, TouchPhase Phase);
 
-public enum Key { Escape, Enter, Tab, Space, Backspace, Delete, Left, Right, Up, Down, Home, End, PageUp, PageDown, A, C, V, X, Z, F11 }
+public enum Key
+{
+    Escape,
+    Enter,
+    Tab,
+    Space,
+    Backspace,
+    Delete,
+    Left,
+    Right,
+    Up,
+    Down,
+    Home,
+    End,
+    PageUp,
+    PageDown,
+    A,
+    C,
+    V,
+    X,
+    Z,
+    F11,
+}
 
 /// What the player does in this frame. The window reports it before the frame; a test may do the same.
 public static class Input
 {
     static readonly List<Touch> touches = [];
-    static readonly HashSet<Key> held = [], pressed = [];
+    static readonly HashSet<Key> held = [],
+        pressed = [];
     static Touch? last;
     static string clipboard = "";
 
@@ -56,13 +86,16 @@ public static class Input
             (true, true) => new(0, position, position == last!.Value.Position ? TouchPhase.Stationary : TouchPhase.Moved),
             (true, false) => new(0, position, TouchPhase.Ended),
         };
-        if (last != null) touches.Add(last.Value);
+        if (last != null)
+            touches.Add(last.Value);
     }
 
     public static void SetKey(Key key, bool down, bool repeat = false)
     {
-        if (down && (held.Add(key) || repeat)) pressed.Add(key);
-        if (!down) held.Remove(key);
+        if (down && (held.Add(key) || repeat))
+            pressed.Add(key);
+        if (!down)
+            held.Remove(key);
     }
 
     /// Ends what only counts for one frame.

@@ -5,15 +5,18 @@ public class Button : Control, IPointerClick
 {
     public Button(params ReadOnlySpan<Action> clicked)
     {
-        foreach (var listener in clicked) onClick.Add(listener);
+        foreach (var listener in clicked)
+            onClick.Add(listener);
     }
 
     public readonly Listeners onClick = new();
 
     public virtual void OnPointerClick(PointerEvent e)
     {
-        if (IsInteractable) onClick.Invoke();
-        else Refuse();
+        if (IsInteractable)
+            onClick.Invoke();
+        else
+            Refuse();
     }
 
     public override void OnSubmit()
@@ -25,6 +28,7 @@ public class Button : Control, IPointerClick
     /// Presses the button from the code, if it is on.
     public void Click()
     {
-        if (IsInteractable) onClick.Invoke();
+        if (IsInteractable)
+            onClick.Invoke();
     }
 }

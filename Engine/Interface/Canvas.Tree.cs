@@ -9,7 +9,8 @@ public partial class Canvas
 
     public override void Draw(DrawList list)
     {
-        if (!HasOwnSorting) return;
+        if (!HasOwnSorting)
+            return;
         var light = list.light;
         list.light = Color.White;
         DrawTree(owner, list, GroupsAbove().Alpha);
@@ -25,10 +26,13 @@ public partial class Canvas
         float alpha = 1;
         for (var o = owner.Parent; o != null; o = o.Parent)
         {
-            if (CanvasGroup.On(o) is not { } group) continue;
+            if (CanvasGroup.On(o) is not { } group)
+                continue;
             alpha *= group.alpha;
-            if (!group.blocksRaycasts) return (alpha, false);
-            if (group.ignoreParentGroups) break;
+            if (!group.blocksRaycasts)
+                return (alpha, false);
+            if (group.ignoreParentGroups)
+                break;
         }
         return (alpha, true);
     }
@@ -39,7 +43,8 @@ public partial class Canvas
         var (masked, several) = (false, false);
         foreach (var component in o.components)
         {
-            if (component is RectTransform || !component.IsRunning) continue;
+            if (component is RectTransform || !component.IsRunning)
+                continue;
             switch (component)
             {
                 case Graphic found:
@@ -56,7 +61,8 @@ public partial class Canvas
                     return;
             }
         }
-        if (alpha <= 0) return;
+        if (alpha <= 0)
+            return;
         if (masked)
         {
             list.PushMask(Bounds(o.rect!.Area, o.World * list.view));
@@ -69,13 +75,18 @@ public partial class Canvas
         if (several)
         {
             foreach (var component in o.components)
-                if (component is Graphic { IsRunning: true } each) Draw(each, list, alpha);
+                if (component is Graphic { IsRunning: true } each)
+                    Draw(each, list, alpha);
         }
-        else if (graphic != null) Draw(graphic, list, alpha);
+        else if (graphic != null)
+            Draw(graphic, list, alpha);
         foreach (var child in o.children)
-            if (child.ActiveSelf && !child.IsGone) DrawTree(child, list, alpha);
-        if (Focus.Current is { } control && control.owner == o) Focus.DrawRing(list, o);
-        if (masked) list.PopMask();
+            if (child.ActiveSelf && !child.IsGone)
+                DrawTree(child, list, alpha);
+        if (Focus.Current is { } control && control.owner == o)
+            Focus.DrawRing(list, o);
+        if (masked)
+            list.PopMask();
     }
 
     static void Draw(Graphic graphic, DrawList list, float alpha)
@@ -83,7 +94,8 @@ public partial class Canvas
         if (graphic.Reach is { } reach)
         {
             var seen = Bounds(reach, graphic.owner.World * list.view);
-            if (!seen.Overlaps(list.Mask ?? new(Vector2.Zero, list.targetSize))) return;
+            if (!seen.Overlaps(list.Mask ?? new(Vector2.Zero, list.targetSize)))
+                return;
         }
         try
         {
@@ -92,7 +104,8 @@ public partial class Canvas
         catch (Exception error)
         {
             // Told once: the next frame would say the same.
-            if (!graphic.hasFailed) Log.Error(graphic, error);
+            if (!graphic.hasFailed)
+                Log.Error(graphic, error);
             graphic.hasFailed = true;
         }
     }
@@ -102,7 +115,8 @@ public partial class Canvas
     {
         var a = Vector2.Transform(area.Min, matrix);
         var b = Vector2.Transform(area.Max, matrix);
-        if (matrix.M12 == 0 && matrix.M21 == 0) return new(Vector2.Min(a, b), Vector2.Abs(b - a));
+        if (matrix.M12 == 0 && matrix.M21 == 0)
+            return new(Vector2.Min(a, b), Vector2.Abs(b - a));
         var c = Vector2.Transform(new(area.Min.X, area.Max.Y), matrix);
         var d = Vector2.Transform(new(area.Max.X, area.Min.Y), matrix);
         var min = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d));
@@ -112,22 +126,29 @@ public partial class Canvas
     /// Sorts the canvases as they are painted, those of later cameras and of the screen last.
     static readonly Comparison<Canvas> backToFront = static (a, b) =>
     {
-        Camera? first = a.Viewer, second = b.Viewer;
-        if (first == second) return Picture.Compare(a, b);
-        if (first == null) return 1;
-        if (second == null) return -1;
+        Camera? first = a.Viewer,
+            second = b.Viewer;
+        if (first == second)
+            return Picture.Compare(a, b);
+        if (first == null)
+            return 1;
+        if (second == null)
+            return -1;
         return first.order.CompareTo(second.order);
     };
 
     /// The topmost graphic at a point of the screen that takes presses, over all canvases.
     public static Graphic? At(Vector2 screen)
     {
-        if (all.Count > 1) all.Sort(backToFront);
+        if (all.Count > 1)
+            all.Sort(backToFront);
         for (var i = all.Count - 1; i >= 0; i--)
         {
             var canvas = all[i];
-            if (!canvas.takesPresses || !canvas.HasOwnSorting || !canvas.IsOnScreen || !canvas.GroupsAbove().TakesPresses) continue;
-            if (canvas.Find(canvas.owner, canvas.ScreenToWorld(screen), true) is { } found) return found;
+            if (!canvas.takesPresses || !canvas.HasOwnSorting || !canvas.IsOnScreen || !canvas.GroupsAbove().TakesPresses)
+                continue;
+            if (canvas.Find(canvas.owner, canvas.ScreenToWorld(screen), true) is { } found)
+                return found;
         }
         return null;
     }
@@ -137,7 +158,8 @@ public partial class Canvas
         var masked = false;
         foreach (var component in o.components)
         {
-            if (component is RectTransform || !component.IsRunning) continue;
+            if (component is RectTransform || !component.IsRunning)
+                continue;
             switch (component)
             {
                 case CanvasGroup group:
@@ -150,20 +172,26 @@ public partial class Canvas
                     return null;
             }
         }
-        if (masked && !o.rect!.Area.Contains(o.ToLocal(world))) return null;
+        if (masked && !o.rect!.Area.Contains(o.ToLocal(world)))
+            return null;
         for (var i = o.children.Count - 1; i >= 0; i--)
         {
             var child = o.children[i];
-            if (child.ActiveSelf && !child.IsGone && Find(child, world, takesPresses) is { } found) return found;
+            if (child.ActiveSelf && !child.IsGone && Find(child, world, takesPresses) is { } found)
+                return found;
         }
-        if (!takesPresses) return null;
+        if (!takesPresses)
+            return null;
         for (var i = o.components.Count - 1; i >= 0; i--)
         {
-            if (o.components[i] is not Graphic { raycastTarget: true, IsRunning: true } graphic) continue;
+            if (o.components[i] is not Graphic { raycastTarget: true, IsRunning: true } graphic)
+                continue;
             var point = o.ToLocal(world);
             var area = o.rect!.Area;
-            if (graphic.touchMargin != 0) area = new(area.Min - new Vector2(graphic.touchMargin), area.Size + new Vector2(graphic.touchMargin * 2));
-            if (area.Contains(point) && graphic.Hits(point)) return graphic;
+            if (graphic.touchMargin != 0)
+                area = new(area.Min - new Vector2(graphic.touchMargin), area.Size + new Vector2(graphic.touchMargin * 2));
+            if (area.Contains(point) && graphic.Hits(point))
+                return graphic;
         }
         return null;
     }

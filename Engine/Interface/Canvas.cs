@@ -45,7 +45,8 @@ public partial class Canvas : Renderer, INeedsRect
     {
         for (SceneObject? at = o; at != null; at = at.Parent)
             foreach (var component in at.components)
-                if (component is Canvas { IsGone: false } canvas) return canvas;
+                if (component is Canvas { IsGone: false } canvas)
+                    return canvas;
         return null;
     }
 
@@ -57,7 +58,8 @@ public partial class Canvas : Renderer, INeedsRect
         get
         {
             var root = this;
-            while (root.Outer is { } outer) root = outer;
+            while (root.Outer is { } outer)
+                root = outer;
             return root;
         }
     }
@@ -93,7 +95,8 @@ public partial class Canvas : Renderer, INeedsRect
         }
     }
 
-    public override bool IsOverlay => Root is { } root && (root.mode == CanvasMode.Screen || root.mode == CanvasMode.Camera && !root.camera.IsAlive());
+    public override bool IsOverlay =>
+        Root is { } root && (root.mode == CanvasMode.Screen || root.mode == CanvasMode.Camera && !root.camera.IsAlive());
 
     public override bool IsSeenBy(Camera viewer) => Root is { mode: CanvasMode.Camera } root ? viewer == root.camera : viewer.Sees(owner);
 
@@ -114,14 +117,20 @@ public partial class Canvas : Renderer, INeedsRect
     /// Spans the screen or the view of its camera. Only the outermost canvas does.
     void Fit()
     {
-        if (mode == CanvasMode.World || Outer != null) return;
+        if (mode == CanvasMode.World || Outer != null)
+            return;
         var viewer = Viewer;
         var target = TargetSize;
         var factor = ScaleFactor;
         var rect = owner.rect!;
-        var (place, turn, unit) = viewer == null
-            ? (target / 2, 0f, 1f)
-            : (new Vector2(viewer.owner.position.X, viewer.owner.position.Y) + viewer.Offset, viewer.owner.Rotation, 2 * viewer.size / target.Y);
+        var (place, turn, unit) =
+            viewer == null
+                ? (target / 2, 0f, 1f)
+                : (
+                    new Vector2(viewer.owner.position.X, viewer.owner.position.Y) + viewer.Offset,
+                    viewer.owner.Rotation,
+                    2 * viewer.size / target.Y
+                );
         rect.pivot = new(0.5f);
         rect.anchorMin = rect.anchorMax = new(0.5f);
         rect.sizeDelta = target / factor;
@@ -133,6 +142,7 @@ public partial class Canvas : Renderer, INeedsRect
     /// Follows the screen and the cameras; runs before the layout pass.
     internal static void FitAll()
     {
-        foreach (var canvas in all) canvas.Fit();
+        foreach (var canvas in all)
+            canvas.Fit();
     }
 }

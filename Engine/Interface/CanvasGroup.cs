@@ -19,7 +19,8 @@ public sealed class CanvasGroup : Component, INeedsRect
         get => works;
         set
         {
-            if (works != value) Changes++;
+            if (works != value)
+                Changes++;
             works = value;
         }
     }
@@ -27,12 +28,14 @@ public sealed class CanvasGroup : Component, INeedsRect
     public bool ignoreParentGroups;
 
     protected override void OnEnable() => Changes++;
+
     protected override void OnDisable() => Changes++;
 
     internal static CanvasGroup? On(SceneObject o)
     {
         foreach (var component in o.components)
-            if (component is CanvasGroup { IsRunning: true } group) return group;
+            if (component is CanvasGroup { IsRunning: true } group)
+                return group;
         return null;
     }
 
@@ -41,9 +44,12 @@ public sealed class CanvasGroup : Component, INeedsRect
     {
         for (SceneObject? at = o; at != null; at = at.Parent)
         {
-            if (On(at) is not { } group) continue;
-            if (!group.interactable) return false;
-            if (group.ignoreParentGroups) return true;
+            if (On(at) is not { } group)
+                continue;
+            if (!group.interactable)
+                return false;
+            if (group.ignoreParentGroups)
+                return true;
         }
         return true;
     }

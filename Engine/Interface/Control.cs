@@ -5,22 +5,36 @@ namespace Tarnwick.Engine;
 /// What buttons, switches, sliders and text fields share: on or off, how they look under the pointer, how they give way to a press, and the keyboard's way to them.
 public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
 {
-    const float PressedSize = 0.96f, PressSeconds = 0.06f, ReleaseSeconds = 0.16f;
-    const float ShakeWay = 6, ShakeSeconds = 0.18f;
+    const float PressedSize = 0.96f,
+        PressSeconds = 0.06f,
+        ReleaseSeconds = 0.16f;
+    const float ShakeWay = 6,
+        ShakeSeconds = 0.18f;
 
     static readonly List<Control> all = [];
 
-    bool works = true, hovered, pressed, looked;
+    bool works = true,
+        hovered,
+        pressed,
+        looked;
     int seenGroups;
-    float size = 1, sizeFrom = 1, sizeTime = float.MaxValue, shakeTime = float.MaxValue;
+    float size = 1,
+        sizeFrom = 1,
+        sizeTime = float.MaxValue,
+        shakeTime = float.MaxValue;
 
     /// The picture that changes with the state: the one on this object if none is set.
     public Graphic? graphic;
 
-    public Sprite? hoverSprite, pressedSprite, offSprite;
+    public Sprite? hoverSprite,
+        pressedSprite,
+        offSprite;
 
     /// Multiplied with the picture's own colour.
-    public Color normalColor = Color.White, hoverColor = Color.White, pressedColor = Color.White, offColor = Color.White;
+    public Color normalColor = Color.White,
+        hoverColor = Color.White,
+        pressedColor = Color.White,
+        offColor = Color.White;
 
     /// Whether the control gives way to a press.
     public bool isSoft = true;
@@ -36,7 +50,8 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
         set
         {
             works = value;
-            if (IsRunning) ShowState();
+            if (IsRunning)
+                ShowState();
         }
     }
 
@@ -63,7 +78,8 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
 
     public virtual void OnPointerDown(PointerEvent e)
     {
-        if (!IsInteractable) return;
+        if (!IsInteractable)
+            return;
         pressed = true;
         Resize();
         ShowState();
@@ -71,7 +87,8 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
 
     public virtual void OnPointerUp(PointerEvent e)
     {
-        if (!pressed) return;
+        if (!pressed)
+            return;
         pressed = false;
         Resize();
         ShowState();
@@ -107,7 +124,8 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
     /// Shakes the control and tells who wants to explain. A whole group that is off only waits for something and stays silent.
     protected void Refuse()
     {
-        if (works || !CanvasGroup.LetsWork(owner)) return;
+        if (works || !CanvasGroup.LetsWork(owner))
+            return;
         shakeTime = 0;
         onRefused.Invoke();
     }
@@ -121,39 +139,51 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
 
     void Resize()
     {
-        if (!isSoft) return;
+        if (!isSoft)
+            return;
         (sizeFrom, sizeTime) = (size, 0);
     }
 
     protected void ShowState()
     {
         (looked, seenGroups) = (true, CanvasGroup.Changes);
-        if (!graphic.IsAlive()) return;
-        var (sprite, tint) = !IsInteractable ? (offSprite, offColor)
+        if (!graphic.IsAlive())
+            return;
+        var (sprite, tint) =
+            !IsInteractable ? (offSprite, offColor)
             : pressed ? (pressedSprite, pressedColor)
             : hovered ? (hoverSprite, hoverColor)
             : (null, normalColor);
         graphic.tint = tint;
-        if (graphic is Image image && (hoverSprite ?? pressedSprite ?? offSprite) != null) image.overrideSprite = sprite;
+        if (graphic is Image image && (hoverSprite ?? pressedSprite ?? offSprite) != null)
+            image.overrideSprite = sprite;
     }
 
     protected override void OnFrame()
     {
-        if (!looked || seenGroups != CanvasGroup.Changes) ShowState();
-        if (sizeTime > ReleaseSeconds && shakeTime > ShakeSeconds) return;
+        if (!looked || seenGroups != CanvasGroup.Changes)
+            ShowState();
+        if (sizeTime > ReleaseSeconds && shakeTime > ShakeSeconds)
+            return;
         // Real time: controls answer while the game is paused.
         sizeTime += Clock.UnscaledStep;
         shakeTime += Clock.UnscaledStep;
         size = pressed
             ? sizeFrom + (PressedSize - sizeFrom) * Math.Min(1, sizeTime / PressSeconds)
             : sizeFrom + (1 - sizeFrom) * BackOut(Math.Min(1, sizeTime / ReleaseSeconds));
-        var shake = shakeTime < ShakeSeconds ? MathF.Sin(shakeTime / ShakeSeconds * MathF.Tau * 2) * ShakeWay * (1 - shakeTime / ShakeSeconds) : 0;
-        SetGesture(size == 1 && shake == 0 ? Matrix3x2.Identity : Matrix3x2.CreateScale(size, owner.rect!.Area.Center) * Matrix3x2.CreateTranslation(shake, 0));
+        var shake =
+            shakeTime < ShakeSeconds ? MathF.Sin(shakeTime / ShakeSeconds * MathF.Tau * 2) * ShakeWay * (1 - shakeTime / ShakeSeconds) : 0;
+        SetGesture(
+            size == 1 && shake == 0
+                ? Matrix3x2.Identity
+                : Matrix3x2.CreateScale(size, owner.rect!.Area.Center) * Matrix3x2.CreateTranslation(shake, 0)
+        );
     }
 
     void SetGesture(Matrix3x2 value)
     {
-        if (owner.rect is not { } rect || rect.gesture == value) return;
+        if (owner.rect is not { } rect || rect.gesture == value)
+            return;
         rect.gesture = value;
         owner.MarkMoved();
     }

@@ -7,7 +7,9 @@ namespace Tarnwick.Engine;
 public static class Focus
 {
     /// Of the ring's texture, which has two pixels for each unit.
-    const int RingPixels = 160, RingCorner = 72, RingWidth = 16;
+    const int RingPixels = 160,
+        RingCorner = 72,
+        RingWidth = 16;
     const float RingDistance = 9;
 
     static Texture? ring;
@@ -19,17 +21,22 @@ public static class Focus
     public static void Set(Control? control, bool showRing = false)
     {
         byKeyboard = showRing;
-        if (Current == control) return;
+        if (Current == control)
+            return;
         var last = Current;
         Current = control;
-        if (last.IsAlive()) last.OnChosen(false);
-        if (Current == control) control?.OnChosen(true);
+        if (last.IsAlive())
+            last.OnChosen(false);
+        if (Current == control)
+            control?.OnChosen(true);
     }
 
     internal static void Step()
     {
-        if (!Current.IsAlive()) Current = null;
-        if (Input.WasPressed(Key.Tab)) Go(Input.Shift ? -1 : 1);
+        if (!Current.IsAlive())
+            Current = null;
+        if (Input.WasPressed(Key.Tab))
+            Go(Input.Shift ? -1 : 1);
         else if (Current is { TakesKeys: true } writer)
         {
             writer.OnKeys();
@@ -37,12 +44,17 @@ public static class Focus
         }
         var way = new Vector2(
             (Input.WasPressed(Key.Right) ? 1 : 0) - (Input.WasPressed(Key.Left) ? 1 : 0),
-            (Input.WasPressed(Key.Up) ? 1 : 0) - (Input.WasPressed(Key.Down) ? 1 : 0));
-        if (way != default && !(Current is { IsInteractable: true } control && byKeyboard && control.OnArrow(way))) Go(way);
-        if (!byKeyboard || Current == null || !Input.WasPressed(Key.Enter) && !Input.WasPressed(Key.Space)) return;
+            (Input.WasPressed(Key.Up) ? 1 : 0) - (Input.WasPressed(Key.Down) ? 1 : 0)
+        );
+        if (way != default && !(Current is { IsInteractable: true } control && byKeyboard && control.OnArrow(way)))
+            Go(way);
+        if (!byKeyboard || Current == null || !Input.WasPressed(Key.Enter) && !Input.WasPressed(Key.Space))
+            return;
         // Something may have opened over it since.
-        if (CanReach(Current)) Current.OnSubmit();
-        else Set(null);
+        if (CanReach(Current))
+            Current.OnSubmit();
+        else
+            Set(null);
     }
 
     /// A press elsewhere takes the focus away.
@@ -50,22 +62,27 @@ public static class Focus
     {
         byKeyboard = false;
         for (var o = pressed; o != null; o = o.Parent)
-            if (Current?.owner == o) return;
+            if (Current?.owner == o)
+                return;
         Set(null);
     }
 
     internal static void Forget(Control control)
     {
-        if (Current == control) Set(null);
+        if (Current == control)
+            Set(null);
     }
 
     static bool CanReach(Control control)
     {
-        if (!control.IsInteractable) return false;
+        if (!control.IsInteractable)
+            return false;
         var middle = Middle(control);
-        if (!new Area(Vector2.Zero, Screen.Size).Contains(middle)) return false;
+        if (!new Area(Vector2.Zero, Screen.Size).Contains(middle))
+            return false;
         for (var o = Canvas.At(middle)?.owner; o != null; o = o.Parent)
-            if (o == control.owner) return true;
+            if (o == control.owner)
+                return true;
         return false;
     }
 
@@ -75,11 +92,17 @@ public static class Focus
     static void Go(int by)
     {
         var reachable = Control.All.Where(CanReach).ToList();
-        if (reachable.Count == 0) return;
+        if (reachable.Count == 0)
+            return;
         // Rows are as high as a button, so that things side by side follow each other.
         var row = Screen.Size.Y / 12;
         reachable = [.. reachable.OrderBy(c => -MathF.Round(Middle(c).Y / row)).ThenBy(c => Middle(c).X)];
-        var at = Current == null ? by > 0 ? -1 : 0 : reachable.IndexOf(Current);
+        var at =
+            Current == null
+                ? by > 0
+                    ? -1
+                    : 0
+                : reachable.IndexOf(Current);
         Set(reachable[(at + by + reachable.Count) % reachable.Count], true);
     }
 
@@ -92,8 +115,11 @@ public static class Focus
             return;
         }
         var from = Middle(Current);
-        var best = Control.All.Where(c => c != Current && CanReach(c))
-            .Select(c => (Control: c, Along: Vector2.Dot(Middle(c) - from, way), Beside: Math.Abs(Vector2.Dot(Middle(c) - from, new(way.Y, way.X)))))
+        var best = Control
+            .All.Where(c => c != Current && CanReach(c))
+            .Select(c =>
+                (Control: c, Along: Vector2.Dot(Middle(c) - from, way), Beside: Math.Abs(Vector2.Dot(Middle(c) - from, new(way.Y, way.X))))
+            )
             .Where(c => c.Along > 1)
             .OrderBy(c => c.Along + 2 * c.Beside)
             .FirstOrDefault();
@@ -103,7 +129,8 @@ public static class Focus
     /// A bright frame around the control, drawn with its canvas.
     internal static void DrawRing(DrawList list, SceneObject o)
     {
-        if (!byKeyboard) return;
+        if (!byKeyboard)
+            return;
         ring ??= MakeRing();
         var outer = list.view;
         list.view = o.World * outer;
@@ -116,11 +143,19 @@ public static class Focus
         ReadOnlySpan<float> uvs = [0, inner, 1 - inner, 1];
         var brush = new Brush(list, Material.Default, Color.White.Pack(), 0, null, 1);
         for (var y = 0; y < 3; y++)
-            for (var x = 0; x < 3; x++)
-            {
-                if (x == 1 && y == 1) continue;
-                brush.Paint(ring, new(xs[x], ys[y]), new(xs[x + 1], ys[y + 1]), new(uvs[x], 1 - uvs[y]), new(uvs[x + 1], 1 - uvs[y + 1]), default);
-            }
+        for (var x = 0; x < 3; x++)
+        {
+            if (x == 1 && y == 1)
+                continue;
+            brush.Paint(
+                ring,
+                new(xs[x], ys[y]),
+                new(xs[x + 1], ys[y + 1]),
+                new(uvs[x], 1 - uvs[y]),
+                new(uvs[x + 1], 1 - uvs[y + 1]),
+                default
+            );
+        }
         list.view = outer;
     }
 
@@ -129,17 +164,17 @@ public static class Focus
     {
         var pixels = new byte[RingPixels * RingPixels * 4];
         for (var y = 0; y < RingPixels; y++)
-            for (var x = 0; x < RingPixels; x++)
-            {
-                // How deep the pixel lies below the edge of a rounded square.
-                var fromMiddle = Vector2.Abs(new Vector2(x + 0.5f, y + 0.5f) - new Vector2(RingPixels / 2f));
-                var beside = Vector2.Max(fromMiddle - new Vector2(RingPixels / 2f - RingCorner), Vector2.Zero);
-                var depth = RingCorner - beside.Length();
-                var shape = Math.Clamp(depth, 0, 1) * Math.Clamp(RingWidth - depth, 0, 1);
-                var light = Math.Clamp(depth - 2.5f, 0, 1) * Math.Clamp(RingWidth - 2.5f - depth, 0, 1);
-                var color = Color.Lerp(Color.Hex("#2A1B3D"), Color.Hex("#FFC94A"), light).WithAlpha(shape);
-                BitConverter.TryWriteBytes(pixels.AsSpan((y * RingPixels + x) * 4), color.Pack());
-            }
+        for (var x = 0; x < RingPixels; x++)
+        {
+            // How deep the pixel lies below the edge of a rounded square.
+            var fromMiddle = Vector2.Abs(new Vector2(x + 0.5f, y + 0.5f) - new Vector2(RingPixels / 2f));
+            var beside = Vector2.Max(fromMiddle - new Vector2(RingPixels / 2f - RingCorner), Vector2.Zero);
+            var depth = RingCorner - beside.Length();
+            var shape = Math.Clamp(depth, 0, 1) * Math.Clamp(RingWidth - depth, 0, 1);
+            var light = Math.Clamp(depth - 2.5f, 0, 1) * Math.Clamp(RingWidth - 2.5f - depth, 0, 1);
+            var color = Color.Lerp(Color.Hex("#2A1B3D"), Color.Hex("#FFC94A"), light).WithAlpha(shape);
+            BitConverter.TryWriteBytes(pixels.AsSpan((y * RingPixels + x) * 4), color.Pack());
+        }
         return new("focus ring", RingPixels, RingPixels, pixels) { KeepPixels = true };
     }
 

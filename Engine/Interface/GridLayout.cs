@@ -2,32 +2,74 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-public enum GridAxis { Horizontal, Vertical }
-public enum GridCorner { UpperLeft, UpperRight, LowerLeft, LowerRight }
-public enum GridConstraint { Flexible, FixedColumnCount, FixedRowCount }
+public enum GridAxis
+{
+    Horizontal,
+    Vertical,
+}
+
+public enum GridCorner
+{
+    UpperLeft,
+    UpperRight,
+    LowerLeft,
+    LowerRight,
+}
+
+public enum GridConstraint
+{
+    Flexible,
+    FixedColumnCount,
+    FixedRowCount,
+}
 
 /// Children in cells of one size, line after line.
 public class GridLayout : LayoutGroup
 {
-    Vector2 cell = new(100), gap;
+    Vector2 cell = new(100),
+        gap;
     GridCorner corner;
     GridAxis axis;
     GridConstraint rule;
     int count = 2;
 
-    public Vector2 cellSize { get => cell; set => Set(ref cell, value); }
-    public Vector2 spacing { get => gap; set => Set(ref gap, value); }
+    public Vector2 cellSize
+    {
+        get => cell;
+        set => Set(ref cell, value);
+    }
+    public Vector2 spacing
+    {
+        get => gap;
+        set => Set(ref gap, value);
+    }
 
     /// Where the first child stands.
-    public GridCorner startCorner { get => corner; set => Set(ref corner, value); }
+    public GridCorner startCorner
+    {
+        get => corner;
+        set => Set(ref corner, value);
+    }
 
     /// The direction of a line.
-    public GridAxis startAxis { get => axis; set => Set(ref axis, value); }
+    public GridAxis startAxis
+    {
+        get => axis;
+        set => Set(ref axis, value);
+    }
 
-    public GridConstraint constraint { get => rule; set => Set(ref rule, value); }
+    public GridConstraint constraint
+    {
+        get => rule;
+        set => Set(ref rule, value);
+    }
 
     /// How many columns or rows the constraint allows.
-    public int constraintCount { get => count; set => Set(ref count, Math.Max(1, value)); }
+    public int constraintCount
+    {
+        get => count;
+        set => Set(ref count, Math.Max(1, value));
+    }
 
     public override void CalculateLayoutInputHorizontal()
     {
@@ -57,13 +99,15 @@ public class GridLayout : LayoutGroup
     public override void SetLayoutHorizontal()
     {
         // Places need the number of rows, which is only known once the widths stand.
-        foreach (var child in children) SetChild(child, 0, 0, cell.X);
+        foreach (var child in children)
+            SetChild(child, 0, 0, cell.X);
     }
 
     public override void SetLayoutVertical()
     {
         var total = children.Count;
-        if (total == 0) return;
+        if (total == 0)
+            return;
         var (columns, rows) = rule switch
         {
             GridConstraint.FixedColumnCount => (count, Lines(total, count)),
@@ -74,13 +118,16 @@ public class GridLayout : LayoutGroup
         var line = across ? columns : rows;
         var usedColumns = across ? Math.Min(columns, total) : Math.Min(columns, Lines(total, line));
         var usedRows = across ? Math.Min(rows, Lines(total, line)) : Math.Min(rows, total);
-        if (rule == GridConstraint.Flexible) (usedColumns, usedRows) = across ? (usedColumns, Lines(total, line)) : (Lines(total, line), usedRows);
+        if (rule == GridConstraint.Flexible)
+            (usedColumns, usedRows) = across ? (usedColumns, Lines(total, line)) : (Lines(total, line), usedRows);
         var start = new Vector2(StartOffset(0, Length(0, usedColumns)), StartOffset(1, Length(1, usedRows)));
         for (var i = 0; i < total; i++)
         {
             var (column, row) = across ? (i % line, i / line) : (i / line, i % line);
-            if (corner is GridCorner.UpperRight or GridCorner.LowerRight) column = usedColumns - 1 - column;
-            if (corner is GridCorner.LowerLeft or GridCorner.LowerRight) row = usedRows - 1 - row;
+            if (corner is GridCorner.UpperRight or GridCorner.LowerRight)
+                column = usedColumns - 1 - column;
+            if (corner is GridCorner.LowerLeft or GridCorner.LowerRight)
+                row = usedRows - 1 - row;
             SetChild(children[i], 0, start.X + (cell.X + gap.X) * column, cell.X);
             SetChild(children[i], 1, start.Y + (cell.Y + gap.Y) * row, cell.Y);
         }
@@ -95,6 +142,8 @@ public class GridLayout : LayoutGroup
     {
         var step = cell[along] + gap[along];
         // The small share forgives rounding where the cells fit exactly.
-        return step <= 0 ? int.MaxValue / 2 : Math.Max(1, (int)Math.Floor((Rect.Size[along] - padding.Sum(along) + gap[along] + 0.001f) / step));
+        return step <= 0
+            ? int.MaxValue / 2
+            : Math.Max(1, (int)Math.Floor((Rect.Size[along] - padding.Sum(along) + gap[along] + 0.001f) / step));
     }
 }

@@ -2,7 +2,13 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-public enum ImageFill { None, Horizontal, Vertical, Radial }
+public enum ImageFill
+{
+    None,
+    Horizontal,
+    Vertical,
+    Radial,
+}
 
 /// A sprite on a canvas, or a plain colour without one. A sprite with borders keeps them unstretched.
 public class Image : Graphic
@@ -43,7 +49,8 @@ public class Image : Graphic
     Area Inner(Sprite? shown)
     {
         var area = owner.rect!.Area;
-        if (!preserveAspect || shown == null || shown.size.X <= 0 || shown.size.Y <= 0) return area;
+        if (!preserveAspect || shown == null || shown.size.X <= 0 || shown.size.Y <= 0)
+            return area;
         var size = shown.size * Math.Min(area.Width / shown.size.X, area.Height / shown.size.Y);
         return new(area.Center - size / 2, size);
     }
@@ -52,16 +59,19 @@ public class Image : Graphic
     {
         var tone = (color * tint).WithAlpha(color.A * tint.A * alpha);
         var share = fill == ImageFill.None ? 1 : Math.Clamp(fillAmount, 0, 1);
-        if (tone.A <= 0 || share <= 0) return;
+        if (tone.A <= 0 || share <= 0)
+            return;
         var outer = list.view;
         list.view = owner.World * outer;
         var brush = new Brush(list, material ?? Material.Default, (tone * list.light).Pack(), effect.PackPlain(), this, share);
         var shown = Shown;
         var area = Inner(shown);
-        if (shown == null) brush.Paint(Texture.White, area.Min, area.Max, new(0.5f), new(0.5f), area);
+        if (shown == null)
+            brush.Paint(Texture.White, area.Min, area.Max, new(0.5f), new(0.5f), area);
         else
         {
-            Span<Span> columns = stackalloc Span[MostTiles], rows = stackalloc Span[MostTiles];
+            Span<Span> columns = stackalloc Span[MostTiles],
+                rows = stackalloc Span[MostTiles];
             var (across, up) = Cut(shown, area, columns, rows);
             // From units of the sprite to shares of the texture, whose y points down.
             var covered = shown.Covered;
@@ -70,9 +80,15 @@ public class Image : Graphic
             var left = shown.source.Min.X / texture.X - covered.Min.X * scale.X;
             var bottom = shown.source.Max.Y / texture.Y + covered.Min.Y * scale.Y;
             foreach (var row in rows[..up])
-                foreach (var column in columns[..across])
-                    brush.Paint(shown.texture, new(column.At, row.At), new(column.End, row.End),
-                        new(left + column.From * scale.X, bottom - row.From * scale.Y), new(left + column.To * scale.X, bottom - row.To * scale.Y), area);
+            foreach (var column in columns[..across])
+                brush.Paint(
+                    shown.texture,
+                    new(column.At, row.At),
+                    new(column.End, row.End),
+                    new(left + column.From * scale.X, bottom - row.From * scale.Y),
+                    new(left + column.To * scale.X, bottom - row.To * scale.Y),
+                    area
+                );
         }
         list.view = outer;
     }
@@ -81,29 +97,44 @@ public class Image : Graphic
     {
         var (border, size) = (shown.border, shown.size);
         // A small copy in the same proportion, such as an item's cell, is scaled whole: its middle may carry an ornament.
-        if (area.Width < size.X && Math.Abs(area.Width / area.Height - size.X / size.Y) < 0.05f) border = default;
+        if (area.Width < size.X && Math.Abs(area.Width / area.Height - size.X / size.Y) < 0.05f)
+            border = default;
         // Margins that do not fit shrink alike, so that round corners stay round.
-        var shrink = Math.Min(1, Math.Min(area.Width / Math.Max(1e-3f, border.X + border.Z), area.Height / Math.Max(1e-3f, border.Y + border.W)));
+        var shrink = Math.Min(
+            1,
+            Math.Min(area.Width / Math.Max(1e-3f, border.X + border.Z), area.Height / Math.Max(1e-3f, border.Y + border.W))
+        );
         var covered = shown.Covered;
-        return (Cut(columns, size.X, border.X, border.Z, shrink, area.Min.X, area.Max.X, covered.Min.X, covered.Max.X),
-            Cut(rows, size.Y, border.Y, border.W, shrink, area.Min.Y, area.Max.Y, covered.Min.Y, covered.Max.Y));
+        return (
+            Cut(columns, size.X, border.X, border.Z, shrink, area.Min.X, area.Max.X, covered.Min.X, covered.Max.X),
+            Cut(rows, size.Y, border.Y, border.W, shrink, area.Min.Y, area.Max.Y, covered.Min.Y, covered.Max.Y)
+        );
     }
 
     int Cut(Span<Span> spans, float size, float first, float last, float shrink, float from, float to, float trimFrom, float trimTo)
     {
         var count = 0;
         var (start, end) = (from + first * shrink, to - last * shrink);
-        if (first > 0) Add(spans, ref count, new(0, first, from, start), trimFrom, trimTo);
+        if (first > 0)
+            Add(spans, ref count, new(0, first, from, start), trimFrom, trimTo);
         var middle = size - first - last;
         if (tiled && middle > 0)
         {
             // Very small tiles in a large area grow, so that their number stays drawable.
             var step = Math.Max(middle, (end - start) / (MostTiles - 3));
             for (var at = start; at < end - 1e-3f; at += step)
-                Add(spans, ref count, new(first, first + middle * Math.Min(1, (end - at) / step), at, Math.Min(end, at + step)), trimFrom, trimTo);
+                Add(
+                    spans,
+                    ref count,
+                    new(first, first + middle * Math.Min(1, (end - at) / step), at, Math.Min(end, at + step)),
+                    trimFrom,
+                    trimTo
+                );
         }
-        else if (end > start) Add(spans, ref count, new(first, size - last, start, end), trimFrom, trimTo);
-        if (last > 0) Add(spans, ref count, new(size - last, size, end, to), trimFrom, trimTo);
+        else if (end > start)
+            Add(spans, ref count, new(first, size - last, start, end), trimFrom, trimTo);
+        if (last > 0)
+            Add(spans, ref count, new(size - last, size, end, to), trimFrom, trimTo);
         return count;
     }
 
@@ -111,7 +142,8 @@ public class Image : Graphic
     static void Add(Span<Span> spans, ref int count, Span span, float trimFrom, float trimTo)
     {
         var (from, to) = (Math.Max(span.From, trimFrom), Math.Min(span.To, trimTo));
-        if (to <= from || span.End <= span.At) return;
+        if (to <= from || span.End <= span.At)
+            return;
         var scale = (span.End - span.At) / (span.To - span.From);
         spans[count++] = new(from, to, span.At + (from - span.From) * scale, span.At + (to - span.From) * scale);
     }
@@ -121,23 +153,29 @@ public class Image : Graphic
     /// The pixel of the sprite at a point in the object's own space; clear beside the sprite, null when the texture has not kept its pixels.
     public Color? PixelAt(Vector2 point)
     {
-        if (Shown is not { texture.pixels: { } pixels } shown) return null;
-        Span<Span> columns = stackalloc Span[MostTiles], rows = stackalloc Span[MostTiles];
+        if (Shown is not { texture.pixels: { } pixels } shown)
+            return null;
+        Span<Span> columns = stackalloc Span[MostTiles],
+            rows = stackalloc Span[MostTiles];
         var (across, up) = Cut(shown, Inner(shown), columns, rows);
-        if (Unit(columns[..across], point.X) is not { } x || Unit(rows[..up], point.Y) is not { } y) return Color.Clear;
+        if (Unit(columns[..across], point.X) is not { } x || Unit(rows[..up], point.Y) is not { } y)
+            return Color.Clear;
         var covered = shown.Covered;
         var source = shown.source;
         var column = (int)Math.Clamp(source.Min.X + (x - covered.Min.X) / covered.Width * source.Width, source.Min.X, source.Max.X - 1);
         var row = (int)Math.Clamp(source.Max.Y - (y - covered.Min.Y) / covered.Height * source.Height, source.Min.Y, source.Max.Y - 1);
         var at = (row * shown.texture.Width + column) * 4;
         var alpha = pixels[at + 3] / 255f;
-        return alpha == 0 ? Color.Clear : new(pixels[at] / 255f / alpha, pixels[at + 1] / 255f / alpha, pixels[at + 2] / 255f / alpha, alpha);
+        return alpha == 0
+            ? Color.Clear
+            : new(pixels[at] / 255f / alpha, pixels[at + 1] / 255f / alpha, pixels[at + 2] / 255f / alpha, alpha);
     }
 
     static float? Unit(ReadOnlySpan<Span> spans, float at)
     {
         foreach (var span in spans)
-            if (at >= span.At && at < span.End) return span.From + (at - span.At) / (span.End - span.At) * (span.To - span.From);
+            if (at >= span.At && at < span.End)
+                return span.From + (at - span.At) / (span.End - span.At) * (span.To - span.From);
         return null;
     }
 }
@@ -152,13 +190,20 @@ public class RawImage : Graphic
 
     public override void Draw(DrawList list, float alpha)
     {
-        if (texture == null) return;
+        if (texture == null)
+            return;
         var outer = list.view;
         list.view = owner.World * outer;
         var area = owner.rect!.Area;
         var tone = (color * tint).WithAlpha(color.A * tint.A * alpha);
-        new Brush(list, material ?? Material.Default, (tone * list.light).Pack(), 0, null, 1)
-            .Paint(texture, area.Min, area.Max, new(uvRect.Min.X, 1 - uvRect.Min.Y), new(uvRect.Max.X, 1 - uvRect.Max.Y), area);
+        new Brush(list, material ?? Material.Default, (tone * list.light).Pack(), 0, null, 1).Paint(
+            texture,
+            area.Min,
+            area.Max,
+            new(uvRect.Min.X, 1 - uvRect.Min.Y),
+            new(uvRect.Max.X, 1 - uvRect.Max.Y),
+            area
+        );
         list.view = outer;
     }
 }

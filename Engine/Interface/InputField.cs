@@ -31,13 +31,16 @@ public class InputField : Control, IDrag, IDragAtOnce
     public required Graphic textComponent
     {
         get => written!;
-        init => written = value is ICaretText ? value : throw new ArgumentException($"{value.GetType().Name} cannot show where its characters stand");
+        init =>
+            written =
+                value is ICaretText ? value : throw new ArgumentException($"{value.GetType().Name} cannot show where its characters stand");
     }
 
     /// Seen while nothing is written.
     public Graphic? placeholder;
 
-    public Color caretColor = Color.Hex("#4A2F63"), selectionColor = Color.Hex("#5AB8F066");
+    public Color caretColor = Color.Hex("#4A2F63"),
+        selectionColor = Color.Hex("#5AB8F066");
 
     /// With every change that the player makes.
     public readonly Listeners<string> onValueChanged = new();
@@ -46,19 +49,32 @@ public class InputField : Control, IDrag, IDragAtOnce
     public readonly Listeners<string> onEndEdit = new();
 
     /// 0 is without limit.
-    public int characterLimit { get => edit.limit; set => edit.limit = value; }
+    public int characterLimit
+    {
+        get => edit.limit;
+        set => edit.limit = value;
+    }
 
-    public bool multiline { get => edit.multiline; set => edit.multiline = value; }
+    public bool multiline
+    {
+        get => edit.multiline;
+        set => edit.multiline = value;
+    }
 
     /// Refuses single characters.
-    public Predicate<char>? accepts { get => edit.accepts; set => edit.accepts = value; }
+    public Predicate<char>? accepts
+    {
+        get => edit.accepts;
+        set => edit.accepts = value;
+    }
 
     public string text
     {
         get => edit.Text;
         set
         {
-            if (edit.Text == value) return;
+            if (edit.Text == value)
+                return;
             SetTextWithoutNotify(value);
             onValueChanged.Invoke(value);
         }
@@ -83,7 +99,8 @@ public class InputField : Control, IDrag, IDragAtOnce
     {
         home = written!.owner.rect!.anchoredPosition;
         // What players write is no markup, and one line goes on beyond its window.
-        if (written is Label label) (label.richText, label.wrap) = (false, multiline);
+        if (written is Label label)
+            (label.richText, label.wrap) = (false, multiline);
         marks = written.owner.Add(new Marks { field = this, raycastTarget = false });
         // The first graphic of an object lies behind the others.
         written.owner.components.Remove(marks);
@@ -101,7 +118,8 @@ public class InputField : Control, IDrag, IDragAtOnce
         else
         {
             edit.Move(edit.Text.Length, false);
-            if (written.IsAlive()) written.owner.rect!.anchoredPosition = home;
+            if (written.IsAlive())
+                written.owner.rect!.anchoredPosition = home;
             onEndEdit.Invoke(edit.Text);
         }
     }
@@ -109,18 +127,22 @@ public class InputField : Control, IDrag, IDragAtOnce
     public override void OnPointerDown(PointerEvent e)
     {
         base.OnPointerDown(e);
-        if (!IsInteractable) return;
+        if (!IsInteractable)
+            return;
         Focus.Set(this);
         var at = IndexAt(e);
-        if (Clock.Real - lastPress < DoublePress) edit.SelectWord(at);
-        else edit.Move(at, Input.Shift);
+        if (Clock.Real - lastPress < DoublePress)
+            edit.SelectWord(at);
+        else
+            edit.Move(at, Input.Shift);
         lastPress = Clock.Real;
         Restart();
     }
 
     public void OnDrag(PointerEvent e)
     {
-        if (!isFocused) return;
+        if (!isFocused)
+            return;
         edit.Move(IndexAt(e), true);
         Restart();
     }
@@ -138,54 +160,85 @@ public class InputField : Control, IDrag, IDragAtOnce
         if (!Shortcut())
         {
             Walk();
-            if (Input.WasPressed(Key.Backspace)) edit.Delete(Input.Control ? edit.WordBefore(edit.Caret) : edit.Before(edit.Caret));
-            if (Input.WasPressed(Key.Delete)) edit.Delete(Input.Control ? edit.WordAfter(edit.Caret) : edit.After(edit.Caret));
-            if (Input.Typed != "") edit.Insert(Input.Typed);
-            if (Input.WasPressed(Key.Enter) && multiline) edit.Insert("\n");
+            if (Input.WasPressed(Key.Backspace))
+                edit.Delete(Input.Control ? edit.WordBefore(edit.Caret) : edit.Before(edit.Caret));
+            if (Input.WasPressed(Key.Delete))
+                edit.Delete(Input.Control ? edit.WordAfter(edit.Caret) : edit.After(edit.Caret));
+            if (Input.Typed != "")
+                edit.Insert(Input.Typed);
+            if (Input.WasPressed(Key.Enter) && multiline)
+                edit.Insert("\n");
         }
         if (old != edit.Text)
         {
             Show();
             onValueChanged.Invoke(edit.Text);
         }
-        if ((caret, mark) != (edit.Caret, edit.Mark)) Restart();
+        if ((caret, mark) != (edit.Caret, edit.Mark))
+            Restart();
         var leaves = Input.WasPressed(Key.Escape);
         // The same key would close the window around the field.
-        if (leaves) Input.Take(Key.Escape);
-        if (leaves || Input.WasPressed(Key.Enter) && !multiline) Focus.Set(null);
+        if (leaves)
+            Input.Take(Key.Escape);
+        if (leaves || Input.WasPressed(Key.Enter) && !multiline)
+            Focus.Set(null);
     }
 
     bool Shortcut()
     {
-        if (!Input.Control) return false;
-        if (Input.WasPressed(Key.A)) edit.SelectAll();
-        else if (Input.WasPressed(Key.C)) Copy();
+        if (!Input.Control)
+            return false;
+        if (Input.WasPressed(Key.A))
+            edit.SelectAll();
+        else if (Input.WasPressed(Key.C))
+            Copy();
         else if (Input.WasPressed(Key.X))
         {
             Copy();
-            if (edit.Selected != "") edit.Delete(edit.Caret);
+            if (edit.Selected != "")
+                edit.Delete(edit.Caret);
         }
-        else if (Input.WasPressed(Key.V)) edit.Insert(Input.ReadClipboard() ?? "");
-        else if (Input.WasPressed(Key.Z)) edit.Undo();
-        else return false;
+        else if (Input.WasPressed(Key.V))
+            edit.Insert(Input.ReadClipboard() ?? "");
+        else if (Input.WasPressed(Key.Z))
+            edit.Undo();
+        else
+            return false;
         return true;
     }
 
     void Copy()
     {
-        if (edit.Selected != "") Input.WriteClipboard(edit.Selected);
+        if (edit.Selected != "")
+            Input.WriteClipboard(edit.Selected);
     }
 
     void Walk()
     {
         var (at, select) = (edit.Caret, Input.Shift);
         var selected = edit.From != edit.To && !select;
-        if (Input.WasPressed(Key.Left)) edit.Move(selected ? edit.From : Input.Control ? edit.WordBefore(at) : edit.Before(at), select);
-        if (Input.WasPressed(Key.Right)) edit.Move(selected ? edit.To : Input.Control ? edit.WordAfter(at) : edit.After(at), select);
-        if (Input.WasPressed(Key.Home)) edit.Move(Input.Control ? 0 : Beside(-1e6f, 0), select);
-        if (Input.WasPressed(Key.End)) edit.Move(Input.Control ? edit.Text.Length : Beside(1e6f, 0), select);
-        if (Input.WasPressed(Key.Up)) edit.Move(Beside(0, 1), select);
-        if (Input.WasPressed(Key.Down)) edit.Move(Beside(0, -1), select);
+        if (Input.WasPressed(Key.Left))
+            edit.Move(
+                selected ? edit.From
+                    : Input.Control ? edit.WordBefore(at)
+                    : edit.Before(at),
+                select
+            );
+        if (Input.WasPressed(Key.Right))
+            edit.Move(
+                selected ? edit.To
+                    : Input.Control ? edit.WordAfter(at)
+                    : edit.After(at),
+                select
+            );
+        if (Input.WasPressed(Key.Home))
+            edit.Move(Input.Control ? 0 : Beside(-1e6f, 0), select);
+        if (Input.WasPressed(Key.End))
+            edit.Move(Input.Control ? edit.Text.Length : Beside(1e6f, 0), select);
+        if (Input.WasPressed(Key.Up))
+            edit.Move(Beside(0, 1), select);
+        if (Input.WasPressed(Key.Down))
+            edit.Move(Beside(0, -1), select);
     }
 
     /// The place so far to the right and so many lines higher.
@@ -194,35 +247,43 @@ public class InputField : Control, IDrag, IDragAtOnce
         var caret = Line.CaretAt(edit.Caret);
         var target = caret.Center + new Vector2(right, up * caret.Height);
         var (first, last) = (Line.CaretAt(0), Line.CaretAt(edit.Text.Length));
-        if (target.Y > first.Max.Y) return 0;
+        if (target.Y > first.Max.Y)
+            return 0;
         return target.Y < last.Min.Y ? edit.Text.Length : Line.IndexAt(target);
     }
 
     void Show()
     {
-        if (written is not { HasOwner: true }) return;
+        if (written is not { HasOwner: true })
+            return;
         Line.text = edit.Text;
-        if (placeholder.IsAlive()) placeholder.Enabled = edit.Text == "";
+        if (placeholder.IsAlive())
+            placeholder.Enabled = edit.Text == "";
     }
 
     /// The caret is visible for a while after each step, and in the window.
     void Restart()
     {
-        if (marks == null) return;
+        if (marks == null)
+            return;
         marks.since = Clock.UnscaledNow;
         var rect = written!.owner.rect!;
-        if (written.owner.Parent?.rect is not { } window) return;
+        if (written.owner.Parent?.rect is not { } window)
+            return;
         var caret = Line.CaretAt(edit.Caret);
         var view = window.Area;
         var place = rect.anchoredPosition;
         for (var axis = 0; axis < (multiline ? 2 : 1); axis++)
         {
             var (from, to) = (rect.Place[axis] + caret.Min[axis], rect.Place[axis] + caret.Max[axis]);
-            if (to > view.Max[axis]) place[axis] -= to - view.Max[axis] + 2;
-            else if (from < view.Min[axis]) place[axis] += view.Min[axis] - from + 2;
+            if (to > view.Max[axis])
+                place[axis] -= to - view.Max[axis] + 2;
+            else if (from < view.Min[axis])
+                place[axis] += view.Min[axis] - from + 2;
         }
         // What fits stands where it was laid out.
-        if (edit.Caret == 0) place = home;
+        if (edit.Caret == 0)
+            place = home;
         rect.anchoredPosition = place;
     }
 
@@ -243,7 +304,8 @@ public class InputField : Control, IDrag, IDragAtOnce
 
         public override void Draw(DrawList list, float alpha)
         {
-            if (!field.isFocused) return;
+            if (!field.isFocused)
+                return;
             var outer = list.view;
             list.view = owner.World * outer;
             var (edit, line) = (field.edit, field.Line);
@@ -273,6 +335,13 @@ public class InputField : Control, IDrag, IDragAtOnce
         }
 
         static void Paint(DrawList list, Vector2 min, Vector2 max, Color color, float alpha) =>
-            new Brush(list, Material.Default, color.WithAlpha(color.A * alpha).Pack(), 0, null, 1).Paint(Texture.White, min, max, new(0.5f), new(0.5f), default);
+            new Brush(list, Material.Default, color.WithAlpha(color.A * alpha).Pack(), 0, null, 1).Paint(
+                Texture.White,
+                min,
+                max,
+                new(0.5f),
+                new(0.5f),
+                default
+            );
     }
 }

@@ -43,8 +43,11 @@ public static class Layout
     /// Groups and fitters may depend on each other's sizes; after this many rounds the rest waits for the next frame.
     const int MostRounds = 8;
 
-    static List<RectTransform> marked = [], working = [];
-    static readonly List<RectTransform> later = [], suspects = [], resized = [];
+    static List<RectTransform> marked = [],
+        working = [];
+    static readonly List<RectTransform> later = [],
+        suspects = [],
+        resized = [];
 
     static readonly Comparison<RectTransform> outerFirst = static (a, b) => Level(a).CompareTo(Level(b));
 
@@ -53,15 +56,19 @@ public static class Layout
     /// The rectangle's outermost group in an unbroken row of groups will be laid out. Marks made during the pass wait a frame.
     internal static void Mark(RectTransform rect)
     {
-        if (!rect.HasOwner) return;
+        if (!rect.HasOwner)
+            return;
         var root = rect.owner;
-        while (root.Parent is { rect: not null } parent && Has<ILayoutGroup>(parent)) root = parent;
-        if (Has<ILayoutController>(root)) Mark(root.rect!, IsRebuilding ? later : marked);
+        while (root.Parent is { rect: not null } parent && Has<ILayoutGroup>(parent))
+            root = parent;
+        if (Has<ILayoutController>(root))
+            Mark(root.rect!, IsRebuilding ? later : marked);
     }
 
     static void Mark(RectTransform root, List<RectTransform> list)
     {
-        if (root.isMarked) return;
+        if (root.isMarked)
+            return;
         root.isMarked = true;
         list.Add(root);
     }
@@ -75,19 +82,23 @@ public static class Layout
         for (var round = 0; round < MostRounds; round++)
         {
             CompareSizes();
-            if (marked.Count == 0) break;
+            if (marked.Count == 0)
+                break;
             (marked, working) = (working, marked);
-            if (working.Count > 1) working.Sort(outerFirst);
+            if (working.Count > 1)
+                working.Sort(outerFirst);
             foreach (var root in working)
             {
                 root.isMarked = false;
-                if (root.IsRunning) Rebuild(root);
+                if (root.IsRunning)
+                    Rebuild(root);
             }
             working.Clear();
         }
         marked.AddRange(later);
         later.Clear();
-        for (var i = 0; i < resized.Count; i++) Tell(resized[i]);
+        for (var i = 0; i < resized.Count; i++)
+            Tell(resized[i]);
         resized.Clear();
     }
 
@@ -96,10 +107,13 @@ public static class Layout
         for (var i = 0; i < suspects.Count; i++)
         {
             var rect = suspects[i];
-            if (!rect.IsRunning || rect.Size == rect.toldSize) continue;
+            if (!rect.IsRunning || rect.Size == rect.toldSize)
+                continue;
             rect.toldSize = rect.Size;
-            if (rect.HasListeners && !resized.Contains(rect)) resized.Add(rect);
-            if (Has<ILayoutController>(rect.owner) && !(rect.owner.Parent is { } parent && Has<ILayoutGroup>(parent))) Mark(rect, marked);
+            if (rect.HasListeners && !resized.Contains(rect))
+                resized.Add(rect);
+            if (Has<ILayoutController>(rect.owner) && !(rect.owner.Parent is { } parent && Has<ILayoutGroup>(parent)))
+                Mark(rect, marked);
         }
         suspects.Clear();
     }
@@ -108,7 +122,8 @@ public static class Layout
     {
         try
         {
-            if (rect.IsRunning) rect.TellSize();
+            if (rect.IsRunning)
+                rect.TellSize();
         }
         catch (Exception error)
         {
@@ -131,27 +146,33 @@ public static class Layout
         }
         finally
         {
-            if (outermost) IsRebuilding = false;
+            if (outermost)
+                IsRebuilding = false;
         }
     }
 
     /// Does at once what would happen before the next picture, on all canvases.
     public static void RebuildAll()
     {
-        if (!IsRebuilding) Step();
+        if (!IsRebuilding)
+            Step();
     }
 
     static void Ask(SceneObject o, int axis)
     {
         foreach (var child in o.children)
-            if (child.ActiveSelf && !child.IsGone) Ask(child, axis);
+            if (child.ActiveSelf && !child.IsGone)
+                Ask(child, axis);
         foreach (var component in o.components)
         {
-            if (component is not ILayoutElement element || !component.IsRunning) continue;
+            if (component is not ILayoutElement element || !component.IsRunning)
+                continue;
             try
             {
-                if (axis == 0) element.CalculateLayoutInputHorizontal();
-                else element.CalculateLayoutInputVertical();
+                if (axis == 0)
+                    element.CalculateLayoutInputHorizontal();
+                else
+                    element.CalculateLayoutInputVertical();
             }
             catch (Exception error)
             {
@@ -166,11 +187,18 @@ public static class Layout
         for (var self = 1; self >= 0; self--)
             foreach (var component in o.components)
             {
-                if (component is not ILayoutController controller || component is ILayoutSelfController != (self == 1) || !component.IsRunning) continue;
+                if (
+                    component is not ILayoutController controller
+                    || component is ILayoutSelfController != (self == 1)
+                    || !component.IsRunning
+                )
+                    continue;
                 try
                 {
-                    if (axis == 0) controller.SetLayoutHorizontal();
-                    else controller.SetLayoutVertical();
+                    if (axis == 0)
+                        controller.SetLayoutHorizontal();
+                    else
+                        controller.SetLayoutVertical();
                 }
                 catch (Exception error)
                 {
@@ -178,7 +206,8 @@ public static class Layout
                 }
             }
         foreach (var child in o.children)
-            if (child.ActiveSelf && !child.IsGone) Place(child, axis);
+            if (child.ActiveSelf && !child.IsGone)
+                Place(child, axis);
     }
 
     /// The smallest length a child accepts along an axis (0 is horizontal); 0 when nothing on it speaks.
@@ -199,25 +228,34 @@ public static class Layout
         var priority = int.MinValue;
         foreach (var component in rect.owner.components)
         {
-            if (component is not ILayoutElement element || !component.IsRunning || element.LayoutPriority < priority) continue;
-            var value = (kind == 0 ? element.MinSize : kind == 1 ? element.PreferredSize : element.FlexibleSize)[axis];
-            if (value < 0 || element.LayoutPriority == priority && value <= best) continue;
+            if (component is not ILayoutElement element || !component.IsRunning || element.LayoutPriority < priority)
+                continue;
+            var value = (
+                kind == 0 ? element.MinSize
+                : kind == 1 ? element.PreferredSize
+                : element.FlexibleSize
+            )[axis];
+            if (value < 0 || element.LayoutPriority == priority && value <= best)
+                continue;
             (best, priority) = (value, element.LayoutPriority);
         }
         return best;
     }
 
-    internal static bool Has<T>(SceneObject o) where T : class
+    internal static bool Has<T>(SceneObject o)
+        where T : class
     {
         foreach (var component in o.components)
-            if (component is T && component.IsRunning) return true;
+            if (component is T && component.IsRunning)
+                return true;
         return false;
     }
 
     static int Level(RectTransform rect)
     {
         var level = 0;
-        for (var o = rect.HasOwner ? rect.owner : null; o != null; o = o.Parent) level++;
+        for (var o = rect.HasOwner ? rect.owner : null; o != null; o = o.Parent)
+            level++;
         return level;
     }
 

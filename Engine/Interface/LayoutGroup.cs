@@ -5,7 +5,8 @@ namespace Tarnwick.Engine;
 /// Whole units kept free at the four sides of a group.
 public readonly record struct Borders(int Left, int Right, int Top, int Bottom)
 {
-    public Borders(int all) : this(all, all, all, all) { }
+    public Borders(int all)
+        : this(all, all, all, all) { }
 
     /// Both sides of an axis together; 0 is horizontal.
     public int Sum(int axis) => axis == 0 ? Left + Right : Top + Bottom;
@@ -19,15 +20,25 @@ public abstract class LayoutGroup : Component, ILayoutElement, ILayoutGroup
 {
     Borders borders;
     Anchor alignment = Anchor.UpperLeft;
-    Vector2 min = Vector2.Zero, preferred = Vector2.Zero, flexible = Vector2.Zero;
+    Vector2 min = Vector2.Zero,
+        preferred = Vector2.Zero,
+        flexible = Vector2.Zero;
 
     /// The children of the current pass: active, not about to go, and not ignoring layouts.
     protected readonly List<RectTransform> children = [];
 
-    public Borders padding { get => borders; set => Set(ref borders, value); }
+    public Borders padding
+    {
+        get => borders;
+        set => Set(ref borders, value);
+    }
 
     /// Where the children stand when there is more space than they need.
-    public Anchor childAlignment { get => alignment; set => Set(ref alignment, value); }
+    public Anchor childAlignment
+    {
+        get => alignment;
+        set => Set(ref alignment, value);
+    }
 
     public Vector2 MinSize => min;
     public Vector2 PreferredSize => preferred;
@@ -41,7 +52,8 @@ public abstract class LayoutGroup : Component, ILayoutElement, ILayoutGroup
     {
         children.Clear();
         foreach (var child in owner.children)
-            if (child is { ActiveSelf: true, IsGone: false, rect: { } rect } && !IsIgnored(child)) children.Add(rect);
+            if (child is { ActiveSelf: true, IsGone: false, rect: { } rect } && !IsIgnored(child))
+                children.Add(rect);
     }
 
     public abstract void CalculateLayoutInputVertical();
@@ -51,7 +63,8 @@ public abstract class LayoutGroup : Component, ILayoutElement, ILayoutGroup
     static bool IsIgnored(SceneObject child)
     {
         foreach (var component in child.components)
-            if (component is ILayoutIgnorer { IgnoreLayout: true } && component.IsRunning) return true;
+            if (component is ILayoutIgnorer { IgnoreLayout: true } && component.IsRunning)
+                return true;
         return false;
     }
 
@@ -82,9 +95,11 @@ public abstract class LayoutGroup : Component, ILayoutElement, ILayoutGroup
     /// Stores a property and lays out anew when it is another one.
     protected void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
-        if (HasOwner) Rect.MarkLayout();
+        if (HasOwner)
+            Rect.MarkLayout();
     }
 
     protected override void OnEnable() => Rect.MarkLayout();

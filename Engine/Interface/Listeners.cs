@@ -8,12 +8,15 @@ public sealed class Listeners
     public int Count => list.Count;
 
     public void Add(Action listener) => list.Add(listener);
+
     public void Remove(Action listener) => list.Remove(listener);
+
     public void Clear() => list.Clear();
 
     public void Invoke()
     {
-        if (list.Count == 0) return;
+        if (list.Count == 0)
+            return;
         foreach (var listener in list.ToArray())
             try
             {
@@ -34,12 +37,15 @@ public sealed class Listeners<T>
     public int Count => list.Count;
 
     public void Add(Action<T> listener) => list.Add(listener);
+
     public void Remove(Action<T> listener) => list.Remove(listener);
+
     public void Clear() => list.Clear();
 
     public void Invoke(T value)
     {
-        if (list.Count == 0) return;
+        if (list.Count == 0)
+            return;
         foreach (var listener in list.ToArray())
             try
             {

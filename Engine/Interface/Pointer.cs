@@ -8,7 +8,8 @@ public static class Pointer
     /// A share of the screen's height; a shorter way is still a press.
     const float DragStart = 0.012f;
 
-    static readonly List<SceneObject> entered = [], inside = [];
+    static readonly List<SceneObject> entered = [],
+        inside = [];
     static PointerEvent now = new();
     static bool isDown;
     static SceneObject? clickable;
@@ -40,10 +41,14 @@ public static class Pointer
         IsOverInterface = isInterface;
         Enter(now.target);
         var down = touching && Input.Touches[0].Phase is TouchPhase.Began or TouchPhase.Moved or TouchPhase.Stationary;
-        if (down && !isDown) Press();
-        else if (isDown) Move();
-        if (!down && isDown) Release(Input.Touches is not [{ Phase: TouchPhase.Cancelled }]);
-        if (Input.Wheel == default) return;
+        if (down && !isDown)
+            Press();
+        else if (isDown)
+            Move();
+        if (!down && isDown)
+            Release(Input.Touches is not [{ Phase: TouchPhase.Cancelled }]);
+        if (Input.Wheel == default)
+            return;
         now.scroll = Input.Wheel;
         Tell<IScroll>(Above<IScroll>(now.target), static (h, e) => h.OnScroll(e));
     }
@@ -51,18 +56,21 @@ public static class Pointer
     static void Enter(SceneObject? target)
     {
         inside.Clear();
-        for (var o = target; o != null; o = o.Parent) inside.Add(o);
+        for (var o = target; o != null; o = o.Parent)
+            inside.Add(o);
         for (var i = entered.Count - 1; i >= 0; i--)
         {
             var o = entered[i];
-            if (inside.Contains(o)) continue;
+            if (inside.Contains(o))
+                continue;
             entered.RemoveAt(i);
             Tell<IPointerExit>(o, static (h, e) => h.OnPointerExit(e));
         }
         for (var i = inside.Count - 1; i >= 0; i--)
         {
             var o = inside[i];
-            if (entered.Contains(o)) continue;
+            if (entered.Contains(o))
+                continue;
             entered.Add(o);
             Tell<IPointerEnter>(o, static (h, e) => h.OnPointerEnter(e));
         }
@@ -72,9 +80,15 @@ public static class Pointer
     {
         isDown = true;
         PressBeganOverInterface = IsOverInterface;
-        now = new() { position = now.position, pressPosition = now.position, target = now.target };
+        now = new()
+        {
+            position = now.position,
+            pressPosition = now.position,
+            target = now.target,
+        };
         Focus.Leave(now.target);
-        if (now.target == null) return;
+        if (now.target == null)
+            return;
         now.camera = Canvas.Above(now.target) is { } canvas ? canvas.Viewer : Shape.Viewer(now.target);
         clickable = Above<IPointerClick>(now.target);
         now.pressed = Above<IPointerDown>(now.target) ?? clickable;
@@ -85,11 +99,13 @@ public static class Pointer
 
     static void Move()
     {
-        if (!now.dragged.IsAlive() || now.delta == default) return;
+        if (!now.dragged.IsAlive() || now.delta == default)
+            return;
         if (!now.isDragging)
         {
             var way = Layout.Has<IDragAtOnce>(now.dragged) ? 0 : Screen.Size.Y * DragStart;
-            if (Vector2.Distance(now.position, now.pressPosition) < way) return;
+            if (Vector2.Distance(now.position, now.pressPosition) < way)
+                return;
             now.isDragging = true;
             if (now.pressed != now.dragged)
             {
@@ -97,7 +113,7 @@ public static class Pointer
                 LetGo();
                 clickable = null;
             }
-            for (SceneObject? asked = null; now.dragged != asked;)
+            for (SceneObject? asked = null; now.dragged != asked; )
             {
                 asked = now.dragged;
                 Tell<IBeginDrag>(asked, static (h, e) => h.OnBeginDrag(e));
@@ -111,10 +127,12 @@ public static class Pointer
         isDown = false;
         var clicked = completed && clickable != null && Above<IPointerClick>(now.target) == clickable ? clickable : null;
         LetGo();
-        if (clicked != null) Tell<IPointerClick>(clicked, static (h, e) => h.OnPointerClick(e));
+        if (clicked != null)
+            Tell<IPointerClick>(clicked, static (h, e) => h.OnPointerClick(e));
         if (now.isDragging)
         {
-            if (completed) Tell<IDrop>(Above<IDrop>(now.target), static (h, e) => h.OnDrop(e));
+            if (completed)
+                Tell<IDrop>(Above<IDrop>(now.target), static (h, e) => h.OnDrop(e));
             Tell<IEndDrag>(now.dragged, static (h, e) => h.OnEndDrag(e));
         }
         clickable = now.dragged = null;
@@ -129,20 +147,25 @@ public static class Pointer
     }
 
     /// The nearest object from here upwards that handles an event.
-    public static SceneObject? Above<T>(SceneObject? o) where T : class
+    public static SceneObject? Above<T>(SceneObject? o)
+        where T : class
     {
         for (; o != null; o = o.Parent)
-            if (Layout.Has<T>(o)) return o;
+            if (Layout.Has<T>(o))
+                return o;
         return null;
     }
 
-    static void Tell<T>(SceneObject? o, Action<T, PointerEvent> call) where T : class
+    static void Tell<T>(SceneObject? o, Action<T, PointerEvent> call)
+        where T : class
     {
-        if (!o.IsAlive()) return;
+        if (!o.IsAlive())
+            return;
         // By index: a handler may add or take away components.
         for (var i = 0; i < o.components.Count; i++)
         {
-            if (o.components[i] is not T handler || !o.components[i].IsRunning) continue;
+            if (o.components[i] is not T handler || !o.components[i].IsRunning)
+                continue;
             try
             {
                 call(handler, now);

@@ -3,14 +3,30 @@ using System.Numerics;
 namespace Tarnwick.Engine;
 
 /// The nine places in a rectangle to which something can be held.
-public enum Anchor { UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight }
+public enum Anchor
+{
+    UpperLeft,
+    UpperCenter,
+    UpperRight,
+    MiddleLeft,
+    MiddleCenter,
+    MiddleRight,
+    LowerLeft,
+    LowerCenter,
+    LowerRight,
+}
 
 /// The rectangle of an interface object, placed by two anchors in its parent's rectangle. Y points up; (0, 0) is the lower left corner.
 /// Where the anchors lie apart the rectangle grows with its parent, by <see cref="sizeDelta"/> more than the distance between them.
 public sealed class RectTransform : Component
 {
-    Vector2 min = new(0.5f), max = new(0.5f), middle = new(0.5f), offset, delta = new(100);
-    Vector2 size, origin;
+    Vector2 min = new(0.5f),
+        max = new(0.5f),
+        middle = new(0.5f),
+        offset,
+        delta = new(100);
+    Vector2 size,
+        origin;
     bool stale = true;
 
     /// The size that layouts and listeners know of.
@@ -27,26 +43,46 @@ public sealed class RectTransform : Component
     public static RectTransform At(Anchor anchor, float x, float y, float width, float height)
     {
         var share = anchor.Share();
-        return new() { min = share, max = share, middle = share, offset = new(x, y), delta = new(width, height) };
+        return new()
+        {
+            min = share,
+            max = share,
+            middle = share,
+            offset = new(x, y),
+            delta = new(width, height),
+        };
     }
 
     /// A rectangle of a fixed size around a point, counted from the parent's middle.
     public static RectTransform At(float x, float y, float width, float height) => At(Anchor.MiddleCenter, x, y, width, height);
 
     /// As large as the parent, less the margins.
-    public static RectTransform Fill(float left = 0, float right = 0, float top = 0, float bottom = 0) => new()
-    {
-        min = Vector2.Zero,
-        max = Vector2.One,
-        offset = new((left - right) / 2, (bottom - top) / 2),
-        delta = new(-left - right, -bottom - top),
-    };
+    public static RectTransform Fill(float left = 0, float right = 0, float top = 0, float bottom = 0) =>
+        new()
+        {
+            min = Vector2.Zero,
+            max = Vector2.One,
+            offset = new((left - right) / 2, (bottom - top) / 2),
+            delta = new(-left - right, -bottom - top),
+        };
 
-    public Vector2 anchorMin { get => min; set => Set(ref min, value); }
-    public Vector2 anchorMax { get => max; set => Set(ref max, value); }
+    public Vector2 anchorMin
+    {
+        get => min;
+        set => Set(ref min, value);
+    }
+    public Vector2 anchorMax
+    {
+        get => max;
+        set => Set(ref max, value);
+    }
 
     /// The point of the rectangle that <see cref="anchoredPosition"/> places and around which it turns and scales.
-    public Vector2 pivot { get => middle; set => Set(ref middle, value); }
+    public Vector2 pivot
+    {
+        get => middle;
+        set => Set(ref middle, value);
+    }
 
     /// From the anchors to the pivot.
     public Vector2 anchoredPosition
@@ -54,9 +90,11 @@ public sealed class RectTransform : Component
         get => offset;
         set
         {
-            if (offset == value) return;
+            if (offset == value)
+                return;
             offset = value;
-            if (!stale) owner.MarkMoved();
+            if (!stale)
+                owner.MarkMoved();
         }
     }
 
@@ -65,9 +103,11 @@ public sealed class RectTransform : Component
         get => delta;
         set
         {
-            if (delta == value) return;
+            if (delta == value)
+                return;
             Set(ref delta, value);
-            if (!Layout.IsRebuilding && HasOwner) owner.Parent?.rect?.MarkLayout();
+            if (!Layout.IsRebuilding && HasOwner)
+                owner.Parent?.rect?.MarkLayout();
         }
     }
 
@@ -121,7 +161,10 @@ public sealed class RectTransform : Component
     public void SetInset(int axis, float inset, float length, bool fromFarEdge = false)
     {
         var atEnd = fromFarEdge != (axis == 1);
-        Vector2 from = min, to = max, wanted = delta, place = offset;
+        Vector2 from = min,
+            to = max,
+            wanted = delta,
+            place = offset;
         from[axis] = to[axis] = atEnd ? 1 : 0;
         wanted[axis] = length;
         place[axis] = atEnd ? -inset - length * (1 - middle[axis]) : inset + length * middle[axis];
@@ -164,7 +207,8 @@ public sealed class RectTransform : Component
 
     void Resolve()
     {
-        if (!stale) return;
+        if (!stale)
+            return;
         var outer = owner.Parent?.rect?.Area ?? default;
         size = (max - min) * outer.Size + delta;
         origin = outer.Min + (min + (max - min) * middle) * outer.Size;
@@ -173,7 +217,8 @@ public sealed class RectTransform : Component
 
     void Set(ref Vector2 field, Vector2 value)
     {
-        if (field == value) return;
+        if (field == value)
+            return;
         field = value;
         Changed();
     }
@@ -181,11 +226,13 @@ public sealed class RectTransform : Component
     // What is stale has only stale rectangles below it, because none can be read without reading those above.
     void Changed()
     {
-        if (stale) return;
+        if (stale)
+            return;
         stale = true;
         owner.MarkMoved();
         Layout.Suspect(this);
-        foreach (var child in owner.children) child.rect?.Changed();
+        foreach (var child in owner.children)
+            child.rect?.Changed();
     }
 
     protected override void OnEnable() => Layout.Suspect(this);

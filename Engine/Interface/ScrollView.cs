@@ -7,20 +7,30 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
 {
     /// The share of speed that is left after a second.
     const float Deceleration = 0.135f;
-    const float SpringRate = 14, WheelRate = 16, WheelWay = 130, SlowestSpeed = 8;
+    const float SpringRate = 14,
+        WheelRate = 16,
+        WheelWay = 130,
+        SlowestSpeed = 8;
 
-    Vector2 speed, wheelWay, told = new(float.NaN);
-    Vector2 dragStart, contentStart;
-    Vector2 slideFrom, slideTo;
-    float slideTime = 1, slideSeconds;
-    bool dragging, watching;
+    Vector2 speed,
+        wheelWay,
+        told = new(float.NaN);
+    Vector2 dragStart,
+        contentStart;
+    Vector2 slideFrom,
+        slideTo;
+    float slideTime = 1,
+        slideSeconds;
+    bool dragging,
+        watching;
 
     public required RectTransform content;
 
     /// The window; this object's own rectangle if none is set.
     public RectTransform? viewport;
 
-    public bool horizontal, vertical = true;
+    public bool horizontal,
+        vertical = true;
 
     /// Goes on after the finger has left.
     public bool inertia = true;
@@ -28,7 +38,8 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
     /// Gives way a little beyond the ends.
     public bool elastic = true;
 
-    public Scrollbar? horizontalScrollbar, verticalScrollbar;
+    public Scrollbar? horizontalScrollbar,
+        verticalScrollbar;
 
     /// Tells the normalised position once for each real change.
     public readonly Listeners<Vector2> onValueChanged = new();
@@ -44,15 +55,24 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
         set
         {
             Stop();
-            for (var axis = 0; axis < 2; axis++) SetNormalized(axis, value[axis]);
+            for (var axis = 0; axis < 2; axis++)
+                SetNormalized(axis, value[axis]);
             Sync();
         }
     }
 
-    public float horizontalNormalizedPosition { get => Normalized(0); set => normalizedPosition = new(value, Normalized(1)); }
+    public float horizontalNormalizedPosition
+    {
+        get => Normalized(0);
+        set => normalizedPosition = new(value, Normalized(1));
+    }
 
     /// 1 shows the top.
-    public float verticalNormalizedPosition { get => Normalized(1); set => normalizedPosition = new(Normalized(0), value); }
+    public float verticalNormalizedPosition
+    {
+        get => Normalized(1);
+        set => normalizedPosition = new(Normalized(0), value);
+    }
 
     /// Brings a part of the content to the middle of the window, as far as the ends allow.
     public void CenterOn(RectTransform part, float seconds = 0)
@@ -60,8 +80,10 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
         Stop();
         var middle = View.owner.ToLocal(part.owner.ToWorld(part.Area.Center));
         var way = View.Area.Center - middle;
-        if (!horizontal) way.X = 0;
-        if (!vertical) way.Y = 0;
+        if (!horizontal)
+            way.X = 0;
+        if (!vertical)
+            way.Y = 0;
         way += Overshoot(way);
         if (seconds <= 0)
         {
@@ -100,7 +122,8 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
     {
         var (inner, outer) = (Content, View.Area);
         var hidden = inner.Size[axis] - outer.Size[axis];
-        if (hidden <= 0.01f) return;
+        if (hidden <= 0.01f)
+            return;
         var place = content.anchoredPosition;
         place[axis] += outer.Min[axis] - hidden * share - inner.Min[axis];
         content.anchoredPosition = place;
@@ -116,17 +139,22 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
             var (from, size) = (inner.Min[axis] + movement[axis], inner.Size[axis]);
             var free = outer.Size[axis] - size;
             // Content that fits stands where its pivot says.
-            if (free >= 0) back[axis] = outer.Min[axis] + free * content.pivot[axis] - from;
-            else if (from > outer.Min[axis]) back[axis] = outer.Min[axis] - from;
-            else if (from + size < outer.Max[axis]) back[axis] = outer.Max[axis] - from - size;
+            if (free >= 0)
+                back[axis] = outer.Min[axis] + free * content.pivot[axis] - from;
+            else if (from > outer.Min[axis])
+                back[axis] = outer.Min[axis] - from;
+            else if (from + size < outer.Max[axis])
+                back[axis] = outer.Max[axis] - from - size;
         }
         return new(horizontal ? back.X : 0, vertical ? back.Y : 0);
     }
 
     protected override void OnEnable()
     {
-        if (horizontalScrollbar != null) horizontalScrollbar.onValueChanged.Add(OnBars);
-        if (verticalScrollbar != null) verticalScrollbar.onValueChanged.Add(OnBars);
+        if (horizontalScrollbar != null)
+            horizontalScrollbar.onValueChanged.Add(OnBars);
+        if (verticalScrollbar != null)
+            verticalScrollbar.onValueChanged.Add(OnBars);
         content.SizeChanged += Sync;
         View.SizeChanged += Sync;
     }
@@ -144,31 +172,38 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
     void OnBars(float value)
     {
         // The bars also move when the view tells them where it is.
-        if (watching) return;
+        if (watching)
+            return;
         Stop();
-        if (horizontalScrollbar is { } across && horizontal) SetNormalized(0, across.value);
-        if (verticalScrollbar is { } up && vertical) SetNormalized(1, up.value);
+        if (horizontalScrollbar is { } across && horizontal)
+            SetNormalized(0, across.value);
+        if (verticalScrollbar is { } up && vertical)
+            SetNormalized(1, up.value);
         Sync();
     }
 
     /// Brings bars and listeners in line with the content's place and size.
     void Sync()
     {
-        if (!content.IsAlive()) return;
+        if (!content.IsAlive())
+            return;
         watching = true;
         Show(horizontalScrollbar, 0, horizontal);
         Show(verticalScrollbar, 1, vertical);
         watching = false;
         var position = normalizedPosition;
-        if (position == told) return;
+        if (position == told)
+            return;
         told = position;
         onValueChanged.Invoke(position);
     }
 
     void Show(Scrollbar? bar, int axis, bool moves)
     {
-        if (!bar.IsAlive()) return;
-        float inner = Content.Size[axis], outer = View.Size[axis];
+        if (!bar.IsAlive())
+            return;
+        float inner = Content.Size[axis],
+            outer = View.Size[axis];
         bar.owner.SetActive(moves && inner > outer + 0.01f);
         bar.size = outer / Math.Max(1, inner);
         bar.value = Normalized(axis);
@@ -193,28 +228,34 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
 
     public void OnDrag(PointerEvent e)
     {
-        if (!dragging) return;
+        if (!dragging)
+            return;
         var way = View.ScreenToLocal(e.position) - dragStart;
-        if (!horizontal) way.X = 0;
-        if (!vertical) way.Y = 0;
+        if (!horizontal)
+            way.X = 0;
+        if (!vertical)
+            way.Y = 0;
         var movement = contentStart + way - content.anchoredPosition;
         var back = Overshoot(movement);
         var place = content.anchoredPosition + movement + back;
         if (elastic)
             for (var axis = 0; axis < 2; axis++)
                 place[axis] -= Give(back[axis], View.Size[axis]);
-        if (Clock.UnscaledStep > 0) speed = Vector2.Lerp(speed, (place - content.anchoredPosition) / Clock.UnscaledStep, Math.Min(1, Clock.UnscaledStep * 20));
+        if (Clock.UnscaledStep > 0)
+            speed = Vector2.Lerp(speed, (place - content.anchoredPosition) / Clock.UnscaledStep, Math.Min(1, Clock.UnscaledStep * 20));
         content.anchoredPosition = place;
         Sync();
     }
 
     /// The further beyond the end, the harder it goes.
-    static float Give(float beyond, float size) => size <= 0 ? 0 : (1 - 1 / (Math.Abs(beyond) * 0.55f / size + 1)) * size * Math.Sign(beyond);
+    static float Give(float beyond, float size) =>
+        size <= 0 ? 0 : (1 - 1 / (Math.Abs(beyond) * 0.55f / size + 1)) * size * Math.Sign(beyond);
 
     public void OnEndDrag(PointerEvent e)
     {
         dragging = false;
-        if (!inertia) speed = default;
+        if (!inertia)
+            speed = default;
     }
 
     public void OnScroll(PointerEvent e)
@@ -249,7 +290,8 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
                 var way = wheelWay * WheelWay * share;
                 movement += way + Overshoot(way);
                 wheelWay *= 1 - share;
-                if (wheelWay.LengthSquared() < 1e-5f) wheelWay = default;
+                if (wheelWay.LengthSquared() < 1e-5f)
+                    wheelWay = default;
             }
             var back = Overshoot(movement);
             if (back != default)
@@ -258,9 +300,12 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
                 movement += elastic && back.LengthSquared() > 0.05f ? back * (1 - MathF.Exp(-step * SpringRate)) : back;
             }
             speed *= MathF.Pow(Deceleration, step);
-            if (speed.LengthSquared() < SlowestSpeed * SlowestSpeed) speed = default;
-            if (movement != default) content.anchoredPosition += movement;
+            if (speed.LengthSquared() < SlowestSpeed * SlowestSpeed)
+                speed = default;
+            if (movement != default)
+                content.anchoredPosition += movement;
         }
-        if (content.anchoredPosition != before) Sync();
+        if (content.anchoredPosition != before)
+            Sync();
     }
 }

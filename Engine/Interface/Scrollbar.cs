@@ -5,7 +5,9 @@ namespace Tarnwick.Engine;
 /// Shows which part of something long is in sight, and moves it.
 public class Scrollbar : Control, IBeginDrag, IDrag, IDragAtOnce
 {
-    float place, part = 1, grip;
+    float place,
+        part = 1,
+        grip;
 
     public RectTransform? handleRect;
     public bool isVertical = true;
@@ -20,7 +22,8 @@ public class Scrollbar : Control, IBeginDrag, IDrag, IDragAtOnce
         set
         {
             value = Math.Clamp(value, 0, 1);
-            if (value == place) return;
+            if (value == place)
+                return;
             place = value;
             Show();
             onValueChanged.Invoke(place);
@@ -34,7 +37,8 @@ public class Scrollbar : Control, IBeginDrag, IDrag, IDragAtOnce
         set
         {
             value = Math.Clamp(value, 0, 1);
-            if (value == part) return;
+            if (value == part)
+                return;
             part = value;
             Show();
         }
@@ -45,8 +49,10 @@ public class Scrollbar : Control, IBeginDrag, IDrag, IDragAtOnce
 
     void Show()
     {
-        if (handleRect is not { } handle) return;
-        Vector2 from = handle.anchorMin, to = handle.anchorMax;
+        if (handleRect is not { } handle)
+            return;
+        Vector2 from = handle.anchorMin,
+            to = handle.anchorMax;
         var axis = isVertical ? 1 : 0;
         from[axis] = place * (1 - Length);
         to[axis] = from[axis] + Length;
@@ -71,7 +77,8 @@ public class Scrollbar : Control, IBeginDrag, IDrag, IDragAtOnce
         base.OnPointerDown(e);
         grip = Along(e) - place * (1 - Length);
         // A press beside the handle brings its middle there.
-        if (grip >= 0 && grip <= Length) return;
+        if (grip >= 0 && grip <= Length)
+            return;
         grip = Length / 2;
         OnDrag(e);
     }
@@ -80,13 +87,15 @@ public class Scrollbar : Control, IBeginDrag, IDrag, IDragAtOnce
 
     public void OnDrag(PointerEvent e)
     {
-        if (IsInteractable && Length < 1) value = (Along(e) - grip) / (1 - Length);
+        if (IsInteractable && Length < 1)
+            value = (Along(e) - grip) / (1 - Length);
     }
 
     public override bool OnArrow(Vector2 direction)
     {
         var way = isVertical ? direction.Y : direction.X;
-        if (way == 0) return false;
+        if (way == 0)
+            return false;
         value += way * 0.1f;
         return true;
     }

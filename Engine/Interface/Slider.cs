@@ -5,7 +5,9 @@ namespace Tarnwick.Engine;
 /// Chooses a value between two others by dragging a handle over the control's rectangle.
 public class Slider : Control, IDrag, IDragAtOnce
 {
-    float low, high = 1, current;
+    float low,
+        high = 1,
+        current;
     bool whole;
 
     /// Grows with the value. Its anchors follow; its offsets stay.
@@ -20,11 +22,41 @@ public class Slider : Control, IDrag, IDragAtOnce
 
     public Slider() => isSoft = false;
 
-    public float minValue { get => low; set { low = value; Set(current, true); Show(); } }
-    public float maxValue { get => high; set { high = value; Set(current, true); Show(); } }
-    public bool wholeNumbers { get => whole; set { whole = value; Set(current, true); } }
+    public float minValue
+    {
+        get => low;
+        set
+        {
+            low = value;
+            Set(current, true);
+            Show();
+        }
+    }
+    public float maxValue
+    {
+        get => high;
+        set
+        {
+            high = value;
+            Set(current, true);
+            Show();
+        }
+    }
+    public bool wholeNumbers
+    {
+        get => whole;
+        set
+        {
+            whole = value;
+            Set(current, true);
+        }
+    }
 
-    public float value { get => current; set => Set(value, true); }
+    public float value
+    {
+        get => current;
+        set => Set(value, true);
+    }
 
     public float normalizedValue
     {
@@ -38,19 +70,24 @@ public class Slider : Control, IDrag, IDragAtOnce
     {
         // While a template is written the lower end may still lie above the upper one.
         wanted = Math.Min(Math.Max(wanted, low), Math.Max(low, high));
-        if (whole) wanted = MathF.Round(wanted);
-        if (wanted == current) return;
+        if (whole)
+            wanted = MathF.Round(wanted);
+        if (wanted == current)
+            return;
         current = wanted;
         Show();
-        if (tell) onValueChanged.Invoke(current);
+        if (tell)
+            onValueChanged.Invoke(current);
     }
 
     void Show()
     {
         var axis = isVertical ? 1 : 0;
         var share = normalizedValue;
-        if (fillRect is { } fill) fill.anchorMax = With(fill.anchorMax, axis, share);
-        if (handleRect is { } handle) (handle.anchorMin, handle.anchorMax) = (With(handle.anchorMin, axis, share), With(handle.anchorMax, axis, share));
+        if (fillRect is { } fill)
+            fill.anchorMax = With(fill.anchorMax, axis, share);
+        if (handleRect is { } handle)
+            (handle.anchorMin, handle.anchorMax) = (With(handle.anchorMin, axis, share), With(handle.anchorMax, axis, share));
     }
 
     static Vector2 With(Vector2 vector, int axis, float value)
@@ -73,7 +110,8 @@ public class Slider : Control, IDrag, IDragAtOnce
 
     public void OnDrag(PointerEvent e)
     {
-        if (!IsInteractable) return;
+        if (!IsInteractable)
+            return;
         // The way of the handle is the rectangle that holds it, usually a little shorter than the control.
         var way = handleRect?.owner.Parent?.rect ?? owner.rect!;
         var axis = isVertical ? 1 : 0;
@@ -84,7 +122,8 @@ public class Slider : Control, IDrag, IDragAtOnce
     public override bool OnArrow(Vector2 direction)
     {
         var way = isVertical ? direction.Y : direction.X;
-        if (way == 0) return false;
+        if (way == 0)
+            return false;
         value += way * (whole ? 1 : (high - low) / 20);
         return true;
     }

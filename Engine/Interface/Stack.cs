@@ -4,15 +4,28 @@ namespace Tarnwick.Engine;
 public abstract class Stack(int along) : LayoutGroup
 {
     float gap;
-    bool fills, shares;
+    bool fills,
+        shares;
 
-    public float spacing { get => gap; set => Set(ref gap, value); }
+    public float spacing
+    {
+        get => gap;
+        set => Set(ref gap, value);
+    }
 
     /// Children become as thick as the group.
-    public bool stretchAcross { get => fills; set => Set(ref fills, value); }
+    public bool stretchAcross
+    {
+        get => fills;
+        set => Set(ref fills, value);
+    }
 
     /// Children share the free space along the group alike, whatever they ask for.
-    public bool stretchAlong { get => shares; set => Set(ref shares, value); }
+    public bool stretchAlong
+    {
+        get => shares;
+        set => Set(ref shares, value);
+    }
 
     public override void CalculateLayoutInputHorizontal()
     {
@@ -21,7 +34,9 @@ public abstract class Stack(int along) : LayoutGroup
     }
 
     public override void CalculateLayoutInputVertical() => Measure(1);
+
     public override void SetLayoutHorizontal() => Arrange(0);
+
     public override void SetLayoutVertical() => Arrange(1);
 
     bool Stretches(int axis) => axis == along ? shares : fills;
@@ -29,8 +44,10 @@ public abstract class Stack(int along) : LayoutGroup
     (float Min, float Preferred, float Flexible) Wishes(RectTransform child, int axis)
     {
         var share = Layout.FlexibleSize(child, axis);
-        if (Stretches(axis)) share = Math.Max(1, share);
-        else if (KeepsSize(child, axis)) return (child.Size[axis], child.Size[axis], 0);
+        if (Stretches(axis))
+            share = Math.Max(1, share);
+        else if (KeepsSize(child, axis))
+            return (child.Size[axis], child.Size[axis], 0);
         return (Layout.MinSize(child, axis), Layout.PreferredSize(child, axis), share);
     }
 
@@ -38,7 +55,9 @@ public abstract class Stack(int along) : LayoutGroup
 
     void Measure(int axis)
     {
-        float min = 0, preferred = 0, flexible = 0;
+        float min = 0,
+            preferred = 0,
+            flexible = 0;
         foreach (var child in children)
         {
             var (least, wanted, share) = Wishes(child, axis);
@@ -72,12 +91,15 @@ public abstract class Stack(int along) : LayoutGroup
             foreach (var child in children)
             {
                 var (least, wanted, share) = Wishes(child, axis);
-                var length = KeepsSize(child, axis) && !fills ? wanted : Math.Clamp(room, least, Math.Max(least, share > 0 ? room : wanted));
+                var length =
+                    KeepsSize(child, axis) && !fills ? wanted : Math.Clamp(room, least, Math.Max(least, share > 0 ? room : wanted));
                 SetChild(child, axis, StartOffset(axis, length), length);
             }
             return;
         }
-        float min = -gap, preferred = -gap, flexible = 0;
+        float min = -gap,
+            preferred = -gap,
+            flexible = 0;
         foreach (var child in children)
         {
             var (least, wanted, share) = Wishes(child, axis);
@@ -102,7 +124,8 @@ public abstract class Stack(int along) : LayoutGroup
 /// Children from left to right, in the middle of its height.
 public class Row : Stack
 {
-    public Row() : base(0) => childAlignment = Anchor.MiddleLeft;
+    public Row()
+        : base(0) => childAlignment = Anchor.MiddleLeft;
 }
 
 /// Children from top to bottom.

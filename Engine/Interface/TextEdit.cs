@@ -43,22 +43,28 @@ public sealed class TextEdit
     public void Insert(string text)
     {
         text = text.ReplaceLineEndings("\n");
-        if (!multiline) text = text.Replace('\n', ' ');
+        if (!multiline)
+            text = text.Replace('\n', ' ');
         text = string.Concat(text.Where(c => (c == '\n' || !char.IsControl(c)) && (accepts == null || accepts(c))));
-        if (limit > 0 && text.Length > limit - Text.Length + (To - From)) text = Cut(text, Math.Max(0, limit - Text.Length + (To - From)));
-        if (text == "" && From == To) return;
+        if (limit > 0 && text.Length > limit - Text.Length + (To - From))
+            text = Cut(text, Math.Max(0, limit - Text.Length + (To - From)));
+        if (text == "" && From == To)
+            return;
         // Letters written in a row are taken back together.
         Replace(text, text.Length == 1 && writing);
         writing = text.Length == 1;
     }
 
-    static string Cut(string text, int length) => length > 0 && char.IsHighSurrogate(text[length - 1]) ? text[..(length - 1)] : text[..length];
+    static string Cut(string text, int length) =>
+        length > 0 && char.IsHighSurrogate(text[length - 1]) ? text[..(length - 1)] : text[..length];
 
     /// Removes the selection, or what lies between the caret and another place.
     public void Delete(int to)
     {
-        if (From == To) Mark = to;
-        if (From == To) return;
+        if (From == To)
+            Mark = to;
+        if (From == To)
+            return;
         Replace("", false);
         writing = false;
     }
@@ -68,7 +74,8 @@ public sealed class TextEdit
         if (!goesOn)
         {
             past.Add((Text, Caret));
-            if (past.Count > MostSteps) past.RemoveAt(0);
+            if (past.Count > MostSteps)
+                past.RemoveAt(0);
         }
         var at = From;
         Text = string.Concat(Text.AsSpan(0, at), text, Text.AsSpan(To));
@@ -77,7 +84,8 @@ public sealed class TextEdit
 
     public void Undo()
     {
-        if (past.Count == 0) return;
+        if (past.Count == 0)
+            return;
         (Text, Caret) = past[^1];
         Mark = Caret;
         past.RemoveAt(past.Count - 1);
@@ -88,7 +96,8 @@ public sealed class TextEdit
     public void Move(int to, bool select)
     {
         Caret = Math.Clamp(to, 0, Text.Length);
-        if (!select) Mark = Caret;
+        if (!select)
+            Mark = Caret;
         writing = false;
     }
 
@@ -98,7 +107,8 @@ public sealed class TextEdit
     {
         Mark = at > 0 && !IsBreak(at - 1) ? WordBefore(at) : at;
         Caret = at;
-        while (Caret < Text.Length && !IsBreak(Caret)) Caret++;
+        while (Caret < Text.Length && !IsBreak(Caret))
+            Caret++;
     }
 
     /// The place one visible character further; an accent or a joined sign is no character of its own.
@@ -107,21 +117,26 @@ public sealed class TextEdit
     public int Before(int at)
     {
         var last = 0;
-        for (var i = 0; i < at; i = After(i)) last = i;
+        for (var i = 0; i < at; i = After(i))
+            last = i;
         return last;
     }
 
     public int WordAfter(int at)
     {
-        while (at < Text.Length && !IsBreak(at)) at++;
-        while (at < Text.Length && IsBreak(at)) at++;
+        while (at < Text.Length && !IsBreak(at))
+            at++;
+        while (at < Text.Length && IsBreak(at))
+            at++;
         return at;
     }
 
     public int WordBefore(int at)
     {
-        while (at > 0 && IsBreak(at - 1)) at--;
-        while (at > 0 && !IsBreak(at - 1)) at--;
+        while (at > 0 && IsBreak(at - 1))
+            at--;
+        while (at > 0 && !IsBreak(at - 1))
+            at--;
         return at;
     }
 

@@ -27,7 +27,8 @@ public class Toggle : Control, IPointerClick
             choice?.members.Remove(this);
             choice = value;
             choice?.members.Add(this);
-            if (on) choice?.TurnOthersOff(this);
+            if (on)
+                choice?.TurnOthersOff(this);
         }
     }
 
@@ -36,10 +37,13 @@ public class Toggle : Control, IPointerClick
 
     void Set(bool value, bool tell)
     {
-        if (on == value || !value && choice is { allowSwitchOff: false } && choice.IsLast(this)) return;
+        if (on == value || !value && choice is { allowSwitchOff: false } && choice.IsLast(this))
+            return;
         on = value;
-        if (on) choice?.TurnOthersOff(this);
-        if (tell) onValueChanged.Invoke(on);
+        if (on)
+            choice?.TurnOthersOff(this);
+        if (tell)
+            onValueChanged.Invoke(on);
     }
 
     internal void TurnOff()
@@ -50,8 +54,10 @@ public class Toggle : Control, IPointerClick
 
     public void OnPointerClick(PointerEvent e)
     {
-        if (IsInteractable) isOn = !isOn;
-        else Refuse();
+        if (IsInteractable)
+            isOn = !isOn;
+        else
+            Refuse();
     }
 
     public override void OnSubmit()
@@ -70,14 +76,21 @@ public class Toggle : Control, IPointerClick
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (shown != (on ? 1 : 0)) Fade();
+        if (shown != (on ? 1 : 0))
+            Fade();
     }
 
     void Fade()
     {
         var step = Clock.UnscaledStep / FadeSeconds;
-        shown = shown < 0 ? on ? 1 : 0 : Math.Clamp(shown + (on ? step : -step), 0, 1);
-        if (mark.IsAlive()) mark.tint = Color.White.WithAlpha(shown * (2 - shown));
+        shown =
+            shown < 0
+                ? on
+                    ? 1
+                    : 0
+                : Math.Clamp(shown + (on ? step : -step), 0, 1);
+        if (mark.IsAlive())
+            mark.tint = Color.White.WithAlpha(shown * (2 - shown));
     }
 
     protected override void OnDestroy() => choice?.members.Remove(this);
@@ -98,6 +111,7 @@ public sealed class ToggleGroup : Component
     internal void TurnOthersOff(Toggle chosen)
     {
         foreach (var toggle in members.ToArray())
-            if (toggle != chosen && toggle.isOn) toggle.TurnOff();
+            if (toggle != chosen && toggle.isOn)
+                toggle.TurnOff();
     }
 }

@@ -21,12 +21,17 @@ public sealed class WorldImage : Graphic
 
     public override void Draw(DrawList list, float alpha)
     {
-        if (!center.IsAlive()) return;
+        if (!center.IsAlive())
+            return;
         var (outer, light) = (list.view, list.light);
         var area = owner.rect!.Area;
         var at = center.position;
-        list.view = Matrix3x2.CreateTranslation(-at.X, -at.Y) * Matrix3x2.CreateScale(area.Height / (2 * size))
-            * Matrix3x2.CreateTranslation(area.Center) * owner.World * outer;
+        list.view =
+            Matrix3x2.CreateTranslation(-at.X, -at.Y)
+            * Matrix3x2.CreateScale(area.Height / (2 * size))
+            * Matrix3x2.CreateTranslation(area.Center)
+            * owner.World
+            * outer;
         list.light = light * color.WithAlpha(color.A * alpha);
         Picture.DrawLayer(list, layer);
         (list.view, list.light) = (outer, light);

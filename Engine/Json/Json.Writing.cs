@@ -10,38 +10,72 @@ public static partial class Json
     {
         switch (value)
         {
-            case null: writer.WriteNullValue(); break;
-            case string text: writer.WriteStringValue(text); break;
-            case bool flag: writer.WriteBooleanValue(flag); break;
-            case int number: writer.WriteNumberValue(number); break;
-            case long number: writer.WriteNumberValue(number); break;
-            case float number: writer.WriteNumberValue(number); break;
-            case double number: writer.WriteNumberValue(number); break;
-            case Enum constant: writer.WriteNumberValue(Convert.ToInt64(constant, CultureInfo.InvariantCulture)); break;
-            case DateTime date: writer.WriteStringValue(date.ToString(date.Kind == DateTimeKind.Utc ? "yyyy-MM-ddTHH:mm:ss.FFFFFFFZ" : "yyyy-MM-ddTHH:mm:ss.FFFFFFF", CultureInfo.InvariantCulture)); break;
-            case JsonElement element: element.WriteTo(writer); break;
+            case null:
+                writer.WriteNullValue();
+                break;
+            case string text:
+                writer.WriteStringValue(text);
+                break;
+            case bool flag:
+                writer.WriteBooleanValue(flag);
+                break;
+            case int number:
+                writer.WriteNumberValue(number);
+                break;
+            case long number:
+                writer.WriteNumberValue(number);
+                break;
+            case float number:
+                writer.WriteNumberValue(number);
+                break;
+            case double number:
+                writer.WriteNumberValue(number);
+                break;
+            case Enum constant:
+                writer.WriteNumberValue(Convert.ToInt64(constant, CultureInfo.InvariantCulture));
+                break;
+            case DateTime date:
+                writer.WriteStringValue(
+                    date.ToString(
+                        date.Kind == DateTimeKind.Utc ? "yyyy-MM-ddTHH:mm:ss.FFFFFFFZ" : "yyyy-MM-ddTHH:mm:ss.FFFFFFF",
+                        CultureInfo.InvariantCulture
+                    )
+                );
+                break;
+            case JsonElement element:
+                element.WriteTo(writer);
+                break;
             case IDictionary map:
                 writer.WriteStartObject();
                 foreach (DictionaryEntry entry in map)
                 {
-                    if (entry.Value == null && !withNulls) continue;
-                    writer.WritePropertyName(entry.Key is Enum constant ? Convert.ToInt64(constant, CultureInfo.InvariantCulture).ToString(CultureInfo.InvariantCulture) : Convert.ToString(entry.Key, CultureInfo.InvariantCulture)!);
+                    if (entry.Value == null && !withNulls)
+                        continue;
+                    writer.WritePropertyName(
+                        entry.Key is Enum constant
+                            ? Convert.ToInt64(constant, CultureInfo.InvariantCulture).ToString(CultureInfo.InvariantCulture)
+                            : Convert.ToString(entry.Key, CultureInfo.InvariantCulture)!
+                    );
                     WriteValue(writer, entry.Value, withNulls);
                 }
                 writer.WriteEndObject();
                 break;
             case IEnumerable list:
                 writer.WriteStartArray();
-                foreach (var item in list) WriteValue(writer, item, withNulls);
+                foreach (var item in list)
+                    WriteValue(writer, item, withNulls);
                 writer.WriteEndArray();
                 break;
-            case IConvertible number when value.GetType().IsPrimitive: writer.WriteNumberValue(number.ToInt64(CultureInfo.InvariantCulture)); break;
+            case IConvertible number when value.GetType().IsPrimitive:
+                writer.WriteNumberValue(number.ToInt64(CultureInfo.InvariantCulture));
+                break;
             default:
                 writer.WriteStartObject();
                 foreach (var member in MemberTable.Of(value.GetType()).Written)
                 {
                     var inner = member.Get!(value);
-                    if (inner == null && !withNulls) continue;
+                    if (inner == null && !withNulls)
+                        continue;
                     writer.WritePropertyName(member.Name);
                     WriteValue(writer, inner, withNulls);
                 }

@@ -10,7 +10,12 @@ public sealed class JsonRecordException(string message, Exception? inner = null)
 /// Readers may be given along for classes that need to choose between subclasses.
 public static partial class Json
 {
-    static readonly JsonDocumentOptions documentOptions = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, MaxDepth = 128 };
+    static readonly JsonDocumentOptions documentOptions = new()
+    {
+        CommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        MaxDepth = 128,
+    };
 
     public static T? Read<T>(string text, params ReadOnlySpan<RecordReader> readers) => Read<T>(Encoding.UTF8.GetBytes(text), readers);
 
@@ -29,12 +34,18 @@ public static partial class Json
 
     public static object? Read(Type type, JsonElement element) => new Reading([]).Value(type, element);
 
-    public static string Write(object? record, bool withNulls = false, bool indented = false) => Encoding.UTF8.GetString(WriteBytes(record, withNulls, indented));
+    public static string Write(object? record, bool withNulls = false, bool indented = false) =>
+        Encoding.UTF8.GetString(WriteBytes(record, withNulls, indented));
 
     public static byte[] WriteBytes(object? record, bool withNulls = false, bool indented = false)
     {
         using var stream = new MemoryStream();
-        using (var writer = new Utf8JsonWriter(stream, new() { Indented = indented, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping }))
+        using (
+            var writer = new Utf8JsonWriter(
+                stream,
+                new() { Indented = indented, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping }
+            )
+        )
             WriteValue(writer, record, withNulls);
         return stream.ToArray();
     }

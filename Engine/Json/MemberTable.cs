@@ -32,27 +32,42 @@ sealed class MemberTable
     MemberTable(Type type)
     {
         var lineage = new Stack<Type>();
-        for (var t = type; t != null && t != typeof(object); t = t.BaseType) lineage.Push(t);
+        for (var t = type; t != null && t != typeof(object); t = t.BaseType)
+            lineage.Push(t);
         foreach (var level in lineage)
-            foreach (var member in level.GetMembers(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly).OrderBy(m => m is PropertyInfo))
+        foreach (
+            var member in level
+                .GetMembers(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+                .OrderBy(m => m is PropertyInfo)
+        )
+        {
+            var mark = member.GetCustomAttribute<OnWireAttribute>();
+            if (member.GetCustomAttribute<NotOnWireAttribute>() != null)
+                continue;
+            switch (member)
             {
-                var mark = member.GetCustomAttribute<OnWireAttribute>();
-                if (member.GetCustomAttribute<NotOnWireAttribute>() != null) continue;
-                switch (member)
-                {
-                    case FieldInfo field when field.IsPublic || mark != null:
-                        Add(new(mark?.Name ?? field.Name, field.FieldType, Getter(field), field.IsInitOnly ? field.SetValue : Setter(field)));
-                        break;
-                    case PropertyInfo property when property.GetIndexParameters().Length == 0 && (property.GetMethod?.IsPublic == true || mark != null):
-                        Add(new(mark?.Name ?? property.Name, property.PropertyType, Getter(property), property.SetMethod != null ? Setter(property) : null));
-                        break;
-                }
+                case FieldInfo field when field.IsPublic || mark != null:
+                    Add(new(mark?.Name ?? field.Name, field.FieldType, Getter(field), field.IsInitOnly ? field.SetValue : Setter(field)));
+                    break;
+                case PropertyInfo property
+                    when property.GetIndexParameters().Length == 0 && (property.GetMethod?.IsPublic == true || mark != null):
+                    Add(
+                        new(
+                            mark?.Name ?? property.Name,
+                            property.PropertyType,
+                            Getter(property),
+                            property.SetMethod != null ? Setter(property) : null
+                        )
+                    );
+                    break;
             }
+        }
     }
 
     void Add(Member member)
     {
-        if (ByName.TryGetValue(member.Name, out var hidden)) Written.Remove(hidden);
+        if (ByName.TryGetValue(member.Name, out var hidden))
+            Written.Remove(hidden);
         ByName[member.Name] = member;
         Written.Add(member);
     }
@@ -66,34 +81,56 @@ sealed class MemberTable
 
     static Action<object, object?> Setter(MemberInfo member)
     {
-        ParameterExpression record = Expression.Parameter(typeof(object)), value = Expression.Parameter(typeof(object));
+        ParameterExpression record = Expression.Parameter(typeof(object)),
+            value = Expression.Parameter(typeof(object));
         var access = Expression.MakeMemberAccess(Expression.Convert(record, member.DeclaringType!), member);
-        return Expression.Lambda<Action<object, object?>>(Expression.Assign(access, Expression.Convert(value, access.Type)), record, value).Compile();
+        return Expression
+            .Lambda<Action<object, object?>>(Expression.Assign(access, Expression.Convert(value, access.Type)), record, value)
+            .Compile();
     }
 
     public static object Create(Type type) => makers.GetOrAdd(type, static t =>
-    {
-        if (t.IsInterface && t.IsGenericType)
         {
-            var plain = t.GetGenericTypeDefinition() == typeof(IReadOnlyDictionary<,>) || t.GetGenericTypeDefinition() == typeof(IDictionary<,>) ? typeof(Dictionary<,>) : typeof(List<>);
-            t = plain.MakeGenericType(t.GetGenericArguments());
-        }
-        if (t.IsAbstract || t.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []) == null && !t.IsValueType)
-            return () => throw new JsonRecordException($"A {t.Name} cannot be made without knowing more");
-        return Expression.Lambda<Func<object>>(Expression.Convert(Expression.New(t), typeof(object))).Compile();
-    })();
+            if (t.IsInterface && t.IsGenericType)
+            {
+                var plain =
+                    t.GetGenericTypeDefinition() == typeof(IReadOnlyDictionary<,>) || t.GetGenericTypeDefinition() == typeof(IDictionary<,>)
+                        ? typeof(Dictionary<,>)
+                        : typeof(List<>);
+                t = plain.MakeGenericType(t.GetGenericArguments());
+            }
+            if (
+                t.IsAbstract
+                || t.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []) == null && !t.IsValueType
+            )
+                return () => throw new JsonRecordException($"A {t.Name} cannot be made without knowing more");
+            return Expression.Lambda<Func<object>>(Expression.Convert(Expression.New(t), typeof(object))).Compile();
+        })();
 
     public static Type[] Arguments(Type type, Type generic) =>
         type.GetInterfaces().Append(type).First(i => i.IsGenericType && i.GetGenericTypeDefinition() == generic).GetGenericArguments();
 
     /// How an item gets into a list or a set.
     public static Action<object, object?>? Adder(Type type) => adders.GetOrAdd(type, static t =>
-    {
-        if (t.IsInterface) t = typeof(List<>).MakeGenericType(t.GetGenericArguments());
-        var collection = t.GetInterfaces().FirstOrDefault(i => i.IsGenericType && i.GetGenericTypeDefinition() == typeof(ICollection<>));
-        if (collection == null) return null;
-        ParameterExpression list = Expression.Parameter(typeof(object)), item = Expression.Parameter(typeof(object));
-        return Expression.Lambda<Action<object, object?>>(Expression.Call(Expression.Convert(list, collection), collection.GetMethod("Add")!,
-            Expression.Convert(item, collection.GetGenericArguments()[0])), list, item).Compile();
-    });
+        {
+            if (t.IsInterface)
+                t = typeof(List<>).MakeGenericType(t.GetGenericArguments());
+            var collection = t.GetInterfaces()
+                .FirstOrDefault(i => i.IsGenericType && i.GetGenericTypeDefinition() == typeof(ICollection<>));
+            if (collection == null)
+                return null;
+            ParameterExpression list = Expression.Parameter(typeof(object)),
+                item = Expression.Parameter(typeof(object));
+            return Expression
+                .Lambda<Action<object, object?>>(
+                    Expression.Call(
+                        Expression.Convert(list, collection),
+                        collection.GetMethod("Add")!,
+                        Expression.Convert(item, collection.GetGenericArguments()[0])
+                    ),
+                    list,
+                    item
+                )
+                .Compile();
+        });
 }

@@ -16,7 +16,8 @@ public abstract class RecordReader
     public virtual void Finish(object created, JsonElement record, Reading reading) { }
 }
 
-public abstract class RecordReader<T> : RecordReader where T : class
+public abstract class RecordReader<T> : RecordReader
+    where T : class
 {
     public override bool CanRead(Type type) => typeof(T).IsAssignableFrom(type);
 }

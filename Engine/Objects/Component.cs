@@ -28,9 +28,11 @@ public abstract class Component
         get => enabled;
         set
         {
-            if (enabled == value) return;
+            if (enabled == value)
+                return;
             enabled = value;
-            if (holder is { IsAwake: true, ActiveInHierarchy: true }) Lifecycle.SetRunning(this, value);
+            if (holder is { IsAwake: true, ActiveInHierarchy: true })
+                Lifecycle.SetRunning(this, value);
         }
     }
 
@@ -75,8 +77,10 @@ public abstract class Component
 
     public void StopRoutines()
     {
-        if (routines == null) return;
-        for (var i = routines.Count - 1; i >= 0 && i < routines.Count; i--) routines[i].Stop();
+        if (routines == null)
+            return;
+        for (var i = routines.Count - 1; i >= 0 && i < routines.Count; i--)
+            routines[i].Stop();
     }
 
     /// Calls an operation once after some seconds of game time. Calling it again for the same operation re-arms it.
@@ -92,7 +96,8 @@ public abstract class Component
 
     public bool IsPlanned(Action operation) => Timers.IsPlanned(this, operation);
 
-    public T? Get<T>() where T : class => owner.Get<T>();
+    public T? Get<T>()
+        where T : class => owner.Get<T>();
 
     /// Takes this component off its object at the end of the frame. It counts as gone from now on.
     public void Destroy() => Lifecycle.DestroyLater(this);
@@ -100,9 +105,19 @@ public abstract class Component
     /// What the life cycle calls; the hooks themselves belong to subclasses.
     internal static class Hook
     {
-        public static readonly Action<Component> Create = c => c.OnCreate(), Enable = c => c.OnEnable(), Start = c => c.OnStart(), Frame = c => c.OnFrame(),
-            Animate = c => c.OnAnimate(), Follow = c => c.OnAfterAnimation(), Disable = c => c.OnDisable(), Destroy = c => c.OnDestroy(), Quit = c => c.OnQuit(),
-            Pause = c => c.OnPause(true), Resume = c => c.OnPause(false), Focus = c => c.OnFocus(true), Blur = c => c.OnFocus(false);
+        public static readonly Action<Component> Create = c => c.OnCreate(),
+            Enable = c => c.OnEnable(),
+            Start = c => c.OnStart(),
+            Frame = c => c.OnFrame(),
+            Animate = c => c.OnAnimate(),
+            Follow = c => c.OnAfterAnimation(),
+            Disable = c => c.OnDisable(),
+            Destroy = c => c.OnDestroy(),
+            Quit = c => c.OnQuit(),
+            Pause = c => c.OnPause(true),
+            Resume = c => c.OnPause(false),
+            Focus = c => c.OnFocus(true),
+            Blur = c => c.OnFocus(false);
     }
 
     public override string ToString() => $"{GetType().Name} on \"{holder?.name}\"";
@@ -112,28 +127,55 @@ public abstract class Component
     {
         static readonly System.Collections.Concurrent.ConcurrentDictionary<Type, Hooks> table = new();
 
-        public static Hooks Of(Type type) => table.GetOrAdd(type, static t =>
-            Has(t, nameof(Component.OnFrame), Hooks.Frame)
-            | Has(t, nameof(Component.OnAnimate), Hooks.Animate)
-            | Has(t, nameof(Component.OnAfterAnimation), Hooks.AfterAnimation)
-            | Has(t, nameof(Component.OnStart), Hooks.Start)
-            | Has(t, nameof(Component.OnPause), Hooks.Application)
-            | Has(t, nameof(Component.OnFocus), Hooks.Application)
-            | Has(t, nameof(Component.OnQuit), Hooks.Application));
+        public static Hooks Of(Type type) =>
+            table.GetOrAdd(type, static t =>
+                Has(t, nameof(Component.OnFrame), Hooks.Frame)
+                | Has(t, nameof(Component.OnAnimate), Hooks.Animate)
+                | Has(t, nameof(Component.OnAfterAnimation), Hooks.AfterAnimation)
+                | Has(t, nameof(Component.OnStart), Hooks.Start)
+                | Has(t, nameof(Component.OnPause), Hooks.Application)
+                | Has(t, nameof(Component.OnFocus), Hooks.Application)
+                | Has(t, nameof(Component.OnQuit), Hooks.Application)
+            );
 
         static Hooks Has(Type type, string name, Hooks hook)
         {
             for (var t = type; t != null && t != typeof(Component); t = t.BaseType)
-                foreach (var method in t.GetMember(name, System.Reflection.MemberTypes.Method, System.Reflection.BindingFlags.Instance
-                    | System.Reflection.BindingFlags.Public | System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.DeclaredOnly))
-                    if (((System.Reflection.MethodInfo)method).GetBaseDefinition().DeclaringType == typeof(Component)) return hook;
+                foreach (
+                    var method in t.GetMember(
+                        name,
+                        System.Reflection.MemberTypes.Method,
+                        System.Reflection.BindingFlags.Instance
+                            | System.Reflection.BindingFlags.Public
+                            | System.Reflection.BindingFlags.NonPublic
+                            | System.Reflection.BindingFlags.DeclaredOnly
+                    )
+                )
+                    if (((System.Reflection.MethodInfo)method).GetBaseDefinition().DeclaringType == typeof(Component))
+                        return hook;
             return Hooks.None;
         }
     }
 }
 
 [Flags]
-enum Life : byte { None = 0, Created = 1, Running = 2, Started = 4, Gone = 8, Listed = 16 }
+enum Life : byte
+{
+    None = 0,
+    Created = 1,
+    Running = 2,
+    Started = 4,
+    Gone = 8,
+    Listed = 16,
+}
 
 [Flags]
-enum Hooks : byte { None = 0, Frame = 1, Animate = 2, AfterAnimation = 4, Start = 8, Application = 16 }
+enum Hooks : byte
+{
+    None = 0,
+    Frame = 1,
+    Animate = 2,
+    AfterAnimation = 4,
+    Start = 8,
+    Application = 16,
+}

@@ -26,51 +26,63 @@ static class Lifecycle
     /// Brings a subtree in line after it was added, moved, activated or deactivated.
     public static void Refresh(SceneObject top)
     {
-        if (top.IsGone) return;
+        if (top.IsGone)
+            return;
         var active = top.ActiveSelf && (top.Parent?.ActiveInHierarchy ?? top.Scene != null);
-        if (active == top.ActiveInHierarchy) return;
+        if (active == top.ActiveInHierarchy)
+            return;
         var changed = new List<Component>();
         Mark(top, active, changed);
         if (active)
-            foreach (var component in changed) Create(component);
+            foreach (var component in changed)
+                Create(component);
         // What an earlier hook switched off again is left alone.
         foreach (var component in changed)
-            if (component.HasOwner && component.owner.ActiveInHierarchy == active) SetRunning(component, active && component.Enabled);
+            if (component.HasOwner && component.owner.ActiveInHierarchy == active)
+                SetRunning(component, active && component.Enabled);
     }
 
     static void Mark(SceneObject o, bool active, List<Component> changed)
     {
-        if (o.IsGone || o.ActiveInHierarchy == active) return;
+        if (o.IsGone || o.ActiveInHierarchy == active)
+            return;
         o.SetActiveInHierarchy(active);
-        if (active) o.IsAwake = true;
+        if (active)
+            o.IsAwake = true;
         changed.AddRange(o.Components);
         foreach (var child in o.Children)
-            if (child.ActiveSelf) Mark(child, active, changed);
+            if (child.ActiveSelf)
+                Mark(child, active, changed);
     }
 
     /// A component added to an object that is already awake.
     public static void Wake(Component component)
     {
-        if (!component.owner.ActiveInHierarchy) return;
+        if (!component.owner.ActiveInHierarchy)
+            return;
         Create(component);
-        if (component.Enabled) SetRunning(component, true);
+        if (component.Enabled)
+            SetRunning(component, true);
     }
 
     static void Create(Component component)
     {
-        if ((component.life & (Life.Created | Life.Gone)) != 0) return;
+        if ((component.life & (Life.Created | Life.Gone)) != 0)
+            return;
         component.life |= Life.Created;
         Call(component, Component.Hook.Create);
     }
 
     public static void SetRunning(Component component, bool running)
     {
-        if (running == component.IsRunning || running && component.IsGone) return;
+        if (running == component.IsRunning || running && component.IsGone)
+            return;
         if (running)
         {
             Create(component);
             component.life |= Life.Running;
-            if ((component.life & Life.Started) == 0) toStart.Add(component);
+            if ((component.life & Life.Started) == 0)
+                toStart.Add(component);
             if ((component.life & Life.Listed) == 0)
             {
                 component.life |= Life.Listed;
@@ -78,15 +90,18 @@ static class Lifecycle
                 animations.Add(component);
                 followers.Add(component);
             }
-            if (component is Renderer shown) Picture.Add(shown);
+            if (component is Renderer shown)
+                Picture.Add(shown);
             Call(component, Component.Hook.Enable);
         }
         else
         {
             component.life &= ~Life.Running;
-            if (component is Renderer hidden) Picture.Remove(hidden);
+            if (component is Renderer hidden)
+                Picture.Remove(hidden);
             Call(component, Component.Hook.Disable);
-            if (!component.owner.ActiveInHierarchy || component.IsGone) component.StopRoutines();
+            if (!component.owner.ActiveInHierarchy || component.IsGone)
+                component.StopRoutines();
         }
     }
 
@@ -96,23 +111,27 @@ static class Lifecycle
         for (var i = 0; i < toStart.Count; i++)
         {
             var component = toStart[i];
-            if ((component.life & Life.Started) != 0 || component.IsGone || !component.IsRunning) continue;
+            if ((component.life & Life.Started) != 0 || component.IsGone || !component.IsRunning)
+                continue;
             component.life |= Life.Started;
-            if ((component.hooks & Hooks.Start) != 0) Call(component, Component.Hook.Start);
+            if ((component.hooks & Hooks.Start) != 0)
+                Call(component, Component.Hook.Start);
         }
         toStart.Clear();
     }
 
     public static void DestroyLater(SceneObject o)
     {
-        if (o.IsGone) return;
+        if (o.IsGone)
+            return;
         MarkGone(o);
         toDestroy.Add(o);
     }
 
     public static void DestroyLater(Component component)
     {
-        if (component.IsGone) return;
+        if (component.IsGone)
+            return;
         component.life |= Life.Gone;
         componentsToDestroy.Add(component);
     }
@@ -120,25 +139,31 @@ static class Lifecycle
     static void MarkGone(SceneObject o)
     {
         o.IsGone = true;
-        foreach (var child in o.Children) MarkGone(child);
+        foreach (var child in o.Children)
+            MarkGone(child);
     }
 
     public static void DestroyPending()
     {
-        for (var i = 0; i < componentsToDestroy.Count; i++) End(componentsToDestroy[i]);
+        for (var i = 0; i < componentsToDestroy.Count; i++)
+            End(componentsToDestroy[i]);
         componentsToDestroy.Clear();
-        for (var i = 0; i < toDestroy.Count; i++) DestroyNow(toDestroy[i]);
+        for (var i = 0; i < toDestroy.Count; i++)
+            DestroyNow(toDestroy[i]);
         toDestroy.Clear();
     }
 
     public static void DestroyNow(SceneObject o)
     {
-        if (o.Scene == null && o.Parent == null && o.IsGone && !o.IsAwake) return;
+        if (o.Scene == null && o.Parent == null && o.IsGone && !o.IsAwake)
+            return;
         MarkGone(o);
         var all = new List<Component>();
         Gather(o, all);
-        foreach (var component in all) SetRunning(component, false);
-        foreach (var component in all) Destroyed(component);
+        foreach (var component in all)
+            SetRunning(component, false);
+        foreach (var component in all)
+            Destroyed(component);
         o.Detach();
         Clear(o);
     }
@@ -146,7 +171,8 @@ static class Lifecycle
     static void Gather(SceneObject o, List<Component> all)
     {
         all.AddRange(o.Components);
-        foreach (var child in o.Children) Gather(child, all);
+        foreach (var child in o.Children)
+            Gather(child, all);
     }
 
     static void Clear(SceneObject o)
@@ -154,21 +180,24 @@ static class Lifecycle
         o.Scene = null;
         o.IsAwake = false;
         o.SetActiveInHierarchy(false);
-        foreach (var child in o.Children) Clear(child);
+        foreach (var child in o.Children)
+            Clear(child);
     }
 
     static void Destroyed(Component component)
     {
         component.StopRoutines();
         Timers.CancelAll(component);
-        if ((component.life & Life.Created) != 0) Call(component, Component.Hook.Destroy);
+        if ((component.life & Life.Created) != 0)
+            Call(component, Component.Hook.Destroy);
         component.life = Life.Gone;
     }
 
     /// Takes one component off a living object.
     static void End(Component component)
     {
-        if (!component.HasOwner || (component.life & Life.Created) == 0 && component.owner.IsGone) return;
+        if (!component.HasOwner || (component.life & Life.Created) == 0 && component.owner.IsGone)
+            return;
         SetRunning(component, false);
         Destroyed(component);
         component.owner.Forget(component);
@@ -192,7 +221,8 @@ sealed class FrameList(Hooks hook, Action<Component> step)
 
     public void Add(Component component)
     {
-        if ((component.hooks & hook) != 0) list.Add(component);
+        if ((component.hooks & hook) != 0)
+            list.Add(component);
     }
 
     /// Steps every component that has started. What is added meanwhile waits for the next frame.
@@ -203,11 +233,14 @@ sealed class FrameList(Hooks hook, Action<Component> step)
         for (var i = 0; i < count; i++)
         {
             var component = list[i]!;
-            if ((component.life & Life.Gone) != 0) continue;
+            if ((component.life & Life.Gone) != 0)
+                continue;
             list[kept++] = component;
-            if ((component.life & (Life.Running | Life.Started)) == (Life.Running | Life.Started) && !component.IsGone) Lifecycle.Call(component, step);
+            if ((component.life & (Life.Running | Life.Started)) == (Life.Running | Life.Started) && !component.IsGone)
+                Lifecycle.Call(component, step);
         }
-        if (kept < count) list.RemoveRange(kept, count - kept);
+        if (kept < count)
+            list.RemoveRange(kept, count - kept);
     }
 
     public void Clear() => list.Clear();

@@ -1,6 +1,11 @@
 namespace Tarnwick.Engine;
 
-public enum LogLevel { Info, Warning, Error }
+public enum LogLevel
+{
+    Info,
+    Warning,
+    Error,
+}
 
 /// Where the program tells what happens. The program adds the console and its file; a test may listen instead.
 public static class Log

@@ -54,9 +54,11 @@ public sealed class Routine : IPending
     /// Ends the routine where it waits. Its finally blocks run.
     public void Stop()
     {
-        if (IsDone) return;
+        if (IsDone)
+            return;
         End();
-        while (steps.TryPop(out var step)) (step as IDisposable)?.Dispose();
+        while (steps.TryPop(out var step))
+            (step as IDisposable)?.Dispose();
     }
 
     void End()
@@ -68,8 +70,10 @@ public sealed class Routine : IPending
     /// Goes on as far as possible. <paramref name="endOfFrame"/> tells which of the two moments of a frame it is.
     internal void Step(bool endOfFrame)
     {
-        if (IsDone || endOfFrame != (waiting == Wait.EndOfFrame)) return;
-        if (waiting is IPending { IsDone: false }) return;
+        if (IsDone || endOfFrame != (waiting == Wait.EndOfFrame))
+            return;
+        if (waiting is IPending { IsDone: false })
+            return;
         waiting = null;
         try
         {
@@ -77,19 +81,22 @@ public sealed class Routine : IPending
             {
                 if (!step.MoveNext())
                 {
-                    if (IsDone) return;
+                    if (IsDone)
+                        return;
                     steps.Pop();
                     (step as IDisposable)?.Dispose();
                     continue;
                 }
-                if (IsDone) return;
+                if (IsDone)
+                    return;
                 var next = step.Current;
                 if (next is IEnumerator nested)
                 {
                     steps.Push(nested);
                     continue;
                 }
-                if (next is Routine { IsDone: true }) continue;
+                if (next is Routine { IsDone: true })
+                    continue;
                 waiting = next;
                 return;
             }
@@ -118,7 +125,8 @@ static class Routines
         }
         (owner.routines ??= []).Add(routine);
         routine.Step(false);
-        if (!routine.IsDone) all.Add(routine);
+        if (!routine.IsDone)
+            all.Add(routine);
         return routine;
     }
 
@@ -126,8 +134,10 @@ static class Routines
     public static void Step(bool endOfFrame)
     {
         var count = all.Count;
-        for (var i = 0; i < count; i++) all[i].Step(endOfFrame);
-        if (endOfFrame) all.RemoveAll(static r => r.IsDone);
+        for (var i = 0; i < count; i++)
+            all[i].Step(endOfFrame);
+        if (endOfFrame)
+            all.RemoveAll(static r => r.IsDone);
     }
 
     public static void Reset() => all.Clear();

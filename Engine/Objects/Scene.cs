@@ -52,7 +52,8 @@ public static class Scenes
     /// Loads a scene in the place of all others, or on request beside them.
     public static SceneLoad Load(string name, bool additive = false)
     {
-        if (!templates.TryGetValue(name, out var template)) throw new ArgumentException($"No scene is called \"{name}\"");
+        if (!templates.TryGetValue(name, out var template))
+            throw new ArgumentException($"No scene is called \"{name}\"");
         var load = new SceneLoad(name, template, additive);
         running.Add(load);
         return load;
@@ -79,10 +80,13 @@ public static class Scenes
 
     static void Remove(Scene scene)
     {
-        if (!loaded.Remove(scene)) return;
+        if (!loaded.Remove(scene))
+            return;
         scene.IsLoaded = false;
-        foreach (var root in scene.roots.ToArray()) root.DestroyNow();
-        if (Active == scene) Active = loaded.Count > 0 ? loaded[^1] : Add(new("empty"));
+        foreach (var root in scene.roots.ToArray())
+            root.DestroyNow();
+        if (Active == scene)
+            Active = loaded.Count > 0 ? loaded[^1] : Add(new("empty"));
         Unloaded?.Invoke(scene.Name);
     }
 
@@ -92,17 +96,20 @@ public static class Scenes
         for (var i = 0; i < running.Count; i++)
         {
             var load = running[i];
-            if (!load.Advance()) continue;
+            if (!load.Advance())
+                continue;
             running.RemoveAt(i--);
             var before = load.Additive ? [] : loaded.ToArray();
             var scene = Add(new(load.Name));
             Active = scene;
-            foreach (var old in before) Remove(old);
+            foreach (var old in before)
+                Remove(old);
             try
             {
                 var roots = load.Template().ToList();
                 // Every object is in the scene before the first one wakes.
-                foreach (var root in roots) scene.Add(root);
+                foreach (var root in roots)
+                    scene.Add(root);
             }
             catch (Exception error)
             {
@@ -114,8 +121,10 @@ public static class Scenes
 
     internal static void Reset()
     {
-        foreach (var scene in loaded.ToArray()) Remove(scene);
-        foreach (var root in Persistent.roots.ToArray()) root.DestroyNow();
+        foreach (var scene in loaded.ToArray())
+            Remove(scene);
+        foreach (var root in Persistent.roots.ToArray())
+            root.DestroyNow();
         running.Clear();
         loaded.Clear();
         Persistent = new("persistent");

@@ -4,47 +4,61 @@ namespace Tarnwick.Engine;
 public sealed partial class SceneObject
 {
     /// The first component of a class, a base class or an interface on this very object.
-    public T? Get<T>() where T : class
+    public T? Get<T>()
+        where T : class
     {
         foreach (var component in components)
-            if (component is T found && !component.IsGone) return found;
+            if (component is T found && !component.IsGone)
+                return found;
         return null;
     }
 
     /// Like <see cref="Get{T}"/>, for what must be there.
-    public T Need<T>() where T : class => Get<T>() ?? throw new InvalidOperationException($"\"{name}\" has no {typeof(T).Name}");
+    public T Need<T>()
+        where T : class => Get<T>() ?? throw new InvalidOperationException($"\"{name}\" has no {typeof(T).Name}");
 
     /// The first one on this object or below, in tree order.
-    public T? GetBelow<T>(bool inactive = false) where T : class
+    public T? GetBelow<T>(bool inactive = false)
+        where T : class
     {
-        if (!inactive && !activeSelf || IsGone) return null;
-        if (Get<T>() is { } own) return own;
+        if (!inactive && !activeSelf || IsGone)
+            return null;
+        if (Get<T>() is { } own)
+            return own;
         foreach (var child in children)
-            if (child.GetBelow<T>(inactive) is { } found) return found;
+            if (child.GetBelow<T>(inactive) is { } found)
+                return found;
         return null;
     }
 
     /// All on this object and below, in tree order.
-    public List<T> GetAllBelow<T>(bool inactive = false) where T : class
+    public List<T> GetAllBelow<T>(bool inactive = false)
+        where T : class
     {
         var all = new List<T>();
         Collect(all, inactive);
         return all;
     }
 
-    internal void Collect<T>(List<T> into, bool inactive) where T : class
+    internal void Collect<T>(List<T> into, bool inactive)
+        where T : class
     {
-        if (!inactive && !activeSelf || IsGone) return;
+        if (!inactive && !activeSelf || IsGone)
+            return;
         foreach (var component in components)
-            if (component is T found && !component.IsGone) into.Add(found);
-        foreach (var child in children) child.Collect(into, inactive);
+            if (component is T found && !component.IsGone)
+                into.Add(found);
+        foreach (var child in children)
+            child.Collect(into, inactive);
     }
 
     /// On this object or the nearest ancestor that has one.
-    public T? GetAbove<T>() where T : class
+    public T? GetAbove<T>()
+        where T : class
     {
         for (var o = this; o != null; o = o.Parent)
-            if (o.Get<T>() is { } found) return found;
+            if (o.Get<T>() is { } found)
+                return found;
         return null;
     }
 
@@ -54,7 +68,8 @@ public sealed partial class SceneObject
         var slash = path.IndexOf('/');
         var first = slash < 0 ? path : path[..slash];
         foreach (var child in children)
-            if (child.name == first && !child.IsGone) return slash < 0 ? child : child.Find(path[(slash + 1)..]);
+            if (child.name == first && !child.IsGone)
+                return slash < 0 ? child : child.Find(path[(slash + 1)..]);
         return null;
     }
 
@@ -63,9 +78,12 @@ public sealed partial class SceneObject
     {
         foreach (var child in children)
         {
-            if (child.IsGone) continue;
-            if (child.name == wanted) return child;
-            if (child.FindDeep(wanted) is { } found) return found;
+            if (child.IsGone)
+                continue;
+            if (child.name == wanted)
+                return child;
+            if (child.FindDeep(wanted) is { } found)
+                return found;
         }
         return null;
     }
@@ -74,6 +92,7 @@ public sealed partial class SceneObject
     public void SetLayerBelow(int wanted)
     {
         layer = wanted;
-        foreach (var child in children) child.SetLayerBelow(wanted);
+        foreach (var child in children)
+            child.SetLayerBelow(wanted);
     }
 }

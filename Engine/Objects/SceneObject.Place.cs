@@ -19,13 +19,16 @@ public sealed partial class SceneObject
     {
         get
         {
-            if (rect != null) local = new(rect.Place, local.Z);
+            if (rect != null)
+                local = new(rect.Place, local.Z);
             return local;
         }
         set
         {
-            if (localPosition == value) return;
-            if (rect != null) rect.anchoredPosition += new Vector2(value.X - local.X, value.Y - local.Y);
+            if (localPosition == value)
+                return;
+            if (rect != null)
+                rect.anchoredPosition += new Vector2(value.X - local.X, value.Y - local.Y);
             local = value;
             MarkMoved();
         }
@@ -37,7 +40,8 @@ public sealed partial class SceneObject
         get => turn;
         set
         {
-            if (turn == value) return;
+            if (turn == value)
+                return;
             turn = value;
             MarkMoved();
         }
@@ -49,7 +53,8 @@ public sealed partial class SceneObject
         get => scale;
         set
         {
-            if (scale == value) return;
+            if (scale == value)
+                return;
             scale = value;
             MarkMoved();
         }
@@ -80,7 +85,8 @@ public sealed partial class SceneObject
         get
         {
             var sum = 0f;
-            for (var o = this; o != null; o = o.Parent) sum = o.turn + (o.scale.X * o.scale.Y < 0 ? -sum : sum);
+            for (var o = this; o != null; o = o.Parent)
+                sum = o.turn + (o.scale.X * o.scale.Y < 0 ? -sum : sum);
             return ((sum % 360) + 360) % 360;
         }
         set => localRotation = value - (Parent?.Rotation ?? 0);
@@ -93,13 +99,17 @@ public sealed partial class SceneObject
     {
         get
         {
-            if (!moved) return world;
-            if (rect != null) local = new(rect.Place, local.Z);
+            if (!moved)
+                return world;
+            if (rect != null)
+                local = new(rect.Place, local.Z);
             var own = Matrix3x2.CreateScale(scale);
-            if (turn != 0) own *= Matrix3x2.CreateRotation(turn * (MathF.PI / 180));
+            if (turn != 0)
+                own *= Matrix3x2.CreateRotation(turn * (MathF.PI / 180));
             own.M31 = local.X;
             own.M32 = local.Y;
-            if (rect is { gesture.IsIdentity: false }) own = rect.gesture * own;
+            if (rect is { gesture.IsIdentity: false })
+                own = rect.gesture * own;
             world = Parent == null ? own : own * Parent.World;
             worldDepth = local.Z + (Parent?.Depth ?? 0);
             moved = false;
@@ -125,9 +135,11 @@ public sealed partial class SceneObject
     internal void MarkMoved()
     {
         // A stale place means that everything below is stale too, and that nobody has read it since the last change.
-        if (moved) return;
+        if (moved)
+            return;
         moved = true;
         PlaceVersion++;
-        foreach (var child in children) child.MarkMoved();
+        foreach (var child in children)
+            child.MarkMoved();
     }
 }

@@ -18,7 +18,8 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
     {
         this.name = name;
         foreach (var component in components)
-            if (component != null) Add(component);
+            if (component != null)
+                Add(component);
     }
 
     public string name;
@@ -52,31 +53,42 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
     /// Activates or deactivates the object. Components below it hear of it inside this call.
     public void SetActive(bool active)
     {
-        if (activeSelf == active || IsGone) return;
+        if (activeSelf == active || IsGone)
+            return;
         activeSelf = active;
         Lifecycle.Refresh(this);
         Parent?.rect?.MarkLayout();
-        if (!active) return;
+        if (!active)
+            return;
         rect?.MarkLayout();
     }
 
     /// For object initialisers: <c>new("Chest") { Active = false }</c>.
-    public bool Active { get => activeSelf; set => SetActive(value); }
+    public bool Active
+    {
+        get => activeSelf;
+        set => SetActive(value);
+    }
 
     /// Adds a component. On an object that is already awake it is created and enabled inside this call.
-    public T Add<T>(T component) where T : Component
+    public T Add<T>(T component)
+        where T : Component
     {
-        if (component.HasOwner) throw new InvalidOperationException($"{component} already has an object");
+        if (component.HasOwner)
+            throw new InvalidOperationException($"{component} already has an object");
         component.owner = this;
         components.Add(component);
         if (component is RectTransform rectangle)
         {
             // A component that stands earlier in the template may have asked for one already.
-            if (rect != null) components.Remove(rect);
+            if (rect != null)
+                components.Remove(rect);
             rect = rectangle;
         }
-        else if (component is INeedsRect && rect == null) Add(new RectTransform());
-        if (IsAwake) Lifecycle.Wake(component);
+        else if (component is INeedsRect && rect == null)
+            Add(new RectTransform());
+        if (IsAwake)
+            Lifecycle.Wake(component);
         return component;
     }
 
@@ -85,20 +97,25 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
 
     public void Add(IEnumerable<SceneObject?> more)
     {
-        foreach (var child in more) Add(child);
+        foreach (var child in more)
+            Add(child);
     }
 
     /// Moves the object below another one, or to the root of the active scene. It keeps its local values, or on request its place in the world.
     public void SetParent(SceneObject? parent, bool keepWorldPlace = false)
     {
-        if (IsGone || parent == Parent && (parent != null || Scene != null)) return;
+        if (IsGone || parent == Parent && (parent != null || Scene != null))
+            return;
         for (var above = parent; above != null; above = above.Parent)
-            if (above == this) throw new InvalidOperationException($"\"{name}\" cannot move below itself");
+            if (above == this)
+                throw new InvalidOperationException($"\"{name}\" cannot move below itself");
         var (place, turn, size) = (position, Rotation, LossyScale);
         Detach();
         Parent = parent;
-        if (parent != null) parent.children.Add(this);
-        else Scenes.Active.roots.Add(this);
+        if (parent != null)
+            parent.children.Add(this);
+        else
+            Scenes.Active.roots.Add(this);
         MarkMoved();
         if (keepWorldPlace)
         {
@@ -121,15 +138,18 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
             Parent.children.Remove(this);
             Parent.rect?.MarkLayout();
         }
-        else Scene?.roots.Remove(this);
+        else
+            Scene?.roots.Remove(this);
         Parent = null;
     }
 
     internal void EnterScene(Scene? scene)
     {
-        if (Scene == scene) return;
+        if (Scene == scene)
+            return;
         Scene = scene;
-        foreach (var child in children) child.EnterScene(scene);
+        foreach (var child in children)
+            child.EnterScene(scene);
     }
 
     internal void SetActiveInHierarchy(bool active) => ActiveInHierarchy = active;
@@ -152,7 +172,8 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
     /// Keeps the object when scenes are replaced.
     public void KeepAcrossScenes()
     {
-        if (Scene == Scenes.Persistent) return;
+        if (Scene == Scenes.Persistent)
+            return;
         Detach();
         Scenes.Persistent.roots.Add(this);
         EnterScene(Scenes.Persistent);
@@ -168,7 +189,8 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
     internal void Forget(Component component)
     {
         components.Remove(component);
-        if (component == rect) rect = null;
+        if (component == rect)
+            rect = null;
     }
 
     public IEnumerator<SceneObject> GetEnumerator() => children.GetEnumerator();

@@ -39,8 +39,10 @@ public abstract class Shape : Component
         Shape? best = null;
         foreach (var shape in all)
         {
-            if (layer != null && shape.owner.layer != layer || !camera.Sees(shape.owner) || !shape.Contains(world)) continue;
-            if (best == null || InFront(shape, best)) best = shape;
+            if (layer != null && shape.owner.layer != layer || !camera.Sees(shape.owner) || !shape.Contains(world))
+                continue;
+            if (best == null || InFront(shape, best))
+                best = shape;
         }
         return best;
     }
@@ -48,22 +50,26 @@ public abstract class Shape : Component
     /// The same through all cameras that show their picture on the screen, the last drawn first.
     public static Shape? At(Vector2 screen)
     {
-        if (all.Count == 0) return null;
+        if (all.Count == 0)
+            return null;
         for (var i = Camera.All.Count - 1; i >= 0; i--)
-            if (Camera.All[i] is { target: null } camera && At(camera, screen) is { } found) return found;
+            if (Camera.All[i] is { target: null } camera && At(camera, screen) is { } found)
+                return found;
         return null;
     }
 
     internal static Camera? Viewer(SceneObject o)
     {
         for (var i = Camera.All.Count - 1; i >= 0; i--)
-            if (Camera.All[i] is { target: null } camera && camera.Sees(o)) return camera;
+            if (Camera.All[i] is { target: null } camera && camera.Sees(o))
+                return camera;
         return null;
     }
 
     static bool InFront(Shape a, Shape b)
     {
-        if (a.owner.Get<Renderer>() is { } first && b.owner.Get<Renderer>() is { } second) return Picture.Compare(first, second) >= 0;
+        if (a.owner.Get<Renderer>() is { } first && b.owner.Get<Renderer>() is { } second)
+            return Picture.Compare(first, second) >= 0;
         return a.owner.Depth <= b.owner.Depth;
     }
 
@@ -85,7 +91,9 @@ public sealed class CircleShape : Shape
     public float radius = 0.5f;
 
     public override Area Bounds => Around([new(-radius, -radius), new(radius, -radius), new(radius, radius), new(-radius, radius)]);
+
     protected override bool ContainsLocal(Vector2 point) => point.LengthSquared() <= radius * radius;
+
     protected override Vector2 ClosestLocal(Vector2 point) => Vector2.Normalize(point) * radius;
 }
 
@@ -97,7 +105,9 @@ public sealed class BoxShape : Shape
     Vector2 Half => Vector2.Abs(size) / 2;
 
     public override Area Bounds => Around([-Half, new(Half.X, -Half.Y), Half, new(-Half.X, Half.Y)]);
+
     protected override bool ContainsLocal(Vector2 point) => Math.Abs(point.X) <= Half.X && Math.Abs(point.Y) <= Half.Y;
+
     protected override Vector2 ClosestLocal(Vector2 point) => Vector2.Clamp(point, -Half, Half);
 }
 
@@ -113,8 +123,10 @@ public sealed class PolygonShape : Shape
         var inside = false;
         for (int i = 0, j = corners.Length - 1; i < corners.Length; j = i++)
         {
-            Vector2 a = corners[i], b = corners[j];
-            if (a.Y > point.Y != b.Y > point.Y && point.X < (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y) + a.X) inside = !inside;
+            Vector2 a = corners[i],
+                b = corners[j];
+            if (a.Y > point.Y != b.Y > point.Y && point.X < (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y) + a.X)
+                inside = !inside;
         }
         return inside;
     }
@@ -125,10 +137,12 @@ public sealed class PolygonShape : Shape
         var distance = float.MaxValue;
         for (int i = 0, j = corners.Length - 1; i < corners.Length; j = i++)
         {
-            Vector2 from = corners[j], way = corners[i] - from;
+            Vector2 from = corners[j],
+                way = corners[i] - from;
             var share = way == default ? 0 : Math.Clamp(Vector2.Dot(point - from, way) / way.LengthSquared(), 0, 1);
             var here = from + way * share;
-            if (Vector2.DistanceSquared(here, point) is var d && d < distance) (best, distance) = (here, d);
+            if (Vector2.DistanceSquared(here, point) is var d && d < distance)
+                (best, distance) = (here, d);
         }
         return best;
     }

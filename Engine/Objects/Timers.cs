@@ -18,25 +18,37 @@ static class Timers
     public static void Add(Component owner, Action operation, float first, float every, bool real)
     {
         Cancel(owner, operation);
-        all.Add(new() { Owner = owner, Operation = operation, Due = (real ? Clock.Real : Clock.Now) + Math.Max(0, first), Every = every, Real = real });
+        all.Add(
+            new()
+            {
+                Owner = owner,
+                Operation = operation,
+                Due = (real ? Clock.Real : Clock.Now) + Math.Max(0, first),
+                Every = every,
+                Real = real,
+            }
+        );
     }
 
     public static void Cancel(Component owner, Action operation)
     {
         foreach (var timer in all)
-            if (timer.Owner == owner && timer.Operation == operation) timer.Cancelled = true;
+            if (timer.Owner == owner && timer.Operation == operation)
+                timer.Cancelled = true;
     }
 
     public static void CancelAll(Component owner)
     {
         foreach (var timer in all)
-            if (timer.Owner == owner) timer.Cancelled = true;
+            if (timer.Owner == owner)
+                timer.Cancelled = true;
     }
 
     public static bool IsPlanned(Component owner, Action operation)
     {
         foreach (var timer in all)
-            if (timer.Owner == owner && timer.Operation == operation && !timer.Cancelled) return true;
+            if (timer.Owner == owner && timer.Operation == operation && !timer.Cancelled)
+                return true;
         return false;
     }
 
@@ -49,8 +61,10 @@ static class Timers
             var now = timer.Real ? Clock.Real : Clock.Now;
             while (!timer.Cancelled && now >= timer.Due - 1e-6)
             {
-                if (timer.Every > 0) timer.Due += timer.Every;
-                else timer.Cancelled = true;
+                if (timer.Every > 0)
+                    timer.Due += timer.Every;
+                else
+                    timer.Cancelled = true;
                 try
                 {
                     timer.Operation();

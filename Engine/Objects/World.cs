@@ -3,10 +3,12 @@ namespace Tarnwick.Engine;
 /// Runs the frames: what happens in which order, and the look-ups over all loaded scenes.
 public static class World
 {
-    static bool paused, focused = true;
+    static bool paused,
+        focused = true;
 
     /// The window regained or lost the focus, was minimised or restored.
-    public static event Action<bool>? Paused, Focused;
+    public static event Action<bool>? Paused,
+        Focused;
 
     /// The program ends after this frame.
     public static event Action? Quitting;
@@ -43,7 +45,8 @@ public static class World
 
     public static void SetPaused(bool value)
     {
-        if (paused == value) return;
+        if (paused == value)
+            return;
         paused = value;
         Tell(value ? Component.Hook.Pause : Component.Hook.Resume);
         Paused?.Invoke(value);
@@ -51,7 +54,8 @@ public static class World
 
     public static void SetFocused(bool value)
     {
-        if (focused == value) return;
+        if (focused == value)
+            return;
         focused = value;
         Tell(value ? Component.Hook.Focus : Component.Hook.Blur);
         Focused?.Invoke(value);
@@ -59,7 +63,8 @@ public static class World
 
     public static void Quit()
     {
-        if (IsQuitting) return;
+        if (IsQuitting)
+            return;
         IsQuitting = true;
         Tell(Component.Hook.Quit);
         Quitting?.Invoke();
@@ -68,7 +73,8 @@ public static class World
     static void Tell(Action<Component> hook)
     {
         foreach (var component in All<Component>())
-            if ((component.hooks & Hooks.Application) != 0 && component.IsRunning) Lifecycle.Call(component, hook);
+            if ((component.hooks & Hooks.Application) != 0 && component.IsRunning)
+                Lifecycle.Call(component, hook);
     }
 
     static IEnumerable<SceneObject> Roots => Scenes.Loaded.Append(Scenes.Persistent).SelectMany(s => s.Roots);
@@ -81,7 +87,8 @@ public static class World
         var found = new List<SceneObject>();
         Search(o =>
         {
-            if (o.tag == tag) found.Add(o);
+            if (o.tag == tag)
+                found.Add(o);
             return false;
         });
         return found;
@@ -90,31 +97,39 @@ public static class World
     static SceneObject? Search(Predicate<SceneObject> wanted)
     {
         foreach (var root in Roots)
-            if (Search(root, wanted) is { } found) return found;
+            if (Search(root, wanted) is { } found)
+                return found;
         return null;
     }
 
     static SceneObject? Search(SceneObject o, Predicate<SceneObject> wanted)
     {
-        if (!o.ActiveSelf || o.IsGone) return null;
-        if (wanted(o)) return o;
+        if (!o.ActiveSelf || o.IsGone)
+            return null;
+        if (wanted(o))
+            return o;
         foreach (var child in o.Children)
-            if (Search(child, wanted) is { } found) return found;
+            if (Search(child, wanted) is { } found)
+                return found;
         return null;
     }
 
     /// The first component of a class among the active objects of all scenes.
-    public static T? First<T>(bool inactive = false) where T : class
+    public static T? First<T>(bool inactive = false)
+        where T : class
     {
         foreach (var root in Roots)
-            if (root.GetBelow<T>(inactive) is { } found) return found;
+            if (root.GetBelow<T>(inactive) is { } found)
+                return found;
         return null;
     }
 
-    public static List<T> All<T>(bool inactive = false) where T : class
+    public static List<T> All<T>(bool inactive = false)
+        where T : class
     {
         var all = new List<T>();
-        foreach (var root in Roots) root.Collect(all, inactive);
+        foreach (var root in Roots)
+            root.Collect(all, inactive);
         return all;
     }
 

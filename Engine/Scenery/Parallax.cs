@@ -21,59 +21,75 @@ public sealed class Parallax : Component
     /// The layers stand right when the camera is here; without it, where the camera is at the beginning.
     public SceneObject? referencePosition;
     Camera? currentCamera;
-    Vector3 previousCameraPosition, originalCameraPosition;
+    Vector3 previousCameraPosition,
+        originalCameraPosition;
     bool ignorePositionInitialization;
 
     /// For all layers of a landscape, with the shares that its maker gave them.
-    public static Parallax Of(SceneObject landscape) => new()
-    {
-        layers = [.. from child in landscape.Children
-                     where child.Get<SceneryLayer>() != null
-                     select new ParallaxLayer(child, new(child.Get<SceneryLayer>()!.data.move - 1))],
-        ignorePositionInitialization = true,
-    };
+    public static Parallax Of(SceneObject landscape) =>
+        new()
+        {
+            layers =
+            [
+                .. from child in landscape.Children
+                where child.Get<SceneryLayer>() != null
+                select new ParallaxLayer(child, new(child.Get<SceneryLayer>()!.data.move - 1)),
+            ],
+            ignorePositionInitialization = true,
+        };
 
     protected override void OnCreate()
     {
         InitializeCamera();
-        foreach (var each in layers) each.startPosition = each.layer.position;
+        foreach (var each in layers)
+            each.startPosition = each.layer.position;
     }
 
     public void InitializeCamera()
     {
         currentCamera = FindBestSuitedCamera();
-        if (ignorePositionInitialization) return;
-        if (referencePosition != null) previousCameraPosition = originalCameraPosition = referencePosition.position;
-        else if (currentCamera != null) previousCameraPosition = originalCameraPosition = currentCamera.owner.position;
+        if (ignorePositionInitialization)
+            return;
+        if (referencePosition != null)
+            previousCameraPosition = originalCameraPosition = referencePosition.position;
+        else if (currentCamera != null)
+            previousCameraPosition = originalCameraPosition = currentCamera.owner.position;
     }
 
-    public static Camera? FindBestSuitedCamera() => Camera.All.Count < 2 ? Camera.All.FirstOrDefault() : Camera.All.LastOrDefault(c => c.owner.tag == CameraTag) ?? Camera.All[0];
+    public static Camera? FindBestSuitedCamera() =>
+        Camera.All.Count < 2 ? Camera.All.FirstOrDefault() : Camera.All.LastOrDefault(c => c.owner.tag == CameraTag) ?? Camera.All[0];
 
     public void SetCameraReferencePosition(Vector3 position) => (originalCameraPosition, ignorePositionInitialization) = (position, true);
 
     protected override void OnAfterAnimation()
     {
-        if (FindBestSuitedCamera() is not { } camera) return;
+        if (FindBestSuitedCamera() is not { } camera)
+            return;
         var place = camera.owner.position;
         currentCamera = camera;
         var way = previousCameraPosition - place;
-        if (way.X == 0 && way.Y == 0) return;
+        if (way.X == 0 && way.Y == 0)
+            return;
         TranslateLayers(way);
         previousCameraPosition = place;
     }
 
     public void TranslateLayers(Vector3 displacement)
     {
-        foreach (var each in layers) each.layer.position += new Vector3(displacement.X * each.displacementCoeff.X, displacement.Y * each.displacementCoeff.Y, 0);
+        foreach (var each in layers)
+            each.layer.position += new Vector3(displacement.X * each.displacementCoeff.X, displacement.Y * each.displacementCoeff.Y, 0);
     }
 
     /// What holds the layers has been placed elsewhere.
     public void OnContainerPositionSetup(Vector3 newPosition, Vector3 originalPosition)
     {
-        if (currentCamera == null) InitializeCamera();
+        if (currentCamera == null)
+            InitializeCamera();
         var camera = previousCameraPosition = currentCamera?.owner.position ?? default;
         var moved = newPosition - originalPosition;
         var beside = newPosition - camera - (originalPosition - originalCameraPosition);
-        foreach (var each in layers) each.layer.position = each.startPosition + moved + new Vector3(beside.X * each.displacementCoeff.X, beside.Y * each.displacementCoeff.Y, 0);
+        foreach (var each in layers)
+            each.layer.position =
+                each.startPosition + moved + new Vector3(beside.X * each.displacementCoeff.X, beside.Y * each.displacementCoeff.Y, 0);
     }
 }

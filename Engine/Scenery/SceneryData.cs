@@ -13,7 +13,10 @@ public sealed class SceneryThing
     /// A negative x mirrors it.
     public Vector2 scale = Vector2.One;
     public Color color = Color.White;
-    public float sway, bob, drift, turn;
+    public float sway,
+        bob,
+        drift,
+        turn;
 }
 
 /// A lamp, a window, a fire: light that is added and flickers a little.
@@ -59,8 +62,12 @@ public sealed class SceneryData
         {
             name = name,
             light = Color.Hex(root.GetProperty("light").GetString()!),
-            places = root.GetProperty("places").EnumerateObject().ToDictionary(p => p.Name, p =>
-                p.Value.EnumerateArray().Select(v => new Vector2(v[0].GetSingle(), v[1].GetSingle())).ToArray()),
+            places = root.GetProperty("places")
+                .EnumerateObject()
+                .ToDictionary(
+                    p => p.Name,
+                    p => p.Value.EnumerateArray().Select(v => new Vector2(v[0].GetSingle(), v[1].GetSingle())).ToArray()
+                ),
             numbers = root.GetProperty("numbers").EnumerateObject().ToDictionary(n => n.Name, n => n.Value.GetSingle()),
             layers = [.. root.GetProperty("layers").EnumerateArray().Select(l => Layer(l, sprite))],
         };
@@ -71,17 +78,34 @@ public sealed class SceneryData
         var layer = new SceneryLayerData { name = json.GetProperty("name").GetString()!, move = json.GetProperty("move").GetSingle() };
         foreach (var t in json.GetProperty("things").EnumerateArray())
             if (sprite(t[0].GetString()!) is { } picture)
-                layer.things.Add(new()
-                {
-                    sprite = picture, place = new(t[1].GetSingle(), t[2].GetSingle()), scale = new(t[3].GetSingle(), t[4].GetSingle()),
+                layer.things.Add(
+                    new()
+                    {
+                        sprite = picture,
+                        place = new(t[1].GetSingle(), t[2].GetSingle()),
+                        scale = new(t[3].GetSingle(), t[4].GetSingle()),
                         color = Color.Hex(t[5].GetString()!),
-                    sway = t[6].GetSingle(), bob = t[7].GetSingle(), drift = t[8].GetSingle(), turn = t[9].GetSingle(),
-                });
+                        sway = t[6].GetSingle(),
+                        bob = t[7].GetSingle(),
+                        drift = t[8].GetSingle(),
+                        turn = t[9].GetSingle(),
+                    }
+                );
         foreach (var l in json.GetProperty("lights").EnumerateArray())
-            layer.lights.Add(new(new(l[0].GetSingle(), l[1].GetSingle()), l[2].GetSingle(), Color.Hex(l[3].GetString()!),
-                l[4].GetSingle()));
+            layer.lights.Add(
+                new(new(l[0].GetSingle(), l[1].GetSingle()), l[2].GetSingle(), Color.Hex(l[3].GetString()!), l[4].GetSingle())
+            );
         if (json.TryGetProperty("air", out var air))
-            layer.air = new(new() { name = "air", duration = 1e5f, layers = air.Deserialize<EffectLayer[]>(options)! }, plain, sprite);
+            layer.air = new(
+                new()
+                {
+                    name = "air",
+                    duration = 1e5f,
+                    layers = air.Deserialize<EffectLayer[]>(options)!,
+                },
+                plain,
+                sprite
+            );
         return layer;
     }
 }

@@ -16,8 +16,8 @@ public sealed class SceneryLayer : Renderer
     /// What drifts out on one side comes back on the other; this far from the middle, in points.
     public float edge = 1250;
 
-    public override void Draw(DrawList list) => Draw(list, data, Matrix3x2.CreateScale(scale) * owner.World, (float)(Clock.Now % 3600),
-        glow, edge);
+    public override void Draw(DrawList list) =>
+        Draw(list, data, Matrix3x2.CreateScale(scale) * owner.World, (float)(Clock.Now % 3600), glow, edge);
 
     public static void Draw(DrawList list, SceneryLayerData data, Matrix3x2 place, float time, Sprite? glow, float edge)
     {
@@ -30,10 +30,14 @@ public sealed class SceneryLayer : Renderer
             // Neighbours move alike, as in one wind.
             var wave = time * 1.4f + at.X * 0.004f + number * 0.3f;
             var gust = MathF.Sin(wave) + 0.4f * MathF.Sin(wave * 2.3f);
-            if (thing.sway != 0) own *= Matrix3x2.CreateRotation(thing.sway * gust * (MathF.PI / 180));
-            if (thing.turn != 0) own *= Matrix3x2.CreateRotation(thing.turn * time % 360 * (MathF.PI / 180));
-            if (thing.bob != 0) at.Y += thing.bob * MathF.Sin(wave * 1.3f);
-            if (thing.drift != 0) at.X = (at.X + edge + thing.drift * time) % (2 * edge) - edge;
+            if (thing.sway != 0)
+                own *= Matrix3x2.CreateRotation(thing.sway * gust * (MathF.PI / 180));
+            if (thing.turn != 0)
+                own *= Matrix3x2.CreateRotation(thing.turn * time % 360 * (MathF.PI / 180));
+            if (thing.bob != 0)
+                at.Y += thing.bob * MathF.Sin(wave * 1.3f);
+            if (thing.drift != 0)
+                at.X = (at.X + edge + thing.drift * time) % (2 * edge) - edge;
             own.Translation = at;
             list.Sprite(thing.sprite, own * place, (thing.color * list.light).Pack());
         }
@@ -42,8 +46,11 @@ public sealed class SceneryLayer : Renderer
             {
                 var wave = time * 7 + light.place.X;
                 var strength = 1 - light.flicker * (0.5f + 0.3f * MathF.Sin(wave) + 0.2f * MathF.Sin(wave * 2.7f));
-                list.Sprite(glow, Matrix3x2.CreateScale(light.size / glow.size.X) * Matrix3x2.CreateTranslation(light.place) * place,
-                    (light.color * new Color(strength, strength, strength)).Pack(1));
+                list.Sprite(
+                    glow,
+                    Matrix3x2.CreateScale(light.size / glow.size.X) * Matrix3x2.CreateTranslation(light.place) * place,
+                    (light.color * new Color(strength, strength, strength)).Pack(1)
+                );
             }
         // It has been snowing for a while when somebody looks.
         data.air?.Draw(list, time + 20, place);
@@ -58,8 +65,12 @@ public static class Landscape
     {
         var root = new SceneObject(data.name);
         for (var i = 0; i < data.layers.Count; i++)
-            root.Add(new SceneObject(data.layers[i].name, new SceneryLayer { data = data.layers[i], glow = glow }) { localPosition = new(0,
-                0, (data.layers.Count - 1 - i) * step) });
+            root.Add(
+                new SceneObject(data.layers[i].name, new SceneryLayer { data = data.layers[i], glow = glow })
+                {
+                    localPosition = new(0, 0, (data.layers.Count - 1 - i) * step),
+                }
+            );
         return root;
     }
 }

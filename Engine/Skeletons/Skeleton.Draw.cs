@@ -5,7 +5,8 @@ namespace Tarnwick.Engine;
 /// How a figure becomes quads: first all backs, then all fronts, so that the thick line runs round the whole figure however the limbs move.
 public sealed partial class Skeleton
 {
-    public bool hasShadow = true, hasOutline = true;
+    public bool hasShadow = true,
+        hasOutline = true;
 
     /// The effect is added light in red, green and blue; its alpha is the share of grey.
     public void Draw(DrawList list, Matrix3x2 place, Color color, Color effect = default, Material? material = null)
@@ -23,12 +24,22 @@ public sealed partial class Skeleton
         if (hasOutline)
             for (var i = 0; i < shown.Length; i++)
                 if (shown[i]?.back is { } back && colors[i].A * tints[i].A > 0.01f)
-                    list.Sprite(back, bones[data.slots[i].bone] * place, light.WithAlpha(light.A * colors[i].A * tints[i].A).Pack(),
-                        packedEffect, material);
+                    list.Sprite(
+                        back,
+                        bones[data.slots[i].bone] * place,
+                        light.WithAlpha(light.A * colors[i].A * tints[i].A).Pack(),
+                        packedEffect,
+                        material
+                    );
         for (var i = 0; i < shown.Length; i++)
             if (shown[i]?.front is { } front && colors[i].A * tints[i].A > 0.01f)
-                list.Sprite(front, bones[data.slots[i].bone] * place, (light * colors[i] * tints[i]).Pack(data.slots[i].glows ? 1 : 0),
-                    packedEffect, material);
+                list.Sprite(
+                    front,
+                    bones[data.slots[i].bone] * place,
+                    (light * colors[i] * tints[i]).Pack(data.slots[i].glows ? 1 : 0),
+                    packedEffect,
+                    material
+                );
     }
 
     /// The whole figure in one colour, without its shadow.
@@ -47,15 +58,19 @@ public sealed partial class Skeleton
         get
         {
             Place();
-            Vector2 min = new(float.MaxValue), max = new(float.MinValue);
+            Vector2 min = new(float.MaxValue),
+                max = new(float.MinValue);
             for (var i = 0; i < shown.Length; i++)
             {
-                if ((shown[i]?.front ?? shown[i]?.back) is not { } sprite) continue;
+                if ((shown[i]?.front ?? shown[i]?.back) is not { } sprite)
+                    continue;
                 var from = sprite.Covered.Min - sprite.pivot * sprite.size;
                 for (var corner = 0; corner < 4; corner++)
                 {
-                    var point = Vector2.Transform(from + sprite.Covered.Size * new Vector2(corner & 1, corner >> 1),
-                        bones[data.slots[i].bone]);
+                    var point = Vector2.Transform(
+                        from + sprite.Covered.Size * new Vector2(corner & 1, corner >> 1),
+                        bones[data.slots[i].bone]
+                    );
                     (min, max) = (Vector2.Min(min, point), Vector2.Max(max, point));
                 }
             }

@@ -12,19 +12,22 @@ public sealed partial class Skeleton
 
     Swing[] swings = [];
     float swinging;
-    Vector2 motion, lastPlace;
+    Vector2 motion,
+        lastPlace;
     bool isPlaced;
 
     struct Swing
     {
-        public Vector2 tip, speed;
+        public Vector2 tip,
+            speed;
         public bool runs;
     }
 
     /// Swinging parts stand where the pose wants them.
     public void Calm()
     {
-        for (var i = 0; i < swings.Length; i++) swings[i].runs = false;
+        for (var i = 0; i < swings.Length; i++)
+            swings[i].runs = false;
         isPlaced = false;
         motion = default;
     }
@@ -36,7 +39,8 @@ public sealed partial class Skeleton
         var moved = isPlaced ? now - lastPlace : default;
         (lastPlace, isPlaced) = (now, true);
         place.Translation = default;
-        if (moved == default || !Matrix3x2.Invert(place, out var back)) return default;
+        if (moved == default || !Matrix3x2.Invert(place, out var back))
+            return default;
         var own = Vector2.Transform(moved, back);
         return own.Length() > Jump ? default : own;
     }
@@ -46,20 +50,23 @@ public sealed partial class Skeleton
         var steps = Math.Min((int)(swinging / Step), 30);
         swinging = steps == 30 ? 0 : swinging - steps * Step;
         var drift = steps > 0 ? motion / steps : default;
-        if (steps > 0) motion = default;
+        if (steps > 0)
+            motion = default;
         for (var i = 0; i < swings.Length; i++)
         {
             var spring = data.springs[i];
             ref var swing = ref swings[i];
             var wanted = Vector2.Transform(spring.tip, bones[spring.bone]);
-            if (!swing.runs) swing = new() { tip = wanted, runs = true };
+            if (!swing.runs)
+                swing = new() { tip = wanted, runs = true };
             for (var s = 0; s < steps; s++)
             {
                 swing.speed += ((wanted - swing.tip) * spring.stiffness - swing.speed * spring.drag) * Step;
                 swing.tip += swing.speed * Step - drift;
             }
             var hinge = bones[spring.bone].Translation;
-            Vector2 to = wanted - hinge, at = swing.tip - hinge;
+            Vector2 to = wanted - hinge,
+                at = swing.tip - hinge;
             var angle = MathF.Atan2(to.X * at.Y - to.Y * at.X, Vector2.Dot(to, at)) * (180 / MathF.PI);
             if (MathF.Abs(angle) > spring.limit)
             {
@@ -75,12 +82,13 @@ public sealed partial class Skeleton
     {
         bones[bone] *= turn;
         for (var i = bone + 1; i < bones.Length; i++)
-            if (data.bones[i].parent >= bone && data.bones[i].parent is var parent) bones[i] = IsBelow(parent, bone) ? bones[i] * turn
-                : bones[i];
+            if (data.bones[i].parent >= bone && data.bones[i].parent is var parent)
+                bones[i] = IsBelow(parent, bone) ? bones[i] * turn : bones[i];
 
         bool IsBelow(int at, int top)
         {
-            while (at > top) at = data.bones[at].parent;
+            while (at > top)
+                at = data.bones[at].parent;
             return at == top;
         }
     }

@@ -7,11 +7,13 @@ namespace Tarnwick.Engine;
 public sealed partial class Skeleton
 {
     SkeletonData data = null!;
-    BonePose[] pose = [], before = [];
+    BonePose[] pose = [],
+        before = [];
     Matrix3x2[] bones = [];
     SkeletonAttachment?[] shown = [];
     string?[] chosen = [];
-    Color[] colors = [], tints = [];
+    Color[] colors = [],
+        tints = [];
     SkeletonSkin? skin;
     SkeletonClip? clip;
     float easing;
@@ -27,9 +29,12 @@ public sealed partial class Skeleton
     /// For what shows a figure that may come, change and go.
     internal static void Show(ref Skeleton? shown, SkeletonData? data)
     {
-        if (data == null) shown = null;
-        else if (shown == null) shown = new(data);
-        else shown.Data = data;
+        if (data == null)
+            shown = null;
+        else if (shown == null)
+            shown = new(data);
+        else
+            shown.Data = data;
     }
 
     /// Changes the figure; its clips start anew.
@@ -38,7 +43,8 @@ public sealed partial class Skeleton
         get => data;
         set
         {
-            if (data == value) return;
+            if (data == value)
+                return;
             data = value;
             pose = new BonePose[data.bones.Length];
             before = new BonePose[data.bones.Length];
@@ -73,8 +79,10 @@ public sealed partial class Skeleton
     /// Everything back to how it was built.
     public void SetUp()
     {
-        for (var i = 0; i < pose.Length; i++) pose[i] = data.bones[i].pose;
-        for (var i = 0; i < colors.Length; i++) colors[i] = data.slots[i].color;
+        for (var i = 0; i < pose.Length; i++)
+            pose[i] = data.bones[i].pose;
+        for (var i = 0; i < colors.Length; i++)
+            colors[i] = data.slots[i].color;
         Array.Clear(chosen);
         ShowAttachments();
         stale = true;
@@ -85,7 +93,8 @@ public sealed partial class Skeleton
     /// Takes the pose of a clip at a time; a looping clip goes on for ever, another one stays at its end. An unknown clip changes nothing.
     public void Pose(string clipName, float time)
     {
-        if (data.clips.TryGetValue(clipName, out var found)) Pose(found, time);
+        if (data.clips.TryGetValue(clipName, out var found))
+            Pose(found, time);
     }
 
     internal void Pose(SkeletonClip wanted, float time, bool onTop = false)
@@ -103,14 +112,21 @@ public sealed partial class Skeleton
             }
             SetUp();
         }
-        time = wanted.loop && wanted.length > 0 ? time - wanted.length * MathF.Floor(time / wanted.length)
-            : Math.Clamp(time, 0, wanted.length);
+        time =
+            wanted.loop && wanted.length > 0
+                ? time - wanted.length * MathF.Floor(time / wanted.length)
+                : Math.Clamp(time, 0, wanted.length);
         var at = time * wanted.rate;
         foreach (var track in wanted.bones)
         {
             ref var bone = ref pose[track.bone];
-            bone = new(Sample(track.x, at, bone.X), Sample(track.y, at, bone.Y), Sample(track.turn, at, bone.Turn),
-                Sample(track.scaleX, at, bone.ScaleX), Sample(track.scaleY, at, bone.ScaleY));
+            bone = new(
+                Sample(track.x, at, bone.X),
+                Sample(track.y, at, bone.Y),
+                Sample(track.turn, at, bone.Turn),
+                Sample(track.scaleX, at, bone.ScaleX),
+                Sample(track.scaleY, at, bone.ScaleY)
+            );
         }
         foreach (var track in wanted.colors)
         {
@@ -120,20 +136,23 @@ public sealed partial class Skeleton
         if (wanted.attachments.Length > 0)
         {
             foreach (var key in wanted.attachments)
-                if (key.time <= time) chosen[key.slot] = key.attachment;
+                if (key.time <= time)
+                    chosen[key.slot] = key.attachment;
             ShowAttachments();
         }
         if (!onTop && easing > 0)
         {
             var share = easing * easing * (3 - 2 * easing);
-            for (var i = 0; i < pose.Length; i++) pose[i] = BonePose.Lerp(pose[i], before[i], share);
+            for (var i = 0; i < pose.Length; i++)
+                pose[i] = BonePose.Lerp(pose[i], before[i], share);
         }
         stale = true;
     }
 
     static float Sample(float[]? row, float at, float otherwise)
     {
-        if (row == null) return otherwise;
+        if (row == null)
+            return otherwise;
         var i = (int)at;
         return i >= row.Length - 1 ? row[^1] : row[i] + (row[i + 1] - row[i]) * (at - i);
     }
@@ -141,7 +160,8 @@ public sealed partial class Skeleton
     /// Shows a certain picture until the next pose; null is the slot's own, an unknown name none.
     public void SetAttachment(string slot, string? attachment)
     {
-        if (data.Slot(slot) is not (>= 0 and var at)) return;
+        if (data.Slot(slot) is not (>= 0 and var at))
+            return;
         chosen[at] = attachment;
         ShowAttachments();
     }
@@ -161,13 +181,15 @@ public sealed partial class Skeleton
     /// Multiplied with what clips and figure say, until it is set again.
     public void SetSlotColor(string slot, Color color)
     {
-        if (data.Slot(slot) is >= 0 and var at) tints[at] = color;
+        if (data.Slot(slot) is >= 0 and var at)
+            tints[at] = color;
     }
 
     /// The same alpha for every slot.
     public void SetAlpha(float alpha)
     {
-        for (var i = 0; i < tints.Length; i++) tints[i] = tints[i].WithAlpha(alpha);
+        for (var i = 0; i < tints.Length; i++)
+            tints[i] = tints[i].WithAlpha(alpha);
     }
 
     /// From a bone's space to the figure's own.
@@ -182,7 +204,8 @@ public sealed partial class Skeleton
     /// Lets clips, easing and swinging parts go on. The place of the figure in the world tells the swinging parts how it moves.
     public void Advance(float seconds, Matrix3x2 place)
     {
-        if (easing > 0) easing = Math.Max(0, easing - seconds / Math.Max(ease, 0.001f));
+        if (easing > 0)
+            easing = Math.Max(0, easing - seconds / Math.Max(ease, 0.001f));
         Tracks.Advance(seconds);
         swinging += seconds;
         motion += Motion(place);
@@ -191,13 +214,15 @@ public sealed partial class Skeleton
 
     void Place()
     {
-        if (!stale) return;
+        if (!stale)
+            return;
         stale = false;
         for (var i = 0; i < bones.Length; i++)
         {
             var parent = data.bones[i].parent;
             bones[i] = parent < 0 ? pose[i].Matrix * data.place : pose[i].Matrix * bones[parent];
         }
-        if (swings.Length > 0) SwingAll();
+        if (swings.Length > 0)
+            SwingAll();
     }
 }

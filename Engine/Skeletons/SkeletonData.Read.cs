@@ -12,8 +12,12 @@ public sealed partial class SkeletonData
     {
         using var file = JsonDocument.Parse(json);
         var root = file.RootElement;
-        SkeletonSlot[] slots = [.. root.GetProperty("slots").EnumerateArray().Select(s =>
-            new SkeletonSlot(s[0].GetString()!, s[1].GetInt32(), "", Color.White, s.GetArrayLength() > 2))];
+        SkeletonSlot[] slots =
+        [
+            .. root.GetProperty("slots")
+                .EnumerateArray()
+                .Select(s => new SkeletonSlot(s[0].GetString()!, s[1].GetInt32(), "", Color.White, s.GetArrayLength() > 2)),
+        ];
         var box = Row(root.GetProperty("bounds"));
         var face = Row(root.GetProperty("face"));
         var size = root.TryGetProperty("size", out var factor) ? factor.GetSingle() : 1;
@@ -21,13 +25,30 @@ public sealed partial class SkeletonData
         return new()
         {
             name = name,
-            bones = [.. root.GetProperty("bones").EnumerateArray().Select(b => new SkeletonBone(b[0].GetString()!, b[1].GetInt32(),
-                new(b[2].GetSingle(), b[3].GetSingle(), b[4].GetSingle(), b[5].GetSingle(), b[6].GetSingle())))],
+            bones =
+            [
+                .. root.GetProperty("bones")
+                    .EnumerateArray()
+                    .Select(b => new SkeletonBone(
+                        b[0].GetString()!,
+                        b[1].GetInt32(),
+                        new(b[2].GetSingle(), b[3].GetSingle(), b[4].GetSingle(), b[5].GetSingle(), b[6].GetSingle())
+                    )),
+            ],
             slots = slots,
             skins = root.GetProperty("skins").EnumerateObject().ToDictionary(s => s.Name, s => Skin(s.Value, slots, atlas)),
-            springs = [.. root.GetProperty("springs").EnumerateArray().Select(s =>
-                new SkeletonSpring(s[0].GetInt32(), new(s[1].GetSingle(), s[2].GetSingle()), s[3].GetSingle(), s[4].GetSingle(),
-                    s[5].GetSingle()))],
+            springs =
+            [
+                .. root.GetProperty("springs")
+                    .EnumerateArray()
+                    .Select(s => new SkeletonSpring(
+                        s[0].GetInt32(),
+                        new(s[1].GetSingle(), s[2].GetSingle()),
+                        s[3].GetSingle(),
+                        s[4].GetSingle(),
+                        s[5].GetSingle()
+                    )),
+            ],
             clips = root.GetProperty("clips").EnumerateObject().ToDictionary(c => c.Name, c => Clip(c.Name, c.Value)),
             place = Matrix3x2.CreateTranslation(origin) * Matrix3x2.CreateScale(size),
             bounds = new((new Vector2(box[0], box[1]) + origin) * size, new Vector2(box[2], box[3]) * size),
@@ -43,31 +64,55 @@ public sealed partial class SkeletonData
         var skin = new SkeletonSkin(slots.Length);
         for (var i = 0; i < slots.Length; i++)
             if (json.TryGetProperty(slots[i].name, out var looks))
-                skin.slots[i] = looks.EnumerateObject().ToDictionary(l => l.Name, l =>
-                    new SkeletonAttachment(atlas.Find(l.Value.GetString() + ".line"), atlas.Find(l.Value.GetString()!)));
+                skin.slots[i] = looks
+                    .EnumerateObject()
+                    .ToDictionary(
+                        l => l.Name,
+                        l => new SkeletonAttachment(atlas.Find(l.Value.GetString() + ".line"), atlas.Find(l.Value.GetString()!))
+                    );
         return skin;
     }
 
-    static SkeletonClip Clip(string name, JsonElement json) => new()
-    {
-        name = name,
-        length = json.GetProperty("length").GetSingle(),
-        rate = json.GetProperty("rate").GetSingle(),
-        loop = json.GetProperty("loop").GetBoolean(),
-        bones = [.. json.GetProperty("bones").EnumerateObject().Where(b => b.Value.EnumerateObject().Any()).Select(b => new BoneTrack
+    static SkeletonClip Clip(string name, JsonElement json) =>
+        new()
         {
-            bone = int.Parse(b.Name, CultureInfo.InvariantCulture),
-            x = Track(b.Value, "x"), y = Track(b.Value, "y"), turn = Track(b.Value, "r"), scaleX = Track(b.Value, "sx"),
-                scaleY = Track(b.Value, "sy"),
-        })],
-        events = json.TryGetProperty("events", out var events)
-            ? [.. events.EnumerateArray().Select(e => new ClipEvent(e[0].GetString()!, e[1].GetSingle(), e[2].GetSingle()))] : [],
-        colors = json.TryGetProperty("alphas", out var alphas)
-            ? [.. alphas.EnumerateObject().Select(a => new ColorTrack(int.Parse(a.Name, CultureInfo.InvariantCulture),
-                [.. Row(a.Value).Select(Color.White.WithAlpha)]))] : [],
-        attachments = json.TryGetProperty("looks", out var looks)
-            ? [.. looks.EnumerateArray().Select(l => new AttachmentKey(l[0].GetInt32(), l[1].GetSingle(), l[2].GetString()))] : [],
-    };
+            name = name,
+            length = json.GetProperty("length").GetSingle(),
+            rate = json.GetProperty("rate").GetSingle(),
+            loop = json.GetProperty("loop").GetBoolean(),
+            bones =
+            [
+                .. json.GetProperty("bones")
+                    .EnumerateObject()
+                    .Where(b => b.Value.EnumerateObject().Any())
+                    .Select(b => new BoneTrack
+                    {
+                        bone = int.Parse(b.Name, CultureInfo.InvariantCulture),
+                        x = Track(b.Value, "x"),
+                        y = Track(b.Value, "y"),
+                        turn = Track(b.Value, "r"),
+                        scaleX = Track(b.Value, "sx"),
+                        scaleY = Track(b.Value, "sy"),
+                    }),
+            ],
+            events = json.TryGetProperty("events", out var events)
+                ? [.. events.EnumerateArray().Select(e => new ClipEvent(e[0].GetString()!, e[1].GetSingle(), e[2].GetSingle()))]
+                : [],
+            colors = json.TryGetProperty("alphas", out var alphas)
+                ?
+                [
+                    .. alphas
+                        .EnumerateObject()
+                        .Select(a => new ColorTrack(
+                            int.Parse(a.Name, CultureInfo.InvariantCulture),
+                            [.. Row(a.Value).Select(Color.White.WithAlpha)]
+                        )),
+                ]
+                : [],
+            attachments = json.TryGetProperty("looks", out var looks)
+                ? [.. looks.EnumerateArray().Select(l => new AttachmentKey(l[0].GetInt32(), l[1].GetSingle(), l[2].GetString()))]
+                : [],
+        };
 
     static float[]? Track(JsonElement bone, string name) => bone.TryGetProperty(name, out var row) ? Row(row) : null;
 
@@ -75,7 +120,8 @@ public sealed partial class SkeletonData
     {
         var values = new float[row.GetArrayLength()];
         var i = 0;
-        foreach (var value in row.EnumerateArray()) values[i++] = value.GetSingle();
+        foreach (var value in row.EnumerateArray())
+            values[i++] = value.GetSingle();
         return values;
     }
 }

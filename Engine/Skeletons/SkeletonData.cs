@@ -49,10 +49,14 @@ public readonly record struct BonePose(float X, float Y, float Turn, float Scale
         }
     }
 
-    public static BonePose Lerp(in BonePose from, in BonePose to, float share) => new(
-        from.X + (to.X - from.X) * share, from.Y + (to.Y - from.Y) * share,
+    public static BonePose Lerp(in BonePose from, in BonePose to, float share) =>
+        new(
+            from.X + (to.X - from.X) * share,
+            from.Y + (to.Y - from.Y) * share,
             from.Turn + MathF.IEEERemainder(to.Turn - from.Turn, 360) * share,
-        from.ScaleX + (to.ScaleX - from.ScaleX) * share, from.ScaleY + (to.ScaleY - from.ScaleY) * share);
+            from.ScaleX + (to.ScaleX - from.ScaleX) * share,
+            from.ScaleY + (to.ScaleY - from.ScaleY) * share
+        );
 }
 
 /// Parent is -1 for a root.
@@ -92,7 +96,11 @@ public sealed class SkeletonClip
 public sealed class BoneTrack
 {
     public int bone;
-    public float[]? x, y, turn, scaleX, scaleY;
+    public float[]? x,
+        y,
+        turn,
+        scaleX,
+        scaleY;
 }
 
 /// From its time on the slot shows another picture; null is what the slot shows by itself.

@@ -34,8 +34,10 @@ public sealed class SkeletonTracks(Skeleton skeleton)
     /// Plays a clip at once, in the place of what plays or waits on the track.
     public TrackEntry? Set(string clip, bool loop, int track = 0)
     {
-        if (!skeleton.Data.clips.TryGetValue(clip, out var found)) return null;
-        while (tracks.Count <= track) tracks.Add(null);
+        if (!skeleton.Data.clips.TryGetValue(clip, out var found))
+            return null;
+        while (tracks.Count <= track)
+            tracks.Add(null);
         var entry = new TrackEntry(found, loop);
         tracks[track] = entry;
         Apply();
@@ -45,17 +47,22 @@ public sealed class SkeletonTracks(Skeleton skeleton)
     /// Plays a clip after the last one on the track. A looping clip ends with the pass that is running then.
     public TrackEntry? Add(string clip, bool loop, int track = 0)
     {
-        if (Current(track) is not { } last) return Set(clip, loop, track);
-        if (!skeleton.Data.clips.TryGetValue(clip, out var found)) return null;
-        while (last.next != null) last = last.next;
+        if (Current(track) is not { } last)
+            return Set(clip, loop, track);
+        if (!skeleton.Data.clips.TryGetValue(clip, out var found))
+            return null;
+        while (last.next != null)
+            last = last.next;
         return last.next = new(found, loop);
     }
 
     /// Ends a track, or all of them. The figure keeps its pose.
     public void Clear(int track = -1)
     {
-        if (track < 0) tracks.Clear();
-        else if (track < tracks.Count) tracks[track] = null;
+        if (track < 0)
+            tracks.Clear();
+        else if (track < tracks.Count)
+            tracks[track] = null;
     }
 
     internal void Advance(float seconds)
@@ -63,11 +70,13 @@ public sealed class SkeletonTracks(Skeleton skeleton)
         var any = false;
         for (var i = 0; i < tracks.Count; i++)
         {
-            if (tracks[i] is not { } entry) continue;
+            if (tracks[i] is not { } entry)
+                continue;
             any = true;
             Advance(i, entry, seconds * timeScale);
         }
-        if (any) Apply();
+        if (any)
+            Apply();
     }
 
     void Advance(int track, TrackEntry entry, float seconds)
@@ -75,16 +84,19 @@ public sealed class SkeletonTracks(Skeleton skeleton)
         var length = entry.Clip.length;
         var from = entry.time;
         var to = entry.time += seconds * entry.timeScale;
-        if (to <= from) return;
+        if (to <= from)
+            return;
         for (var pass = entry.Loop && length > 0 ? (int)(from / length) : 0; pass * length <= to; pass++)
         {
             var start = pass * length;
             foreach (var e in entry.Clip.events)
-                if (Passes(start + e.time)) Event?.Invoke(entry, e);
+                if (Passes(start + e.time))
+                    Event?.Invoke(entry, e);
             if (Passes(start + length))
             {
                 Completed?.Invoke(entry);
-                if (Current(track) != entry) return;
+                if (Current(track) != entry)
+                    return;
                 if (entry.next is { } next)
                 {
                     tracks[track] = next;
@@ -92,7 +104,8 @@ public sealed class SkeletonTracks(Skeleton skeleton)
                     return;
                 }
             }
-            if (!entry.Loop || length <= 0) return;
+            if (!entry.Loop || length <= 0)
+                return;
         }
 
         bool Passes(float moment) => moment > from && moment <= to || moment == 0 && from == 0;
@@ -103,7 +116,8 @@ public sealed class SkeletonTracks(Skeleton skeleton)
         var first = true;
         foreach (var entry in tracks)
         {
-            if (entry == null) continue;
+            if (entry == null)
+                continue;
             skeleton.Pose(entry.Clip, entry.Loop && entry.Clip.length > 0 ? entry.time % entry.Clip.length : entry.time, !first);
             first = false;
         }

@@ -56,8 +56,8 @@ public sealed class SkeletonRenderer : Renderer, ISkeletonView
 
     protected override void OnEnable() => skeleton?.Calm();
 
-    protected override void OnAnimate() => skeleton?.Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step,
-        Matrix3x2.CreateScale(scale) * owner.World);
+    protected override void OnAnimate() =>
+        skeleton?.Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step, Matrix3x2.CreateScale(scale) * owner.World);
 
     public override void Draw(DrawList list) => skeleton?.Draw(list, Matrix3x2.CreateScale(scale) * owner.World, color, effect, material);
 }
@@ -83,8 +83,8 @@ public sealed class SkeletonGraphic : Graphic, ISkeletonView
 
     protected override void OnEnable() => skeleton?.Calm();
 
-    protected override void OnAnimate() => skeleton?.Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step,
-        Matrix3x2.CreateScale(scale) * owner.World);
+    protected override void OnAnimate() =>
+        skeleton?.Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step, Matrix3x2.CreateScale(scale) * owner.World);
 
     public override void Draw(DrawList list, float alpha) =>
         skeleton?.Draw(list, Matrix3x2.CreateScale(scale) * owner.World, color.WithAlpha(color.A * alpha), effect, material);
@@ -101,9 +101,11 @@ public sealed class BoneFollower : Component
 
     protected override void OnAfterAnimation()
     {
-        if (view is Component component && !component.IsAlive()) return;
+        if (view is Component component && !component.IsAlive())
+            return;
         var place = view.BoneWorld(bone);
         owner.position = new(place.Translation, owner.position.Z);
-        if (followRotation) owner.Rotation = MathF.Atan2(place.M12, place.M11) * (180 / MathF.PI);
+        if (followRotation)
+            owner.Rotation = MathF.Atan2(place.M12, place.M11) * (180 / MathF.PI);
     }
 }

@@ -7,7 +7,8 @@ public static class Audio
     const int MostVoices = 40;
 
     static readonly Lock gate = new();
-    static readonly List<AudioSource> playing = [], starting = [];
+    static readonly List<AudioSource> playing = [],
+        starting = [];
     static readonly Comparison<AudioSource> byPriority = static (a, b) => a.priority.CompareTo(b.priority);
 
     /// Set while a sound device takes the samples.
@@ -15,7 +16,8 @@ public static class Audio
 
     internal static void Change(Action change)
     {
-        lock (gate) change();
+        lock (gate)
+            change();
     }
 
     internal static void Start(AudioSource source)
@@ -23,13 +25,15 @@ public static class Audio
         lock (gate)
         {
             (source.frame, source.gain, source.IsPlaying) = (0, -1, true);
-            if (!playing.Contains(source) && !starting.Contains(source)) starting.Add(source);
+            if (!playing.Contains(source) && !starting.Contains(source))
+                starting.Add(source);
         }
     }
 
     internal static void Stop(AudioSource source)
     {
-        if (!source.IsPlaying) return;
+        if (!source.IsPlaying)
+            return;
         lock (gate)
         {
             playing.Remove(source);
@@ -42,14 +46,17 @@ public static class Audio
     internal static void Step()
     {
         AudioMixer.StepAll();
-        if (playing.Count + starting.Count == 0) return;
+        if (playing.Count + starting.Count == 0)
+            return;
         lock (gate)
         {
             if (!HasDevice)
-                for (var i = playing.Count - 1; i >= 0; i--) Advance(playing[i], Clock.UnscaledStep * playing[i].clip!.Rate * PitchOf(playing[i]));
+                for (var i = playing.Count - 1; i >= 0; i--)
+                    Advance(playing[i], Clock.UnscaledStep * playing[i].clip!.Rate * PitchOf(playing[i]));
             playing.AddRange(starting);
             starting.Clear();
-            if (playing.Count > MostVoices) playing.Sort(byPriority);
+            if (playing.Count > MostVoices)
+                playing.Sort(byPriority);
         }
     }
 
@@ -59,8 +66,10 @@ public static class Audio
     {
         var length = source.clip!.Seconds * source.clip.Rate;
         source.frame += frames;
-        if (source.frame < length) return;
-        if (source.loop && length > 0) source.frame %= length;
+        if (source.frame < length)
+            return;
+        if (source.loop && length > 0)
+            source.frame %= length;
         else
         {
             (source.IsPlaying, source.frame) = (false, 0);
@@ -77,11 +86,14 @@ public static class Audio
             for (var i = playing.Count - 1; i >= 0; i--)
             {
                 var source = playing[i];
-                if (i < MostVoices) Mix(source, stereo);
-                else Advance(source, stereo.Length / 2 * (source.clip!.Rate / (double)Rate) * PitchOf(source));
+                if (i < MostVoices)
+                    Mix(source, stereo);
+                else
+                    Advance(source, stereo.Length / 2 * (source.clip!.Rate / (double)Rate) * PitchOf(source));
             }
         }
-        foreach (ref var sample in stereo) sample = Math.Clamp(sample, -1, 1);
+        foreach (ref var sample in stereo)
+            sample = Math.Clamp(sample, -1, 1);
     }
 
     static void Mix(AudioSource source, Span<float> stereo)
@@ -106,13 +118,18 @@ public static class Audio
             var index = (int)at;
             if (index >= length)
             {
-                if (!source.loop) break;
+                if (!source.loop)
+                    break;
                 at -= length;
                 index = (int)at;
             }
-            var next = index + 1 < length ? index + 1 : source.loop ? 0 : index;
+            var next =
+                index + 1 < length ? index + 1
+                : source.loop ? 0
+                : index;
             var share = (float)(at - index);
-            int a = index * channels, b = next * channels;
+            int a = index * channels,
+                b = next * channels;
             var left = samples[a] + (samples[b] - samples[a]) * share;
             var right = channels == 1 ? left : samples[a + 1] + (samples[b + 1] - samples[a + 1]) * share;
             stereo[i * 2] += left * gain;

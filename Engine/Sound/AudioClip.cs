@@ -30,7 +30,8 @@ public sealed class AudioClip
     {
         var first = ogg.AsSpan().IndexOf("\u0001vorbis"u8);
         var last = ogg.AsSpan().LastIndexOf("OggS"u8);
-        if (first < 0 || last < 0 || first + 16 > ogg.Length || last + 14 > ogg.Length) throw new InvalidDataException($"The sound \"{name}\" is no Ogg Vorbis file");
+        if (first < 0 || last < 0 || first + 16 > ogg.Length || last + 14 > ogg.Length)
+            throw new InvalidDataException($"The sound \"{name}\" is no Ogg Vorbis file");
         var rate = BinaryPrimitives.ReadInt32LittleEndian(ogg.AsSpan(first + 12));
         var samples = BinaryPrimitives.ReadInt64LittleEndian(ogg.AsSpan(last + 6));
         return rate > 0 ? samples / (float)rate : 0;

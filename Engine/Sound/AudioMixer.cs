@@ -7,7 +7,8 @@ public sealed class AudioGroup
     {
         Name = name;
         Children = children.ToArray();
-        foreach (var child in children) child.Parent = this;
+        foreach (var child in children)
+            child.Parent = this;
     }
 
     public string Name { get; }
@@ -16,9 +17,12 @@ public sealed class AudioGroup
     public string Path => Parent == null ? Name : $"{Parent.Path}/{Name}";
 
     /// Names under which the game may set this group's volume (in decibels, on top of the snapshot's) and its pitch.
-    public string? volumeParameter, pitchParameter;
+    public string? volumeParameter,
+        pitchParameter;
 
-    internal float decibels, parameterDecibels, pitch = 1;
+    internal float decibels,
+        parameterDecibels,
+        pitch = 1;
 
     internal float Gain => MathF.Pow(10, (decibels + parameterDecibels) / 20) * (Parent?.Gain ?? 1);
 
@@ -51,7 +55,8 @@ public sealed class AudioMixer
     void Gather(AudioGroup group)
     {
         groups.Add(group);
-        foreach (var child in group.Children) Gather(child);
+        foreach (var child in group.Children)
+            Gather(child);
     }
 
     /// All groups whose path contains a text, parents before their children.
@@ -65,8 +70,10 @@ public sealed class AudioMixer
         var known = false;
         foreach (var group in groups)
         {
-            if (group.volumeParameter == parameter) (group.parameterDecibels, known) = (value, true);
-            if (group.pitchParameter == parameter) (group.pitch, known) = (value, true);
+            if (group.volumeParameter == parameter)
+                (group.parameterDecibels, known) = (value, true);
+            if (group.pitchParameter == parameter)
+                (group.pitch, known) = (value, true);
         }
         return known;
     }
@@ -75,16 +82,20 @@ public sealed class AudioMixer
     public void TransitionTo(AudioSnapshot snapshot, float seconds)
     {
         (started, duration) = (Clock.Real, seconds);
-        foreach (var group in groups) way[group] = (group.decibels, snapshot.Decibels.GetValueOrDefault(group.Name));
-        if (!moving.Contains(this)) moving.Add(this);
-        if (seconds <= 0) Step();
+        foreach (var group in groups)
+            way[group] = (group.decibels, snapshot.Decibels.GetValueOrDefault(group.Name));
+        if (!moving.Contains(this))
+            moving.Add(this);
+        if (seconds <= 0)
+            Step();
     }
 
     /// True when the mix has arrived.
     bool Step()
     {
         var share = duration <= 0 ? 1 : Math.Clamp((float)((Clock.Real - started) / duration), 0, 1);
-        foreach (var (group, (from, to)) in way) group.decibels = from + (to - from) * share;
+        foreach (var (group, (from, to)) in way)
+            group.decibels = from + (to - from) * share;
         return share >= 1;
     }
 

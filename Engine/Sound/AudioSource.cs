@@ -5,7 +5,8 @@ public sealed class AudioSource : Component
 {
     public AudioClip? clip;
     public AudioGroup? group;
-    public float volume = 1, pitch = 1;
+    public float volume = 1,
+        pitch = 1;
     public bool loop;
 
     /// Starts as soon as the object is active.
@@ -28,14 +29,16 @@ public sealed class AudioSource : Component
 
     protected override void OnEnable()
     {
-        if (playOnCreate) Play();
+        if (playOnCreate)
+            Play();
     }
 
     protected override void OnDisable() => Stop();
 
     public void Play()
     {
-        if (clip == null) return;
+        if (clip == null)
+            return;
         Audio.Start(this);
     }
 

@@ -21,13 +21,15 @@ public static class Preferences
     /// Sixteen letters that this machine made at its first start: whoever copies the file alone cannot read what was scrambled with them.
     public static string Secret { get; private set; } = NewSecret();
 
-    static string NewSecret() => System.Security.Cryptography.RandomNumberGenerator.GetString("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789", 16);
+    static string NewSecret() =>
+        System.Security.Cryptography.RandomNumberGenerator.GetString("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789", 16);
 
     /// Only the owner may read what lies in these files.
     static FileStream Create(string file)
     {
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         return new(file, options);
     }
 
@@ -51,7 +53,8 @@ public static class Preferences
         path = file;
         (values, changed) = (new(), false);
         OpenSecret(file + ".key");
-        if (!File.Exists(file)) return;
+        if (!File.Exists(file))
+            return;
         try
         {
             values = JsonSerializer.Deserialize<Values>(File.ReadAllBytes(file)) ?? new();
@@ -67,17 +70,23 @@ public static class Preferences
     public static void Close() => (values, path, changed) = (new(), null, false);
 
     public static string GetText(string key, string missing = "") => values.Texts.GetValueOrDefault(key, missing);
+
     public static int GetInt(string key, int missing = 0) => values.Ints.GetValueOrDefault(key, missing);
+
     public static float GetFloat(string key, float missing = 0) => values.Floats.GetValueOrDefault(key, missing);
+
     public static bool Has(string key) => values.Texts.ContainsKey(key) || values.Ints.ContainsKey(key) || values.Floats.ContainsKey(key);
 
     public static void Set(string key, string value) => Set(values.Texts, key, value);
+
     public static void Set(string key, int value) => Set(values.Ints, key, value);
+
     public static void Set(string key, float value) => Set(values.Floats, key, value);
 
     static void Set<T>(Dictionary<string, T> all, string key, T value)
     {
-        if (all.TryGetValue(key, out var old) && EqualityComparer<T>.Default.Equals(old, value)) return;
+        if (all.TryGetValue(key, out var old) && EqualityComparer<T>.Default.Equals(old, value))
+            return;
         all[key] = value;
         changed = true;
     }
@@ -85,7 +94,14 @@ public static class Preferences
     /// Deletes everything whose key begins so.
     public static void DeleteAll(string beginning)
     {
-        foreach (var key in values.Texts.Keys.Concat(values.Ints.Keys).Concat(values.Floats.Keys).Where(k => k.StartsWith(beginning, StringComparison.Ordinal)).ToList()) Delete(key);
+        foreach (
+            var key in values
+                .Texts.Keys.Concat(values.Ints.Keys)
+                .Concat(values.Floats.Keys)
+                .Where(k => k.StartsWith(beginning, StringComparison.Ordinal))
+                .ToList()
+        )
+            Delete(key);
     }
 
     public static void Delete(string key) => changed |= values.Texts.Remove(key) | values.Ints.Remove(key) | values.Floats.Remove(key);
@@ -93,7 +109,8 @@ public static class Preferences
     /// Writes what has changed. A full disk costs the change, not the file.
     public static void Save()
     {
-        if (!changed || path == null) return;
+        if (!changed || path == null)
+            return;
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);

@@ -6,7 +6,8 @@ namespace Tarnwick.Engine;
 /// What a player could not reach it cannot reach either, and says what is in the way.
 public sealed class Robot
 {
-    const float Step = 1 / 60f, LongStep = 0.2f;
+    const float Step = 1 / 60f,
+        LongStep = 0.2f;
 
     Vector2 pointer;
 
@@ -14,7 +15,8 @@ public sealed class Robot
     public Action? Rest { get; init; }
 
     /// Everything legible, from top to bottom and left to right.
-    public IReadOnlyList<string> Texts => [.. Legible().OrderBy(g => -MathF.Round(Middle(g.owner).Y / 20)).ThenBy(g => Middle(g.owner).X).Select(g => g.Words!)];
+    public IReadOnlyList<string> Texts =>
+        [.. Legible().OrderBy(g => -MathF.Round(Middle(g.owner).Y / 20)).ThenBy(g => Middle(g.owner).X).Select(g => g.Words!)];
 
     public bool Sees(string text) => Legible().Any(g => g.Words!.Contains(text, StringComparison.Ordinal));
 
@@ -22,7 +24,8 @@ public sealed class Robot
     public Robot Wait(float seconds)
     {
         var frames = (int)Math.Ceiling(seconds / (seconds > 20 ? LongStep : Step) - 1e-3f);
-        for (var i = 0; i < frames; i++) Frame(seconds / frames);
+        for (var i = 0; i < frames; i++)
+            Frame(seconds / frames);
         return this;
     }
 
@@ -31,7 +34,8 @@ public sealed class Robot
     {
         for (var passed = 0f; !condition(); passed += Step)
         {
-            if (passed > atMost) throw new InvalidOperationException($"Waited {atMost} seconds in vain. {Report()}");
+            if (passed > atMost)
+                throw new InvalidOperationException($"Waited {atMost} seconds in vain. {Report()}");
             Frame(Step);
         }
         return this;
@@ -53,8 +57,10 @@ public sealed class Robot
     {
         var all = Legible().ToList();
         var found = all.Where(g => g.Words == text).ToList();
-        if (found.Count == 0) found = [.. all.Where(g => g.Words!.Contains(text, StringComparison.Ordinal))];
-        if (found.Count == 0) throw new InvalidOperationException($"Nothing shows \"{text}\". {Report()}");
+        if (found.Count == 0)
+            found = [.. all.Where(g => g.Words!.Contains(text, StringComparison.Ordinal))];
+        if (found.Count == 0)
+            throw new InvalidOperationException($"Nothing shows \"{text}\". {Report()}");
         return (found.FindLast(g => Touches(g.owner, Middle(g.owner))) ?? found[^1]).owner;
     }
 
@@ -62,10 +68,14 @@ public sealed class Robot
     public Robot Press(SceneObject o)
     {
         var point = Middle(o);
-        if (!new Area(Vector2.Zero, Screen.Size).Contains(point)) throw new InvalidOperationException($"\"{o.name}\" lies outside the screen at {point}");
-        if (Touches(o, point)) return Press(point);
+        if (!new Area(Vector2.Zero, Screen.Size).Contains(point))
+            throw new InvalidOperationException($"\"{o.name}\" lies outside the screen at {point}");
+        if (Touches(o, point))
+            return Press(point);
         var cover = Pointer.At(point, out _)?.name;
-        throw new InvalidOperationException(cover == null ? $"\"{o.name}\" takes no presses" : $"\"{o.name}\" is covered by \"{cover}\". {Report()}");
+        throw new InvalidOperationException(
+            cover == null ? $"\"{o.name}\" takes no presses" : $"\"{o.name}\" is covered by \"{cover}\". {Report()}"
+        );
     }
 
     /// A press and its release, two frames apart.
@@ -99,7 +109,8 @@ public sealed class Robot
     {
         Down(from);
         var steps = Math.Max(2, (int)(seconds / Step));
-        for (var i = 1; i <= steps; i++) Point(Vector2.Lerp(from, to, i / (float)steps), true);
+        for (var i = 1; i <= steps; i++)
+            Point(Vector2.Lerp(from, to, i / (float)steps), true);
         return Up();
     }
 
@@ -134,37 +145,46 @@ public sealed class Robot
     static bool Touches(SceneObject o, Vector2 screen)
     {
         var hit = Pointer.At(screen, out _);
-        if (hit == null) return false;
-        if (IsBelow(hit, o)) return true;
+        if (hit == null)
+            return false;
+        if (IsBelow(hit, o))
+            return true;
         return Pointer.Above<IPointerClick>(o) is { } control && Pointer.Above<IPointerClick>(hit) == control;
     }
 
     static bool IsBelow(SceneObject o, SceneObject above)
     {
         for (SceneObject? at = o; at != null; at = at.Parent)
-            if (at == above) return true;
+            if (at == above)
+                return true;
         return false;
     }
 
     static Vector2 Middle(SceneObject o)
     {
-        if (o.rect is { } rect) return rect.LocalToScreen(rect.Area.Center);
+        if (o.rect is { } rect)
+            return rect.LocalToScreen(rect.Area.Center);
         var middle = o.Get<Shape>()?.Bounds.Center ?? new(o.position.X, o.position.Y);
         return Shape.Viewer(o)?.WorldToScreen(middle) ?? middle;
     }
 
-    static IEnumerable<Graphic> Legible() => World.All<Graphic>().Where(g => g.IsRunning && !string.IsNullOrWhiteSpace(g.Words) && IsVisible(g));
+    static IEnumerable<Graphic> Legible() =>
+        World.All<Graphic>().Where(g => g.IsRunning && !string.IsNullOrWhiteSpace(g.Words) && IsVisible(g));
 
     static bool IsVisible(Graphic graphic)
     {
-        if (graphic.color.A <= 0.01f) return false;
+        if (graphic.color.A <= 0.01f)
+            return false;
         var point = Middle(graphic.owner);
-        if (!new Area(Vector2.Zero, Screen.Size).Contains(point)) return false;
+        if (!new Area(Vector2.Zero, Screen.Size).Contains(point))
+            return false;
         var alpha = 1f;
         for (SceneObject? o = graphic.owner; o != null; o = o.Parent)
         {
-            if (o.Get<RectMask>() is { IsRunning: true } && !o.rect!.ContainsScreenPoint(point)) return false;
-            if (CanvasGroup.On(o) is { } group) alpha *= group.alpha;
+            if (o.Get<RectMask>() is { IsRunning: true } && !o.rect!.ContainsScreenPoint(point))
+                return false;
+            if (CanvasGroup.On(o) is { } group)
+                alpha *= group.alpha;
         }
         return alpha > 0.01f && Canvas.Above(graphic.owner) is { IsRunning: true };
     }

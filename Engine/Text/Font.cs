@@ -18,7 +18,8 @@ public sealed class Font
 
     static FontFile Load(string name)
     {
-        using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream($"Fonts/{name}.ttf") ?? throw new FileNotFoundException($"The font {name} is missing from the program");
+        using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream($"Fonts/{name}.ttf")
+            ?? throw new FileNotFoundException($"The font {name} is missing from the program");
         var data = new byte[stream.Length];
         stream.ReadExactly(data);
         return new(data);
@@ -31,7 +32,8 @@ public sealed class Font
 
     public (FontFile File, ushort Glyph) Find(int character)
     {
-        if (known.TryGetValue(character, out var found)) return found;
+        if (known.TryGetValue(character, out var found))
+            return found;
         found = (files[0], 0);
         foreach (var file in files)
             if (file.Find(character) is var glyph && glyph != 0)
@@ -43,14 +45,15 @@ public sealed class Font
     }
 
     /// Blank characters have a width of their own, whether the font knows them or not.
-    public float? BlankWidth(int character) => character switch
-    {
-        ' ' or '\u00A0' => SpaceWidth,
-        '\u202F' or '\u2009' => SpaceWidth * 0.6f,
-        '\u200B' or '\u00AD' or '\r' => 0,
-        '\t' => SpaceWidth * 4,
-        _ => null,
-    };
+    public float? BlankWidth(int character) =>
+        character switch
+        {
+            ' ' or '\u00A0' => SpaceWidth,
+            '\u202F' or '\u2009' => SpaceWidth * 0.6f,
+            '\u200B' or '\u00AD' or '\r' => 0,
+            '\t' => SpaceWidth * 4,
+            _ => null,
+        };
 
     float SpaceWidth => files[0].Advance(files[0].Find(' ')) / files[0].UnitsPerEm;
 }

@@ -49,7 +49,9 @@ public sealed partial class FontFile
     public float CapHeight { get; }
 
     int U16(int at) => BinaryPrimitives.ReadUInt16BigEndian(data.AsSpan(at));
+
     int I16(int at) => BinaryPrimitives.ReadInt16BigEndian(data.AsSpan(at));
+
     int I32(int at) => BinaryPrimitives.ReadInt32BigEndian(data.AsSpan(at));
 
     void ReadCharacters()
@@ -58,17 +60,23 @@ public sealed partial class FontFile
         for (var i = 0; i < U16(start + 2); i++)
         {
             var table = start + I32(start + 4 + i * 8 + 4);
-            if (U16(table) != 4) continue;
+            if (U16(table) != 4)
+                continue;
             var segments = U16(table + 6) / 2;
-            int ends = table + 14, starts = ends + segments * 2 + 2, deltas = starts + segments * 2, offsets = deltas + segments * 2;
+            int ends = table + 14,
+                starts = ends + segments * 2 + 2,
+                deltas = starts + segments * 2,
+                offsets = deltas + segments * 2;
             for (var s = 0; s < segments; s++)
-                for (int c = U16(starts + s * 2), end = U16(ends + s * 2); c <= end && c != 0xFFFF; c++)
-                {
-                    var offset = U16(offsets + s * 2);
-                    var glyph = offset == 0 ? c : U16(offsets + s * 2 + offset + (c - U16(starts + s * 2)) * 2);
-                    if (offset == 0 || glyph != 0) glyph = glyph + I16(deltas + s * 2) & 0xFFFF;
-                    if (glyph != 0) characters[c] = (ushort)glyph;
-                }
+            for (int c = U16(starts + s * 2), end = U16(ends + s * 2); c <= end && c != 0xFFFF; c++)
+            {
+                var offset = U16(offsets + s * 2);
+                var glyph = offset == 0 ? c : U16(offsets + s * 2 + offset + (c - U16(starts + s * 2)) * 2);
+                if (offset == 0 || glyph != 0)
+                    glyph = glyph + I16(deltas + s * 2) & 0xFFFF;
+                if (glyph != 0)
+                    characters[c] = (ushort)glyph;
+            }
         }
     }
 
@@ -81,10 +89,12 @@ public sealed partial class FontFile
 
     static GlyphShape Finish(List<Vector2[]> rings)
     {
-        if (rings.Count == 0) return GlyphShape.Empty;
+        if (rings.Count == 0)
+            return GlyphShape.Empty;
         var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var ring in rings)
-            foreach (var point in ring) (min, max) = (Vector2.Min(min, point), Vector2.Max(max, point));
+        foreach (var point in ring)
+            (min, max) = (Vector2.Min(min, point), Vector2.Max(max, point));
         return new(rings, min, max);
     }
 
@@ -92,15 +102,22 @@ public sealed partial class FontFile
 
     List<Vector2[]> Outline(int glyph, int depth)
     {
-        int at = GlyphStart(glyph), end = GlyphStart(glyph + 1);
-        if (end <= at || depth > DeepestComposite) return [];
+        int at = GlyphStart(glyph),
+            end = GlyphStart(glyph + 1);
+        if (end <= at || depth > DeepestComposite)
+            return [];
         var rings = I16(at);
         return rings >= 0 ? Simple(at, rings) : Composite(at + 10, depth);
     }
 
     List<Vector2[]> Composite(int at, int depth)
     {
-        const int Words = 1, Offsets = 2, Scale = 8, More = 32, TwoScales = 64, Matrix = 128;
+        const int Words = 1,
+            Offsets = 2,
+            Scale = 8,
+            More = 32,
+            TwoScales = 64,
+            Matrix = 128;
         var rings = new List<Vector2[]>();
         int flags;
         do
@@ -110,48 +127,67 @@ public sealed partial class FontFile
             at += 4;
             var offset = (flags & Words) != 0 ? new Vector2(I16(at), I16(at + 2)) : new((sbyte)data[at], (sbyte)data[at + 1]);
             at += (flags & Words) != 0 ? 4 : 2;
-            if ((flags & Offsets) == 0) offset = default;
-            float a = 1, b = 0, c = 0, d = 1;
+            if ((flags & Offsets) == 0)
+                offset = default;
+            float a = 1,
+                b = 0,
+                c = 0,
+                d = 1;
             float Next() => I16((at += 2) - 2) / 16384f;
-            if ((flags & Scale) != 0) a = d = Next();
-            else if ((flags & TwoScales) != 0) (a, d) = (Next(), Next());
-            else if ((flags & Matrix) != 0) (a, b, c, d) = (Next(), Next(), Next(), Next());
+            if ((flags & Scale) != 0)
+                a = d = Next();
+            else if ((flags & TwoScales) != 0)
+                (a, d) = (Next(), Next());
+            else if ((flags & Matrix) != 0)
+                (a, b, c, d) = (Next(), Next(), Next(), Next());
             var place = new Matrix3x2(a, b, c, d, offset.X, offset.Y);
-            foreach (var ring in part) rings.Add([.. ring.Select(p => Vector2.Transform(p, place))]);
-        }
-        while ((flags & More) != 0);
+            foreach (var ring in part)
+                rings.Add([.. ring.Select(p => Vector2.Transform(p, place))]);
+        } while ((flags & More) != 0);
         return rings;
     }
 
     List<Vector2[]> Simple(int start, int count)
     {
-        const int OnCurve = 1, ShortX = 2, ShortY = 4, Repeat = 8, SameX = 16, SameY = 32;
+        const int OnCurve = 1,
+            ShortX = 2,
+            ShortY = 4,
+            Repeat = 8,
+            SameX = 16,
+            SameY = 32;
         var at = start + 10;
         var ends = new int[count];
-        for (var i = 0; i < count; i++, at += 2) ends[i] = U16(at);
+        for (var i = 0; i < count; i++, at += 2)
+            ends[i] = U16(at);
         at += 2 + U16(at);
         var total = count == 0 ? 0 : ends[^1] + 1;
         var flags = new byte[total];
-        for (var i = 0; i < total;)
+        for (var i = 0; i < total; )
         {
             var flag = data[at++];
-            for (var times = (flag & Repeat) != 0 ? data[at++] + 1 : 1; times > 0 && i < total; times--) flags[i++] = flag;
+            for (var times = (flag & Repeat) != 0 ? data[at++] + 1 : 1; times > 0 && i < total; times--)
+                flags[i++] = flag;
         }
         var points = new Vector2[total];
         for (int i = 0, x = 0; i < total; i++)
         {
-            if ((flags[i] & ShortX) != 0) x += (flags[i] & SameX) != 0 ? data[at++] : -data[at++];
-            else if ((flags[i] & SameX) == 0) x += I16((at += 2) - 2);
+            if ((flags[i] & ShortX) != 0)
+                x += (flags[i] & SameX) != 0 ? data[at++] : -data[at++];
+            else if ((flags[i] & SameX) == 0)
+                x += I16((at += 2) - 2);
             points[i].X = x;
         }
         for (int i = 0, y = 0; i < total; i++)
         {
-            if ((flags[i] & ShortY) != 0) y += (flags[i] & SameY) != 0 ? data[at++] : -data[at++];
-            else if ((flags[i] & SameY) == 0) y += I16((at += 2) - 2);
+            if ((flags[i] & ShortY) != 0)
+                y += (flags[i] & SameY) != 0 ? data[at++] : -data[at++];
+            else if ((flags[i] & SameY) == 0)
+                y += I16((at += 2) - 2);
             points[i].Y = y;
         }
         var rings = new List<Vector2[]>();
-        for (int r = 0, first = 0; r < count; first = ends[r++] + 1) rings.Add(Ring(points, flags, first, ends[r] - first + 1));
+        for (int r = 0, first = 0; r < count; first = ends[r++] + 1)
+            rings.Add(Ring(points, flags, first, ends[r] - first + 1));
         return rings;
 
         static Vector2[] Ring(Vector2[] points, byte[] flags, int first, int length)

@@ -8,7 +8,8 @@ readonly record struct GlyphImage(Texture? Texture, Vector2 UvMin, Vector2 UvMax
 /// Draws glyphs when they are first seen at a size, and keeps them in a few textures. The texture that was not used for the longest time makes room.
 static class GlyphAtlas
 {
-    const int Size = 1024, MostPages = 6;
+    const int Size = 1024,
+        MostPages = 6;
 
     readonly record struct Key(FontFile File, ushort Glyph, int Size, int Line, int Shift);
 
@@ -16,7 +17,9 @@ static class GlyphAtlas
     {
         public readonly Texture texture = new("glyphs", Size, Size, new byte[Size * Size * 4]) { KeepPixels = true };
         public readonly List<Key> keys = [];
-        public int x, y, rowHeight;
+        public int x,
+            y,
+            rowHeight;
         public long used;
     }
 
@@ -30,7 +33,8 @@ static class GlyphAtlas
     public static void Touch(Texture texture)
     {
         foreach (var page in pages)
-            if (page.texture == texture) page.used = Clock.FrameCount;
+            if (page.texture == texture)
+                page.used = Clock.FrameCount;
     }
 
     /// Sizes are whole quarters of a pixel, shifts whole quarters, lines whole eighths.
@@ -43,13 +47,23 @@ static class GlyphAtlas
             return known.Image;
         }
         var shape = file.Shape(glyph);
-        if (shape.Rings.Count == 0) return default;
+        if (shape.Rings.Count == 0)
+            return default;
         var picture = GlyphPainter.Paint(shape, quarterSize / 4f / file.UnitsPerEm, quarterShift / 4f, eighthLine / 8f);
-        if (picture.Width + 2 > Size || picture.Height + 2 > Size) return default;
+        if (picture.Width + 2 > Size || picture.Height + 2 > Size)
+            return default;
         var page = MakeRoom(picture.Width + 2, picture.Height + 2);
         Copy(picture, page);
         var (x, y) = (page.x + 1, page.y + 1);
-        var image = new GlyphImage(page.texture, new Vector2(x, y) / Size, new Vector2(x + picture.Width, y + picture.Height) / Size, picture.Left, picture.Bottom, picture.Width, picture.Height);
+        var image = new GlyphImage(
+            page.texture,
+            new Vector2(x, y) / Size,
+            new Vector2(x + picture.Width, y + picture.Height) / Size,
+            picture.Left,
+            picture.Bottom,
+            picture.Width,
+            picture.Height
+        );
         page.x += picture.Width + 2;
         page.rowHeight = Math.Max(page.rowHeight, picture.Height + 2);
         page.used = Clock.FrameCount;
@@ -74,8 +88,10 @@ static class GlyphAtlas
     {
         foreach (var page in pages)
         {
-            if (page.x + width <= Size && page.y + height <= Size) return page;
-            if (page.y + page.rowHeight + height > Size) continue;
+            if (page.x + width <= Size && page.y + height <= Size)
+                return page;
+            if (page.y + page.rowHeight + height > Size)
+                continue;
             (page.x, page.y, page.rowHeight) = (0, page.y + page.rowHeight, 0);
             return page;
         }
@@ -86,7 +102,8 @@ static class GlyphAtlas
         }
         Evictions++;
         var oldest = pages.MinBy(p => p.used)!;
-        foreach (var key in oldest.keys) images.Remove(key);
+        foreach (var key in oldest.keys)
+            images.Remove(key);
         oldest.keys.Clear();
         (oldest.x, oldest.y, oldest.rowHeight) = (0, 0, 0);
         Array.Clear(oldest.texture.pixels!);

@@ -12,13 +12,19 @@ static class GlyphPainter
     public static Picture Paint(GlyphShape shape, float scale, float shift, float line)
     {
         var reach = line > 0 ? line + 1 : 0;
-        int left = (int)MathF.Floor(shape.Min.X * scale + shift - reach), right = (int)MathF.Ceiling(shape.Max.X * scale + shift + reach) + 1;
-        int bottom = (int)MathF.Floor(shape.Min.Y * scale - reach), top = (int)MathF.Ceiling(shape.Max.Y * scale + reach) + 1;
-        int width = right - left, height = top - bottom;
+        int left = (int)MathF.Floor(shape.Min.X * scale + shift - reach),
+            right = (int)MathF.Ceiling(shape.Max.X * scale + shift + reach) + 1;
+        int bottom = (int)MathF.Floor(shape.Min.Y * scale - reach),
+            top = (int)MathF.Ceiling(shape.Max.Y * scale + reach) + 1;
+        int width = right - left,
+            height = top - bottom;
         // From here on x and y count from the upper left corner.
-        var rings = shape.Rings.Select(ring => Array.ConvertAll(ring, p => new Vector2(p.X * scale + shift - left, top - p.Y * scale))).ToList();
+        var rings = shape
+            .Rings.Select(ring => Array.ConvertAll(ring, p => new Vector2(p.X * scale + shift - left, top - p.Y * scale)))
+            .ToList();
         var filled = Fill(rings, width, height);
-        if (line > 0) Widen(filled, rings, width, height, line);
+        if (line > 0)
+            Widen(filled, rings, width, height, line);
         return new(width, height, left, bottom, Array.ConvertAll(filled, c => (byte)(Math.Min(1, c) * 255 + 0.5f)));
     }
 
@@ -27,11 +33,13 @@ static class GlyphPainter
     {
         var sums = new float[width * height + 2];
         foreach (var ring in rings)
-            for (var i = 0; i < ring.Length; i++) Edge(sums, width, height, ring[i], ring[(i + 1) % ring.Length]);
+            for (var i = 0; i < ring.Length; i++)
+                Edge(sums, width, height, ring[i], ring[(i + 1) % ring.Length]);
         var total = 0f;
         for (var i = 0; i < width * height; i++)
         {
-            if (i % width == 0) total = 0;
+            if (i % width == 0)
+                total = 0;
             total += sums[i];
             sums[i] = Math.Abs(total);
         }
@@ -40,9 +48,11 @@ static class GlyphPainter
 
     static void Edge(float[] sums, int width, int height, Vector2 from, Vector2 to)
     {
-        if (from.Y == to.Y) return;
+        if (from.Y == to.Y)
+            return;
         var direction = 1f;
-        if (from.Y > to.Y) (from, to, direction) = (to, from, -1);
+        if (from.Y > to.Y)
+            (from, to, direction) = (to, from, -1);
         var slope = (to.X - from.X) / (to.Y - from.Y);
         var x = from.X;
         for (var y = Math.Max(0, (int)from.Y); y < Math.Min(height, (int)MathF.Ceiling(to.Y)); y++)
@@ -69,12 +79,14 @@ static class GlyphPainter
                 var end = x1 - last + 1;
                 var am = 0.5f * s * end * end;
                 sums[row + i] += amount * a0;
-                if (last == i + 2) sums[row + i + 1] += amount * (1 - a0 - am);
+                if (last == i + 2)
+                    sums[row + i + 1] += amount * (1 - a0 - am);
                 else
                 {
                     var a1 = s * (1.5f - start);
                     sums[row + i + 1] += amount * (a1 - a0);
-                    for (var k = i + 2; k < last - 1; k++) sums[row + k] += amount * s;
+                    for (var k = i + 2; k < last - 1; k++)
+                        sums[row + k] += amount * s;
                     var a2 = a1 + (last - i - 3) * s;
                     sums[row + (int)last - 1] += amount * (1 - a2 - am);
                 }
@@ -93,19 +105,25 @@ static class GlyphPainter
         foreach (var ring in rings)
             for (var i = 0; i < ring.Length; i++)
             {
-                Vector2 a = ring[i], b = ring[(i + 1) % ring.Length], way = b - a;
+                Vector2 a = ring[i],
+                    b = ring[(i + 1) % ring.Length],
+                    way = b - a;
                 var length = way.LengthSquared();
-                int x0 = Math.Max(0, (int)(Math.Min(a.X, b.X) - reach)), x1 = Math.Min(width - 1, (int)(Math.Max(a.X, b.X) + reach));
-                int y0 = Math.Max(0, (int)(Math.Min(a.Y, b.Y) - reach)), y1 = Math.Min(height - 1, (int)(Math.Max(a.Y, b.Y) + reach));
+                int x0 = Math.Max(0, (int)(Math.Min(a.X, b.X) - reach)),
+                    x1 = Math.Min(width - 1, (int)(Math.Max(a.X, b.X) + reach));
+                int y0 = Math.Max(0, (int)(Math.Min(a.Y, b.Y) - reach)),
+                    y1 = Math.Min(height - 1, (int)(Math.Max(a.Y, b.Y) + reach));
                 for (var y = y0; y <= y1; y++)
-                    for (var x = x0; x <= x1; x++)
-                    {
-                        var p = new Vector2(x + 0.5f, y + 0.5f) - a;
-                        var share = length == 0 ? 0 : Math.Clamp(Vector2.Dot(p, way) / length, 0, 1);
-                        var distance = (p - way * share).LengthSquared();
-                        if (distance < nearest[y * width + x]) nearest[y * width + x] = distance;
-                    }
+                for (var x = x0; x <= x1; x++)
+                {
+                    var p = new Vector2(x + 0.5f, y + 0.5f) - a;
+                    var share = length == 0 ? 0 : Math.Clamp(Vector2.Dot(p, way) / length, 0, 1);
+                    var distance = (p - way * share).LengthSquared();
+                    if (distance < nearest[y * width + x])
+                        nearest[y * width + x] = distance;
+                }
             }
-        for (var i = 0; i < nearest.Length; i++) filled[i] = Math.Max(filled[i], Math.Clamp(line + 0.5f - MathF.Sqrt(nearest[i]), 0, 1));
+        for (var i = 0; i < nearest.Length; i++)
+            filled[i] = Math.Max(filled[i], Math.Clamp(line + 0.5f - MathF.Sqrt(nearest[i]), 0, 1));
     }
 }

@@ -2,12 +2,33 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-public enum HorizontalAlignment { Left, Center, Right, Justified, Flush, Geometry }
+public enum HorizontalAlignment
+{
+    Left,
+    Center,
+    Right,
+    Justified,
+    Flush,
+    Geometry,
+}
 
 /// Middle and Capline centre the capitals, not the line with its room for accents: so a word sits in the middle of a button.
-public enum VerticalAlignment { Top, Middle, Bottom, Baseline, Geometry, Capline }
+public enum VerticalAlignment
+{
+    Top,
+    Middle,
+    Bottom,
+    Baseline,
+    Geometry,
+    Capline,
+}
 
-public enum TextOverflow { Overflow, Truncate, Ellipsis }
+public enum TextOverflow
+{
+    Overflow,
+    Truncate,
+    Ellipsis,
+}
 
 /// A text on a canvas (for one in the world, put the canvas there). Crisp at every size: its letters are drawn for the pixels in which they appear.
 public class Label : Graphic, ILayoutElement, ICaretText
@@ -16,16 +37,36 @@ public class Label : Graphic, ILayoutElement, ICaretText
     RichText? parsed;
     string shown = "";
     Font font = Font.Title;
-    float letterSize = 34, lineSpacing = 1, letterSpacing, builtSize;
-    bool tags = true, wraps = true, stale = true;
+    float letterSize = 34,
+        lineSpacing = 1,
+        letterSpacing,
+        builtSize;
+    bool tags = true,
+        wraps = true,
+        stale = true;
     TextOverflow overflowMode;
     Vector2 builtFor = new(-1);
-    float lastPixels, drawnPixels;
+    float lastPixels,
+        drawnPixels;
     int builds;
 
     /// Everything but the place that decides how the strokes look.
-    readonly record struct Look(int Build, int Evictions, float Unit, float Alpha, Color Color, Color Tint, Color? Lower, Color Outline, float Line, bool Falls,
-        int Visible, HorizontalAlignment Horizontal, VerticalAlignment Vertical, Color Light);
+    readonly record struct Look(
+        int Build,
+        int Evictions,
+        float Unit,
+        float Alpha,
+        Color Color,
+        Color Tint,
+        Color? Lower,
+        Color Outline,
+        float Line,
+        bool Falls,
+        int Visible,
+        HorizontalAlignment Horizontal,
+        VerticalAlignment Vertical,
+        Color Light
+    );
 
     readonly List<Stroke> strokes = [];
     Look drawn;
@@ -33,31 +74,57 @@ public class Label : Graphic, ILayoutElement, ICaretText
 
     public Label() => raycastTarget = false;
 
-    public Label(string text, float size = 34) : this() => (this.text, this.size) = (text, size);
+    public Label(string text, float size = 34)
+        : this() => (this.text, this.size) = (text, size);
 
     public string text
     {
         get => shown;
         set
         {
-            if (shown == value) return;
+            if (shown == value)
+                return;
             shown = value ?? "";
             parsed = null;
             Changed();
         }
     }
 
-    public Font typeface { get => font; set => Set(ref font, value); }
+    public Font typeface
+    {
+        get => font;
+        set => Set(ref font, value);
+    }
 
     /// The height of the font in canvas units. Capitals are about 0.7 of it.
-    public float size { get => letterSize; set => Set(ref letterSize, value); }
+    public float size
+    {
+        get => letterSize;
+        set => Set(ref letterSize, value);
+    }
 
-    public float lineHeight { get => lineSpacing; set => Set(ref lineSpacing, value); }
+    public float lineHeight
+    {
+        get => lineSpacing;
+        set => Set(ref lineSpacing, value);
+    }
 
     /// As a share of the size.
-    public float spacing { get => letterSpacing; set => Set(ref letterSpacing, value); }
-    public bool wrap { get => wraps; set => Set(ref wraps, value); }
-    public TextOverflow overflow { get => overflowMode; set => Set(ref overflowMode, value); }
+    public float spacing
+    {
+        get => letterSpacing;
+        set => Set(ref letterSpacing, value);
+    }
+    public bool wrap
+    {
+        get => wraps;
+        set => Set(ref wraps, value);
+    }
+    public TextOverflow overflow
+    {
+        get => overflowMode;
+        set => Set(ref overflowMode, value);
+    }
 
     /// Off shows tags as they are: for what players write.
     public bool richText
@@ -65,7 +132,8 @@ public class Label : Graphic, ILayoutElement, ICaretText
         get => tags;
         set
         {
-            if (tags == value) return;
+            if (tags == value)
+                return;
             tags = value;
             parsed = null;
             Changed();
@@ -116,7 +184,8 @@ public class Label : Graphic, ILayoutElement, ICaretText
 
     void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         Changed();
     }
@@ -125,19 +194,28 @@ public class Label : Graphic, ILayoutElement, ICaretText
     public void Changed()
     {
         stale = true;
-        if (HasOwner) owner.rect?.MarkLayout();
+        if (HasOwner)
+            owner.rect?.MarkLayout();
     }
 
     TextLayout Built()
     {
         var area = owner.rect!.Size;
-        if (!stale && builtFor == area) return layout;
+        if (!stale && builtFor == area)
+            return layout;
         (stale, builtFor) = (false, area);
         builds++;
         for (builtSize = letterSize; ; builtSize = Math.Max(smallestSize, builtSize * 0.94f))
         {
             layout.Build(Parsed, font, builtSize, lineSpacing, letterSpacing, wraps ? area.X : 0, area.Y, overflowMode, icons);
-            if (smallestSize <= 0 || builtSize <= smallestSize || layout.Size.X <= area.X + 0.01f && layout.Size.Y - layout.CapGap * 0.5f <= area.Y && layout is { WasCut: false, BrokeWord: false }) return layout;
+            if (
+                smallestSize <= 0
+                || builtSize <= smallestSize
+                || layout.Size.X <= area.X + 0.01f
+                    && layout.Size.Y - layout.CapGap * 0.5f <= area.Y
+                    && layout is { WasCut: false, BrokeWord: false }
+            )
+                return layout;
         }
     }
 
@@ -157,7 +235,8 @@ public class Label : Graphic, ILayoutElement, ICaretText
     {
         get
         {
-            if (naturalOf != (shown, letterSize, font, letterSpacing)) (natural, naturalOf) = (Measure(), (shown, letterSize, font, letterSpacing));
+            if (naturalOf != (shown, letterSize, font, letterSpacing))
+                (natural, naturalOf) = (Measure(), (shown, letterSize, font, letterSpacing));
             var width = owner.rect!.Size.X;
             return !wraps || width <= 0 || width >= natural.X ? natural : new(natural.X, Built().Size.Y);
         }
@@ -197,23 +276,42 @@ public class Label : Graphic, ILayoutElement, ICaretText
     float Stretch(TextLayout built, int index)
     {
         var line = built.Lines[index];
-        if (horizontal != HorizontalAlignment.Flush && (horizontal != HorizontalAlignment.Justified || index == built.Lines.Count - 1)) return 0;
+        if (horizontal != HorizontalAlignment.Flush && (horizontal != HorizontalAlignment.Justified || index == built.Lines.Count - 1))
+            return 0;
         var blanks = 0;
         for (var i = line.From; i < line.To; i++)
-            if (built.Glyphs[i].File == null && built.Glyphs[i].Icon == null && built.Glyphs[i].Pen.X < line.Width) blanks++;
+            if (built.Glyphs[i].File == null && built.Glyphs[i].Icon == null && built.Glyphs[i].Pen.X < line.Width)
+                blanks++;
         return blanks == 0 ? 0 : (owner.rect!.Size.X - line.Width) / blanks;
     }
 
     public override void Draw(DrawList list, float alpha)
     {
-        if (shown.Length == 0) return;
+        if (shown.Length == 0)
+            return;
         var built = Built();
         var view = list.view;
         var toPixels = owner.World * view;
         var unit = new Vector2(toPixels.M11, toPixels.M12).Length();
-        if (unit <= 0) return;
+        if (unit <= 0)
+            return;
         unit = RasterScale(unit);
-        var look = new Look(builds, GlyphAtlas.Evictions, unit, alpha, color, tint, lowerColor, outlineColor, outline, outlineFalls, visibleCharacters, horizontal, vertical, list.light);
+        var look = new Look(
+            builds,
+            GlyphAtlas.Evictions,
+            unit,
+            alpha,
+            color,
+            tint,
+            lowerColor,
+            outlineColor,
+            outline,
+            outlineFalls,
+            visibleCharacters,
+            horizontal,
+            vertical,
+            list.light
+        );
         if (look != drawn || !IsNear(toPixels))
         {
             strokes.Clear();
@@ -225,7 +323,8 @@ public class Label : Graphic, ILayoutElement, ICaretText
         Texture? page = null;
         foreach (ref readonly var stroke in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(strokes))
         {
-            if (stroke.Texture != page) GlyphAtlas.Touch(page = stroke.Texture);
+            if (stroke.Texture != page)
+                GlyphAtlas.Touch(page = stroke.Texture);
             list.Quad(stroke.Texture, material ?? Material.Default, stroke.A, stroke.B, stroke.C, stroke.D);
         }
         list.view = view;
@@ -234,8 +333,10 @@ public class Label : Graphic, ILayoutElement, ICaretText
     /// Whether the strokes only need to be moved by whole pixels, as in a list that scrolls.
     bool IsNear(Matrix3x2 at)
     {
-        if (at == drawnAt) return true;
-        if (at.M12 != 0 || at.M21 != 0 || at.M11 != drawnAt.M11 || at.M22 != drawnAt.M22 || drawnAt.M12 != 0 || drawnAt.M21 != 0) return false;
+        if (at == drawnAt)
+            return true;
+        if (at.M12 != 0 || at.M21 != 0 || at.M11 != drawnAt.M11 || at.M22 != drawnAt.M22 || drawnAt.M12 != 0 || drawnAt.M21 != 0)
+            return false;
         var beside = at.M31 - drawnAt.M31;
         return MathF.Abs(beside - MathF.Round(beside)) < 0.13f;
     }
@@ -246,7 +347,8 @@ public class Label : Graphic, ILayoutElement, ICaretText
         var origin = Origin(built);
         if (outline > 0)
         {
-            if (outlineFalls) Paint(pen, built, origin, alpha, outline, 0.8f * Math.Max(outline * builtSize, 2.5f));
+            if (outlineFalls)
+                Paint(pen, built, origin, alpha, outline, 0.8f * Math.Max(outline * builtSize, 2.5f));
             Paint(pen, built, origin, alpha, outline, 0);
         }
         Paint(pen, built, origin, alpha, 0, 0);
@@ -257,7 +359,8 @@ public class Label : Graphic, ILayoutElement, ICaretText
     {
         var stands = MathF.Abs(unit - lastPixels) < 0.0005f * unit;
         lastPixels = unit;
-        if (stands || drawnPixels <= 0 || unit > drawnPixels * 1.5f || unit < drawnPixels * 0.6f) drawnPixels = unit;
+        if (stands || drawnPixels <= 0 || unit > drawnPixels * 1.5f || unit < drawnPixels * 0.6f)
+            drawnPixels = unit;
         return drawnPixels;
     }
 
@@ -270,21 +373,37 @@ public class Label : Graphic, ILayoutElement, ICaretText
             for (var i = row.From; i < row.To; i++)
             {
                 var glyph = built.Glyphs[i];
-                if (glyph.Index >= visibleCharacters) return;
+                if (glyph.Index >= visibleCharacters)
+                    return;
                 var at = origin + glyph.Pen + new Vector2(indent + added, -lower);
-                if (glyph.File == null && glyph.Icon == null) added += stretch;
+                if (glyph.File == null && glyph.Icon == null)
+                    added += stretch;
                 else if (glyph.Icon != null)
                 {
-                    if (line == 0) pen.Icon(glyph, at, color.A * alpha);
+                    if (line == 0)
+                        pen.Icon(glyph, at, color.A * alpha);
                 }
                 else
                 {
                     var paint = line > 0 ? outlineColor : (glyph.Style.Color ?? color) * tint;
                     var foot = line > 0 || glyph.Style.Color != null || lowerColor == null ? paint : lowerColor.Value * tint;
-                    var fade = alpha * (line > 0 ? color.A : glyph.Style.Color != null ? color.A : 1);
-                    pen.Glyph(glyph, at, paint.WithAlpha(paint.A * fade), foot.WithAlpha(foot.A * fade), line > 0 ? Math.Max(line * glyph.Size, 2.5f) : 0);
+                    var fade =
+                        alpha
+                        * (
+                            line > 0 ? color.A
+                            : glyph.Style.Color != null ? color.A
+                            : 1
+                        );
+                    pen.Glyph(
+                        glyph,
+                        at,
+                        paint.WithAlpha(paint.A * fade),
+                        foot.WithAlpha(foot.A * fade),
+                        line > 0 ? Math.Max(line * glyph.Size, 2.5f) : 0
+                    );
                 }
-                if (glyph.Style.Underlined && line == 0 && glyph.Advance > 0) pen.Underline(glyph, at, (glyph.Style.Color ?? color) is var under ? under.WithAlpha(under.A * alpha) : default);
+                if (glyph.Style.Underlined && line == 0 && glyph.Advance > 0)
+                    pen.Underline(glyph, at, (glyph.Style.Color ?? color) is var under ? under.WithAlpha(under.A * alpha) : default);
             }
         }
     }
@@ -311,7 +430,8 @@ public class Label : Graphic, ILayoutElement, ICaretText
     public string? FindLink(Vector2 point)
     {
         foreach (var (glyph, box) in Boxes())
-            if (glyph.Style.Link > 0 && box.Contains(point)) return Parsed.Links[glyph.Style.Link - 1];
+            if (glyph.Style.Link > 0 && box.Contains(point))
+                return Parsed.Links[glyph.Style.Link - 1];
         return null;
     }
 
@@ -345,7 +465,8 @@ public class Label : Graphic, ILayoutElement, ICaretText
         {
             var caret = CaretAt(i);
             var away = new Vector2(point.X - caret.Min.X, Math.Max(0, Math.Max(caret.Min.Y - point.Y, point.Y - caret.Max.Y)) * 100);
-            if (away.LengthSquared() < nearest) (best, nearest) = (i, away.LengthSquared());
+            if (away.LengthSquared() < nearest)
+                (best, nearest) = (i, away.LengthSquared());
         }
         return best;
     }

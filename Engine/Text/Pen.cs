@@ -8,7 +8,8 @@ readonly record struct Stroke(Texture Texture, Vertex A, Vertex B, Vertex C, Ver
 /// Turns letters into strokes. Upright letters keep to whole pixels; turned ones lie where they must.
 readonly ref struct Pen(List<Stroke> strokes, Matrix3x2 toPixels, float unit, Color light)
 {
-    const float Slant = 0.2f, BoldLine = 0.02f;
+    const float Slant = 0.2f,
+        BoldLine = 0.02f;
 
     readonly bool upright = toPixels.M12 == 0 && toPixels.M21 == 0 && toPixels is { M11: > 0, M22: > 0 };
     readonly float real = new Vector2(toPixels.M11, toPixels.M12).Length();
@@ -19,7 +20,8 @@ readonly ref struct Pen(List<Stroke> strokes, Matrix3x2 toPixels, float unit, Co
         // Small letters are drawn for quarters of a pixel, so that their distances stay even.
         var isSmall = pixels < 40;
         var size = isSmall ? (int)MathF.Round(pixels * 4) : (int)MathF.Round(pixels) * 4;
-        if (size <= 0 || upper.A <= 0 && lower.A <= 0) return;
+        if (size <= 0 || upper.A <= 0 && lower.A <= 0)
+            return;
         var point = Vector2.Transform(at, toPixels);
         var shift = 0;
         if (upright)
@@ -28,21 +30,52 @@ readonly ref struct Pen(List<Stroke> strokes, Matrix3x2 toPixels, float unit, Co
             shift = isSmall ? (int)((x - MathF.Floor(x)) * 4) : 0;
             point = new(isSmall ? MathF.Floor(x) : MathF.Round(point.X), MathF.Round(point.Y));
         }
-        if (glyph.Style.Bold) line += BoldLine * glyph.Size;
+        if (glyph.Style.Bold)
+            line += BoldLine * glyph.Size;
         var image = GlyphAtlas.Get(glyph.File!, glyph.Glyph, size, (int)MathF.Round(line * unit * 8), shift);
-        if (image.Texture == null) return;
+        if (image.Texture == null)
+            return;
         // Drawn for another size than the present one: scaled until the text stands still.
         var stretch = real / unit;
         var right = upright ? new Vector2(stretch, 0) : Vector2.TransformNormal(Vector2.UnitX, toPixels) / unit;
         var up = upright ? new Vector2(0, stretch) : Vector2.TransformNormal(Vector2.UnitY, toPixels) / unit;
         var lean = glyph.Style.Italic ? right * Slant : Vector2.Zero;
         var corner = point + right * image.Left + up * image.Bottom;
-        Vector2 wide = right * image.Width, high = up * image.Height;
-        Vector2 low = lean * image.Bottom, top = lean * (image.Bottom + image.Height);
-        uint a = (lower * light).Pack(), b = (upper * light).Pack();
-        strokes.Add(new(image.Texture,
-            new() { position = corner + low, uv = new(image.UvMin.X, image.UvMax.Y), color = a }, new() { position = corner + wide + low, uv = image.UvMax, color = a },
-            new() { position = corner + wide + high + top, uv = new(image.UvMax.X, image.UvMin.Y), color = b }, new() { position = corner + high + top, uv = image.UvMin, color = b }));
+        Vector2 wide = right * image.Width,
+            high = up * image.Height;
+        Vector2 low = lean * image.Bottom,
+            top = lean * (image.Bottom + image.Height);
+        uint a = (lower * light).Pack(),
+            b = (upper * light).Pack();
+        strokes.Add(
+            new(
+                image.Texture,
+                new()
+                {
+                    position = corner + low,
+                    uv = new(image.UvMin.X, image.UvMax.Y),
+                    color = a,
+                },
+                new()
+                {
+                    position = corner + wide + low,
+                    uv = image.UvMax,
+                    color = a,
+                },
+                new()
+                {
+                    position = corner + wide + high + top,
+                    uv = new(image.UvMax.X, image.UvMin.Y),
+                    color = b,
+                },
+                new()
+                {
+                    position = corner + high + top,
+                    uv = image.UvMin,
+                    color = b,
+                }
+            )
+        );
     }
 
     public void Icon(PlacedGlyph glyph, Vector2 at, float alpha)
@@ -53,18 +86,45 @@ readonly ref struct Pen(List<Stroke> strokes, Matrix3x2 toPixels, float unit, Co
         // Icons stand around the middle of the capitals.
         var foot = at + new Vector2(0, glyph.Size * 0.35f - icon.size.Y * scale.Y / 2);
         var texture = new Vector2(icon.texture.Width, icon.texture.Height);
-        Box(icon.texture, foot + covered.Min * scale, foot + covered.Max * scale, icon.source.Min / texture, icon.source.Max / texture, Color.White.WithAlpha(alpha));
+        Box(
+            icon.texture,
+            foot + covered.Min * scale,
+            foot + covered.Max * scale,
+            icon.source.Min / texture,
+            icon.source.Max / texture,
+            Color.White.WithAlpha(alpha)
+        );
     }
 
     public void Underline(PlacedGlyph glyph, Vector2 at, Color color) =>
-        Box(Texture.White, at + new Vector2(0, -glyph.Size * 0.14f), at + new Vector2(glyph.Advance, -glyph.Size * 0.08f), Vector2.Zero, Vector2.One, color);
+        Box(
+            Texture.White,
+            at + new Vector2(0, -glyph.Size * 0.14f),
+            at + new Vector2(glyph.Advance, -glyph.Size * 0.08f),
+            Vector2.Zero,
+            Vector2.One,
+            color
+        );
 
     void Box(Texture texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Color color)
     {
         var packed = (color * light).Pack();
         var place = toPixels;
-        Vertex Corner(float x, float y, float u, float v) => new() { position = Vector2.Transform(new(x, y), place), uv = new(u, v), color = packed };
-        strokes.Add(new(texture, Corner(min.X, min.Y, uvMin.X, uvMax.Y), Corner(max.X, min.Y, uvMax.X, uvMax.Y),
-            Corner(max.X, max.Y, uvMax.X, uvMin.Y), Corner(min.X, max.Y, uvMin.X, uvMin.Y)));
+        Vertex Corner(float x, float y, float u, float v) =>
+            new()
+            {
+                position = Vector2.Transform(new(x, y), place),
+                uv = new(u, v),
+                color = packed,
+            };
+        strokes.Add(
+            new(
+                texture,
+                Corner(min.X, min.Y, uvMin.X, uvMax.Y),
+                Corner(max.X, min.Y, uvMax.X, uvMax.Y),
+                Corner(max.X, max.Y, uvMax.X, uvMin.Y),
+                Corner(min.X, max.Y, uvMin.X, uvMin.Y)
+            )
+        );
     }
 }

@@ -25,8 +25,16 @@ sealed class RichText
 
     static readonly Dictionary<string, Color> names = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["white"] = Color.White, ["black"] = Color.Black, ["red"] = Color.Hex("#E0588A"), ["green"] = Color.Hex("#2F8A57"), ["blue"] = Color.Hex("#4CA8EC"),
-        ["yellow"] = Color.Hex("#FFC94A"), ["orange"] = Color.Hex("#F28C3A"), ["grey"] = Color.Hex("#8F88AB"), ["gray"] = Color.Hex("#8F88AB"), ["purple"] = Color.Hex("#A65BEA"),
+        ["white"] = Color.White,
+        ["black"] = Color.Black,
+        ["red"] = Color.Hex("#E0588A"),
+        ["green"] = Color.Hex("#2F8A57"),
+        ["blue"] = Color.Hex("#4CA8EC"),
+        ["yellow"] = Color.Hex("#FFC94A"),
+        ["orange"] = Color.Hex("#F28C3A"),
+        ["grey"] = Color.Hex("#8F88AB"),
+        ["gray"] = Color.Hex("#8F88AB"),
+        ["purple"] = Color.Hex("#A65BEA"),
     };
 
     public string Characters { get; private set; } = "";
@@ -44,7 +52,12 @@ sealed class RichText
         var style = plain;
         for (var i = 0; i < text.Length; i++)
         {
-            if (tags && text[i] == '<' && text.IndexOf('>', i) is var end and > 0 && Take(text[(i + 1)..end], characters.Length, open, ref style, out var icon))
+            if (
+                tags
+                && text[i] == '<'
+                && text.IndexOf('>', i) is var end and > 0
+                && Take(text[(i + 1)..end], characters.Length, open, ref style, out var icon)
+            )
             {
                 if (icon)
                 {
@@ -65,12 +78,14 @@ sealed class RichText
         icon = false;
         if (tag.StartsWith('/'))
         {
-            if (!open.Any(o => o.Item1 == tag[1..])) return false;
+            if (!open.Any(o => o.Item1 == tag[1..]))
+                return false;
             // Closing an outer tag closes what was left open inside.
             while (open.Pop() is var (name, before))
             {
                 style = before;
-                if (name == tag[1..]) return true;
+                if (name == tag[1..])
+                    return true;
             }
         }
         var cut = tag.IndexOfAny(['=', ' ']);
@@ -78,11 +93,21 @@ sealed class RichText
         var old = style;
         switch (word)
         {
-            case "b": style = style with { Bold = true }; break;
-            case "i": style = style with { Italic = true }; break;
-            case "u": style = style with { Underlined = true }; break;
-            case "color" when Color.TryParse(value.StartsWith('#') ? value : null, out var color) || names.TryGetValue(value, out color): style = style with { Color = color }; break;
-            case "size" when float.TryParse(value.TrimEnd('%'), System.Globalization.CultureInfo.InvariantCulture, out var size): style = style with { Scale = size / 100 }; break;
+            case "b":
+                style = style with { Bold = true };
+                break;
+            case "i":
+                style = style with { Italic = true };
+                break;
+            case "u":
+                style = style with { Underlined = true };
+                break;
+            case "color" when Color.TryParse(value.StartsWith('#') ? value : null, out var color) || names.TryGetValue(value, out color):
+                style = style with { Color = color };
+                break;
+            case "size" when float.TryParse(value.TrimEnd('%'), System.Globalization.CultureInfo.InvariantCulture, out var size):
+                style = style with { Scale = size / 100 };
+                break;
             case "link":
                 Links.Add(value);
                 style = style with { Link = Links.Count };
@@ -91,7 +116,8 @@ sealed class RichText
                 Icons[place] = value.StartsWith("name=", StringComparison.Ordinal) ? value[5..].Trim('"') : value;
                 icon = true;
                 return true;
-            default: return false;
+            default:
+                return false;
         }
         open.Push((word, old));
         return true;

@@ -3,12 +3,22 @@ using System.Numerics;
 namespace Tarnwick.Engine;
 
 /// A character in its place: pen position on its line, and how it is drawn.
-readonly record struct PlacedGlyph(int Index, FontFile? File, ushort Glyph, Vector2 Pen, float Advance, float Size, TextStyle Style, Sprite? Icon);
+readonly record struct PlacedGlyph(
+    int Index,
+    FontFile? File,
+    ushort Glyph,
+    Vector2 Pen,
+    float Advance,
+    float Size,
+    TextStyle Style,
+    Sprite? Icon
+);
 
 /// Breaks a text into lines and places its characters. The origin is the upper left corner, y points up.
 sealed class TextLayout
 {
-    const float BoldSpread = 0.02f, IconScale = 1.15f;
+    const float BoldSpread = 0.02f,
+        IconScale = 1.15f;
 
     /// Its glyphs, and the character with which it begins.
     public readonly record struct Line(int From, int To, float Width, float Baseline, int Start);
@@ -27,7 +37,17 @@ sealed class TextLayout
     /// A word did not fit on a line of its own.
     public bool BrokeWord { get; private set; }
 
-    public void Build(RichText text, Font font, float size, float lineSpacing, float letterSpacing, float width, float height, TextOverflow overflow, Func<string, Sprite?>? icons)
+    public void Build(
+        RichText text,
+        Font font,
+        float size,
+        float lineSpacing,
+        float letterSpacing,
+        float width,
+        float height,
+        TextOverflow overflow,
+        Func<string, Sprite?>? icons
+    )
     {
         Glyphs.Clear();
         Lines.Clear();
@@ -35,9 +55,10 @@ sealed class TextLayout
         var step = (font.Ascent - font.Descent) * size * lineSpacing;
         CapGap = (font.Ascent - font.CapHeight) * size;
         Foot = -font.Descent * size;
-        float widest = 0, top = 0;
+        float widest = 0,
+            top = 0;
         var most = overflow == TextOverflow.Overflow || height <= 0 ? int.MaxValue : Math.Max(1, (int)((height + step * 0.25f) / step));
-        for (var start = 0; start <= text.Characters.Length;)
+        for (var start = 0; start <= text.Characters.Length; )
         {
             var first = Glyphs.Count;
             var next = Fill(text, font, size, letterSpacing, width, start, icons, -top - font.Ascent * size);
@@ -46,9 +67,11 @@ sealed class TextLayout
             widest = Math.Max(widest, lineWidth);
             top += step;
             start = next;
-            if (Lines.Count < most || start > text.Characters.Length) continue;
+            if (Lines.Count < most || start > text.Characters.Length)
+                continue;
             WasCut = true;
-            if (overflow == TextOverflow.Ellipsis) End(font, size, width, Lines[^1]);
+            if (overflow == TextOverflow.Ellipsis)
+                End(font, size, width, Lines[^1]);
             break;
         }
         Size = new(widest, top);
@@ -58,20 +81,32 @@ sealed class TextLayout
     float WidthOf(int first)
     {
         for (var i = Glyphs.Count - 1; i >= first; i--)
-            if (Glyphs[i].File != null || Glyphs[i].Icon != null) return Glyphs[i].Pen.X + Glyphs[i].Advance;
+            if (Glyphs[i].File != null || Glyphs[i].Icon != null)
+                return Glyphs[i].Pen.X + Glyphs[i].Advance;
         return 0;
     }
 
     /// Places one line and answers where the next one starts.
-    int Fill(RichText text, Font font, float size, float letterSpacing, float width, int start, Func<string, Sprite?>? icons, float baseline)
+    int Fill(
+        RichText text,
+        Font font,
+        float size,
+        float letterSpacing,
+        float width,
+        int start,
+        Func<string, Sprite?>? icons,
+        float baseline
+    )
     {
         var x = 0f;
-        int breakAt = -1, glyphsAtBreak = 0;
+        int breakAt = -1,
+            glyphsAtBreak = 0;
         (FontFile? File, ushort Glyph) before = default;
         for (var i = start; i < text.Characters.Length; i++)
         {
             var character = text.Characters[i];
-            if (character == '\n') return i + 1;
+            if (character == '\n')
+                return i + 1;
             var style = text.Styles[i];
             var own = size * style.Scale;
             var pen = new Vector2(x, baseline);
@@ -88,16 +123,23 @@ sealed class TextLayout
                 Glyphs.Add(new(i, null, 0, pen, blank * own, own, style, null));
                 x += blank * own;
                 before = default;
-                if (character is ' ' or '\t' or '\u200B') (breakAt, glyphsAtBreak) = (i + 1, Glyphs.Count);
+                if (character is ' ' or '\t' or '\u200B')
+                    (breakAt, glyphsAtBreak) = (i + 1, Glyphs.Count);
                 continue;
             }
             else
             {
-                var code = char.IsHighSurrogate(character) && i + 1 < text.Characters.Length ? char.ConvertToUtf32(character, text.Characters[i + 1]) : char.IsLowSurrogate(character) ? -1 : character;
-                if (code < 0) continue;
+                var code =
+                    char.IsHighSurrogate(character) && i + 1 < text.Characters.Length
+                        ? char.ConvertToUtf32(character, text.Characters[i + 1])
+                    : char.IsLowSurrogate(character) ? -1
+                    : character;
+                if (code < 0)
+                    continue;
                 var (file, glyph) = font.Find(code);
                 var unit = own / file.UnitsPerEm;
-                if (before.File == file) x += file.Kern(before.Glyph, glyph) * unit;
+                if (before.File == file)
+                    x += file.Kern(before.Glyph, glyph) * unit;
                 var advance = file.Advance(glyph) * unit + letterSpacing * own + (style.Bold ? own * BoldSpread : 0);
                 Glyphs.Add(new(i, file, glyph, new(x, baseline), advance, own, style, null));
                 x += advance;
@@ -106,11 +148,13 @@ sealed class TextLayout
             if (width > 0 && x > width + 0.01f && i > start)
             {
                 // A word longer than the line is cut where it must be.
-                if (breakAt < 0) (BrokeWord, breakAt, glyphsAtBreak) = (true, i, Glyphs.Count - 1);
+                if (breakAt < 0)
+                    (BrokeWord, breakAt, glyphsAtBreak) = (true, i, Glyphs.Count - 1);
                 Glyphs.RemoveRange(glyphsAtBreak, Glyphs.Count - glyphsAtBreak);
                 return breakAt;
             }
-            if (character is '-' or '–' or '/' || character >= 0x3000 && character < 0xFF00) (breakAt, glyphsAtBreak) = (i + 1, Glyphs.Count);
+            if (character is '-' or '–' or '/' || character >= 0x3000 && character < 0xFF00)
+                (breakAt, glyphsAtBreak) = (i + 1, Glyphs.Count);
         }
         return text.Characters.Length + 1;
     }
@@ -119,7 +163,8 @@ sealed class TextLayout
     {
         var (file, glyph) = font.Find('…');
         var advance = file.Advance(glyph) * size / file.UnitsPerEm;
-        while (Glyphs.Count > line.From && Glyphs[^1].Pen.X + Glyphs[^1].Advance + advance > width) Glyphs.RemoveAt(Glyphs.Count - 1);
+        while (Glyphs.Count > line.From && Glyphs[^1].Pen.X + Glyphs[^1].Advance + advance > width)
+            Glyphs.RemoveAt(Glyphs.Count - 1);
         var x = Glyphs.Count > line.From ? Glyphs[^1].Pen.X + Glyphs[^1].Advance : 0;
         var style = Glyphs.Count > line.From ? Glyphs[^1].Style : new TextStyle { Scale = 1 };
         Glyphs.Add(new(Glyphs.Count > line.From ? Glyphs[^1].Index : 0, file, glyph, new(x, line.Baseline), advance, size, style, null));

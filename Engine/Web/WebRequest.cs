@@ -12,15 +12,19 @@ public sealed class WebRequest(string method, string url) : IPending, IDisposabl
     /// A server that takes the call and never answers must not stop the game.
     public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(30);
 
-    static readonly HttpClient http = new(new SocketsHttpHandler
+    static readonly HttpClient http = new(
+        new SocketsHttpHandler
+        {
+            AllowAutoRedirect = false,
+            UseCookies = false,
+            UseProxy = false,
+            ConnectTimeout = TimeSpan.FromSeconds(10),
+            PooledConnectionIdleTimeout = TimeSpan.FromMinutes(2),
+        }
+    )
     {
-        AllowAutoRedirect = false,
-        UseCookies = false,
-        UseProxy = false,
-        ConnectTimeout = TimeSpan.FromSeconds(10),
-        PooledConnectionIdleTimeout = TimeSpan.FromMinutes(2),
-    })
-    { Timeout = Timeout.InfiniteTimeSpan };
+        Timeout = Timeout.InfiniteTimeSpan,
+    };
 
     readonly Dictionary<string, string> headers = new(StringComparer.OrdinalIgnoreCase);
     readonly CancellationTokenSource cancel = new();
@@ -79,23 +83,28 @@ public sealed class WebRequest(string method, string url) : IPending, IDisposabl
         // A body, be it empty, is what lets a request carry a content type.
         message.Content = new ByteArrayContent(Body ?? []);
         foreach (var (name, value) in headers)
-            if (!message.Headers.TryAddWithoutValidation(name, value)) message.Content.Headers.TryAddWithoutValidation(name, value);
+            if (!message.Headers.TryAddWithoutValidation(name, value))
+                message.Content.Headers.TryAddWithoutValidation(name, value);
         cancel.CancelAfter(Patience);
         using var answer = await http.SendAsync(message, cancel.Token);
         var body = await answer.Content.ReadAsByteArrayAsync(cancel.Token);
-        answerHeaders = answer.Headers.Concat(answer.Content.Headers).ToDictionary(h => h.Key, h => string.Join(",", h.Value), StringComparer.OrdinalIgnoreCase);
+        answerHeaders = answer
+            .Headers.Concat(answer.Content.Headers)
+            .ToDictionary(h => h.Key, h => string.Join(",", h.Value), StringComparer.OrdinalIgnoreCase);
         (Status, Answer) = ((int)answer.StatusCode, body);
     }
 
     void Finish(string? error)
     {
-        if (IsDone) return;
+        if (IsDone)
+            return;
         (IsDone, IsConnectionError, Error) = (true, error != null, error);
     }
 
     /// Gives up waiting.
     public void Dispose()
     {
-        if (!IsDone) cancel.Cancel();
+        if (!IsDone)
+            cancel.Cancel();
     }
 }

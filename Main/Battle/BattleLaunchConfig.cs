@@ -4,8 +4,16 @@ using Tarnwick.Main.Network;
 namespace Tarnwick.Main.Battle;
 
 /// Everything that one battle needs to begin: what is fought, by whom, and what happens afterwards.
-public sealed class BattleLaunchConfig(BattleData battle, IReadOnlyList<PlayableUnitConfig?> units, int battleToken, BattleLaunchConfig.Available canRetry, Action<Action<string?>>? restartBattle = null,
-    List<List<BlessingData>>? blessingsList = null, float initialUltimateGauge = -1, List<(float Value, string Text)>? boostBlessings = null)
+public sealed class BattleLaunchConfig(
+    BattleData battle,
+    IReadOnlyList<PlayableUnitConfig?> units,
+    int battleToken,
+    BattleLaunchConfig.Available canRetry,
+    Action<Action<string?>>? restartBattle = null,
+    List<List<BlessingData>>? blessingsList = null,
+    float initialUltimateGauge = -1,
+    List<(float Value, string Text)>? boostBlessings = null
+)
 {
     public delegate bool Available();
 
@@ -31,25 +39,37 @@ public sealed class BattleLaunchConfig(BattleData battle, IReadOnlyList<Playable
     public bool offlineMode;
     public bool disableRecord;
     public EventData? eventData;
-    public Action? onWin, onLoose;
+    public Action? onWin,
+        onLoose;
 
     public void AddOnWinCallback(Action callback) => onWin += callback;
+
     public void AddOnLooseCallback(Action callback) => onLoose += callback;
+
     public void InvokeOnBattleWonCallback() => onWin?.Invoke();
+
     public void InvokeOnBattleLostCallback() => onLoose?.Invoke();
+
     public bool CanRetry() => canRetry();
+
     public void StartBattle(Action<string?> done) => restartBattle?.Invoke(done);
 
     public void ResetBattleSpecificConfig()
     {
-        foreach (var unit in playerUnitList) unit?.ResetBattleSpecificConfig();
+        foreach (var unit in playerUnitList)
+            unit?.ResetBattleSpecificConfig();
     }
 
     /// For a report, should the battle break the game.
     public void TrackBattle()
     {
         CrashReportManager.AddKey("last battle id", battle.internalId.ToString());
-        CrashReportManager.AddKey("last battle units", string.Concat(playerUnitList.OfType<PlayableUnitConfig>().Select(u => $"\n{u.unitData?.GetNameLoca()} lvl{u.GetLevel()} {u.star} stars")));
+        CrashReportManager.AddKey(
+            "last battle units",
+            string.Concat(
+                playerUnitList.OfType<PlayableUnitConfig>().Select(u => $"\n{u.unitData?.GetNameLoca()} lvl{u.GetLevel()} {u.star} stars")
+            )
+        );
         CrashReportManager.AddKey("battleToken", battleToken.ToString());
     }
 }

@@ -31,14 +31,16 @@ static class BattleScene
 
         protected override void OnStart()
         {
-            if (SceneFieldManager.instance is not { } scenes) return;
+            if (SceneFieldManager.instance is not { } scenes)
+                return;
             scenes.SceneReturn = () => BattleRunner.GetInstance()?.GetHumanController()?.GetHud().OnPauseButton();
             scenes.BlocksReturn += IsScriptRunning;
         }
 
         protected override void OnDestroy()
         {
-            if (SceneFieldManager.instance is { } scenes) scenes.BlocksReturn -= IsScriptRunning;
+            if (SceneFieldManager.instance is { } scenes)
+                scenes.BlocksReturn -= IsScriptRunning;
         }
     }
 }

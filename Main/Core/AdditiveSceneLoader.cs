@@ -17,7 +17,8 @@ public sealed class AdditiveSceneLoader : Singleton<AdditiveSceneLoader>
     /// Still to be loaded, one after the other.
     public List<SceneField> scenes = [];
 
-    readonly List<SceneField> loadedScenes = [], loadingScenes = [];
+    readonly List<SceneField> loadedScenes = [],
+        loadingScenes = [];
 
     protected override void OnStart() => Scenes.Unloaded += OnSceneUnloaded;
 
@@ -26,31 +27,36 @@ public sealed class AdditiveSceneLoader : Singleton<AdditiveSceneLoader>
     void OnSceneUnloaded(string name)
     {
         var index = loadedScenes.FindIndex(s => s.sceneName == name);
-        if (index >= 0) loadedScenes.RemoveAt(index);
+        if (index >= 0)
+            loadedScenes.RemoveAt(index);
     }
 
     public bool IsLoaded(SceneField scene) => loadedScenes.Contains(scene);
 
     public void Load(SceneField scene)
     {
-        if (loadedScenes.Contains(scene) || loadingScenes.Contains(scene)) return;
+        if (loadedScenes.Contains(scene) || loadingScenes.Contains(scene))
+            return;
         loadingScenes.Add(scene);
         StartRoutine(LoadRoutine(scene));
     }
 
     public void LoadAll()
     {
-        if (scenes.Count > 0) Load(scenes[0]);
+        if (scenes.Count > 0)
+            Load(scenes[0]);
     }
 
     public void Unload(SceneField scene, bool shouldUnloadResources = false)
     {
-        if (IsLoaded(scene)) StartRoutine(UnloadRoutine(scene, shouldUnloadResources, false));
+        if (IsLoaded(scene))
+            StartRoutine(UnloadRoutine(scene, shouldUnloadResources, false));
     }
 
     public void UnloadAll(bool shouldUnloadResources = false)
     {
-        if (loadedScenes.Count > 0) StartRoutine(UnloadRoutine(loadedScenes[0], shouldUnloadResources, true));
+        if (loadedScenes.Count > 0)
+            StartRoutine(UnloadRoutine(loadedScenes[0], shouldUnloadResources, true));
     }
 
     IEnumerator LoadRoutine(SceneField scene)
@@ -67,10 +73,13 @@ public sealed class AdditiveSceneLoader : Singleton<AdditiveSceneLoader>
     IEnumerator UnloadRoutine(SceneField scene, bool shouldUnloadResources, bool all)
     {
         yield return null;
-        if (Scenes.Find(scene) is { } loaded) yield return Scenes.Unload(loaded);
+        if (Scenes.Find(scene) is { } loaded)
+            yield return Scenes.Unload(loaded);
         loadedScenes.Remove(scene);
-        if (shouldUnloadResources) AssetUpdates.DropOldBundles();
+        if (shouldUnloadResources)
+            AssetUpdates.DropOldBundles();
         NotificationManager.Post(new AdditiveSceneNotification(scene, AdditiveSceneNotification.Status.UNLOADED));
-        if (all) UnloadAll(shouldUnloadResources);
+        if (all)
+            UnloadAll(shouldUnloadResources);
     }
 }

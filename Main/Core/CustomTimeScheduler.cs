@@ -4,7 +4,9 @@ namespace Tarnwick.Main.Core;
 public abstract class CustomTimeScheduler
 {
     long scheduledTime;
-    int hours, mins, seconds;
+    int hours,
+        mins,
+        seconds;
 
     protected CustomTimeScheduler(long scheduledTime) => UpdateScheduleTime(scheduledTime);
 
@@ -14,7 +16,8 @@ public abstract class CustomTimeScheduler
     {
         scheduledTime = time;
         var remaining = scheduledTime - CurrentTime;
-        if (remaining <= 0) return;
+        if (remaining <= 0)
+            return;
         hours = (int)(remaining / TimeUnit.HOUR_IN_MS);
         mins = (int)(remaining % TimeUnit.HOUR_IN_MS / TimeUnit.MIN_IN_MS);
         seconds = (int)(remaining % TimeUnit.MIN_IN_MS / TimeUnit.SEC_IN_MS);
@@ -43,16 +46,19 @@ public abstract class CustomTimeScheduler
 
     public static string ToString(int hours, int mins, int seconds, int milliseconds, bool upRounded)
     {
-        if (upRounded) RoundUp(ref hours, ref mins, ref seconds, ref milliseconds);
+        if (upRounded)
+            RoundUp(ref hours, ref mins, ref seconds, ref milliseconds);
         return $"{Math.Max(0, hours):00}:{Math.Max(0, mins):00}:{Math.Max(0, seconds):00}";
     }
 
     /// A second that has begun counts whole.
     public static void RoundUp(ref int hours, ref int mins, ref int seconds, ref int milliseconds)
     {
-        if (milliseconds <= 0 || ++seconds < 60) return;
+        if (milliseconds <= 0 || ++seconds < 60)
+            return;
         seconds = 0;
-        if (++mins < 60) return;
+        if (++mins < 60)
+            return;
         mins = 0;
         hours++;
     }

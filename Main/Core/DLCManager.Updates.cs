@@ -15,9 +15,14 @@ public sealed partial class DLCManager
     public List<string> downloadTagOrder = ["start", "data", "all"];
 
     readonly List<string> downloadedTags = [];
-    long alreadyDownloadedSize, currentStepDownloadSize, currentStepAlreadyDownloadedSize;
+    long alreadyDownloadedSize,
+        currentStepDownloadSize,
+        currentStepAlreadyDownloadedSize;
     float currentStepDownloadPercentCompleted;
-    bool finishedWithErrors, displayLoading, preventPopupDisplay, isClearing;
+    bool finishedWithErrors,
+        displayLoading,
+        preventPopupDisplay,
+        isClearing;
 
     public long totalDownloadSize;
     public string currentTag = "";
@@ -32,11 +37,17 @@ public sealed partial class DLCManager
     public event Action<float>? OnDlcUpdatePercentChange;
 
     public bool IsDownloading { get; private set; }
+
     public float GetDownloadPercentage() => currentStepDownloadPercentCompleted;
+
     public long GetTotalDownloadSize() => totalDownloadSize;
+
     public long GetAlreadyDownloadedSize() => alreadyDownloadedSize + currentStepAlreadyDownloadedSize;
+
     public long GetCurrentDownloadSize() => currentStepDownloadSize;
+
     public long GetCurrentDownloadedSize() => currentStepAlreadyDownloadedSize;
+
     public bool IsTagDownloaded(string tag) => downloadedTags.Contains(tag.ToLowerInvariant());
 
     /// A popup would go with the scene that is about to go.
@@ -49,7 +60,8 @@ public sealed partial class DLCManager
 
     void ShowLoading(bool show, bool instant = false)
     {
-        if (!show && !displayLoading) return;
+        if (!show && !displayLoading)
+            return;
         displayLoading = show;
         NetworkHelper.instance?.DisplayLoadingOverlay(show, instant);
     }
@@ -64,7 +76,8 @@ public sealed partial class DLCManager
         finishedWithErrors = false;
         ShowLoading(true);
         // What is about to be deleted must not count as there.
-        while (isClearing) yield return null;
+        while (isClearing)
+            yield return null;
         yield return AssetUpdates.Initialize();
         var check = AssetUpdates.CheckForCatalogUpdates();
         yield return check;
@@ -90,7 +103,8 @@ public sealed partial class DLCManager
         totalDownloadSize = size.Result;
         if (totalDownloadSize < 1)
         {
-            if (User.instance?.IsAccountLoaded() == true) ShowLoading(false);
+            if (User.instance?.IsAccountLoaded() == true)
+                ShowLoading(false);
             OnDownloadFinished(true);
             yield break;
         }
@@ -123,7 +137,8 @@ public sealed partial class DLCManager
             foreach (var tag in useTagOrder ? downloadTagOrder : [downloadTagOrder[0], "all"])
             {
                 yield return StartDownloadTag(tag);
-                if (finishedWithErrors) break;
+                if (finishedWithErrors)
+                    break;
             }
             IsDownloading = false;
         }
@@ -131,8 +146,10 @@ public sealed partial class DLCManager
         {
             ShowLoading(false);
             preventPopupDisplay = false;
-            if (User.instance != null) User.instance.ClearLoadedAccountAndRedirectToSplashScreen();
-            else SceneFieldManager.instance?.OpenSplashScene();
+            if (User.instance != null)
+                User.instance.ClearLoadedAccountAndRedirectToSplashScreen();
+            else
+                SceneFieldManager.instance?.OpenSplashScene();
         }
         else
         {
@@ -173,13 +190,16 @@ public sealed partial class DLCManager
                     Report(download.Progress);
                     yield return null;
                 }
-                if (download.Succeeded) break;
+                if (download.Succeeded)
+                    break;
                 Log.Error($"DLC download error: {download.Error}");
                 yield return AskToRetry();
             }
-            if (finishedWithErrors) yield break;
+            if (finishedWithErrors)
+                yield break;
         }
-        if (User.instance?.IsAccountLoaded() == true) ShowLoading(false);
+        if (User.instance?.IsAccountLoaded() == true)
+            ShowLoading(false);
         alreadyDownloadedSize += currentStepDownloadSize;
         currentStepAlreadyDownloadedSize = 0;
         downloadedTags.AddRange(tags);
@@ -188,7 +208,8 @@ public sealed partial class DLCManager
 
     void Report(float progress)
     {
-        if (progress < currentStepDownloadPercentCompleted + 0.001f) return;
+        if (progress < currentStepDownloadPercentCompleted + 0.001f)
+            return;
         currentStepDownloadPercentCompleted = progress;
         currentStepAlreadyDownloadedSize = (long)(progress * currentStepDownloadSize);
         OnDlcUpdatePercentChange?.Invoke(progress);
@@ -196,7 +217,8 @@ public sealed partial class DLCManager
 
     IEnumerator AskToRetry()
     {
-        while (IsPopupPrevented) yield return null;
+        while (IsPopupPrevented)
+            yield return null;
         var wasLoading = displayLoading;
         var answered = false;
         var popup = GenericErrorPopup.ShowError("DLC_NETWORK_ERROR_TITLE", "DLC_NETWORK_ERROR_TEXT", false, null);
@@ -210,11 +232,14 @@ public sealed partial class DLCManager
         popup.onDestroyWithoutActionCallback = _ => answered = true;
         popup.SetCanClickToClose(false);
         ShowLoading(false);
-        while (!answered) yield return null;
-        if (wasLoading && !finishedWithErrors) ShowLoading(true, true);
+        while (!answered)
+            yield return null;
+        if (wasLoading && !finishedWithErrors)
+            ShowLoading(true, true);
     }
 
-    public static long GetFreeCacheSpace() => AssetCache.FreeSpace is >= 0 and var free ? free : GetFreeSpaceAtPath(AppContext.BaseDirectory);
+    public static long GetFreeCacheSpace() =>
+        AssetCache.FreeSpace is >= 0 and var free ? free : GetFreeSpaceAtPath(AppContext.BaseDirectory);
 
     public static long GetFreeSpaceAtPath(string path) => AssetCache.FreeSpaceAt(path);
 
@@ -222,20 +247,30 @@ public sealed partial class DLCManager
     {
         required = Math.Max(1 << 20, required);
         // A system that does not tell its space will tell when it is full.
-        if (GetFreeCacheSpace() is var free && (free < 0 || required < free)) yield break;
-        while (IsPopupPrevented) yield return null;
+        if (GetFreeCacheSpace() is var free && (free < 0 || required < free))
+            yield break;
+        while (IsPopupPrevented)
+            yield return null;
         var missing = Math.Max(1, (float)((required - free) / megabyte));
         var answered = false;
         while (!answered)
         {
             var closed = false;
-            var popup = GenericErrorPopup.ShowError("DLC_POPUP_TITLE", new("DLC_FREE_SPACE_ERROR_MESSAGE", missing.ToString("n3", TextProvider.nfi)), true, _ => answered = true);
-            if (popup == null) break;
+            var popup = GenericErrorPopup.ShowError(
+                "DLC_POPUP_TITLE",
+                new("DLC_FREE_SPACE_ERROR_MESSAGE", missing.ToString("n3", TextProvider.nfi)),
+                true,
+                _ => answered = true
+            );
+            if (popup == null)
+                break;
             popup.SetCanClickToClose(false);
             popup.onDestroyWithoutActionCallback = _ => closed = true;
             ShowLoading(false);
-            while (!answered && !closed) yield return null;
-            if (!answered) yield return Wait.RealSeconds(1);
+            while (!answered && !closed)
+                yield return null;
+            if (!answered)
+                yield return Wait.RealSeconds(1);
         }
         finishedWithErrors = true;
     }
@@ -250,10 +285,12 @@ public sealed partial class DLCManager
             User.instance.ClearLoadedAccountAndRedirectToSplashScreen();
             yield return null;
         }
-        while (SceneFieldManager.IsSceneLoading) yield return null;
+        while (SceneFieldManager.IsSceneLoading)
+            yield return null;
         downloadedTags.Clear();
         yield return AssetUpdates.ClearDependencyCache("all");
         isClearing = false;
-        if (displayPopup) GenericErrorPopup.ShowError("INFO_DLC_CLEAN_TITLE", "INFO_DLC_CLEAN_TEXT", true, null);
+        if (displayPopup)
+            GenericErrorPopup.ShowError("INFO_DLC_CLEAN_TITLE", "INFO_DLC_CLEAN_TEXT", true, null);
     }
 }

@@ -13,7 +13,8 @@ public static class EncryptionUtils
 
     public static byte[]? AesEncrypt(byte[]? data, byte[]? key)
     {
-        if (data is not { Length: > 0 } || key == null) return data;
+        if (data is not { Length: > 0 } || key == null)
+            return data;
         using var aes = Aes.Create();
         aes.Key = GetKeyInCorrectFormat(key);
         var sealedData = aes.EncryptCbc(data, aes.IV);
@@ -26,9 +27,11 @@ public static class EncryptionUtils
 
     public static byte[]? AesDecrypt(byte[]? data, byte[]? key)
     {
-        if (data is not { Length: > 0 } || key == null) return data;
+        if (data is not { Length: > 0 } || key == null)
+            return data;
         // The length is always the same; another one comes from a damaged buffer.
-        if (data.Length < 20 || BinaryPrimitives.ReadInt32LittleEndian(data) != 16) throw new CryptographicException("This is no sealed buffer");
+        if (data.Length < 20 || BinaryPrimitives.ReadInt32LittleEndian(data) != 16)
+            throw new CryptographicException("This is no sealed buffer");
         using var aes = Aes.Create();
         aes.Key = GetKeyInCorrectFormat(key);
         return aes.DecryptCbc(data.AsSpan(20), data.AsSpan(4, 16));
@@ -36,7 +39,8 @@ public static class EncryptionUtils
 
     public static byte[] GetKeyInCorrectFormat(byte[] key)
     {
-        if (key.Length == AesKeySize) return key;
+        if (key.Length == AesKeySize)
+            return key;
         var shaped = new byte[AesKeySize];
         Array.Fill(shaped, KeyPadding);
         key.CopyTo(shaped, 0);

@@ -5,34 +5,41 @@ namespace Tarnwick.Main.Core;
 
 public static class EnumExtensions
 {
-    public static bool IsOneOf<T>(this T value, params ReadOnlySpan<T> values) where T : struct, Enum
+    public static bool IsOneOf<T>(this T value, params ReadOnlySpan<T> values)
+        where T : struct, Enum
     {
         foreach (var other in values)
-            if (EqualityComparer<T>.Default.Equals(value, other)) return true;
+            if (EqualityComparer<T>.Default.Equals(value, other))
+                return true;
         return false;
     }
 
     /// The next value of its enumeration; after the last comes the first.
-    public static T Next<T>(this T value) where T : struct, Enum
+    public static T Next<T>(this T value)
+        where T : struct, Enum
     {
         var all = Enum.GetValues<T>();
         return all[(Array.IndexOf(all, value) + 1) % all.Length];
     }
 
     /// The single flags that a set of flags holds, in ascending order.
-    public static IEnumerable<T> SplitFlags<T>(this T flags) where T : struct, Enum =>
+    public static IEnumerable<T> SplitFlags<T>(this T flags)
+        where T : struct, Enum =>
         Enum.GetValues<T>().Where(f => Convert.ToInt64(f) is var bit && BitOperations.PopCount((ulong)bit) == 1 && flags.HasFlag(f));
 }
 
 public static class CollectionExtension
 {
-    public static void AddInKey<TKey, TValue>(this Dictionary<TKey, List<TValue>> map, TKey key, TValue value) where TKey : notnull
+    public static void AddInKey<TKey, TValue>(this Dictionary<TKey, List<TValue>> map, TKey key, TValue value)
+        where TKey : notnull
     {
-        if (!map.TryGetValue(key, out var list)) map[key] = list = [];
+        if (!map.TryGetValue(key, out var list))
+            map[key] = list = [];
         list.Add(value);
     }
 
-    public static int TotalCount<TKey, TValue>(this Dictionary<TKey, List<TValue>> map) where TKey : notnull => map.Values.Sum(l => l.Count);
+    public static int TotalCount<TKey, TValue>(this Dictionary<TKey, List<TValue>> map)
+        where TKey : notnull => map.Values.Sum(l => l.Count);
 }
 
 public static class PlaceExtensions

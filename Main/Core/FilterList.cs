@@ -12,18 +12,22 @@ public sealed class FilterList
     {
         if (value == null)
         {
-            foreach (var list in filters.Values) list.Clear();
+            foreach (var list in filters.Values)
+                list.Clear();
             return;
         }
-        if (!filters.TryGetValue(value.GetType(), out var chosen)) filters[value.GetType()] = chosen = [];
-        if (!chosen.Remove(value)) chosen.Add(value);
+        if (!filters.TryGetValue(value.GetType(), out var chosen))
+            filters[value.GetType()] = chosen = [];
+        if (!chosen.Remove(value))
+            chosen.Add(value);
     }
 
     /// A kind of which nothing is picked lets everything through.
     public bool ValidateFilter(params ReadOnlySpan<Enum> values)
     {
         foreach (var value in values)
-            if (this[value.GetType()] is { Count: > 0 } chosen && !chosen.Contains(value)) return false;
+            if (this[value.GetType()] is { Count: > 0 } chosen && !chosen.Contains(value))
+                return false;
         return true;
     }
 }
@@ -31,11 +35,31 @@ public sealed class FilterList
 /// States of the places on a map.
 public static class BattleNodeEnum
 {
-    public enum Type { SPOT, SPOT_STAR, CASTLE, CASTLE_MAP }
+    public enum Type
+    {
+        SPOT,
+        SPOT_STAR,
+        CASTLE,
+        CASTLE_MAP,
+    }
 
-    public enum Spot { UNLOCKED, LOCKED }
+    public enum Spot
+    {
+        UNLOCKED,
+        LOCKED,
+    }
 
-    public enum SpotStar { LOCKED, UNLOCKED, COMPLETED }
+    public enum SpotStar
+    {
+        LOCKED,
+        UNLOCKED,
+        COMPLETED,
+    }
 
-    public enum Castle { INFECTED, INFECTED_WITH_BOSS, LIBERATED }
+    public enum Castle
+    {
+        INFECTED,
+        INFECTED_WITH_BOSS,
+        LIBERATED,
+    }
 }

@@ -24,9 +24,21 @@ public static class GameConstants
     public static readonly float powerSkillCoeff = 1.2f;
 
     /// The levels at which the tiers of each action skill, of the ultimate and of each passive are reached.
-    public static readonly IReadOnlyList<IReadOnlyList<int>> actionsSkillUpgrading = [[1, 20, 60, 140], [1, 30, 70, 160], [5, 35, 75], [10, 45, 80], [50, 70, 90]];
+    public static readonly IReadOnlyList<IReadOnlyList<int>> actionsSkillUpgrading =
+    [
+        [1, 20, 60, 140],
+        [1, 30, 70, 160],
+        [5, 35, 75],
+        [10, 45, 80],
+        [50, 70, 90],
+    ];
     public static readonly IReadOnlyList<int> ultimateSkillUpgrading = [10, 40, 90, 200];
-    public static readonly IReadOnlyList<IReadOnlyList<int>> passiveSkillUpgrading = [[50, 80, 180], [120, 220], [100]];
+    public static readonly IReadOnlyList<IReadOnlyList<int>> passiveSkillUpgrading =
+    [
+        [50, 80, 180],
+        [120, 220],
+        [100],
+    ];
     public static readonly int maxLevelPerStarLevel = 20;
 
     public static readonly Color textHighlightColor = new(0, 200 / 255f, 0);

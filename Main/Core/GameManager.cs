@@ -12,13 +12,17 @@ public sealed class GameManager : Singleton<GameManager>
 {
     /// The key of the catalogue among the assets.
     public string gameDataManager = "catalogue";
-    public string termsOfUseUrl = "", policyUrl = "", storeUrl = "";
+    public string termsOfUseUrl = "",
+        policyUrl = "",
+        storeUrl = "";
 
     AssetHandle<GameDataManager>? loading;
     bool quitAppRunning;
 
     public GameDataManager? GetGameDataManager() => GameDataManager.Current;
+
     public string GetTermsOfUseUrl() => termsOfUseUrl;
+
     public string GetPolicyUrl() => policyUrl;
 
     protected override void OnCreate()
@@ -39,7 +43,8 @@ public sealed class GameManager : Singleton<GameManager>
         content.OnDlcStepDownloadCompleted += OnDlcUpdateStepCompleted;
         content.OnDlcUpdateEnd += success =>
         {
-            if (success) LoadAddressableContent();
+            if (success)
+                LoadAddressableContent();
             TextProvider.instance?.OnContentUpdated(success);
         };
         ScheduleManager.instance?.EndUpdateSchedule();
@@ -47,29 +52,34 @@ public sealed class GameManager : Singleton<GameManager>
 
     protected override void OnDestroy()
     {
-        if (NetworkHelper.instance != null) NetworkHelper.instance.genericNetworkCallback -= OnNetworkCallback;
+        if (NetworkHelper.instance != null)
+            NetworkHelper.instance.genericNetworkCallback -= OnNetworkCallback;
     }
 
     static void OnNetworkCallback(NetworkResult result)
     {
-        if (result.responseData is { serverTime: not 0 and var time }) TimeSyncManager.Update(time);
+        if (result.responseData is { serverTime: not 0 and var time })
+            TimeSyncManager.Update(time);
     }
 
     protected override void OnPause(bool paused)
     {
-        if (paused) return;
+        if (paused)
+            return;
         TimeSyncManager.UpdateLocalTime();
         NotificationManager.Post(new Notification(Notification.Type.APPLICATION_RESUME), true);
     }
 
     void OnDlcUpdateStepCompleted()
     {
-        if (DLCManager.instance!.IsTagDownloaded("data")) LoadAddressableContent();
+        if (DLCManager.instance!.IsTagDownloaded("data"))
+            LoadAddressableContent();
     }
 
     public void LoadAddressableContent()
     {
-        if (GameDataManager.Current != null || loading != null) return;
+        if (GameDataManager.Current != null || loading != null)
+            return;
         var load = loading = Assets.Load<GameDataManager>(gameDataManager);
         load.Completed += () =>
         {
@@ -109,7 +119,14 @@ public sealed class GameManager : Singleton<GameManager>
         }
         try
         {
-            using var browser = System.Diagnostics.Process.Start(new System.Diagnostics.ProcessStartInfo("xdg-open") { ArgumentList = { url.AbsoluteUri }, RedirectStandardError = true, RedirectStandardOutput = true });
+            using var browser = System.Diagnostics.Process.Start(
+                new System.Diagnostics.ProcessStartInfo("xdg-open")
+                {
+                    ArgumentList = { url.AbsoluteUri },
+                    RedirectStandardError = true,
+                    RedirectStandardOutput = true,
+                }
+            );
         }
         catch (Exception error) when (error is System.ComponentModel.Win32Exception or InvalidOperationException)
         {
@@ -130,7 +147,8 @@ public sealed class GameManager : Singleton<GameManager>
 
     public void QuitApplication()
     {
-        if (quitAppRunning) return;
+        if (quitAppRunning)
+            return;
         quitAppRunning = true;
         World.Quit();
     }

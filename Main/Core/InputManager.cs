@@ -3,7 +3,13 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-public enum InputType { None, Press, Move, Release }
+public enum InputType
+{
+    None,
+    Press,
+    Move,
+    Release,
+}
 
 public sealed class InputEvent
 {
@@ -29,7 +35,8 @@ public sealed class InputManager : Component
     protected override void OnFrame()
     {
         updateInputTouch();
-        if (!Input.WasPressed(Key.Escape)) return;
+        if (!Input.WasPressed(Key.Escape))
+            return;
         Input.Take(Key.Escape);
         BackKey?.Invoke();
     }
@@ -38,16 +45,22 @@ public sealed class InputManager : Component
     {
         inputEvent.inputType = InputType.None;
         inputEvent.position = Vector3.Zero;
-        if (Input.Touches.Count == 0) return;
+        if (Input.Touches.Count == 0)
+            return;
         var touch = Input.Touches[0];
         foreach (var other in Input.Touches)
-            if (other.FingerId == touchId) touch = other;
+            if (other.FingerId == touchId)
+                touch = other;
         touchId = touch.FingerId;
         inputEvent.position = new(touch.Position, 0);
         switch (touch.Phase)
         {
-            case TouchPhase.Moved or TouchPhase.Stationary: inputEvent.inputType = InputType.Move; break;
-            case TouchPhase.Ended or TouchPhase.Cancelled: inputEvent.inputType = InputType.Release; break;
+            case TouchPhase.Moved or TouchPhase.Stationary:
+                inputEvent.inputType = InputType.Move;
+                break;
+            case TouchPhase.Ended or TouchPhase.Cancelled:
+                inputEvent.inputType = InputType.Release;
+                break;
             case TouchPhase.Began:
                 SetPointerOverSceneObject();
                 inputEvent.inputType = InputType.Press;

@@ -15,7 +15,8 @@ public sealed class LocaSettings
     /// The tables as JSON, by their names "Localization_" + id.
     public Dictionary<string, string> files = [];
 
-    Dictionary<string, string>? langToId, idToName;
+    Dictionary<string, string>? langToId,
+        idToName;
 
     public void LoadIds()
     {
@@ -24,11 +25,13 @@ public sealed class LocaSettings
         idToName = WithoutNulls(index?.Item2);
     }
 
-    static Dictionary<string, string> WithoutNulls(Dictionary<string, string?>? map) => map?.Where(p => p.Value != null).ToDictionary(p => p.Key, p => p.Value!) ?? [];
+    static Dictionary<string, string> WithoutNulls(Dictionary<string, string?>? map) =>
+        map?.Where(p => p.Value != null).ToDictionary(p => p.Key, p => p.Value!) ?? [];
 
     public string GetId(string key)
     {
-        if (langToId == null) LoadIds();
+        if (langToId == null)
+            LoadIds();
         return langToId!.TryGetValue(key, out var id) ? id : langToId.GetValueOrDefault(defaultLang, defaultLang);
     }
 
@@ -36,7 +39,8 @@ public sealed class LocaSettings
 
     public Dictionary<string, string> GetAvailableLanguages()
     {
-        if (idToName == null) LoadIds();
+        if (idToName == null)
+            LoadIds();
         return idToName!;
     }
 
@@ -46,11 +50,13 @@ public sealed class LocaSettings
     public Dictionary<string, string>? GetLoca(ref string key, string? previous)
     {
         key = GetId(key);
-        if (!string.IsNullOrEmpty(previous) && key == GetId(previous)) return null;
+        if (!string.IsNullOrEmpty(previous) && key == GetId(previous))
+            return null;
         return GetIdsTable(key);
     }
 
-    public Dictionary<string, string>? GetIdsTable(string id) => GetIdsText(id) is { } text ? WithoutNulls(JsonSerializer.Deserialize<Dictionary<string, string?>>(text)) : null;
+    public Dictionary<string, string>? GetIdsTable(string id) =>
+        GetIdsText(id) is { } text ? WithoutNulls(JsonSerializer.Deserialize<Dictionary<string, string?>>(text)) : null;
 
     public bool HasTexts => langToIdsFile.Length > 0;
 }

@@ -1,6 +1,16 @@
 namespace Tarnwick.Main.Core;
 
-public enum BaseDataType { BOOL, STRING, INT, FLOAT, LIST_INT, LIST_FLOAT, SKILL_TYPE, LIST_LIST_INT }
+public enum BaseDataType
+{
+    BOOL,
+    STRING,
+    INT,
+    FLOAT,
+    LIST_INT,
+    LIST_FLOAT,
+    SKILL_TYPE,
+    LIST_LIST_INT,
+}
 
 public sealed class CustomListFloatData
 {
@@ -26,11 +36,18 @@ public sealed class MultichoiceData
     public BattleLib.SkillType skillType;
 
     public string GetName() => name;
+
     public string GetString() => stringData;
+
     public bool GetBool() => boolData;
+
     public int GetInt() => intData;
+
     public float GetFloat() => floatData;
+
     public List<int> GetListInt() => listIntData.elements;
+
     public List<float> GetListFloat() => listFloatData.elements;
+
     public BattleLib.SkillType GetSkillType() => skillType;
 }

@@ -7,13 +7,65 @@ public class Notification(Notification.Type notificationType)
 {
     public enum Type
     {
-        INBOX_BADGE, SHOP_CHECK, SHOP_DONE, ACCOUNT_REGISTERED, ACCOUNT_LOGGED_IN, ACCOUNT_LOADED, TIME_CHANGED, TOWER_TAKEN, APPLICATION_RESUME, IDLE_LOOT_COLLECTED,
-        ADDITIVE_SCENE_LOADED, MENU_LOADED, IDLE_MODE_STARTED, IAP_PRODUCT_STORE_VALIDATED, BATTLE_COMPLETED, LEVELUP_POPUP_CLOSE, UNIT_CONFIG_UPDATE, UNIT_INVENTORY_UPDATE,
-        CURRENCY_UPDATE, ITEM_UPDATE, INBOX_UPDATE, SKILL_UNLOCKED, MINIGAME, SCHEDULEDEVENT_UPDATED, MISSION_LIST_UPDATE, DAILY_REMAINING_BATTLE, CASTLE_UPDATE, EVENT_UPDATE,
-        SHOP_UPDATE, SHOP_REMOVE, FTUE_COMPLETE, CURRENCY_VISUAL_UPDATE, ITEM_VISUAL_UPDATE, PROFILE_RENAME, PROMO_PURCHASED_UPDATE, PROFILE_PICTURE, CASTLE_WAITING_UPDATE,
-        UNIT_STAR_UP, LINKED_LVL, FEATURE_UNLOCK_ITEM, IAP_PURCHASE_DONE, SAFE_AREA_CHANGED, CASTLE_MOVE, UNIT_LEVEL, SCREEN_INTERRUPTION, RANK_UPDATE, GUILD_UPDATE,
-        GUILD_NAME_UPDATE, OTHER_GUILD_UPDATE, GUILD_ICON_UPDATE, GUILD_MEMBER_UPDATE, GUILD_ANNOUNCE, GUILD_SETTINGS, GUILD_COUNT, GUILD_MEMBERS, GAMEPLAY_UPDATE, BOOST,
-        RECEIVE_MESSAGE, IDLE_MANAGER_UPDATE,
+        INBOX_BADGE,
+        SHOP_CHECK,
+        SHOP_DONE,
+        ACCOUNT_REGISTERED,
+        ACCOUNT_LOGGED_IN,
+        ACCOUNT_LOADED,
+        TIME_CHANGED,
+        TOWER_TAKEN,
+        APPLICATION_RESUME,
+        IDLE_LOOT_COLLECTED,
+        ADDITIVE_SCENE_LOADED,
+        MENU_LOADED,
+        IDLE_MODE_STARTED,
+        IAP_PRODUCT_STORE_VALIDATED,
+        BATTLE_COMPLETED,
+        LEVELUP_POPUP_CLOSE,
+        UNIT_CONFIG_UPDATE,
+        UNIT_INVENTORY_UPDATE,
+        CURRENCY_UPDATE,
+        ITEM_UPDATE,
+        INBOX_UPDATE,
+        SKILL_UNLOCKED,
+        MINIGAME,
+        SCHEDULEDEVENT_UPDATED,
+        MISSION_LIST_UPDATE,
+        DAILY_REMAINING_BATTLE,
+        CASTLE_UPDATE,
+        EVENT_UPDATE,
+        SHOP_UPDATE,
+        SHOP_REMOVE,
+        FTUE_COMPLETE,
+        CURRENCY_VISUAL_UPDATE,
+        ITEM_VISUAL_UPDATE,
+        PROFILE_RENAME,
+        PROMO_PURCHASED_UPDATE,
+        PROFILE_PICTURE,
+        CASTLE_WAITING_UPDATE,
+        UNIT_STAR_UP,
+        LINKED_LVL,
+        FEATURE_UNLOCK_ITEM,
+        IAP_PURCHASE_DONE,
+        SAFE_AREA_CHANGED,
+        CASTLE_MOVE,
+        UNIT_LEVEL,
+        SCREEN_INTERRUPTION,
+        RANK_UPDATE,
+        GUILD_UPDATE,
+        GUILD_NAME_UPDATE,
+        OTHER_GUILD_UPDATE,
+        GUILD_ICON_UPDATE,
+        GUILD_MEMBER_UPDATE,
+        GUILD_ANNOUNCE,
+        GUILD_SETTINGS,
+        GUILD_COUNT,
+        GUILD_MEMBERS,
+        GAMEPLAY_UPDATE,
+        BOOST,
+        RECEIVE_MESSAGE,
+        IDLE_MANAGER_UPDATE,
     }
 
     public readonly Type notificationType = notificationType;
@@ -38,12 +90,18 @@ public sealed class TimeChangeNotification(long serverTimeDifference) : Notifica
 {
     public readonly long serverTimeDifference = serverTimeDifference;
 
-    public override bool IsEquals(object? obj) => base.IsEquals(obj) && obj is TimeChangeNotification other && other.serverTimeDifference == serverTimeDifference;
+    public override bool IsEquals(object? obj) =>
+        base.IsEquals(obj) && obj is TimeChangeNotification other && other.serverTimeDifference == serverTimeDifference;
 }
 
-public sealed class AdditiveSceneNotification(SceneField scene, AdditiveSceneNotification.Status status) : Notification(Type.ADDITIVE_SCENE_LOADED)
+public sealed class AdditiveSceneNotification(SceneField scene, AdditiveSceneNotification.Status status)
+    : Notification(Type.ADDITIVE_SCENE_LOADED)
 {
-    public enum Status { LOADED, UNLOADED }
+    public enum Status
+    {
+        LOADED,
+        UNLOADED,
+    }
 
     public readonly SceneField scene = scene;
     public readonly Status status = status;
@@ -62,7 +120,8 @@ public sealed class IdleModeStartedNotification() : Notification(Type.IDLE_MODE_
 
 public sealed class BattleCompletedNotification(int battleDataId, int battleCount) : Notification(Type.BATTLE_COMPLETED)
 {
-    public readonly int battleDataId = battleDataId, battleCount = battleCount;
+    public readonly int battleDataId = battleDataId,
+        battleCount = battleCount;
 }
 
 /// For `UNIT_CONFIG_UPDATE`, `UNIT_INVENTORY_UPDATE`, `UNIT_STAR_UP` and `UNIT_LEVEL`.
@@ -76,11 +135,17 @@ public sealed class UnitSkillUnlockedNotification(BattleLib.SkillType skillType)
     public readonly BattleLib.SkillType skillType = skillType;
 }
 
-public sealed class SchedulerNotification(List<ScheduleEvent>? updatedEvents, List<ScheduleEvent>? removedEvents) : Notification(Type.SCHEDULEDEVENT_UPDATED)
+public sealed class SchedulerNotification(List<ScheduleEvent>? updatedEvents, List<ScheduleEvent>? removedEvents)
+    : Notification(Type.SCHEDULEDEVENT_UPDATED)
 {
-    public readonly List<ScheduleEvent>? updatedEvents = updatedEvents, removedEvents = removedEvents;
+    public readonly List<ScheduleEvent>? updatedEvents = updatedEvents,
+        removedEvents = removedEvents;
 
-    public override bool IsEquals(object? obj) => base.IsEquals(obj) && obj is SchedulerNotification other && other.updatedEvents == updatedEvents && other.removedEvents == removedEvents;
+    public override bool IsEquals(object? obj) =>
+        base.IsEquals(obj)
+        && obj is SchedulerNotification other
+        && other.updatedEvents == updatedEvents
+        && other.removedEvents == removedEvents;
 }
 
 public sealed class MissionListUpdateNotification(int missionListId) : Notification(Type.MISSION_LIST_UPDATE)

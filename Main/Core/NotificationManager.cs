@@ -18,31 +18,37 @@ public sealed class NotificationManager : Singleton<NotificationManager>
     public void AddListener(Notification.Type notificationType, Action<Notification> listener, bool ignorePreviousNotifications = false)
     {
         listeners[(int)notificationType].list.Add(listener);
-        if (!ignorePreviousNotifications && notifications.TryGetValue(notificationType, out var last)) listener(last);
+        if (!ignorePreviousNotifications && notifications.TryGetValue(notificationType, out var last))
+            listener(last);
     }
 
     public void RemoveListener(Notification.Type notificationType, Action<Notification> listener)
     {
         var all = listeners[(int)notificationType];
         var index = all.list.IndexOf(listener);
-        if (index < 0) return;
+        if (index < 0)
+            return;
         // While it is being walked the list keeps its places.
-        if (all.delivering > 0) (all.list[index], all.hasGaps) = (null, true);
-        else all.list.RemoveAt(index);
+        if (all.delivering > 0)
+            (all.list[index], all.hasGaps) = (null, true);
+        else
+            all.list.RemoveAt(index);
     }
 
     /// Tells everybody who listened when this call began and still does.
     public void Notify(Notification notification, bool forced = false)
     {
         var type = notification.notificationType;
-        if (!forced && notifications.TryGetValue(type, out var last) && last.IsEquals(notification)) return;
+        if (!forced && notifications.TryGetValue(type, out var last) && last.IsEquals(notification))
+            return;
         notifications[type] = notification;
         var all = listeners[(int)type];
         var count = all.list.Count;
         all.delivering++;
         try
         {
-            for (var i = 0; i < count; i++) all.list[i]?.Invoke(notification);
+            for (var i = 0; i < count; i++)
+                all.list[i]?.Invoke(notification);
         }
         finally
         {

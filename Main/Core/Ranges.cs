@@ -4,7 +4,8 @@ namespace Tarnwick.Main.Core;
 
 public sealed class MinMaxRange
 {
-    public float rangeStart, rangeEnd;
+    public float rangeStart,
+        rangeEnd;
 
     public MinMaxRange() { }
 
@@ -20,7 +21,8 @@ public sealed class MinMaxRange
 
 public sealed class LRange(long min, long max)
 {
-    public long min = min, max = max;
+    public long min = min,
+        max = max;
 
     public float Percent(long value) => (float)(value - min) / (max - min);
 

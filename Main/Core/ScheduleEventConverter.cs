@@ -25,7 +25,8 @@ public sealed class ScheduleEventConverter : RecordReader<ScheduleEvent>
                 endTimeTicks = Ticks(json.String("endTime", null)),
                 data = ReadData(kind, text),
             };
-            if (scheduled.data is EventScheduleEventData data) data.subEventStartTimeTicks = SubEventStart(text) ?? scheduled.startTimeTicks;
+            if (scheduled.data is EventScheduleEventData data)
+                data.subEventStartTimeTicks = SubEventStart(text) ?? scheduled.startTimeTicks;
             return scheduled;
         }
         catch (Exception error) when (error is JsonException or JsonRecordException or FormatException)
@@ -37,28 +38,32 @@ public sealed class ScheduleEventConverter : RecordReader<ScheduleEvent>
 
     static long Ticks(string? date) => date == null ? -1 : TimeSyncManager.ParseServerTimeString(date).Ticks;
 
-    static BaseScheduleEventData? ReadData(ScheduleManager.Kind kind, string? text) => kind switch
-    {
-        ScheduleManager.Kind.Unknown => new EmptyScheduleEventData(),
-        ScheduleManager.Kind.Mission => Read<MissionScheduleEventData>(text),
-        ScheduleManager.Kind.DailyLogin => Read<DailyLoginScheduleEventData>(text),
-        ScheduleManager.Kind.Castle => Read<CastleScheduleEventData>(text),
-        ScheduleManager.Kind.ShopRefresh => Read<SectionSecheduleEventData>(text),
-        ScheduleManager.Kind.PlayerEvent => Read<EventScheduleEventData>(text),
-        ScheduleManager.Kind.EventGameplay => Read<EventGameplayScheduleEventData>(text),
-        ScheduleManager.Kind.ShopPopup => Read<ShopPopupEventData>(text),
-        ScheduleManager.Kind.Leaderboard => Read<LeaderboardScheduleEventData>(text),
-        ScheduleManager.Kind.Blessing => Read<BlessingScheduleEventData>(text),
-        _ => null,
-    };
+    static BaseScheduleEventData? ReadData(ScheduleManager.Kind kind, string? text) =>
+        kind switch
+        {
+            ScheduleManager.Kind.Unknown => new EmptyScheduleEventData(),
+            ScheduleManager.Kind.Mission => Read<MissionScheduleEventData>(text),
+            ScheduleManager.Kind.DailyLogin => Read<DailyLoginScheduleEventData>(text),
+            ScheduleManager.Kind.Castle => Read<CastleScheduleEventData>(text),
+            ScheduleManager.Kind.ShopRefresh => Read<SectionSecheduleEventData>(text),
+            ScheduleManager.Kind.PlayerEvent => Read<EventScheduleEventData>(text),
+            ScheduleManager.Kind.EventGameplay => Read<EventGameplayScheduleEventData>(text),
+            ScheduleManager.Kind.ShopPopup => Read<ShopPopupEventData>(text),
+            ScheduleManager.Kind.Leaderboard => Read<LeaderboardScheduleEventData>(text),
+            ScheduleManager.Kind.Blessing => Read<BlessingScheduleEventData>(text),
+            _ => null,
+        };
 
-    static T? Read<T>(string? text) where T : BaseScheduleEventData, new() => string.IsNullOrEmpty(text) ? new() : Json.Read<T>(text);
+    static T? Read<T>(string? text)
+        where T : BaseScheduleEventData, new() => string.IsNullOrEmpty(text) ? new() : Json.Read<T>(text);
 
     static long? SubEventStart(string? data)
     {
-        if (string.IsNullOrEmpty(data)) return null;
+        if (string.IsNullOrEmpty(data))
+            return null;
         using var json = JsonDocument.Parse(data);
-        if (json.RootElement.String("sub_event_start", null) is not { Length: > 0 } date) return null;
+        if (json.RootElement.String("sub_event_start", null) is not { Length: > 0 } date)
+            return null;
         try
         {
             return TimeSyncManager.ParseServerTimeString(date).Ticks;

@@ -9,17 +9,23 @@ namespace Tarnwick.Main.Core;
 /// Asking the calendar service, once a minute, page by page.
 public sealed partial class ScheduleManager
 {
-    public int startTimeMinutesRounding = 5, startTimeDelay = 1440, endTimeDelay = 1440, refreshTime = 60;
+    public int startTimeMinutesRounding = 5,
+        startTimeDelay = 1440,
+        endTimeDelay = 1440,
+        refreshTime = 60;
 
     /// The kinds to ask for, with commas between them; empty for all.
     public string defaultKinds = "";
 
-    bool isAutoUpdateRunning, retryRoutineRunning, shouldRestartScheduler;
+    bool isAutoUpdateRunning,
+        retryRoutineRunning,
+        shouldRestartScheduler;
     double lastUpdateTime;
 
     public void StartUpdateSchedule()
     {
-        if (isAutoUpdateRunning) return;
+        if (isAutoUpdateRunning)
+            return;
         isAutoUpdateRunning = true;
         UpdateScheduleForKinds(defaultKinds, 0);
         Repeat(UpdateSchedule, refreshTime, refreshTime);
@@ -27,14 +33,21 @@ public sealed partial class ScheduleManager
 
     public void EndUpdateSchedule()
     {
-        if (!isAutoUpdateRunning) return;
+        if (!isAutoUpdateRunning)
+            return;
         isAutoUpdateRunning = false;
         Cancel(UpdateSchedule);
     }
 
     public void UpdateSchedule()
     {
-        if (Clock.Real - lastUpdateTime >= refreshTime - 0.01 && User.instance?.IsAccountLoaded() == true && !retryRoutineRunning && TimeSyncManager.IsInitialized()) UpdateScheduleForKinds(defaultKinds, 0);
+        if (
+            Clock.Real - lastUpdateTime >= refreshTime - 0.01
+            && User.instance?.IsAccountLoaded() == true
+            && !retryRoutineRunning
+            && TimeSyncManager.IsInitialized()
+        )
+            UpdateScheduleForKinds(defaultKinds, 0);
     }
 
     protected override void OnPause(bool paused)
@@ -70,26 +83,45 @@ public sealed partial class ScheduleManager
 
     void Query(Search search, int page, List<ScheduleEvent> known)
     {
-        var query = $"?{(search.kinds.Length > 0 ? $"kinds={search.kinds}&" : "")}{search.window}{(page != 0 ? $"&page={page}" : "")}&active=true&scan=1";
-        var connection = new NetworkConnection<SchedulerSearchResponse>(NetworkMethod.GET, ApiEndpoint.API_SCHEDULER_SEARCH, null, 1, null, false, query);
+        var query =
+            $"?{(search.kinds.Length > 0 ? $"kinds={search.kinds}&" : "")}{search.window}{(page != 0 ? $"&page={page}" : "")}&active=true&scan=1";
+        var connection = new NetworkConnection<SchedulerSearchResponse>(
+            NetworkMethod.GET,
+            ApiEndpoint.API_SCHEDULER_SEARCH,
+            null,
+            1,
+            null,
+            false,
+            query
+        );
         Send(connection, search, page, known);
     }
 
     void Send(INetworkConnection connection, Search search, int page, List<ScheduleEvent> known) =>
-        NetworkHelper.instance?.ExecuteLowPrio(connection, result =>
-        {
-            if (result.error != null)
+        NetworkHelper.instance?.ExecuteLowPrio(
+            connection,
+            result =>
             {
-                if (!Initialized || page > 0) StartRoutine(Retry(connection, search, page, known));
-            }
-            else if (result.GetResponse<SchedulerSearchResponse>() is not { } answer) Log.Error($"The calendar cannot be read: {result.rawResponseData}");
-            else
-            {
-                known.AddRange(answer.events?.content ?? []);
-                if (answer.events?.last == false) Query(search, page + 1, known);
-                else UpdateScheduledEventList(known, search.kinds);
-            }
-        }, false, false, new ScheduleEventConverter());
+                if (result.error != null)
+                {
+                    if (!Initialized || page > 0)
+                        StartRoutine(Retry(connection, search, page, known));
+                }
+                else if (result.GetResponse<SchedulerSearchResponse>() is not { } answer)
+                    Log.Error($"The calendar cannot be read: {result.rawResponseData}");
+                else
+                {
+                    known.AddRange(answer.events?.content ?? []);
+                    if (answer.events?.last == false)
+                        Query(search, page + 1, known);
+                    else
+                        UpdateScheduledEventList(known, search.kinds);
+                }
+            },
+            false,
+            false,
+            new ScheduleEventConverter()
+        );
 
     IEnumerator Retry(INetworkConnection connection, Search search, int page, List<ScheduleEvent> known)
     {

@@ -5,10 +5,23 @@ namespace Tarnwick.Main.Core;
 /// Keeps the server's calendar around the present: what runs, what comes, and who must be told when that changes.
 public sealed partial class ScheduleManager : Singleton<ScheduleManager>
 {
-    public enum Kind { Unknown, Mission, DailyLogin, Castle, ShopRefresh, PlayerEvent, EventGameplay, ShopPopup, Leaderboard, Blessing }
+    public enum Kind
+    {
+        Unknown,
+        Mission,
+        DailyLogin,
+        Castle,
+        ShopRefresh,
+        PlayerEvent,
+        EventGameplay,
+        ShopPopup,
+        Leaderboard,
+        Blessing,
+    }
 
     public readonly OrderedDictionary<int, ScheduleEvent> eventList = [];
-    public readonly List<ScheduleEvent> runningEvents = [], futureEvents = [];
+    public readonly List<ScheduleEvent> runningEvents = [],
+        futureEvents = [];
 
     float updateTimer = 0.1f;
 
@@ -28,39 +41,46 @@ public sealed partial class ScheduleManager : Singleton<ScheduleManager>
     internal void UpdateScheduledEventList(List<ScheduleEvent> received, string kinds)
     {
         var stale = eventList.Keys.ToHashSet();
-        List<ScheduleEvent> updated = [], removed = [];
+        List<ScheduleEvent> updated = [],
+            removed = [];
         foreach (var scheduled in received)
         {
             stale.Remove(scheduled.id);
             if (eventList.TryGetValue(scheduled.id, out var known))
             {
-                if (scheduled.Equals(known)) continue;
+                if (scheduled.Equals(known))
+                    continue;
                 runningEvents.Remove(known);
                 futureEvents.Remove(known);
             }
             eventList[scheduled.id] = scheduled;
             updated.Add(scheduled);
-            if (scheduled.IsActiveAndRunning()) runningEvents.Add(scheduled);
-            else if (!scheduled.IsFinished()) futureEvents.Add(scheduled);
+            if (scheduled.IsActiveAndRunning())
+                runningEvents.Add(scheduled);
+            else if (!scheduled.IsFinished())
+                futureEvents.Add(scheduled);
         }
         var asked = kinds.Length == 0 ? null : kinds.Split(',').Select(ParseKind).OfType<Kind>().ToHashSet();
         foreach (var id in stale)
         {
             var gone = eventList[id];
-            if (asked?.Contains(gone.kind) == false) continue;
+            if (asked?.Contains(gone.kind) == false)
+                continue;
             removed.Add(gone);
             eventList.Remove(id);
             runningEvents.Remove(gone);
             futureEvents.Remove(gone);
         }
-        if (updated.Count + removed.Count > 0) NotificationManager.Post(new SchedulerNotification(updated, removed));
+        if (updated.Count + removed.Count > 0)
+            NotificationManager.Post(new SchedulerNotification(updated, removed));
         Initialized = true;
     }
 
     protected override void OnFrame()
     {
         updateTimer += Clock.UnscaledStep;
-        if (updateTimer < 0.1f) return;
+        if (updateTimer < 0.1f)
+            return;
         updateTimer = 0;
         MoveStates();
     }
@@ -71,17 +91,20 @@ public sealed partial class ScheduleManager : Singleton<ScheduleManager>
         List<ScheduleEvent>? changed = null;
         for (var i = runningEvents.Count - 1; i >= 0; i--)
         {
-            if (runningEvents[i].IsActiveAndRunning()) continue;
+            if (runningEvents[i].IsActiveAndRunning())
+                continue;
             (changed ??= []).Add(runningEvents[i]);
             runningEvents.RemoveAt(i);
         }
         for (var i = futureEvents.Count - 1; i >= 0; i--)
         {
-            if (!futureEvents[i].IsActiveAndRunning()) continue;
+            if (!futureEvents[i].IsActiveAndRunning())
+                continue;
             (changed ??= []).Add(futureEvents[i]);
             runningEvents.Add(futureEvents[i]);
             futureEvents.RemoveAt(i);
         }
-        if (changed != null) NotificationManager.Post(new SchedulerNotification(changed, null));
+        if (changed != null)
+            NotificationManager.Post(new SchedulerNotification(changed, null));
     }
 }

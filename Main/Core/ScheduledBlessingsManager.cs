@@ -8,15 +8,18 @@ public static class ScheduledBlessingsManager
     static IEnumerable<(ScheduleEvent Event, BlessingScheduleEventData Data)> Blessings()
     {
         foreach (var scheduled in ScheduleManager.instance?.eventList.Values ?? (IEnumerable<ScheduleEvent>)[])
-            if (scheduled.GetDataAsIfKindMatch<BlessingScheduleEventData>(ScheduleManager.Kind.Blessing) is { } data) yield return (scheduled, data);
+            if (scheduled.GetDataAsIfKindMatch<BlessingScheduleEventData>(ScheduleManager.Kind.Blessing) is { } data)
+                yield return (scheduled, data);
     }
 
     /// An event's own blessing asks for no mode.
     public static List<int> GetActiveScheduledBlessings(BattleModeEnum battleMode, int eventId) =>
-        [.. from blessing in Blessings()
+        [
+            .. from blessing in Blessings()
             let data = blessing.Data
             where data.EventId >= 0 ? data.EventId == eventId : data.BattleMode.Contains((int)battleMode) && Find(data.BlessingId) != null
-            select data.BlessingId];
+            select data.BlessingId,
+        ];
 
     public static List<BlessingData> GetActiveScheduledBlessingsAsData(BattleModeEnum battleMode, int eventId) =>
         [.. GetActiveScheduledBlessings(battleMode, eventId).Select(Find).OfType<BlessingData>()];

@@ -11,7 +11,8 @@ public static class StartContent
     public static void Install(string folder)
     {
         var target = Path.Combine(AssetCache.Folder, "catalog.json");
-        if (!File.Exists(Path.Combine(folder, "current"))) return;
+        if (!File.Exists(Path.Combine(folder, "current")))
+            return;
         var tag = File.ReadAllText(Path.Combine(folder, "current")).Trim()[2..];
         var source = Path.Combine(folder, $"catalog_{tag}.json");
         Directory.CreateDirectory(AssetCache.Folder);
@@ -19,7 +20,8 @@ public static class StartContent
         foreach (var bundle in Catalogue.Read(json).WithLabels([label]))
         {
             var place = Path.Combine(AssetCache.Folder, bundle.Name);
-            if (AssetCache.Has(bundle)) continue;
+            if (AssetCache.Has(bundle))
+                continue;
             File.Copy(Path.Combine(folder, bundle.Name), place + ".new", true);
             File.Move(place + ".new", place, true);
         }

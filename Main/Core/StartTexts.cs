@@ -9,10 +9,15 @@ public static class StartTexts
     {
         var settings = new LocaSettings
         {
-            langToIdsFile = """{"Item1":{"en":"en","en-US":"en","en-GB":"en","fr":"fr","fr-FR":"fr","fr-CA":"fr","fr-BE":"fr"},"Item2":{"en":"English","fr":"Français"}}""",
+            langToIdsFile =
+                """{"Item1":{"en":"en","en-US":"en","en-GB":"en","fr":"fr","fr-FR":"fr","fr-CA":"fr","fr-BE":"fr"},"Item2":{"en":"English","fr":"Français"}}""",
         };
         using var stream = typeof(StartTexts).Assembly.GetManifestResourceStream("StartTexts.json")!;
-        foreach (var language in JsonDocument.Parse(stream, new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true }).RootElement.EnumerateObject())
+        foreach (
+            var language in JsonDocument
+                .Parse(stream, new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true })
+                .RootElement.EnumerateObject()
+        )
             settings.files["Localization_" + language.Name] = language.Value.GetRawText();
         return settings;
     }

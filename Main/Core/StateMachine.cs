@@ -13,12 +13,15 @@ public abstract class StateMachineState
     public event Action<StateMachineState>? OnStateFinished;
 
     public virtual void Init(StateMachineStateParameters? parameters) { }
+
     public virtual void Update() { }
+
     public virtual void OnEnter() => stateRunning = true;
 
     public virtual void OnExit()
     {
-        if (stateRunning) FinishState();
+        if (stateRunning)
+            FinishState();
     }
 
     /// Another state was put on top of this one.
@@ -45,12 +48,15 @@ public sealed class StateMachine
 
     public void RegisterState(int id, Func<StateMachineState> create) => statesList.Add(id, create);
 
-    public void RegisterState<T>(int id) where T : StateMachineState, new() => RegisterState(id, static () => new T());
+    public void RegisterState<T>(int id)
+        where T : StateMachineState, new() => RegisterState(id, static () => new T());
 
     public void RegisterTransitionList(int fromState, params ReadOnlySpan<int> toStates)
     {
-        if (!allowedTransitions.TryGetValue(fromState, out var allowed)) allowedTransitions[fromState] = allowed = [];
-        foreach (var state in toStates) allowed.Add(state);
+        if (!allowedTransitions.TryGetValue(fromState, out var allowed))
+            allowedTransitions[fromState] = allowed = [];
+        foreach (var state in toStates)
+            allowed.Add(state);
     }
 
     public int GetCurrentStateId() => states.TryPeek(out var top) ? top.Type : -1;
@@ -59,13 +65,19 @@ public sealed class StateMachine
 
     public bool CanMoveToState(int state)
     {
-        if (states.Count == 0) return true;
-        if (allowedTransitions.TryGetValue(GetCurrentStateId(), out var allowed)) return allowed.Contains(state);
+        if (states.Count == 0)
+            return true;
+        if (allowedTransitions.TryGetValue(GetCurrentStateId(), out var allowed))
+            return allowed.Contains(state);
         Log.Warning($"StateMachine.CanMoveToState: no rules found for current state{GetCurrentStateId()}");
         return false;
     }
 
-    public void SetCurrentState(int state, Action<StateMachineState>? stateFinishedCallback = null, StateMachineStateParameters? parameters = null)
+    public void SetCurrentState(
+        int state,
+        Action<StateMachineState>? stateFinishedCallback = null,
+        StateMachineStateParameters? parameters = null
+    )
     {
         if (!statesList.TryGetValue(state, out var create))
         {
@@ -83,7 +95,8 @@ public sealed class StateMachine
         }
         var next = create();
         next.Init(parameters);
-        if (stateFinishedCallback != null) next.OnStateFinished += stateFinishedCallback;
+        if (stateFinishedCallback != null)
+            next.OnStateFinished += stateFinishedCallback;
         PushState(next, state);
     }
 
@@ -97,7 +110,8 @@ public sealed class StateMachine
 
     void PopFinishedStates()
     {
-        while (states.TryPeek(out var top) && !top.State.IsStateRunning()) PopState();
+        while (states.TryPeek(out var top) && !top.State.IsStateRunning())
+            PopState();
     }
 
     void PopState()

@@ -10,7 +10,9 @@ public sealed class TextProvider : Singleton<TextProvider>
     public sealed record LocaInfo(string key = "", params string[] inputs)
     {
         public static implicit operator LocaInfo(string key) => new(key);
+
         public static implicit operator LocaInfo((string Key, string Input) pair) => new(pair.Key, pair.Input);
+
         public static implicit operator LocaInfo((string Key, string[] Inputs) pair) => new(pair.Key, pair.Inputs);
     }
 
@@ -20,7 +22,8 @@ public sealed class TextProvider : Singleton<TextProvider>
     public LocaSettings defaultLoca = new();
 
     string currentKey = "";
-    Dictionary<string, string>? currentData, startData;
+    Dictionary<string, string>? currentData,
+        startData;
 
     /// Better another language than a bare key.
     Dictionary<string, string>? defaultData;
@@ -39,7 +42,8 @@ public sealed class TextProvider : Singleton<TextProvider>
     /// New texts may have come: the next one asked for reads them.
     public void OnContentUpdated(bool success)
     {
-        if (success) (useTempLocalizationData, currentData) = (false, null);
+        if (success)
+            (useTempLocalizationData, currentData) = (false, null);
     }
 
     public static string GetText(string key, params string[] inputs) => instance == null ? key : instance.Translate(key, inputs);
@@ -60,7 +64,10 @@ public sealed class TextProvider : Singleton<TextProvider>
             SetLang(SavedLanguage());
         }
         // What the start screen says is there even when the content does not repeat it.
-        var text = currentData?.GetValueOrDefault(locKey) ?? startData?.GetValueOrDefault(locKey) ?? defaultData?.GetValueOrDefault(locKey) ?? locKey;
+        var text = currentData?.GetValueOrDefault(locKey)
+            ?? startData?.GetValueOrDefault(locKey)
+            ?? defaultData?.GetValueOrDefault(locKey)
+            ?? locKey;
         return inputs is { Length: > 0 } ? Format(text, inputs) : text;
     }
 
@@ -68,8 +75,10 @@ public sealed class TextProvider : Singleton<TextProvider>
     {
         var table = ActiveSource.GetLoca(ref key, currentKey);
         currentKey = key;
-        if (defaultLoca.HasTexts) startData = defaultLoca.GetIdsTable(defaultLoca.GetId(key));
-        if (table == null) return;
+        if (defaultLoca.HasTexts)
+            startData = defaultLoca.GetIdsTable(defaultLoca.GetId(key));
+        if (table == null)
+            return;
         currentData = table;
         var source = ActiveSource;
         defaultData = key == source.GetId(source.defaultLang) ? null : source.GetIdsTable(source.GetId(source.defaultLang));
@@ -105,22 +114,29 @@ public sealed class TextProvider : Singleton<TextProvider>
                 result.Append(c);
                 i++;
             }
-            else if (c == '{' && text.IndexOf('}', i) is > 0 and var end && int.TryParse(text.AsSpan(i + 1, end - i - 1), NumberStyles.None, CultureInfo.InvariantCulture, out var index))
+            else if (
+                c == '{'
+                && text.IndexOf('}', i) is > 0 and var end
+                && int.TryParse(text.AsSpan(i + 1, end - i - 1), NumberStyles.None, CultureInfo.InvariantCulture, out var index)
+            )
             {
-                if (index < inputs.Length) result.Append(inputs[index]);
+                if (index < inputs.Length)
+                    result.Append(inputs[index]);
                 i = end;
             }
-            else result.Append(c);
+            else
+                result.Append(c);
         }
         return result.ToString();
     }
 
     /// 1,340 and 86k and 12m: what fits on a counter.
-    public static string BigNumbers(long value) => value switch
-    {
-        >= 10_000_000 => $"{value / 1_000_000}m",
-        >= 10_000 => $"{value / 1000}k",
-        >= 1000 => value.ToString("n0", nfi),
-        _ => value.ToString(CultureInfo.InvariantCulture),
-    };
+    public static string BigNumbers(long value) =>
+        value switch
+        {
+            >= 10_000_000 => $"{value / 1_000_000}m",
+            >= 10_000 => $"{value / 1000}k",
+            >= 1000 => value.ToString("n0", nfi),
+            _ => value.ToString(CultureInfo.InvariantCulture),
+        };
 }

@@ -5,5 +5,7 @@ namespace Tarnwick.Main.Core;
 /// A place in data: where, how turned, how large.
 public sealed class TransformLite
 {
-    public Vector3 position, rotation, scale = Vector3.One;
+    public Vector3 position,
+        rotation,
+        scale = Vector3.One;
 }

@@ -5,7 +5,9 @@ namespace Tarnwick.Main.Core;
 /// Facts about the build, written into the program when it is built.
 public static class GitInfo
 {
-    static readonly Dictionary<string, string?> facts = typeof(GitInfo).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().ToDictionary(a => a.Key, a => a.Value);
+    static readonly Dictionary<string, string?> facts = typeof(GitInfo)
+        .Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
+        .ToDictionary(a => a.Key, a => a.Value);
 
     public static readonly string buildBranch = facts.GetValueOrDefault("BuildBranch") ?? "main";
     public static readonly string buildCommit = facts.GetValueOrDefault("BuildCommit") ?? new('0', 40);
@@ -20,7 +22,8 @@ public static class Versioning
 
     public static string GetGameVersionWithoutPatch()
     {
-        if (gameVersionWithoutPatch.Length > 0) return gameVersionWithoutPatch;
+        if (gameVersionWithoutPatch.Length > 0)
+            return gameVersionWithoutPatch;
         var version = GetGameVersion();
         return gameVersionWithoutPatch = version.LastIndexOf('.') is > 0 and var dot ? version[..dot] : version;
     }
@@ -29,7 +32,10 @@ public static class Versioning
     public static string GetPlatform() => OperatingSystem.IsIOS() ? "ios" : "android";
 
     public static string GetLangKey() => "en";
+
     public static string GetBuildBranch() => GitInfo.buildBranch;
+
     public static string GetBuildCommitHash() => GitInfo.buildCommit;
+
     public static string GetBuildDate() => GitInfo.buildDate;
 }

@@ -17,9 +17,11 @@ public sealed partial class GameDataManager
     }
 
     /// A table that cannot be read is told in the log and stays away; the others come all the same.
-    public void InitJsonGameData<T>(JsonGameDataType type, string text) where T : JsonGameData, new()
+    public void InitJsonGameData<T>(JsonGameDataType type, string text)
+        where T : JsonGameData, new()
     {
-        if (jsonGameDatas.ContainsKey(type)) return;
+        if (jsonGameDatas.ContainsKey(type))
+            return;
         try
         {
             jsonGameDatas[type] = ContentLoader.ReadPart<T>(text, names);
@@ -30,5 +32,6 @@ public sealed partial class GameDataManager
         }
     }
 
-    public T? GetJsonGameData<T>(JsonGameDataType type) where T : JsonGameData => jsonGameDatas.GetValueOrDefault(type) as T;
+    public T? GetJsonGameData<T>(JsonGameDataType type)
+        where T : JsonGameData => jsonGameDatas.GetValueOrDefault(type) as T;
 }

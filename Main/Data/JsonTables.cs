@@ -2,7 +2,16 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Data;
 
-public enum JsonGameDataType { UNIT_LEVELING_COST, UNIT_UPGRADING_COST, CONSTANTS, IDLE_MODE, PLAYER_LEVEL, EMPTY, CASTLE_POWER }
+public enum JsonGameDataType
+{
+    UNIT_LEVELING_COST,
+    UNIT_UPGRADING_COST,
+    CONSTANTS,
+    IDLE_MODE,
+    PLAYER_LEVEL,
+    EMPTY,
+    CASTLE_POWER,
+}
 
 /// One of the content's tables of numbers.
 public abstract class JsonGameData(JsonGameDataType dataType, int version)
@@ -15,8 +24,12 @@ public abstract class JsonGameData(JsonGameDataType dataType, int version)
 [Short(nameof(quantity), nameof(item))]
 public sealed class BaseCost : IReward, ILongReward, IAfterRead
 {
-    public int costType, costId, quantity;
-    [Key("item")] ItemData? item;
+    public int costType,
+        costId,
+        quantity;
+
+    [Key("item")]
+    ItemData? item;
 
     public int Quantity => quantity;
     public int Type => costType;
@@ -25,7 +38,8 @@ public sealed class BaseCost : IReward, ILongReward, IAfterRead
 
     public void AfterRead()
     {
-        if (item != null) (costType, costId, item) = ((int)item.itemType, item.internalId, null);
+        if (item != null)
+            (costType, costId, item) = ((int)item.itemType, item.internalId, null);
     }
 }
 
@@ -42,6 +56,7 @@ public sealed class UnitLevelingCostData() : JsonGameData(JsonGameDataType.UNIT_
     public UnitLevelingCost[] list = [];
 
     public UnitLevelingCost? GetUnitLevelingCostsForLevel(int level) => level <= 0 ? null : list.ElementAtOrDefault(level - 1);
+
     public void SetUnitLevelingCosts(UnitLevelingCost[] value) => list = value;
 }
 
@@ -51,7 +66,8 @@ public sealed class UnitUpgradingCostData() : JsonGameData(JsonGameDataType.UNIT
     [Short(nameof(quantity))]
     public sealed class UnitUpgradingCost
     {
-        public int id, quantity;
+        public int id,
+            quantity;
     }
 
     public UnitUpgradingCost[] list = [];
@@ -65,20 +81,25 @@ public sealed class IdleModeLootData() : JsonGameData(JsonGameDataType.IDLE_MODE
     public IdleModeLoot[] list = [];
 
     public IdleModeLoot? GetIdleModeLoot(int towerId) => Array.Find(list, l => l.id == towerId);
+
     public void SetIdleModeLoot(IdleModeLoot[] value) => list = value;
 }
 
 /// So many of an item in each minute, hour or day.
 public sealed class IdleModeBaseLoot : IAfterRead
 {
-    public int itemType, itemId;
+    public int itemType,
+        itemId;
     public TimeUnit.Type timeUnit;
     public int quantity;
-    [Key("item")] ItemData? item;
+
+    [Key("item")]
+    ItemData? item;
 
     public void AfterRead()
     {
-        if (item != null) (itemType, itemId, item) = ((int)item.itemType, item.internalId, null);
+        if (item != null)
+            (itemType, itemId, item) = ((int)item.itemType, item.internalId, null);
     }
 
     public string GetRateText() => $"+{quantity}{TimeUnit.GetText(timeUnit)}";
@@ -92,7 +113,8 @@ public sealed class IdleModeLoot
     public int id;
 
     /// What is made, and what the idle screen tells of it.
-    public IdleModeBaseLoot[] loots = [], visibleLoots = [];
+    public IdleModeBaseLoot[] loots = [],
+        visibleLoots = [];
 
     /// Milliseconds; 0 to work it out from the rates.
     public long minimumTimeToCollect;
@@ -106,20 +128,31 @@ public sealed class IdleModeLoot
     {
         foreach (var loot in loots)
             if (loot.itemId == itemId && TimeUnit.GetNumCycles(elapsedTime, loot.timeUnit) * loot.quantity is > 0 and var amount)
-                rewards.Add(new() { type = loot.itemType, instanceId = itemId, quantity = amount });
+                rewards.Add(
+                    new()
+                    {
+                        type = loot.itemType,
+                        instanceId = itemId,
+                        quantity = amount,
+                    }
+                );
     }
 
     /// How long the first piece of an item takes, and a minute at least. Each item has its own time.
     public long MinimumTimeToDrop(int itemId)
     {
-        if (minimumTimeToCollect > 0) return minimumTimeToCollect;
-        if (computedTimes.TryGetValue(itemId, out var known)) return known;
+        if (minimumTimeToCollect > 0)
+            return minimumTimeToCollect;
+        if (computedTimes.TryGetValue(itemId, out var known))
+            return known;
         var time = 0L;
         foreach (var loot in loots)
         {
-            if (loot.itemId != itemId) continue;
+            if (loot.itemId != itemId)
+                continue;
             var piece = loot.quantity == 0 ? 0 : TimeUnit.GetDurationInMilliseconds(loot.timeUnit, 1) / loot.quantity;
-            if (time == 0 || piece < time) time = piece;
+            if (time == 0 || piece < time)
+                time = piece;
         }
         return computedTimes[itemId] = Math.Max(shortest, time);
     }

@@ -9,7 +9,8 @@ namespace Tarnwick.Main.Network;
 public sealed class Account
 {
     public long id;
-    public int ver, rev;
+    public int ver,
+        rev;
     public AccountStats? stats;
     public AccountAuth? auth;
     public AccountConfig? config;
@@ -23,13 +24,19 @@ public sealed class Account
 
 public sealed class AccountStats
 {
-    public long createTime, signupTime, loginTime, previousLoginTime;
+    public long createTime,
+        signupTime,
+        loginTime,
+        previousLoginTime;
 }
 
 public sealed class AccountAuth
 {
-    public string? deviceId, token, UID;
-    public bool hasLinkedEmail, hasLinkedFacebook;
+    public string? deviceId,
+        token,
+        UID;
+    public bool hasLinkedEmail,
+        hasLinkedFacebook;
 }
 
 public sealed class AccountConfig
@@ -51,10 +58,13 @@ public sealed class AccountPlayer
     public AccountShopManager shopManager = new();
     public BattleHistoryManager? accountBattleHistoryManager;
     public InventoryManager inventoryManager = new();
-    public int level, status, nameChangedCount;
+    public int level,
+        status,
+        nameChangedCount;
     public string name = "";
     public long banExpiration;
-    public bool toWarn, hasCompletedTheFTUE;
+    public bool toWarn,
+        hasCompletedTheFTUE;
     public TutorialState? tutorialState;
     public AccountMinigameManager? accountMinigameManager;
     public AccountMissionsManager? accountMissionsManager;
@@ -69,7 +79,11 @@ public sealed class AccountPlayer
 /// An amount, its cap, and what the player sees of it.
 public sealed class AccountCurrency
 {
-    public long currentValue, currentMaxValue = -1, extendedMaxValue, totalCurrency, visualValue;
+    public long currentValue,
+        currentMaxValue = -1,
+        extendedMaxValue,
+        totalCurrency,
+        visualValue;
 
     /// −1 for no cap.
     public long GetMaxValue() => currentMaxValue == -1 ? -1 : currentMaxValue + extendedMaxValue;
@@ -82,7 +96,11 @@ public sealed class Inventory<T>
 
 public class AccountPlayerUnit
 {
-    public int id, starLevel, level, tier, battleCount;
+    public int id,
+        starLevel,
+        level,
+        tier,
+        battleCount;
     public List<SlotType> equippedSlots = [];
 
     public AccountPlayerUnit() { }
@@ -104,7 +122,8 @@ public sealed class AccountCastlePlayerUnit : AccountPlayerUnit
 
     public PlayableUnitConfig GetPlayableUnitConfig()
     {
-        if (config != null) return config;
+        if (config != null)
+            return config;
         config = new();
         config.InitMercenary(id, level, starLevel, currentHp, unitType);
         return config;
@@ -120,20 +139,25 @@ public sealed class AccountShopManager
     public Dictionary<int, int> iapRewardsCount = [];
 
     public AccountShopRecord? GetShopRecord(int shopId) => shopRecords.GetValueOrDefault(shopId);
+
     public void Update(int shopId, AccountShopRecord record) => shopRecords[shopId] = record;
+
     public bool IsIapRewardCollected(int id) => iapRewardsCount.ContainsKey(id);
 }
 
 /// A purchase in the store that is not settled yet.
 public sealed class Reservation
 {
-    public int shopId, shopSectionId;
-    public string iapId = "", reservationId = "";
+    public int shopId,
+        shopSectionId;
+    public string iapId = "",
+        reservationId = "";
 }
 
 public class AccountShopBaseRecord
 {
-    public int type = 1, count;
+    public int type = 1,
+        count;
     public long lastBuyTimestamp;
 }
 
@@ -152,7 +176,8 @@ public sealed class AccountShopScheduledRecord : AccountShopRecord
     public int countDuringScheduler;
 
     /// Date ticks in UTC; 0 is no end.
-    [NotOnWire] public long endTimeTick;
+    [NotOnWire]
+    public long endTimeTick;
 
     public bool IsRunning() => endTimeTick == 0 || TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks() < endTimeTick;
 }
@@ -162,19 +187,23 @@ public sealed class AccountBoostManager
     public Dictionary<int, PlayerBoost> boosts = [];
 
     public void Init(AccountBoostManager? other) => boosts = other?.boosts ?? [];
+
     public void UpdateBoost(int id, PlayerBoost boost) => boosts[id] = boost;
+
     public PlayerBoost? GetBoost(int id) => boosts.GetValueOrDefault(id);
 
     public void RemoveBoosts(IEnumerable<int> ids)
     {
-        foreach (var id in ids) boosts.Remove(id);
+        foreach (var id in ids)
+            boosts.Remove(id);
     }
 }
 
 public sealed class PlayerBoost
 {
     public List<int> boostedFloors = [];
-    public long endTime, cooldownStart;
+    public long endTime,
+        cooldownStart;
 }
 
 public sealed class AccountMinigameManager
@@ -182,7 +211,13 @@ public sealed class AccountMinigameManager
     public Dictionary<int, AccountMinigame> minigames = [];
 }
 
-public enum MinigameStatuses { LOCKED, UNLOCKED, COMPLETED, NEW }
+public enum MinigameStatuses
+{
+    LOCKED,
+    UNLOCKED,
+    COMPLETED,
+    NEW,
+}
 
 public sealed class AccountMinigame
 {
@@ -208,14 +243,17 @@ public sealed class AccountMissionsManager
 public sealed class AccountMissionList
 {
     public List<CriteriaValue> criteriaStatuses = [];
-    public Dictionary<int, CollectedValue> missionStatus = [], chestStatus = [];
+    public Dictionary<int, CollectedValue> missionStatus = [],
+        chestStatus = [];
     public int eventId;
-    public DateTime startTime, endTime;
+    public DateTime startTime,
+        endTime;
 }
 
 public sealed class CriteriaValue
 {
-    public int type, value;
+    public int type,
+        value;
     public List<int> parameters = [];
 }
 
@@ -231,9 +269,11 @@ public sealed class AccountDailyLoginManager
 
 public sealed class AccountDailyLoginStatus
 {
-    public int eventId, totalCollected;
+    public int eventId,
+        totalCollected;
     public long lastDayCollected;
-    public DateTime startTime, endTime;
+    public DateTime startTime,
+        endTime;
 }
 
 /// The temple's places, where weak heroes borrow the level of strong ones.
@@ -257,12 +297,14 @@ public sealed class TutorialState
     public void Update(TutorialState? other)
     {
         finishedSequences.UnionWith(other?.finishedSequences ?? []);
-        foreach (var (name, state) in other?.sequenceStates ?? []) sequenceStates[name] = state;
+        foreach (var (name, state) in other?.sequenceStates ?? [])
+            sequenceStates[name] = state;
     }
 
     public void UpdateSequenceState(string sequenceName, string stepName)
     {
-        if (!sequenceStates.TryGetValue(sequenceName, out var state)) sequenceStates[sequenceName] = state = new() { sequenceName = sequenceName };
+        if (!sequenceStates.TryGetValue(sequenceName, out var state))
+            sequenceStates[sequenceName] = state = new() { sequenceName = sequenceName };
         state.stepName = stepName;
     }
 
@@ -273,7 +315,8 @@ public sealed class TutorialState
 
 public sealed class TutorialSequenceState
 {
-    public string sequenceName = "", stepName = "";
+    public string sequenceName = "",
+        stepName = "";
 
     public override string ToString() => Json.Write(this);
 }

@@ -18,7 +18,12 @@ public static class BattleNetworkHelper
     /// The same battle tried again goes out as the same call, so that it is not paid twice.
     static NetworkConnection<StartBattleResponse> CallFor(StartBattleRequest request)
     {
-        if (unanswered is { } lost && lost.Session == UserHelper.GetZQToken() && lost.Request.battleId == request.battleId && lost.Request.unitIds.SequenceEqual(request.unitIds))
+        if (
+            unanswered is { } lost
+            && lost.Session == UserHelper.GetZQToken()
+            && lost.Request.battleId == request.battleId
+            && lost.Request.unitIds.SequenceEqual(request.unitIds)
+        )
         {
             lost.Call.ResetRetryCount();
             return lost.Call;
@@ -31,27 +36,44 @@ public static class BattleNetworkHelper
         LowerCurtain(false);
         var call = CallFor(request);
         unanswered = null;
-        NetworkHelper.instance!.EnqueueConnection(call, result =>
-        {
-            if (result.error == ServerError.NO_CONNECTION_ERROR) unanswered = (call, request, UserHelper.GetZQToken());
-            if (result.Succeeded(out StartBattleResponse? answer))
+        NetworkHelper.instance!.EnqueueConnection(
+            call,
+            result =>
             {
-                battleToken = answer.battleToken;
-                UserInfo.Get().TakeLoots(answer, TrackingTransactionData.Battle("Battle_Start_Transaction", battle, eventData));
-            }
-            else RaiseCurtain(false);
-            callback(result);
-        }, true, false, AnswerReaders.Changes);
+                if (result.error == ServerError.NO_CONNECTION_ERROR)
+                    unanswered = (call, request, UserHelper.GetZQToken());
+                if (result.Succeeded(out StartBattleResponse? answer))
+                {
+                    battleToken = answer.battleToken;
+                    UserInfo.Get().TakeLoots(answer, TrackingTransactionData.Battle("Battle_Start_Transaction", battle, eventData));
+                }
+                else
+                    RaiseCurtain(false);
+                callback(result);
+            },
+            true,
+            false,
+            AnswerReaders.Changes
+        );
     }
 
     public static void EndBattle(EndBattleRequest request, NetworkCallback callback, BattleLaunchConfig config)
     {
         request.battleToken = battleToken;
-        NetworkHelper.instance!.EnqueueConnection(new NetworkConnection<EndBattleResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_BATTLE_END, request), result =>
-        {
-            if (result.Succeeded(out EndBattleResponse? answer)) OnEnded(request, answer, config);
-            callback(result);
-        }, true, true, AnswerReaders.Changes, AnswerReaders.BattleSummaries, AnswerReaders.BattleHistory);
+        NetworkHelper.instance!.EnqueueConnection(
+            new NetworkConnection<EndBattleResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_BATTLE_END, request),
+            result =>
+            {
+                if (result.Succeeded(out EndBattleResponse? answer))
+                    OnEnded(request, answer, config);
+                callback(result);
+            },
+            true,
+            true,
+            AnswerReaders.Changes,
+            AnswerReaders.BattleSummaries,
+            AnswerReaders.BattleHistory
+        );
     }
 
     static void OnEnded(EndBattleRequest request, EndBattleResponse answer, BattleLaunchConfig config)
@@ -66,7 +88,8 @@ public static class BattleNetworkHelper
         }
         var battle = GameDataManager.Current?.GetRegistryBattleData().Find(request.battleId) ?? config.battle;
         info.TakeLoots(answer, TrackingTransactionData.Battle("Battle_Transaction", battle, config.eventData));
-        if (answer.idleManager != null) info.SetIdleManager(answer.idleManager);
+        if (answer.idleManager != null)
+            info.SetIdleManager(answer.idleManager);
         if (answer.takenTowers != null)
         {
             info.BattleHistoryManager.SetTowersTaken(answer.takenTowers);
@@ -76,7 +99,8 @@ public static class BattleNetworkHelper
 
     internal static void LowerCurtain(bool showText)
     {
-        if (SceneFieldManager.instance?.GetFadingTransition() is not { } curtain) return;
+        if (SceneFieldManager.instance?.GetFadingTransition() is not { } curtain)
+            return;
         curtain.SetTransitionAnimation(AnimatedTransition.SCENE_TRANSITION, null);
         curtain.Transition(false, showText);
     }

@@ -16,14 +16,18 @@ public sealed class StartBattleRequest : BaseRequest
 public sealed class StartBattleResponse : BaseLootResponse
 {
     public int battleToken;
-    public long newEnergy, lastEnergySpentTime;
+    public long newEnergy,
+        lastEnergySpentTime;
 }
 
 public class EndBattleRequest : BaseRequest
 {
     public bool isVictory;
-    public int battleToken, battleId, star;
-    public List<int> aliveUnitIds = [], unitIds = [];
+    public int battleToken,
+        battleId,
+        star;
+    public List<int> aliveUnitIds = [],
+        unitIds = [];
 
     /// Only for battles that count points.
     public int enemyPower;
@@ -82,7 +86,8 @@ public sealed class CastleStartBattleRequest : CastleBaseRequest
 
 public sealed class CastleEndBattleRequest : EndBattleRequest
 {
-    public int castleId = -1, turns;
+    public int castleId = -1,
+        turns;
 
     /// By the enemy's place.
     public Dictionary<int, float> mapEnemyHp = [];
@@ -92,12 +97,14 @@ public sealed class CastleEndBattleRequest : EndBattleRequest
 
 public sealed class CastleSelectBlessingRequest : BaseRequest
 {
-    public int castleId = -1, blessingId = -1;
+    public int castleId = -1,
+        blessingId = -1;
 }
 
 public sealed class InstantFightRequest : BaseRequest
 {
-    public int battleId, countReplayId;
+    public int battleId,
+        countReplayId;
 }
 
 public sealed class InstantFightRefreshRequest : PurchaseRequest
@@ -135,8 +142,14 @@ public sealed class RemoveTeamRequest : BaseRequest
 public static class TeamNetworkHelper
 {
     public static void EditTeam(EditTeamRequest request, NetworkCallback callback) =>
-        NetworkHelper.instance!.Execute(new NetworkConnection<EditTeamResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_EDIT_TEAM, request), callback);
+        NetworkHelper.instance!.Execute(
+            new NetworkConnection<EditTeamResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_EDIT_TEAM, request),
+            callback
+        );
 
     public static void RemoveTeam(RemoveTeamRequest request, NetworkCallback callback) =>
-        NetworkHelper.instance!.Execute(new NetworkConnection<BaseResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_REMOVE_TEAM, request), callback);
+        NetworkHelper.instance!.Execute(
+            new NetworkConnection<BaseResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_REMOVE_TEAM, request),
+            callback
+        );
 }

@@ -44,26 +44,47 @@ public static class CastleNetworkHelper
     public static void StartCastleBattle(CastleStartBattleRequest request, NetworkCallback callback)
     {
         BattleNetworkHelper.LowerCurtain(true);
-        NetworkHelper.instance!.EnqueueConnection(new NetworkConnection<StartBattleResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_CASTLE_START_BATTLE, request), result =>
-        {
-            if (result.Succeeded(out StartBattleResponse? answer))
+        NetworkHelper.instance!.EnqueueConnection(
+            new NetworkConnection<StartBattleResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_CASTLE_START_BATTLE, request),
+            result =>
             {
-                battleToken = answer.battleToken;
-                UserInfo.Get().UpdateChanges(answer.changes, ReceivableSourceEnum.CASTLE_BATTLE, false);
-            }
-            else BattleNetworkHelper.RaiseCurtain(true);
-            callback(result);
-        }, true, false, AnswerReaders.Changes);
+                if (result.Succeeded(out StartBattleResponse? answer))
+                {
+                    battleToken = answer.battleToken;
+                    UserInfo.Get().UpdateChanges(answer.changes, ReceivableSourceEnum.CASTLE_BATTLE, false);
+                }
+                else
+                    BattleNetworkHelper.RaiseCurtain(true);
+                callback(result);
+            },
+            true,
+            false,
+            AnswerReaders.Changes
+        );
     }
 
-    public static void EndCastleBattle(CastleEndBattleRequest request, BattleData battle, NetworkCallback callback, BattleLaunchConfig config)
+    public static void EndCastleBattle(
+        CastleEndBattleRequest request,
+        BattleData battle,
+        NetworkCallback callback,
+        BattleLaunchConfig config
+    )
     {
         request.battleToken = battleToken;
-        NetworkHelper.instance!.EnqueueConnection(new NetworkConnection<EndCastleBattleResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_CASTLE_END_BATTLE, request), result =>
-        {
-            if (result.Succeeded(out EndCastleBattleResponse? answer)) OnEnded(request, battle, answer, config);
-            callback(result);
-        }, true, true, AnswerReaders.Changes, AnswerReaders.BattleSummaries, AnswerReaders.BattleHistory);
+        NetworkHelper.instance!.EnqueueConnection(
+            new NetworkConnection<EndCastleBattleResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_CASTLE_END_BATTLE, request),
+            result =>
+            {
+                if (result.Succeeded(out EndCastleBattleResponse? answer))
+                    OnEnded(request, battle, answer, config);
+                callback(result);
+            },
+            true,
+            true,
+            AnswerReaders.Changes,
+            AnswerReaders.BattleSummaries,
+            AnswerReaders.BattleHistory
+        );
     }
 
     static void OnEnded(CastleEndBattleRequest request, BattleData battle, EndCastleBattleResponse answer, BattleLaunchConfig config)
@@ -71,10 +92,12 @@ public static class CastleNetworkHelper
         battleToken = -1;
         var info = UserInfo.Get();
         var run = History.castles.GetValueOrDefault(History.currentCastleId);
-        if (run != null) (run.potionUsed, run.chooseOneBlessingList) = (false, answer.blessingsToChoose);
+        if (run != null)
+            (run.potionUsed, run.chooseOneBlessingList) = (false, answer.blessingsToChoose);
         if (answer.victory)
         {
-            if (run != null) run.victoryCount++;
+            if (run != null)
+                run.victoryCount++;
             info.MissionsStatusManager.SetSaveDependentDirty();
         }
         History.UpdateUnitsHp(History.currentCastleId, request.listUnitHp);
@@ -89,14 +112,23 @@ public static class CastleNetworkHelper
     }
 
     public static void ChooseBlessing(int castleId, int blessingId, Action? onSuccess) =>
-        NetworkHelper.instance!.EnqueueConnection(new NetworkConnection<BaseResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_CASTLE_SELECT_BLESSING, new CastleSelectBlessingRequest { castleId = castleId, blessingId = blessingId }), result =>
-        {
-            if (result.error != null)
+        NetworkHelper.instance!.EnqueueConnection(
+            new NetworkConnection<BaseResponse>(
+                NetworkMethod.POST,
+                ApiEndpoint.ACCOUNT_CASTLE_SELECT_BLESSING,
+                new CastleSelectBlessingRequest { castleId = castleId, blessingId = blessingId }
+            ),
+            result =>
             {
-                GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.error, true, null);
-                return;
-            }
-            History.SelectBlessing(castleId, blessingId);
-            onSuccess?.Invoke();
-        }, true, true);
+                if (result.error != null)
+                {
+                    GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.error, true, null);
+                    return;
+                }
+                History.SelectBlessing(castleId, blessingId);
+                onSuccess?.Invoke();
+            },
+            true,
+            true
+        );
 }

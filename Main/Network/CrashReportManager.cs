@@ -27,7 +27,10 @@ public static class CrashReportManager
         try
         {
             Directory.CreateDirectory(Folder);
-            File.WriteAllText(Path.Combine(Folder, $"crash-{DateTime.Now:yyyyMMdd-HHmmss}.json"), Json.Write(new Dictionary<string, string>(keys) { ["error"] = error.ToString() ?? "" }, indented: true));
+            File.WriteAllText(
+                Path.Combine(Folder, $"crash-{DateTime.Now:yyyyMMdd-HHmmss}.json"),
+                Json.Write(new Dictionary<string, string>(keys) { ["error"] = error.ToString() ?? "" }, indented: true)
+            );
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {

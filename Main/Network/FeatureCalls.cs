@@ -14,10 +14,17 @@ public sealed class CollectIdleRewardsResponse : BaseLootResponse
 public static class IdleModeNetworkHelper
 {
     public static void CollectRewards(NetworkCallback callback) => IdleRequest(callback, ApiEndpoint.ACCOUNT_COLLECT_IDLE_REWARDS);
+
     public static void ActivateBoost(NetworkCallback callback) => IdleRequest(callback, ApiEndpoint.ACCOUNT_IDLE_BOOST_ADS_REWARDED);
 
     static void IdleRequest(NetworkCallback callback, ApiEndpoint endpoint) =>
-        NetworkHelper.instance!.Execute(new NetworkConnection<CollectIdleRewardsResponse>(NetworkMethod.POST, endpoint, new BaseRequest()), callback, true, true, AnswerReaders.Changes);
+        NetworkHelper.instance!.Execute(
+            new NetworkConnection<CollectIdleRewardsResponse>(NetworkMethod.POST, endpoint, new BaseRequest()),
+            callback,
+            true,
+            true,
+            AnswerReaders.Changes
+        );
 }
 
 public class TutorialSequenceRequest : BaseRequest
@@ -33,8 +40,12 @@ public sealed class TutorialStepRequest : TutorialSequenceRequest
 public static class FtueNetworkHelper
 {
     public static void CompleteFtue(NetworkCallback callback) => Send(ApiEndpoint.ACCOUNT_FTUE_COMPLETE, new BaseRequest(), callback);
-    public static void CompleteTutorialSequence(TutorialSequenceRequest request, NetworkCallback callback) => Send(ApiEndpoint.ACCOUNT_TUTORIAL_SAVE_SEQUENCE, request, callback);
-    public static void SaveTutorialCurrentStep(TutorialStepRequest request, NetworkCallback callback) => Send(ApiEndpoint.ACCOUNT_TUTORIAL_SAVE_STEP, request, callback);
+
+    public static void CompleteTutorialSequence(TutorialSequenceRequest request, NetworkCallback callback) =>
+        Send(ApiEndpoint.ACCOUNT_TUTORIAL_SAVE_SEQUENCE, request, callback);
+
+    public static void SaveTutorialCurrentStep(TutorialStepRequest request, NetworkCallback callback) =>
+        Send(ApiEndpoint.ACCOUNT_TUTORIAL_SAVE_STEP, request, callback);
 
     static void Send(ApiEndpoint endpoint, BaseRequest request, NetworkCallback callback) =>
         NetworkHelper.instance!.Execute(new NetworkConnection<BaseResponse>(NetworkMethod.POST, endpoint, request), callback);
@@ -63,21 +74,51 @@ public static class LoggingNetworkHelper
     public static void SendBattleLog(object battle)
     {
         var queue = NetworkHelper.instance!;
-        queue.Execute(new NetworkConnection<GenerateUploadURLResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_GENRATE_UPLOAD_URL, new BaseRequest()), place =>
-        {
-            if (!place.Succeeded(out GenerateUploadURLResponse? upload)) return;
-            queue.Execute(new NetworkConnection<BaseResponse>(NetworkMethod.PUT, ApiEndpoint.DIRECT_URL, new UploadDataRequest { battle = battle }) { targetUrl = upload.url }, done =>
+        queue.Execute(
+            new NetworkConnection<GenerateUploadURLResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_GENRATE_UPLOAD_URL, new BaseRequest()),
+            place =>
             {
-                if (done.error == null)
-                    queue.Execute(new NetworkConnection<BaseResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_NOTIFY_UPLOAD_DONE, new NotifyUploadDoneRequest { key = upload.key, logType = "BattleIssue" }), null, false, false);
-            }, false, false);
-        }, false, false, AnswerReaders.Changes);
+                if (!place.Succeeded(out GenerateUploadURLResponse? upload))
+                    return;
+                queue.Execute(
+                    new NetworkConnection<BaseResponse>(
+                        NetworkMethod.PUT,
+                        ApiEndpoint.DIRECT_URL,
+                        new UploadDataRequest { battle = battle }
+                    )
+                    {
+                        targetUrl = upload.url,
+                    },
+                    done =>
+                    {
+                        if (done.error == null)
+                            queue.Execute(
+                                new NetworkConnection<BaseResponse>(
+                                    NetworkMethod.POST,
+                                    ApiEndpoint.ACCOUNT_NOTIFY_UPLOAD_DONE,
+                                    new NotifyUploadDoneRequest { key = upload.key, logType = "BattleIssue" }
+                                ),
+                                null,
+                                false,
+                                false
+                            );
+                    },
+                    false,
+                    false
+                );
+            },
+            false,
+            false,
+            AnswerReaders.Changes
+        );
     }
 }
 
 public sealed class SegmentUploadRequest : BaseRequest
 {
-    public string Tags = "", appId = "", playerId = "";
+    public string Tags = "",
+        appId = "",
+        playerId = "";
 }
 
 public static class SegmentHelper
@@ -86,12 +127,29 @@ public static class SegmentHelper
 
     public static void UploadSegments()
     {
-        var request = new SegmentUploadRequest { Tags = GetPlayerTags(), appId = User.appId, playerId = UserHelper.GetUserId() };
-        NetworkHelper.instance!.ExecuteImmediately(new NetworkConnection<BaseResponse>(NetworkMethod.PUT, ApiEndpoint.SEGMENT_UPLOAD, request, getAdditionalData: "/" + Uri.EscapeDataString(request.playerId)), result =>
+        var request = new SegmentUploadRequest
         {
-            if (result.error == null) Log.Info("[SEGMENT] Segment update succeeded");
-            else Log.Error("[SEGMENT] Segment update failed");
-        }, false, false);
+            Tags = GetPlayerTags(),
+            appId = User.appId,
+            playerId = UserHelper.GetUserId(),
+        };
+        NetworkHelper.instance!.ExecuteImmediately(
+            new NetworkConnection<BaseResponse>(
+                NetworkMethod.PUT,
+                ApiEndpoint.SEGMENT_UPLOAD,
+                request,
+                getAdditionalData: "/" + Uri.EscapeDataString(request.playerId)
+            ),
+            result =>
+            {
+                if (result.error == null)
+                    Log.Info("[SEGMENT] Segment update succeeded");
+                else
+                    Log.Error("[SEGMENT] Segment update failed");
+            },
+            false,
+            false
+        );
     }
 }
 
@@ -107,14 +165,16 @@ public sealed class ProfilePictureRequest : BaseRequest
 
 public sealed class ProfanityCheckRequest : BaseRequest
 {
-    public string @namespace = "", text = "";
+    public string @namespace = "",
+        text = "";
     public bool generateCensoredText;
 }
 
 public sealed class ProfanityCheckResponse : BaseResponse
 {
     public bool isProfane;
-    public string profanity = "", censoredText = "";
+    public string profanity = "",
+        censoredText = "";
 }
 
 public sealed class MinigameEndRequest : BaseRequest

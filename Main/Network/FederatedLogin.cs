@@ -8,7 +8,11 @@ namespace Tarnwick.Main.Network;
 
 public static class FederatedProvider
 {
-    public const string None = "", Guest = "guest", Google = "google.com", Apple = "apple", Facebook = "facebook";
+    public const string None = "",
+        Guest = "guest",
+        Google = "google.com",
+        Apple = "apple",
+        Facebook = "facebook";
 }
 
 /// An identity as the login chain gets it.
@@ -35,15 +39,18 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
         if (isNew)
         {
             yield return Identity.SignInAnonymously();
-            if (Failed()) yield break;
+            if (Failed())
+                yield break;
         }
         yield return Identity.GetToken(UserHelper.ShouldRefreshToken());
-        if (!Failed() && vornixCallback) User.instance!.OnFederatedLogin(GenerateUserData(Identity.Token), isNew);
+        if (!Failed() && vornixCallback)
+            User.instance!.OnFederatedLogin(GenerateUserData(Identity.Token), isNew);
     }
 
     bool Failed()
     {
-        if (Identity.Error != IdentityError.None) HandleLoginError(Identity.Error);
+        if (Identity.Error != IdentityError.None)
+            HandleLoginError(Identity.Error);
         return Identity.Error != IdentityError.None;
     }
 
@@ -51,7 +58,13 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
     {
         var user = Identity.CurrentUser;
         var provider = user?.providers.LastOrDefault() ?? FederatedProvider.Guest;
-        if (currentUserData != null && currentUserData.userId == user?.userId && currentUserData.provider == provider && (token.Length == 0 || token == currentUserData.token)) return currentUserData;
+        if (
+            currentUserData != null
+            && currentUserData.userId == user?.userId
+            && currentUserData.provider == provider
+            && (token.Length == 0 || token == currentUserData.token)
+        )
+            return currentUserData;
         return currentUserData = new(user, user?.userId ?? "", provider, token);
     }
 
@@ -59,19 +72,25 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
     public void TriggerGoogleLogin(bool loginFlow)
     {
         NetworkHelper.instance!.DisplayLoadingOverlay(true, true);
-        if (ChooseAccount == null) OnProviderSignInFail();
-        else ChooseAccount(name =>
-        {
-            if (name == null) OnProviderSignInFail();
-            else StartRoutine(UserHelper.IsGuest ? Link(name, loginFlow) : SignIn(name, loginFlow));
-        });
+        if (ChooseAccount == null)
+            OnProviderSignInFail();
+        else
+            ChooseAccount(name =>
+            {
+                if (name == null)
+                    OnProviderSignInFail();
+                else
+                    StartRoutine(UserHelper.IsGuest ? Link(name, loginFlow) : SignIn(name, loginFlow));
+            });
     }
 
     IEnumerator Link(string name, bool loginFlow)
     {
         yield return Identity.LinkWithCredential(FederatedProvider.Google, name);
-        if (Identity.Error == IdentityError.None) User.instance!.OnLinkSuccessful(GenerateUserData(""));
-        else if (Identity.Error == IdentityError.CredentialInUse) AskForConnect(name, loginFlow);
+        if (Identity.Error == IdentityError.None)
+            User.instance!.OnLinkSuccessful(GenerateUserData(""));
+        else if (Identity.Error == IdentityError.CredentialInUse)
+            AskForConnect(name, loginFlow);
         else
         {
             OnProviderSignInFail();
@@ -82,7 +101,8 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
     IEnumerator SignIn(string name, bool loginFlow)
     {
         yield return Identity.SignInWithCredential(FederatedProvider.Google, name);
-        if (Identity.Error == IdentityError.None) User.instance!.CheckMappingFederated(GenerateUserData(Identity.Token), loginFlow);
+        if (Identity.Error == IdentityError.None)
+            User.instance!.CheckMappingFederated(GenerateUserData(Identity.Token), loginFlow);
         else
         {
             HandleLoginError(Identity.Error);
@@ -95,10 +115,10 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
     {
         NetworkHelper.instance!.DisplayLoadingOverlay(false);
         Ask(new("LOGIN_OVER_GUEST_CONFIRM_A_TEXT", UserHelper.LoadAccountUid()), () => Ask("LOGIN_OVER_GUEST_CONFIRM_B_TEXT", () =>
-        {
-            NetworkHelper.instance.DisplayLoadingOverlay(true, true);
-            StartRoutine(SignIn(name, loginFlow));
-        }));
+            {
+                NetworkHelper.instance.DisplayLoadingOverlay(true, true);
+                StartRoutine(SignIn(name, loginFlow));
+            }));
 
         void Ask(TextProvider.LocaInfo text, Action yes)
         {
@@ -123,35 +143,49 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
         user.OnLoginFlowCancelled();
         var toSplash = UserHelper.GetOpenId().Length > 0;
         var text = "GENERIC_LOGIN_ERROR_TEXT";
-        if (Identity.CurrentUser == null) user.Logout(true);
-        else if (Identity.CurrentUser.userId != UserHelper.GetOpenId()) (toSplash, text) = (true, "GENERIC_LOGIN_LOGOUT_ERROR_TEXT");
+        if (Identity.CurrentUser == null)
+            user.Logout(true);
+        else if (Identity.CurrentUser.userId != UserHelper.GetOpenId())
+            (toSplash, text) = (true, "GENERIC_LOGIN_LOGOUT_ERROR_TEXT");
         NetworkHelper.instance!.DisplayLoadingOverlay(false);
-        if (error == IdentityError.Cancelled) return;
+        if (error == IdentityError.Cancelled)
+            return;
         var code = ((int)error).ToString();
-        GenericErrorPopup.ShowError("LOGIN_ERROR_TITLE", error == IdentityError.NetworkRequestFailed ? "NETWORK_ERROR_TEXT" : new TextProvider.LocaInfo(text, code), true, _ =>
-        {
-            if (toSplash) user.RedirectToSplashScreen();
-        })?.SetCanClickToClose(false);
+        GenericErrorPopup
+            .ShowError(
+                "LOGIN_ERROR_TITLE",
+                error == IdentityError.NetworkRequestFailed ? "NETWORK_ERROR_TEXT" : new TextProvider.LocaInfo(text, code),
+                true,
+                _ =>
+                {
+                    if (toSplash)
+                        user.RedirectToSplashScreen();
+                }
+            )
+            ?.SetCanClickToClose(false);
     }
 
     public void DeleteCurrentUser(bool vornixFlow)
     {
         UserHelper.SetSessionProvider("");
-        if (Identity.CurrentUser != null) StartRoutine(Delete());
+        if (Identity.CurrentUser != null)
+            StartRoutine(Delete());
 
         IEnumerator Delete()
         {
             NetworkHelper.instance!.DisplayLoadingOverlay(true);
             yield return Identity.Delete();
             NetworkHelper.instance.DisplayLoadingOverlay(false);
-            if (vornixFlow) User.instance!.OnUserDeleted();
+            if (vornixFlow)
+                User.instance!.OnUserDeleted();
         }
     }
 
     /// A guest's identity stays: nothing else leads back to the account.
     public void Logout()
     {
-        if (!UserHelper.IsGuest) Identity.SignOut();
+        if (!UserHelper.IsGuest)
+            Identity.SignOut();
     }
 
     /// The guest gives up the account for good.

@@ -7,12 +7,20 @@ namespace Tarnwick.Main.Network;
 /// Somebody's identity: a guest's, or one known by a provider's name.
 public sealed class IdentityUser
 {
-    public string userId = "", secret = "";
+    public string userId = "",
+        secret = "";
     public List<string> providers = [];
 }
 
 /// Failures that the sign-in tells apart.
-public enum IdentityError { None = 0, CredentialInUse = 10, NetworkRequestFailed = 19, Other = 42, Cancelled = 58 }
+public enum IdentityError
+{
+    None = 0,
+    CredentialInUse = 10,
+    NetworkRequestFailed = 19,
+    Other = 42,
+    Cancelled = 58,
+}
 
 /// Keeps who the player is on this machine and gets tokens for it from the game's own identity service.
 public sealed class IdentityService
@@ -21,7 +29,9 @@ public sealed class IdentityService
 
     sealed class Answer : BaseResponse
     {
-        public string userId = "", secret = "", token = "";
+        public string userId = "",
+            secret = "",
+            token = "";
         public List<string> providers = [];
         public string error = "";
     }
@@ -32,7 +42,8 @@ public sealed class IdentityService
     public IdentityService(Func<string> address)
     {
         this.address = address;
-        if (UserHelper.GetUserKeyStringValue(stored) is { Length: > 0 } json) CurrentUser = Json.Read<IdentityUser>(json);
+        if (UserHelper.GetUserKeyStringValue(stored) is { Length: > 0 } json)
+            CurrentUser = Json.Read<IdentityUser>(json);
     }
 
     public IdentityUser? CurrentUser { get; private set; }
@@ -55,7 +66,8 @@ public sealed class IdentityService
         yield return Call("token", Me(), false);
     }
 
-    public IEnumerator SignInWithCredential(string provider, string name) => Call("credential", new() { ["provider"] = provider, ["name"] = name }, true);
+    public IEnumerator SignInWithCredential(string provider, string name) =>
+        Call("credential", new() { ["provider"] = provider, ["name"] = name }, true);
 
     public IEnumerator LinkWithCredential(string provider, string name)
     {
@@ -70,7 +82,8 @@ public sealed class IdentityService
     public IEnumerator Delete()
     {
         yield return Call("delete", Me(), false);
-        if (Error == IdentityError.None) SignOut();
+        if (Error == IdentityError.None)
+            SignOut();
     }
 
     public void SignOut() => Keep(null);
@@ -92,18 +105,31 @@ public sealed class IdentityService
         Answer? answer = null;
         try
         {
-            if (!request.IsConnectionError) answer = Json.Read<Answer>(request.Text);
+            if (!request.IsConnectionError)
+                answer = Json.Read<Answer>(request.Text);
         }
         catch (JsonRecordException error)
         {
             Log.Error($"The identity service answered with something unreadable: {error.Message}");
         }
-        Error = request.IsConnectionError ? IdentityError.NetworkRequestFailed
+        Error =
+            request.IsConnectionError ? IdentityError.NetworkRequestFailed
             : answer?.error == "CREDENTIAL_ALREADY_IN_USE" ? IdentityError.CredentialInUse
-            : request.Status >= 400 || answer == null ? IdentityError.Other : IdentityError.None;
-        if (Error != IdentityError.None) yield break;
-        if (signsIn) Keep(new() { userId = answer!.userId, secret = answer.secret, providers = answer.providers });
-        if (answer!.token.Length == 0) yield break;
+            : request.Status >= 400 || answer == null ? IdentityError.Other
+            : IdentityError.None;
+        if (Error != IdentityError.None)
+            yield break;
+        if (signsIn)
+            Keep(
+                new()
+                {
+                    userId = answer!.userId,
+                    secret = answer.secret,
+                    providers = answer.providers,
+                }
+            );
+        if (answer!.token.Length == 0)
+            yield break;
         Token = answer.token;
         cached = (Token, Clock.Real + 50 * 60);
     }

@@ -11,7 +11,8 @@ public sealed class NotificationsListRequest : BaseRequest
 
 public sealed class NotificationsDeliveredStatus
 {
-    public bool delivered, consumed;
+    public bool delivered,
+        consumed;
     public string? deliveryTime;
 }
 
@@ -40,15 +41,27 @@ public sealed class NotificationCollectRequest : BaseRequest
 /// Letters and presents.
 public static class InboxNetworkHelper
 {
-    public static void LoadNotificationMessages(NotificationsListRequest request, NetworkCallback callback) => Execute<NotificationsLoadResponse>(request, callback, ApiEndpoint.NOTIFICATION_INBOX_READ);
-    public static void DeleteNotificationMessages(NotificationsDeleteRequest request, NetworkCallback callback) => Execute<BaseResponse>(request, callback, ApiEndpoint.NOTIFICATION_INBOX_DELETE);
-    public static void ListNotificationIds(NotificationsListRequest request, NetworkCallback callback) => Execute<NotificationsListResponse>(request, callback, ApiEndpoint.NOTIFICATION_LIST);
+    public static void LoadNotificationMessages(NotificationsListRequest request, NetworkCallback callback) =>
+        Execute<NotificationsLoadResponse>(request, callback, ApiEndpoint.NOTIFICATION_INBOX_READ);
+
+    public static void DeleteNotificationMessages(NotificationsDeleteRequest request, NetworkCallback callback) =>
+        Execute<BaseResponse>(request, callback, ApiEndpoint.NOTIFICATION_INBOX_DELETE);
+
+    public static void ListNotificationIds(NotificationsListRequest request, NetworkCallback callback) =>
+        Execute<NotificationsListResponse>(request, callback, ApiEndpoint.NOTIFICATION_LIST);
 
     public static void CollectNotificationMessagesItems(NotificationCollectRequest request, NetworkCallback callback) =>
-        NetworkHelper.instance!.Execute(new NetworkConnection<BaseLootResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_INBOX_COLLECTGIFT, request), callback, true, false, AnswerReaders.Changes);
+        NetworkHelper.instance!.Execute(
+            new NetworkConnection<BaseLootResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_INBOX_COLLECTGIFT, request),
+            callback,
+            true,
+            false,
+            AnswerReaders.Changes
+        );
 
     /// These are asked for by the player's own number, not by the account's.
-    static void Execute<T>(BaseRequest request, NetworkCallback callback, ApiEndpoint endpoint) where T : BaseResponse, new()
+    static void Execute<T>(BaseRequest request, NetworkCallback callback, ApiEndpoint endpoint)
+        where T : BaseResponse, new()
     {
         var call = new NetworkConnection<T>(NetworkMethod.POST, endpoint, request);
         call.SetRequireUserId(true);

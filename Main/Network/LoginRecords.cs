@@ -12,7 +12,9 @@ public sealed class AccountLoadResponse : BaseResponse
 
 public sealed class AccountRegisterRequest : BaseRequest
 {
-    public string deviceId = "", platform = "", langKey = "";
+    public string deviceId = "",
+        platform = "",
+        langKey = "";
     public string? desiredPlayerTemplate;
 }
 
@@ -31,10 +33,12 @@ public sealed class Session
 {
     /// Seconds since 1970.
     public string expirationTime = "";
-    public string userId = "", accountId = "";
+    public string userId = "",
+        accountId = "";
 }
 
 public sealed class MappingCheckResponse : BaseResponse
 {
-    public string externalId = "", playerId = "";
+    public string externalId = "",
+        playerId = "";
 }

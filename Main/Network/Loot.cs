@@ -19,9 +19,11 @@ public class BaseLootResponse : BaseResponse
     /// A currency that changes twice is told last, from the smaller old amount on.
     public void SortChanges()
     {
-        if (changes == null) return;
+        if (changes == null)
+            return;
         var currencies = changes.OfType<CurrencyChangeTracer>().ToList();
-        if (currencies.DistinctBy(c => c.currencyType).Count() == currencies.Count) return;
+        if (currencies.DistinctBy(c => c.currencyType).Count() == currencies.Count)
+            return;
         changes = [.. changes.Where(c => c is not CurrencyChangeTracer), .. currencies.OrderBy(c => c.oldValue)];
     }
 }
@@ -29,24 +31,37 @@ public class BaseLootResponse : BaseResponse
 /// Something bought that opens offers for a while.
 public sealed class UnlockExpireItems
 {
-    public int id, unlockId;
+    public int id,
+        unlockId;
     public long endTimestamp;
     public bool used;
 
-    public void CopyFrom(UnlockExpireItems other) => (id, unlockId, endTimestamp, used) = (other.id, other.unlockId, other.endTimestamp, other.used);
+    public void CopyFrom(UnlockExpireItems other) =>
+        (id, unlockId, endTimestamp, used) = (other.id, other.unlockId, other.endTimestamp, other.used);
 }
 
-public enum ChangeEnum { PLAYER_LEVEL, CURRENCY, ITEM, UNIT, MAX_CURRENCY, MISSION_CRITERIA, CASTLE_UNIT }
+public enum ChangeEnum
+{
+    PLAYER_LEVEL,
+    CURRENCY,
+    ITEM,
+    UNIT,
+    MAX_CURRENCY,
+    MISSION_CRITERIA,
+    CASTLE_UNIT,
+}
 
 /// One changed value. A source of −1 stands for that of the whole answer.
 public class ChangeTracer
 {
-    public int changeType, source = -1;
+    public int changeType,
+        source = -1;
 }
 
 public abstract class QuantityChangeTracer : ChangeTracer
 {
-    public long oldValue, newValue;
+    public long oldValue,
+        newValue;
 }
 
 public class CurrencyChangeTracer : QuantityChangeTracer
@@ -63,7 +78,8 @@ public sealed class MaxCurrencyChangeTracer : CurrencyChangeTracer
 
 public sealed class ItemChangeTracer : QuantityChangeTracer
 {
-    public int itemType, itemId;
+    public int itemType,
+        itemId;
 }
 
 public sealed class UnitChangeTracer : ChangeTracer
@@ -73,27 +89,33 @@ public sealed class UnitChangeTracer : ChangeTracer
 
 public sealed class MissionCriteriaChangeTracer : QuantityChangeTracer
 {
-    public int missionListId, type;
+    public int missionListId,
+        type;
     public List<int> parameters = [];
 }
 
 public sealed class CastleUnitChangeTracer : ChangeTracer
 {
-    public int unitId, castleId;
-    public float oldValue, newValue;
+    public int unitId,
+        castleId;
+    public float oldValue,
+        newValue;
     public CastleUnitType unitType;
 }
 
 public sealed class ChangeTracerConverter : RecordReader<ChangeTracer>
 {
-    public override object Create(Type expected, JsonElement json, Reading reading) => !json.Find("changeType", out var type) ? new ChangeTracer() : (ChangeEnum)type.GetInt32() switch
-    {
-        ChangeEnum.PLAYER_LEVEL => new PlayerLevelChangeTracer(),
-        ChangeEnum.ITEM => new ItemChangeTracer(),
-        ChangeEnum.UNIT => new UnitChangeTracer(),
-        ChangeEnum.MAX_CURRENCY => new MaxCurrencyChangeTracer(),
-        ChangeEnum.MISSION_CRITERIA => new MissionCriteriaChangeTracer(),
-        ChangeEnum.CASTLE_UNIT => new CastleUnitChangeTracer(),
-        _ => new CurrencyChangeTracer(),
-    };
+    public override object Create(Type expected, JsonElement json, Reading reading) =>
+        !json.Find("changeType", out var type)
+            ? new ChangeTracer()
+            : (ChangeEnum)type.GetInt32() switch
+            {
+                ChangeEnum.PLAYER_LEVEL => new PlayerLevelChangeTracer(),
+                ChangeEnum.ITEM => new ItemChangeTracer(),
+                ChangeEnum.UNIT => new UnitChangeTracer(),
+                ChangeEnum.MAX_CURRENCY => new MaxCurrencyChangeTracer(),
+                ChangeEnum.MISSION_CRITERIA => new MissionCriteriaChangeTracer(),
+                ChangeEnum.CASTLE_UNIT => new CastleUnitChangeTracer(),
+                _ => new CurrencyChangeTracer(),
+            };
 }

@@ -7,20 +7,34 @@ using Tarnwick.Main.Player;
 namespace Tarnwick.Main.Network;
 
 /// One call to a server and the record that it answers with. It may be sent several times: a repetition carries the same "Request-Id", so the server acts once.
-public sealed class NetworkConnection<T>(NetworkMethod method, ApiEndpoint endpoint, BaseRequest? requestData = null, int numRetries = 1,
-    Dictionary<string, string>? headers = null, bool enableIdempotency = true, string? getAdditionalData = null) : INetworkConnection where T : BaseResponse
+public sealed class NetworkConnection<T>(
+    NetworkMethod method,
+    ApiEndpoint endpoint,
+    BaseRequest? requestData = null,
+    int numRetries = 1,
+    Dictionary<string, string>? headers = null,
+    bool enableIdempotency = true,
+    string? getAdditionalData = null
+) : INetworkConnection
+    where T : BaseResponse
 {
     readonly int idempotencyTag = RandomHelper.GetNext(0, int.MaxValue);
-    bool idempotencyEnabled = enableIdempotency, requireUserId;
-    int currentTry, idempotencyCount;
+    bool idempotencyEnabled = enableIdempotency,
+        requireUserId;
+    int currentTry,
+        idempotencyCount;
 
     /// A full address that takes the place of the server's.
     public string? targetUrl { get; init; }
 
     public void EnableIdempotency(bool enable) => idempotencyEnabled = enable;
+
     public void SetRequireUserId(bool require) => requireUserId = require;
+
     public ApiEndpoint GetEndPoint() => endpoint;
+
     public int GetNumRetriesLeft() => numRetries - currentTry;
+
     public void ResetRetryCount() => currentTry = 0;
 
     /// The last attempt does not count: it only learned that the session had ended.
@@ -28,7 +42,8 @@ public sealed class NetworkConnection<T>(NetworkMethod method, ApiEndpoint endpo
 
     public IEnumerator Execute(NetworkCallback callback, RecordReader[] jsonConverters)
     {
-        if (currentTry > 0) yield return Wait.Seconds(currentTry);
+        if (currentTry > 0)
+            yield return Wait.Seconds(currentTry);
         currentTry++;
         using var request = CreateWebRequest();
         var record = new NetworkDebugLog(endpoint);
@@ -37,9 +52,18 @@ public sealed class NetworkConnection<T>(NetworkMethod method, ApiEndpoint endpo
         if (result.error == null || GetNumRetriesLeft() <= 0)
         {
             record.SentSize = request.BytesSent;
-            record.ReceivedSize = long.TryParse(request.GetHeader("Content-Length"), NumberStyles.None, CultureInfo.InvariantCulture, out var size) ? size : 0;
-            record.Response = endpoint is ApiEndpoint.FEDERATED_AUTH or ApiEndpoint.GET_CHAT_TOKEN or ApiEndpoint.ACCOUNT_GENRATE_UPLOAD_URL ? "Secret"
-                : result.rawResponseData.Length < 2000 ? result.rawResponseData : "Too long";
+            record.ReceivedSize = long.TryParse(
+                request.GetHeader("Content-Length"),
+                NumberStyles.None,
+                CultureInfo.InvariantCulture,
+                out var size
+            )
+                ? size
+                : 0;
+            record.Response =
+                endpoint is ApiEndpoint.FEDERATED_AUTH or ApiEndpoint.GET_CHAT_TOKEN or ApiEndpoint.ACCOUNT_GENRATE_UPLOAD_URL ? "Secret"
+                : result.rawResponseData.Length < 2000 ? result.rawResponseData
+                : "Too long";
             NetworkDebugLog.Process(record);
         }
         callback(result);
@@ -48,7 +72,8 @@ public sealed class NetworkConnection<T>(NetworkMethod method, ApiEndpoint endpo
     WebRequest CreateWebRequest()
     {
         var request = new WebRequest(method.ToString(), NetworkHelper.GetUrl(targetUrl, endpoint, getAdditionalData ?? ""));
-        if (requestData != null && method != NetworkMethod.GET) request.Body = Json.WriteBytes(requestData);
+        if (requestData != null && method != NetworkMethod.GET)
+            request.Body = Json.WriteBytes(requestData);
         request.SetHeader("content-type", "application/json; charset=utf-8");
         request.SetHeader("accept", "application/json;");
         request.SetHeader("x-zq-appid", User.appId);
@@ -67,31 +92,48 @@ public sealed class NetworkConnection<T>(NetworkMethod method, ApiEndpoint endpo
             }
             request.SetHeader("platform", "android");
         }
-        foreach (var (name, value) in headers ?? []) request.SetHeader(name, value);
+        foreach (var (name, value) in headers ?? [])
+            request.SetHeader(name, value);
         return request;
     }
 
     NetworkResult Parse(WebRequest request, RecordReader[] jsonConverters)
     {
-        if (request.IsConnectionError) return new() { error = ServerError.NO_CONNECTION_ERROR };
-        var result = new NetworkResult { responseCode = request.Status, rawResponseData = request.Text, responseMetadata = Read<BaseResponseMetadata>(request.GetHeader("BO-Metadata"), []) };
-        if (request.Status < 400) result.responseData = Read<T>(result.rawResponseData, jsonConverters);
-        else result.error = ErrorOf(request, result.rawResponseData);
+        if (request.IsConnectionError)
+            return new() { error = ServerError.NO_CONNECTION_ERROR };
+        var result = new NetworkResult
+        {
+            responseCode = request.Status,
+            rawResponseData = request.Text,
+            responseMetadata = Read<BaseResponseMetadata>(request.GetHeader("BO-Metadata"), []),
+        };
+        if (request.Status < 400)
+            result.responseData = Read<T>(result.rawResponseData, jsonConverters);
+        else
+            result.error = ErrorOf(request, result.rawResponseData);
         return result;
     }
 
-    string ErrorOf(WebRequest request, string body) => request.Status switch
-    {
-        401 when endpoint is not (ApiEndpoint.REGISTRY_FIND_ENVIRONMENT or ApiEndpoint.API_BIND_SNS or ApiEndpoint.API_SCHEDULER_SEARCH) => ServerError.TTL_ERROR,
-        403 when request.GetHeader("X-ZQ-Forbid") == "account_locked" => ServerError.LOCK_ERROR,
-        400 or 401 or 403 or 404 or 500 or 503 => Read<ServerError>(body, [])?.error is { Length: > 0 } code ? code : ServerError.UNKOWN_ERROR,
-        412 => ServerError.INVALID_GAME_VERSION,
-        _ => ServerError.UNKOWN_ERROR,
-    };
+    string ErrorOf(WebRequest request, string body) =>
+        request.Status switch
+        {
+            401
+                when endpoint
+                    is not (ApiEndpoint.REGISTRY_FIND_ENVIRONMENT or ApiEndpoint.API_BIND_SNS or ApiEndpoint.API_SCHEDULER_SEARCH) =>
+                ServerError.TTL_ERROR,
+            403 when request.GetHeader("X-ZQ-Forbid") == "account_locked" => ServerError.LOCK_ERROR,
+            400 or 401 or 403 or 404 or 500 or 503 => Read<ServerError>(body, [])?.error is { Length: > 0 } code
+                ? code
+                : ServerError.UNKOWN_ERROR,
+            412 => ServerError.INVALID_GAME_VERSION,
+            _ => ServerError.UNKOWN_ERROR,
+        };
 
-    TRecord? Read<TRecord>(string? text, RecordReader[] readers) where TRecord : class
+    TRecord? Read<TRecord>(string? text, RecordReader[] readers)
+        where TRecord : class
     {
-        if (string.IsNullOrEmpty(text)) return null;
+        if (string.IsNullOrEmpty(text))
+            return null;
         try
         {
             return Json.Read<TRecord>(text, readers);

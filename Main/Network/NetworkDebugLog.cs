@@ -23,8 +23,13 @@ public sealed class NetworkDebugLog(ApiEndpoint endPoint)
     public static void Process(NetworkDebugLog record)
     {
         record.CompletionTime = Clock.FixedNow;
-        if (Worst == null || record.Delta > Worst.Delta) Worst = record;
-        if (record.Delta <= (NetworkHelper.instance?.MinTresholdResponseTime ?? 0) || record.Delta >= (NetworkHelper.instance?.MaxTresholdResponseTime ?? 10)) return;
+        if (Worst == null || record.Delta > Worst.Delta)
+            Worst = record;
+        if (
+            record.Delta <= (NetworkHelper.instance?.MinTresholdResponseTime ?? 0)
+            || record.Delta >= (NetworkHelper.instance?.MaxTresholdResponseTime ?? 10)
+        )
+            return;
         AverageSum += record.Delta;
         AverageCount++;
     }

@@ -12,70 +12,135 @@ public sealed partial class NetworkHelper
 
     public string baseRegistryUrl = "";
 
-    static string activeBaseServerUrl = ".", activeDlcServerUrl = "./";
+    static string activeBaseServerUrl = ".",
+        activeDlcServerUrl = "./";
     AppEnvInfo? currentEnvironment;
     double nextStatusCheckTime;
 
     public static string GetDLCServerUrl() => activeDlcServerUrl;
 
     public static string GetServerUrl(ApiEndpoint endpoint) =>
-        (endpoint.ToString().StartsWith("REGISTRY_", StringComparison.Ordinal) ? instance?.baseRegistryUrl : activeBaseServerUrl) + apiEndpoints[endpoint];
+        (endpoint.ToString().StartsWith("REGISTRY_", StringComparison.Ordinal) ? instance?.baseRegistryUrl : activeBaseServerUrl)
+        + apiEndpoints[endpoint];
 
-    public static string GetServerUrl(string? targetUrl, ApiEndpoint endpoint) => targetUrl != null ? targetUrl + apiEndpoints[endpoint] : GetServerUrl(endpoint);
+    public static string GetServerUrl(string? targetUrl, ApiEndpoint endpoint) =>
+        targetUrl != null ? targetUrl + apiEndpoints[endpoint] : GetServerUrl(endpoint);
 
     /// The whole address of a call. Only the path takes the addition: an address given from outside stays as it is.
     internal static string GetUrl(string? targetUrl, ApiEndpoint endpoint, string addition) =>
         endpoint == ApiEndpoint.DIRECT_URL ? targetUrl + addition : GetServerUrl(targetUrl, endpoint).Replace("{0}", addition);
 
-    internal static bool IsWithoutSession(ApiEndpoint endpoint) => endpoint is ApiEndpoint.DIRECT_URL or ApiEndpoint.API_MAPPING_CHECK or ApiEndpoint.API_BIND_SNS or ApiEndpoint.API_REFRESH_DEVICE
-        or ApiEndpoint.API_STATUS or ApiEndpoint.API_SCHEDULER_SEARCH or ApiEndpoint.FEDERATED_AUTH or ApiEndpoint.FEDERATED_BIND;
+    internal static bool IsWithoutSession(ApiEndpoint endpoint) =>
+        endpoint
+            is ApiEndpoint.DIRECT_URL
+                or ApiEndpoint.API_MAPPING_CHECK
+                or ApiEndpoint.API_BIND_SNS
+                or ApiEndpoint.API_REFRESH_DEVICE
+                or ApiEndpoint.API_STATUS
+                or ApiEndpoint.API_SCHEDULER_SEARCH
+                or ApiEndpoint.FEDERATED_AUTH
+                or ApiEndpoint.FEDERATED_BIND;
 
     public void GetCurrentServerFromRegistry(NetworkCallback callback) =>
-        Execute(new NetworkConnection<DefaultServerResponse>(NetworkMethod.GET, ApiEndpoint.REGISTRY_FIND_ENVIRONMENT, null, 3, null, false,
-            $"?appId={User.appId}&version={Uri.EscapeDataString(Versioning.GetBuildBranch())}-{Versioning.GetGameVersion()}-{Versioning.GetPlatform()}"), callback, false, false);
+        Execute(
+            new NetworkConnection<DefaultServerResponse>(
+                NetworkMethod.GET,
+                ApiEndpoint.REGISTRY_FIND_ENVIRONMENT,
+                null,
+                3,
+                null,
+                false,
+                $"?appId={User.appId}&version={Uri.EscapeDataString(Versioning.GetBuildBranch())}-{Versioning.GetGameVersion()}-{Versioning.GetPlatform()}"
+            ),
+            callback,
+            false,
+            false
+        );
 
     public void UpdateEnvironment(AppEnvInfo environment)
     {
         currentEnvironment = environment;
         foreach (var service in environment.endpoints)
         {
-            if (service.name == Service.GAME) activeBaseServerUrl = service.urlPrefix;
-            if (service.name == Service.CDN) activeDlcServerUrl = service.urlPrefix + dlcServerUrlRevisionSuffix;
+            if (service.name == Service.GAME)
+                activeBaseServerUrl = service.urlPrefix;
+            if (service.name == Service.CDN)
+                activeDlcServerUrl = service.urlPrefix + dlcServerUrlRevisionSuffix;
         }
     }
 
     public AppEnvInfo? GetCurrentEnvironment() => currentEnvironment;
 
     public void GetCurrentEnvironmentStatus(NetworkCallback callback, bool canRetry) =>
-        Execute(new NetworkConnection<ServerStatusResponse>(NetworkMethod.GET, ApiEndpoint.API_STATUS, null, canRetry ? 3 : 0, null, false, "?appId=" + User.appId), callback, false, canRetry);
+        Execute(
+            new NetworkConnection<ServerStatusResponse>(
+                NetworkMethod.GET,
+                ApiEndpoint.API_STATUS,
+                null,
+                canRetry ? 3 : 0,
+                null,
+                false,
+                "?appId=" + User.appId
+            ),
+            callback,
+            false,
+            canRetry
+        );
 
     public void GetEnvironmentStatus(ServerEnvironment environment, NetworkCallback callback) =>
-        Execute(new NetworkConnection<ServerStatusResponse>(NetworkMethod.GET, ApiEndpoint.DIRECT_URL, null, 1, null, false, "?appId=" + User.appId) { targetUrl = environment.GetStatusEndpoint() }, callback, false);
+        Execute(
+            new NetworkConnection<ServerStatusResponse>(
+                NetworkMethod.GET,
+                ApiEndpoint.DIRECT_URL,
+                null,
+                1,
+                null,
+                false,
+                "?appId=" + User.appId
+            )
+            {
+                targetUrl = environment.GetStatusEndpoint(),
+            },
+            callback,
+            false
+        );
 
     /// Notices a moved server and newer content.
     public void CheckAndUpdateCurrentEnvironment(bool force)
     {
-        if (!force && Clock.Real < nextStatusCheckTime) return;
+        if (!force && Clock.Real < nextStatusCheckTime)
+            return;
         nextStatusCheckTime = Clock.Real + delayBetweenStatusCheck;
-        GetCurrentEnvironmentStatus(result =>
-        {
-            if (!result.Succeeded(out ServerStatusResponse? status)) return;
-            DLCManager.instance?.GetActiveRevisionFromAppEnvInfo(status.app);
-            foreach (var service in status.app.endpoints)
-                if (service.name == Service.GAME && service.urlPrefix != activeBaseServerUrl)
-                {
-                    if (User.instance?.IsAccountLoaded() == true) User.instance.OnServerUpdate();
-                    else activeBaseServerUrl = service.urlPrefix;
-                }
-                else if (service.name == Service.CDN) activeDlcServerUrl = service.urlPrefix + dlcServerUrlRevisionSuffix;
-        }, false);
+        GetCurrentEnvironmentStatus(
+            result =>
+            {
+                if (!result.Succeeded(out ServerStatusResponse? status))
+                    return;
+                DLCManager.instance?.GetActiveRevisionFromAppEnvInfo(status.app);
+                foreach (var service in status.app.endpoints)
+                    if (service.name == Service.GAME && service.urlPrefix != activeBaseServerUrl)
+                    {
+                        if (User.instance?.IsAccountLoaded() == true)
+                            User.instance.OnServerUpdate();
+                        else
+                            activeBaseServerUrl = service.urlPrefix;
+                    }
+                    else if (service.name == Service.CDN)
+                        activeDlcServerUrl = service.urlPrefix + dlcServerUrlRevisionSuffix;
+            },
+            false
+        );
     }
 }
 
 /// The servers and the content that belong to a version of the game.
 public sealed class AppEnvInfo
 {
-    public string env = "", appId = "", releaseTag = "", dlcTag = "", chatKey = "";
+    public string env = "",
+        appId = "",
+        releaseTag = "",
+        dlcTag = "",
+        chatKey = "";
     public bool maintenance;
 
     /// Empty allows every version.
@@ -88,13 +153,19 @@ public sealed class AppEnvInfo
 
 public sealed class EndpointInfo
 {
-    public string name = "", urlPrefix = "", apiKey = "";
+    public string name = "",
+        urlPrefix = "",
+        apiKey = "";
     public Dictionary<string, string>? labels;
 }
 
 public static class Service
 {
-    public const string CDN = "cdn", GAME = "vornix", HALVERY = "halvery", SCHEDULER = "scheduler", CONSUL = "consul";
+    public const string CDN = "cdn",
+        GAME = "vornix",
+        HALVERY = "halvery",
+        SCHEDULER = "scheduler",
+        CONSUL = "consul";
 }
 
 public sealed class DefaultServerResponse : BaseResponse
@@ -109,7 +180,9 @@ public sealed class ServerStatusResponse : BaseResponse
 
 public sealed class ServerEnvironment
 {
-    public string family = "", statusEndpoint = "", env = "";
+    public string family = "",
+        statusEndpoint = "",
+        env = "";
 
     public string GetStatusEndpoint() => statusEndpoint;
 }

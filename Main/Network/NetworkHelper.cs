@@ -9,7 +9,13 @@ namespace Tarnwick.Main.Network;
 /// The one way to the servers. Calls wait in a line, one of them under way; the session is renewed unseen; what the player must know is said in plain words.
 public sealed partial class NetworkHelper : Singleton<NetworkHelper>
 {
-    public sealed record QueuedNetworkConnection(INetworkConnection connection, NetworkCallback? callback, bool displayLoading, bool canRetry, RecordReader[] jsonConverters);
+    public sealed record QueuedNetworkConnection(
+        INetworkConnection connection,
+        NetworkCallback? callback,
+        bool displayLoading,
+        bool canRetry,
+        RecordReader[] jsonConverters
+    );
 
     static readonly List<string> retryError = [ServerError.NO_CONNECTION_ERROR, "INTERNAL_ERROR", "PLATFORM_ERROR", "SERVICE_UNAVAILABLE"];
 
@@ -35,7 +41,8 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
 
     protected override void OnStart()
     {
-        if (overlayPrefab?.Invoke() is not { } layer) return;
+        if (overlayPrefab?.Invoke() is not { } layer)
+            return;
         overlay = layer.Get<NetworkLoadingLayer>();
         layer.SetActive(false);
         Scenes.Active.Add(layer);
@@ -44,27 +51,50 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
 
     protected override void OnFrame()
     {
-        if (currentConnection != null) return;
+        if (currentConnection != null)
+            return;
         if (networkConnectionQueue.TryDequeue(out var next))
         {
             currentConnection = next;
             Run(next);
         }
-        else overlay?.DesactivateZQ();
+        else
+            overlay?.DesactivateZQ();
     }
 
-    public void Execute(INetworkConnection connection, NetworkCallback? callback = null, bool displayLoading = true, bool canRetry = true, params RecordReader[] jsonConverters) =>
-        networkConnectionQueue.Enqueue(new(connection, callback, displayLoading, canRetry, jsonConverters));
+    public void Execute(
+        INetworkConnection connection,
+        NetworkCallback? callback = null,
+        bool displayLoading = true,
+        bool canRetry = true,
+        params RecordReader[] jsonConverters
+    ) => networkConnectionQueue.Enqueue(new(connection, callback, displayLoading, canRetry, jsonConverters));
 
-    public void EnqueueConnection(INetworkConnection connection, NetworkCallback? callback = null, bool displayLoading = true, bool canRetry = true, params RecordReader[] jsonConverters) =>
-        Execute(connection, callback, displayLoading, canRetry, jsonConverters);
+    public void EnqueueConnection(
+        INetworkConnection connection,
+        NetworkCallback? callback = null,
+        bool displayLoading = true,
+        bool canRetry = true,
+        params RecordReader[] jsonConverters
+    ) => Execute(connection, callback, displayLoading, canRetry, jsonConverters);
 
     /// Beside the line.
-    public void ExecuteImmediately(INetworkConnection connection, NetworkCallback? callback = null, bool displayLoading = true, bool canRetry = true, params RecordReader[] jsonConverters) =>
-        Run(new(connection, callback, displayLoading, canRetry, jsonConverters));
+    public void ExecuteImmediately(
+        INetworkConnection connection,
+        NetworkCallback? callback = null,
+        bool displayLoading = true,
+        bool canRetry = true,
+        params RecordReader[] jsonConverters
+    ) => Run(new(connection, callback, displayLoading, canRetry, jsonConverters));
 
     /// Once nothing else is to be done.
-    public void ExecuteLowPrio(INetworkConnection connection, NetworkCallback? callback = null, bool displayLoading = true, bool canRetry = true, params RecordReader[] jsonConverters)
+    public void ExecuteLowPrio(
+        INetworkConnection connection,
+        NetworkCallback? callback = null,
+        bool displayLoading = true,
+        bool canRetry = true,
+        params RecordReader[] jsonConverters
+    )
     {
         StartRoutine(WhenIdle());
 
@@ -80,13 +110,15 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
     {
         var endpoint = entry.connection.GetEndPoint();
         // The login chain makes these calls while everybody else waits for it.
-        var renewsSession = endpoint is ApiEndpoint.FEDERATED_AUTH or ApiEndpoint.API_STEAL_LOCK or ApiEndpoint.API_MAPPING_CHECK or ApiEndpoint.API_LOCK;
+        var renewsSession =
+            endpoint is ApiEndpoint.FEDERATED_AUTH or ApiEndpoint.API_STEAL_LOCK or ApiEndpoint.API_MAPPING_CHECK or ApiEndpoint.API_LOCK;
         if (RefreshingToken && !renewsSession)
         {
             waitingRefreshConnections.Add(entry);
             return;
         }
-        if (entry.displayLoading) overlay?.ActivateZQ();
+        if (entry.displayLoading)
+            overlay?.ActivateZQ();
         if (!renewsSession && User.instance?.IsAccountLoaded() == true && UserHelper.ShouldRefreshToken())
         {
             User.instance.LoginLog("Should refresh token");
@@ -100,7 +132,8 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
     void RefreshSession(QueuedNetworkConnection entry)
     {
         waitingRefreshConnections.Add(entry);
-        if (RefreshingToken) return;
+        if (RefreshingToken)
+            return;
         RefreshingToken = true;
         User.instance!.OnVornixTokenCallback = () =>
         {
@@ -108,7 +141,8 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
             RefreshingToken = false;
             var waiting = waitingRefreshConnections.ToArray();
             waitingRefreshConnections.Clear();
-            foreach (var held in waiting) Run(held);
+            foreach (var held in waiting)
+                Run(held);
         };
         User.instance.RefreshVornixToken();
     }
@@ -128,8 +162,10 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
             case ServerError.TTL_ERROR when User.instance != null:
                 User.instance.LoginLog($"TTL ERROR {connection.GetEndPoint()}");
                 connection.DecrementCurrentTry();
-                if (connection.GetNumRetriesLeft() < 0) HandleError(entry, result);
-                else RefreshSession(entry);
+                if (connection.GetNumRetriesLeft() < 0)
+                    HandleError(entry, result);
+                else
+                    RefreshSession(entry);
                 break;
             case ServerError.LOCK_ERROR:
                 Stop();
@@ -156,17 +192,20 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
     void Stop()
     {
         ClearCurrentConnections();
-        if (RefreshingToken) OnErrorDuringTokenRefresh();
+        if (RefreshingToken)
+            OnErrorDuringTokenRefresh();
     }
 
     void Free(QueuedNetworkConnection entry)
     {
-        if (currentConnection == entry) currentConnection = null;
+        if (currentConnection == entry)
+            currentConnection = null;
     }
 
     static void ParseMetadata(BaseResponseMetadata? metadata)
     {
-        if (metadata?.activeDataRevision is { Length: > 1 } revision) DLCManager.instance?.SetDLCActiveDataRevision(revision);
+        if (metadata?.activeDataRevision is { Length: > 1 } revision)
+            DLCManager.instance?.SetDLCActiveDataRevision(revision);
     }
 
     void HandleError(QueuedNetworkConnection entry, NetworkResult result)
@@ -187,19 +226,22 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         popup.AddRetryButton(_ =>
         {
             entry.connection.ResetRetryCount();
-            if (wasWaiting) overlay?.ActivateLocal(true);
+            if (wasWaiting)
+                overlay?.ActivateLocal(true);
             Run(entry);
         });
         popup.AddCancelButton(_ =>
         {
-            if (wasWaiting) overlay?.ActivateLocal(true);
+            if (wasWaiting)
+                overlay?.ActivateLocal(true);
             if (User.instance?.IsAccountLoaded() == true && FtueManager.instance?.isRunning == true)
             {
                 Free(entry);
                 FtueManager.instance.OnFTUEBreak();
                 User.instance.ClearLoadedAccountAndRedirectToSplashScreen();
             }
-            else HandleErrorValidated(entry, result);
+            else
+                HandleErrorValidated(entry, result);
         });
         // The scene may go under the question: then the call has failed, and the line moves on.
         popup.onDestroyWithoutActionCallback = _ => HandleErrorValidated(entry, result);
@@ -230,7 +272,8 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
     /// No new session will come. Whoever waited for one is dropped, and the line is free again.
     public void OnErrorDuringTokenRefresh()
     {
-        if (User.instance != null) User.instance.OnVornixTokenCallback = null;
+        if (User.instance != null)
+            User.instance.OnVornixTokenCallback = null;
         ClearCurrentConnections();
         RefreshingToken = false;
         waitingRefreshConnections.Clear();
@@ -238,8 +281,10 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
 
     public void DisplayLoadingOverlay(bool display, bool instant = false)
     {
-        if (display) overlay?.ActivateLocal(instant);
-        else overlay?.DesactivateLocal();
+        if (display)
+            overlay?.ActivateLocal(instant);
+        else
+            overlay?.DesactivateLocal();
     }
 
     /// A screen asked for the layer, not a call.

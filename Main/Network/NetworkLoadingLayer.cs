@@ -5,7 +5,8 @@ namespace Tarnwick.Main.Network;
 /// Covers the screen as long as a call or a screen asks for it. Its picture comes after half a second, so short waits are not seen.
 public sealed class NetworkLoadingLayer : Component
 {
-    bool serverLoadingZQ, serverLoadingLocal;
+    bool serverLoadingZQ,
+        serverLoadingLocal;
     Routine? showing;
 
     public void ActivateZQ()
@@ -20,11 +21,14 @@ public sealed class NetworkLoadingLayer : Component
     {
         serverLoadingLocal = true;
         owner.SetActive(true);
-        if (instant) ShowChildren(true);
+        if (instant)
+            ShowChildren(true);
     }
 
     public void DesactivateLocal() => serverLoadingLocal = false;
+
     public bool IsActivatedLocal() => serverLoadingLocal;
+
     public bool IsActive() => owner.ActiveInHierarchy;
 
     protected override void OnEnable()
@@ -36,12 +40,14 @@ public sealed class NetworkLoadingLayer : Component
     System.Collections.IEnumerator EnableChildAfter(float seconds)
     {
         yield return Wait.Seconds(seconds);
-        if (IsActive()) ShowChildren(true);
+        if (IsActive())
+            ShowChildren(true);
     }
 
     protected override void OnFrame()
     {
-        if (!serverLoadingZQ && !serverLoadingLocal) owner.SetActive(false);
+        if (!serverLoadingZQ && !serverLoadingLocal)
+            owner.SetActive(false);
     }
 
     protected override void OnDisable()
@@ -52,6 +58,7 @@ public sealed class NetworkLoadingLayer : Component
 
     void ShowChildren(bool show)
     {
-        foreach (var child in owner.Children) child.SetActive(show);
+        foreach (var child in owner.Children)
+            child.SetActive(show);
     }
 }

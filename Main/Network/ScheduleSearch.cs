@@ -12,5 +12,9 @@ public sealed class ScheduleResponseEvent
 {
     public List<ScheduleEvent>? content;
     public bool last;
-    public int totalPages, totalElements, number, size, numberOfElements;
+    public int totalPages,
+        totalElements,
+        number,
+        size,
+        numberOfElements;
 }

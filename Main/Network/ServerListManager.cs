@@ -14,7 +14,9 @@ public sealed class ServerListManager : SingletonCurrentInstance<ServerListManag
     /// What only makes sense once the servers are known.
     public List<SceneObject> objectsToDisplayWhenServerIsReady = [];
 
-    bool isLoadingServer, goToServerWhenReadyCalled, serverReturnedByRegistry;
+    bool isLoadingServer,
+        goToServerWhenReadyCalled,
+        serverReturnedByRegistry;
 
     public event Action<string>? OnServerSelected;
 
@@ -29,8 +31,10 @@ public sealed class ServerListManager : SingletonCurrentInstance<ServerListManag
         bus.AddListener(Notification.Type.ACCOUNT_LOADED, OnAccount, true);
         // Whoever comes back from the game has a server.
         serverReturnedByRegistry = User.instance!.IsAccountLoaded();
-        if (serverReturnedByRegistry) ShowObjectsWhenReady();
-        else AskRegistry();
+        if (serverReturnedByRegistry)
+            ShowObjectsWhenReady();
+        else
+            AskRegistry();
     }
 
     protected override void OnDestroy()
@@ -39,54 +43,68 @@ public sealed class ServerListManager : SingletonCurrentInstance<ServerListManag
         bus?.RemoveListener(Notification.Type.ACCOUNT_REGISTERED, OnAccount);
         bus?.RemoveListener(Notification.Type.ACCOUNT_LOGGED_IN, OnAccount);
         bus?.RemoveListener(Notification.Type.ACCOUNT_LOADED, OnAccount);
-        if (instance == this) instance = null;
+        if (instance == this)
+            instance = null;
     }
 
     void OnAccount(Notification notification)
     {
-        if (notification is not AccountNotification { success: var success }) return;
-        if (!success) isLoadingServer = goToServerWhenReadyCalled = false;
-        else if (notification is AccountLoadedNotification) ScheduleManager.instance?.StartUpdateSchedule();
+        if (notification is not AccountNotification { success: var success })
+            return;
+        if (!success)
+            isLoadingServer = goToServerWhenReadyCalled = false;
+        else if (notification is AccountLoadedNotification)
+            ScheduleManager.instance?.StartUpdateSchedule();
     }
 
     void Show(bool show)
     {
-        foreach (var part in objectsToDisplayWhenServerIsReady) part.SetActive(show);
+        foreach (var part in objectsToDisplayWhenServerIsReady)
+            part.SetActive(show);
     }
 
     public void ShowObjectsWhenReady() => Show(true);
 
-    void AskRegistry() => NetworkHelper.instance!.GetCurrentServerFromRegistry(result =>
-    {
-        if (!this.IsAlive()) return;
-        if (!result.Succeeded(out DefaultServerResponse? answer))
+    void AskRegistry() =>
+        NetworkHelper.instance!.GetCurrentServerFromRegistry(result =>
         {
-            var popup = GenericErrorPopup.ShowError("Network error on getting server!", "Please try again later!", false, null);
-            popup?.AddRetryButton(_ => AskRegistry());
-            popup?.SetCanClickToClose(false);
-            return;
-        }
-        var environment = answer.app;
-        if (environment.allowedVersions.Count > 0 && !environment.allowedVersions.Contains(Versioning.GetGameVersionWithoutPatch()) && !environment.allowedVersions.Contains(Versioning.GetGameVersion()))
-        {
-            User.instance!.OnInvalidGameVersion();
-            return;
-        }
-        NetworkHelper.instance.UpdateEnvironment(environment);
-        if (environment.dlcTag.Length > 5) DLCManager.instance!.GetActiveRevisionFromAppEnvInfo(environment);
-        serverReturnedByRegistry = true;
-        ShowObjectsWhenReady();
-        OnServerSelected?.Invoke(environment.env);
-    });
+            if (!this.IsAlive())
+                return;
+            if (!result.Succeeded(out DefaultServerResponse? answer))
+            {
+                var popup = GenericErrorPopup.ShowError("Network error on getting server!", "Please try again later!", false, null);
+                popup?.AddRetryButton(_ => AskRegistry());
+                popup?.SetCanClickToClose(false);
+                return;
+            }
+            var environment = answer.app;
+            if (
+                environment.allowedVersions.Count > 0
+                && !environment.allowedVersions.Contains(Versioning.GetGameVersionWithoutPatch())
+                && !environment.allowedVersions.Contains(Versioning.GetGameVersion())
+            )
+            {
+                User.instance!.OnInvalidGameVersion();
+                return;
+            }
+            NetworkHelper.instance.UpdateEnvironment(environment);
+            if (environment.dlcTag.Length > 5)
+                DLCManager.instance!.GetActiveRevisionFromAppEnvInfo(environment);
+            serverReturnedByRegistry = true;
+            ShowObjectsWhenReady();
+            OnServerSelected?.Invoke(environment.env);
+        });
 
     /// The player's tap.
     public void GoToServer()
     {
-        if (IsLoadingServer()) return;
+        if (IsLoadingServer())
+            return;
         if (!serverReturnedByRegistry)
         {
             // The question may have been lost with everything else that waited.
-            if (NetworkHelper.instance!.IsIdle) AskRegistry();
+            if (NetworkHelper.instance!.IsIdle)
+                AskRegistry();
             return;
         }
         SceneFieldManager.instance!.ClearHistory();
@@ -94,7 +112,8 @@ public sealed class ServerListManager : SingletonCurrentInstance<ServerListManag
         var content = DLCManager.instance!;
         if (!UserHelper.IsFtueFinished())
         {
-            if (UserHelper.GetFTUEValidateTerms() != 0) TrackingManager.InitializeTracker();
+            if (UserHelper.GetFTUEValidateTerms() != 0)
+                TrackingManager.InitializeTracker();
             content.CheckForUpdates(true);
             GameManager.instance!.StartRoutine(StartGameWhenReady());
             return;
@@ -122,7 +141,8 @@ public sealed class ServerListManager : SingletonCurrentInstance<ServerListManag
             scenes.OpenSplashScene();
             instance?.OnLoadingCancelled();
         }
-        else if (FtueManager.instance!.isRunning) return;
+        else if (FtueManager.instance!.isRunning)
+            return;
         else
         {
             Log.Info("DLC check done, starting game");
@@ -137,7 +157,8 @@ public sealed class ServerListManager : SingletonCurrentInstance<ServerListManag
 
     static IEnumerator StartGameWhenReady()
     {
-        while (GameDataManager.Current == null || !FtueManager.instance!.isReady) yield return null;
+        while (GameDataManager.Current == null || !FtueManager.instance!.isReady)
+            yield return null;
         Log.Info("start FTUE");
         FtueManager.instance.Activate();
     }
@@ -145,14 +166,18 @@ public sealed class ServerListManager : SingletonCurrentInstance<ServerListManag
     public void OnLoadingCancelled()
     {
         isLoadingServer = goToServerWhenReadyCalled = false;
-        if (serverReturnedByRegistry) ShowObjectsWhenReady();
-        else if (IsRunning) AskRegistry();
+        if (serverReturnedByRegistry)
+            ShowObjectsWhenReady();
+        else if (IsRunning)
+            AskRegistry();
     }
 
     /// The player gives up the guest's account and begins anew.
     public void ResetAccount()
     {
-        if (UserHelper.IsGuest || UserHelper.GetSessionProvider().Length == 0) User.instance!.ResetGuestAccount(true);
-        else UserHelper.Reset();
+        if (UserHelper.IsGuest || UserHelper.GetSessionProvider().Length == 0)
+            User.instance!.ResetGuestAccount(true);
+        else
+            UserHelper.Reset();
     }
 }

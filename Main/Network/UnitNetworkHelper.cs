@@ -32,7 +32,9 @@ public sealed class UpgradeMultipleUnitsRequest(List<UpgradeMultipleUnitsRequest
     /// What a unit is to become.
     public sealed class AccountUnitLite
     {
-        public int id, starLevel, level;
+        public int id,
+            starLevel,
+            level;
     }
 
     public List<AccountUnitLite> units = units;
@@ -59,14 +61,35 @@ public sealed class UpgradeMultipleUnitsResponse : BaseLootResponse
 /// The calls that change a hero or its gear. The screens show the change first and take it back when the server says no.
 public static class UnitNetworkHelper
 {
-    public static void UnlockUnit(UnitBaseRequest request, NetworkCallback callback) => Send<UnitLevelUpResponse>(ApiEndpoint.ACCOUNT_UNIT_UNLOCK, request, callback);
-    public static void LevelUpUnit(UnitLevelUpRequest request, NetworkCallback callback) => Send<UnitLevelUpResponse>(ApiEndpoint.ACCOUNT_UNIT_LEVEL_UP, request, callback);
-    public static void UpgradeUnit(UnitUpgradeRequest request, NetworkCallback callback) => Send<UnitLevelUpResponse>(ApiEndpoint.ACCOUNT_UNIT_UPGRADE, request, callback);
-    public static void EquipGear(EquipGearRequest request, NetworkCallback callback) => Send<GearResponse>(ApiEndpoint.ACCOUNT_EQUIP_GEAR, request, callback);
-    public static void CraftGear(CraftGearRequest request, NetworkCallback callback) => Send<BaseLootResponse>(ApiEndpoint.ACCOUNT_CRAFT_GEAR, request, callback);
-    public static void MergeGear(UnitBaseRequest request, NetworkCallback callback) => Send<GearResponse>(ApiEndpoint.ACCOUNT_MERGE_GEAR, request, callback);
-    public static void UpgradeMultipleUnits(UpgradeMultipleUnitsRequest request, NetworkCallback callback) => Send<UpgradeMultipleUnitsResponse>(ApiEndpoint.ACCOUNT_UPGRADE_MULTIPLE_UNIT, request, callback);
+    public static void UnlockUnit(UnitBaseRequest request, NetworkCallback callback) =>
+        Send<UnitLevelUpResponse>(ApiEndpoint.ACCOUNT_UNIT_UNLOCK, request, callback);
 
-    static void Send<T>(ApiEndpoint endpoint, BaseRequest request, NetworkCallback callback) where T : BaseResponse =>
-        NetworkHelper.instance!.EnqueueConnection(new NetworkConnection<T>(NetworkMethod.POST, endpoint, request), callback, true, true, AnswerReaders.Changes, AnswerReaders.Units);
+    public static void LevelUpUnit(UnitLevelUpRequest request, NetworkCallback callback) =>
+        Send<UnitLevelUpResponse>(ApiEndpoint.ACCOUNT_UNIT_LEVEL_UP, request, callback);
+
+    public static void UpgradeUnit(UnitUpgradeRequest request, NetworkCallback callback) =>
+        Send<UnitLevelUpResponse>(ApiEndpoint.ACCOUNT_UNIT_UPGRADE, request, callback);
+
+    public static void EquipGear(EquipGearRequest request, NetworkCallback callback) =>
+        Send<GearResponse>(ApiEndpoint.ACCOUNT_EQUIP_GEAR, request, callback);
+
+    public static void CraftGear(CraftGearRequest request, NetworkCallback callback) =>
+        Send<BaseLootResponse>(ApiEndpoint.ACCOUNT_CRAFT_GEAR, request, callback);
+
+    public static void MergeGear(UnitBaseRequest request, NetworkCallback callback) =>
+        Send<GearResponse>(ApiEndpoint.ACCOUNT_MERGE_GEAR, request, callback);
+
+    public static void UpgradeMultipleUnits(UpgradeMultipleUnitsRequest request, NetworkCallback callback) =>
+        Send<UpgradeMultipleUnitsResponse>(ApiEndpoint.ACCOUNT_UPGRADE_MULTIPLE_UNIT, request, callback);
+
+    static void Send<T>(ApiEndpoint endpoint, BaseRequest request, NetworkCallback callback)
+        where T : BaseResponse =>
+        NetworkHelper.instance!.EnqueueConnection(
+            new NetworkConnection<T>(NetworkMethod.POST, endpoint, request),
+            callback,
+            true,
+            true,
+            AnswerReaders.Changes,
+            AnswerReaders.Units
+        );
 }

@@ -4,7 +4,21 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Onboarding;
 
-public enum FtueStepDataType { STARTUP_TIMELINE, HOME, GACHA, DIALOG, FORCE_ACTION, WAIT_GACHA, BATTLE, WAIT_SKILLUP, POPUP, CINEMATIC, MINIGAME, FX }
+public enum FtueStepDataType
+{
+    STARTUP_TIMELINE,
+    HOME,
+    GACHA,
+    DIALOG,
+    FORCE_ACTION,
+    WAIT_GACHA,
+    BATTLE,
+    WAIT_SKILLUP,
+    POPUP,
+    CINEMATIC,
+    MINIGAME,
+    FX,
+}
 
 /// Where a step takes place; NOTHING for anywhere.
 public sealed record FtueNavigationData(SceneType sceneType = SceneType.NOTHING, ScreenType menuType = ScreenType.NOTHING);

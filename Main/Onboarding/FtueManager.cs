@@ -15,7 +15,8 @@ public sealed class FtueManager : Singleton<FtueManager>
 
     readonly List<FtueStepRunner> stepRunners = [];
     int currentStepIndex;
-    bool shouldLeave, isWaitingForAccountLoading;
+    bool shouldLeave,
+        isWaitingForAccountLoading;
 
     public bool isComplete { get; private set; }
     public bool isRunning { get; private set; }
@@ -36,12 +37,14 @@ public sealed class FtueManager : Singleton<FtueManager>
     protected override void OnDestroy()
     {
         NotificationManager.instance?.RemoveListener(Notification.Type.ACCOUNT_LOADED, OnAccountLoaded);
-        if (DLCManager.instance != null) DLCManager.instance.OnDlcUpdateEnd -= OnDlcUpdateEnd;
+        if (DLCManager.instance != null)
+            DLCManager.instance.OnDlcUpdateEnd -= OnDlcUpdateEnd;
     }
 
     void OnDlcUpdateEnd(bool success)
     {
-        if (success) return;
+        if (success)
+            return;
         isRunning = false;
         ServerListManager.instance?.OnLoadingCancelled();
     }
@@ -51,8 +54,12 @@ public sealed class FtueManager : Singleton<FtueManager>
     public void Activate()
     {
         (isRunning, shouldLeave, isComplete) = (true, false, UserHelper.IsFtueFinished());
-        currentStepIndex = Math.Max(0, UserHelper.LoadFtueStepName() is { Length: > 0 } name ? ftueSteps.FindIndex(s => s.stepName == name) : 0);
-        if (isComplete) OnFtueComplete();
+        currentStepIndex = Math.Max(
+            0,
+            UserHelper.LoadFtueStepName() is { Length: > 0 } name ? ftueSteps.FindIndex(s => s.stepName == name) : 0
+        );
+        if (isComplete)
+            OnFtueComplete();
         else
         {
             DLCManager.instance!.PreventPopupDisplay(true);
@@ -62,9 +69,12 @@ public sealed class FtueManager : Singleton<FtueManager>
 
     void PrepareNextStep()
     {
-        if (Current is not { } step) Complete();
-        else if (IsThere(step)) RunStep(step);
-        else StartRoutine(WaitInDownloadingScene(() => IsThere(step), () => RunStep(step)));
+        if (Current is not { } step)
+            Complete();
+        else if (IsThere(step))
+            RunStep(step);
+        else
+            StartRoutine(WaitInDownloadingScene(() => IsThere(step), () => RunStep(step)));
     }
 
     static bool IsThere(FtueStepData step) => step.dlcName.Length == 0 || DLCManager.instance!.IsTagDownloaded(step.dlcName);
@@ -99,21 +109,25 @@ public sealed class FtueManager : Singleton<FtueManager>
 
     IEnumerator LaunchLevelUpPopup(LevelUpPopupManager levelUp)
     {
-        while (SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked() || SceneFieldManager.instance!.IsFadingInOrActive) yield return null;
+        while (SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked() || SceneFieldManager.instance!.IsFadingInOrActive)
+            yield return null;
         levelUp.Run();
-        while (levelUp.IsRunning || MenuManager.instance?.IsPopupActive == true) yield return null;
+        while (levelUp.IsRunning || MenuManager.instance?.IsPopupActive == true)
+            yield return null;
         PrepareNextStep();
     }
 
     /// The step that goes on after a break.
     public void SaveStartedStep()
     {
-        if (Current is { stepName.Length: > 0 } step) UserHelper.SaveFtueStepName(step.stepName);
+        if (Current is { stepName.Length: > 0 } step)
+            UserHelper.SaveFtueStepName(step.stepName);
     }
 
     public void OnStepEnded()
     {
-        if (Current is { } step) TrackingManager.TrackFtue(step, currentStepIndex);
+        if (Current is { } step)
+            TrackingManager.TrackFtue(step, currentStepIndex);
         currentStepIndex++;
         PrepareNextStep();
     }
@@ -131,15 +145,18 @@ public sealed class FtueManager : Singleton<FtueManager>
         NotificationManager.Post(new Notification(Notification.Type.FTUE_COMPLETE));
         FtueNetworkHelper.CompleteFtue(result =>
         {
-            if (result.error == null) OnFtueComplete();
+            if (result.error == null)
+                OnFtueComplete();
         });
     }
 
     void OnFtueComplete()
     {
         isRunning = false;
-        if (DLCManager.instance!.IsTagDownloaded("all")) Leave();
-        else StartRoutine(WaitInDownloadingScene(() => DLCManager.instance.IsTagDownloaded("all"), Leave));
+        if (DLCManager.instance!.IsTagDownloaded("all"))
+            Leave();
+        else
+            StartRoutine(WaitInDownloadingScene(() => DLCManager.instance.IsTagDownloaded("all"), Leave));
     }
 
     void Leave()
@@ -153,14 +170,16 @@ public sealed class FtueManager : Singleton<FtueManager>
         }
         isComplete = true;
         var scenes = SceneFieldManager.instance!;
-        if (scenes.CurrentSceneType is not (SceneType.DLC or SceneType.SPLASH)) return;
+        if (scenes.CurrentSceneType is not (SceneType.DLC or SceneType.SPLASH))
+            return;
         scenes.ClearHistory();
         scenes.OpenMenuScene();
     }
 
     IEnumerator WaitInDownloadingScene(Func<bool> arrived, Action then)
     {
-        while (SceneFieldManager.IsSceneLoading || MenuManager.instance?.IsPopupActive == true) yield return null;
+        while (SceneFieldManager.IsSceneLoading || MenuManager.instance?.IsPopupActive == true)
+            yield return null;
         var scenes = SceneFieldManager.instance!;
         if (!arrived())
         {
@@ -170,7 +189,8 @@ public sealed class FtueManager : Singleton<FtueManager>
             while (!arrived() || SceneFieldManager.IsSceneLoading)
             {
                 // The download was given up: the start screen takes over.
-                if (scenes.CurrentSceneType == SceneType.SPLASH) yield break;
+                if (scenes.CurrentSceneType == SceneType.SPLASH)
+                    yield break;
                 yield return null;
             }
         }
@@ -179,18 +199,23 @@ public sealed class FtueManager : Singleton<FtueManager>
 
     void OnAccountLoaded(Notification notification)
     {
-        if (notification is not AccountNotification { success: true } || !shouldLeave && !isWaitingForAccountLoading) return;
+        if (notification is not AccountNotification { success: true } || !shouldLeave && !isWaitingForAccountLoading)
+            return;
         ScheduleManager.instance?.StartUpdateSchedule();
         var leaves = shouldLeave;
         shouldLeave = isWaitingForAccountLoading = false;
-        if (!leaves && Current is { } step) RunStep(step);
-        else if (UserHelper.IsFtueFinished()) Leave();
-        else Complete();
+        if (!leaves && Current is { } step)
+            RunStep(step);
+        else if (UserHelper.IsFtueFinished())
+            Leave();
+        else
+            Complete();
     }
 
     public void OnFTUEBreak()
     {
-        foreach (var runner in stepRunners) runner.OnFTUEBreak();
+        foreach (var runner in stepRunners)
+            runner.OnFTUEBreak();
     }
 
     public void ResetFtueStatus()

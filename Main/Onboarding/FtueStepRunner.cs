@@ -6,7 +6,12 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Onboarding;
 
-public enum FtueStepState { IN_QUEUE, STARTED, FINISHED }
+public enum FtueStepState
+{
+    IN_QUEUE,
+    STARTED,
+    FINISHED,
+}
 
 /// Plays one kind of step: brings the player to where it happens, does its work, and reports back.
 public abstract class FtueStepRunner : Component
@@ -19,12 +24,15 @@ public abstract class FtueStepRunner : Component
     protected override void OnStart() => FtueManager.instance!.AddRunner(this);
 
     public virtual void Init(FtueStepData data) => stepData = data;
+
     public abstract bool CanHandleStepType(FtueStepDataType type);
+
     public virtual void OnFTUEBreak() { }
 
     public virtual bool Begin()
     {
-        if (stepData == null) return false;
+        if (stepData == null)
+            return false;
         State = FtueStepState.STARTED;
         if (stepData.GetMultichoiceData("BypassConditionUnitOwned") is { } owned && UserInfo.Get().UnitManager.HasUnit(owned.intData))
         {
@@ -40,22 +48,32 @@ public abstract class FtueStepRunner : Component
         var scenes = SceneFieldManager.instance!;
         if (target.sceneType != SceneType.NOTHING && scenes.CurrentNavigationData?.sceneType != target.sceneType)
         {
-            if (target.sceneType == SceneType.MENU) scenes.OpenMenuScene();
-            else if (target.sceneType == SceneType.SPLASH) scenes.OpenSplashScene();
-            while (SceneFieldManager.IsSceneLoading) yield return null;
+            if (target.sceneType == SceneType.MENU)
+                scenes.OpenMenuScene();
+            else if (target.sceneType == SceneType.SPLASH)
+                scenes.OpenSplashScene();
+            while (SceneFieldManager.IsSceneLoading)
+                yield return null;
         }
-        if (target.menuType != ScreenType.NOTHING && scenes.CurrentNavigationData?.screenType != target.menuType && MenuLoader.GetMenuPrefab(target.menuType) != null)
+        if (
+            target.menuType != ScreenType.NOTHING
+            && scenes.CurrentNavigationData?.screenType != target.menuType
+            && MenuLoader.GetMenuPrefab(target.menuType) != null
+        )
         {
             MenuLoader.BasicMenuOpen(target.menuType);
-            while (SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked()) yield return null;
+            while (SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked())
+                yield return null;
         }
-        while (SceneFieldManager.IsSceneLoading) yield return null;
+        while (SceneFieldManager.IsSceneLoading)
+            yield return null;
         fireNavigationCompleted = true;
     }
 
     protected override void OnAfterAnimation()
     {
-        if (!fireNavigationCompleted) return;
+        if (!fireNavigationCompleted)
+            return;
         fireNavigationCompleted = false;
         OnNavigationCompleted();
     }
@@ -84,13 +102,16 @@ public sealed class PopupTermStepRunner : FtueStepRunner
 
     IEnumerator Ask()
     {
-        while (MenuManager.instance?.IsPopupActive == true) yield return null;
+        while (MenuManager.instance?.IsPopupActive == true)
+            yield return null;
         if (UserHelper.GetFTUEValidateTerms() == 1 || UserHelper.GetSessionProvider().Length > 0)
         {
             End();
             yield break;
         }
-        PopupManager.OpenPopup<TermsPopup>(new(SceneFieldManager.instance!.CurrentSceneType, ScreenType.TERM_POPUP), null, popup => ((TermsPopup)popup).AddLeaveListener(End));
+        PopupManager.OpenPopup<TermsPopup>(new(SceneFieldManager.instance!.CurrentSceneType, ScreenType.TERM_POPUP), null, popup =>
+            ((TermsPopup)popup).AddLeaveListener(End)
+        );
     }
 }
 

@@ -31,7 +31,8 @@ public class BattleHistorySummary
 /// A battle that may be played a few times a day.
 public class MirrorBattleHistorySummary : BattleHistorySummary
 {
-    public int instantsCount, dailyCount;
+    public int instantsCount,
+        dailyCount;
 
     /// The day to which the daily count belongs, in milliseconds.
     public long startTime;
@@ -50,17 +51,22 @@ public sealed class RegionHistorySummary
     public int totalStars;
 
     public BattleHistorySummary? GetBattleHistoryIfExists(int id) => regionBattleHistories.GetValueOrDefault(id);
-    public BattleHistorySummary? GetBattleHistoryIfBattleCompleted(int id) => GetBattleHistoryIfExists(id) is { count: > 0 } summary ? summary : null;
+
+    public BattleHistorySummary? GetBattleHistoryIfBattleCompleted(int id) =>
+        GetBattleHistoryIfExists(id) is { count: > 0 } summary ? summary : null;
+
     public bool IsBattleCompleted(int id) => GetBattleHistoryIfBattleCompleted(id) != null;
 }
 
 /// What the player should play next in a mode.
 public class BattleProgress(BattleModeEnum mode)
 {
-    public int type = (int)mode, count = 1;
+    public int type = (int)mode,
+        count = 1;
     public BattleData? bestBattle;
 
     public int GetRegionId() => bestBattle?.regionDataId ?? -1;
+
     public int GetBattleId() => bestBattle?.internalId ?? -1;
 }
 

@@ -17,18 +17,22 @@ public sealed partial class BattleHistoryManager
 
     public void RegisterRegion(int regionId)
     {
-        if (GameDataManager.Current?.GetRegistryRegionData().Find(regionId) is { } region) Register(region, FtueManager.instance?.isRunning == true && lastBeatenBattle != null);
+        if (GameDataManager.Current?.GetRegistryRegionData().Find(regionId) is { } region)
+            Register(region, FtueManager.instance?.isRunning == true && lastBeatenBattle != null);
     }
 
     void Register(RegionData region, bool tellsNews)
     {
-        if (region.internalId >= 0 && allBattles.TryAdd(region.internalId, region.GetBattleDatas())) CheckUnlockedBattles(region.internalId, tellsNews);
+        if (region.internalId >= 0 && allBattles.TryAdd(region.internalId, region.GetBattleDatas()))
+            CheckUnlockedBattles(region.internalId, tellsNews);
     }
 
     public void CheckUnlockedBattles(int regionId, bool registerNewUnlocks)
     {
-        if (!allBattles.TryGetValue(regionId, out var battles)) return;
-        foreach (var battle in battles) Unlock(battle, regionId, registerNewUnlocks);
+        if (!allBattles.TryGetValue(regionId, out var battles))
+            return;
+        foreach (var battle in battles)
+            Unlock(battle, regionId, registerNewUnlocks);
         CheckNewlyUnlockedRegions(registerNewUnlocks);
     }
 
@@ -36,16 +40,21 @@ public sealed partial class BattleHistoryManager
     public void CheckNewlyUnlockedRegions(bool registerNewUnlocks)
     {
         foreach (var (_, battles) in allBattles)
-            if (battles.Count > 0) Unlock(battles[0], battles[0].regionDataId, registerNewUnlocks);
+            if (battles.Count > 0)
+                Unlock(battles[0], battles[0].regionDataId, registerNewUnlocks);
     }
 
     void Unlock(BattleData battle, int regionId, bool registerNewUnlocks)
     {
-        if (!unlockedBattles.TryGetValue(regionId, out var unlocked)) unlockedBattles[regionId] = unlocked = [];
-        if (unlocked.Contains(battle.internalId) || !CheckUnlockedBattle(battle)) return;
+        if (!unlockedBattles.TryGetValue(regionId, out var unlocked))
+            unlockedBattles[regionId] = unlocked = [];
+        if (unlocked.Contains(battle.internalId) || !CheckUnlockedBattle(battle))
+            return;
         unlocked.Add(battle.internalId);
-        if (!newlyUnlockedBattles.TryGetValue(battle.mode, out var news)) newlyUnlockedBattles[battle.mode] = news = [];
-        if (registerNewUnlocks && !IsBattleFinished(battle)) news.Add(battle.internalId);
+        if (!newlyUnlockedBattles.TryGetValue(battle.mode, out var news))
+            newlyUnlockedBattles[battle.mode] = news = [];
+        if (registerNewUnlocks && !IsBattleFinished(battle))
+            news.Add(battle.internalId);
     }
 
     public bool CheckUnlockedBattle(BattleData battle)
@@ -56,12 +65,17 @@ public sealed partial class BattleHistoryManager
             return true;
         }
         return battle.unlockConditions.TrueForAll(IsUnlockConditionMet)
-            && (battle.nodeType != BattleNodeEnum.Type.SPOT_STAR || !battleHistorySummaries.TryGetValue(battle.regionDataId, out var region) || region.totalStars >= battle.numUnlockStars);
+            && (
+                battle.nodeType != BattleNodeEnum.Type.SPOT_STAR
+                || !battleHistorySummaries.TryGetValue(battle.regionDataId, out var region)
+                || region.totalStars >= battle.numUnlockStars
+            );
     }
 
     public bool IsUnlockConditionMet(BattleData.UnlockCondition? condition)
     {
-        if (condition == null) return true;
+        if (condition == null)
+            return true;
         if (condition.GetBattle() is not { } battle)
         {
             Log.Error("unlockCondition.battle is null");
@@ -72,14 +86,19 @@ public sealed partial class BattleHistoryManager
             Log.Error($"unlockCondition.battle has no region data: {battle.GetNodeText()}");
             return false;
         }
-        return GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) is { } summary && (!condition.require3Stars || summary.GetBestBattleStarCount() > 2);
+        return GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) is { } summary
+            && (!condition.require3Stars || summary.GetBestBattleStarCount() > 2);
     }
 
-    public bool IsUnlocked(BattleData battle) => unlockedBattles.GetValueOrDefault(battle.regionDataId)?.Contains(battle.internalId) == true;
+    public bool IsUnlocked(BattleData battle) =>
+        unlockedBattles.GetValueOrDefault(battle.regionDataId)?.Contains(battle.internalId) == true;
+
     public List<int>? GetNewlyUnlockedBattles(BattleModeEnum mode) => newlyUnlockedBattles.GetValueOrDefault(mode);
+
     public void ClearNewlyUnlockedBattles(BattleModeEnum mode) => GetNewlyUnlockedBattles(mode)?.Clear();
 
-    public T? GetBattleProgress<T>(BattleModeEnum mode) where T : BattleProgress
+    public T? GetBattleProgress<T>(BattleModeEnum mode)
+        where T : BattleProgress
     {
         if (!battleProgresses.TryGetValue(mode, out var progress))
             battleProgresses[mode] = progress = mode switch
@@ -98,13 +117,19 @@ public sealed partial class BattleHistoryManager
     /// After a battle: finds what to play next. False when everything that is left is still closed.
     public bool UpdateBattleProgress(int regionId, int battleId)
     {
-        if (!allBattles.TryGetValue(regionId, out var battles) || battles.FirstOrDefault(b => b.internalId == battleId) is not { } fought) return false;
+        if (!allBattles.TryGetValue(regionId, out var battles) || battles.FirstOrDefault(b => b.internalId == battleId) is not { } fought)
+            return false;
         var progress = GetBattleProgress<BattleProgress>(fought.mode)!;
-        if (progress is StoryProgress story && GameDataManager.Current?.GetRegistryRegionData().Find(regionId)?.bossBattleSequenceIds is { } towers && towers.IndexOf(battleId) is >= 0 and var place)
+        if (
+            progress is StoryProgress story
+            && GameDataManager.Current?.GetRegistryRegionData().Find(regionId)?.bossBattleSequenceIds is { } towers
+            && towers.IndexOf(battleId) is >= 0 and var place
+        )
             story.bossBattleId = towers.ElementAtOrDefault(place + 1);
         var left = battles.Where(b => b.nodeType != BattleNodeEnum.Type.SPOT_STAR && !IsBattleFinished(b)).ToList();
         var next = left.Find(CheckUnlockedBattle);
-        if (next == null && left.Count > 0) return false;
+        if (next == null && left.Count > 0)
+            return false;
         progress.bestBattle = next;
         return true;
     }

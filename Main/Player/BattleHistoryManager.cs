@@ -21,6 +21,7 @@ public sealed partial class BattleHistoryManager
     long mirrorInstantRefreshedTime;
 
     public void SetPendingBattleHistory(BattleHistory? history) => pendingBattleHistory = history;
+
     public BattleHistory? GetPendingBattleHistory() => pendingBattleHistory;
 
     /// For answers that bring no summary: counts the result here.
@@ -33,47 +34,60 @@ public sealed partial class BattleHistoryManager
 
     void AddBattleHistory(BattleData battle, BattleHistory result, List<int>? team)
     {
-        if (!battleHistorySummaries.TryGetValue(battle.regionDataId, out var region)) battleHistorySummaries[battle.regionDataId] = region = new();
+        if (!battleHistorySummaries.TryGetValue(battle.regionDataId, out var region))
+            battleHistorySummaries[battle.regionDataId] = region = new();
         var countsStars = battle.nodeType != BattleNodeEnum.Type.SPOT_STAR;
         if (!region.regionBattleHistories.TryGetValue(battle.internalId, out var summary))
         {
             region.regionBattleHistories[battle.internalId] = summary = BattleHistorySummaryConverter.Of(battle.mode);
             summary.bestBattle = result;
-            if (countsStars) region.totalStars += result.star;
+            if (countsStars)
+                region.totalStars += result.star;
         }
         summary.count++;
         if (summary is MirrorBattleHistorySummary daily)
         {
             var today = TimeSyncManager.GetServerMirrorStartTime();
-            if (daily.startTime < today) (daily.startTime, daily.dailyCount) = (today, 1);
-            else daily.dailyCount++;
-            if (team is { Count: > 0 } && daily is SpecialBattleHistorySummary special) special.team = [.. team];
+            if (daily.startTime < today)
+                (daily.startTime, daily.dailyCount) = (today, 1);
+            else
+                daily.dailyCount++;
+            if (team is { Count: > 0 } && daily is SpecialBattleHistorySummary special)
+                special.team = [.. team];
             NotificationManager.Post(new Notification(Notification.Type.DAILY_REMAINING_BATTLE), true);
         }
-        if (summary.bestBattle != null && summary.bestBattle.star >= result.star) return;
-        if (countsStars) region.totalStars += result.star - summary.GetBestBattleStarCount();
+        if (summary.bestBattle != null && summary.bestBattle.star >= result.star)
+            return;
+        if (countsStars)
+            region.totalStars += result.star - summary.GetBestBattleStarCount();
         summary.bestBattle = result;
     }
 
     /// Stores what the server says of a battle.
     public void UpdateBattleHistorySummary(BattleHistorySummary summary, BattleData battle, bool isBeatenBattle)
     {
-        if (!battleHistorySummaries.TryGetValue(battle.regionDataId, out var region)) battleHistorySummaries[battle.regionDataId] = region = new();
-        region.totalStars += summary.GetBestBattleStarCount() - (region.GetBattleHistoryIfExists(battle.internalId)?.GetBestBattleStarCount() ?? 0);
+        if (!battleHistorySummaries.TryGetValue(battle.regionDataId, out var region))
+            battleHistorySummaries[battle.regionDataId] = region = new();
+        region.totalStars +=
+            summary.GetBestBattleStarCount() - (region.GetBattleHistoryIfExists(battle.internalId)?.GetBestBattleStarCount() ?? 0);
         region.regionBattleHistories[battle.internalId] = summary;
-        if (!isBeatenBattle) return;
+        if (!isBeatenBattle)
+            return;
         lastBeatenBattle = battle;
         CheckUnlockedBattles(battle.regionDataId, true);
     }
 
     public void SetTowersTaken(HashSet<int>? towers)
     {
-        if (takenTowers != null && towers != null) newTowersTaken.UnionWith(towers.Except(takenTowers));
+        if (takenTowers != null && towers != null)
+            newTowersTaken.UnionWith(towers.Except(takenTowers));
         takenTowers = towers ?? takenTowers ?? [];
     }
 
     public HashSet<int> GetTowersTaken() => takenTowers ?? [];
+
     public HashSet<int> GetNewlyUnlockedTowers() => newTowersTaken;
+
     public void ClearNewlyUnlockedTowers() => newTowersTaken.Clear();
 
     /// An event begins anew: its regions are told again, and open afresh.
@@ -81,7 +95,8 @@ public sealed partial class BattleHistoryManager
     {
         foreach (var (id, region) in regions)
         {
-            if (!battleHistorySummaries.ContainsKey(id)) continue;
+            if (!battleHistorySummaries.ContainsKey(id))
+                continue;
             battleHistorySummaries[id] = region;
             unlockedBattles.Remove(id);
             allBattles.Remove(id);
@@ -105,21 +120,31 @@ public sealed partial class BattleHistoryManager
     public BattleHistorySummary? GetBattleHistorySummary(int battleId)
     {
         foreach (var region in battleHistorySummaries.Values)
-            if (region.GetBattleHistoryIfExists(battleId) is { } summary) return summary;
+            if (region.GetBattleHistoryIfExists(battleId) is { } summary)
+                return summary;
         return null;
     }
 
-    public BattleHistorySummary? GetBattleHistorySummary(BattleData battle) => battleHistorySummaries.GetValueOrDefault(battle.regionDataId)?.GetBattleHistoryIfExists(battle.internalId);
+    public BattleHistorySummary? GetBattleHistorySummary(BattleData battle) =>
+        battleHistorySummaries.GetValueOrDefault(battle.regionDataId)?.GetBattleHistoryIfExists(battle.internalId);
 
-    public BattleHistorySummary? GetBattleHistorySummaryIfBattleCompleted(int regionId, int battleId) => battleHistorySummaries.GetValueOrDefault(regionId)?.GetBattleHistoryIfBattleCompleted(battleId);
+    public BattleHistorySummary? GetBattleHistorySummaryIfBattleCompleted(int regionId, int battleId) =>
+        battleHistorySummaries.GetValueOrDefault(regionId)?.GetBattleHistoryIfBattleCompleted(battleId);
 
     public bool IsBattleCompleted(int battleId) => battleHistorySummaries.Values.Any(r => r.IsBattleCompleted(battleId));
+
     public bool IsBattleFinished(int battleId) => IsBattleCompleted(battleId);
-    public bool IsBattleFinished(BattleData battle) => GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) != null;
 
-    public bool IsLastBeatenBattleFirstTime(BattleModeEnum mode) => lastBeatenBattle?.mode == mode && GetBattleHistorySummary(lastBeatenBattle)?.count == 1;
+    public bool IsBattleFinished(BattleData battle) =>
+        GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) != null;
 
-    int Completed(RegionData region) => battleHistorySummaries.TryGetValue(region.internalId, out var history) ? region.battleDataIds.TakeWhile(history.IsBattleCompleted).Count() : 0;
+    public bool IsLastBeatenBattleFirstTime(BattleModeEnum mode) =>
+        lastBeatenBattle?.mode == mode && GetBattleHistorySummary(lastBeatenBattle)?.count == 1;
+
+    int Completed(RegionData region) =>
+        battleHistorySummaries.TryGetValue(region.internalId, out var history)
+            ? region.battleDataIds.TakeWhile(history.IsBattleCompleted).Count()
+            : 0;
 
     /// Battles completed before the first one that is not.
     public int GetLastBeatenBattleIndex(RegionListData regions)
@@ -129,37 +154,54 @@ public sealed partial class BattleHistoryManager
         {
             var completed = Completed(region);
             sum += completed;
-            if (completed < region.battleDataIds.Count) break;
+            if (completed < region.battleDataIds.Count)
+                break;
         }
         return sum;
     }
 
-    public int GetLastBeatenBattleId(RegionData region) => Completed(region) is > 0 and var completed ? region.battleDataIds[completed - 1] : 0;
+    public int GetLastBeatenBattleId(RegionData region) =>
+        Completed(region) is > 0 and var completed ? region.battleDataIds[completed - 1] : 0;
 
-    public int GetLastBeatenBattleId(RegionListData regions) => regions.regionList.Select(GetLastBeatenBattleId).TakeWhile(id => id != 0).LastOrDefault();
+    public int GetLastBeatenBattleId(RegionListData regions) =>
+        regions.regionList.Select(GetLastBeatenBattleId).TakeWhile(id => id != 0).LastOrDefault();
 
     public int GetNextBattleIndex(RegionData region) => Math.Min(Completed(region), region.battleDataIds.Count - 1);
 
     public static int GetTotalBattleNumber(RegionListData regions) => regions.regionList.Sum(r => r.battleDataIds.Count);
 
-    public int GetCompletedRegionCount(RegionListData regions) => regions.regionList.TakeWhile(r => battleHistorySummaries.GetValueOrDefault(r.internalId)?.IsBattleCompleted(r.EndBattleId) == true).Count();
+    public int GetCompletedRegionCount(RegionListData regions) =>
+        regions
+            .regionList.TakeWhile(r => battleHistorySummaries.GetValueOrDefault(r.internalId)?.IsBattleCompleted(r.EndBattleId) == true)
+            .Count();
 
     /// Mirror battles have a number of plays a day.
     public bool CanStart(BattleData battle)
     {
-        if (battle.mode != BattleModeEnum.MIRROR || GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) is not MirrorBattleHistorySummary summary) return true;
+        if (
+            battle.mode != BattleModeEnum.MIRROR
+            || GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) is not MirrorBattleHistorySummary summary
+        )
+            return true;
         var limit = battle.GetInstantModeConfig()?.NumPlaysPerDay ?? 0;
-        return summary.startTime < TimeSyncManager.GetCurrentServerTime() - GameConstants.mirrorModeRefreshInterval * TimeUnit.HOUR_IN_MS || limit <= 0 || summary.dailyCount < limit;
+        return summary.startTime < TimeSyncManager.GetCurrentServerTime() - GameConstants.mirrorModeRefreshInterval * TimeUnit.HOUR_IN_MS
+            || limit <= 0
+            || summary.dailyCount < limit;
     }
 
     public int GetCurrentMirrorRefreshCount()
     {
         var today = TimeSyncManager.GetServerMirrorStartTime();
-        if (mirrorInstantRefreshedTime != 0 && mirrorInstantRefreshedTime < today) SetCurrentMirrorRefreshInfo(0, today);
+        if (mirrorInstantRefreshedTime != 0 && mirrorInstantRefreshedTime < today)
+            SetCurrentMirrorRefreshInfo(0, today);
         return mirrorInstantRefreshedToday;
     }
 
     public long GetCurrentMirrorRefreshTime() => mirrorInstantRefreshedTime;
-    public void SetCurrentMirrorRefreshInfo(int count, long time) => (mirrorInstantRefreshedToday, mirrorInstantRefreshedTime) = (count, time);
-    public void IncrementMirrorRefreshCount() => SetCurrentMirrorRefreshInfo(mirrorInstantRefreshedToday + 1, TimeSyncManager.GetServerMirrorStartTime());
+
+    public void SetCurrentMirrorRefreshInfo(int count, long time) =>
+        (mirrorInstantRefreshedToday, mirrorInstantRefreshedTime) = (count, time);
+
+    public void IncrementMirrorRefreshCount() =>
+        SetCurrentMirrorRefreshInfo(mirrorInstantRefreshedToday + 1, TimeSyncManager.GetServerMirrorStartTime());
 }

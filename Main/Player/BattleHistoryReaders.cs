@@ -10,17 +10,19 @@ public sealed class BattleHistorySummaryConverter : RecordReader<BattleHistorySu
 {
     public override object Create(Type expected, JsonElement json, Reading reading)
     {
-        if (!json.Find("type", out var type)) return new BattleHistorySummary();
+        if (!json.Find("type", out var type))
+            return new BattleHistorySummary();
         var kind = json.Find("bestBattle", out var best) ? best.Int("gameMode", 0) : type.GetInt32();
         return Of((BattleModeEnum)kind);
     }
 
-    internal static BattleHistorySummary Of(BattleModeEnum mode) => mode switch
-    {
-        BattleModeEnum.SPECIAL => new SpecialBattleHistorySummary(),
-        BattleModeEnum.MIRROR => new MirrorBattleHistorySummary(),
-        _ => new BattleHistorySummary(),
-    };
+    internal static BattleHistorySummary Of(BattleModeEnum mode) =>
+        mode switch
+        {
+            BattleModeEnum.SPECIAL => new SpecialBattleHistorySummary(),
+            BattleModeEnum.MIRROR => new MirrorBattleHistorySummary(),
+            _ => new BattleHistorySummary(),
+        };
 }
 
 public sealed class BattleHistoryManagerConverter : RecordReader<BattleHistoryManager>
@@ -30,9 +32,14 @@ public sealed class BattleHistoryManagerConverter : RecordReader<BattleHistoryMa
     public override object Create(Type expected, JsonElement json, Reading reading)
     {
         var history = new BattleHistoryManager();
-        if (json.Find("takenTowers", out var towers)) history.takenTowers = reading.Value<HashSet<int>>(towers);
-        if (json.Find("battleHistorySummaries", out var regions)) history.battleHistorySummaries = reading.Value<Dictionary<int, RegionHistorySummary>>(regions)!;
-        history.SetCurrentMirrorRefreshInfo(json.Int("mirrorInstantRefreshedToday", 0), json.Find("mirrorInstantRefreshedTime", out var time) ? time.GetInt64() : 0);
+        if (json.Find("takenTowers", out var towers))
+            history.takenTowers = reading.Value<HashSet<int>>(towers);
+        if (json.Find("battleHistorySummaries", out var regions))
+            history.battleHistorySummaries = reading.Value<Dictionary<int, RegionHistorySummary>>(regions)!;
+        history.SetCurrentMirrorRefreshInfo(
+            json.Int("mirrorInstantRefreshedToday", 0),
+            json.Find("mirrorInstantRefreshedTime", out var time) ? time.GetInt64() : 0
+        );
         return history;
     }
 }

@@ -1,5 +1,5 @@
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Data;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
 
@@ -23,16 +23,19 @@ public sealed class CurrencyManager
     public AccountCurrency GetAccountCurrency(CurrencyEnum currency) => currencies[(int)currency];
 
     public long GetCurrency(CurrencyEnum currency) =>
-        GetAccountCurrency(currency).currentValue + (currency == CurrencyEnum.HARD ? GetAccountCurrency(CurrencyEnum.HARD_PAID).currentValue : 0);
+        GetAccountCurrency(currency).currentValue
+        + (currency == CurrencyEnum.HARD ? GetAccountCurrency(CurrencyEnum.HARD_PAID).currentValue : 0);
 
-    public long GetVisualCurrency(CurrencyEnum currency) => IsHard(currency)
-        ? GetAccountCurrency(CurrencyEnum.HARD).visualValue + GetAccountCurrency(CurrencyEnum.HARD_PAID).visualValue
-        : GetAccountCurrency(currency).visualValue;
+    public long GetVisualCurrency(CurrencyEnum currency) =>
+        IsHard(currency)
+            ? GetAccountCurrency(CurrencyEnum.HARD).visualValue + GetAccountCurrency(CurrencyEnum.HARD_PAID).visualValue
+            : GetAccountCurrency(currency).visualValue;
 
     /// −1 for no cap.
     public long GetCurrencyMax(CurrencyEnum currency)
     {
-        if (!IsHard(currency)) return GetAccountCurrency(currency).GetMaxValue();
+        if (!IsHard(currency))
+            return GetAccountCurrency(currency).GetMaxValue();
         var (given, paid) = (GetAccountCurrency(CurrencyEnum.HARD).GetMaxValue(), GetAccountCurrency(CurrencyEnum.HARD_PAID).GetMaxValue());
         return given == -1 || paid == -1 ? -1 : given + paid;
     }
@@ -44,7 +47,8 @@ public sealed class CurrencyManager
     {
         currencies = list;
         waitingCurrencies.Clear();
-        while (list.Count < CURRENCY_COUNT) list.Add(new());
+        while (list.Count < CURRENCY_COUNT)
+            list.Add(new());
         for (var i = 0; i < list.Count; i++)
         {
             list[i] ??= new();
@@ -53,18 +57,32 @@ public sealed class CurrencyManager
         Tell(false, null, -1, -1, source, false);
     }
 
-    public void SetCurrency(CurrencyEnum currency, long newAmount, ReceivableSourceEnum source, ReceivableSourceEnum sourceOfChange, bool boundingText) =>
-        SetCurrency(currency, GetAccountCurrency(currency).currentValue, newAmount, source, sourceOfChange, boundingText);
+    public void SetCurrency(
+        CurrencyEnum currency,
+        long newAmount,
+        ReceivableSourceEnum source,
+        ReceivableSourceEnum sourceOfChange,
+        bool boundingText
+    ) => SetCurrency(currency, GetAccountCurrency(currency).currentValue, newAmount, source, sourceOfChange, boundingText);
 
-    public void SetCurrency(CurrencyEnum currency, long oldAmount, long newAmount, ReceivableSourceEnum source, ReceivableSourceEnum sourceOfChange, bool boundingText)
+    public void SetCurrency(
+        CurrencyEnum currency,
+        long oldAmount,
+        long newAmount,
+        ReceivableSourceEnum source,
+        ReceivableSourceEnum sourceOfChange,
+        bool boundingText
+    )
     {
         var entry = GetAccountCurrency(currency);
         // A new level begins again with no experience.
-        if (currency == CurrencyEnum.PLAYER_XP && newAmount < oldAmount) entry.currentValue = oldAmount = 0;
+        if (currency == CurrencyEnum.PLAYER_XP && newAmount < oldAmount)
+            entry.currentValue = oldAmount = 0;
         var shown = GetVisualCurrency(currency);
         var change = newAmount - oldAmount;
         entry.currentValue += change;
-        if (change > 0) entry.totalCurrency += change;
+        if (change > 0)
+            entry.totalCurrency += change;
         var other = currency switch
         {
             CurrencyEnum.HARD_PAID => GetAccountCurrency(CurrencyEnum.HARD).currentValue,
@@ -74,17 +92,21 @@ public sealed class CurrencyManager
         if (sourceOfChange == source)
         {
             entry.visualValue += change;
-            if (shown < 0) OnForceCurrency(currency, shown);
+            if (shown < 0)
+                OnForceCurrency(currency, shown);
             Tell(true, currency, shown, GetVisualCurrency(currency), source, boundingText);
         }
-        else waitingCurrencies.Add(new(currency, change, sourceOfChange));
+        else
+            waitingCurrencies.Add(new(currency, change, sourceOfChange));
         Tell(false, currency, oldAmount + other, newAmount + other, source, boundingText);
     }
 
     public void SetCurrencyMaxComponent(CurrencyEnum currency, long amount, bool isBaseValue)
     {
-        if (isBaseValue) GetAccountCurrency(currency).currentMaxValue = amount;
-        else GetAccountCurrency(currency).extendedMaxValue = amount;
+        if (isBaseValue)
+            GetAccountCurrency(currency).currentMaxValue = amount;
+        else
+            GetAccountCurrency(currency).extendedMaxValue = amount;
     }
 
     /// The player sees less than nothing: show later gains until that is over. The first one waits for its own screen.
@@ -93,7 +115,8 @@ public sealed class CurrencyManager
         for (var i = waitingCurrencies.Count - 1; i > 0 && visual < 0; i--)
         {
             var waiting = waitingCurrencies[i];
-            if (!IsSimilar(waiting.currencyEnum, currency)) continue;
+            if (!IsSimilar(waiting.currencyEnum, currency))
+                continue;
             GetAccountCurrency(waiting.currencyEnum).visualValue += waiting.amount;
             Tell(true, waiting.currencyEnum, visual, visual + waiting.amount, waiting.source, false);
             waitingCurrencies.RemoveAt(i);
@@ -106,7 +129,8 @@ public sealed class CurrencyManager
         for (var i = waitingCurrencies.Count - 1; i >= 0; i--)
         {
             var waiting = waitingCurrencies[i];
-            if (waiting.source != source) continue;
+            if (waiting.source != source)
+                continue;
             var old = GetVisualCurrency(waiting.currencyEnum);
             GetAccountCurrency(waiting.currencyEnum).visualValue += waiting.amount;
             waitingCurrencies.RemoveAt(i);

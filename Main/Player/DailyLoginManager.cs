@@ -9,25 +9,33 @@ namespace Tarnwick.Main.Player;
 /// The player's way through one calendar. Its window is that of the calendar event to which it is bound.
 public sealed class DailyLoginStatus
 {
-    public int eventId, totalCollected;
-    public long lastDayCollected, startTimeTick, endTimeTick, additionalTimer;
+    public int eventId,
+        totalCollected;
+    public long lastDayCollected,
+        startTimeTick,
+        endTimeTick,
+        additionalTimer;
 
     static long Now => TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks();
 
     public void UpdateFromScheduler(ScheduleEvent? scheduled, DailyLoginScheduleEventData? data)
     {
         (eventId, startTimeTick, endTimeTick) = (scheduled?.id ?? 0, scheduled?.startTimeTicks ?? 0, scheduled?.endTimeTicks ?? 0);
-        if (scheduled == null) additionalTimer = 0;
-        else if (data?.additionalTimer is { Length: > 0 } date) additionalTimer = TimeSyncManager.ParseServerTimeString(date).Ticks;
+        if (scheduled == null)
+            additionalTimer = 0;
+        else if (data?.additionalTimer is { Length: > 0 } date)
+            additionalTimer = TimeSyncManager.ParseServerTimeString(date).Ticks;
     }
 
     public void ResetProgression() => (lastDayCollected, totalCollected) = (0, 0);
 
-    public bool IsActiveAndRunning() => eventId != 0 && (startTimeTick == 0 || Now >= startTimeTick) && (endTimeTick == 0 || Now < endTimeTick);
+    public bool IsActiveAndRunning() =>
+        eventId != 0 && (startTimeTick == 0 || Now >= startTimeTick) && (endTimeTick == 0 || Now < endTimeTick);
 
     public long GetMillissecondsBeforeEnd() => endTimeTick == 0 ? long.MaxValue : (endTimeTick - Now) / TimeSpan.TicksPerMillisecond;
 
-    public string? GetRemainingTime() => endTimeTick != 0 && IsActiveAndRunning() ? TimeSyncManager.GetTimeString(GetMillissecondsBeforeEnd(), true) : null;
+    public string? GetRemainingTime() =>
+        endTimeTick != 0 && IsActiveAndRunning() ? TimeSyncManager.GetTimeString(GetMillissecondsBeforeEnd(), true) : null;
 }
 
 /// The presents for coming back each day. Once a day the server is asked to move the calendars on.
@@ -44,11 +52,13 @@ public sealed class DailyLoginManager
     public bool Checking { get; private set; }
     public int TotalCollected => dailyCalendarMap.Values.Sum(s => s.totalCollected);
 
-    static IReadOnlyDictionary<int, DailyLoginData> Calendars => GameDataManager.Current?.GetDailyLoginList() ?? new Dictionary<int, DailyLoginData>();
+    static IReadOnlyDictionary<int, DailyLoginData> Calendars =>
+        GameDataManager.Current?.GetDailyLoginList() ?? new Dictionary<int, DailyLoginData>();
 
     public DailyLoginStatus? GetDailyLoginStatus(int calendarId) => dailyCalendarMap.GetValueOrDefault(calendarId);
 
-    public bool IsCompleted(int calendarId) => Calendars.TryGetValue(calendarId, out var calendar) && GetDailyLoginStatus(calendarId)?.totalCollected == calendar.days.Count;
+    public bool IsCompleted(int calendarId) =>
+        Calendars.TryGetValue(calendarId, out var calendar) && GetDailyLoginStatus(calendarId)?.totalCollected == calendar.days.Count;
 
     public void SetDailyLoginStatus(Dictionary<int, AccountDailyLoginStatus>? accountMap)
     {
@@ -57,7 +67,13 @@ public sealed class DailyLoginManager
         {
             var status = dailyCalendarMap[id] = new();
             if (accountMap?.GetValueOrDefault(id) is { } known)
-                (status.totalCollected, status.lastDayCollected, status.eventId, status.startTimeTick, status.endTimeTick) = (known.totalCollected, known.lastDayCollected, known.eventId, known.startTime.Ticks, known.endTime.Ticks);
+                (status.totalCollected, status.lastDayCollected, status.eventId, status.startTimeTick, status.endTimeTick) = (
+                    known.totalCollected,
+                    known.lastDayCollected,
+                    known.eventId,
+                    known.startTime.Ticks,
+                    known.endTime.Ticks
+                );
         }
         RefreshScheduledEvents();
         StartScheduleListening();
@@ -65,7 +81,8 @@ public sealed class DailyLoginManager
 
     public void StartScheduleListening()
     {
-        if (listens) return;
+        if (listens)
+            return;
         listens = true;
         NotificationManager.instance?.AddListener(Notification.Type.SCHEDULEDEVENT_UPDATED, OnScheduleEvent, true);
     }
@@ -76,23 +93,33 @@ public sealed class DailyLoginManager
         NotificationManager.instance?.RemoveListener(Notification.Type.SCHEDULEDEVENT_UPDATED, OnScheduleEvent);
     }
 
-    static DailyLoginScheduleEventData? DataOf(ScheduleEvent scheduled) => scheduled.GetDataAsIfKindMatch<DailyLoginScheduleEventData>(ScheduleManager.Kind.DailyLogin);
+    static DailyLoginScheduleEventData? DataOf(ScheduleEvent scheduled) =>
+        scheduled.GetDataAsIfKindMatch<DailyLoginScheduleEventData>(ScheduleManager.Kind.DailyLogin);
 
     public void RefreshScheduledEvents()
     {
-        foreach (var (id, status) in dailyCalendarMap) RefreshScheduledEvent(id, status);
+        foreach (var (id, status) in dailyCalendarMap)
+            RefreshScheduledEvent(id, status);
     }
 
     /// Keeps the calendar's event, or finds a better one; with another event the calendar begins anew.
     public void RefreshScheduledEvent(int calendarId, DailyLoginStatus status)
     {
         var before = status.eventId;
-        if (before != 0 && ScheduleManager.instance?.GetEventInfo(before) is { } known) status.UpdateFromScheduler(known, DataOf(known));
-        else known = null;
+        if (before != 0 && ScheduleManager.instance?.GetEventInfo(before) is { } known)
+            status.UpdateFromScheduler(known, DataOf(known));
+        else
+            known = null;
         if (known == null || !status.IsActiveAndRunning())
             foreach (var scheduled in ScheduleManager.instance?.eventList.Values ?? (IEnumerable<ScheduleEvent>)[])
-                if (DataOf(scheduled) is { } data && data.dailyListId == calendarId && CheckIfBestSuitedScheduleEvent(scheduled, status, data)) break;
-        if (status.eventId != before && status.eventId > 0) status.ResetProgression();
+                if (
+                    DataOf(scheduled) is { } data
+                    && data.dailyListId == calendarId
+                    && CheckIfBestSuitedScheduleEvent(scheduled, status, data)
+                )
+                    break;
+        if (status.eventId != before && status.eventId > 0)
+            status.ResetProgression();
     }
 
     public static bool CheckIfBestSuitedScheduleEvent(ScheduleEvent offered, DailyLoginStatus status, DailyLoginScheduleEventData data)
@@ -104,8 +131,10 @@ public sealed class DailyLoginManager
         }
         if (status.IsActiveAndRunning())
         {
-            if (ScheduleManager.instance?.GetEventInfo(status.eventId) != null) return true;
-            if (offered.startTimeTicks <= status.startTimeTick) return false;
+            if (ScheduleManager.instance?.GetEventInfo(status.eventId) != null)
+                return true;
+            if (offered.startTimeTicks <= status.startTimeTick)
+                return false;
             status.UpdateFromScheduler(offered, data);
             status.ResetProgression();
             return status.IsActiveAndRunning();
@@ -117,23 +146,29 @@ public sealed class DailyLoginManager
             status.ResetProgression();
             return true;
         }
-        if (offered.startTimeTicks > now && (status.startTimeTick < now || offered.startTimeTicks < status.startTimeTick)) status.UpdateFromScheduler(offered, data);
+        if (offered.startTimeTicks > now && (status.startTimeTick < now || offered.startTimeTicks < status.startTimeTick))
+            status.UpdateFromScheduler(offered, data);
         return false;
     }
 
     void OnScheduleEvent(Notification notification)
     {
-        if (notification is not SchedulerNotification changes) return;
+        if (notification is not SchedulerNotification changes)
+            return;
         foreach (var removed in changes.removedEvents ?? [])
         {
-            if (DataOf(removed) is not { } data || GetDailyLoginStatus(data.dailyListId) is not { } status || status.eventId != removed.id) continue;
+            if (DataOf(removed) is not { } data || GetDailyLoginStatus(data.dailyListId) is not { } status || status.eventId != removed.id)
+                continue;
             RefreshScheduledEvent(data.dailyListId, status);
-            if (status.eventId == removed.id) status.UpdateFromScheduler(null, null);
+            if (status.eventId == removed.id)
+                status.UpdateFromScheduler(null, null);
         }
         foreach (var updated in changes.updatedEvents ?? [])
         {
-            if (DataOf(updated) is not { } data) continue;
-            if (!dailyCalendarMap.TryGetValue(data.dailyListId, out var status)) dailyCalendarMap[data.dailyListId] = status = new();
+            if (DataOf(updated) is not { } data)
+                continue;
+            if (!dailyCalendarMap.TryGetValue(data.dailyListId, out var status))
+                dailyCalendarMap[data.dailyListId] = status = new();
             CheckIfBestSuitedScheduleEvent(updated, status, data);
         }
     }
@@ -141,24 +176,37 @@ public sealed class DailyLoginManager
     /// Asked by the home screen each time it opens; it sends something once a day, and when a calendar has opened.
     public void CheckUpdateAccount()
     {
-        if (Checking || FtueManager.instance?.isComplete != true) return;
+        if (Checking || FtueManager.instance?.isComplete != true)
+            return;
         var unlocked = Calendars.ToDictionary(c => c.Key, c => c.Value.IsUnlocked());
         var hasNews = unlocked.Any(c => unlockedDaily.TryGetValue(c.Key, out var before) && before != c.Value);
-        if (!hasNews && lastCheckAccountTime >= TimeSyncManager.GetServerNewDayTime()) return;
+        if (!hasNews && lastCheckAccountTime >= TimeSyncManager.GetServerNewDayTime())
+            return;
         Checking = true;
-        NetworkHelper.instance!.Execute(new NetworkConnection<UpdateAccountResponse>(NetworkMethod.POST, ApiEndpoint.UPDATE_ACCOUNT, new UpdateAccountRequest { platform = Versioning.GetPlatform() }), result =>
-        {
-            Checking = false;
-            if (!result.Succeeded(out UpdateAccountResponse? answer))
+        NetworkHelper.instance!.Execute(
+            new NetworkConnection<UpdateAccountResponse>(
+                NetworkMethod.POST,
+                ApiEndpoint.UPDATE_ACCOUNT,
+                new UpdateAccountRequest { platform = Versioning.GetPlatform() }
+            ),
+            result =>
             {
-                Log.Error("Error Update Account");
-                return;
-            }
-            (lastCheckAccountTime, unlockedDaily) = (TimeSyncManager.GetServerNewDayTime(), unlocked);
-            if (answer.changes is not { Count: > 0 }) return;
-            OnNewDay?.Invoke(answer, new Dictionary<int, DailyLoginStatus>(dailyCalendarMap));
-            SetDailyLoginStatus(answer.dailyLoginManager?.dailyCalendarMap);
-        }, true, false, AnswerReaders.Changes);
+                Checking = false;
+                if (!result.Succeeded(out UpdateAccountResponse? answer))
+                {
+                    Log.Error("Error Update Account");
+                    return;
+                }
+                (lastCheckAccountTime, unlockedDaily) = (TimeSyncManager.GetServerNewDayTime(), unlocked);
+                if (answer.changes is not { Count: > 0 })
+                    return;
+                OnNewDay?.Invoke(answer, new Dictionary<int, DailyLoginStatus>(dailyCalendarMap));
+                SetDailyLoginStatus(answer.dailyLoginManager?.dailyCalendarMap);
+            },
+            true,
+            false,
+            AnswerReaders.Changes
+        );
     }
 
     public void Reset()

@@ -11,7 +11,8 @@ public sealed class IdleManager
 
     public int? nextTowerCount;
     public Dictionary<int, IdleStatus> statusMap = [];
-    public long startTime = -1, endTime;
+    public long startTime = -1,
+        endTime;
     public int towerCount;
 
     /// The last one is the present one.
@@ -26,7 +27,8 @@ public sealed class IdleManager
     public void Init()
     {
         init = true;
-        if (statusMap == null) return;
+        if (statusMap == null)
+            return;
         var last = 0L;
         foreach (var status in statusMap.Values)
         {
@@ -39,24 +41,31 @@ public sealed class IdleManager
 
     IdleManager Ready()
     {
-        if (!init) Init();
+        if (!init)
+            Init();
         return this;
     }
 
     public int GetCurrentTowerCount() => Ready().towerCount;
+
     public bool IsStarted() => Ready().statusMap.Count > 0;
+
     public bool IsFinished() => Ready().endTime > 0 && Now >= endTime;
+
     public bool CanCollect() => IsStarted() && Math.Min(endTime, Now) - startTime >= GetMinimumTimeToDrop();
 
     /// Seconds.
     public float GetExpectedCollectableTime() => (GetMinimumTimeToDrop() + startTime - Now) / 1000f;
+
     public float GetExpectedRemainingDuration() => (Ready().endTime - Now) / 1000f + 1;
+
     public float GetTotalDuration() => IsStarted() ? (endTime - startTime) / 1000f + 1 : 0;
 
     /// How long the present boost lasts, and when it can be renewed.
     public (long boostLeft, long renewIn) GetTimers()
     {
-        if (idleBoosts is not [.., var boost]) return (0, 0);
+        if (idleBoosts is not [.., var boost])
+            return (0, 0);
         var left = boost.endTime - Now;
         return (left, left - GameConstants.idleBoostDurationToUpdate * TimeUnit.HOUR_IN_MS);
     }
@@ -66,7 +75,8 @@ public sealed class IdleManager
     {
         var time = Minutes(end - start);
         foreach (var boost in idleBoosts ?? [])
-            if (Math.Min(boost.endTime, end) - Math.Max(boost.startTime, start) is > 0 and var overlap) time += Minutes(overlap);
+            if (Math.Min(boost.endTime, end) - Math.Max(boost.startTime, start) is > 0 and var overlap)
+                time += Minutes(overlap);
         return time;
 
         static long Minutes(long time) => time / TimeUnit.MIN_IN_MS * TimeUnit.MIN_IN_MS;
@@ -76,15 +86,21 @@ public sealed class IdleManager
     public List<Receivable> GetRewards()
     {
         var rewards = new List<Receivable>();
-        if (!IsStarted() || Table is not { } table) return rewards;
+        if (!IsStarted() || Table is not { } table)
+            return rewards;
         var now = Now;
         foreach (var (itemId, status) in statusMap)
         {
             var parts = new List<FloatReceivable>();
             foreach (var state in status.stateList.Values.SelectMany(s => s))
                 if (state.startTime != state.endTime && table.GetIdleModeLoot(state.towerCount) is { } loot)
-                    loot.Drop(parts, GetBoostedTime(state.startTime, state.endTime != 0 ? state.endTime : Math.Min(status.GetEndTime(), now)), itemId);
-            if (parts.Sum(p => p.quantity) is >= 1 and var sum) rewards.Add(new(parts[0]) { quantity = (long)sum });
+                    loot.Drop(
+                        parts,
+                        GetBoostedTime(state.startTime, state.endTime != 0 ? state.endTime : Math.Min(status.GetEndTime(), now)),
+                        itemId
+                    );
+            if (parts.Sum(p => p.quantity) is >= 1 and var sum)
+                rewards.Add(new(parts[0]) { quantity = (long)sum });
         }
         return rewards;
     }
@@ -93,10 +109,16 @@ public sealed class IdleManager
     public long GetMinimumTimeToDrop()
     {
         var shortest = -1L;
-        if (!IsStarted() || Table is not { } table) return shortest;
+        if (!IsStarted() || Table is not { } table)
+            return shortest;
         foreach (var (itemId, status) in statusMap)
-            foreach (var states in status.stateList.Values)
-                if (states is [var first, ..] && table.GetIdleModeLoot(first.towerCount)?.MinimumTimeToDrop(itemId) is { } time && (shortest == -1 || time < shortest)) shortest = time;
+        foreach (var states in status.stateList.Values)
+            if (
+                states is [var first, ..]
+                && table.GetIdleModeLoot(first.towerCount)?.MinimumTimeToDrop(itemId) is { } time
+                && (shortest == -1 || time < shortest)
+            )
+                shortest = time;
         return shortest;
     }
 }
@@ -104,17 +126,25 @@ public sealed class IdleManager
 /// One item that is being made.
 public sealed class IdleStatus
 {
-    public long startTime, endTime;
+    public long startTime,
+        endTime;
     public Dictionary<int, List<IdleState>> stateList = [];
-    public int towerOnHold, towerCount;
+    public int towerOnHold,
+        towerCount;
 
-    public long GetTotalTime(long now) => stateList.Values.SelectMany(s => s).Sum(s =>
-        (s.endTime != 0 ? s.endTime : Math.Min(now, s.startTime + GameConstants.idleModeDuration * TimeUnit.HOUR_IN_MS)) - s.startTime);
+    public long GetTotalTime(long now) =>
+        stateList
+            .Values.SelectMany(s => s)
+            .Sum(s =>
+                (s.endTime != 0 ? s.endTime : Math.Min(now, s.startTime + GameConstants.idleModeDuration * TimeUnit.HOUR_IN_MS))
+                - s.startTime
+            );
 
     /// Worked out once.
     public long GetEndTime()
     {
-        if (endTime != 0) return endTime;
+        if (endTime != 0)
+            return endTime;
         var longest = GameConstants.idleModeDuration * TimeUnit.HOUR_IN_MS;
         return endTime = startTime + longest - Math.Max(0, GetTotalTime(TimeSyncManager.GetCurrentServerTime()) - longest);
     }
@@ -123,12 +153,17 @@ public sealed class IdleStatus
 /// A time at one rate; it runs while it has no end.
 public sealed class IdleState
 {
-    public int type, towerCount;
-    public long startTime, endTime;
+    public int type,
+        towerCount;
+    public long startTime,
+        endTime;
 }
 
 public sealed class IdleBoost
 {
-    public long startTime, endTime;
-    [NotOnWire] public long Duration => endTime - startTime;
+    public long startTime,
+        endTime;
+
+    [NotOnWire]
+    public long Duration => endTime - startTime;
 }

@@ -10,14 +10,19 @@ namespace Tarnwick.Main.Player;
 public sealed class ItemStack
 {
     public int itemId;
-    public long quantity, total, visualQuantity;
-    [NotOnWire] public ItemData? itemData;
+    public long quantity,
+        total,
+        visualQuantity;
+
+    [NotOnWire]
+    public ItemData? itemData;
 
     public bool Load()
     {
         visualQuantity = quantity;
         itemData = GameDataManager.Current?.GetItemDataList().GetValueOrDefault(itemId);
-        if (itemData == null) Log.Warning($"Stack load failed {itemId}");
+        if (itemData == null)
+            Log.Warning($"Stack load failed {itemId}");
         return itemData != null;
     }
 }
@@ -34,7 +39,8 @@ public sealed class InventoryManager
 
     List<ItemStack> Stacks(ItemType type)
     {
-        if (!itemInventories.TryGetValue((int)type, out var inventory)) itemInventories[(int)type] = inventory = new();
+        if (!itemInventories.TryGetValue((int)type, out var inventory))
+            itemInventories[(int)type] = inventory = new();
         return inventory.content;
     }
 
@@ -43,19 +49,25 @@ public sealed class InventoryManager
     /// Finds the record of each item; what the content no longer knows is dropped.
     public void Load()
     {
-        foreach (var inventory in itemInventories.Values) inventory.content.RemoveAll(s => !s.Load());
+        foreach (var inventory in itemInventories.Values)
+            inventory.content.RemoveAll(s => !s.Load());
     }
 
     public long GetQuantityOfItem(ItemData item) => GetQuantityOfItem(item.itemType, item.internalId);
+
     public long GetQuantityOfItem(ItemType type, int itemId) => Find(type, itemId)?.quantity ?? 0;
+
     public long GetTotalOfItem(ItemType type, int itemId) => Find(type, itemId)?.total ?? 0;
+
     public ItemData? GetItemData(ItemType type, int itemId) => Find(type, itemId)?.itemData;
 
     static int HeroOf(ItemStack stack) => stack.itemData is ShardItemData shard ? shard.GetPlayableUnitData()?.internalId ?? 0 : 0;
 
-    ItemStack? FindShard(Predicate<ItemStack> test) => itemInventories.GetValueOrDefault((int)ItemType.SHARD)?.content.Find(s => HeroOf(s) > 0 && test(s));
+    ItemStack? FindShard(Predicate<ItemStack> test) =>
+        itemInventories.GetValueOrDefault((int)ItemType.SHARD)?.content.Find(s => HeroOf(s) > 0 && test(s));
 
     public long GetShardQuantity(int shardId) => FindShard(s => s.itemId == shardId)?.quantity ?? 0;
+
     public long GetShardQuantityForUnit(int unitId) => FindShard(s => HeroOf(s) == unitId)?.quantity ?? 0;
 
     public void SetShardQuantityForUnit(int unitId, long quantity, ReceivableSourceEnum source)
@@ -65,7 +77,8 @@ public sealed class InventoryManager
         if (stack == null)
         {
             stack = CreateShardStack(unitId, quantity);
-            if (stack == null) return;
+            if (stack == null)
+                return;
             Stacks(ItemType.SHARD).Add(stack);
         }
         stack.quantity = quantity;
@@ -73,45 +86,79 @@ public sealed class InventoryManager
     }
 
     public static ItemStack? CreateShardStack(int unitId, long quantity) =>
-        GameDataManager.Current?.GetItemDataList().Values.FirstOrDefault(i => i is ShardItemData { itemType: ItemType.SHARD } shard && shard.GetPlayableUnitData()?.internalId == unitId) is { } item
-            ? new() { itemId = item.internalId, quantity = quantity, total = quantity, visualQuantity = quantity, itemData = item } : null;
+        GameDataManager
+            .Current?.GetItemDataList()
+            .Values.FirstOrDefault(i =>
+                i is ShardItemData { itemType: ItemType.SHARD } shard && shard.GetPlayableUnitData()?.internalId == unitId
+            )
+            is { } item
+            ? new()
+            {
+                itemId = item.internalId,
+                quantity = quantity,
+                total = quantity,
+                visualQuantity = quantity,
+                itemData = item,
+            }
+            : null;
 
-    public void UpdateItem(ItemType type, int itemId, long newValue, bool boundingText, ReceivableSourceEnum source, ReceivableSourceEnum sourceOfTarget)
+    public void UpdateItem(
+        ItemType type,
+        int itemId,
+        long newValue,
+        bool boundingText,
+        ReceivableSourceEnum source,
+        ReceivableSourceEnum sourceOfTarget
+    )
     {
         var isShown = source == sourceOfTarget;
         var stack = Find(type, itemId);
-        long old = stack?.quantity ?? 0, oldVisual = stack?.visualQuantity ?? 0;
+        long old = stack?.quantity ?? 0,
+            oldVisual = stack?.visualQuantity ?? 0;
         if (stack != null)
         {
             stack.quantity = newValue;
-            if (newValue > old) stack.total += newValue - old;
+            if (newValue > old)
+                stack.total += newValue - old;
             if (isShown)
             {
                 stack.visualQuantity = oldVisual + newValue - old;
-                if (stack.visualQuantity <= 0) OnForceItem(stack);
+                if (stack.visualQuantity <= 0)
+                    OnForceItem(stack);
             }
         }
         else
         {
-            stack = new() { itemId = itemId, quantity = newValue, total = newValue };
-            if (stack.Load()) Stacks(type).Add(stack);
-            if (!isShown) stack.visualQuantity = 0;
+            stack = new()
+            {
+                itemId = itemId,
+                quantity = newValue,
+                total = newValue,
+            };
+            if (stack.Load())
+                Stacks(type).Add(stack);
+            if (!isShown)
+                stack.visualQuantity = 0;
         }
-        if (isShown) NotificationManager.Post(new ItemVisualUpdateNotification(type, itemId, oldVisual, stack.visualQuantity, source), true);
-        else waitingItems.Add(new(type, itemId, newValue - old, sourceOfTarget));
+        if (isShown)
+            NotificationManager.Post(new ItemVisualUpdateNotification(type, itemId, oldVisual, stack.visualQuantity, source), true);
+        else
+            waitingItems.Add(new(type, itemId, newValue - old, sourceOfTarget));
         NotificationManager.Post(new ItemUpdateNotification(type, itemId, old, newValue, source), true);
     }
 
     void OnForceItem(ItemStack stack)
     {
         var i = waitingItems.FindLastIndex(w => w.itemId == stack.itemId);
-        if (i > 0) Show(i, stack);
+        if (i > 0)
+            Show(i, stack);
     }
 
     public void OnForceReceivable(ReceivableSourceEnum source)
     {
         for (var i = waitingItems.Count - 1; i >= 0; i--)
-            if (waitingItems[i].source == source) Show(i, Find(waitingItems[i].itemType, waitingItems[i].itemId));
+            if (waitingItems[i].source == source)
+                Show(i, Find(waitingItems[i].itemType, waitingItems[i].itemId));
         Header.instance?.IncrementCurrencies();
     }
 
@@ -119,9 +166,19 @@ public sealed class InventoryManager
     {
         var waiting = waitingItems[index];
         waitingItems.RemoveAt(index);
-        if (stack == null) return;
+        if (stack == null)
+            return;
         var old = stack.visualQuantity;
         stack.visualQuantity += waiting.amount;
-        NotificationManager.Post(new ItemVisualUpdateNotification(stack.itemData?.itemType ?? waiting.itemType, stack.itemId, old, stack.visualQuantity, waiting.source), true);
+        NotificationManager.Post(
+            new ItemVisualUpdateNotification(
+                stack.itemData?.itemType ?? waiting.itemType,
+                stack.itemId,
+                old,
+                stack.visualQuantity,
+                waiting.source
+            ),
+            true
+        );
     }
 }

@@ -12,31 +12,71 @@ public sealed class LivePlayerFacts : PlayerFacts
     public override int Level => Info.GetLevel();
     public override long CreationTime => Info.CreationTime;
     public override string SessionProvider => UserHelper.GetSessionProvider();
+
     public override long GetQuantityOfItem(ItemType type, int itemId) => Info.InventoryManager.GetQuantityOfItem(type, itemId);
+
     public override bool HasItemStack(ItemType type, int itemId) => Info.InventoryManager.GetItemData(type, itemId) != null;
+
     public override long GetCurrency(CurrencyEnum currency) => Info.CurrencyManager.GetCurrency(currency);
+
     public override long GetCurrencyTotal(CurrencyEnum currency) => Info.CurrencyManager.GetCurrencyTotal(currency);
+
     public override IReadOnlyList<PlayableUnitConfig> GetUnitList() => Info.UnitManager.GetUnitList();
+
     public override PlayableUnitConfig? GetUnitConfig(int heroId) => Info.UnitManager.GetUnitConfig(heroId);
+
     public override int GetBattleCount(int battleId) => Info.BattleHistoryManager.GetBattleHistorySummary(battleId)?.count ?? 0;
+
     public override bool IsBattleCompleted(BattleData battle) => Info.BattleHistoryManager.IsBattleFinished(battle);
-    public override int GetTotalStars(int regionId) => Info.BattleHistoryManager.battleHistorySummaries.GetValueOrDefault(regionId)?.totalStars ?? 0;
+
+    public override int GetTotalStars(int regionId) =>
+        Info.BattleHistoryManager.battleHistorySummaries.GetValueOrDefault(regionId)?.totalStars ?? 0;
+
     public override int GetCompletedRegionCount(RegionListData regions) => Info.BattleHistoryManager.GetCompletedRegionCount(regions);
+
     public override int GetLastBeatenBattleIndex(RegionListData regions) => Info.BattleHistoryManager.GetLastBeatenBattleIndex(regions);
-    public override bool? IsCastleRunning(int castleId) => Info.CastleHistoryManager.castles.GetValueOrDefault(castleId)?.IsActiveAndRunning();
-    public override bool IsWaitingCastleRunning(int castleId) => Info.CastleHistoryManager.waitingCastles.GetValueOrDefault(castleId)?.IsActiveAndRunning() == true;
-    public override int GetCompletedCountFormissionTag(CastleData.CastleMissionTag tag) => Info.CastleHistoryManager.GetCompletedCountFormissionTag(tag);
+
+    public override bool? IsCastleRunning(int castleId) =>
+        Info.CastleHistoryManager.castles.GetValueOrDefault(castleId)?.IsActiveAndRunning();
+
+    public override bool IsWaitingCastleRunning(int castleId) =>
+        Info.CastleHistoryManager.waitingCastles.GetValueOrDefault(castleId)?.IsActiveAndRunning() == true;
+
+    public override int GetCompletedCountFormissionTag(CastleData.CastleMissionTag tag) =>
+        Info.CastleHistoryManager.GetCompletedCountFormissionTag(tag);
+
     public override int GetCastleFloor(int castleId) => Info.CastleHistoryManager.GetAccountCastle(castleId)?.GetFloorId() ?? 0;
+
     public override int CompletedMinigames => Info.MinigameStatusManager.GetCompletedCount();
+
     public override long GetCriteriaCurrentValue(int missionListId, MissionObjective objective) =>
         Info.MissionsStatusManager.GetCriteriaCurrentValue(missionListId, objective);
-    public override int GetNumberOfClaimableMissions(int missionListId) => Info.MissionsStatusManager.GetNumberOfClaimableMissions(missionListId);
-    public override bool IsMissionClaimed(int missionListId, int missionId) => Info.MissionsStatusManager.IsMissionClaimed(missionListId, missionId);
+
+    public override int GetNumberOfClaimableMissions(int missionListId) =>
+        Info.MissionsStatusManager.GetNumberOfClaimableMissions(missionListId);
+
+    public override bool IsMissionClaimed(int missionListId, int missionId) =>
+        Info.MissionsStatusManager.IsMissionClaimed(missionListId, missionId);
+
     public override void ClearMissionChestItem(int itemId) =>
-        Info.InventoryManager.UpdateItem(ItemType.MISSIONCHEST, itemId, 0, false, ReceivableSourceEnum.MISSION, ReceivableSourceEnum.MISSION);
-    public override AdBoost? GetBoost(int adId) => Info.BoostManager.GetBoost(adId) is { } boost ? new(boost.endTime, boost.boostedFloors) : null;
+        Info.InventoryManager.UpdateItem(
+            ItemType.MISSIONCHEST,
+            itemId,
+            0,
+            false,
+            ReceivableSourceEnum.MISSION,
+            ReceivableSourceEnum.MISSION
+        );
+
+    public override AdBoost? GetBoost(int adId) =>
+        Info.BoostManager.GetBoost(adId) is { } boost ? new(boost.endTime, boost.boostedFloors) : null;
+
     public override bool IsGameplayActive(int eventId) => EventManager.instance?.IsGameplayActive(eventId) == true;
+
     public override bool IsCurrentGameplayActive(int eventId) => EventManager.instance?.IsCurrentGameplayActive(eventId) == true;
+
     public override long GetEventGameplayStart(int eventId) => EventManager.instance?.GetEventGameplayStart(eventId) ?? 0;
-    public override IReadOnlyList<BlessingData> GetScheduledBlessings(BattleModeEnum mode, int eventId) => ScheduledBlessingsManager.GetActiveScheduledBlessingsAsData(mode, eventId);
+
+    public override IReadOnlyList<BlessingData> GetScheduledBlessings(BattleModeEnum mode, int eventId) =>
+        ScheduledBlessingsManager.GetActiveScheduledBlessingsAsData(mode, eventId);
 }

@@ -4,20 +4,36 @@ using Tarnwick.Main.Data;
 namespace Tarnwick.Main.Player;
 
 /// A currency changed: what the player owns, or what the player sees of it. Without a currency all of them did.
-public sealed class CurrencyUpdateNotification(bool visual, CurrencyEnum? currency, long oldAmount, long newAmount, ReceivableSourceEnum source, bool bouncingText)
-    : Notification(visual ? Type.CURRENCY_VISUAL_UPDATE : Type.CURRENCY_UPDATE)
+public sealed class CurrencyUpdateNotification(
+    bool visual,
+    CurrencyEnum? currency,
+    long oldAmount,
+    long newAmount,
+    ReceivableSourceEnum source,
+    bool bouncingText
+) : Notification(visual ? Type.CURRENCY_VISUAL_UPDATE : Type.CURRENCY_UPDATE)
 {
     public readonly CurrencyEnum? currency = currency;
-    public readonly long oldAmount = oldAmount, newAmount = newAmount;
+    public readonly long oldAmount = oldAmount,
+        newAmount = newAmount;
     public readonly ReceivableSourceEnum source = source;
     public readonly bool bouncingText = bouncingText;
 }
 
-public class ItemUpdateNotification(ItemType itemType, int itemId, long oldAmount, long newAmount, ReceivableSourceEnum source, bool bouncingText = false, Notification.Type type = Notification.Type.ITEM_UPDATE) : Notification(type)
+public class ItemUpdateNotification(
+    ItemType itemType,
+    int itemId,
+    long oldAmount,
+    long newAmount,
+    ReceivableSourceEnum source,
+    bool bouncingText = false,
+    Notification.Type type = Notification.Type.ITEM_UPDATE
+) : Notification(type)
 {
     public readonly ItemType itemType = itemType;
     public readonly int itemId = itemId;
-    public readonly long oldAmount = oldAmount, newAmount = newAmount;
+    public readonly long oldAmount = oldAmount,
+        newAmount = newAmount;
     public readonly ReceivableSourceEnum source = source;
     public readonly bool bouncingText = bouncingText;
 }

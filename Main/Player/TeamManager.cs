@@ -1,24 +1,40 @@
 namespace Tarnwick.Main.Player;
 
-public enum TeamType { DEFAULT, MINING, SPECIAL }
+public enum TeamType
+{
+    DEFAULT,
+    MINING,
+    SPECIAL,
+}
 
 /// Who fights in a kind of battle, in the order in which they stand.
 public sealed class TeamConfig
 {
-    public int id, slot;
+    public int id,
+        slot;
     public TeamType teamType;
     public List<int> teamUnitIds = [];
 
     public void SetId(int value) => id = value;
+
     public void SetTeamType(TeamType value) => teamType = value;
+
     public void SetSlot(int value) => slot = value;
+
     public int GetId() => id;
+
     public TeamType GetTeamType() => teamType;
+
     public int GetSlot() => slot;
+
     public List<int> GetTeamUnitIds() => teamUnitIds;
+
     public void AddUnit(int unitId) => teamUnitIds.Add(unitId);
+
     public void RemoveUnit(int unitId) => teamUnitIds.Remove(unitId);
+
     public void Clear() => teamUnitIds.Clear();
+
     public void AddRange(TeamConfig other) => teamUnitIds.AddRange(other.teamUnitIds);
 }
 
@@ -41,6 +57,7 @@ public sealed class TeamManager
     public void UpdateTeam(TeamConfig newTeam)
     {
         foreach (var team in teams)
-            if (team.id == newTeam.id) team.teamUnitIds = [.. newTeam.teamUnitIds];
+            if (team.id == newTeam.id)
+                team.teamUnitIds = [.. newTeam.teamUnitIds];
     }
 }

@@ -22,7 +22,8 @@ public sealed class UnitManager
     {
         foreach (var unit in playerUnits)
         {
-            if (!unitDataMap.TryGetValue(unit.id, out var data)) continue;
+            if (!unitDataMap.TryGetValue(unit.id, out var data))
+                continue;
             var config = new PlayableUnitConfig();
             config.Init(data, unit.starLevel, unit.level, unit.tier, unit.equippedSlots, unit.battleCount);
             unitList.Add(config);
@@ -32,24 +33,36 @@ public sealed class UnitManager
 
     public bool HasUnit(int unitId) => GetUnitConfig(unitId) != null;
 
-    public void UpdateUnit(AccountPlayerUnit unit) => GetUnitConfig(unit.id)?.UpdateStats(unit.starLevel, unit.level, unit.tier, unit.equippedSlots, unit.battleCount);
+    public void UpdateUnit(AccountPlayerUnit unit) =>
+        GetUnitConfig(unit.id)?.UpdateStats(unit.starLevel, unit.level, unit.tier, unit.equippedSlots, unit.battleCount);
 
     public IReadOnlyList<PlayableUnitConfig> GetUnitList() => unitList;
+
     public List<PlayableUnitConfig> GetUnitListCopy() => [.. unitList];
+
     public PlayableUnitConfig? GetUnitConfig(int unitId) => unitList.Find(u => u.unitData?.internalId == unitId);
+
     public PlayableUnitConfig? GetUnitConfig(string unitName) => unitList.Find(u => u.unitData?.unitNameReference == unitName);
+
     public PlayableUnitConfig? GetUnitConfig(PlayableUnitData data) => GetUnitConfig(data.internalId);
 
     /// Somebody whose skill has exactly this level.
     public bool UnitHaveReachSkillLevel(SkillType skillType, int level) => unitList.Exists(u => u.GetSkillLevel(skillType) == level);
 
     public bool UnitHaveReachActionLevel(int actionID, int level) => unitList.Exists(u => u.GetActionSkillLevel(actionID) == level);
+
     public bool UnitHaveReachPassiveLevel(int passiveId, int level) => unitList.Exists(u => u.GetPassiveSkillLevel(passiveId) == level);
+
     public bool UnitHaveReachUltimateLevel(int level) => unitList.Exists(u => u.ultimateSkillLevel == level);
 
     public PlayableUnitConfig CreateUnitConfig(PlayableUnitData data)
     {
-        var config = new PlayableUnitConfig { unitData = data, level = 1, star = data.initialStarLevel };
+        var config = new PlayableUnitConfig
+        {
+            unitData = data,
+            level = 1,
+            star = data.initialStarLevel,
+        };
         config.Init();
         unitList.Add(config);
         return config;
@@ -58,15 +71,20 @@ public sealed class UnitManager
     public void RemoveUnitConfig(PlayableUnitConfig config)
     {
         unitList.Remove(config);
-        NotificationManager.Post(new UnitConfigUpdateNotification(Notification.Type.UNIT_INVENTORY_UPDATE, config.unitData!.internalId), true);
+        NotificationManager.Post(
+            new UnitConfigUpdateNotification(Notification.Type.UNIT_INVENTORY_UPDATE, config.unitData!.internalId),
+            true
+        );
     }
 
     /// The list as it was last filtered, in a new order. Only a changed filter makes it look at everybody again.
     public IReadOnlyList<PlayableUnitConfig> GetFilteredUnits(List<UnitSortingOrders>? orders, FilterList? filters, bool maskChange)
     {
         if (maskChange || filteredUnits.Count == 0)
-            filteredUnits = filters == null ? [.. unitList] : unitList.FindAll(u => filters.ValidateFilter(u.unitData!.classMask, u.unitData.raceMask));
-        if (orders != null) filteredUnits = Sort(orders, filteredUnits);
+            filteredUnits =
+                filters == null ? [.. unitList] : unitList.FindAll(u => filters.ValidateFilter(u.unitData!.classMask, u.unitData.raceMask));
+        if (orders != null)
+            filteredUnits = Sort(orders, filteredUnits);
         return filteredUnits;
     }
 
@@ -80,7 +98,8 @@ public sealed class UnitManager
     public List<PlayableUnitConfig> DoSortUnits(List<PlayableUnitConfig>? list = null)
     {
         list ??= unitList;
-        if (PlayableUnitConfig.GetComparer(order) is { } comparer) list.Sort(comparer);
+        if (PlayableUnitConfig.GetComparer(order) is { } comparer)
+            list.Sort(comparer);
         return list;
     }
 

@@ -11,7 +11,14 @@ public sealed partial class User
     void ReloginPopup(string code)
     {
         Network.DisplayLoadingOverlay(false);
-        var popup = GenericErrorPopup.ShowError("LOGIN_ERROR_TITLE", code is "2008" or ServerError.NO_CONNECTION_ERROR ? "GENERIC_LOGIN_ERROR_TEXT" : new TextProvider.LocaInfo("LOGIN_ERROR_TEXT", code), false, null);
+        var popup = GenericErrorPopup.ShowError(
+            "LOGIN_ERROR_TITLE",
+            code is "2008" or ServerError.NO_CONNECTION_ERROR
+                ? "GENERIC_LOGIN_ERROR_TEXT"
+                : new TextProvider.LocaInfo("LOGIN_ERROR_TEXT", code),
+            false,
+            null
+        );
         popup?.AddRetryButton(_ => CheckAccount());
         popup?.AddCancelButton(_ =>
         {
@@ -27,10 +34,15 @@ public sealed partial class User
         var isGuest = UserHelper.IsGuest;
         Logout(false);
         Network.DisplayLoadingOverlay(false);
-        GenericErrorPopup.ShowError("LOGIN_ERROR_TITLE", new(isGuest ? "GENERIC_LOGIN_ERROR_TEXT" : "GENERIC_LOGIN_LOGOUT_ERROR_TEXT", code), true, _ => RedirectToSplashScreen())?.SetCanClickToClose(false);
+        GenericErrorPopup
+            .ShowError("LOGIN_ERROR_TITLE", new(isGuest ? "GENERIC_LOGIN_ERROR_TEXT" : "GENERIC_LOGIN_LOGOUT_ERROR_TEXT", code), true, _ =>
+                RedirectToSplashScreen()
+            )
+            ?.SetCanClickToClose(false);
     }
 
-    static void Tell(string title, string text, Action then) => GenericErrorPopup.ShowError(title, text, true, _ => then())?.SetCanClickToClose(false);
+    static void Tell(string title, string text, Action then) =>
+        GenericErrorPopup.ShowError(title, text, true, _ => then())?.SetCanClickToClose(false);
 
     /// Another machine plays this account now.
     public void OnLockedOut()
@@ -52,10 +64,10 @@ public sealed partial class User
     public void OnServerUpdate() => EndSession("SERVER_UPDATE_ERROR_TITLE", "SERVER_UPDATE_ERROR_TEXT", RedirectToSplashScreen);
 
     public void OnInvalidGameVersion() => EndSession("INVALID_GAME_VERSION_ERROR_TITLE", "INVALID_GAME_VERSION_ERROR_TEXT", () =>
-    {
-        RedirectToSplashScreen();
-        GameManager.instance!.OpenStoreLink();
-    });
+        {
+            RedirectToSplashScreen();
+            GameManager.instance!.OpenStoreLink();
+        });
 
     void EndSession(string title, string text, Action then)
     {
@@ -77,7 +89,8 @@ public sealed partial class User
         Logout(true);
         Tell("LOGIN_ERROR_TITLE", "NO_GAME_DATA_TEXT", () =>
         {
-            if (SceneFieldManager.instance!.CurrentSceneType is SceneType.SPLASH or SceneType.DLC) ServerListManager.instance?.OnLoadingCancelled();
+            if (SceneFieldManager.instance!.CurrentSceneType is SceneType.SPLASH or SceneType.DLC)
+                ServerListManager.instance?.OnLoadingCancelled();
         });
     }
 
@@ -99,7 +112,8 @@ public sealed partial class User
         NotificationManager.instance?.ClearNotifications();
         FederatedLogin.instance!.Logout();
         UserHelper.Reset();
-        if (forceSplash && SceneFieldManager.instance!.CurrentSceneType != SceneType.SPLASH) SceneFieldManager.instance.OpenSplashScene();
+        if (forceSplash && SceneFieldManager.instance!.CurrentSceneType != SceneType.SPLASH)
+            SceneFieldManager.instance.OpenSplashScene();
     }
 
     public void ResetGuestAccount(bool forceSplash)
@@ -121,13 +135,16 @@ public sealed partial class User
     {
         Network.DisplayLoadingOverlay(false);
         ClearLocalData();
-        if (SceneFieldManager.instance!.CurrentSceneType != SceneType.SPLASH) SceneFieldManager.instance.OpenSplashScene();
-        else ServerListManager.instance?.OnLoadingCancelled();
+        if (SceneFieldManager.instance!.CurrentSceneType != SceneType.SPLASH)
+            SceneFieldManager.instance.OpenSplashScene();
+        else
+            ServerListManager.instance?.OnLoadingCancelled();
     }
 
     public void ClearLoadedAccountAndRedirectToSplashScreen()
     {
-        if (IsAccountLoaded()) ClearLocalData();
+        if (IsAccountLoaded())
+            ClearLocalData();
         SceneFieldManager.instance!.OpenSplashScene();
     }
 }

@@ -12,16 +12,26 @@ public sealed partial class User
         Network.DisplayLoadingOverlay(false);
         if (loadedAccount is { player: { } player } account)
         {
-            userInfo.Init(account.stats?.createTime ?? 0, account.auth?.UID ?? "", player.nameChangedCount, player.name, player.level, account.playerProfile?.selectedProfilePicture ?? 1);
+            userInfo.Init(
+                account.stats?.createTime ?? 0,
+                account.auth?.UID ?? "",
+                player.nameChangedCount,
+                player.name,
+                player.level,
+                account.playerProfile?.selectedProfilePicture ?? 1
+            );
             userInfo.Load(player);
-            TrackingManager.LoginEvent("login " + UserHelper.GetSessionProvider() switch
-            {
-                "" or FederatedProvider.Guest => "guest",
-                FederatedProvider.Google => "google",
-                FederatedProvider.Apple => "apple",
-                FederatedProvider.Facebook => "facebook",
-                _ => "",
-            });
+            TrackingManager.LoginEvent(
+                "login "
+                    + UserHelper.GetSessionProvider() switch
+                    {
+                        "" or FederatedProvider.Guest => "guest",
+                        FederatedProvider.Google => "google",
+                        FederatedProvider.Apple => "apple",
+                        FederatedProvider.Facebook => "facebook",
+                        _ => "",
+                    }
+            );
             UserHelper.FinishFtue(player.hasCompletedTheFTUE);
             UserGeneratedContentHelper.Init();
         }

@@ -22,28 +22,36 @@ public sealed partial class User : Singleton<User>
     static NetworkHelper Network => NetworkHelper.instance!;
 
     public UserInfo GetUserInfo() => userInfo;
+
     public bool IsAccountLoaded() => loadedAccount != null;
+
     public bool IsOnDevServer() => onDevServer;
+
     public void SetIsOnDevServer(bool value) => onDevServer = value;
 
     public void LoginLog(string text)
     {
-        if (onDevServer && enableLoginLogs) Log.Info($"[LOGIN] {text}");
+        if (onDevServer && enableLoginLogs)
+            Log.Info($"[LOGIN] {text}");
     }
 
     /// The beginning of the chain.
     public void CheckAccount()
     {
         UserHelper.ClearDeprecated();
-        if (loadedAccount == null) Network.DisplayLoadingOverlay(true, true);
+        if (loadedAccount == null)
+            Network.DisplayLoadingOverlay(true, true);
         FederatedLogin.instance!.TriggerLogin(true);
     }
 
     public void OnFederatedLogin(FederatedUserData user, bool newGuest)
     {
-        if (user.token == UserHelper.GetFederatedToken() && UserHelper.HasZQToken()) StealLock();
-        else if (!newGuest && UserHelper.GetCheckedAccount() != user.userId) CheckMappingFederated(user, true);
-        else GenerateToken(user, newGuest);
+        if (user.token == UserHelper.GetFederatedToken() && UserHelper.HasZQToken())
+            StealLock();
+        else if (!newGuest && UserHelper.GetCheckedAccount() != user.userId)
+            CheckMappingFederated(user, true);
+        else
+            GenerateToken(user, newGuest);
     }
 
     /// Asks whether an identity has an account, before anything is done in its name.
@@ -51,17 +59,32 @@ public sealed partial class User : Singleton<User>
     {
         LoginLog($"CheckMappingFederated {user.userId}");
         UserHelper.SetSessionProvider(user.provider);
-        Network.ExecuteImmediately(new NetworkConnection<MappingCheckResponse>(NetworkMethod.GET, ApiEndpoint.API_MAPPING_CHECK, null, 1, null, false, Uri.EscapeDataString(user.userId) + "&system=3"), result =>
-        {
-            if (!result.Succeeded(out MappingCheckResponse? mapping)) LogoutPopup("CMF");
-            else if (mapping.playerId.Length == 0) FederatedLogin.instance!.DeleteCurrentUser(true);
-            else
+        Network.ExecuteImmediately(
+            new NetworkConnection<MappingCheckResponse>(
+                NetworkMethod.GET,
+                ApiEndpoint.API_MAPPING_CHECK,
+                null,
+                1,
+                null,
+                false,
+                Uri.EscapeDataString(user.userId) + "&system=3"
+            ),
+            result =>
             {
-                UserHelper.SetCheckedAccount(user.userId);
-                if (loginFlow) GenerateToken(user, false);
-                else OnLoginSuccessful(user);
+                if (!result.Succeeded(out MappingCheckResponse? mapping))
+                    LogoutPopup("CMF");
+                else if (mapping.playerId.Length == 0)
+                    FederatedLogin.instance!.DeleteCurrentUser(true);
+                else
+                {
+                    UserHelper.SetCheckedAccount(user.userId);
+                    if (loginFlow)
+                        GenerateToken(user, false);
+                    else
+                        OnLoginSuccessful(user);
+                }
             }
-        });
+        );
     }
 
     /// The player changed to another account in the settings: the game starts over with it.
@@ -71,62 +94,90 @@ public sealed partial class User : Singleton<User>
         TrackingManager.AppLogout();
         UserHelper.OnLogin(user.provider);
         Network.DisplayLoadingOverlay(false);
-        GenericErrorPopup.ShowError("SNS_LOGIN_TITLE", "SNS_LOGIN_TEXT", true, _ => SceneFieldManager.instance!.OpenSplashScene())?.SetCanClickToClose(false);
+        GenericErrorPopup
+            .ShowError("SNS_LOGIN_TITLE", "SNS_LOGIN_TEXT", true, _ => SceneFieldManager.instance!.OpenSplashScene())
+            ?.SetCanClickToClose(false);
     }
 
     void GenerateToken(FederatedUserData user, bool newGuest)
     {
         LoginLog($"GenerateToken with newGuest={newGuest}");
         var headers = new Dictionary<string, string> { ["Authorization"] = "Bearer " + user.token };
-        Network.ExecuteImmediately(new NetworkConnection<ZQTokenResponse>(NetworkMethod.POST, ApiEndpoint.FEDERATED_AUTH, null, 1, headers, false), result =>
-        {
-            if (!result.Succeeded(out ZQTokenResponse? answer) || answer.session == null)
+        Network.ExecuteImmediately(
+            new NetworkConnection<ZQTokenResponse>(NetworkMethod.POST, ApiEndpoint.FEDERATED_AUTH, null, 1, headers, false),
+            result =>
             {
-                if (newGuest) Logout(false);
-                ReloginPopup("GT");
-                return;
+                if (!result.Succeeded(out ZQTokenResponse? answer) || answer.session == null)
+                {
+                    if (newGuest)
+                        Logout(false);
+                    ReloginPopup("GT");
+                    return;
+                }
+                LoginLog("Session received");
+                UserHelper.OpenFederatedSession(user.token, user.userId, user.provider);
+                UserHelper.OpenVornixSession(
+                    answer.token,
+                    answer.session.expirationTime + "000",
+                    answer.session.accountId,
+                    answer.session.userId
+                );
+                if (user.provider != FederatedProvider.Guest)
+                    UserHelper.FinishFtue(true);
+                if (newGuest && OnVornixTokenCallback == null)
+                    LockBeforeCreateGameAccount(user);
+                else
+                    StealLock();
             }
-            LoginLog("Session received");
-            UserHelper.OpenFederatedSession(user.token, user.userId, user.provider);
-            UserHelper.OpenVornixSession(answer.token, answer.session.expirationTime + "000", answer.session.accountId, answer.session.userId);
-            if (user.provider != FederatedProvider.Guest) UserHelper.FinishFtue(true);
-            if (newGuest && OnVornixTokenCallback == null) LockBeforeCreateGameAccount(user);
-            else StealLock();
-        });
+        );
     }
 
     void LockBeforeCreateGameAccount(FederatedUserData user)
     {
         LoginLog("Lock called");
-        Network.Execute(new NetworkConnection<AccountLoadResponse>(NetworkMethod.POST, ApiEndpoint.API_LOCK, new BaseRequest(), 1, null, false), result =>
-        {
-            if (result.error == null) CreateGameAccount(user);
-            else
+        Network.Execute(
+            new NetworkConnection<AccountLoadResponse>(NetworkMethod.POST, ApiEndpoint.API_LOCK, new BaseRequest(), 1, null, false),
+            result =>
             {
-                Logout(false);
-                ReloginPopup("LB");
+                if (result.error == null)
+                    CreateGameAccount(user);
+                else
+                {
+                    Logout(false);
+                    ReloginPopup("LB");
+                }
             }
-        });
+        );
     }
 
     void CreateGameAccount(FederatedUserData user)
     {
         LoginLog($"CreateGameAccount called. Creating an account with openId : {UserHelper.GetOpenId()}");
-        Network.Execute(new NetworkConnection<AccountLoadResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_CREATE, UserHelper.GetRegisterRequest()), result =>
-        {
-            if (result.Succeeded(out AccountLoadResponse? answer) && answer.account != null)
+        Network.Execute(
+            new NetworkConnection<AccountLoadResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_CREATE, UserHelper.GetRegisterRequest()),
+            result =>
             {
-                UserHelper.SetCheckedAccount(user.userId);
-                TrackingManager.RegistrationEvent("login guest");
-                loadedAccount = answer.account;
-                UpdateFromServer();
-                Tell(true);
-                return;
-            }
-            Logout(false);
-            ReloginPopup("CGA");
-            Tell(false);
-        }, true, true, AnswerReaders.BattleSummaries, AnswerReaders.BattleHistory, AnswerReaders.ShopRecords, AnswerReaders.Castles, AnswerReaders.Units);
+                if (result.Succeeded(out AccountLoadResponse? answer) && answer.account != null)
+                {
+                    UserHelper.SetCheckedAccount(user.userId);
+                    TrackingManager.RegistrationEvent("login guest");
+                    loadedAccount = answer.account;
+                    UpdateFromServer();
+                    Tell(true);
+                    return;
+                }
+                Logout(false);
+                ReloginPopup("CGA");
+                Tell(false);
+            },
+            true,
+            true,
+            AnswerReaders.BattleSummaries,
+            AnswerReaders.BattleHistory,
+            AnswerReaders.ShopRecords,
+            AnswerReaders.Castles,
+            AnswerReaders.Units
+        );
     }
 
     static void Tell(bool success) => NotificationManager.Post(new AccountLoadedNotification(success), true);
@@ -135,35 +186,58 @@ public sealed partial class User : Singleton<User>
     void StealLock()
     {
         LoginLog("Steal lock");
-        Network.ExecuteImmediately(new NetworkConnection<AccountLoadResponse>(NetworkMethod.POST, ApiEndpoint.API_STEAL_LOCK, new BaseRequest(), 1, null, false), result =>
-        {
-            if (result.error != null) ReloginPopup("SL-" + result.error);
-            else if (OnVornixTokenCallback != null) OnVornixTokenCallback();
-            else Load();
-        });
+        Network.ExecuteImmediately(
+            new NetworkConnection<AccountLoadResponse>(NetworkMethod.POST, ApiEndpoint.API_STEAL_LOCK, new BaseRequest(), 1, null, false),
+            result =>
+            {
+                if (result.error != null)
+                    ReloginPopup("SL-" + result.error);
+                else if (OnVornixTokenCallback != null)
+                    OnVornixTokenCallback();
+                else
+                    Load();
+            }
+        );
     }
 
     void Load()
     {
         LoginLog("Load called");
-        Network.ExecuteImmediately(new NetworkConnection<AccountLoadResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_LOAD, new AccountLoadRequest { platform = Versioning.GetPlatform() }), result =>
-        {
-            if (!result.Succeeded(out AccountLoadResponse? answer) || answer.account == null)
+        Network.ExecuteImmediately(
+            new NetworkConnection<AccountLoadResponse>(
+                NetworkMethod.POST,
+                ApiEndpoint.ACCOUNT_LOAD,
+                new AccountLoadRequest { platform = Versioning.GetPlatform() }
+            ),
+            result =>
             {
-                // An identity whose account was never finished begins again where it stopped.
-                if (result.error == ServerError.ACCOUNT_DOES_NOT_EXIST) CreateGameAccount(FederatedLogin.instance!.GenerateUserData(""));
-                else
+                if (!result.Succeeded(out AccountLoadResponse? answer) || answer.account == null)
                 {
-                    ReloginPopup(result.error ?? ServerError.UNKOWN_ERROR);
-                    Tell(false);
+                    // An identity whose account was never finished begins again where it stopped.
+                    if (result.error == ServerError.ACCOUNT_DOES_NOT_EXIST)
+                        CreateGameAccount(FederatedLogin.instance!.GenerateUserData(""));
+                    else
+                    {
+                        ReloginPopup(result.error ?? ServerError.UNKOWN_ERROR);
+                        Tell(false);
+                    }
+                    return;
                 }
-                return;
-            }
-            LoginLog($"Load account is {result.rawResponseData}");
-            loadedAccount = answer.account;
-            if (loadedAccount.toDelete) OfferToKeepAccount();
-            else Enter();
-        }, true, true, AnswerReaders.BattleSummaries, AnswerReaders.BattleHistory, AnswerReaders.ShopRecords, AnswerReaders.Castles, AnswerReaders.Units);
+                LoginLog($"Load account is {result.rawResponseData}");
+                loadedAccount = answer.account;
+                if (loadedAccount.toDelete)
+                    OfferToKeepAccount();
+                else
+                    Enter();
+            },
+            true,
+            true,
+            AnswerReaders.BattleSummaries,
+            AnswerReaders.BattleHistory,
+            AnswerReaders.ShopRecords,
+            AnswerReaders.Castles,
+            AnswerReaders.Units
+        );
     }
 
     void Enter()
@@ -175,33 +249,62 @@ public sealed partial class User : Singleton<User>
     void OfferToKeepAccount()
     {
         Network.DisplayLoadingOverlay(false);
-        PopupManager.OpenPopup(new ConfirmTextPopup.ConfirmTextNavigationLayerData(CancelDeleteRequest, () =>
-        {
-            ClearLocalData();
-            OnLoginFlowCancelled();
-        }, TextProvider.GetText("CANCEL_ACCOUNT_POPUP_TEXT"), TextProvider.GetText("CANCEL_ACCOUNT_POPUP_DESC"), TextProvider.GetText("CANCEL_ACCOUNT_CONFIRM_TEXT")), null, null)?.SetCanClickToClose(false);
+        PopupManager
+            .OpenPopup(
+                new ConfirmTextPopup.ConfirmTextNavigationLayerData(
+                    CancelDeleteRequest,
+                    () =>
+                    {
+                        ClearLocalData();
+                        OnLoginFlowCancelled();
+                    },
+                    TextProvider.GetText("CANCEL_ACCOUNT_POPUP_TEXT"),
+                    TextProvider.GetText("CANCEL_ACCOUNT_POPUP_DESC"),
+                    TextProvider.GetText("CANCEL_ACCOUNT_CONFIRM_TEXT")
+                ),
+                null,
+                null
+            )
+            ?.SetCanClickToClose(false);
     }
 
     public void CancelDeleteRequest() =>
-        Network.Execute(new NetworkConnection<BaseResponse>(NetworkMethod.PUT, ApiEndpoint.ACCOUNT_DELETE_CANCEL, new BaseRequest(), getAdditionalData: Uri.EscapeDataString(UserHelper.GetUserId())), result =>
-        {
-            if (result.error != null)
+        Network.Execute(
+            new NetworkConnection<BaseResponse>(
+                NetworkMethod.PUT,
+                ApiEndpoint.ACCOUNT_DELETE_CANCEL,
+                new BaseRequest(),
+                getAdditionalData: Uri.EscapeDataString(UserHelper.GetUserId())
+            ),
+            result =>
             {
-                OnLoginFlowCancelled();
-                return;
+                if (result.error != null)
+                {
+                    OnLoginFlowCancelled();
+                    return;
+                }
+                TrackingManager.RestartTracking();
+                Network.DisplayLoadingOverlay(true);
+                Enter();
             }
-            TrackingManager.RestartTracking();
-            Network.DisplayLoadingOverlay(true);
-            Enter();
-        });
+        );
 
     public void DeleteRequest() =>
-        Network.Execute(new NetworkConnection<BaseResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_DELETE, new DeleteAccountRequest(), getAdditionalData: Uri.EscapeDataString(UserHelper.GetUserId())), result =>
-        {
-            if (result.error != null) return;
-            TrackingManager.DeleteTracking();
-            ClearLoadedAccountAndRedirectToSplashScreen();
-        });
+        Network.Execute(
+            new NetworkConnection<BaseResponse>(
+                NetworkMethod.POST,
+                ApiEndpoint.ACCOUNT_DELETE,
+                new DeleteAccountRequest(),
+                getAdditionalData: Uri.EscapeDataString(UserHelper.GetUserId())
+            ),
+            result =>
+            {
+                if (result.error != null)
+                    return;
+                TrackingManager.DeleteTracking();
+                ClearLoadedAccountAndRedirectToSplashScreen();
+            }
+        );
 
     /// The session ends soon, or has ended: the chain runs again and the queue goes on with what waited.
     public void RefreshVornixToken()
@@ -215,6 +318,7 @@ public sealed partial class User : Singleton<User>
     /// Nobody will renew the session any more.
     void DropSessionCallback()
     {
-        if (OnVornixTokenCallback != null) Network.OnErrorDuringTokenRefresh();
+        if (OnVornixTokenCallback != null)
+            Network.OnErrorDuringTokenRefresh();
     }
 }

@@ -3,20 +3,28 @@ namespace Tarnwick.Main.Player;
 public static partial class UserHelper
 {
     /// Things that are told once on this machine.
-    public enum Milestone { Interaction, DownloadStarted, DownloadCompleted, Purchase }
-
-    static string NameOf(Milestone milestone) => milestone switch
+    public enum Milestone
     {
-        Milestone.Interaction => FIRST_INTERACTION,
-        Milestone.DownloadStarted => FIRST_DLC_LOAD,
-        Milestone.DownloadCompleted => FIRST_DLC_COMPLETION,
-        _ => FIRST_PURCHASE,
-    };
+        Interaction,
+        DownloadStarted,
+        DownloadCompleted,
+        Purchase,
+    }
+
+    static string NameOf(Milestone milestone) =>
+        milestone switch
+        {
+            Milestone.Interaction => FIRST_INTERACTION,
+            Milestone.DownloadStarted => FIRST_DLC_LOAD,
+            Milestone.DownloadCompleted => FIRST_DLC_COMPLETION,
+            _ => FIRST_PURCHASE,
+        };
 
     /// True the first time.
     public static bool TakeFirst(Milestone milestone)
     {
-        if (GetUserKeyIntValue(NameOf(milestone)) != 0) return false;
+        if (GetUserKeyIntValue(NameOf(milestone)) != 0)
+            return false;
         SetUserKeyValue(NameOf(milestone), 1);
         return true;
     }

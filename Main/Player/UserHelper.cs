@@ -18,8 +18,11 @@ public static partial class UserHelper
     // Texts are scrambled with a key of this machine; numbers are plain.
 
     public static bool UserKeyExists(string name) => Preferences.Has(userKeyPrefix + name);
+
     public static string GetUserKeyStringValue(string name) => Read(userKeyPrefix + name);
+
     public static int GetUserKeyIntValue(string name, int missing = 0) => Preferences.GetInt(userKeyPrefix + name, missing);
+
     public static void DeleteUserKey(string name) => Preferences.Delete(userKeyPrefix + name);
 
     public static void SetUserKeyValue(string name, string value) => Write(userKeyPrefix + name, value);
@@ -49,30 +52,47 @@ public static partial class UserHelper
     }
 
     public static string XorString(string input, string key) => string.Create(input.Length, (input, key), static (result, source) =>
-    {
-        for (var i = 0; i < result.Length; i++) result[i] = (char)(source.input[i] ^ source.key[i % source.key.Length]);
-    });
+        {
+            for (var i = 0; i < result.Length; i++)
+                result[i] = (char)(source.input[i] ^ source.key[i % source.key.Length]);
+        });
 
     static string OfAccount(string name) => GetAccountId() + name;
 
     // The session.
 
     public static string GetFederatedToken() => GetUserKeyStringValue(FEDERATED_TOKEN);
+
     public static void SetFederatedToken(string token) => SetUserKeyValue(FEDERATED_TOKEN, token);
+
     public static string GetOpenId() => GetUserKeyStringValue(OPEN_ID_PARAM);
+
     public static void SetOpenId(string id) => SetUserKeyValue(OPEN_ID_PARAM, id);
+
     public static string GetSessionProvider() => GetUserKeyStringValue(SESSION_PROVIDER_PARAM);
+
     public static void SetSessionProvider(string provider) => SetUserKeyValue(SESSION_PROVIDER_PARAM, provider);
+
     public static string GetCheckedAccount() => GetUserKeyStringValue(CHECKED_ACCOUNT);
+
     public static void SetCheckedAccount(string id) => SetUserKeyValue(CHECKED_ACCOUNT, id);
+
     public static string GetZQToken() => GetUserKeyStringValue(ZQ_TOKEN_PARAM);
+
     public static void SetZQToken(string token) => SetUserKeyValue(ZQ_TOKEN_PARAM, token);
+
     public static bool HasZQToken() => GetZQToken().Length > 0;
+
     public static void SetZQTokenTTL(string milliseconds) => SetUserKeyValue(ZQ_TOKEN_TTL_PARAM, milliseconds);
+
     public static string GetAccountId() => GetUserKeyStringValue(ACCOUNT_ID_PARAM);
+
     public static string GetUserId() => GetUserKeyStringValue(ACCOUNT_USER_ID);
+
     public static void SaveAccountUid(string uid) => SetUserKeyValue(ACCOUNT_UID_PARAM, uid);
+
     public static string LoadAccountUid() => GetUserKeyStringValue(ACCOUNT_UID_PARAM);
+
     public static bool IsGuest => GetSessionProvider().Equals("guest", StringComparison.OrdinalIgnoreCase);
 
     public static void OpenFederatedSession(string token, string userId, string provider)
@@ -98,77 +118,118 @@ public static partial class UserHelper
     }
 
     public static string GetChatToken() => GetUserKeyStringValue(CHAT_TOKEN);
+
     public static bool ShouldRefreshToken() => EndsSoon(ZQ_TOKEN_TTL_PARAM);
+
     public static bool ShouldRefreshChatToken() => EndsSoon(CHAT_TOKEN_TTL);
 
     static bool EndsSoon(string name) =>
-        !long.TryParse(GetUserKeyStringValue(name), NumberStyles.None, CultureInfo.InvariantCulture, out var end) || end - renewBefore < TimeSyncManager.GetCurrentServerTime();
+        !long.TryParse(GetUserKeyStringValue(name), NumberStyles.None, CultureInfo.InvariantCulture, out var end)
+        || end - renewBefore < TimeSyncManager.GetCurrentServerTime();
 
-    public static AccountRegisterRequest GetRegisterRequest() => new() { deviceId = GetDeviceId(), platform = Versioning.GetPlatform(), langKey = Versioning.GetLangKey() };
+    public static AccountRegisterRequest GetRegisterRequest() =>
+        new()
+        {
+            deviceId = GetDeviceId(),
+            platform = Versioning.GetPlatform(),
+            langKey = Versioning.GetLangKey(),
+        };
 
     /// A number made once for this machine.
     public static string GetDeviceId()
     {
-        if (!UserKeyExists(DEVICE_ID_PARAM)) SetUserKeyValue(DEVICE_ID_PARAM, Guid.NewGuid().ToString());
+        if (!UserKeyExists(DEVICE_ID_PARAM))
+            SetUserKeyValue(DEVICE_ID_PARAM, Guid.NewGuid().ToString());
         return GetUserKeyStringValue(DEVICE_ID_PARAM);
     }
 
     // Choices and what was seen.
 
     public static void FinishFtue(bool finished) => SetUserKeyValue(FTUE_FINISH_FLAG_PARAM, finished ? 1 : 0);
+
     public static bool IsFtueFinished() => GetUserKeyIntValue(FTUE_FINISH_FLAG_PARAM) == 1;
+
     public static void SetFTUEValidateTerms(int value) => SetUserKeyValue(FTUE_VALIDATE_PRIVACY, value);
+
     public static int GetFTUEValidateTerms() => GetUserKeyIntValue(FTUE_VALIDATE_PRIVACY);
+
     public static void SaveFtueStepName(string name) => SetUserKeyValue(FTUE_CURRENT_STEP_NAME_PARAM, name);
+
     public static string LoadFtueStepName() => GetUserKeyStringValue(FTUE_CURRENT_STEP_NAME_PARAM);
 
     public static void SetLang(string key) => Write(LANG, key);
+
     public static string GetLang() => Read(LANG) is { Length: > 0 } chosen ? chosen : CultureInfo.CurrentCulture.Name;
 
     public static void SetEndStoryPopupShown() => SetUserKeyValue(OfAccount(END_STORY_POPUP_PARAM), 1);
+
     public static bool IsEndStoryPopupShown() => GetUserKeyIntValue(OfAccount(END_STORY_POPUP_PARAM)) == 1;
+
     public static void SetMinigameSeen(int id) => SetUserKeyValue(MINIGAME_SEEN + id, 1);
+
     public static bool GetMinigameSeen(int id) => GetUserKeyIntValue(MINIGAME_SEEN + id) == 1;
+
     public static void SetShortcutStatus(int value) => SetUserKeyValue(SHORTCUT_STATUS, value);
+
     public static int GetShortcutStatut() => GetUserKeyIntValue(SHORTCUT_STATUS);
+
     public static void SetGameRated() => SetUserKeyValue(GAME_RATED, Versioning.GetGameVersion());
+
     public static string GetGameRated() => GetUserKeyStringValue(GAME_RATED);
 
     public static void SetBattleSpeedSave(int speed) => SetUserKeyValue(BATTLE_SPEED_SAVE, speed);
+
     public static int GetBattleSpeedSave() => GetUserKeyIntValue(BATTLE_SPEED_SAVE);
+
     public static void SetBattleUltimateSave(int unitId) => SetUserKeyValue(BATTLE_AUTO_ULTIMATE_SAVE, unitId);
+
     public static int GetBattleUltimateSave() => GetUserKeyIntValue(BATTLE_AUTO_ULTIMATE_SAVE);
+
     public static void SetAutoModeKeepForBattleSave(bool keep) => SetUserKeyValue(BATTLE_AUTO_SAVE, keep ? 1 : 0);
+
     public static bool GetAutoModeKeepForBattleSave() => GetUserKeyIntValue(BATTLE_AUTO_SAVE, 1) == 1;
-    public static void SetAutoModeKeepForBattleSave(Data.BattleModeEnum mode, bool keep) => SetUserKeyValue($"{BATTLE_AUTO_SAVE}_{mode}", keep ? 1 : 0);
+
+    public static void SetAutoModeKeepForBattleSave(Data.BattleModeEnum mode, bool keep) =>
+        SetUserKeyValue($"{BATTLE_AUTO_SAVE}_{mode}", keep ? 1 : 0);
+
     public static bool GetAutoModeKeepForBattleSave(Data.BattleModeEnum mode) => GetUserKeyIntValue($"{BATTLE_AUTO_SAVE}_{mode}") == 1;
 
     // These two are kept the other way round: a machine that never stored them says yes.
     public static void SetBattleSaveScreen(bool value) => SetUserKeyValue(BATTLE_SCREEN_SAVE, value ? 0 : 1);
+
     public static bool GetBattleSaveScreen() => GetUserKeyIntValue(BATTLE_SCREEN_SAVE) == 0;
+
     public static void SetVideoResolution(bool value) => SetUserKeyValue(VIDEO_RESOLUTION_SAVE, value ? 0 : 1);
+
     public static bool GetVideoResolution(bool missing) => GetUserKeyIntValue(VIDEO_RESOLUTION_SAVE, missing ? 0 : 1) == 0;
 
     public static void SetNotchDisplay(bool value) => SetUserKeyValue(NOTCH_DISPLAY_SAVE, value ? 1 : 0);
+
     public static bool GetNotchDisplay(bool missing) => GetUserKeyIntValue(NOTCH_DISPLAY_SAVE, missing ? 1 : 0) == 1;
 
     public static string GetUGCData() => GetUserKeyStringValue(UGC_DATA);
+
     public static void SetUGCData(string json) => SetUserKeyValue(UGC_DATA, json);
 
     /// Battles whose opening the map has shown.
-    public static int[] GetBattleIDAnim() => GetUserKeyStringValue(OfAccount(BATTLE_ID_ANIM)) is { Length: > 2 } json ? Json.Read<int[]>(json) ?? [] : [];
+    public static int[] GetBattleIDAnim() =>
+        GetUserKeyStringValue(OfAccount(BATTLE_ID_ANIM)) is { Length: > 2 } json ? Json.Read<int[]>(json) ?? [] : [];
+
     public static void SetBattleIDAnim(int[] ids) => SetUserKeyValue(OfAccount(BATTLE_ID_ANIM), Json.Write(ids));
 
     // Milestones that are told once.
 
     public static bool IsFirst(string name) => GetUserKeyIntValue(name) == 0;
+
     public static void SetDone(string name) => SetUserKeyValue(name, 1);
 
     static void AddSavedId(string accountId)
     {
-        if (!UserKeyExists(SAVED_IDS)) MoveDeviceSaves(accountId);
+        if (!UserKeyExists(SAVED_IDS))
+            MoveDeviceSaves(accountId);
         var ids = GetUserKeyStringValue(SAVED_IDS) is { Length: > 0 } json ? Json.Read<List<string>>(json) ?? [] : [];
-        if (ids.Contains(accountId)) return;
+        if (ids.Contains(accountId))
+            return;
         ids.Add(accountId);
         SetUserKeyValue(SAVED_IDS, Json.Write(ids));
     }
@@ -176,15 +237,29 @@ public static partial class UserHelper
     /// Older versions kept these for the whole machine: the first account inherits them.
     static void MoveDeviceSaves(string accountId)
     {
-        foreach (var name in (ReadOnlySpan<string>)[GENERIC_MISSION, BATTLE_ID_ANIM, UNLOCK_ITEM_SAVE, SHOP_POPUP_SAVE, EVENT_DIFFICULTY, SCHEDULED_ITEM_SAVE])
+        foreach (
+            var name in (ReadOnlySpan<string>)
+                [GENERIC_MISSION, BATTLE_ID_ANIM, UNLOCK_ITEM_SAVE, SHOP_POPUP_SAVE, EVENT_DIFFICULTY, SCHEDULED_ITEM_SAVE]
+        )
         {
-            if (!UserKeyExists(name)) continue;
+            if (!UserKeyExists(name))
+                continue;
             SetUserKeyValue(accountId + name, GetUserKeyStringValue(name));
             DeleteUserKey(name);
         }
-        foreach (var name in (ReadOnlySpan<string>)[IDLE_NOTIFICATION_DISABLED, FREE_FROG_NOTIFICATION_DISABLED, END_STORY_POPUP_PARAM, CRUSH_CONFIRM_POPUP, CASTLE_RESET_NOTIFICATION_DISABLED])
+        foreach (
+            var name in (ReadOnlySpan<string>)
+                [
+                    IDLE_NOTIFICATION_DISABLED,
+                    FREE_FROG_NOTIFICATION_DISABLED,
+                    END_STORY_POPUP_PARAM,
+                    CRUSH_CONFIRM_POPUP,
+                    CASTLE_RESET_NOTIFICATION_DISABLED,
+                ]
+        )
         {
-            if (!UserKeyExists(name)) continue;
+            if (!UserKeyExists(name))
+                continue;
             SetUserKeyValue(accountId + name, GetUserKeyIntValue(name));
             DeleteUserKey(name);
         }
@@ -203,9 +278,31 @@ public static partial class UserHelper
     public static void Reset()
     {
         Log.Info("Reset player");
-        if (!IsGuest) Delete(FTUE_FINISH_FLAG_PARAM, FTUE_CURRENT_STEP_NAME_PARAM, SESSION_PROVIDER_PARAM);
-        Delete(DEVICE_ID_PARAM, SECRET_KEY_PARAM, TUTORIAL_STATE_PARAM, ZQ_TOKEN_PARAM, ZQ_TOKEN_TTL_PARAM, ACCOUNT_ID_PARAM, ACCOUNT_UID_PARAM, OPEN_ID_PARAM, FIRST_DLC_COMPLETION, FIRST_INTERACTION,
-            FIRST_DLC_LOAD, SHORTCUT_STATUS, GAME_RATED, FIRST_PURCHASE, FTUE_VALIDATE_PRIVACY, ACCOUNT_USER_ID, UGC_DATA, CHAT_TOKEN, CHAT_TOKEN_TTL, FEDERATED_TOKEN, CHECKED_ACCOUNT);
+        if (!IsGuest)
+            Delete(FTUE_FINISH_FLAG_PARAM, FTUE_CURRENT_STEP_NAME_PARAM, SESSION_PROVIDER_PARAM);
+        Delete(
+            DEVICE_ID_PARAM,
+            SECRET_KEY_PARAM,
+            TUTORIAL_STATE_PARAM,
+            ZQ_TOKEN_PARAM,
+            ZQ_TOKEN_TTL_PARAM,
+            ACCOUNT_ID_PARAM,
+            ACCOUNT_UID_PARAM,
+            OPEN_ID_PARAM,
+            FIRST_DLC_COMPLETION,
+            FIRST_INTERACTION,
+            FIRST_DLC_LOAD,
+            SHORTCUT_STATUS,
+            GAME_RATED,
+            FIRST_PURCHASE,
+            FTUE_VALIDATE_PRIVACY,
+            ACCOUNT_USER_ID,
+            UGC_DATA,
+            CHAT_TOKEN,
+            CHAT_TOKEN_TTL,
+            FEDERATED_TOKEN,
+            CHECKED_ACCOUNT
+        );
         Preferences.DeleteAll(userKeyPrefix + MINIGAME_SEEN);
         Preferences.DeleteAll(userKeyPrefix + FIRST_ADSPLACEMENT_INTERACTION);
         Preferences.Save();
@@ -221,6 +318,7 @@ public static partial class UserHelper
 
     static void Delete(params ReadOnlySpan<string> names)
     {
-        foreach (var name in names) DeleteUserKey(name);
+        foreach (var name in names)
+            DeleteUserKey(name);
     }
 }

@@ -28,14 +28,21 @@ public sealed class UserInfo
 
     public static UserInfo Get() => User.instance!.GetUserInfo();
 
-    string username = "", accountId = "";
-    int level, nameChangedCount;
+    string username = "",
+        accountId = "";
+    int level,
+        nameChangedCount;
 
     public string GetName() => username;
+
     public void SetName(string name) => username = name;
+
     public int GetLevel() => level;
+
     public string GetAccountId() => accountId;
+
     public int GetNameChangedCount() => nameChangedCount;
+
     public void SetNameChangedCount(int count) => nameChangedCount = count;
 
     public int ProfilePicture
@@ -84,7 +91,8 @@ public sealed class UserInfo
         MissionsStatusManager.SetMissionsStatus(player.accountMissionsManager?.missions);
     }
 
-    static IReadOnlyDictionary<int, PlayableUnitData> Heroes => GameDataManager.Current?.GetPlayableUnitDataList() ?? new Dictionary<int, PlayableUnitData>();
+    static IReadOnlyDictionary<int, PlayableUnitData> Heroes =>
+        GameDataManager.Current?.GetPlayableUnitDataList() ?? new Dictionary<int, PlayableUnitData>();
 
     public void SetInventoryManager(InventoryManager manager)
     {
@@ -108,22 +116,34 @@ public sealed class UserInfo
 
     public void UpdateChanges(List<ChangeTracer>? changes, ReceivableSourceEnum source, bool boudingText)
     {
-        if (changes == null) return;
+        if (changes == null)
+            return;
         var news = new List<Notification>();
         foreach (var change in changes)
         {
             var from = change.source == -1 ? source : (ReceivableSourceEnum)change.source;
             switch (change)
             {
-                case PlayerLevelChangeTracer c: RaiseLevel((int)c.newValue); break;
-                case MaxCurrencyChangeTracer c: CurrencyManager.SetCurrencyMaxComponent((CurrencyEnum)c.currencyType, c.newValue, c.isBaseValue); break;
-                case CurrencyChangeTracer c: CurrencyManager.SetCurrency((CurrencyEnum)c.currencyType, c.oldValue, c.newValue, source, from, boudingText); break;
+                case PlayerLevelChangeTracer c:
+                    RaiseLevel((int)c.newValue);
+                    break;
+                case MaxCurrencyChangeTracer c:
+                    CurrencyManager.SetCurrencyMaxComponent((CurrencyEnum)c.currencyType, c.newValue, c.isBaseValue);
+                    break;
+                case CurrencyChangeTracer c:
+                    CurrencyManager.SetCurrency((CurrencyEnum)c.currencyType, c.oldValue, c.newValue, source, from, boudingText);
+                    break;
                 case ItemChangeTracer c:
                     InventoryManager.UpdateItem((ItemType)c.itemType, c.itemId, c.newValue, boudingText, source, from);
-                    if (c.itemType == (int)ItemType.FEATURE_UNLOCK) news.Add(new FeatureUnlockNotification { featureUnlockItemId = c.itemId });
+                    if (c.itemType == (int)ItemType.FEATURE_UNLOCK)
+                        news.Add(new FeatureUnlockNotification { featureUnlockItemId = c.itemId });
                     break;
-                case CastleUnitChangeTracer c: CastleHistoryManager.RegenUnit(c.castleId, c.unitId, c.newValue, c.unitType); break;
-                case MissionCriteriaChangeTracer c: MissionsStatusManager.SetCriteriaNewValue(c); break;
+                case CastleUnitChangeTracer c:
+                    CastleHistoryManager.RegenUnit(c.castleId, c.unitId, c.newValue, c.unitType);
+                    break;
+                case MissionCriteriaChangeTracer c:
+                    MissionsStatusManager.SetCriteriaNewValue(c);
+                    break;
                 case UnitChangeTracer c:
                     UnitManager.AddPlayerUnits(c.playerUnits, Heroes);
                     UnitManager.DoSortUnits();
@@ -131,17 +151,20 @@ public sealed class UserInfo
             }
         }
         MissionsStatusManager.SetSaveDependentDirty();
-        foreach (var notification in news) NotificationManager.Post(notification);
+        foreach (var notification in news)
+            NotificationManager.Post(notification);
     }
 
     void RaiseLevel(int newLevel)
     {
         var old = level;
         SetLevel(newLevel);
-        if (newLevel <= old) return;
+        if (newLevel <= old)
+            return;
         UserGeneratedContentHelper.UploadPublicProfile();
         LevelUpPopupManager.instance?.Show(old, newLevel, ReceivableSourceEnum.PLAYER_LEVEL_REWARD);
-        if (newLevel == 5) TrackingManager.Level5Event();
+        if (newLevel == 5)
+            TrackingManager.Level5Event();
     }
 
     /// Shows what was held back for a screen that is over.

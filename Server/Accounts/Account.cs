@@ -21,12 +21,16 @@ public sealed class Account
 
 public sealed class AccountStats
 {
-    public long createTime, signupTime, loginTime, previousLoginTime;
+    public long createTime,
+        signupTime,
+        loginTime,
+        previousLoginTime;
 }
 
 public sealed class AccountAuth
 {
-    public string deviceId = "", UID = "";
+    public string deviceId = "",
+        UID = "";
 }
 
 public sealed class AccountConfig
@@ -42,7 +46,8 @@ public sealed class PlayerProfile
 /// Open battles and other things that only the server remembers.
 public sealed class Secrets
 {
-    public OpenBattle? battle, castleBattle;
+    public OpenBattle? battle,
+        castleBattle;
     public long accountUpdateDay;
     public List<InboxMessage> inbox = [];
     public int nextMessage = 1;
@@ -51,14 +56,18 @@ public sealed class Secrets
 
 public sealed class OpenBattle
 {
-    public int token, battleId, castleId;
+    public int token,
+        battleId,
+        castleId;
     public List<int> unitIds = [];
 }
 
 public sealed class AccountPlayer
 {
     public string name = "";
-    public int level = 1, status, nameChangedCount;
+    public int level = 1,
+        status,
+        nameChangedCount;
     public bool hasCompletedTheFTUE;
 
     /// In the order of the currencies' numbers.
@@ -81,7 +90,10 @@ public sealed class AccountPlayer
 
 public sealed class AccountCurrency
 {
-    public long currentValue, currentMaxValue = -1, extendedMaxValue, totalCurrency;
+    public long currentValue,
+        currentMaxValue = -1,
+        extendedMaxValue,
+        totalCurrency;
 }
 
 public sealed class Inventory<T>
@@ -91,7 +103,10 @@ public sealed class Inventory<T>
 
 public sealed class AccountUnit
 {
-    public int id, starLevel, level = 1, tier;
+    public int id,
+        starLevel,
+        level = 1,
+        tier;
     public List<int> equippedSlots = [];
     public int battleCount;
 
@@ -108,8 +123,10 @@ public sealed class ItemInventories
 
     public ItemStack Get(int type, int itemId)
     {
-        if (Find(type, itemId) is { } known) return known;
-        if (!itemInventories.TryGetValue(type, out var inventory)) itemInventories[type] = inventory = new();
+        if (Find(type, itemId) is { } known)
+            return known;
+        if (!itemInventories.TryGetValue(type, out var inventory))
+            itemInventories[type] = inventory = new();
         inventory.content.Add(new() { itemId = itemId });
         return inventory.content[^1];
     }
@@ -118,7 +135,8 @@ public sealed class ItemInventories
 public sealed class ItemStack
 {
     public int itemId;
-    public long quantity, total;
+    public long quantity,
+        total;
 }
 
 public sealed class TeamManager
@@ -128,7 +146,9 @@ public sealed class TeamManager
 
 public sealed class Team
 {
-    public int id, teamType, slot;
+    public int id,
+        teamType,
+        slot;
     public List<int> teamUnitIds = [];
 }
 
@@ -144,18 +164,22 @@ public sealed class IdleStatus
 {
     public long startTime;
     public Dictionary<int, List<IdleState>> stateList = [];
-    public int towerCount, towerOnHold;
+    public int towerCount,
+        towerOnHold;
 }
 
 public sealed class IdleState
 {
-    public int type, towerCount;
-    public long startTime, endTime;
+    public int type,
+        towerCount;
+    public long startTime,
+        endTime;
 }
 
 public sealed class IdleBoost
 {
-    public long startTime, endTime;
+    public long startTime,
+        endTime;
 }
 
 public sealed class ShopManager
@@ -168,7 +192,8 @@ public sealed class ShopManager
 
 public sealed class ShopRecord
 {
-    public int type = 1, count;
+    public int type = 1,
+        count;
     public long lastBuyTimestamp;
     public int? countDuringScheduler;
     public string? endTime;
@@ -176,7 +201,8 @@ public sealed class ShopRecord
 
 public sealed class UnlockExpireItems
 {
-    public int id, unlockId;
+    public int id,
+        unlockId;
     public long endTimestamp;
     public bool used;
 }
@@ -200,9 +226,11 @@ public sealed class RegionHistory
 public sealed class BattleSummary
 {
     /// The battle's mode; it selects the record that the client makes.
-    public int type, count;
+    public int type,
+        count;
     public BestBattle? bestBattle;
-    public int? instantsCount, dailyCount;
+    public int? instantsCount,
+        dailyCount;
     public long? startTime;
     public List<int>? team;
 }
@@ -210,7 +238,8 @@ public sealed class BattleSummary
 public sealed class BestBattle
 {
     public bool isVictory;
-    public int star, gameMode;
+    public int star,
+        gameMode;
 }
 
 public sealed class TutorialState
@@ -221,7 +250,8 @@ public sealed class TutorialState
 
 public sealed class TutorialStep
 {
-    public string sequenceName = "", stepName = "";
+    public string sequenceName = "",
+        stepName = "";
 }
 
 public sealed class MinigameManager
@@ -231,7 +261,8 @@ public sealed class MinigameManager
 
 public sealed class Minigame
 {
-    public int id, minigameStatus;
+    public int id,
+        minigameStatus;
 }
 
 public sealed class MissionsManager
@@ -242,9 +273,11 @@ public sealed class MissionsManager
 public sealed class MissionList
 {
     public List<Criteria> criteriaStatuses = [];
-    public Dictionary<int, Collected> missionStatus = [], chestStatus = [];
+    public Dictionary<int, Collected> missionStatus = [],
+        chestStatus = [];
     public int eventId;
-    public string startTime = "", endTime = "";
+    public string startTime = "",
+        endTime = "";
 }
 
 public sealed class Criteria
@@ -266,7 +299,11 @@ public sealed class CastleManager
 
 public sealed class CastleRun
 {
-    public int baseLvl = -1, difficulty = -1, castleId, castleSeed, playerPowerAtStart;
+    public int baseLvl = -1,
+        difficulty = -1,
+        castleId,
+        castleSeed,
+        playerPowerAtStart;
     public string castleCode = "";
     public int eventId;
     public bool potionUsed;
@@ -274,19 +311,28 @@ public sealed class CastleRun
     public int victoryCount;
     public string endTime = "";
     public CastlePosition currentPosition = new();
-    public List<int> selectedCellHistory = [], chooseOneBlessingList = [], blessingList = [];
-    public List<CastleUnit> unitList = [], team = [];
+    public List<int> selectedCellHistory = [],
+        chooseOneBlessingList = [],
+        blessingList = [];
+    public List<CastleUnit> unitList = [],
+        team = [];
     public LastCastleBattle lastCastleBattle = new();
 }
 
 public sealed class CastlePosition
 {
-    public int floor = 1, cell = 1, line = 1;
+    public int floor = 1,
+        cell = 1,
+        line = 1;
 }
 
 public sealed class CastleUnit
 {
-    public int id, starLevel, level, tier, unitType;
+    public int id,
+        starLevel,
+        level,
+        tier,
+        unitType;
     public List<int> equippedSlots = [];
     public float currentHp = 100;
 }
@@ -309,7 +355,8 @@ public sealed class DailyLoginStatus
     public int eventId;
     public long lastDayCollected;
     public int totalCollected;
-    public string startTime = "", endTime = "";
+    public string startTime = "",
+        endTime = "";
 }
 
 public sealed class EventManager
@@ -319,9 +366,13 @@ public sealed class EventManager
 
 public sealed class EventRun
 {
-    public long startTimeTick, endTimeTick;
-    public int castleId, schedulerEventId, gamePlayEventId;
-    public string? leaderboardKey, guildLb;
+    public long startTimeTick,
+        endTimeTick;
+    public int castleId,
+        schedulerEventId,
+        gamePlayEventId;
+    public string? leaderboardKey,
+        guildLb;
     public long guildId;
     public Dictionary<int, Energy> energyItemMap = [];
     public bool madeAPurchase;
@@ -351,16 +402,22 @@ public sealed class BoostManager
 public sealed class PlayerBoost
 {
     public List<int> boostedFloors = [];
-    public long endTime, cooldownStart;
+    public long endTime,
+        cooldownStart;
 }
 
 public sealed class InboxMessage
 {
     public int id;
-    public string kind = "", title = "", content = "", payload = "";
-    public string scheduledTime = "", expirationTime = "";
+    public string kind = "",
+        title = "",
+        content = "",
+        payload = "";
+    public string scheduledTime = "",
+        expirationTime = "";
     public long deliveryTime;
-    public bool delivered, consumed;
+    public bool delivered,
+        consumed;
 
     [JsonIgnore]
     public bool IsGift => kind is "Gift" or "HERO_EVENT" or "LEADERBOARD_REWARD" or "IAP_PURCHASE_GIFT";

@@ -30,21 +30,40 @@ static class Battles
     {
         var battle = Find(call);
         var player = call.Account.player;
-        if (!IsOpen(player, battle)) throw new Refusal("BATTLE_LOCKED");
+        if (!IsOpen(player, battle))
+            throw new Refusal("BATTLE_LOCKED");
         var summary = SummaryOf(player, battle);
-        if (battle.mode == BattleModeEnum.MIRROR && battle.GetInstantModeConfig()?.NumPlaysPerDay is > 0 and var limit && summary?.startTime == Today(call) && summary.dailyCount >= limit) throw new Refusal("NO_PLAYS_LEFT");
+        if (
+            battle.mode == BattleModeEnum.MIRROR
+            && battle.GetInstantModeConfig()?.NumPlaysPerDay is > 0 and var limit
+            && summary?.startTime == Today(call)
+            && summary.dailyCount >= limit
+        )
+            throw new Refusal("NO_PLAYS_LEFT");
         var ids = call.Ints("unitIds");
-        if (ids.Count is 0 or > mostUnits || ids.Distinct().Count() != ids.Count) throw new Refusal("BAD_TEAM");
+        if (ids.Count is 0 or > mostUnits || ids.Distinct().Count() != ids.Count)
+            throw new Refusal("BAD_TEAM");
         var team = ids.ConvertAll(id => player.unitInventory.content.Find(u => u.id == id) ?? throw new Refusal("UNIT_NOT_OWNED"));
         if (battle.HasRestrictions)
             foreach (var id in ids)
-                if (call.Services.World.Catalogue.GetPlayableUnitDataList()[id] is var hero && !battle.restrictions.Validate(hero.classMask, hero.raceMask, hero.unitNameReference)) throw new Refusal("UNIT_NOT_ALLOWED");
+                if (
+                    call.Services.World.Catalogue.GetPlayableUnitDataList()[id] is var hero
+                    && !battle.restrictions.Validate(hero.classMask, hero.raceMask, hero.unitNameReference)
+                )
+                    throw new Refusal("UNIT_NOT_ALLOWED");
         call.Changes.Pay(battle.costs);
-        if (call.Optional("teamConfig") != null) SaveTeam(call);
-        foreach (var unit in team) unit.battleCount++;
+        if (call.Optional("teamConfig") != null)
+            SaveTeam(call);
+        foreach (var unit in team)
+            unit.battleCount++;
         // The token is also the seed of the battle's dice.
         var token = Random.Shared.Next(1, int.MaxValue);
-        call.Account.server.battle = new() { token = token, battleId = battle.internalId, unitIds = ids };
+        call.Account.server.battle = new()
+        {
+            token = token,
+            battleId = battle.internalId,
+            unitIds = ids,
+        };
         var answer = call.Changes.Answer(ReceivableSourceEnum.BATTLE);
         answer["battleToken"] = token;
         return answer;
@@ -54,21 +73,36 @@ static class Battles
     {
         var wanted = call.Record<Team>("teamConfig") ?? throw new Refusal("BAD_REQUEST");
         var player = call.Account.player;
-        if (wanted.teamUnitIds.Count > mostUnits || wanted.teamUnitIds.Exists(id => player.unitInventory.content.TrueForAll(u => u.id != id))) throw new Refusal("BAD_TEAM");
+        if (
+            wanted.teamUnitIds.Count > mostUnits
+            || wanted.teamUnitIds.Exists(id => player.unitInventory.content.TrueForAll(u => u.id != id))
+        )
+            throw new Refusal("BAD_TEAM");
         var teams = player.teamManager.teams;
-        if (teams.Find(t => t.id == wanted.id) is { } known) known.teamUnitIds = wanted.teamUnitIds;
-        else if (teams.Count < 100) teams.Add(wanted);
+        if (teams.Find(t => t.id == wanted.id) is { } known)
+            known.teamUnitIds = wanted.teamUnitIds;
+        else if (teams.Count < 100)
+            teams.Add(wanted);
         return wanted;
     }
 
     static BattleSummary? SummaryOf(AccountPlayer player, BattleData battle) =>
-        player.accountBattleHistoryManager.battleHistorySummaries.GetValueOrDefault(battle.regionDataId)?.regionBattleHistories.GetValueOrDefault(battle.internalId);
+        player
+            .accountBattleHistoryManager.battleHistorySummaries.GetValueOrDefault(battle.regionDataId)
+            ?.regionBattleHistories.GetValueOrDefault(battle.internalId);
 
     static bool IsOpen(AccountPlayer player, BattleData battle)
     {
         foreach (var condition in battle.unlockConditions)
-            if (condition.GetBattle() is not { } before || SummaryOf(player, before) is not { count: > 0 } summary || condition.require3Stars && summary.bestBattle?.star != 3) return false;
-        return battle.nodeType != BattleNodeEnum.Type.SPOT_STAR || player.accountBattleHistoryManager.battleHistorySummaries.GetValueOrDefault(battle.regionDataId)?.totalStars >= battle.numUnlockStars;
+            if (
+                condition.GetBattle() is not { } before
+                || SummaryOf(player, before) is not { count: > 0 } summary
+                || condition.require3Stars && summary.bestBattle?.star != 3
+            )
+                return false;
+        return battle.nodeType != BattleNodeEnum.Type.SPOT_STAR
+            || player.accountBattleHistoryManager.battleHistorySummaries.GetValueOrDefault(battle.regionDataId)?.totalStars
+                >= battle.numUnlockStars;
     }
 
     static long Today(Call call) => new DateTimeOffset(call.Services.Clock.Today, TimeSpan.Zero).ToUnixTimeMilliseconds();
@@ -76,12 +110,15 @@ static class Battles
     static JsonObject End(Call call)
     {
         var open = call.Account.server.battle;
-        if (open == null || open.token != call.Int("battleToken") || open.battleId != call.Int("battleId")) throw new Refusal("BATTLE_TOKEN_INVALID");
+        if (open == null || open.token != call.Int("battleToken") || open.battleId != call.Int("battleId"))
+            throw new Refusal("BATTLE_TOKEN_INVALID");
         var fighters = call.Ints("unitIds");
         var alive = call.Ints("aliveUnitIds");
-        if (!fighters.Order().SequenceEqual(open.unitIds.Order()) || alive.Except(fighters).Any()) throw new Refusal("BAD_TEAM");
+        if (!fighters.Order().SequenceEqual(open.unitIds.Order()) || alive.Except(fighters).Any())
+            throw new Refusal("BAD_TEAM");
         call.Account.server.battle = null;
-        if (!call.Flag("isVictory")) return call.Changes.Answer(ReceivableSourceEnum.BATTLE);
+        if (!call.Flag("isVictory"))
+            return call.Changes.Answer(ReceivableSourceEnum.BATTLE);
 
         var battle = Find(call);
         var player = call.Account.player;
@@ -90,10 +127,12 @@ static class Battles
         var summary = Record(call, battle, star, fighters);
         foreach (var loot in battle.loots)
             if (!loot.isFirstLoot || summary.count == 1)
-                foreach (var (item, amount) in LootDice.Roll(loot)) call.Changes.Give(item, amount, (int)ReceivableSourceEnum.BATTLE);
+                foreach (var (item, amount) in LootDice.Roll(loot))
+                    call.Changes.Give(item, amount, (int)ReceivableSourceEnum.BATTLE);
         var answer = call.Changes.Answer(ReceivableSourceEnum.BATTLE);
         answer["battleHistorySummary"] = Wire.ToNode(summary);
-        if (TakeTower(call, battle)) answer["idleManager"] = Wire.ToNode(player.idleManager);
+        if (TakeTower(call, battle))
+            answer["idleManager"] = Wire.ToNode(player.idleManager);
         answer["takenTowers"] = Wire.ToNode(player.accountBattleHistoryManager.takenTowers);
         return answer;
     }
@@ -102,7 +141,11 @@ static class Battles
     public static bool TakeTower(Call call, BattleData battle)
     {
         var region = call.Services.World.Catalogue.GetRegistryRegionData().Find(battle.regionDataId);
-        if (region?.bossBattleSequenceIds.Contains(battle.internalId) != true || !call.Account.player.accountBattleHistoryManager.takenTowers.Add(battle.internalId)) return false;
+        if (
+            region?.bossBattleSequenceIds.Contains(battle.internalId) != true
+            || !call.Account.player.accountBattleHistoryManager.takenTowers.Add(battle.internalId)
+        )
+            return false;
         Idle.RaiseTier(call);
         return true;
     }
@@ -110,18 +153,26 @@ static class Battles
     public static BattleSummary Record(Call call, BattleData battle, int star, List<int> team)
     {
         var regions = call.Account.player.accountBattleHistoryManager.battleHistorySummaries;
-        if (!regions.TryGetValue(battle.regionDataId, out var region)) regions[battle.regionDataId] = region = new();
-        if (!region.regionBattleHistories.TryGetValue(battle.internalId, out var summary)) region.regionBattleHistories[battle.internalId] = summary = new() { type = (int)battle.mode };
+        if (!regions.TryGetValue(battle.regionDataId, out var region))
+            regions[battle.regionDataId] = region = new();
+        if (!region.regionBattleHistories.TryGetValue(battle.internalId, out var summary))
+            region.regionBattleHistories[battle.internalId] = summary = new() { type = (int)battle.mode };
         summary.count++;
         if (star > (summary.bestBattle?.star ?? 0))
         {
             region.totalStars += star - (summary.bestBattle?.star ?? 0);
-            summary.bestBattle = new() { isVictory = true, star = star, gameMode = (int)battle.mode };
+            summary.bestBattle = new()
+            {
+                isVictory = true,
+                star = star,
+                gameMode = (int)battle.mode,
+            };
         }
         if (battle.mode is BattleModeEnum.MIRROR or BattleModeEnum.SPECIAL)
         {
             (summary.dailyCount, summary.startTime) = (summary.startTime == Today(call) ? summary.dailyCount + 1 : 1, Today(call));
-            if (battle.mode == BattleModeEnum.SPECIAL) summary.team = team;
+            if (battle.mode == BattleModeEnum.SPECIAL)
+                summary.team = team;
         }
         return summary;
     }

@@ -8,10 +8,12 @@ namespace Tarnwick.Server.Rules;
 /// Runs through a castle: one for each week, cell by cell, with the wounds that were taken on the way.
 static class Castles
 {
-    const int mostUnits = 4, cardsToChoose = 3;
+    const int mostUnits = 4,
+        cardsToChoose = 3;
 
     /// What a camp fire gives to the living and an alchemic circle to the fallen, in percent.
-    const float warmth = 30, awakening = 50;
+    const float warmth = 30,
+        awakening = 50;
 
     public static void AddTo(Routes routes)
     {
@@ -23,9 +25,11 @@ static class Castles
         routes.Post("/accounts/castle/usePotion", Access.Account, UsePotion);
     }
 
-    static CastleData Castle(Call call) => call.Services.World.Catalogue.GetRegistryCastleData().Find(call.Int("castleId")) ?? throw new Refusal("CASTLE_NOT_FOUND");
+    static CastleData Castle(Call call) =>
+        call.Services.World.Catalogue.GetRegistryCastleData().Find(call.Int("castleId")) ?? throw new Refusal("CASTLE_NOT_FOUND");
 
-    static Schedule.Window Window(Call call, CastleData castle) => Schedule.Running(call.Services, "Castle", castle.internalId) ?? throw new Refusal("CASTLE_CLOSED");
+    static Schedule.Window Window(Call call, CastleData castle) =>
+        Schedule.Running(call.Services, "Castle", castle.internalId) ?? throw new Refusal("CASTLE_CLOSED");
 
     /// The run of the present window. Asking twice gives the same one.
     static CastleRun Begin(Call call)
@@ -33,9 +37,17 @@ static class Castles
         var castle = Castle(call);
         var window = Window(call, castle);
         var runs = call.Account.player.accountCastleManager.accountCastleMap;
-        if (runs.TryGetValue(castle.internalId, out var known) && known.eventId == window.Id) return known;
-        var level = call.Services.World.Catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)?.Get(call.Account.player.level);
-        var strongest = PlayerFacts.Current.GetUnitList().Select(u => u.GetPower()).OrderDescending().Take(castle.powerCoefficients.numberOfAverageUnitLevel).Sum();
+        if (runs.TryGetValue(castle.internalId, out var known) && known.eventId == window.Id)
+            return known;
+        var level = call
+            .Services.World.Catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)
+            ?.Get(call.Account.player.level);
+        var strongest = PlayerFacts
+            .Current.GetUnitList()
+            .Select(u => u.GetPower())
+            .OrderDescending()
+            .Take(castle.powerCoefficients.numberOfAverageUnitLevel)
+            .Sum();
         return runs[castle.internalId] = new()
         {
             castleId = castle.internalId,
@@ -51,7 +63,11 @@ static class Castles
     static CastleRun Run(Call call)
     {
         var castle = Castle(call);
-        return call.Account.player.accountCastleManager.accountCastleMap.TryGetValue(castle.internalId, out var run) && run.eventId == Window(call, castle).Id ? run : throw new Refusal("CASTLE_CLOSED");
+        return
+            call.Account.player.accountCastleManager.accountCastleMap.TryGetValue(castle.internalId, out var run)
+            && run.eventId == Window(call, castle).Id
+            ? run
+            : throw new Refusal("CASTLE_CLOSED");
     }
 
     /// Neighbours in two columns lie half a cell apart; the chest at the end of a floor lies beside the last one.
@@ -63,7 +79,8 @@ static class Castles
         var run = Run(call);
         var castle = Castle(call);
         var to = call.Record<CastlePosition>("castlePosition") ?? throw new Refusal("BAD_REQUEST");
-        if (run.lastCastleBattle.lastBattleUnfinished || run.chooseOneBlessingList.Count > 0) throw new Refusal("CASTLE_MOVE_NOT_ALLOWED");
+        if (run.lastCastleBattle.lastBattleUnfinished || run.chooseOneBlessingList.Count > 0)
+            throw new Refusal("CASTLE_MOVE_NOT_ALLOWED");
         var code = CastleCode.Read(run.castleCode)!;
         var at = run.currentPosition;
         // The stairs are taken with the first step on the next floor.
@@ -72,19 +89,38 @@ static class Castles
             run.selectedCellHistory.Add(at.cell);
             run.currentPosition = at = new() { floor = to.floor };
         }
-        if (to.floor != at.floor || to.line != at.line + 1 || code.CellAt(to.floor - 1, to.line - 1, to.cell - 1) is not { } type || (int)type != (call.Optional("actionData")?["actionId"]?.GetValue<int>() ?? -1)
+        if (
+            to.floor != at.floor
+            || to.line != at.line + 1
+            || code.CellAt(to.floor - 1, to.line - 1, to.cell - 1) is not { } type
+            || (int)type != (call.Optional("actionData")?["actionId"]?.GetValue<int>() ?? -1)
             || type is CastleCellType.EMPTY or CastleCellType.MERCENARY_CAMP or CastleCellType.START_NODE
-            || Math.Abs(Height(code, at.floor - 1, at.line - 1, at.cell - 1) - Height(code, to.floor - 1, to.line - 1, to.cell - 1)) != 0.5f) throw new Refusal("CASTLE_MOVE_NOT_ALLOWED");
+            || Math.Abs(Height(code, at.floor - 1, at.line - 1, at.cell - 1) - Height(code, to.floor - 1, to.line - 1, to.cell - 1)) != 0.5f
+        )
+            throw new Refusal("CASTLE_MOVE_NOT_ALLOWED");
         run.selectedCellHistory.Add(at.cell);
         run.currentPosition = to;
         switch (type)
         {
-            case CastleCellType.CHEST: Give(call, castle.chestLoots, ReceivableSourceEnum.CASTLE_CHEST); break;
-            case CastleCellType.FLOOR_END_CHEST: Give(call, castle.GetFloorData(to.floor - 1).lootEndChest, ReceivableSourceEnum.CASTLE_CHEST); break;
-            case CastleCellType.CAMP_FIRE: Heal(call, run, u => u.currentHp > 0 ? Math.Min(100, u.currentHp + warmth) : 0); break;
-            case CastleCellType.ALCHEMIC_CIRCLE: Heal(call, run, u => u.currentHp > 0 ? u.currentHp : awakening); break;
+            case CastleCellType.CHEST:
+                Give(call, castle.chestLoots, ReceivableSourceEnum.CASTLE_CHEST);
+                break;
+            case CastleCellType.FLOOR_END_CHEST:
+                Give(call, castle.GetFloorData(to.floor - 1).lootEndChest, ReceivableSourceEnum.CASTLE_CHEST);
+                break;
+            case CastleCellType.CAMP_FIRE:
+                Heal(call, run, u => u.currentHp > 0 ? Math.Min(100, u.currentHp + warmth) : 0);
+                break;
+            case CastleCellType.ALCHEMIC_CIRCLE:
+                Heal(call, run, u => u.currentHp > 0 ? u.currentHp : awakening);
+                break;
             default:
-                run.lastCastleBattle = new() { lastBattleUnfinished = true, battleToken = Random.Shared.Next(1, int.MaxValue), ultimate = run.lastCastleBattle.ultimate };
+                run.lastCastleBattle = new()
+                {
+                    lastBattleUnfinished = true,
+                    battleToken = Random.Shared.Next(1, int.MaxValue),
+                    ultimate = run.lastCastleBattle.ultimate,
+                };
                 return new() { ["battleToken"] = run.lastCastleBattle.battleToken };
         }
         return call.Changes.Answer(ReceivableSourceEnum.CASTLE_CHEST);
@@ -93,18 +129,21 @@ static class Castles
     static void Give(Call call, IEnumerable<Loot> loots, ReceivableSourceEnum source)
     {
         foreach (var loot in loots)
-            foreach (var (item, amount) in LootDice.Roll(loot)) call.Changes.Give(item, amount, (int)source);
+        foreach (var (item, amount) in LootDice.Roll(loot))
+            call.Changes.Give(item, amount, (int)source);
     }
 
     static void Heal(Call call, CastleRun run, Func<CastleUnit, float> health)
     {
         foreach (var unit in run.unitList)
-            if (health(unit) is var now && now != unit.currentHp) call.Changes.CastleUnit(run.castleId, unit, now);
+            if (health(unit) is var now && now != unit.currentHp)
+                call.Changes.CastleUnit(run.castleId, unit, now);
     }
 
     static CastleUnit UnitOf(CastleRun run, int id, int type)
     {
-        if (run.unitList.Find(u => u.id == id && u.unitType == type) is { } known) return known;
+        if (run.unitList.Find(u => u.id == id && u.unitType == type) is { } known)
+            return known;
         run.unitList.Add(new() { id = id, unitType = type });
         return run.unitList[^1];
     }
@@ -114,39 +153,54 @@ static class Castles
     static List<(CastleUnit Unit, float Health)> Team(Call call, CastleRun run)
     {
         var team = call.Record<List<UnitHealth>>("listUnitHp") ?? [];
-        if (team.Count is 0 or > mostUnits || team.DistinctBy(u => (u.id, u.unitType)).Count() != team.Count) throw new Refusal("BAD_TEAM");
-        if (team.Exists(u => u.unitType != 0 || call.Account.player.unitInventory.content.TrueForAll(owned => owned.id != u.id))) throw new Refusal("UNIT_NOT_OWNED");
+        if (team.Count is 0 or > mostUnits || team.DistinctBy(u => (u.id, u.unitType)).Count() != team.Count)
+            throw new Refusal("BAD_TEAM");
+        if (team.Exists(u => u.unitType != 0 || call.Account.player.unitInventory.content.TrueForAll(owned => owned.id != u.id)))
+            throw new Refusal("UNIT_NOT_OWNED");
         return team.ConvertAll(u => (UnitOf(run, u.id, u.unitType), u.currentHp));
     }
 
     static JsonObject StartBattle(Call call)
     {
         var run = Run(call);
-        if (!run.lastCastleBattle.lastBattleUnfinished) throw new Refusal("BATTLE_LOCKED");
+        if (!run.lastCastleBattle.lastBattleUnfinished)
+            throw new Refusal("BATTLE_LOCKED");
         var team = Team(call, run);
-        if (team.Exists(u => u.Unit.currentHp <= 0)) throw new Refusal("UNIT_DEAD");
+        if (team.Exists(u => u.Unit.currentHp <= 0))
+            throw new Refusal("UNIT_DEAD");
         run.team = team.ConvertAll(u => u.Unit);
         var token = Random.Shared.Next(1, int.MaxValue);
-        call.Account.server.castleBattle = new() { token = token, castleId = run.castleId, unitIds = team.ConvertAll(u => u.Unit.id) };
+        call.Account.server.castleBattle = new()
+        {
+            token = token,
+            castleId = run.castleId,
+            unitIds = team.ConvertAll(u => u.Unit.id),
+        };
         return new() { ["battleToken"] = token };
     }
 
-    static CastleBattleType TypeOf(CastleRun run) => CastleCode.Read(run.castleCode)!.CellAt(run.currentPosition.floor - 1, run.currentPosition.line - 1, run.currentPosition.cell - 1) switch
-    {
-        CastleCellType.BOSS_BATTLE => CastleBattleType.Boss,
-        CastleCellType.ELITE_BATTLE => CastleBattleType.Elite,
-        _ => CastleBattleType.Standard,
-    };
+    static CastleBattleType TypeOf(CastleRun run) =>
+        CastleCode
+            .Read(run.castleCode)!
+            .CellAt(run.currentPosition.floor - 1, run.currentPosition.line - 1, run.currentPosition.cell - 1) switch
+        {
+            CastleCellType.BOSS_BATTLE => CastleBattleType.Boss,
+            CastleCellType.ELITE_BATTLE => CastleBattleType.Elite,
+            _ => CastleBattleType.Standard,
+        };
 
     static JsonObject EndBattle(Call call)
     {
         var run = Run(call);
         var open = call.Account.server.castleBattle;
-        if (open == null || open.castleId != run.castleId || open.token != call.Int("battleToken")) throw new Refusal("BATTLE_TOKEN_INVALID");
+        if (open == null || open.castleId != run.castleId || open.token != call.Int("battleToken"))
+            throw new Refusal("BATTLE_TOKEN_INVALID");
         var team = Team(call, run);
-        if (!team.Select(u => u.Unit.id).Order().SequenceEqual(open.unitIds.Order())) throw new Refusal("BAD_TEAM");
+        if (!team.Select(u => u.Unit.id).Order().SequenceEqual(open.unitIds.Order()))
+            throw new Refusal("BAD_TEAM");
         call.Account.server.castleBattle = null;
-        foreach (var (unit, health) in team) unit.currentHp = float.IsFinite(health) ? Math.Clamp(health, 0, 100) : 0;
+        foreach (var (unit, health) in team)
+            unit.currentHp = float.IsFinite(health) ? Math.Clamp(health, 0, 100) : 0;
         run.potionUsed = false;
         var victory = call.Flag("isVictory") && team.Exists(u => u.Unit.currentHp > 0);
         if (victory)
@@ -158,7 +212,8 @@ static class Castles
             run.chooseOneBlessingList = Cards(castle, type);
             Give(call, castle.GetLootsOfBattle(run.currentPosition.floor - 1, type), ReceivableSourceEnum.CASTLE_BATTLE);
         }
-        else run.lastCastleBattle.mapEnemyHp = call.Record<Dictionary<int, float>>("mapEnemyHp") ?? [];
+        else
+            run.lastCastleBattle.mapEnemyHp = call.Record<Dictionary<int, float>>("mapEnemyHp") ?? [];
         var answer = call.Changes.Answer(ReceivableSourceEnum.CASTLE_BATTLE);
         answer["victory"] = victory;
         answer["blessingsToChoose"] = new JsonArray([.. run.chooseOneBlessingList.Select(id => (JsonNode)id)]);
@@ -168,7 +223,8 @@ static class Castles
     /// Three different blessings, each of a rarity that the kind of battle decides.
     static List<int> Cards(CastleData castle, CastleBattleType type)
     {
-        if (!castle.battlesGivingBlessings.HasFlag((CastleBattleTypeFlag)(1 << (int)type)) || castle.blessingList.Count < cardsToChoose) return [];
+        if (!castle.battlesGivingBlessings.HasFlag((CastleBattleTypeFlag)(1 << (int)type)) || castle.blessingList.Count < cardsToChoose)
+            return [];
         var rates = (int)type < castle.blessingRateRules.Length ? castle.blessingRateRules[(int)type].rateOnBattle : [];
         var left = castle.blessingList.ToList();
         var cards = new List<int>();
@@ -176,9 +232,11 @@ static class Castles
         {
             var dice = Random.Shared.Next(Math.Max(1, rates.Sum()));
             var rarity = 0;
-            while (rarity < rates.Length && (dice -= rates[rarity]) >= 0) rarity++;
+            while (rarity < rates.Length && (dice -= rates[rarity]) >= 0)
+                rarity++;
             var choices = left.FindAll(b => (int)b.rarity == rarity);
-            if (choices.Count == 0) choices = left;
+            if (choices.Count == 0)
+                choices = left;
             var card = choices[Random.Shared.Next(choices.Count)];
             left.Remove(card);
             cards.Add(card.internalId);
@@ -190,7 +248,8 @@ static class Castles
     {
         var run = Run(call);
         var blessing = call.Int("blessingId");
-        if (!run.chooseOneBlessingList.Contains(blessing)) throw new Refusal("BLESSING_NOT_OFFERED");
+        if (!run.chooseOneBlessingList.Contains(blessing))
+            throw new Refusal("BLESSING_NOT_OFFERED");
         run.chooseOneBlessingList.Clear();
         run.blessingList.Add(blessing);
         return [];
@@ -201,8 +260,10 @@ static class Castles
     {
         var run = Run(call);
         var castle = Castle(call);
-        if (castle.freeRegenTimer > 0 && run.freePotionRefreshTime <= call.Services.Clock.Milliseconds) run.freePotionRefreshTime = call.Services.Clock.Milliseconds + castle.freeRegenTimer * TimeUnit.MIN_IN_MS;
-        else call.Changes.Pay([(castle.regenUnitsItemData ?? throw new Refusal("NOT_ENOUGH_ITEM"), 1L)]);
+        if (castle.freeRegenTimer > 0 && run.freePotionRefreshTime <= call.Services.Clock.Milliseconds)
+            run.freePotionRefreshTime = call.Services.Clock.Milliseconds + castle.freeRegenTimer * TimeUnit.MIN_IN_MS;
+        else
+            call.Changes.Pay([(castle.regenUnitsItemData ?? throw new Refusal("NOT_ENOUGH_ITEM"), 1L)]);
         Heal(call, run, _ => 100);
         run.potionUsed = true;
         return call.Changes.Answer(ReceivableSourceEnum.CASTLE_BATTLE);

@@ -8,22 +8,33 @@ namespace Tarnwick.Server.Rules;
 static class Days
 {
     public static void AddTo(Routes routes) => routes.Post("/accounts/updateAccount", Access.Account, call =>
-    {
-        var player = call.Account.player;
-        var today = new DateTimeOffset(call.Services.Clock.Today, TimeSpan.Zero).ToUnixTimeMilliseconds();
-        foreach (var calendar in call.Services.World.Catalogue.GetDailyLoginList().Values)
         {
-            if (!calendar.IsUnlocked() || Schedule.Running(call.Services, "DailyLogin", calendar.internalId) is not { } window) continue;
-            if (!player.accountDailyLoginManager.dailyCalendarMap.TryGetValue(calendar.internalId, out var status) || status.eventId != window.Id)
-                player.accountDailyLoginManager.dailyCalendarMap[calendar.internalId] = status = new() { eventId = window.Id, startTime = Wire.Date(window.Start), endTime = Wire.Date(window.End) };
-            if (status.lastDayCollected >= today || status.totalCollected >= calendar.days.Count) continue;
-            foreach (var loot in calendar.days[status.totalCollected].loots)
-                foreach (var (item, amount) in LootDice.Roll(loot)) call.Changes.Give(item, amount, (int)ReceivableSourceEnum.DAILY_LOGIN);
-            status.totalCollected++;
-            status.lastDayCollected = today;
-        }
-        var answer = call.Changes.Answer(ReceivableSourceEnum.DAILY_LOGIN);
-        answer["dailyLoginManager"] = Wire.ToNode(player.accountDailyLoginManager);
-        return answer;
-    });
+            var player = call.Account.player;
+            var today = new DateTimeOffset(call.Services.Clock.Today, TimeSpan.Zero).ToUnixTimeMilliseconds();
+            foreach (var calendar in call.Services.World.Catalogue.GetDailyLoginList().Values)
+            {
+                if (!calendar.IsUnlocked() || Schedule.Running(call.Services, "DailyLogin", calendar.internalId) is not { } window)
+                    continue;
+                if (
+                    !player.accountDailyLoginManager.dailyCalendarMap.TryGetValue(calendar.internalId, out var status)
+                    || status.eventId != window.Id
+                )
+                    player.accountDailyLoginManager.dailyCalendarMap[calendar.internalId] = status = new()
+                    {
+                        eventId = window.Id,
+                        startTime = Wire.Date(window.Start),
+                        endTime = Wire.Date(window.End),
+                    };
+                if (status.lastDayCollected >= today || status.totalCollected >= calendar.days.Count)
+                    continue;
+                foreach (var loot in calendar.days[status.totalCollected].loots)
+                foreach (var (item, amount) in LootDice.Roll(loot))
+                    call.Changes.Give(item, amount, (int)ReceivableSourceEnum.DAILY_LOGIN);
+                status.totalCollected++;
+                status.lastDayCollected = today;
+            }
+            var answer = call.Changes.Answer(ReceivableSourceEnum.DAILY_LOGIN);
+            answer["dailyLoginManager"] = Wire.ToNode(player.accountDailyLoginManager);
+            return answer;
+        });
 }

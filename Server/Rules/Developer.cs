@@ -54,7 +54,11 @@ static class Developer
             call.Begin(account);
             call.Services.World.Ask(account, call.Services.Clock);
             var items = call.Services.World.Catalogue.GetItemDataList().Values;
-            call.Changes.Give(items.FirstOrDefault(i => i.name == call.Text("item")) ?? throw new Refusal("ITEM_NOT_FOUND"), call.Int("amount"), (int)ReceivableSourceEnum.GIFT);
+            call.Changes.Give(
+                items.FirstOrDefault(i => i.name == call.Text("item")) ?? throw new Refusal("ITEM_NOT_FOUND"),
+                call.Int("amount"),
+                (int)ReceivableSourceEnum.GIFT
+            );
             return call.Changes.Answer(ReceivableSourceEnum.GIFT);
         });
     }

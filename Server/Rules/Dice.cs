@@ -14,7 +14,8 @@ static class LootDice
                 break;
             case AverageLootData average:
                 var sum = 0L;
-                for (var i = 0; i < average.numSamples; i++) sum += Random.Shared.NextInt64(average.min, average.max + 1L);
+                for (var i = 0; i < average.numSamples; i++)
+                    sum += Random.Shared.NextInt64(average.min, average.max + 1L);
                 yield return (average.itemData, sum / Math.Max(1, average.numSamples));
                 break;
             case SpecifiedLootData specified when Choose(specified.lootGroupDatas, g => g.weight) is { } one:
@@ -27,13 +28,17 @@ static class LootDice
     }
 
     static NormalLootGroupData? Walk(LootGroupData? group) =>
-        group is MetaLootGroupData branch ? Walk(Choose(branch.lootGroupDataPairs, p => p.weight)?.lootGroupData) : group as NormalLootGroupData;
+        group is MetaLootGroupData branch
+            ? Walk(Choose(branch.lootGroupDataPairs, p => p.weight)?.lootGroupData)
+            : group as NormalLootGroupData;
 
-    static T? Choose<T>(IReadOnlyList<T> choices, Func<T, float> weight) where T : class
+    static T? Choose<T>(IReadOnlyList<T> choices, Func<T, float> weight)
+        where T : class
     {
         var left = Random.Shared.NextSingle() * choices.Sum(weight);
         foreach (var choice in choices)
-            if ((left -= weight(choice)) < 0) return choice;
+            if ((left -= weight(choice)) < 0)
+                return choice;
         return choices.LastOrDefault();
     }
 }

@@ -14,7 +14,8 @@ static class Idle
     {
         routes.Post("/accounts/collectIdleRewards", Access.Account, call =>
         {
-            foreach (var (item, amount) in Gathered(call)) call.Changes.Give(item, amount, (int)ReceivableSourceEnum.IDLE_MODE_REWARD);
+            foreach (var (item, amount) in Gathered(call))
+                call.Changes.Give(item, amount, (int)ReceivableSourceEnum.IDLE_MODE_REWARD);
             Restart(call);
             return Answer(call);
         });
@@ -23,10 +24,16 @@ static class Idle
             var boosts = call.Account.player.idleManager.idleBoosts;
             var now = call.Services.Clock.Milliseconds;
             var running = boosts.LastOrDefault(b => b.endTime > now);
-            if (running != null && running.endTime - now > GameConstants.idleBoostDurationToUpdate * TimeUnit.HOUR_IN_MS) throw new Refusal("BOOST_STILL_RUNNING");
-            var end = Math.Min((running?.endTime ?? now) + GameConstants.idleAdsBoostDurationInHours * TimeUnit.HOUR_IN_MS, now + GameConstants.maxIdleBoostDuration * TimeUnit.HOUR_IN_MS);
-            if (running != null) running.endTime = end;
-            else boosts.Add(new() { startTime = now, endTime = end });
+            if (running != null && running.endTime - now > GameConstants.idleBoostDurationToUpdate * TimeUnit.HOUR_IN_MS)
+                throw new Refusal("BOOST_STILL_RUNNING");
+            var end = Math.Min(
+                (running?.endTime ?? now) + GameConstants.idleAdsBoostDurationInHours * TimeUnit.HOUR_IN_MS,
+                now + GameConstants.maxIdleBoostDuration * TimeUnit.HOUR_IN_MS
+            );
+            if (running != null)
+                running.endTime = end;
+            else
+                boosts.Add(new() { startTime = now, endTime = end });
             return Answer(call);
         });
     }
@@ -38,7 +45,8 @@ static class Idle
         return answer;
     }
 
-    static IdleModeLoot? Tier(Call call) => call.Services.World.Catalogue.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE)?.GetIdleModeLoot(Towers(call));
+    static IdleModeLoot? Tier(Call call) =>
+        call.Services.World.Catalogue.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE)?.GetIdleModeLoot(Towers(call));
 
     static int Towers(Call call) => call.Account.player.accountBattleHistoryManager.takenTowers.Count;
 
@@ -47,8 +55,17 @@ static class Idle
     {
         var idle = call.Account.player.idleManager;
         var now = call.Services.Clock.Milliseconds;
-        idle.statusMap = (Tier(call)?.loots ?? []).DistinctBy(l => l.itemId).ToDictionary(l => l.itemId, _ =>
-            new IdleStatus { startTime = now, towerCount = Towers(call), stateList = { [0] = [new() { towerCount = Towers(call), startTime = now }] } });
+        idle.statusMap = (Tier(call)?.loots ?? [])
+            .DistinctBy(l => l.itemId)
+            .ToDictionary(
+                l => l.itemId,
+                _ => new IdleStatus
+                {
+                    startTime = now,
+                    towerCount = Towers(call),
+                    stateList = { [0] = [new() { towerCount = Towers(call), startTime = now }] },
+                }
+            );
         idle.idleBoosts.RemoveAll(b => b.endTime <= now);
     }
 
@@ -59,9 +76,11 @@ static class Idle
         var now = call.Services.Clock.Milliseconds;
         foreach (var loot in (Tier(call)?.loots ?? []).DistinctBy(l => l.itemId))
         {
-            if (!idle.statusMap.TryGetValue(loot.itemId, out var status)) idle.statusMap[loot.itemId] = status = new() { startTime = now, stateList = { [0] = [] } };
+            if (!idle.statusMap.TryGetValue(loot.itemId, out var status))
+                idle.statusMap[loot.itemId] = status = new() { startTime = now, stateList = { [0] = [] } };
             var states = status.stateList[0];
-            if (states is [.., { endTime: 0 } running]) running.endTime = Math.Min(now, status.startTime + longest);
+            if (states is [.., { endTime: 0 } running])
+                running.endTime = Math.Min(now, status.startTime + longest);
             status.towerCount = Towers(call);
             states.Add(new() { towerCount = Towers(call), startTime = now });
         }
@@ -77,8 +96,18 @@ static class Idle
         {
             var parts = new List<FloatReceivable>();
             foreach (var state in status.stateList.Values.SelectMany(s => s))
-                table?.GetIdleModeLoot(state.towerCount)?.Drop(parts, Boosted(idle, state.startTime, state.endTime != 0 ? state.endTime : Math.Min(now, status.startTime + longest)), itemId);
-            if (parts.Sum(p => p.quantity) is >= 1 and var sum && call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(itemId) is { } item) gathered.Add((item, (long)sum));
+                table
+                    ?.GetIdleModeLoot(state.towerCount)
+                    ?.Drop(
+                        parts,
+                        Boosted(idle, state.startTime, state.endTime != 0 ? state.endTime : Math.Min(now, status.startTime + longest)),
+                        itemId
+                    );
+            if (
+                parts.Sum(p => p.quantity) is >= 1 and var sum
+                && call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(itemId) is { } item
+            )
+                gathered.Add((item, (long)sum));
         }
         return gathered;
     }
@@ -87,7 +116,8 @@ static class Idle
     {
         var time = Minutes(end - start);
         foreach (var boost in idle.idleBoosts)
-            if (Math.Min(boost.endTime, end) - Math.Max(boost.startTime, start) is > 0 and var overlap) time += Minutes(overlap);
+            if (Math.Min(boost.endTime, end) - Math.Max(boost.startTime, start) is > 0 and var overlap)
+                time += Minutes(overlap);
         return time;
 
         static long Minutes(long time) => time / TimeUnit.MIN_IN_MS * TimeUnit.MIN_IN_MS;

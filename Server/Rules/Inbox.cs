@@ -10,12 +10,25 @@ static class Inbox
 {
     public static void AddTo(Routes routes)
     {
-        routes.Post("/api/notification/inbox/read", Access.Account, call => new() { ["notifications"] = new JsonArray([.. Open(call).Select(m => (JsonNode)m.id)]) });
+        routes.Post("/api/notification/inbox/read", Access.Account, call =>
+            new() { ["notifications"] = new JsonArray([.. Open(call).Select(m => (JsonNode)m.id)]) }
+        );
         routes.Post("/api/notification/inbox/read/full", Access.Account, call => new()
-        {
-            ["notifications"] = new JsonArray([.. Open(call).Select(Wire.ToNode)]),
-            ["status"] = new JsonArray([.. Open(call).Select(m => (JsonNode)new JsonObject { ["delivered"] = true, ["consumed"] = m.consumed, ["deliveryTime"] = m.scheduledTime })]),
-        });
+            {
+                ["notifications"] = new JsonArray([.. Open(call).Select(Wire.ToNode)]),
+                ["status"] = new JsonArray([
+                    .. Open(call)
+                        .Select(m =>
+                            (JsonNode)
+                                new JsonObject
+                                {
+                                    ["delivered"] = true,
+                                    ["consumed"] = m.consumed,
+                                    ["deliveryTime"] = m.scheduledTime,
+                                }
+                        ),
+                ]),
+            });
         routes.Post("/api/notification/inbox/delete", Access.Account, call =>
         {
             var ids = call.Ints("ids");
@@ -29,12 +42,19 @@ static class Inbox
             {
                 gift.consumed = true;
                 foreach (var present in JsonNode.Parse(gift.payload)?["receivables"]?.AsArray() ?? [])
-                    if (call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(present!["instanceId"]!.GetValue<int>()) is { } item) call.Changes.Give(item, present["quantity"]!.GetValue<long>(), (int)ReceivableSourceEnum.GIFT);
+                    if (
+                        call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(present!["instanceId"]!.GetValue<int>()) is
+                        { } item
+                    )
+                        call.Changes.Give(item, present["quantity"]!.GetValue<long>(), (int)ReceivableSourceEnum.GIFT);
             }
             return call.Changes.Answer(ReceivableSourceEnum.GIFT);
         });
     }
 
-    static List<InboxMessage> Open(Call call) => call.Account.server.inbox.FindAll(m =>
-        !DateTime.TryParse(m.expirationTime, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var end) || end > call.Now);
+    static List<InboxMessage> Open(Call call) =>
+        call.Account.server.inbox.FindAll(m =>
+            !DateTime.TryParse(m.expirationTime, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var end)
+            || end > call.Now
+        );
 }

@@ -13,7 +13,8 @@ static class Logins
         routes.Post("/accounts/create", Access.Account, call =>
         {
             // A creation whose answer was lost gives the same account again.
-            if (!call.Services.HasState(call.AccountId)) Create(call);
+            if (!call.Services.HasState(call.AccountId))
+                Create(call);
             return Snapshot(call);
         });
         routes.Post("/accounts/load", Access.Account, call =>
@@ -35,7 +36,11 @@ static class Logins
         routes.Post("/accounts/saveTutorialStep", Access.Account, call =>
         {
             var sequence = Name(call, "tutorialSequenceName");
-            call.Account.player.tutorialState.sequenceStates[sequence] = new() { sequenceName = sequence, stepName = Name(call, "tutorialStepName") };
+            call.Account.player.tutorialState.sequenceStates[sequence] = new()
+            {
+                sequenceName = sequence,
+                stepName = Name(call, "tutorialStepName"),
+            };
             return [];
         });
         routes.Get("/api/delete/user/config", Access.Session, _ => new() { ["days"] = 30 });
@@ -43,12 +48,14 @@ static class Logins
         routes.Put("/api/delete/user/cancel/*", Access.Account, call => MarkForDeletion(call, false));
     }
 
-    static string Name(Call call, string field) => call.Text(field) is { Length: > 0 and < 100 } name ? name : throw new Refusal("BAD_REQUEST");
+    static string Name(Call call, string field) =>
+        call.Text(field) is { Length: > 0 and < 100 } name ? name : throw new Refusal("BAD_REQUEST");
 
     /// Nobody asks for somebody else.
     static JsonObject MarkForDeletion(Call call, bool delete)
     {
-        if (call.Argument != call.UserId) throw new Refusal("FORBIDDEN", 403);
+        if (call.Argument != call.UserId)
+            throw new Refusal("FORBIDDEN", 403);
         call.Account.toDelete = delete;
         return [];
     }
@@ -63,7 +70,17 @@ static class Logins
     static void Create(Call call)
     {
         var now = call.Services.Clock.Milliseconds;
-        var account = new Account { id = call.AccountId, stats = { createTime = now, signupTime = now, loginTime = now }, auth = { deviceId = call.Text("deviceId"), UID = call.UserId } };
+        var account = new Account
+        {
+            id = call.AccountId,
+            stats =
+            {
+                createTime = now,
+                signupTime = now,
+                loginTime = now,
+            },
+            auth = { deviceId = call.Text("deviceId"), UID = call.UserId },
+        };
         call.Begin(account);
         call.Services.World.Ask(account, call.Services.Clock);
         var catalogue = call.Services.World.Catalogue;
@@ -71,9 +88,11 @@ static class Logins
         player.name = "Traveller " + call.AccountId;
         account.playerProfile.selectedProfilePicture = 1;
         if (catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)?.Get(1) is { } level)
-            foreach (var (currency, cap) in level.currenciesMax) player.currencies[currency].currentMaxValue = cap;
+            foreach (var (currency, cap) in level.currenciesMax)
+                player.currencies[currency].currentMaxValue = cap;
         var name = call.Optional("desiredPlayerTemplate")?.GetValue<string>();
-        if ((catalogue.starts.Find(s => s.name == name) ?? catalogue.starts.FirstOrDefault()) is { } start) Grant(call, start);
+        if ((catalogue.starts.Find(s => s.name == name) ?? catalogue.starts.FirstOrDefault()) is { } start)
+            Grant(call, start);
         Idle.Restart(call);
     }
 
@@ -81,7 +100,8 @@ static class Logins
     {
         var player = call.Account.player;
         player.level = start.playerLevel;
-        foreach (var gift in start.items) call.Changes.Give(gift.item, gift.quantity, -1, false);
+        foreach (var gift in start.items)
+            call.Changes.Give(gift.item, gift.quantity, -1, false);
         foreach (var hero in start.heroes)
         {
             var unit = call.Changes.Unit(hero.unitData!);

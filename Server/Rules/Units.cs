@@ -12,8 +12,12 @@ static class Units
 
     public static void AddTo(Routes routes)
     {
-        routes.Post("/accounts/unitLevelUp", Access.Account, call => Answer(call, LevelUp(call, Owned(call, call.Int("unitId")), call.Int("targetLevel"))));
-        routes.Post("/accounts/unitUpgrade", Access.Account, call => Answer(call, StarUp(call, Owned(call, call.Int("unitId")), call.Int("targetStarLevel"))));
+        routes.Post("/accounts/unitLevelUp", Access.Account, call =>
+            Answer(call, LevelUp(call, Owned(call, call.Int("unitId")), call.Int("targetLevel")))
+        );
+        routes.Post("/accounts/unitUpgrade", Access.Account, call =>
+            Answer(call, StarUp(call, Owned(call, call.Int("unitId")), call.Int("targetStarLevel")))
+        );
         routes.Post("/accounts/unitUnlock", Access.Account, Unlock);
         routes.Post("/accounts/equipGear", Access.Account, Equip);
         routes.Post("/accounts/craftGear", Access.Account, Craft);
@@ -21,29 +25,40 @@ static class Units
         routes.Post("/accounts/unit/update/batch", Access.Account, Batch);
     }
 
-    static AccountUnit Owned(Call call, int id) => call.Account.player.unitInventory.content.Find(u => u.id == id) ?? throw new Refusal("UNIT_NOT_OWNED");
+    static AccountUnit Owned(Call call, int id) =>
+        call.Account.player.unitInventory.content.Find(u => u.id == id) ?? throw new Refusal("UNIT_NOT_OWNED");
 
-    static PlayableUnitData DataOf(Call call, int id) => call.Services.World.Catalogue.GetPlayableUnitDataList().GetValueOrDefault(id) ?? throw new Refusal("UNIT_NOT_FOUND");
+    static PlayableUnitData DataOf(Call call, int id) =>
+        call.Services.World.Catalogue.GetPlayableUnitDataList().GetValueOrDefault(id) ?? throw new Refusal("UNIT_NOT_FOUND");
 
     static JsonObject Answer(Call call, AccountUnit unit) => new() { ["unit"] = Wire.ToNode(unit), ["changes"] = call.Changes.Records() };
 
-    static T Table<T>(Call call, JsonGameDataType type) where T : JsonGameData => call.Services.World.Catalogue.GetJsonGameData<T>(type) ?? throw new Refusal("INTERNAL_ERROR", 500);
+    static T Table<T>(Call call, JsonGameDataType type)
+        where T : JsonGameData => call.Services.World.Catalogue.GetJsonGameData<T>(type) ?? throw new Refusal("INTERNAL_ERROR", 500);
 
     static AccountUnit LevelUp(Call call, AccountUnit unit, int target)
     {
-        if (target <= unit.level || target > UnitStatsHelpers.GetUnitMaxAllowedLevel(unit.starLevel)) throw new Refusal("BAD_LEVEL");
+        if (target <= unit.level || target > UnitStatsHelpers.GetUnitMaxAllowedLevel(unit.starLevel))
+            throw new Refusal("BAD_LEVEL");
         var table = Table<UnitLevelingCostData>(call, JsonGameDataType.UNIT_LEVELING_COST);
         var items = call.Services.World.Catalogue.GetItemDataList();
-        call.Changes.Pay(Enumerable.Range(unit.level + 1, target - unit.level).SelectMany(l => table.GetUnitLevelingCostsForLevel(l)?.costs ?? throw new Refusal("BAD_LEVEL"))
-            .Select(c => (items[c.costId], (long)c.quantity)), source);
+        call.Changes.Pay(
+            Enumerable
+                .Range(unit.level + 1, target - unit.level)
+                .SelectMany(l => table.GetUnitLevelingCostsForLevel(l)?.costs ?? throw new Refusal("BAD_LEVEL"))
+                .Select(c => (items[c.costId], (long)c.quantity)),
+            source
+        );
         unit.level = target;
         return unit;
     }
 
     static AccountUnit StarUp(Call call, AccountUnit unit, int target)
     {
-        if (target != unit.starLevel + 1 || target > GameConstants.maxStarLevel) throw new Refusal("BAD_STAR");
-        if (unit.starLevel >= GameConstants.starRange && !PlayerFacts.Current.IsBattleFinished(GameConstants.starsBattleId[1])) throw new Refusal("BATTLE_LOCKED");
+        if (target != unit.starLevel + 1 || target > GameConstants.maxStarLevel)
+            throw new Refusal("BAD_STAR");
+        if (unit.starLevel >= GameConstants.starRange && !PlayerFacts.Current.IsBattleFinished(GameConstants.starsBattleId[1]))
+            throw new Refusal("BATTLE_LOCKED");
         PayShards(call, DataOf(call, unit.id), target, target);
         unit.starLevel = target;
         return unit;
@@ -53,13 +68,24 @@ static class Units
     {
         var table = Table<UnitUpgradingCostData>(call, JsonGameDataType.UNIT_UPGRADING_COST);
         var shard = hero.shard ?? throw new Refusal("UNIT_NOT_FOUND");
-        call.Changes.Pay([(shard, Enumerable.Range(first, last - first + 1).Sum(s => (long)(table.GetUnitUpgradingCost(s)?.quantity ?? throw new Refusal("BAD_STAR"))))], source);
+        call.Changes.Pay(
+            [
+                (
+                    shard,
+                    Enumerable
+                        .Range(first, last - first + 1)
+                        .Sum(s => (long)(table.GetUnitUpgradingCost(s)?.quantity ?? throw new Refusal("BAD_STAR")))
+                ),
+            ],
+            source
+        );
     }
 
     static JsonObject Unlock(Call call)
     {
         var hero = DataOf(call, call.Int("unitId"));
-        if (call.Account.player.unitInventory.content.Exists(u => u.id == hero.internalId)) throw new Refusal("UNIT_ALREADY_OWNED");
+        if (call.Account.player.unitInventory.content.Exists(u => u.id == hero.internalId))
+            throw new Refusal("UNIT_ALREADY_OWNED");
         PayShards(call, hero, 1, hero.initialStarLevel);
         // The client makes the hero itself: it is told, but not as something new.
         var unit = new AccountUnit { id = hero.internalId, starLevel = hero.initialStarLevel };
@@ -71,7 +97,12 @@ static class Units
     static GearSetData.TierConfig Tier(Call call, AccountUnit unit, out PlayableUnitData hero)
     {
         hero = DataOf(call, unit.id);
-        if (unit.tier == 0 && unit.equippedSlots.Count == 0 && (unit.level < GameConstants.gearsUnitLevel || !PlayerFacts.Current.IsBattleFinished(GameConstants.gearsBattleId))) throw new Refusal("GEAR_LOCKED");
+        if (
+            unit.tier == 0
+            && unit.equippedSlots.Count == 0
+            && (unit.level < GameConstants.gearsUnitLevel || !PlayerFacts.Current.IsBattleFinished(GameConstants.gearsBattleId))
+        )
+            throw new Refusal("GEAR_LOCKED");
         return hero.gearSet is { } set && unit.tier < set.Count ? set[unit.tier] : throw new Refusal("GEAR_LOCKED");
     }
 
@@ -86,8 +117,14 @@ static class Units
     {
         var unit = Owned(call, call.Int("unitId"));
         var tier = Tier(call, unit, out _);
-        if (call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(call.Int("gearId")) is not GearData gear || !tier.Contains(gear) || unit.equippedSlots.Contains((int)gear.slotType)) throw new Refusal("GEAR_NOT_ALLOWED");
-        if (unit.level < tier[gear.slotType]!.requiredLvl) throw new Refusal("BAD_LEVEL");
+        if (
+            call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(call.Int("gearId")) is not GearData gear
+            || !tier.Contains(gear)
+            || unit.equippedSlots.Contains((int)gear.slotType)
+        )
+            throw new Refusal("GEAR_NOT_ALLOWED");
+        if (unit.level < tier[gear.slotType]!.requiredLvl)
+            throw new Refusal("BAD_LEVEL");
         call.Changes.Pay([(gear, 1L)]);
         unit.equippedSlots.Add((int)gear.slotType);
         return GearAnswer(call, unit);
@@ -95,8 +132,15 @@ static class Units
 
     static JsonObject Craft(Call call)
     {
-        if (call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(call.Int("itemId")) is not GearData { recipe.IsEmpty: false } gear) throw new Refusal("GEAR_NOT_ALLOWED");
-        call.Changes.Pay(gear.recipe.ingredients.Select(i => ((ItemData)i.gear!, (long)i.quantity)).Concat(gear.recipe.costs.Select(c => (c.item, (long)c.quantity))));
+        if (
+            call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(call.Int("itemId"))
+            is not GearData { recipe.IsEmpty: false } gear
+        )
+            throw new Refusal("GEAR_NOT_ALLOWED");
+        call.Changes.Pay(
+            gear.recipe.ingredients.Select(i => ((ItemData)i.gear!, (long)i.quantity))
+                .Concat(gear.recipe.costs.Select(c => (c.item, (long)c.quantity)))
+        );
         call.Changes.Give(gear, 1, source);
         return call.Changes.Answer(ReceivableSourceEnum.UNIT_DETAILS_SPENDING);
     }
@@ -105,7 +149,8 @@ static class Units
     {
         var unit = Owned(call, call.Int("unitId"));
         var tier = Tier(call, unit, out var hero);
-        if (tier.slots.Any(s => s.Value.gear != null && !unit.equippedSlots.Contains((int)s.Key)) || unit.tier + 1 >= hero.gearSet!.Count) throw new Refusal("GEAR_NOT_COMPLETE");
+        if (tier.slots.Any(s => s.Value.gear != null && !unit.equippedSlots.Contains((int)s.Key)) || unit.tier + 1 >= hero.gearSet!.Count)
+            throw new Refusal("GEAR_NOT_COMPLETE");
         call.Changes.Pay(tier.costs);
         unit.tier++;
         unit.equippedSlots.Clear();
@@ -118,8 +163,10 @@ static class Units
         foreach (var wanted in call.Record<List<AccountUnit>>("units") ?? [])
         {
             var unit = Owned(call, wanted.id);
-            while (unit.starLevel < wanted.starLevel) StarUp(call, unit, unit.starLevel + 1);
-            if (unit.level < wanted.level) LevelUp(call, unit, wanted.level);
+            while (unit.starLevel < wanted.starLevel)
+                StarUp(call, unit, unit.starLevel + 1);
+            if (unit.level < wanted.level)
+                LevelUp(call, unit, wanted.level);
             raised.Add(Wire.ToNode(unit));
         }
         var answer = call.Changes.Answer(ReceivableSourceEnum.UNIT_DETAILS_SPENDING);

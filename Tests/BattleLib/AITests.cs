@@ -9,23 +9,25 @@ namespace Tarnwick.Tests.Battles;
 /// What units do when nobody decides for them.
 public sealed class AITests
 {
-    static T With<T>(int parameter) where T : UnitAICondition, new()
+    static T With<T>(int parameter)
+        where T : UnitAICondition, new()
     {
         var condition = new T();
         condition.Init(parameter);
         return condition;
     }
 
-    public static TheoryData<UnitAICondition, string> Conditions => new()
-    {
-        { With<UnitAIConditionAfterXTurns>(2), "3 4 5 6" },
-        { With<UnitAIConditionEveryXTurns>(2), "2 4 6" },
-        { With<UnitAIConditionEveryXTurns>(0), "" },
-        { With<UnitAIConditionHpBelow>(50), "4 5 6" },    // 20 points are lost in each turn: half of them are left in the fourth
-        { With<UnitAIConditionHpAbove>(50), "1 2 3 4" },
-        { new UnitAIConditionUltimateGaugeFull(), "5 6" },
-        { new UnitAIConditionNever(), "" },
-    };
+    public static TheoryData<UnitAICondition, string> Conditions =>
+        new()
+        {
+            { With<UnitAIConditionAfterXTurns>(2), "3 4 5 6" },
+            { With<UnitAIConditionEveryXTurns>(2), "2 4 6" },
+            { With<UnitAIConditionEveryXTurns>(0), "" },
+            { With<UnitAIConditionHpBelow>(50), "4 5 6" }, // 20 points are lost in each turn: half of them are left in the fourth
+            { With<UnitAIConditionHpAbove>(50), "1 2 3 4" },
+            { new UnitAIConditionUltimateGaugeFull(), "5 6" },
+            { new UnitAIConditionNever(), "" },
+        };
 
     [Theory]
     [MemberData(nameof(Conditions))]
@@ -38,7 +40,8 @@ public sealed class AITests
         for (var turn = 1; turn <= 6; turn++)
         {
             field.battle.StartTurn(out _);
-            if (ai.actionList[0].CanBeLaunched()) held.Add(turn);
+            if (ai.actionList[0].CanBeLaunched())
+                held.Add(turn);
             field.L().AddHp(-20);
             field.left.AddUltimateSkillEnergy(2.5f);
             field.battle.EndTurn(field.left, out _);
@@ -49,14 +52,16 @@ public sealed class AITests
     }
 
     [Theory]
-    [InlineData(1, -1, "B A | A A")]     // once in the battle
-    [InlineData(-1, 1, "B A | B A")]     // once in each turn
+    [InlineData(1, -1, "B A | A A")] // once in the battle
+    [InlineData(-1, 1, "B A | B A")] // once in each turn
     [InlineData(-1, -1, "B B | B B")]
     public void Limits_hold_for_the_battle_or_for_the_turn(int inBattle, int inTurn, string expected)
     {
         var field = new Field([Fighter(b: Skill(SkillType.ActionB, Effect(Heal, SkillEffectTarget.Self, hard: 1)))], [Fighter(1000)]);
-        var ai = Ai((UnitAIActionType.LaunchActionB, new UnitAITargetSelectorSelf(), null),
-            (UnitAIActionType.LaunchActionA, new UnitAITargetSelectorRandom(), null));
+        var ai = Ai(
+            (UnitAIActionType.LaunchActionB, new UnitAITargetSelectorSelf(), null),
+            (UnitAIActionType.LaunchActionA, new UnitAITargetSelectorRandom(), null)
+        );
         ai.actionList[0].SetLaunchLimitation(inBattle);
         ai.actionList[0].SetPerTurnLaunchLimitation(inTurn);
         field.L().SetAI(ai);
@@ -65,11 +70,18 @@ public sealed class AITests
         {
             field.battle.StartTurn(out _);
             field.L().AddAllowedActions(1);
-            turns.Add(string.Join(' ', Enumerable.Range(0, 2).Select(_ =>
-            {
-                field.L().PlayAI(out var result);
-                return result!.skillResult!.skill!.skillType == SkillType.ActionA ? "A" : "B";
-            })));
+            turns.Add(
+                string.Join(
+                    ' ',
+                    Enumerable
+                        .Range(0, 2)
+                        .Select(_ =>
+                        {
+                            field.L().PlayAI(out var result);
+                            return result!.skillResult!.skill!.skillType == SkillType.ActionA ? "A" : "B";
+                        })
+                )
+            );
             field.battle.EndTurn(field.left, out _);
             field.battle.StartTurn(out _);
             field.battle.EndTurn(field.right, out _);
@@ -79,27 +91,29 @@ public sealed class AITests
 
     /// Three enemies: 40 of 100 with attack 30, 20 of 200 with attack 10, 20 of 50 with attack 20; the fourth is dead and the
     /// fifth place empty.
-    public static TheoryData<UnitAITargetSelector, int?> Selectors => new()
-    {
-        { new UnitAITargetSelectorInOrder(), 0 },
-        { new UnitAITargetSelectorLowestCurrentHp(), 1 },    // the first of two
-        { new UnitAITargetSelectorHighestCurrentHp(), 0 },
-        { new UnitAITargetSelectorLowestMaxHp(), 2 },
-        { new UnitAITargetSelectorHighestMaxHp(), 1 },
-        { new UnitAITargetSelectorLowestAtk(), 1 },
-        { new UnitAITargetSelectorHighestAtk(), 0 },
-        { new UnitAITargetSelectorFixedPosition2(), 2 },
-        { new UnitAITargetSelectorFixedPosition3(), null },
-        { new UnitAITargetSelectorDeadUnit(), 3 },
-        { new UnitAITargetSelectorFreeSlot(), 4 },
-    };
+    public static TheoryData<UnitAITargetSelector, int?> Selectors =>
+        new()
+        {
+            { new UnitAITargetSelectorInOrder(), 0 },
+            { new UnitAITargetSelectorLowestCurrentHp(), 1 }, // the first of two
+            { new UnitAITargetSelectorHighestCurrentHp(), 0 },
+            { new UnitAITargetSelectorLowestMaxHp(), 2 },
+            { new UnitAITargetSelectorHighestMaxHp(), 1 },
+            { new UnitAITargetSelectorLowestAtk(), 1 },
+            { new UnitAITargetSelectorHighestAtk(), 0 },
+            { new UnitAITargetSelectorFixedPosition2(), 2 },
+            { new UnitAITargetSelectorFixedPosition3(), null },
+            { new UnitAITargetSelectorDeadUnit(), 3 },
+            { new UnitAITargetSelectorFreeSlot(), 4 },
+        };
 
     [Theory]
     [MemberData(nameof(Selectors))]
     public void A_selector_finds_its_target(UnitAITargetSelector selector, int? slot)
     {
         var field = new Field([Fighter()], [Fighter(100, 30), Fighter(200, 10), Fighter(50, 20), Fighter(), null]);
-        foreach (var (index, loss) in new[] { (0, 60), (1, 180), (2, 30), (3, 100) }) field.R(index).AddHp(-loss);
+        foreach (var (index, loss) in new[] { (0, 60), (1, 180), (2, 30), (3, 100) })
+            field.R(index).AddHp(-loss);
         field.L().SetAI(Ai((UnitAIActionType.LaunchActionA, selector, null)));
         Assert.Same(slot == null ? null : field.right.unitSlots[slot.Value], selector.SelectTarget());
     }

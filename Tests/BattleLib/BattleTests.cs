@@ -14,13 +14,16 @@ public sealed class BattleTests
         foreach (var seed in new[] { 42, -42 })
         {
             RandomHelper.SetDetermenisticSeed(seed);
-            Assert.Equal([1434747710, 302596119, 269548474, 1122627734, 361709742, 563913476],
-                Enumerable.Range(0, 6).Select(_ => RandomHelper.GetNextDeterministic()));
+            Assert.Equal(
+                [1434747710, 302596119, 269548474, 1122627734, 361709742, 563913476],
+                Enumerable.Range(0, 6).Select(_ => RandomHelper.GetNextDeterministic())
+            );
         }
         RandomHelper.SetDetermenisticSeed(42);
         Assert.Equal([66, 14, 12, 52, 16, 26, 72, 51], Enumerable.Range(0, 8).Select(_ => RandomHelper.GetNextDeterministic(100)));
         RandomHelper.SetDetermenisticSeed(42);
-        for (var i = 1; i < 1_000_000; i++) RandomHelper.GetNextDeterministic();
+        for (var i = 1; i < 1_000_000; i++)
+            RandomHelper.GetNextDeterministic();
         Assert.Equal(949646047, RandomHelper.GetNextDeterministic());
     }
 
@@ -45,8 +48,12 @@ public sealed class BattleTests
     [Fact]
     public void A_duel_costs_exactly_its_hits_its_energy_and_its_dice()
     {
-        var field = new Field([Fighter(100, 50)], [Fighter(120, 30)], 42,
-            new() { ultimateEnergyOnDeathForPlayer = 1, ultimateEnergyOnDeathForOpponents = 1 });
+        var field = new Field(
+            [Fighter(100, 50)],
+            [Fighter(120, 30)],
+            42,
+            new() { ultimateEnergyOnDeathForPlayer = 1, ultimateEnergyOnDeathForOpponents = 1 }
+        );
         var hp = new List<float>();
         SkillResult? last = null;
         while (field.left.GetAliveUnitsCount() > 0 && field.right.GetAliveUnitsCount() > 0)
@@ -56,7 +63,8 @@ public sealed class BattleTests
             var (actor, other) = side == field.left ? (field.L(), field.R()) : (field.R(), field.L());
             last = field.Use(actor, other);
             hp.Add(other.GetCurrentHp());
-            if (other.IsDead()) break;
+            if (other.IsDead())
+                break;
             field.battle.EndTurn(side, out _);
         }
         Assert.Equal([70, 70, 20, 40, 0], hp);
@@ -100,7 +108,8 @@ public sealed class BattleTests
         {
             field.battle.StartTurn(out _);
             usable.Add(field.L().CanUseSkill(SkillType.ActionA));
-            if (turn == 3) field.Use(field.L(), field.R());
+            if (turn == 3)
+                field.Use(field.L(), field.R());
             field.battle.EndTurn(field.left, out _);
             field.battle.StartTurn(out _);
             field.battle.EndTurn(field.right, out _);
@@ -124,8 +133,13 @@ public sealed class BattleTests
                 skillType = SkillType.Passive1,
                 targetSide = side,
             };
-        var sides = new[] { UnitActionTargetSide.Opponent, UnitActionTargetSide.Self, UnitActionTargetSide.Both,
-            UnitActionTargetSide.ActionDefault };
+        var sides = new[]
+        {
+            UnitActionTargetSide.Opponent,
+            UnitActionTargetSide.Self,
+            UnitActionTargetSide.Both,
+            UnitActionTargetSide.ActionDefault,
+        };
         UnitConfig Unit(int id)
         {
             var config = Fighter();
@@ -145,9 +159,21 @@ public sealed class BattleTests
     [InlineData(Heal, SkillEffectFlags.None, 100)]
     public void Elements_scale_hits_by_the_best_class_of_the_attacker(SkillEffectType type, SkillEffectFlags flags, float expected)
     {
-        var grid = new BattleConfig { elementalModifierGrid = [[1, 1, 1], [0.75f, 1, 1.25f], [1, 1, 1]] };
-        var field = new Field([Fighter(a: Skill(SkillType.ActionA, Effect(type, hard: 100, flags: flags)), classes: 0b101)],
-            [Fighter(500, classes: 0b010)], 1, grid);
+        var grid = new BattleConfig
+        {
+            elementalModifierGrid =
+            [
+                [1, 1, 1],
+                [0.75f, 1, 1.25f],
+                [1, 1, 1],
+            ],
+        };
+        var field = new Field(
+            [Fighter(a: Skill(SkillType.ActionA, Effect(type, hard: 100, flags: flags)), classes: 0b101)],
+            [Fighter(500, classes: 0b010)],
+            1,
+            grid
+        );
         field.battle.StartTurn(out _);
         field.R().AddHp(-200);
         Assert.Equal(expected, field.Use(field.L(), field.R()).unitEffects[0].skillEffectResults[0]!.value);
@@ -175,14 +201,18 @@ public sealed class BattleTests
         var summoned = Fighter(50, 50);
         var ai = Ai((UnitAIActionType.LaunchActionA, new UnitAITargetSelectorRandom(), null));
         ai.SetReferenceId(7);
-        var call = Skill(SkillType.ActionB,
-            Effect(Invocation, SkillEffectTarget.FreeOrDeathAllyRandomSlot, hard: -1, dynamic: -1, unit: summoned, ai: ai));
+        var call = Skill(
+            SkillType.ActionB,
+            Effect(Invocation, SkillEffectTarget.FreeOrDeathAllyRandomSlot, hard: -1, dynamic: -1, unit: summoned, ai: ai)
+        );
         var field = new Field([Fighter(400, 60, b: call), null], [Fighter(attack: 500)]);
         field.battle.StartTurn(out _);
         field.Use(field.L(), field.L(), SkillType.ActionB);
         var guest = field.L(1);
-        Assert.Equal((200, 30, true, 7),
-            (guest.GetCurrentHp(), guest.GetTotalStats().attack, guest.IsSummon(), guest.GetBaseUnitAI()!.GetReferenceId()));
+        Assert.Equal(
+            (200, 30, true, 7),
+            (guest.GetCurrentHp(), guest.GetTotalStats().attack, guest.IsSummon(), guest.GetBaseUnitAI()!.GetReferenceId())
+        );
         field.battle.EndTurn(field.left, out _);
         field.battle.StartTurn(out _);
         field.Use(field.R(), guest);
@@ -200,8 +230,10 @@ public sealed class BattleTests
             var result = field.Use(field.L(), field.R());
             var assist = Assert.Single(result.linkedSkillResults);
             Assert.Equal(LinkedSkillType.Assist, assist.linkedSkillType);
-            Assert.Equal((20, 0),
-                (assist.skillResult!.unitEffects[0].skillEffectResults[0]!.value, assist.skillResult.ultimateSkillEnergy));
+            Assert.Equal(
+                (20, 0),
+                (assist.skillResult!.unitEffects[0].skillEffectResults[0]!.value, assist.skillResult.ultimateSkillEnergy)
+            );
             Assert.False(field.L(1).HasAssisted());
             field.battle.EndTurn(field.left, out _);
             field.battle.StartTurn(out _);

@@ -88,8 +88,8 @@ public sealed class EffectTests
     }
 
     [Theory]
-    [InlineData(0, 0.2f, 121)]    // a fifth more, then a fifth of a percent of that
-    [InlineData(0, -1.5f, 1)]     // fully cancelled still costs one
+    [InlineData(0, 0.2f, 121)] // a fifth more, then a fifth of a percent of that
+    [InlineData(0, -1.5f, 1)] // fully cancelled still costs one
     [InlineData(-30, 0, 70)]
     public void A_modifier_of_received_damage_counts_in_both_chains(float flat, float share, float expected)
     {
@@ -112,7 +112,7 @@ public sealed class EffectTests
 
     [Theory]
     [InlineData(40, 1, SkillEffectFlags.None, 1)]
-    [InlineData(60, 100, SkillEffectFlags.None, 60)]      // already below the floor: nothing is lost at all
+    [InlineData(60, 100, SkillEffectFlags.None, 60)] // already below the floor: nothing is lost at all
     [InlineData(40, 1, SkillEffectFlags.BypassUndying, 0)]
     public void Undying_keeps_its_bearer_at_the_floor(int hp, float floor, SkillEffectFlags flags, int left)
     {
@@ -165,7 +165,8 @@ public sealed class EffectTests
         var unit = new Field([Fighter(600, 50)], [Fighter()]).L();
         unit.AddHp(-300);
         unit.AttachSkillEffect(
-            new SkillEffectPolymorph(Effect(Polymorph, turns: 2, unit: Fighter(50, 50)), unit.GetUnitSlot(), unit.GetUnitSlot()));
+            new SkillEffectPolymorph(Effect(Polymorph, turns: 2, unit: Fighter(50, 50)), unit.GetUnitSlot(), unit.GetUnitSlot())
+        );
         Assert.Equal((150, 300, 25), (unit.GetCurrentHp(), unit.GetTotalStats().hp, unit.GetTotalStats().attack));
         unit.AddHp(-50);
         unit.RemoveSkillEffect(unit.GetSkillEffects()[0]);
@@ -269,8 +270,10 @@ public sealed class EffectTests
         var steal = Skill(SkillType.ActionA, Effect(Steal, hard: 3, second: (int)SkillEffectCategory.Buff));
         var dispel = Skill(SkillType.ActionA, Effect(DispelCategory, hard: (int)SkillEffectCategory.Buff, dynamic: 9));
         steal.CalculateEffect(field.L().GetUnitSlot(), field.R().GetUnitSlot());
-        Assert.Equal([(AttackModifier, 5), (Regen, 5)],
-            field.L().GetSkillEffects().Select(e => (e.GetSkillEffectData()!.type, e.GetRemainingTurn())).Order());
+        Assert.Equal(
+            [(AttackModifier, 5), (Regen, 5)],
+            field.L().GetSkillEffects().Select(e => (e.GetSkillEffectData()!.type, e.GetRemainingTurn())).Order()
+        );
         Assert.Equal(25, field.R().GetTotalStats().attack);
         dispel.CalculateEffect(field.R().GetUnitSlot(), field.L().GetUnitSlot());
         Assert.Equal(Regen, Assert.Single(field.L().GetSkillEffects()).GetSkillEffectData()!.type);
@@ -281,7 +284,8 @@ public sealed class EffectTests
     {
         field.Attach(field.L(), Effect(DodgeAll, hard: 2, second: 1, turns: 9));
         var twice = Skill(SkillType.ActionA, Effect(Damage, hard: 5), Effect(Damage, hard: 5));
-        for (var i = 0; i < 3; i++) twice.CalculateEffect(field.R().GetUnitSlot(), field.L().GetUnitSlot());
+        for (var i = 0; i < 3; i++)
+            twice.CalculateEffect(field.R().GetUnitSlot(), field.L().GetUnitSlot());
         Assert.Equal(90, field.L().GetCurrentHp());
     }
 
@@ -296,7 +300,8 @@ public sealed class EffectTests
         Assert.Equal(Burn, Assert.Single(landed.removedSkillEffects).GetSkillEffectData()!.type);
         var burn = Skill(SkillType.ActionA, Effect(Burn, hard: 1, turns: 3));
         var failure = Assert.IsType<SkillFailureEffect>(
-            burn.CalculateEffect(cold.L().GetUnitSlot(), cold.R().GetUnitSlot()).unitEffects[0].skillEffectResults[0]!.source);
+            burn.CalculateEffect(cold.L().GetUnitSlot(), cold.R().GetUnitSlot()).unitEffects[0].skillEffectResults[0]!.source
+        );
         Assert.True(failure.IsCausedByOpposedEffect());
         Assert.IsType<SkillEffectFreeze>(failure.GetFailureCause());
     }

@@ -7,43 +7,67 @@ namespace Tarnwick.Tests.Battles;
 sealed class Field
 {
     public readonly Battle battle = new();
-    public readonly Player left, right;
+    public readonly Player left,
+        right;
 
     public Field(UnitConfig?[] leftTeam, UnitConfig?[] rightTeam, int token = 42, BattleConfig? config = null)
     {
         left = battle.CreatePlayer();
-        foreach (var unit in leftTeam) left.CreateUnit(unit);
+        foreach (var unit in leftTeam)
+            left.CreateUnit(unit);
         right = battle.CreatePlayer();
-        foreach (var unit in rightTeam) right.CreateUnit(unit);
+        foreach (var unit in rightTeam)
+            right.CreateUnit(unit);
         battle.Init(config ?? new(), token);
     }
 
     public Unit L(int slot = 0) => left.GetUnitSlots()[slot].GetUnit()!;
+
     public Unit R(int slot = 0) => right.GetUnitSlots()[slot].GetUnit()!;
 
     public static SkillEffectData Effect(
-        SkillEffectType type, SkillEffectTarget target = SelectedEnnemy, float hard = 0, float dynamic = 0, Stats stat = Stats.Attack,
-        float second = 0, int turns = 0, int chance = 100, bool flag = false,
-        SkillEffectFlags flags = SkillEffectFlags.None, SkillEffectCategory category = SkillEffectCategory.Other,
-        Skill? linked = null, Source from = Source.Sender, UnitConfig? unit = null, UnitAI? ai = null) =>
+        SkillEffectType type,
+        SkillEffectTarget target = SelectedEnnemy,
+        float hard = 0,
+        float dynamic = 0,
+        Stats stat = Stats.Attack,
+        float second = 0,
+        int turns = 0,
+        int chance = 100,
+        bool flag = false,
+        SkillEffectFlags flags = SkillEffectFlags.None,
+        SkillEffectCategory category = SkillEffectCategory.Other,
+        Skill? linked = null,
+        Source from = Source.Sender,
+        UnitConfig? unit = null,
+        UnitAI? ai = null
+    ) =>
         new(category, target, type, hard, dynamic, stat, from, second, turns, flags, linked, boolValue: flag, probabilty: chance)
         {
             linkedUnitConfig = unit,
             linkedUnitAI = ai,
         };
 
-    public static Skill Skill(SkillType type, params SkillEffectData[] effects) => new(100 + (int)type, effects)
-    {
-        skillType = type,
-        targetSide = UnitActionTargetSide.ActionDefault,
-        ultimateSkillEnergyGain = type is SkillType.ActionA or SkillType.ActionB ? 1 : 0,
-    };
+    public static Skill Skill(SkillType type, params SkillEffectData[] effects) =>
+        new(100 + (int)type, effects)
+        {
+            skillType = type,
+            targetSide = UnitActionTargetSide.ActionDefault,
+            ultimateSkillEnergyGain = type is SkillType.ActionA or SkillType.ActionB ? 1 : 0,
+        };
 
     public static Skill Hit(float factor = 1) => Skill(SkillType.ActionA, Effect(SkillEffectType.Damage, dynamic: factor));
 
     public static UnitConfig Fighter(
-        float hp = 100, float attack = 20, Skill? a = null, Skill? b = null, Skill? ultimate = null, Skill? passive = null,
-        uint classes = 1, string name = "")
+        float hp = 100,
+        float attack = 20,
+        Skill? a = null,
+        Skill? b = null,
+        Skill? ultimate = null,
+        Skill? passive = null,
+        uint classes = 1,
+        string name = ""
+    )
     {
         var config = new UnitConfig
         {
@@ -90,7 +114,8 @@ sealed class Field
             var action = new UnitAIAction();
             action.SetActionType(type);
             action.SetTargetSelector(selector);
-            if (condition != null) action.AddCondition(condition);
+            if (condition != null)
+                action.AddCondition(condition);
             ai.AddAction(action);
         }
         return ai;

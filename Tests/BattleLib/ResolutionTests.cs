@@ -27,20 +27,22 @@ public sealed class ResolutionTests
     [InlineData(RandomAliveAllyExceptSelf, null, "L1")]
     [InlineData(RandomAliveAllyExceptTarget, "L1", "L0")]
     [InlineData(RandomAliveAllyExceptSelfAndTarget, "L1", "")]
-    [InlineData(FreeOrDeathAllyRandomSlot, null, "L3")]    // an empty place before a dead unit
+    [InlineData(FreeOrDeathAllyRandomSlot, null, "L3")] // an empty place before a dead unit
     [InlineData(RandomDeadAlly, null, "L2")]
     public void Each_aim_reaches_its_slots(SkillEffectTarget aim, string? at, string expected)
     {
         UnitSlot? aimed = at == null ? null : (at[0] == 'L' ? field.left : field.right).unitSlots[at[1] - '0'];
         var reached = Effect(Damage, aim).GetTarget(field.left.unitSlots[0], aimed);
-        Assert.Equal(expected,
-            string.Join(' ', reached.Select(slot => (slot.player == field.left ? "L" : "R") + slot.player.unitSlots.IndexOf(slot))));
+        Assert.Equal(
+            expected,
+            string.Join(' ', reached.Select(slot => (slot.player == field.left ? "L" : "R") + slot.player.unitSlots.IndexOf(slot)))
+        );
     }
 
     [Theory]
     [InlineData(AllEnnemyTeam, Damage, 2)]
-    [InlineData(AllAllyTeam, Damage, 3)]             // the empty place costs a die, the dead ally none
-    [InlineData(AllAllyTeam, Resurrect, 2)]          // here it is the other way round
+    [InlineData(AllAllyTeam, Damage, 3)] // the empty place costs a die, the dead ally none
+    [InlineData(AllAllyTeam, Resurrect, 2)] // here it is the other way round
     [InlineData(RandomAliveAllyExceptSelf, Heal, 2)] // one to pick, one to land
     public void Every_slot_in_reach_costs_a_die(SkillEffectTarget aim, SkillEffectType type, int dice)
     {
@@ -48,12 +50,13 @@ public sealed class ResolutionTests
         Skill(SkillType.ActionA, Effect(type, aim, hard: 1)).CalculateEffect(field.L().unitSlot, null);
         var next = RandomHelper.GetNextDeterministic();
         RandomHelper.SetDetermenisticSeed(42);
-        for (var i = 0; i < dice; i++) RandomHelper.GetNextDeterministic();
+        for (var i = 0; i < dice; i++)
+            RandomHelper.GetNextDeterministic();
         Assert.Equal(RandomHelper.GetNextDeterministic(), next);
     }
 
     [Theory]
-    [InlineData(70, SkillEffectFlags.None, "resisted")]                      // the first die shows 66; half of 70 is not enough
+    [InlineData(70, SkillEffectFlags.None, "resisted")] // the first die shows 66; half of 70 is not enough
     [InlineData(60, SkillEffectFlags.None, "missed")]
     [InlineData(70, SkillEffectFlags.BypassResistanceModifier, "landed")]
     public void Only_what_a_modifier_stopped_is_told_as_a_failure(int chance, SkillEffectFlags flags, string outcome)
@@ -62,18 +65,24 @@ public sealed class ResolutionTests
         RandomHelper.SetDetermenisticSeed(42);
         var skill = Skill(SkillType.ActionA, Effect(Stun, turns: 2, chance: chance, flags: flags));
         var results = skill.CalculateEffect(field.L().unitSlot, field.R().unitSlot).unitEffects;
-        Assert.Equal(outcome, results.Count == 0 ? "missed" : field.R().HasEffect(Stun) ? "landed" : "resisted");
-        if (outcome != "resisted") return;
+        Assert.Equal(
+            outcome,
+            results.Count == 0 ? "missed"
+                : field.R().HasEffect(Stun) ? "landed"
+                : "resisted"
+        );
+        if (outcome != "resisted")
+            return;
         var failure = (SkillFailureEffect)results[0].skillEffectResults[0]!.source!;
         Assert.Equal((Stun, field.R().unitSlot), (failure.GetOriginalSkillType(), failure.GetFailureSource()));
         Assert.IsType<SkillEffectTypeResistanceModifier>(failure.GetFailureCause());
     }
 
     [Theory]
-    [InlineData(SkillEffectConditionType.sourceHPBelowEq, 30, true)]    // 3 of 10 are 30 %, not a little more
+    [InlineData(SkillEffectConditionType.sourceHPBelowEq, 30, true)] // 3 of 10 are 30 %, not a little more
     [InlineData(SkillEffectConditionType.sourceHPAboveEq, 30, true)]
     [InlineData(SkillEffectConditionType.sourceHPBelowEq, 29, false)]
-    [InlineData(SkillEffectConditionType.effectTargetHPAboveEq, 0, false)]    // nobody is there
+    [InlineData(SkillEffectConditionType.effectTargetHPAboveEq, 0, false)] // nobody is there
     [InlineData(SkillEffectConditionType.sourceUnitClass, 6, true)]
     [InlineData(SkillEffectConditionType.sourceUnitClass, 5, false)]
     [InlineData(SkillEffectConditionType.sourceHasEffect, (int)Fear, true)]

@@ -26,16 +26,17 @@ public sealed class UnitTests
         var told = new List<string>();
         field.L().OnUnitDeathEvent += () => told.Add("death");
         field.L().OnUnitResurrectEvent += () => told.Add("return");
-        foreach (var change in new[] { -500, -5, 20, 20 }) field.L().AddHp(change);
+        foreach (var change in new[] { -500, -5, 20, 20 })
+            field.L().AddHp(change);
         Assert.Equal(["death", "return"], told);
         Assert.Equal(40, field.L().GetCurrentHp());
     }
 
     [Theory]
-    [InlineData("5 1", "5 1")]                  // two stay as they came
+    [InlineData("5 1", "5 1")] // two stay as they came
     [InlineData("5 1 3", "1 3 5")]
-    [InlineData("1a 1b 0", "0 1b 1a")]          // among three, equal ones may change places
-    [InlineData("4 2a 3 1 2b", "1 2a 2b 3 4")]  // among more they never do
+    [InlineData("1a 1b 0", "0 1b 1a")] // among three, equal ones may change places
+    [InlineData("4 2a 3 1 2b", "1 2a 2b 3 4")] // among more they never do
     public void Effects_stand_in_the_order_of_their_priorities(string attached, string order)
     {
         var rules = new BattleConfig { effectsPriority = [.. Enumerable.Range(0, 10)] };
@@ -56,8 +57,9 @@ public sealed class UnitTests
     {
         var warnings = new List<string>();
         BattleWarnings.Written += warnings.Add;
-        field.L().AttachSkillEffect(
-            new Mark(Effect(SkillEffectType.SteppedPassive, turns: 9), field.L().unitSlot) { answersAlways = true });
+        field
+            .L()
+            .AttachSkillEffect(new Mark(Effect(SkillEffectType.SteppedPassive, turns: 9), field.L().unitSlot) { answersAlways = true });
         var result = Hit().CalculateEffect(field.R().unitSlot, field.L().unitSlot);
         BattleWarnings.Written -= warnings.Add;
         Assert.Equal(100, result.linkedSkillResults.Count);

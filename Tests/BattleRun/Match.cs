@@ -12,7 +12,8 @@ public sealed class Match
     readonly Teller? teller;
 
     public readonly Battle battle = new();
-    public readonly Player left, right;
+    public readonly Player left,
+        right;
 
     public int Actions { get; private set; }
 
@@ -50,7 +51,8 @@ public sealed class Match
             var action = new UnitAIAction();
             action.SetActionType(type);
             action.SetTargetSelector(selector);
-            if (condition != null) action.AddCondition(condition);
+            if (condition != null)
+                action.AddCondition(condition);
             ai.AddAction(action);
         }
     }
@@ -61,7 +63,8 @@ public sealed class Match
     public Player? Play()
     {
         battle.ApplyPassivesEffects(out var passives, [teams.leftBlessings, teams.rightBlessings]);
-        foreach (var passive in passives) teller?.Tell($"Before the battle: {Teller.Name(passive.skill)}", passive);
+        foreach (var passive in passives)
+            teller?.Tell($"Before the battle: {Teller.Name(passive.skill)}", passive);
         var choices = new Queue<(string Unit, SkillType Skill, string Target)>(teams.choices);
         while (!IsOver && battle.Turns <= MostTurns)
         {
@@ -69,13 +72,19 @@ public sealed class Match
             var side = battle.GetCurrentPlayerTurn()!;
             teller?.Heading($"Turn {battle.Turns}, {(side == left ? "left" : "right")} side");
             teller?.Tell("Start of turn", start);
-            if (choices.Count > 0 && side == left) Choose(choices);
-            else PlayByAi(side);
-            if (IsOver) break;
+            if (choices.Count > 0 && side == left)
+                Choose(choices);
+            else
+                PlayByAi(side);
+            if (IsOver)
+                break;
             battle.EndTurn(side, out var end);
             teller?.Tell("End of turn", end!);
         }
-        var winner = !IsOver ? null : left.GetAliveUnitsCount() > 0 ? left : right;
+        var winner =
+            !IsOver ? null
+            : left.GetAliveUnitsCount() > 0 ? left
+            : right;
         var winnersSide = winner == left ? "left" : "right";
         teller?.Heading(winner == null ? $"Called off after {MostTurns} turns" : $"The {winnersSide} side wins in turn {battle.Turns}");
         return winner;
@@ -88,7 +97,8 @@ public sealed class Match
             {
                 unit.PlayAI(out var result);
                 Actions++;
-                if (result?.skillResult == null) break;
+                if (result?.skillResult == null)
+                    break;
                 teller?.Tell(Teller.Use(slot, result.skillResult, result.target), result.skillResult);
             }
     }
@@ -102,8 +112,10 @@ public sealed class Match
             var target = Find(choice.Target) ?? throw new FormatException($"Nobody is called \"{choice.Target}\"");
             unit.UseSkill(choice.Skill, target, out var result);
             Actions++;
-            if (result != null) teller?.Tell(Teller.Use(unit.unitSlot, result, target), result);
-            else teller?.Heading($"{choice.Unit} cannot use {choice.Skill} now");
+            if (result != null)
+                teller?.Tell(Teller.Use(unit.unitSlot, result, target), result);
+            else
+                teller?.Heading($"{choice.Unit} cannot use {choice.Skill} now");
         }
     }
 

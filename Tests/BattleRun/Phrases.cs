@@ -8,15 +8,18 @@ static class Phrases
 {
     public static string Of(SkillEffectResult result)
     {
-        if (result.source is SkillFailureEffect failure) return Failure(failure);
+        if (result.source is SkillFailureEffect failure)
+            return Failure(failure);
 
         var data = result.source!.skillEffectData!;
-        string value = Text(result.value), answer = Teller.Name(data.linkedSkill);
+        string value = Text(result.value),
+            answer = Teller.Name(data.linkedSkill);
         var phrase = data.type switch
         {
             SkillEffectType.Damage or SkillEffectType.Drain => $"takes {value} damage",
-            SkillEffectType.Poison or SkillEffectType.Burn =>
-                result.value > 0 ? $"loses {value} to {data.type}" : $"suffers {data.type}, {Text(result.source.finalValue)} a turn",
+            SkillEffectType.Poison or SkillEffectType.Burn => result.value > 0
+                ? $"loses {value} to {data.type}"
+                : $"suffers {data.type}, {Text(result.source.finalValue)} a turn",
             SkillEffectType.Bomb => result.remainingTurn > 0 ? $"carries a bomb of {value}" : $"loses {value} to a bomb",
             SkillEffectType.Heal => $"is healed by {value}",
             SkillEffectType.Resurrect => $"comes back to life with {value}",
@@ -67,13 +70,16 @@ static class Phrases
     }
 
     public static string Type(SkillEffect? effect) => effect?.skillEffectData?.type.ToString() ?? "nothing";
+
     public static string Text(float value) => value.ToString("0.##", CultureInfo.InvariantCulture);
+
     public static string Signed(float value) => value.ToString("+0.##;-0.##;+0", CultureInfo.InvariantCulture);
 
     static string Failure(SkillFailureEffect failure)
     {
         var escape = $"escapes {failure.GetOriginalSkillType()}";
-        if (failure.GetFailureCause() is not { } cause) return escape;
+        if (failure.GetFailureCause() is not { } cause)
+            return escape;
         return $"{escape} thanks to {Type(cause)} of {Teller.Name(failure.GetFailureSource())}";
     }
 
@@ -87,11 +93,15 @@ static class Phrases
     }
 
     static string Change(SkillEffectResult result) =>
-        result.value == 0 ? SignedShare(result.secondaryValue) : result.secondaryValue == 0 ? Signed(result.value)
-            : $"{Signed(result.value)} and {SignedShare(result.secondaryValue)}";
+        result.value == 0 ? SignedShare(result.secondaryValue)
+        : result.secondaryValue == 0 ? Signed(result.value)
+        : $"{Signed(result.value)} and {SignedShare(result.secondaryValue)}";
 
     static string Side(SkillEffectData data) => ((UnitActionTargetSide)data.hardValue).ToString();
+
     static string Share(float share) => Text(MathF.Round(share * 100, 2)) + " %";
+
     static string SignedShare(float share) => Signed(MathF.Round(share * 100, 2)) + " %";
+
     static string Count(int count, string what) => $"{count} {what}{(count == 1 ? "" : "s")}";
 }

@@ -4,7 +4,8 @@ switch (args)
 {
     case ["random", var count]:
         var failures = RandomRun.Play(1, int.Parse(count));
-        foreach (var failure in failures.Take(20)) Console.WriteLine(failure);
+        foreach (var failure in failures.Take(20))
+            Console.WriteLine(failure);
         Console.WriteLine($"{count} random battles, {failures.Count} failures");
         return failures.Count == 0 ? 0 : 1;
     case ["seed", var seed]:
@@ -25,12 +26,14 @@ switch (args)
             return 1;
         }
     default:
-        Console.WriteLine($"""
+        Console.WriteLine(
+            $"""
             Plays battles and tells what happens.
               FILE           the battle in a text file, or one of the examples: {string.Join(", ", TeamFile.ExampleNames)}
               effects        every kind of effect at work, one after another
               random COUNT   random battles, each twice, looking for what must never happen
               seed N         the random battle with that number
-            """);
+            """
+        );
         return args.Length == 0 ? 0 : 1;
 }

@@ -24,10 +24,12 @@ public static class RandomRun
     {
         foreach (var slot in match.left.GetUnitSlots().Concat(match.right.GetUnitSlots()))
         {
-            if (slot.unit is not { } unit) continue;
+            if (slot.unit is not { } unit)
+                continue;
             var most = unit.GetTotalStats().hp;
             var isInBounds = unit.currentHp >= 0 && unit.currentHp <= Math.Max(1, most);
-            if (!isInBounds) throw new InvalidOperationException($"{text}{Teller.Name(slot)} has {unit.currentHp} of {most} hit points");
+            if (!isInBounds)
+                throw new InvalidOperationException($"{text}{Teller.Name(slot)} has {unit.currentHp} of {most} hit points");
         }
     }
 
@@ -39,7 +41,8 @@ public static class RandomRun
         {
             try
             {
-                if (Play(seed) != Play(seed)) failures.Add($"Seed {seed}: the second time it went otherwise");
+                if (Play(seed) != Play(seed))
+                    failures.Add($"Seed {seed}: the second time it went otherwise");
             }
             catch (Exception error)
             {

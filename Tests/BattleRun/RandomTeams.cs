@@ -7,7 +7,9 @@ namespace Tarnwick.Battles;
 public sealed class RandomTeams
 {
     static readonly SkillEffectType[] types =
-        [.. Enum.GetValues<SkillEffectType>().Except([SkillEffectType.DefenseBuffDeprecated, SkillEffectType.MagBuffDeprecated])];
+    [
+        .. Enum.GetValues<SkillEffectType>().Except([SkillEffectType.DefenseBuffDeprecated, SkillEffectType.MagBuffDeprecated]),
+    ];
 
     readonly Random random;
     readonly TeamFile file;
@@ -18,14 +20,24 @@ public sealed class RandomTeams
         file = new() { token = seed };
         file.rules.ultimateEnergyOnDeathForPlayer = Int(0, 3);
         file.rules.ultimateEnergyOnDeathForOpponents = Int(0, 3);
-        file.rules.elementalModifierGrid = [[1, 0.75f, 1.25f], [1.25f, 1, 0.75f], [0.75f, 1.25f, 1]];
+        file.rules.elementalModifierGrid =
+        [
+            [1, 0.75f, 1.25f],
+            [1.25f, 1, 0.75f],
+            [0.75f, 1.25f, 1],
+        ];
         file.rules.effectsPriority = [.. Enumerable.Range(0, Int(0, 52)).Select(_ => Int(0, 5))];
-        file.rules.incompatibleEffects = [.. Enumerable.Range(0, Int(0, 6)).Select(_ => new BattleEffectOpposer
-        {
-            skillEffectType = Pick(types),
-            oppositeEffect = Pick(types),
-            percentToPreventEffect = Int(0, 101),
-        })];
+        file.rules.incompatibleEffects =
+        [
+            .. Enumerable
+                .Range(0, Int(0, 6))
+                .Select(_ => new BattleEffectOpposer
+                {
+                    skillEffectType = Pick(types),
+                    oppositeEffect = Pick(types),
+                    percentToPreventEffect = Int(0, 101),
+                }),
+        ];
         Fill(file.left, file.leftBlessings, "left");
         Fill(file.right, file.rightBlessings, "right");
     }
@@ -40,8 +52,10 @@ public sealed class RandomTeams
             team.Add(unit);
             file.ais[unit] = Ai();
         }
-        if (Chance(30)) team.Add(null);
-        for (var i = Int(0, 3); i > 0; i--) blessings.Add(Blessing());
+        if (Chance(30))
+            team.Add(null);
+        for (var i = Int(0, 3); i > 0; i--)
+            blessings.Add(Blessing());
     }
 
     UnitConfig Unit(string name, int depth = 0)
@@ -58,7 +72,8 @@ public sealed class RandomTeams
             ultimateSkill = Chance(60) ? Skill(SkillType.Ultimate, depth) : null,
             passiveSkills = [Chance(60) ? Skill(SkillType.Passive1, depth) : null, Chance(20) ? Skill(SkillType.Passive2, depth) : null],
         };
-        if (Chance(30)) config.actionSkills.Add(Skill(SkillType.ActionC, depth));
+        if (Chance(30))
+            config.actionSkills.Add(Skill(SkillType.ActionC, depth));
         config.SortPassiveSkills();
         return config;
     }
@@ -73,21 +88,23 @@ public sealed class RandomTeams
             clientRef = "Strike",
         };
 
-    Skill Skill(SkillType type, int depth) => new(Int(1, 20), Enumerable.Range(0, Int(1, 4)).Select(_ => Effect(depth)))
-    {
-        skillType = type,
-        targetSide = (UnitActionTargetSide)Int(0, 4),
-        flags = (SkillInfoFlags)(Chance(20) ? Int(0, 256) : 0),
-        cooldown = Int(0, 4),
-        passivePriority = Int(0, 3),
-        ultimateSkillEnergyGain = Int(0, 3),
-        clientRef = type.ToString(),
-    };
+    Skill Skill(SkillType type, int depth) =>
+        new(Int(1, 20), Enumerable.Range(0, Int(1, 4)).Select(_ => Effect(depth)))
+        {
+            skillType = type,
+            targetSide = (UnitActionTargetSide)Int(0, 4),
+            flags = (SkillInfoFlags)(Chance(20) ? Int(0, 256) : 0),
+            cooldown = Int(0, 4),
+            passivePriority = Int(0, 3),
+            ultimateSkillEnergyGain = Int(0, 3),
+            clientRef = type.ToString(),
+        };
 
     SkillEffectData Effect(int depth)
     {
         var type = Pick(types);
-        while (depth > 1 && Links(type)) type = Pick(types);
+        while (depth > 1 && Links(type))
+            type = Pick(types);
         var (hard, dynamic, second) = Parameters(type);
         return new((SkillEffectCategory)(1 << Int(0, 5)), (SkillEffectTarget)Int(0, 15), type, hard, dynamic)
         {
@@ -108,47 +125,59 @@ public sealed class RandomTeams
     }
 
     static bool Links(SkillEffectType type) =>
-        type is SkillEffectType.Counter or SkillEffectType.CounterEffectType or SkillEffectType.AddEffects
-        or SkillEffectType.ReactionOnCondition or SkillEffectType.LaunchSkillOnAllyDeath or SkillEffectType.LaunchSkillOnEnemyDeath
-        or SkillEffectType.Polymorph or SkillEffectType.Invocation or SkillEffectType.ForcedAI;
+        type
+            is SkillEffectType.Counter
+                or SkillEffectType.CounterEffectType
+                or SkillEffectType.AddEffects
+                or SkillEffectType.ReactionOnCondition
+                or SkillEffectType.LaunchSkillOnAllyDeath
+                or SkillEffectType.LaunchSkillOnEnemyDeath
+                or SkillEffectType.Polymorph
+                or SkillEffectType.Invocation
+                or SkillEffectType.ForcedAI;
 
     /// Hard, dynamic and secondary value, as each type reads them.
-    (float, float, float) Parameters(SkillEffectType type) => type switch
-    {
-        SkillEffectType.Energize => (Share(1), 0, Int(-1, 3)),
-        SkillEffectType.LockActions or SkillEffectType.PreventTargeting or SkillEffectType.Counter => (Int(0, 4), 0, Share(1)),
-        SkillEffectType.CategoryChanceModifier or SkillEffectType.CategoryResistanceModifier => (Int(1, 32), 0, Share(2) - 1),
-        SkillEffectType.EffectTypeChanceModifier or SkillEffectType.EffectTypeResistanceModifier => ((int)Pick(types), 0, Share(2) - 1),
-        SkillEffectType.DispelCategory => (Int(1, 32), Int(0, 4), 0),
-        SkillEffectType.DispelType => (Int(1, 32), Int(0, 4), (int)Pick(types)),
-        SkillEffectType.CounterEffectType => ((int)Pick(types), 0, Share(1)),
-        SkillEffectType.AddEffects => (Int(1, 256), 0, 0),
-        SkillEffectType.SteppedPassive => (Share(0.5f), 0, 0),
-        SkillEffectType.ForcedAI => (0, Int(0, 101), 0),
-        SkillEffectType.ReactionOnCondition => (Int(1, 4), 0, 0),
-        SkillEffectType.InflictedDamageModifier => (Int(-10, 11), Share(2), 0),
-        SkillEffectType.GaugeModifier => (Int(-5, 6), 0, 0),
-        SkillEffectType.GaugeBuff => (Int(-2, 3), Int(0, 4), Int(0, 3)),
-        SkillEffectType.DodgeAll => (Int(-1, 3), 0, Share(1)),
-        SkillEffectType.Steal => (Int(0, 3), 0, Int(1, 32)),
-        SkillEffectType.Invocation => (Chance(50) ? -1 : Int(1, 200), Chance(50) ? -1 : Int(1, 50), 0),
-        SkillEffectType.Freeze => (0, 0, Int(-100, 100)),
-        SkillEffectType.StatChangeOnUnitCount => (Int(-20, 21), Share(0.2f), Int(0, 32)),
-        _ => (Int(-10, 50), Share(1), Share(1)),
-    };
+    (float, float, float) Parameters(SkillEffectType type) =>
+        type switch
+        {
+            SkillEffectType.Energize => (Share(1), 0, Int(-1, 3)),
+            SkillEffectType.LockActions or SkillEffectType.PreventTargeting or SkillEffectType.Counter => (Int(0, 4), 0, Share(1)),
+            SkillEffectType.CategoryChanceModifier or SkillEffectType.CategoryResistanceModifier => (Int(1, 32), 0, Share(2) - 1),
+            SkillEffectType.EffectTypeChanceModifier or SkillEffectType.EffectTypeResistanceModifier => ((int)Pick(types), 0, Share(2) - 1),
+            SkillEffectType.DispelCategory => (Int(1, 32), Int(0, 4), 0),
+            SkillEffectType.DispelType => (Int(1, 32), Int(0, 4), (int)Pick(types)),
+            SkillEffectType.CounterEffectType => ((int)Pick(types), 0, Share(1)),
+            SkillEffectType.AddEffects => (Int(1, 256), 0, 0),
+            SkillEffectType.SteppedPassive => (Share(0.5f), 0, 0),
+            SkillEffectType.ForcedAI => (0, Int(0, 101), 0),
+            SkillEffectType.ReactionOnCondition => (Int(1, 4), 0, 0),
+            SkillEffectType.InflictedDamageModifier => (Int(-10, 11), Share(2), 0),
+            SkillEffectType.GaugeModifier => (Int(-5, 6), 0, 0),
+            SkillEffectType.GaugeBuff => (Int(-2, 3), Int(0, 4), Int(0, 3)),
+            SkillEffectType.DodgeAll => (Int(-1, 3), 0, Share(1)),
+            SkillEffectType.Steal => (Int(0, 3), 0, Int(1, 32)),
+            SkillEffectType.Invocation => (Chance(50) ? -1 : Int(1, 200), Chance(50) ? -1 : Int(1, 50), 0),
+            SkillEffectType.Freeze => (0, 0, Int(-100, 100)),
+            SkillEffectType.StatChangeOnUnitCount => (Int(-20, 21), Share(0.2f), Int(0, 32)),
+            _ => (Int(-10, 50), Share(1), Share(1)),
+        };
 
     SkillEffectCondition Condition()
     {
         var type = (SkillEffectConditionType)Int(0, 16);
         var name = type.ToString();
-        var value = name.Contains("HasEffect") ? (int)Pick(types) : name.Contains("HP") ? Int(0, 101) : Int(1, 8);
+        var value =
+            name.Contains("HasEffect") ? (int)Pick(types)
+            : name.Contains("HP") ? Int(0, 101)
+            : Int(1, 8);
         return new() { conditionType = type, conditionValue = value };
     }
 
     Blessing Blessing()
     {
         var skill = Skill(SkillType.Passive1, 1);
-        foreach (var effect in skill.skillEffectDatas) effect.ForceAsBlessing();
+        foreach (var effect in skill.skillEffectDatas)
+            effect.ForceAsBlessing();
         return new(skill, 0, "", Int(0, 5));
     }
 
@@ -176,7 +205,8 @@ public sealed class RandomTeams
             }
             ai.AddAction(action);
         }
-        foreach (var action in Match.DefaultAi().actionList) ai.AddAction(action);
+        foreach (var action in Match.DefaultAi().actionList)
+            ai.AddAction(action);
         ai.SetSharedSkills([.. ai.actionList.Select(action => action.skill).OfType<Skill>()]);
         return ai;
     }
@@ -186,12 +216,19 @@ public sealed class RandomTeams
     static class Kinds<T>
     {
         public static readonly Type[] all =
-            [.. typeof(T).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(T)) && !type.IsAbstract)
-                .OrderBy(type => type.Name, StringComparer.Ordinal)];
+        [
+            .. typeof(T)
+                .Assembly.GetTypes()
+                .Where(type => type.IsSubclassOf(typeof(T)) && !type.IsAbstract)
+                .OrderBy(type => type.Name, StringComparer.Ordinal),
+        ];
     }
 
     int Int(int from, int below) => random.Next(from, below);
+
     float Share(float most) => random.Next(0, 101) * most / 100;
+
     bool Chance(int percent) => random.Next(100) < percent;
+
     T Pick<T>(T[] list) => list[random.Next(list.Length)];
 }

@@ -56,8 +56,13 @@ public static class Showcase
         AtWolf(null, Steal, hard: 1, second: (int)SkillEffectCategory.Buff),
         AtWren(null, Invocation, FreeOrDeathAllyRandomSlot, hard: 60, dynamic: 10, guest: Yes),
         AtWolf(WrenStrikes, Freeze, second: 50, turns: 2),
-        AtWren(WrenStrikes, StatChangeOnUnitCount, hard: 5,
-            second: (int)(SkillEffectUnitCountRule.aliveUnit | SkillEffectUnitCountRule.bothSides), turns: 2),
+        AtWren(
+            WrenStrikes,
+            StatChangeOnUnitCount,
+            hard: 5,
+            second: (int)(SkillEffectUnitCountRule.aliveUnit | SkillEffectUnitCountRule.bothSides),
+            turns: 2
+        ),
         AtWren(WrenStrikes, StatChangeOnBlessingBattleCount, hard: 5, turns: 2),
         AtWren(WrenStrikes, StatChangeOnBlessingRarityCount, hard: 5, second: 1, turns: 2),
         AtWolf(WrenStrikes, ReceivedDamageModifierOnCurrentEnemyCount, second: 0.5f, turns: 2),
@@ -67,7 +72,8 @@ public static class Showcase
 
     public static void Tell(TextWriter output)
     {
-        foreach (var type in Types) Tell(type, output);
+        foreach (var type in Types)
+            Tell(type, output);
     }
 
     public static void Tell(SkillEffectType type, TextWriter output)
@@ -75,19 +81,30 @@ public static class Showcase
         var (effect, atWolf, then) = scenes.First(scene => scene.Effect.type == type);
         var stage = new Stage(output);
         output.WriteLine(type);
-        if (type == Resurrect) stage.pip.unit!.AddHp(-20);
+        if (type == Resurrect)
+            stage.pip.unit!.AddHp(-20);
         if (type is DispelCategory or DispelType or Steal)
             stage.wolf.unit!.AttachSkillEffect(
-                new SkillEffectRegen(new(SkillEffectCategory.Buff, Self, Regen, 3, duration: 3), stage.wolf, stage.wolf));
-        if (type == StatChangeOnBlessingBattleCount) _ = new Blessing(new(9, [effect]), battleCount: 4);
-        var skill = new Skill(5, [effect]) { skillType = SkillType.ActionB, targetSide = UnitActionTargetSide.Both, clientRef = type };
+                new SkillEffectRegen(new(SkillEffectCategory.Buff, Self, Regen, 3, duration: 3), stage.wolf, stage.wolf)
+            );
+        if (type == StatChangeOnBlessingBattleCount)
+            _ = new Blessing(new(9, [effect]), battleCount: 4);
+        var skill = new Skill(5, [effect])
+        {
+            skillType = SkillType.ActionB,
+            targetSide = UnitActionTargetSide.Both,
+            clientRef = type,
+        };
         stage.Use(stage.wren, skill, atWolf ? stage.wolf : stage.wren);
         then?.Invoke(stage);
     }
 
     static void WrenStrikes(Stage stage) => stage.Use(stage.wren, stage.StrikeOf(stage.wren), stage.wolf);
+
     static void CrowFalls(Stage stage) => stage.Use(stage.wren, stage.StrikeOf(stage.wren), stage.crow);
+
     static void TildaHeals(Stage stage) => stage.Use(stage.tilda, Cheer(SelectedAlly), stage.wren);
+
     static void TildaDecides(Stage stage) => stage.Decide(stage.tilda);
 
     static void WolfStrikes(Stage stage)
@@ -122,20 +139,40 @@ public static class Showcase
             clientRef = name,
         };
 
-    static Skill Cheer(SkillEffectTarget target = Self) => new(2, [new(SkillEffectCategory.Instant, target, Heal, hardValue: 5)])
-    {
-        skillType = SkillType.ActionB,
-        targetSide = UnitActionTargetSide.Self,
-        clientRef = "Cheer",
-    };
+    static Skill Cheer(SkillEffectTarget target = Self) =>
+        new(2, [new(SkillEffectCategory.Instant, target, Heal, hardValue: 5)])
+        {
+            skillType = SkillType.ActionB,
+            targetSide = UnitActionTargetSide.Self,
+            clientRef = "Cheer",
+        };
 
     static (SkillEffectData, bool, Action<Stage>?) AtWren(
-        Action<Stage>? then, SkillEffectType type, SkillEffectTarget target = Self, float hard = 0, float dynamic = 0,
-        float second = 0, int turns = 0, Skill? linked = null, bool guest = false, SkillEffectConditionType? when = null)
+        Action<Stage>? then,
+        SkillEffectType type,
+        SkillEffectTarget target = Self,
+        float hard = 0,
+        float dynamic = 0,
+        float second = 0,
+        int turns = 0,
+        Skill? linked = null,
+        bool guest = false,
+        SkillEffectConditionType? when = null
+    )
     {
-        var effect = new SkillEffectData(SkillEffectCategory.Buff, target, type, hard, dynamic, Stats.Attack, secondaryValue: second,
-            duration: turns, linkedSkill: linked);
-        if (when != null) effect.triggerConditions = [new() { conditionType = when.Value, conditionValue = Stage.Beast }];
+        var effect = new SkillEffectData(
+            SkillEffectCategory.Buff,
+            target,
+            type,
+            hard,
+            dynamic,
+            Stats.Attack,
+            secondaryValue: second,
+            duration: turns,
+            linkedSkill: linked
+        );
+        if (when != null)
+            effect.triggerConditions = [new() { conditionType = when.Value, conditionValue = Stage.Beast }];
         if (guest)
         {
             effect.linkedUnitConfig = Stage.Fighter("Guest", 50, 50);
@@ -145,9 +182,15 @@ public static class Showcase
     }
 
     static (SkillEffectData, bool, Action<Stage>?) AtWolf(
-        Action<Stage>? then, SkillEffectType type, SkillEffectTarget target = SelectedEnnemy, float hard = 0, float dynamic = 0,
-        float second = 0, int turns = 0, bool guest = false) =>
-            AtWren(then, type, target, hard, dynamic, second, turns, null, guest) with { Item2 = true };
+        Action<Stage>? then,
+        SkillEffectType type,
+        SkillEffectTarget target = SelectedEnnemy,
+        float hard = 0,
+        float dynamic = 0,
+        float second = 0,
+        int turns = 0,
+        bool guest = false
+    ) => AtWren(then, type, target, hard, dynamic, second, turns, null, guest) with { Item2 = true };
 
     /// Wren (hurt), Tilda and little Pip with a free place beside them, against the wolf and a crow. Left to themselves all of
     /// them go for the weakest.
@@ -155,7 +198,11 @@ public static class Showcase
     {
         public const int Beast = 2;
 
-        public readonly UnitSlot wren, tilda, pip, wolf, crow;
+        public readonly UnitSlot wren,
+            tilda,
+            pip,
+            wolf,
+            crow;
         readonly Battle battle = new();
         readonly Teller teller;
 
@@ -215,8 +262,10 @@ public static class Showcase
 
         void Tell(UnitSlot slot, UnitSlot? target, SkillResult? result)
         {
-            if (result == null) teller.Heading($"  {Teller.Name(slot)} can do nothing");
-            else teller.Tell(Teller.Use(slot, result, target), result);
+            if (result == null)
+                teller.Heading($"  {Teller.Name(slot)} can do nothing");
+            else
+                teller.Tell(Teller.Use(slot, result, target), result);
         }
 
         public void PassTurn()

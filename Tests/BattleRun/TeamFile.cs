@@ -7,8 +7,10 @@ namespace Tarnwick.Battles;
 /// Two teams, their skills and on request the choices of a battle, read from a text that a designer writes. `examples/` shows all of it.
 public sealed class TeamFile
 {
-    public readonly List<UnitConfig?> left = [], right = [];
-    public readonly List<Blessing> leftBlessings = [], rightBlessings = [];
+    public readonly List<UnitConfig?> left = [],
+        right = [];
+    public readonly List<Blessing> leftBlessings = [],
+        rightBlessings = [];
     public readonly Dictionary<UnitConfig, UnitAI> ais = [];
     public readonly List<(string Unit, SkillType Skill, string Target)> choices = [];
     public readonly BattleConfig rules = new();
@@ -36,18 +38,21 @@ public sealed class TeamFile
         {
             file.line++;
             var words = new Words(text.Split('#')[0]);
-            if (words.IsEmpty) continue;
+            if (words.IsEmpty)
+                continue;
             try
             {
                 file.Take(words);
-                if (!words.IsEmpty) throw new FormatException($"\"{words.Next()}\" means nothing here");
+                if (!words.IsEmpty)
+                    throw new FormatException($"\"{words.Next()}\" means nothing here");
             }
             catch (Exception error) when (error is FormatException or ArgumentException or InvalidOperationException)
             {
                 throw new FormatException($"{name}, line {file.line}: {error.Message}");
             }
         }
-        foreach (var config in file.left.Concat(file.right).Concat(file.namedUnits.Values)) config?.SortPassiveSkills();
+        foreach (var config in file.left.Concat(file.right).Concat(file.namedUnits.Values))
+            config?.SortPassiveSkills();
         return file;
     }
 
@@ -56,27 +61,42 @@ public sealed class TeamFile
         var first = words.Next();
         switch (first)
         {
-            case "token": token = (int)words.Number(); break;
-            case "gauge": gauge = words.Number(); break;
+            case "token":
+                token = (int)words.Number();
+                break;
+            case "gauge":
+                gauge = words.Number();
+                break;
             case "death-energy":
-                (rules.ultimateEnergyOnDeathForPlayer, rules.ultimateEnergyOnDeathForOpponents) =
-                (words.Number(), words.Number()); break;
-            case "elements": rules.elementalModifierGrid = [.. rules.elementalModifierGrid ?? [], [.. words.Numbers()]]; break;
-            case "left" or "right" or "unit": TakeUnit(first, words); break;
+                (rules.ultimateEnergyOnDeathForPlayer, rules.ultimateEnergyOnDeathForOpponents) = (words.Number(), words.Number());
+                break;
+            case "elements":
+                rules.elementalModifierGrid = [.. rules.elementalModifierGrid ?? [], [.. words.Numbers()]];
+                break;
+            case "left" or "right" or "unit":
+                TakeUnit(first, words);
+                break;
             case "skill":
                 var title = words.Next();
                 skill = namedSkills[title] = NewSkill(SkillType.ActionA, words);
                 skill.clientRef = title;
                 break;
-            case "ai": TakeAi(words); break;
-            case "blessing": (words.Next() == "left" ? leftBlessings : rightBlessings).Add(Blessing(words)); break;
-            case "play": choices.Add((words.Next(), words.Value<SkillType>(), words.Next())); break;
+            case "ai":
+                TakeAi(words);
+                break;
+            case "blessing":
+                (words.Next() == "left" ? leftBlessings : rightBlessings).Add(Blessing(words));
+                break;
+            case "play":
+                choices.Add((words.Next(), words.Value<SkillType>(), words.Next()));
+                break;
             default:
                 if (first != nameof(SkillType.Counter) && Enum.TryParse<SkillType>(first, out var slot))
                     Place(skill = NewSkill(slot, words), slot);
                 else if (Enum.TryParse<SkillEffectType>(first, out var type))
                     (skill ?? throw new FormatException("an effect needs a skill above it")).skillEffectDatas.Add(Effect(type, words));
-                else throw new FormatException($"\"{first}\" is no skill slot, no effect type and no setting");
+                else
+                    throw new FormatException($"\"{first}\" is no skill slot, no effect type and no setting");
                 break;
         }
     }
@@ -84,18 +104,38 @@ public sealed class TeamFile
     void TakeUnit(string where, Words words)
     {
         var name = words.Next();
-        unit = name == "-" ? null
-            : new() { nameReference = name, actionSkills = [null, null], passiveSkills = [null], classMask = 1, raceMask = 1 };
-        if (where == "unit") namedUnits[name] = unit!;
-        else (where == "left" ? left : right).Add(unit);
+        unit =
+            name == "-"
+                ? null
+                : new()
+                {
+                    nameReference = name,
+                    actionSkills = [null, null],
+                    passiveSkills = [null],
+                    classMask = 1,
+                    raceMask = 1,
+                };
+        if (where == "unit")
+            namedUnits[name] = unit!;
+        else
+            (where == "left" ? left : right).Add(unit);
         while (unit != null && !words.IsEmpty)
             switch (words.Next())
             {
-                case "hp": unit.baseStats.hp = unit.baseStats.startingHp = words.Number(); break;
-                case "attack": unit.baseStats.attack = words.Number(); break;
-                case "class": unit.classMask = (uint)words.Number(); break;
-                case "race": unit.raceMask = (uint)words.Number(); break;
-                case var word: throw new FormatException($"a unit has no \"{word}\"");
+                case "hp":
+                    unit.baseStats.hp = unit.baseStats.startingHp = words.Number();
+                    break;
+                case "attack":
+                    unit.baseStats.attack = words.Number();
+                    break;
+                case "class":
+                    unit.classMask = (uint)words.Number();
+                    break;
+                case "race":
+                    unit.raceMask = (uint)words.Number();
+                    break;
+                case var word:
+                    throw new FormatException($"a unit has no \"{word}\"");
             }
     }
 
@@ -106,10 +146,18 @@ public sealed class TeamFile
         while (!words.IsEmpty)
             switch (words.Next())
             {
-                case "energy": made.ultimateSkillEnergyGain = words.Number(); break;
-                case "cooldown": made.cooldown = (int)words.Number(); break;
-                case "side": made.targetSide = words.Value<UnitActionTargetSide>(); break;
-                case var word: made.SetFlags(Words.Value<SkillInfoFlags>(word)); break;
+                case "energy":
+                    made.ultimateSkillEnergyGain = words.Number();
+                    break;
+                case "cooldown":
+                    made.cooldown = (int)words.Number();
+                    break;
+                case "side":
+                    made.targetSide = words.Value<UnitActionTargetSide>();
+                    break;
+                case var word:
+                    made.SetFlags(Words.Value<SkillInfoFlags>(word));
+                    break;
             }
         return made;
     }
@@ -130,10 +178,12 @@ public sealed class TeamFile
             SkillType.Ultimate => (null, 0),
             _ => throw new FormatException($"{slot} is no slot of a unit"),
         };
-        if (list == null) owner.ultimateSkill = made;
+        if (list == null)
+            owner.ultimateSkill = made;
         else
         {
-            while (list.Count <= index) list.Add(null);
+            while (list.Count <= index)
+                list.Add(null);
             list[index] = made;
         }
     }
@@ -144,23 +194,54 @@ public sealed class TeamFile
         while (!words.IsEmpty)
             switch (words.Next())
             {
-                case "hard": effect.hardValue = words.Number(); break;
-                case "dynamic": effect.dynamicValue = words.Number(); break;
-                case "of": effect.dynamicStat = words.Value<Stats>(); break;
-                case "from": effect.dynamicSource = words.Value<Source>(); break;
-                case "second": effect.secondaryValue = words.Number(); break;
-                case "turns": effect.duration = (int)words.Number(); break;
-                case "chance": effect.probabilty = (int)words.Number(); break;
-                case "once": effect.canBeUseOnlyOneTime = true; break;
-                case "yes": effect.boolValue = true; break;
-                case "skill": effect.linkedSkill = Named(namedSkills, words.Next()); break;
-                case "unit": effect.linkedUnitConfig = Named(namedUnits, words.Next()); break;
-                case "start": (effect.startConditions ??= []).Add(Condition(words)); break;
-                case "when": (effect.triggerConditions ??= []).Add(Condition(words)); break;
-                case var word when Enum.TryParse<SkillEffectCategory>(word, out var category): effect.category = category; break;
-                case var word: effect.flags |= Words.Value<SkillEffectFlags>(word); break;
+                case "hard":
+                    effect.hardValue = words.Number();
+                    break;
+                case "dynamic":
+                    effect.dynamicValue = words.Number();
+                    break;
+                case "of":
+                    effect.dynamicStat = words.Value<Stats>();
+                    break;
+                case "from":
+                    effect.dynamicSource = words.Value<Source>();
+                    break;
+                case "second":
+                    effect.secondaryValue = words.Number();
+                    break;
+                case "turns":
+                    effect.duration = (int)words.Number();
+                    break;
+                case "chance":
+                    effect.probabilty = (int)words.Number();
+                    break;
+                case "once":
+                    effect.canBeUseOnlyOneTime = true;
+                    break;
+                case "yes":
+                    effect.boolValue = true;
+                    break;
+                case "skill":
+                    effect.linkedSkill = Named(namedSkills, words.Next());
+                    break;
+                case "unit":
+                    effect.linkedUnitConfig = Named(namedUnits, words.Next());
+                    break;
+                case "start":
+                    (effect.startConditions ??= []).Add(Condition(words));
+                    break;
+                case "when":
+                    (effect.triggerConditions ??= []).Add(Condition(words));
+                    break;
+                case var word when Enum.TryParse<SkillEffectCategory>(word, out var category):
+                    effect.category = category;
+                    break;
+                case var word:
+                    effect.flags |= Words.Value<SkillEffectFlags>(word);
+                    break;
             }
-        if (effect.linkedUnitConfig != null) effect.linkedUnitAI = ais.GetValueOrDefault(effect.linkedUnitConfig) ?? Match.DefaultAi();
+        if (effect.linkedUnitConfig != null)
+            effect.linkedUnitAI = ais.GetValueOrDefault(effect.linkedUnitConfig) ?? Match.DefaultAi();
         return effect;
     }
 
@@ -173,14 +254,20 @@ public sealed class TeamFile
     Blessing Blessing(Words words)
     {
         var granted = Named(namedSkills, words.Next());
-        foreach (var effect in granted.skillEffectDatas) effect.ForceAsBlessing();
+        foreach (var effect in granted.skillEffectDatas)
+            effect.ForceAsBlessing();
         var (name, count) = ("", 0);
         while (!words.IsEmpty)
             switch (words.Next())
             {
-                case "for": name = words.Next(); break;
-                case "battles": count = (int)words.Number(); break;
-                case var word: throw new FormatException($"a blessing has no \"{word}\"");
+                case "for":
+                    name = words.Next();
+                    break;
+                case "battles":
+                    count = (int)words.Number();
+                    break;
+                case var word:
+                    throw new FormatException($"a blessing has no \"{word}\"");
             }
         return new(granted, 0, name, count);
     }
@@ -193,22 +280,30 @@ public sealed class TeamFile
         while (!words.IsEmpty)
             switch (words.Next())
             {
-                case "times": action.SetLaunchLimitation((int)words.Number()); break;
-                case "per-turn": action.SetPerTurnLaunchLimitation((int)words.Number()); break;
+                case "times":
+                    action.SetLaunchLimitation((int)words.Number());
+                    break;
+                case "per-turn":
+                    action.SetPerTurnLaunchLimitation((int)words.Number());
+                    break;
                 case "when":
                     var condition = Make<UnitAICondition>("UnitAICondition", words.Next());
-                    if (words.IsNumberNext) condition.Init((int)words.Number());
+                    if (words.IsNumberNext)
+                        condition.Init((int)words.Number());
                     action.AddCondition(condition);
                     break;
-                case var word: throw new FormatException($"an AI has no \"{word}\"");
+                case var word:
+                    throw new FormatException($"an AI has no \"{word}\"");
             }
         var owner = unit ?? throw new FormatException("an AI needs a unit above it");
-        if (!ais.TryGetValue(owner, out var ai)) ais[owner] = ai = new();
+        if (!ais.TryGetValue(owner, out var ai))
+            ais[owner] = ai = new();
         ai.AddAction(action);
     }
 
     static T Make<T>(string prefix, string name) =>
-        typeof(T).Assembly.GetType($"BattleLib.{prefix}{name}") is { IsAbstract: false } type ? (T)Activator.CreateInstance(type)!
+        typeof(T).Assembly.GetType($"BattleLib.{prefix}{name}") is { IsAbstract: false } type
+            ? (T)Activator.CreateInstance(type)!
             : throw new FormatException($"there is no {prefix}{name}");
 
     /// The words of a line, read from left to right. Words in quotation marks belong together.
@@ -219,17 +314,27 @@ public sealed class TeamFile
         public bool IsEmpty => rest.Count == 0;
         public bool IsNumberNext =>
             rest.TryPeek(out var word) && float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out _);
+
         public string? Title() => rest.TryPeek(out var word) && word[0] == '"' ? Next() : null;
+
         public string Next() => rest.TryDequeue(out var word) ? word.Trim('"') : throw new FormatException("the line ends too early");
-        public float Number() => IsNumberNext ? float.Parse(rest.Dequeue(), CultureInfo.InvariantCulture)
-            : throw new FormatException($"a number was expected, not \"{(IsEmpty ? "the end" : rest.Peek())}\"");
-        public T Value<T>() where T : struct, Enum => Value<T>(Next());
-        public static T Value<T>(string word) where T : struct, Enum =>
+
+        public float Number() =>
+            IsNumberNext
+                ? float.Parse(rest.Dequeue(), CultureInfo.InvariantCulture)
+                : throw new FormatException($"a number was expected, not \"{(IsEmpty ? "the end" : rest.Peek())}\"");
+
+        public T Value<T>()
+            where T : struct, Enum => Value<T>(Next());
+
+        public static T Value<T>(string word)
+            where T : struct, Enum =>
             Enum.TryParse<T>(word, out var value) ? value : throw new FormatException($"\"{word}\" is no {typeof(T).Name}");
 
         public IEnumerable<float> Numbers()
         {
-            while (!IsEmpty) yield return Number();
+            while (!IsEmpty)
+                yield return Number();
         }
     }
 }

@@ -14,10 +14,13 @@ public sealed class Teller(TextWriter output)
 
     public static string Name(UnitSlot? slot)
     {
-        if (slot == null) return "nobody";
+        if (slot == null)
+            return "nobody";
         var place = slot.player.unitSlots.IndexOf(slot) + 1;
-        if (slot.unit == null) return $"the empty place {place}";
-        return slot.unit.GetNameReference() is { Length: > 0 } name ? name
+        if (slot.unit == null)
+            return $"the empty place {place}";
+        return slot.unit.GetNameReference() is { Length: > 0 } name
+            ? name
             : $"{(slot.player.battle.players[0] == slot.player ? "L" : "R")}{place}";
     }
 
@@ -31,9 +34,11 @@ public sealed class Teller(TextWriter output)
     /// Says nothing of a turn in which nothing happened.
     public void Tell(string cause, SkillResult result)
     {
-        var hasNews = result.unitEffects.Exists(static unit => unit.skillEffectResults.Exists(static effect => effect != null))
+        var hasNews =
+            result.unitEffects.Exists(static unit => unit.skillEffectResults.Exists(static effect => effect != null))
             || result.linkedSkillResults.Count > 0;
-        if (result.skill == null && !hasNews) return;
+        if (result.skill == null && !hasNews)
+            return;
         stillToCome.Clear();
         told.Clear();
         Expect(result);
@@ -46,11 +51,14 @@ public sealed class Teller(TextWriter output)
 
     void TellEffects(SkillResult result, int depth)
     {
-        if (result.status == SkillResultStatus.Prevented) Write(depth, $"but is stopped by {Phrases.Type(result.statusSourceEffect)}");
-        else if (result.skill != null && result.unitEffects.Count == 0) Write(depth, "without effect");
+        if (result.status == SkillResultStatus.Prevented)
+            Write(depth, $"but is stopped by {Phrases.Type(result.statusSourceEffect)}");
+        else if (result.skill != null && result.unitEffects.Count == 0)
+            Write(depth, "without effect");
         foreach (var unit in result.unitEffects)
-            foreach (var effect in unit.skillEffectResults)
-                if (effect != null) TellEffect(unit.unitSlot, effect, depth);
+        foreach (var effect in unit.skillEffectResults)
+            if (effect != null)
+                TellEffect(unit.unitSlot, effect, depth);
         TellAnswers(result.linkedSkillResults, depth);
     }
 
@@ -70,16 +78,23 @@ public sealed class Teller(TextWriter output)
     {
         foreach (var answer in answers)
         {
-            if (!told.Add(answer)) continue;
+            if (!told.Add(answer))
+                continue;
             // Effects that count something tell of a new count in the same way. No skill is used.
-            var isNews = answer.skillResult?.unitEffects is [{ skillEffectResults: [{ source: { } source }] }]
-                && source is SkillEffectSteppedPassive or SkillEffectStatChangeOnCount
-                    or SkillEffectReceivedDamageModifierOnCurrentEnemyCount;
+            var isNews =
+                answer.skillResult?.unitEffects is [{ skillEffectResults: [{ source: { } source }] }]
+                && source
+                    is SkillEffectSteppedPassive
+                        or SkillEffectStatChangeOnCount
+                        or SkillEffectReceivedDamageModifierOnCurrentEnemyCount;
             var verb = answer.linkedSkillType == LinkedSkillType.Assist ? "assists" : "answers";
             var aim = answer.target == answer.unitSlot ? "" : $" at {Name(answer.target)}";
-            if (answer.skillResult == null) Write(depth, $"{Name(answer.unitSlot)} {verb} in vain");
-            else if (!isNews) Write(depth, $"{Name(answer.unitSlot)} {verb} with {Name(answer.skillResult.skill)}{aim}");
-            if (answer.skillResult != null) TellEffects(answer.skillResult, isNews ? depth : depth + 1);
+            if (answer.skillResult == null)
+                Write(depth, $"{Name(answer.unitSlot)} {verb} in vain");
+            else if (!isNews)
+                Write(depth, $"{Name(answer.unitSlot)} {verb} with {Name(answer.skillResult.skill)}{aim}");
+            if (answer.skillResult != null)
+                TellEffects(answer.skillResult, isNews ? depth : depth + 1);
         }
     }
 
@@ -87,19 +102,22 @@ public sealed class Teller(TextWriter output)
     void Expect(SkillResult result)
     {
         foreach (var unit in result.unitEffects)
-            foreach (var effect in unit.skillEffectResults)
-            {
-                if (effect == null) continue;
-                Add(unit.unitSlot, effect.targetHPChange);
-                if (effect.source?.sender is { } sender) Add(sender, effect.sourceHPChange);
-                ExpectAnswers(effect.linkedSkillResults);
-            }
+        foreach (var effect in unit.skillEffectResults)
+        {
+            if (effect == null)
+                continue;
+            Add(unit.unitSlot, effect.targetHPChange);
+            if (effect.source?.sender is { } sender)
+                Add(sender, effect.sourceHPChange);
+            ExpectAnswers(effect.linkedSkillResults);
+        }
         ExpectAnswers(result.linkedSkillResults);
 
         void ExpectAnswers(List<LinkedUnitSkillResult> answers)
         {
             foreach (var answer in answers)
-                if (told.Add(answer) && answer.skillResult != null) Expect(answer.skillResult);
+                if (told.Add(answer) && answer.skillResult != null)
+                    Expect(answer.skillResult);
         }
     }
 
@@ -107,11 +125,14 @@ public sealed class Teller(TextWriter output)
 
     string Left(UnitSlot slot, float change)
     {
-        if (change == 0) return "";
+        if (change == 0)
+            return "";
         Add(slot, -change);
-        if (slot.unit == null) return " and is gone";
+        if (slot.unit == null)
+            return " and is gone";
         var left = MathF.Max(0, slot.unit.currentHp - stillToCome[slot]);
-        if (left < 1) return Falls;
+        if (left < 1)
+            return Falls;
         var points = $"{Phrases.Text(MathF.Round(left))} of {Phrases.Text(slot.unit.GetTotalStats().hp)}";
         return change < 0 ? $", {points} left" : $", now {points}";
     }

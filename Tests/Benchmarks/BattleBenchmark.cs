@@ -71,15 +71,18 @@ static class BattleBenchmark
             var (actions, battles, allocated) = Play(teams, 1_000_000);
             var seconds = watch.Elapsed.TotalSeconds;
             var growth = (GC.GetTotalMemory(true) - memory) / 1024;
-            Console.WriteLine($"  {actions / seconds:N0} actions a second in {battles:N0} battles, {allocated / actions} bytes each, "
-                + $"memory grew by {growth} KB");
+            Console.WriteLine(
+                $"  {actions / seconds:N0} actions a second in {battles:N0} battles, {allocated / actions} bytes each, "
+                    + $"memory grew by {growth} KB"
+            );
         }
     }
 
     /// The bytes are those of the turns and actions; a new battle costs some 20 KB more, for its units and their skills.
     static (long Actions, int Battles, long Allocated) Play(TeamFile teams, int least)
     {
-        long actions = 0, allocated = 0;
+        long actions = 0,
+            allocated = 0;
         var battles = 0;
         for (; actions < least; battles++)
         {

@@ -21,9 +21,16 @@ static class ContentBenchmark
             loader.Add("catalogue", json);
             var catalogue = loader.Load();
             var time = watch.Elapsed.TotalMilliseconds;
-            if (loader.Errors.Count > 0) throw new InvalidOperationException(loader.Errors[0].ToString());
-            var count = catalogue.names.All<SkillData>().Count() + catalogue.names.All<SkillEffectData>().Count() + catalogue.names.All<UnitData>().Count() + catalogue.names.All<BattleData>().Count();
-            Console.WriteLine($"  {(i == 0 ? "cold" : "warm")}: {count} records in {time:0} ms, {(GC.GetTotalMemory(true) - before) / 1024 / 1024} MB held (at most 300 ms and 60 MB)");
+            if (loader.Errors.Count > 0)
+                throw new InvalidOperationException(loader.Errors[0].ToString());
+            var count =
+                catalogue.names.All<SkillData>().Count()
+                + catalogue.names.All<SkillEffectData>().Count()
+                + catalogue.names.All<UnitData>().Count()
+                + catalogue.names.All<BattleData>().Count();
+            Console.WriteLine(
+                $"  {(i == 0 ? "cold" : "warm")}: {count} records in {time:0} ms, {(GC.GetTotalMemory(true) - before) / 1024 / 1024} MB held (at most 300 ms and 60 MB)"
+            );
             GC.KeepAlive(loader);
         }
     }
@@ -36,18 +43,24 @@ static class ContentBenchmark
             for (var s = 0; s < 8; s++)
             {
                 var id = h * 8 + s + 1;
-                text.Append($$"""
+                text.Append(
+                    $$"""
                     "effect e{{h}}-{{s}}": { "id": {{id}}, "nameLoca": "EFFECT_{{id}}", "icon": "icons/effect-{{id}}", "type": "Poison", "category": "Debuff", "target": "SelectedEnnemy", "dynamicValue": 0.2, "dynamicStat": "Attack", "duration": 3, "fx": ["target fx/poison"] },
                     "skill s{{h}}-{{s}}": { "id": {{id}}, "nameLoca": "SKILL_{{id}}", "descriptionLoca": "SKILL_{{id}}_DESC", "icon": "icons/skill-{{id}}", "moveToTarget": true, "coolDown": 2, "effects": [{ "effect": "e{{h}}-{{s}}", "chance": 50 }, { "effect": { "type": "Damage", "dynamicValue": 1.1 } }] },
-                    """);
+                    """
+                );
             }
             var curve = string.Join(", ", Enumerable.Range(1, 10).Select(s => $"[{s * 100}, {s * 290}]"));
-            text.Append($$"""
-                "hero h{{h}}": { "id": {{h + 1}}, "nameLoca": "HERO_{{h}}", "unitNameReference": "h{{h}}", "classes": "Attacker", "races": "God", "icon": "icons/h{{h}}", "visual": "figures/h{{h}}",
+            text.Append(
+                $$"""
+                "hero h{{h}}": { "id": {{h
+                    + 1}}, "nameLoca": "HERO_{{h}}", "unitNameReference": "h{{h}}", "classes": "Attacker", "races": "God", "icon": "icons/h{{h}}", "visual": "figures/h{{h}}",
                     "skills": { "actions": [["s{{h}}-0", "s{{h}}-1"], ["s{{h}}-2", "s{{h}}-3"]], "ultimate": ["s{{h}}-4", "s{{h}}-5"], "passives": [["s{{h}}-6", "s{{h}}-7"]] },
                     "segments": { "health": [{{curve}}], "attack": [{{curve}}] } },
-                "battle b{{h}}": { "id": {{h + 1}}, "costs": ["5 gold"], "loots": ["100 gold", { "simple": "20 gold", "first": true }], "enemy1": { "unit": "h{{h}}", "unitDataType": "PLAYABLE", "level": 3 }, "enemy2": { "unit": "h0", "unitDataType": "PLAYABLE", "level": 3 } },
-                """);
+                "battle b{{h}}": { "id": {{h
+                    + 1}}, "costs": ["5 gold"], "loots": ["100 gold", { "simple": "20 gold", "first": true }], "enemy1": { "unit": "h{{h}}", "unitDataType": "PLAYABLE", "level": 3 }, "enemy2": { "unit": "h0", "unitDataType": "PLAYABLE", "level": 3 } },
+                """
+            );
         }
         return text.Append('}').ToString();
     }

@@ -26,15 +26,21 @@ static class CoreBenchmark
     static void Notify()
     {
         var heard = 0;
-        for (var i = 0; i < 100; i++) NotificationManager.instance!.AddListener(Notification.Type.BOOST, _ => heard++);
+        for (var i = 0; i < 100; i++)
+            NotificationManager.instance!.AddListener(Notification.Type.BOOST, _ => heard++);
         var news = new Notification(Notification.Type.BOOST);
-        for (var i = 0; i < 1000; i++) NotificationManager.Post(news, true);
+        for (var i = 0; i < 1000; i++)
+            NotificationManager.Post(news, true);
         const int count = 100_000;
         var before = GC.GetAllocatedBytesForCurrentThread();
         var watch = Stopwatch.StartNew();
-        for (var i = 0; i < count; i++) NotificationManager.Post(news, true);
-        Console.WriteLine($"  a notification to 100 listeners: {watch.Elapsed.TotalMicroseconds / count:0.00} µs, {(GC.GetAllocatedBytesForCurrentThread() - before) / count} bytes (none)");
-        if (heard != 100 * (count + 1000)) throw new InvalidOperationException("Somebody did not listen");
+        for (var i = 0; i < count; i++)
+            NotificationManager.Post(news, true);
+        Console.WriteLine(
+            $"  a notification to 100 listeners: {watch.Elapsed.TotalMicroseconds / count:0.00} µs, {(GC.GetAllocatedBytesForCurrentThread() - before) / count} bytes (none)"
+        );
+        if (heard != 100 * (count + 1000))
+            throw new InvalidOperationException("Somebody did not listen");
     }
 
     static void HandOut(AddressableAssetManager assets, SceneObject root)
@@ -44,26 +50,39 @@ static class CoreBenchmark
         var reference = new ComponentReference<Lamp>("bench/lamp");
         var ready = false;
         assets.Load(lamps, reference, (_, _) => ready = true);
-        while (!ready) World.Frame(0.02f);
+        while (!ready)
+            World.Frame(0.02f);
         const int count = 1_000_000;
         var got = 0;
         AddressableAssetInstantiateCallback<Lamp> take = (lamp, _) => got += lamp == null ? 0 : 1;
         var watch = Stopwatch.StartNew();
-        for (var i = 0; i < count; i++) assets.Load(lamps, reference, take);
+        for (var i = 0; i < count; i++)
+            assets.Load(lamps, reference, take);
         Console.WriteLine($"  a loaded asset handed out: {watch.Elapsed.TotalNanoseconds / count:0} ns (under 1,000)");
-        if (got != count) throw new InvalidOperationException("Something was not handed out");
+        if (got != count)
+            throw new InvalidOperationException("Something was not handed out");
     }
 
     static void Compare(ScheduleManager schedule)
     {
-        static List<ScheduleEvent> Calendar(int changed) => [.. Enumerable.Range(1, 10_000).Select(i => new ScheduleEvent
-        {
-            id = i, kind = ScheduleManager.Kind.Castle, startTimeTicks = i == changed ? 5 : 0, endTimeTicks = i % 3 == 0 ? 1 : 0, data = new CastleScheduleEventData { castleId = i },
-        })];
+        static List<ScheduleEvent> Calendar(int changed) =>
+            [
+                .. Enumerable
+                    .Range(1, 10_000)
+                    .Select(i => new ScheduleEvent
+                    {
+                        id = i,
+                        kind = ScheduleManager.Kind.Castle,
+                        startTimeTicks = i == changed ? 5 : 0,
+                        endTimeTicks = i % 3 == 0 ? 1 : 0,
+                        data = new CastleScheduleEventData { castleId = i },
+                    }),
+            ];
         schedule.UpdateScheduledEventList(Calendar(0), "");
         var again = Enumerable.Range(1, 20).Select(Calendar).ToList();
         var watch = Stopwatch.StartNew();
-        foreach (var calendar in again) schedule.UpdateScheduledEventList(calendar, "");
+        foreach (var calendar in again)
+            schedule.UpdateScheduledEventList(calendar, "");
         Console.WriteLine($"  ten thousand events compared: {watch.Elapsed.TotalMilliseconds / again.Count:0.0} ms (under 10)");
     }
 }

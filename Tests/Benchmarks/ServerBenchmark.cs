@@ -9,7 +9,9 @@ namespace Tarnwick.Benchmarks;
 /// Fifty players at once, each growing and fighting as fast as it can.
 static class ServerBenchmark
 {
-    const int players = 50, calls = 40, battles = 1000;
+    const int players = 50,
+        calls = 40,
+        battles = 1000;
 
     public static void Run() => RunAsync().GetAwaiter().GetResult();
 
@@ -18,29 +20,41 @@ static class ServerBenchmark
         var folder = Directory.CreateTempSubdirectory("tarnwick-bench").FullName;
         SmallWorld.Publish(Path.Combine(folder, "published"), "0123456789ab");
         var watch = Stopwatch.StartNew();
-        await using (var server = await GameServer.StartAsync(new() { DataFolder = Path.Combine(folder, "data"), ContentFolder = Path.Combine(folder, "published") }))
+        await using (
+            var server = await GameServer.StartAsync(
+                new() { DataFolder = Path.Combine(folder, "data"), ContentFolder = Path.Combine(folder, "published") }
+            )
+        )
         {
             using var first = await Client.SignIn(server.Address);
             Console.WriteLine($"  from the start to the first account: {watch.Elapsed.TotalMilliseconds:0} ms (ready within 500)");
             var clients = new List<Client>();
-            for (var i = 0; i < players; i++) clients.Add(await Client.SignIn(server.Address));
+            for (var i = 0; i < players; i++)
+                clients.Add(await Client.SignIn(server.Address));
             var times = new List<double>();
-            for (var i = 0; i < 20; i++) await Fight(first);
-            await Task.WhenAll(clients.Select(async client =>
-            {
-                for (var level = 2; level < 2 + calls; level++)
+            for (var i = 0; i < 20; i++)
+                await Fight(first);
+            await Task.WhenAll(
+                clients.Select(async client =>
                 {
-                    // Somebody who plays looks at the result for a moment.
-                    await Task.Delay(Random.Shared.Next(20, 60));
-                    var call = Stopwatch.StartNew();
-                    await client.Post("/accounts/unitLevelUp", new() { ["unitId"] = 7, ["targetLevel"] = level }, $"level-{level}");
-                    lock (times) times.Add(call.Elapsed.TotalMilliseconds);
-                }
-            }));
+                    for (var level = 2; level < 2 + calls; level++)
+                    {
+                        // Somebody who plays looks at the result for a moment.
+                        await Task.Delay(Random.Shared.Next(20, 60));
+                        var call = Stopwatch.StartNew();
+                        await client.Post("/accounts/unitLevelUp", new() { ["unitId"] = 7, ["targetLevel"] = level }, $"level-{level}");
+                        lock (times)
+                            times.Add(call.Elapsed.TotalMilliseconds);
+                    }
+                })
+            );
             times.Sort();
-            Console.WriteLine($"  a level-up at {players} players: {times[times.Count / 2]:0.0} ms in the middle (under 3), {times[times.Count * 99 / 100]:0.0} ms for the slowest in a hundred");
+            Console.WriteLine(
+                $"  a level-up at {players} players: {times[times.Count / 2]:0.0} ms in the middle (under 3), {times[times.Count * 99 / 100]:0.0} ms for the slowest in a hundred"
+            );
             var size = Size(server);
-            for (var i = 0; i < battles; i++) await Fight(first);
+            for (var i = 0; i < battles; i++)
+                await Fight(first);
             Console.WriteLine($"  an account after {battles} battles: {(Size(server) - size) / 1024} KB more on disk (under 200)");
         }
         Directory.Delete(folder, true);
@@ -48,8 +62,23 @@ static class ServerBenchmark
 
     static async Task Fight(Client client)
     {
-        var (_, begun) = await client.Post("/accounts/startBattle", new() { ["battleId"] = 3, ["unitIds"] = new JsonArray(7) }, Guid.NewGuid().ToString());
-        await client.Post("/accounts/endBattle", new() { ["isVictory"] = true, ["battleId"] = 3, ["battleToken"] = (int)begun["battleToken"]!, ["unitIds"] = new JsonArray(7), ["aliveUnitIds"] = new JsonArray(7) }, Guid.NewGuid().ToString());
+        var (_, begun) = await client.Post(
+            "/accounts/startBattle",
+            new() { ["battleId"] = 3, ["unitIds"] = new JsonArray(7) },
+            Guid.NewGuid().ToString()
+        );
+        await client.Post(
+            "/accounts/endBattle",
+            new()
+            {
+                ["isVictory"] = true,
+                ["battleId"] = 3,
+                ["battleToken"] = (int)begun["battleToken"]!,
+                ["unitIds"] = new JsonArray(7),
+                ["aliveUnitIds"] = new JsonArray(7),
+            },
+            Guid.NewGuid().ToString()
+        );
     }
 
     static long Size(GameServer server)

@@ -24,9 +24,11 @@ static class UnitsBenchmark
         void Note(string what)
         {
             story.Enqueue($"{what} → {unit.GetVisibleHP():0}/{unit.GetBattleLibUnit().currentHp:0}");
-            if (story.Count > 14) story.Dequeue();
+            if (story.Count > 14)
+                story.Dequeue();
         }
-        unit.OnDamageReceivedEvent += (_, info, absorbed) => Note($"hit {info.damage} {info.skillEffectType}{(absorbed ? " absorbed" : "")}");
+        unit.OnDamageReceivedEvent += (_, info, absorbed) =>
+            Note($"hit {info.damage} {info.skillEffectType}{(absorbed ? " absorbed" : "")}");
         unit.OnHealReceivedEvent += (_, info) => Note($"heal {info.damage} {info.skillEffectType}");
         unit.OnSkillEffectReceivedEvent += (_, effect) => Note($"gets {effect.skillEffectData!.type}");
         unit.OnSkillEffectEndEvent += (_, effect) => Note($"loses {effect.skillEffectData!.type}");
@@ -37,15 +39,24 @@ static class UnitsBenchmark
     static void TellDisplaced(Bench bench)
     {
         foreach (var unit in bench.Units)
-            if (unit.GetVisual() is { } visual && (visual.GetSkeleton().owner.localPosition.Length() > 0.3f || Vector3.Distance(unit.owner.position, unit.GetUnitSlot()!.owner.position) > 0.1f))
-                Console.WriteLine($"      {unit.GetUnitConfig().GetUnitData()!.unitNameReference} stands beside its place: {visual.GetSkeleton().owner.localPosition} {unit.owner.position - unit.GetUnitSlot()!.owner.position}");
+            if (
+                unit.GetVisual() is { } visual
+                && (
+                    visual.GetSkeleton().owner.localPosition.Length() > 0.3f
+                    || Vector3.Distance(unit.owner.position, unit.GetUnitSlot()!.owner.position) > 0.1f
+                )
+            )
+                Console.WriteLine(
+                    $"      {unit.GetUnitConfig().GetUnitData()!.unitNameReference} stands beside its place: {visual.GetSkeleton().owner.localPosition} {unit.owner.position - unit.GetUnitSlot()!.owner.position}"
+                );
     }
 
     public static void Run(int battles)
     {
         Log.Written += (level, text) =>
         {
-            if (level != LogLevel.Info) Console.WriteLine($"    {level}: {text}");
+            if (level != LogLevel.Info)
+                Console.WriteLine($"    {level}: {text}");
         };
         var (frames, sum, longest, batches, stuck, corrections) = (0L, 0.0, 0.0, 0, 0, Unit.Corrections);
         var allocated = 0L;
@@ -54,7 +65,12 @@ static class UnitsBenchmark
             World.Reset();
             Published.Open();
             var dice = new Random(number);
-            var bench = new Bench([.. Enumerable.Range(0, 4).Select(_ => Fighters.AnyHero(dice))], [.. Enumerable.Range(0, 4).Select(_ => Fighters.AnyFoe(dice))], number + 1, "stages/meadow");
+            var bench = new Bench(
+                [.. Enumerable.Range(0, 4).Select(_ => Fighters.AnyHero(dice))],
+                [.. Enumerable.Range(0, 4).Select(_ => Fighters.AnyFoe(dice))],
+                number + 1,
+                "stages/meadow"
+            );
             bench.runner.OnUnitCreatedEvent += Follow;
             Bench.Until(() => bench.WaitsForOrder);
             bench.runner.GetHumanController()!.SetAutoBattle();
@@ -69,16 +85,21 @@ static class UnitsBenchmark
                 allocated += GC.GetAllocatedBytesForCurrentThread() - before;
                 (frames, sum, longest) = (frames + 1, sum + time, Math.Max(longest, time));
                 var drawn = 0;
-                foreach (var shot in Picture.Shots) drawn += shot.list.BatchCount;
+                foreach (var shot in Picture.Shots)
+                    drawn += shot.list.BatchCount;
                 batches = Math.Max(batches, drawn);
-                if (seen != bench.finished.Count && bench.IsStill) TellDisplaced(bench);
+                if (seen != bench.finished.Count && bench.IsStill)
+                    TellDisplaced(bench);
                 rest = seen == bench.finished.Count ? rest + Bench.Step : 0;
                 seen = bench.finished.Count;
             }
-            if (rest < longestRest) continue;
+            if (rest < longestRest)
+                continue;
             stuck++;
             Console.WriteLine($"  battle {number} stands still: {bench.Explain()}");
         }
-        Console.WriteLine($"  {battles} battles, {frames} frames: {sum / frames:0.00} ms a frame, {longest:0.0} ms the longest, {allocated / frames} bytes, at most {batches} batches; {stuck} stood still, {Unit.Corrections - corrections} times health did not add up");
+        Console.WriteLine(
+            $"  {battles} battles, {frames} frames: {sum / frames:0.00} ms a frame, {longest:0.0} ms the longest, {allocated / frames} bytes, at most {batches} batches; {stuck} stood still, {Unit.Corrections - corrections} times health did not add up"
+        );
     }
 }

@@ -47,9 +47,21 @@ public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
 
     static readonly string[] needed =
     [
-        "Idle", "Idle Variant", "Ready", "Run", "Hit Small", "Hit Big", "Incapacitated", "Die", "Lie", "Stand Up", "CustomAnim1",
-        .. "ABCDE".SelectMany(a => new[] { $"Action {a}", $"Action {a} Prepare", $"Action {a} Finish" }), "Ultimate", "Ultimate Prepare",
-            "Ultimate Finish",
+        "Idle",
+        "Idle Variant",
+        "Ready",
+        "Run",
+        "Hit Small",
+        "Hit Big",
+        "Incapacitated",
+        "Die",
+        "Lie",
+        "Stand Up",
+        "CustomAnim1",
+        .. "ABCDE".SelectMany(a => new[] { $"Action {a}", $"Action {a} Prepare", $"Action {a} Finish" }),
+        "Ultimate",
+        "Ultimate Prepare",
+        "Ultimate Finish",
     ];
 
     [Fact]
@@ -76,8 +88,10 @@ public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
             var ground = Lowest(figure, "Idle", 0);
             foreach (var clip in figure.clips.Values)
                 for (var t = 0f; t <= clip.length; t += 0.05f)
-                    Assert.True(Lowest(figure, clip.name, t) > Math.Min(ground, 0) - 6,
-                        $"{name} {clip.name} at {t:0.00} s: {Lowest(figure, clip.name, t)}");
+                    Assert.True(
+                        Lowest(figure, clip.name, t) > Math.Min(ground, 0) - 6,
+                        $"{name} {clip.name} at {t:0.00} s: {Lowest(figure, clip.name, t)}"
+                    );
             var lying = new Skeleton(figure) { ease = 0 };
             lying.Pose("Lie", 0.5f);
             Assert.True(lying.Bounds.Min.Y < 8, $"{name} hovers when it lies: {lying.Bounds.Min.Y}");
@@ -92,7 +106,8 @@ public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
         var low = float.MaxValue;
         for (var i = 0; i < data.slots.Length; i++)
         {
-            if (data.slots[i].name is not ("torso" or "head" or "bootNear" or "bootFar")) continue;
+            if (data.slots[i].name is not ("torso" or "head" or "bootNear" or "bootFar"))
+                continue;
             var picture = data.skins["default"].slots[i]![""].front!;
             // Round shapes do not fill their corners: the middles of the sides tell where they end.
             var (from, size) = (picture.Covered.Min - picture.pivot * picture.size, picture.Covered.Size);
@@ -116,8 +131,8 @@ public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
             return Vector2.Transform(new(12, -36), skeleton.Bone("bootNear"));
         }
         var first = Foot(0);
-        for (var t = 0f; t < figure.clips[clip].length; t += 0.02f) Assert.True(Vector2.Distance(first, Foot(t)) < 4,
-            $"slides to {Foot(t)} at {t:0.00}");
+        for (var t = 0f; t < figure.clips[clip].length; t += 0.02f)
+            Assert.True(Vector2.Distance(first, Foot(t)) < 4, $"slides to {Foot(t)} at {t:0.00}");
     }
 
     [Fact]
@@ -141,7 +156,10 @@ public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
         Near(Color.Hex("#5DBB63"), painter[56, 40]);
 
         static void Near(Color wanted, Color found) =>
-            Assert.True(MathF.Abs(wanted.R - found.R) + MathF.Abs(wanted.G - found.G) + MathF.Abs(wanted.B - found.B) < 0.06f, $"{found} instead of {wanted}");
+            Assert.True(
+                MathF.Abs(wanted.R - found.R) + MathF.Abs(wanted.G - found.G) + MathF.Abs(wanted.B - found.B) < 0.06f,
+                $"{found} instead of {wanted}"
+            );
     }
 
     [Fact]

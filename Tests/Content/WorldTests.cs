@@ -32,13 +32,28 @@ public sealed class WorldTests : IDisposable
 
     /// Each break costs one plain line with the place where it was made.
     [Theory]
-    [InlineData("Heroes/wren.json", "\"ai\": \"attacker\"", "\"ai\": \"atacker\"", "there is no ai \"atacker\" (did you mean \"attacker\"?)")]
-    [InlineData("Heroes/wren.json", "\"wren-head-start\", \"family", "\"wren-headstart\", \"family", "there is no skill \"wren-headstart\" (did you mean \"wren-head-start\"?)")]
+    [InlineData(
+        "Heroes/wren.json",
+        "\"ai\": \"attacker\"",
+        "\"ai\": \"atacker\"",
+        "there is no ai \"atacker\" (did you mean \"attacker\"?)"
+    )]
+    [InlineData(
+        "Heroes/wren.json",
+        "\"wren-head-start\", \"family",
+        "\"wren-headstart\", \"family",
+        "there is no skill \"wren-headstart\" (did you mean \"wren-head-start\"?)"
+    )]
     [InlineData("Heroes/tilda.json", "{ \"Shield\":", "{ \"Sheild\":", "a SkillEffectDataWithChance has no \"Sheild\"")]
     [InlineData("Heroes/mirelle.json", "{ \"Drain\": \"1 >", "{ \"Damage\": \"1 >", "SteppedPassive needs a first action that drains")]
     [InlineData("Heroes/thimble.json", "\"skills/Whirl\"", "\"skills/Wirl\"", "there is no picture \"skills/Wirl\"")]
     [InlineData("Regions/frostfen.json", "\"battle frostfen-2\", ", "", "no region lists this battle")]
-    [InlineData("Regions/thornwood.json", "\"unlockConditions\": [\"thornwood-1\"]", "\"unlockConditions\": [\"thornwood-5\"]", "nothing that can be won opens this battle")]
+    [InlineData(
+        "Regions/thornwood.json",
+        "\"unlockConditions\": [\"thornwood-1\"]",
+        "\"unlockConditions\": [\"thornwood-5\"]",
+        "nothing that can be won opens this battle"
+    )]
     [InlineData("Shop/pond.json", "\"weight\": 70", "\"weight\": 0.7", "weights are whole numbers above 0")]
     [InlineData("Events/gold-mine.json", "\"region\": \"gold-mine\", ", "", "it needs \"region\"")]
     [InlineData("castles.json", "s be fbc be B E", "s be fbc b B E", "\"b\" must have an even number of cells, or no path leads there")]

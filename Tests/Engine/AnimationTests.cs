@@ -18,22 +18,24 @@ public class AnimationTests
 
     static void Pass(float seconds, float step = 0.05f)
     {
-        for (var left = seconds; left > 1e-4f; left -= step) World.Frame(Math.Min(step, left));
+        for (var left = seconds; left > 1e-4f; left -= step)
+            World.Frame(Math.Min(step, left));
     }
 
     [Theory]
-    [InlineData(-1, 2)]     // before the first key
+    [InlineData(-1, 2)] // before the first key
     [InlineData(0, 2)]
     [InlineData(0.5f, 3)]
     [InlineData(1, 4)]
-    [InlineData(9, 4)]      // after the last one
+    [InlineData(9, 4)] // after the last one
     public void A_curve_stays_at_its_ends(float time, float value) => Assert.Equal(value, new Curve((0, 2), (1, 4)).At(time), 4);
 
     [Fact]
     public void A_soft_curve_never_swings_beyond_its_points()
     {
         var curve = new Curve((0, 0), (0.1f, 0.9f), (0.5f, 1), (1, 1));
-        for (var time = 0f; time <= 1; time += 0.01f) Assert.InRange(curve.At(time), 0, 1.00001f);
+        for (var time = 0f; time <= 1; time += 0.01f)
+            Assert.InRange(curve.At(time), 0, 1.00001f);
     }
 
     [Fact]
@@ -51,9 +53,14 @@ public class AnimationTests
     [Fact]
     public void Killing_stops_a_tween_where_it_is_and_its_owner_takes_it_along()
     {
-        float killed = 0, orphan = 0;
+        float killed = 0,
+            orphan = 0;
         var words = new List<string>();
-        var first = new Tween(owner, 0, 1, 1, v => killed = v) { completed = () => words.Add("completed"), killed = () => words.Add("killed") };
+        var first = new Tween(owner, 0, 1, 1, v => killed = v)
+        {
+            completed = () => words.Add("completed"),
+            killed = () => words.Add("killed"),
+        };
         _ = new Tween(owner, 0, 1, 1, v => orphan = v) { completed = () => words.Add("orphan"), killed = () => words.Add("orphan") };
         Pass(0.5f);
         first.Kill();
@@ -124,10 +131,13 @@ public class AnimationTests
     [InlineData(0.1f)]
     public void Following_softly_depends_on_time_not_on_frames(float step)
     {
-        float value = 0, velocity = 0;
-        for (var time = 0f; time < 0.2f - 1e-4f; time += step) value = Smooth.Follow(value, 1, ref velocity, 0.35f, step);
+        float value = 0,
+            velocity = 0;
+        for (var time = 0f; time < 0.2f - 1e-4f; time += step)
+            value = Smooth.Follow(value, 1, ref velocity, 0.35f, step);
         Assert.Equal(0.317f, value, 2);
-        for (var i = 0; i < 200; i++) Assert.True((value = Smooth.Follow(value, 1, ref velocity, 0.35f, step)) <= 1);
+        for (var i = 0; i < 200; i++)
+            Assert.True((value = Smooth.Follow(value, 1, ref velocity, 0.35f, step)) <= 1);
         Assert.Equal(1, value, 3);
     }
 
@@ -151,14 +161,11 @@ public class AnimationTests
     {
         List<string> heard = [];
         Timeline film = null!;
-        film = new(1)
-        {
-            calls = [(0.7f, () => heard.Add("second")), (0.5f, () =>
-            {
-                heard.Add("first");
-                film.Pause();
-            })],
-        };
+        film = new(1) { calls = [(0.7f, () => heard.Add("second")), (0.5f, () =>
+                {
+                    heard.Add("first");
+                    film.Pause();
+                })] };
         film.Stopped += () => heard.Add("stopped");
         owner.owner.Add(film);
         film.Play();
@@ -176,8 +183,22 @@ public class AnimationTests
 
     static readonly ParticleEffect fountain = new()
     {
-        sprites = [new() { name = "dot", texture = Texture.White, source = new(0, 0, 1, 1), size = Vector2.One }],
-        duration = 1, rate = 40, bursts = [(0.25f, 5)], life = (0.5f, 1), speed = (1, 3), gravity = new(0, -5),
+        sprites =
+        [
+            new()
+            {
+                name = "dot",
+                texture = Texture.White,
+                source = new(0, 0, 1, 1),
+                size = Vector2.One,
+            },
+        ],
+        duration = 1,
+        rate = 40,
+        bursts = [(0.25f, 5)],
+        life = (0.5f, 1),
+        speed = (1, 3),
+        gravity = new(0, -5),
     };
 
     static (int Quads, Vector2 Sum) Draw(Particles particles, Matrix3x2 place)
@@ -195,7 +216,8 @@ public class AnimationTests
         {
             var particles = new Particles { effect = fountain, seed = 7 };
             particles.Play();
-            for (var i = 0; i < (int)MathF.Round(0.75f / step); i++) particles.Advance(step, place);
+            for (var i = 0; i < (int)MathF.Round(0.75f / step); i++)
+                particles.Advance(step, place);
             return Draw(particles, place);
         }
         var smooth = After(1 / 64f, Matrix3x2.Identity);
@@ -226,7 +248,14 @@ public class AnimationTests
     {
         var particles = new Particles
         {
-            effect = new() { sprites = fountain.sprites, bursts = [(0, 10)], life = 1, speed = 5, size = 0.1f },
+            effect = new()
+            {
+                sprites = fountain.sprites,
+                bursts = [(0, 10)],
+                life = 1,
+                speed = 5,
+                size = 0.1f,
+            },
             target = new(30, 40),
         };
         particles.Play();

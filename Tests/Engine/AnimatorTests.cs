@@ -8,7 +8,9 @@ public class AnimatorTests
     sealed class Listener(List<string> heard) : StateBehaviour
     {
         public override void OnEnter(Animator animator, StateInfo state) => heard.Add($"enter {tag}");
+
         public override void OnUpdate(Animator animator, StateInfo state) => last = state.normalizedTime;
+
         public override void OnExit(Animator animator, StateInfo state) => heard.Add($"exit {tag} at {last}");
 
         float last;
@@ -17,6 +19,7 @@ public class AnimatorTests
     sealed class Figure : IClipTarget
     {
         public string pose = "";
+
         public void Pose(string clip, float time) => pose = FormattableString.Invariant($"{clip} {time:0.##}");
     }
 
@@ -86,7 +89,8 @@ public class AnimatorTests
     [Fact]
     public void A_loop_counts_its_passes_and_tells_each_event_once_a_pass()
     {
-        for (var i = 0; i < 35; i++) World.Frame(0.1f);
+        for (var i = 0; i < 35; i++)
+            World.Frame(0.1f);
         Assert.Equal(3.5f, animator.State.normalizedTime, 3);
         World.Frame(0.01f);
         Assert.Equal(4, heard.Count);
@@ -138,8 +142,20 @@ public class AnimatorTests
     {
         var data = new SkeletonData
         {
-            name = "stick", bones = [new("root", -1, new(0, 0, 0))], slots = [],
-            clips = new() { ["Idle"] = new() { name = "Idle", length = 2, rate = 1, loop = true, bones = [new() { bone = 0, x = [0, 10, 20] }] } },
+            name = "stick",
+            bones = [new("root", -1, new(0, 0, 0))],
+            slots = [],
+            clips = new()
+            {
+                ["Idle"] = new()
+                {
+                    name = "Idle",
+                    length = 2,
+                    rate = 1,
+                    loop = true,
+                    bones = [new() { bone = 0, x = [0, 10, 20] }],
+                },
+            },
         };
         var view = new SkeletonRenderer { data = data };
         animator.owner.Add(new SceneObject("Figure", view));
@@ -151,12 +167,37 @@ public class AnimatorTests
     [Fact]
     public void What_runs_on_by_itself_allocates_nothing()
     {
-        animator.owner.Add(new ParticleRenderer { effect = new() { sprites = [new() { name = "dot", texture = Texture.White, source = new(0, 0, 1, 1), size = new(1) }], rate = 50, loop = true } });
+        animator.owner.Add(
+            new ParticleRenderer
+            {
+                effect = new()
+                {
+                    sprites =
+                    [
+                        new()
+                        {
+                            name = "dot",
+                            texture = Texture.White,
+                            source = new(0, 0, 1, 1),
+                            size = new(1),
+                        },
+                    ],
+                    rate = 50,
+                    loop = true,
+                },
+            }
+        );
         _ = new Tween(animator, 0, 1, 1, _ => { }) { loops = -1 };
-        animator.controller = new() { states = [new("Idle", new("Idle", 1) { loop = true })], fromAny = [new("Idle", Condition.Off("Dead"))] };
-        for (var i = 0; i < 200; i++) World.Frame(0.02f);
+        animator.controller = new()
+        {
+            states = [new("Idle", new("Idle", 1) { loop = true })],
+            fromAny = [new("Idle", Condition.Off("Dead"))],
+        };
+        for (var i = 0; i < 200; i++)
+            World.Frame(0.02f);
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) World.Frame(0.02f);
+        for (var i = 0; i < 100; i++)
+            World.Frame(0.02f);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 }

@@ -9,7 +9,8 @@ namespace Tarnwick.Tests.Engine;
 /// The content's whole road, from a published folder over HTTP into the cache and into memory.
 public sealed class AssetTests : IDisposable
 {
-    readonly string published = Directory.CreateTempSubdirectory("published").FullName, cache = Directory.CreateTempSubdirectory("cache").FullName;
+    readonly string published = Directory.CreateTempSubdirectory("published").FullName,
+        cache = Directory.CreateTempSubdirectory("cache").FullName;
     readonly HttpListener listener = new();
     readonly List<string> requests = [];
     readonly string address;
@@ -44,16 +45,19 @@ public sealed class AssetTests : IDisposable
             var context = await listener.GetContextAsync();
             var name = context.Request.Url!.AbsolutePath[1..];
             var range = context.Request.Headers["Range"];
-            lock (requests) requests.Add(range == null ? name : $"{name} {range}");
+            lock (requests)
+                requests.Add(range == null ? name : $"{name} {range}");
             var file = Path.Combine(published, name);
             try
             {
-                if (!File.Exists(file)) context.Response.StatusCode = 404;
+                if (!File.Exists(file))
+                    context.Response.StatusCode = 404;
                 else
                 {
                     var bytes = await File.ReadAllBytesAsync(file);
                     var from = range == null ? 0 : int.Parse(range["bytes=".Length..^1]);
-                    if (range != null) context.Response.StatusCode = 206;
+                    if (range != null)
+                        context.Response.StatusCode = 206;
                     context.Response.ContentLength64 = bytes.Length - from;
                     var count = Math.Min(breakAfter, bytes.Length - from);
                     await context.Response.OutputStream.WriteAsync(bytes.AsMemory(from, count));
@@ -81,14 +85,24 @@ public sealed class AssetTests : IDisposable
             var hash = Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(path)));
             var name = $"{label}-{hash[..16]}.bundle";
             File.Move(path, Path.Combine(published, name), true);
-            foreach (var (key, _) in texts) assets[key] = infos.Count;
+            foreach (var (key, _) in texts)
+                assets[key] = infos.Count;
             infos.Add(new(name, new FileInfo(Path.Combine(published, name)).Length, hash, [label, "all"]));
         }
-        File.WriteAllBytes(Path.Combine(published, "catalog.json"), new Catalogue { Revision = revision, Bundles = infos, Assets = assets }.Write());
+        File.WriteAllBytes(
+            Path.Combine(published, "catalog.json"),
+            new Catalogue
+            {
+                Revision = revision,
+                Bundles = infos,
+                Assets = assets,
+            }.Write()
+        );
         File.WriteAllText(Path.Combine(published, "catalog.hash"), revision);
     }
 
-    static T Finish<T>(T operation) where T : AssetOperation
+    static T Finish<T>(T operation)
+        where T : AssetOperation
     {
         for (var i = 0; i < 500 && !operation.IsDone; i++)
         {
@@ -101,10 +115,13 @@ public sealed class AssetTests : IDisposable
 
     static void Update()
     {
-        if (Finish(AssetUpdates.CheckForCatalogUpdates()).Result) Assert.True(Finish(AssetUpdates.UpdateCatalogs()).Succeeded);
+        if (Finish(AssetUpdates.CheckForCatalogUpdates()).Result)
+            Assert.True(Finish(AssetUpdates.UpdateCatalogs()).Succeeded);
     }
 
-    static readonly string noise = Convert.ToBase64String(new Random(1).GetItems<byte>([.. Enumerable.Range(0, 256).Select(i => (byte)i)], 100_000));
+    static readonly string noise = Convert.ToBase64String(
+        new Random(1).GetItems<byte>([.. Enumerable.Range(0, 256).Select(i => (byte)i)], 100_000)
+    );
 
     [Fact]
     public void Only_what_changed_is_downloaded_and_a_second_start_downloads_nothing()
@@ -185,7 +202,12 @@ public sealed class AssetTests : IDisposable
     [InlineData(".hidden")]
     public void A_catalogue_cannot_name_files_outside_the_cache(string name)
     {
-        var bad = new Catalogue { Revision = "1", Bundles = [new(name, 1, new('0', 64), ["all"])], Assets = [] };
+        var bad = new Catalogue
+        {
+            Revision = "1",
+            Bundles = [new(name, 1, new('0', 64), ["all"])],
+            Assets = [],
+        };
         Assert.Throws<InvalidDataException>(() => Catalogue.Read(bad.Write()));
     }
 }

@@ -46,7 +46,8 @@ public sealed class InterfaceControlTests : InterfaceTests
     {
         var group = canvas.Add(new ToggleGroup());
         var toggles = Enumerable.Range(0, 3).Select(i => new Toggle { group = group }).ToList();
-        for (var i = 0; i < 3; i++) canvas.Add(Box($"{i}", i * 200, 0, 100, 100, toggles[i]));
+        for (var i = 0; i < 3; i++)
+            canvas.Add(Box($"{i}", i * 200, 0, 100, 100, toggles[i]));
         toggles[0].SetWithoutNotify(true);
         toggles[0].onValueChanged.Add(on => calls.Add($"0 {on}"));
         toggles[2].onValueChanged.Add(on => calls.Add($"2 {on}"));
@@ -58,7 +59,12 @@ public sealed class InterfaceControlTests : InterfaceTests
     [Fact]
     public void A_slider_follows_the_finger_in_whole_steps()
     {
-        var slider = new Slider { minValue = 0, maxValue = 10, wholeNumbers = true };
+        var slider = new Slider
+        {
+            minValue = 0,
+            maxValue = 10,
+            wholeNumbers = true,
+        };
         slider.onValueChanged.Add(v => calls.Add($"{v}"));
         canvas.Add(Box("Slider", 0, 0, 1000, 40, slider));
         player.Drag(new Vector2(500, 450), new Vector2(720, 450), 0.1f).Point(new(0, 0), false);
@@ -70,9 +76,20 @@ public sealed class InterfaceControlTests : InterfaceTests
 
     ScrollView List(int cells, out SceneObject window)
     {
-        var content = new SceneObject("Content", new RectTransform { anchorMin = new(0, 1), anchorMax = new(1, 1), pivot = new(0.5f, 1), sizeDelta = Vector2.Zero },
-            new Column(), new SizeFitter { verticalFit = FitMode.PreferredSize });
-        for (var i = 0; i < cells; i++) content.Add(Box($"Cell {i}", 0, 0, 300, 100, new Button(() => calls.Add("cell"))));
+        var content = new SceneObject(
+            "Content",
+            new RectTransform
+            {
+                anchorMin = new(0, 1),
+                anchorMax = new(1, 1),
+                pivot = new(0.5f, 1),
+                sizeDelta = Vector2.Zero,
+            },
+            new Column(),
+            new SizeFitter { verticalFit = FitMode.PreferredSize }
+        );
+        for (var i = 0; i < cells; i++)
+            content.Add(Box($"Cell {i}", 0, 0, 300, 100, new Button(() => calls.Add("cell"))));
         var bar = Box("Bar", 200, 0, 20, 400, new Scrollbar());
         var view = new ScrollView { content = content.rect!, verticalScrollbar = bar.Get<Scrollbar>() };
         window = Box("List", 0, 0, 300, 400, view, new RectMask());
@@ -112,7 +129,12 @@ public sealed class InterfaceControlTests : InterfaceTests
     {
         var list = List(10, out _);
         var strip = Box("Strip", 0, 0, 900, 100);
-        var row = new ScrollView { content = strip.rect!, horizontal = true, vertical = false };
+        var row = new ScrollView
+        {
+            content = strip.rect!,
+            horizontal = true,
+            vertical = false,
+        };
         var cell = list.content.owner.Children[1];
         cell.Add(new SceneObject("Row", RectTransform.Fill(), new Image(), row) { strip });
         World.Frame(0.02f);
@@ -132,7 +154,8 @@ public sealed class InterfaceControlTests : InterfaceTests
         var view = List(3, out _);
         var bar = view.verticalScrollbar!;
         Assert.False(bar.owner.ActiveSelf);
-        for (var i = 0; i < 5; i++) view.content.owner.Add(Box("More", 0, 0, 300, 100));
+        for (var i = 0; i < 5; i++)
+            view.content.owner.Add(Box("More", 0, 0, 300, 100));
         player.Wait(0.05f);
         Assert.True(bar.owner.ActiveSelf);
         Assert.Equal(0.5f, bar.size, 0.01f);
@@ -152,10 +175,15 @@ public sealed class InterfaceControlTests : InterfaceTests
         canvas.Add(Key("left", -200, 100));
         canvas.Add(Key("covered", 0, 300));
         canvas.Add(Box("Cover", 0, 300, 200, 200));
-        player.Press(Tarnwick.Engine.Key.Tab).Press(Tarnwick.Engine.Key.Enter)
-            .Press(Tarnwick.Engine.Key.Right).Press(Tarnwick.Engine.Key.Enter)
-            .Press(Tarnwick.Engine.Key.Down).Press(Tarnwick.Engine.Key.Space)
-            .Press(Tarnwick.Engine.Key.Tab, shift: true).Press(Tarnwick.Engine.Key.Enter);
+        player
+            .Press(Tarnwick.Engine.Key.Tab)
+            .Press(Tarnwick.Engine.Key.Enter)
+            .Press(Tarnwick.Engine.Key.Right)
+            .Press(Tarnwick.Engine.Key.Enter)
+            .Press(Tarnwick.Engine.Key.Down)
+            .Press(Tarnwick.Engine.Key.Space)
+            .Press(Tarnwick.Engine.Key.Tab, shift: true)
+            .Press(Tarnwick.Engine.Key.Enter);
         Assert.Equal(["left", "right", "lower", "right"], calls);
         var withRing = Compose().Quads;
         player.Press(new Vector2(5, 5));

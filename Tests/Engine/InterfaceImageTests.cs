@@ -8,25 +8,34 @@ public sealed class InterfaceImageTests : InterfaceTests
 {
     static readonly Texture texture = new("panel", 100, 100);
 
-    static Sprite Panel(float border = 0) => new() { name = "panel", texture = texture, source = new(0, 0, 100, 100), size = new(100), border = new(border) };
+    static Sprite Panel(float border = 0) =>
+        new()
+        {
+            name = "panel",
+            texture = texture,
+            source = new(0, 0, 100, 100),
+            size = new(100),
+            border = new(border),
+        };
 
     float Covered(DrawList list)
     {
         // The area of all quads, by the shoelace formula.
         var sum = 0f;
         for (var q = 0; q < list.Quads; q++)
-            for (var i = 0; i < 4; i++)
-            {
-                Vector2 a = list.vertices[q * 4 + i].position, b = list.vertices[q * 4 + (i + 1) % 4].position;
-                sum += (a.X * b.Y - b.X * a.Y) / 2;
-            }
+        for (var i = 0; i < 4; i++)
+        {
+            Vector2 a = list.vertices[q * 4 + i].position,
+                b = list.vertices[q * 4 + (i + 1) % 4].position;
+            sum += (a.X * b.Y - b.X * a.Y) / 2;
+        }
         return sum;
     }
 
     [Theory]
     [InlineData(300, 200, 30, 30)]
-    [InlineData(30, 200, 15, 15)]     // too narrow for its margins: both directions shrink alike
-    [InlineData(50, 50, 50, 50)]      // a small copy is scaled whole
+    [InlineData(30, 200, 15, 15)] // too narrow for its margins: both directions shrink alike
+    [InlineData(50, 50, 50, 50)] // a small copy is scaled whole
     public void Margins_of_a_nine_slice_keep_their_proportion(float width, float height, float marginX, float marginY)
     {
         var box = Box("Panel", 0, 0, width, height);
@@ -75,7 +84,13 @@ public sealed class InterfaceImageTests : InterfaceTests
     public void Groups_fade_and_masks_cut_what_lies_below_them()
     {
         var cell = Box("Cell", 100, 0, 200, 100);
-        canvas.Add(new SceneObject("Window", RectTransform.At(0, 0, 200, 100), new RectMask(), new CanvasGroup { alpha = 0.5f }) { cell, Box("Beside", 300, 0, 50, 50) });
+        canvas.Add(
+            new SceneObject("Window", RectTransform.At(0, 0, 200, 100), new RectMask(), new CanvasGroup { alpha = 0.5f })
+            {
+                cell,
+                Box("Beside", 300, 0, 50, 50),
+            }
+        );
         World.Frame(0.02f);
         var list = Compose();
         Assert.Equal(1, list.Quads);

@@ -11,6 +11,7 @@ public sealed class InterfaceInputTests : InterfaceTests
     {
         public string text { get; set; } = "";
         public override string Words => text;
+
         public override void Draw(DrawList list, float alpha) { }
 
         Vector2 Start => new(owner.rect!.Area.Min.X, owner.rect.Area.Max.Y);
@@ -22,8 +23,10 @@ public sealed class InterfaceInputTests : InterfaceTests
             return new(Start + new Vector2((index - before.LastIndexOf('\n') - 1) * 10, -20 * (line + 1)), new(0, 20));
         }
 
-        public int IndexAt(Vector2 point) => Enumerable.Range(0, text.Length + 1)
-            .MinBy(i => (Math.Abs(CaretAt(i).Center.Y - point.Y), Math.Abs(CaretAt(i).Min.X - point.X)));
+        public int IndexAt(Vector2 point) =>
+            Enumerable
+                .Range(0, text.Length + 1)
+                .MinBy(i => (Math.Abs(CaretAt(i).Center.Y - point.Y), Math.Abs(CaretAt(i).Min.X - point.X)));
     }
 
     readonly List<string> calls = [];
@@ -37,11 +40,13 @@ public sealed class InterfaceInputTests : InterfaceTests
         field.onValueChanged.Add(t => calls.Add(t));
         field.onEndEdit.Add(t => calls.Add($"end {t}"));
         box = Box("Field", 0, 0, 200, 100, field);
-        box.Add(new SceneObject("Window", RectTransform.Fill(10, 10, 10, 10), new RectMask())
-        {
-            new SceneObject("Letters", RectTransform.Fill(), letters),
-            new SceneObject("Hint", RectTransform.Fill(), field.placeholder),
-        });
+        box.Add(
+            new SceneObject("Window", RectTransform.Fill(10, 10, 10, 10), new RectMask())
+            {
+                new SceneObject("Letters", RectTransform.Fill(), letters),
+                new SceneObject("Hint", RectTransform.Fill(), field.placeholder),
+            }
+        );
         canvas.Add(box);
         World.Frame(0.02f);
     }
@@ -64,7 +69,11 @@ public sealed class InterfaceInputTests : InterfaceTests
     {
         field.SetTextWithoutNotify("beanstalk");
         // The letters start at 710, 490 on the screen.
-        player.Drag(new Vector2(711, 480), new Vector2(751, 480), 0.1f).Press(Key.X, control: true).Press(Key.End).Press(Key.V, control: true);
+        player
+            .Drag(new Vector2(711, 480), new Vector2(751, 480), 0.1f)
+            .Press(Key.X, control: true)
+            .Press(Key.End)
+            .Press(Key.V, control: true);
         Assert.Equal("stalkbean", field.text);
         player.Press(Key.Left, shift: true, control: true).Type("s").Press(Key.Z, control: true).Press(Key.Home).Type("a ");
         Assert.Equal("a stalkbean", field.text);
@@ -74,7 +83,18 @@ public sealed class InterfaceInputTests : InterfaceTests
     public void Several_lines_are_walked_up_and_down()
     {
         field.multiline = true;
-        player.Press(box).Type("long line").Press(Key.Enter).Type("two").Press(Key.Up).Type("!").Press(Key.Down).Press(Key.Down).Type("?").Press(Key.Home).Type("-");
+        player
+            .Press(box)
+            .Type("long line")
+            .Press(Key.Enter)
+            .Type("two")
+            .Press(Key.Up)
+            .Type("!")
+            .Press(Key.Down)
+            .Press(Key.Down)
+            .Type("?")
+            .Press(Key.Home)
+            .Type("-");
         Assert.Equal("lon!g line\n-two?", field.text);
     }
 

@@ -18,8 +18,8 @@ public sealed class InterfaceLayoutTests : InterfaceTests
     [Theory]
     [InlineData(1600, 900, 1, 1600, 900)]
     [InlineData(3200, 1800, 2, 1600, 900)]
-    [InlineData(2400, 900, 1, 2400, 900)]      // wider: the height stays
-    [InlineData(800, 600, 0.5f, 1600, 1200)]   // narrower: nothing is cut off
+    [InlineData(2400, 900, 1, 2400, 900)] // wider: the height stays
+    [InlineData(800, 600, 0.5f, 1600, 1200)] // narrower: nothing is cut off
     public void A_canvas_keeps_its_reference_size_in_sight(int width, int height, float scale, float unitsWide, float unitsHigh)
     {
         Screen.Resize(width, height);
@@ -38,8 +38,23 @@ public sealed class InterfaceLayoutTests : InterfaceTests
         var button = Box("Button", 0, 0, 300, 110);
         var hidden = new SceneObject("Hidden", new Image()) { Active = false };
         var free = Box("Free", 0, 0, 20, 20, new LayoutElement { ignoreLayout = true });
-        var column = new SceneObject("Column", RectTransform.At(0, 0, 500, 600), new Column { padding = new(10, 20, 30, 40), spacing = 8, childAlignment = Anchor.UpperCenter },
-            new SizeFitter { verticalFit = FitMode.PreferredSize }) { text, hidden, free, button };
+        var column = new SceneObject(
+            "Column",
+            RectTransform.At(0, 0, 500, 600),
+            new Column
+            {
+                padding = new(10, 20, 30, 40),
+                spacing = 8,
+                childAlignment = Anchor.UpperCenter,
+            },
+            new SizeFitter { verticalFit = FitMode.PreferredSize }
+        )
+        {
+            text,
+            hidden,
+            free,
+            button,
+        };
         canvas.Add(column);
         World.Frame(0.02f);
         // 60,000 / 400 = 150 for the text, 8 between, 110 for the button, 70 around.
@@ -53,7 +68,15 @@ public sealed class InterfaceLayoutTests : InterfaceTests
     public void Free_space_goes_to_the_flexible_and_too_little_is_shared()
     {
         SceneObject Child(float min, float preferred, float flexible) =>
-            new("Child", new LayoutElement { min = new(min, 50), preferred = new(preferred, 50), flexible = new(flexible, -1) });
+            new(
+                "Child",
+                new LayoutElement
+                {
+                    min = new(min, 50),
+                    preferred = new(preferred, 50),
+                    flexible = new(flexible, -1),
+                }
+            );
         var (a, b) = (Child(100, 200, -1), Child(0, 100, 1));
         var row = new SceneObject("Row", RectTransform.At(Anchor.LowerLeft, 0, 0, 600, 50), new Row()) { a, b };
         canvas.Add(row);
@@ -73,9 +96,21 @@ public sealed class InterfaceLayoutTests : InterfaceTests
     [InlineData(GridCorner.UpperLeft, GridAxis.Vertical, 0, 70, 130, 70)]
     public void A_grid_fills_lines_from_its_corner(GridCorner corner, GridAxis axis, float firstX, float firstY, float lastX, float lastY)
     {
-        var grid = new SceneObject("Grid", RectTransform.At(Anchor.LowerLeft, 0, 0, 240, 120),
-            new GridLayout { cellSize = new(60, 50), spacing = new(5, 10), startCorner = corner, startAxis = axis, constraint = GridConstraint.FixedColumnCount, constraintCount = 3 });
-        for (var i = 0; i < (axis == GridAxis.Horizontal ? 6 : 5); i++) grid.Add(new SceneObject($"{i}", new Image()));
+        var grid = new SceneObject(
+            "Grid",
+            RectTransform.At(Anchor.LowerLeft, 0, 0, 240, 120),
+            new GridLayout
+            {
+                cellSize = new(60, 50),
+                spacing = new(5, 10),
+                startCorner = corner,
+                startAxis = axis,
+                constraint = GridConstraint.FixedColumnCount,
+                constraintCount = 3,
+            }
+        );
+        for (var i = 0; i < (axis == GridAxis.Horizontal ? 6 : 5); i++)
+            grid.Add(new SceneObject($"{i}", new Image()));
         canvas.Add(grid);
         World.Frame(0.02f);
         Near(new(firstX, firstY, 60, 50), Place(grid.Children[0]));
@@ -103,11 +138,13 @@ public sealed class InterfaceLayoutTests : InterfaceTests
     {
         var inner = new LayoutElement { preferred = new(100, 40) };
         var second = new SceneObject("Second", new LayoutElement { preferred = new(100, 10) });
-        canvas.Add(new SceneObject("Outer", RectTransform.At(Anchor.UpperLeft, 0, 0, 300, 500), new Column())
-        {
-            new SceneObject("Inner", new Column()) { new SceneObject("Cell", inner) },
-            second,
-        });
+        canvas.Add(
+            new SceneObject("Outer", RectTransform.At(Anchor.UpperLeft, 0, 0, 300, 500), new Column())
+            {
+                new SceneObject("Inner", new Column()) { new SceneObject("Cell", inner) },
+                second,
+            }
+        );
         World.Frame(0.02f);
         Near(new(0, 850, 100, 10), Place(second));
         inner.preferred = new(100, 240);

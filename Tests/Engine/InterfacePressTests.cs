@@ -11,16 +11,22 @@ public sealed class InterfacePressTests : InterfaceTests
     sealed class Ears(List<string> calls) : Component, IPointerDown, IPointerUp, IPointerClick, IPointerEnter, IPointerExit
     {
         public void OnPointerDown(PointerEvent e) => calls.Add(owner.name + " down");
+
         public void OnPointerUp(PointerEvent e) => calls.Add(owner.name + " up");
+
         public void OnPointerClick(PointerEvent e) => calls.Add(owner.name + " click");
+
         public void OnPointerEnter(PointerEvent e) => calls.Add(owner.name + " enter");
+
         public void OnPointerExit(PointerEvent e) => calls.Add(owner.name + " exit");
     }
 
     sealed class Hand(List<string> calls) : Component, IBeginDrag, IDrag, IEndDrag
     {
         public void OnBeginDrag(PointerEvent e) => calls.Add(owner.name + " begins");
+
         public void OnDrag(PointerEvent e) => owner.rect?.anchoredPosition += e.delta;
+
         public void OnEndDrag(PointerEvent e) => calls.Add(owner.name + " ends");
     }
 
@@ -44,7 +50,9 @@ public sealed class InterfacePressTests : InterfaceTests
         var button = new Button();
         button.onClick.Add(() => button.Repeat(() => seconds++, 1, 1));
         canvas.Add(sign);
-        canvas.Add(new SceneObject("Start", RectTransform.At(0, 0, 300, 110), new Image(), button) { new SceneObject("Label", new Label("PLAY")) });
+        canvas.Add(
+            new SceneObject("Start", RectTransform.At(0, 0, 300, 110), new Image(), button) { new SceneObject("Label", new Label("PLAY")) }
+        );
         player.Wait(0.1f).Press("PLAY").Wait(600);
         Assert.InRange(seconds, 599, 600);
         Assert.Equal(["Waiting", "PLAY"], player.Texts);
@@ -89,7 +97,8 @@ public sealed class InterfacePressTests : InterfaceTests
         bean.Get<Image>()!.raycastTarget = true;
         player.Down(new(500, 450));
         bean.Get<Image>()!.raycastTarget = false;
-        for (var x = 500; x <= 1100; x += 50) player.Point(new(x, 450), true);
+        for (var x = 500; x <= 1100; x += 50)
+            player.Point(new(x, 450), true);
         player.Up();
         Assert.Equal("Bean begins, Bean falls into Pot, Bean ends", Take());
         Near(new(1060, 410, 80, 80), Place(bean));
@@ -102,7 +111,13 @@ public sealed class InterfacePressTests : InterfaceTests
         var texture = new Texture("half", 2, 1, [0, 0, 0, 0, 255, 255, 255, 255]) { KeepPixels = true };
         var half = Box("Half", 0, 0, 200, 100, new Ears(calls));
         var image = half.Get<Image>()!;
-        image.sprite = new() { name = "half", texture = texture, source = new(0, 0, 2, 1), size = new(2, 1) };
+        image.sprite = new()
+        {
+            name = "half",
+            texture = texture,
+            source = new(0, 0, 2, 1),
+            size = new(2, 1),
+        };
         image.alphaThreshold = 0.1f;
         var mask = new SceneObject("Mask", RectTransform.At(0, 25, 400, 50), new RectMask()) { half };
         half.rect!.anchoredPosition = new(0, -25);
@@ -121,7 +136,14 @@ public sealed class InterfacePressTests : InterfaceTests
         canvas.Add(Box("Dark", 0, 0, 1600, 900));
         player.Press(new Vector2(800, 450));
         Assert.Equal("", Take());
-        var lift = button.Add(new Canvas { overrideSorting = true, sortingLayer = SortingLayer.AboveAll, sortingOrder = 101 });
+        var lift = button.Add(
+            new Canvas
+            {
+                overrideSorting = true,
+                sortingLayer = SortingLayer.AboveAll,
+                sortingOrder = 101,
+            }
+        );
         player.Press(new Vector2(800, 450));
         Assert.Equal("Button enter, Button down, Button up, Button click", Take());
         Assert.Equal(2, Compose().Quads);
@@ -160,7 +182,10 @@ public sealed class InterfacePressTests : InterfaceTests
     {
         var camera = new Camera { size = 2 };
         Scenes.Active.Add(new SceneObject("Camera", camera) { localPosition = new(30, 20, 0) });
-        var screen = new SceneObject("Through", new Canvas { mode = CanvasMode.Camera, camera = camera }) { Box("Button", 500, 200, 100, 100, new Ears(calls)) };
+        var screen = new SceneObject("Through", new Canvas { mode = CanvasMode.Camera, camera = camera })
+        {
+            Box("Button", 500, 200, 100, 100, new Ears(calls)),
+        };
         Scenes.Active.Add(screen);
         player.Press(new Vector2(1300, 650));
         Assert.Equal("Button enter, Button down, Button up, Button click", Take());

@@ -32,14 +32,16 @@ public abstract class InterfaceTests : IDisposable
 
     void Note(LogLevel level, string text)
     {
-        if (level == LogLevel.Error) errors.Add(text);
+        if (level == LogLevel.Error)
+            errors.Add(text);
     }
 
     protected static SceneObject Box(string name, float x, float y, float width, float height, params ReadOnlySpan<Component?> more)
     {
         var box = new SceneObject(name, RectTransform.At(x, y, width, height), new Image());
         foreach (var component in more)
-            if (component != null) box.Add(component);
+            if (component != null)
+                box.Add(component);
         return box;
     }
 
@@ -62,6 +64,7 @@ public abstract class InterfaceTests : IDisposable
 
     protected static void Near(Area expected, Area actual)
     {
-        if (Vector2.Distance(expected.Min, actual.Min) > Tolerance || Vector2.Distance(expected.Size, actual.Size) > Tolerance) Assert.Fail($"expected {expected}, got {actual}");
+        if (Vector2.Distance(expected.Min, actual.Min) > Tolerance || Vector2.Distance(expected.Size, actual.Size) > Tolerance)
+            Assert.Fail($"expected {expected}, got {actual}");
     }
 }

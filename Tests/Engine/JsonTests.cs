@@ -5,7 +5,11 @@ namespace Tarnwick.Tests.Engine;
 
 public sealed class JsonTests
 {
-    public enum Mood { Calm, Cross = 7 }
+    public enum Mood
+    {
+        Calm,
+        Cross = 7,
+    }
 
     public class Animal
     {
@@ -14,8 +18,12 @@ public sealed class JsonTests
         public List<int> friends = [1];
         public Mood mood;
         public string? owner;
-        [OnWire] readonly string chip = "none";
+
+        [OnWire]
+        readonly string chip = "none";
+
         public string Chip() => chip;
+
         public int Doubled => legs * 2;
     }
 
@@ -27,7 +35,8 @@ public sealed class JsonTests
 
     sealed class AnimalReader : RecordReader<Animal>
     {
-        public override object Create(Type expected, System.Text.Json.JsonElement record, Reading reading) => record.TryGetProperty("wings", out _) ? new Bird() : new Animal();
+        public override object Create(Type expected, System.Text.Json.JsonElement record, Reading reading) =>
+            record.TryGetProperty("wings", out _) ? new Bird() : new Animal();
     }
 
     [Fact]
@@ -39,7 +48,10 @@ public sealed class JsonTests
 
     [Fact]
     public void Records_are_written_with_their_names_numbers_for_enumerations_and_without_nulls() =>
-        Assert.Equal("""{"name":"nobody","legs":4,"friends":[1],"mood":7,"chip":"none","Doubled":8}""", Json.Write(new Animal { mood = Mood.Cross }));
+        Assert.Equal(
+            """{"name":"nobody","legs":4,"friends":[1],"mood":7,"chip":"none","Doubled":8}""",
+            Json.Write(new Animal { mood = Mood.Cross })
+        );
 
     [Fact]
     public void A_reader_chooses_the_subclass_also_inside()

@@ -19,14 +19,19 @@ public sealed class ObjectTests : IDisposable
         public Action? frame;
 
         protected override void OnCreate() => calls.Add(name + " created");
+
         protected override void OnEnable() => calls.Add(name + " enabled");
+
         protected override void OnStart() => calls.Add(name + " started");
+
         protected override void OnFrame()
         {
             calls.Add(name + " frame");
             frame?.Invoke();
         }
+
         protected override void OnDisable() => calls.Add(name + " disabled");
+
         protected override void OnDestroy() => calls.Add(name + " destroyed");
     }
 
@@ -116,15 +121,18 @@ public sealed class ObjectTests : IDisposable
             yield return Inner();
             yield return null;
             calls.Add("third");
-            while (true) yield return null;
+            while (true)
+                yield return null;
         }
         var routine = probe.StartRoutine(Steps());
         Assert.Equal("first, inner", Take());
         Clock.Scale = 0;
-        for (var i = 0; i < 20; i++) World.Frame(0.2f);
+        for (var i = 0; i < 20; i++)
+            World.Frame(0.2f);
         Assert.DoesNotContain("second", calls);
         Clock.Scale = 1;
-        for (var i = 0; i < 7; i++) World.Frame(0.2f);
+        for (var i = 0; i < 7; i++)
+            World.Frame(0.2f);
         Assert.Contains("third", calls);
         o.SetActive(false);
         Assert.True(routine.IsDone);
@@ -139,7 +147,8 @@ public sealed class ObjectTests : IDisposable
         kept.KeepAcrossScenes();
         var load = Scenes.Load("menu");
         load.allowActivation = false;
-        for (var i = 0; i < 10; i++) World.Frame(0.1f);
+        for (var i = 0; i < 10; i++)
+            World.Frame(0.1f);
         Assert.Equal(0.9f, load.Progress);
         Assert.True(old.IsAlive());
         load.allowActivation = true;
@@ -157,17 +166,26 @@ public sealed class ObjectTests : IDisposable
         Take();
         void Tick() => calls.Add("tick");
         probe.Repeat(Tick, 1, 1);
-        for (var i = 0; i < 35; i++) World.Frame(0.1f);
+        for (var i = 0; i < 35; i++)
+            World.Frame(0.1f);
         Assert.Equal(3, calls.Count(c => c == "tick"));
         probe.Cancel(Tick);
-        for (var i = 0; i < 35; i++) World.Frame(0.1f);
+        for (var i = 0; i < 35; i++)
+            World.Frame(0.1f);
         Assert.Equal(3, calls.Count(c => c == "tick"));
     }
 
     [Fact]
     public void Places_follow_the_parent_and_survive_a_move_when_asked()
     {
-        var parent = Scenes.Active.Add(new SceneObject("p") { localPosition = new(10, 0, 1), localScale = new(2, 2), localRotation = 90 });
+        var parent = Scenes.Active.Add(
+            new SceneObject("p")
+            {
+                localPosition = new(10, 0, 1),
+                localScale = new(2, 2),
+                localRotation = 90,
+            }
+        );
         var child = new SceneObject("c") { localPosition = new(1, 0, 0.5f) };
         parent.Add(child);
         Assert.Equal(10, child.position.X, 4);

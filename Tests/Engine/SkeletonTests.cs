@@ -7,24 +7,39 @@ namespace Tarnwick.Tests.Engine;
 public class SkeletonTests
 {
     /// A stick that turns by 90 degrees in a second, with a hand at its end.
-    static SkeletonData Stick(params ClipEvent[] events) => new()
-    {
-        name = "stick",
-        bones = [new("root", -1, new(0, 0, 0)), new("arm", 0, new(10, 0, 0)), new("hand", 1, new(5, 0, 0))],
-        slots = [new("palm", 2, "", Color.White)],
-        clips = new()
+    static SkeletonData Stick(params ClipEvent[] events) =>
+        new()
         {
-            ["turn"] = new() { name = "turn", length = 1, rate = 2, bones = [new() { bone = 1, turn = [0, 45, 90] }], events = events },
-            ["wave"] = new() { name = "wave", length = 1, rate = 1, loop = true, bones = [new() { bone = 2, x = [5, 7] }],
-                events = events },
-        },
-    };
+            name = "stick",
+            bones = [new("root", -1, new(0, 0, 0)), new("arm", 0, new(10, 0, 0)), new("hand", 1, new(5, 0, 0))],
+            slots = [new("palm", 2, "", Color.White)],
+            clips = new()
+            {
+                ["turn"] = new()
+                {
+                    name = "turn",
+                    length = 1,
+                    rate = 2,
+                    bones = [new() { bone = 1, turn = [0, 45, 90] }],
+                    events = events,
+                },
+                ["wave"] = new()
+                {
+                    name = "wave",
+                    length = 1,
+                    rate = 1,
+                    loop = true,
+                    bones = [new() { bone = 2, x = [5, 7] }],
+                    events = events,
+                },
+            },
+        };
 
     [Theory]
     [InlineData(0, 15, 0)]
     [InlineData(0.5f, 13.53553f, 3.53553f)]
     [InlineData(1, 10, 5)]
-    [InlineData(9, 10, 5)]      // stays at its end
+    [InlineData(9, 10, 5)] // stays at its end
     public void A_pose_places_what_hangs_below(float time, float x, float y)
     {
         var skeleton = new Skeleton(Stick());
@@ -101,8 +116,19 @@ public class SkeletonTests
     {
         var data = Stick();
         var skin = new SkeletonSkin(1);
-        skin.slots[0] = new() { [""] = new(null, new() { name = "palm", texture = Texture.White, source = new(0, 0, 1, 1),
-            size = new(4) }) };
+        skin.slots[0] = new()
+        {
+            [""] = new(
+                null,
+                new()
+                {
+                    name = "palm",
+                    texture = Texture.White,
+                    source = new(0, 0, 1, 1),
+                    size = new(4),
+                }
+            ),
+        };
         data.skins["default"] = skin;
         var skeleton = new Skeleton(data);
         var list = new DrawList { targetSize = new(100) };
@@ -113,9 +139,11 @@ public class SkeletonTests
             skeleton.Advance(0.016f, Matrix3x2.Identity);
             skeleton.Draw(list, Matrix3x2.Identity, Color.White);
         }
-        for (var i = 0; i < 100; i++) Frame();
+        for (var i = 0; i < 100; i++)
+            Frame();
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) Frame();
+        for (var i = 0; i < 100; i++)
+            Frame();
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
         Assert.Equal(1, list.Quads);
     }

@@ -6,8 +6,11 @@ namespace Tarnwick.Tests.Engine;
 public sealed class SoundTests : IDisposable
 {
     static readonly AudioGroup music = new("Music") { volumeParameter = "MusicVolume" };
-    readonly AudioMixer mixer = new(new AudioGroup("Master", music), new AudioSnapshot("default", new Dictionary<string, float>()),
-        new AudioSnapshot("quiet", new Dictionary<string, float> { ["Music"] = -20 }));
+    readonly AudioMixer mixer = new(
+        new AudioGroup("Master", music),
+        new AudioSnapshot("default", new Dictionary<string, float>()),
+        new AudioSnapshot("quiet", new Dictionary<string, float> { ["Music"] = -20 })
+    );
 
     public SoundTests() => World.Reset();
 
@@ -18,11 +21,17 @@ public sealed class SoundTests : IDisposable
     }
 
     /// A steady tone level of a half, so that what comes out tells the gain.
-    static AudioClip Steady(float seconds) => new("steady", Audio.Rate, 1, Enumerable.Repeat((short)(short.MaxValue / 2), (int)(seconds * Audio.Rate)).ToArray());
+    static AudioClip Steady(float seconds) =>
+        new("steady", Audio.Rate, 1, Enumerable.Repeat((short)(short.MaxValue / 2), (int)(seconds * Audio.Rate)).ToArray());
 
     static AudioSource Play(AudioClip clip, bool loop = false)
     {
-        var source = new AudioSource { clip = clip, group = music, loop = loop };
+        var source = new AudioSource
+        {
+            clip = clip,
+            group = music,
+            loop = loop,
+        };
         Scenes.Active.Add(new("sound", source));
         source.Play();
         return source;
@@ -39,10 +48,12 @@ public sealed class SoundTests : IDisposable
         Audio.Render(buffer);
         Assert.Equal(0.05f, buffer[0], 3);
         mixer.TransitionTo(mixer.FindSnapshot("quiet")!, 1);
-        for (var i = 0; i < 5; i++) World.Frame(0.1f);
+        for (var i = 0; i < 5; i++)
+            World.Frame(0.1f);
         Audio.Render(buffer);
         Assert.Equal(0.0158f, buffer[^1], 3);
-        for (var i = 0; i < 6; i++) World.Frame(0.1f);
+        for (var i = 0; i < 6; i++)
+            World.Frame(0.1f);
         Audio.Render(buffer);
         Audio.Render(buffer);
         Assert.Equal(0.005f, buffer[^1], 4);
@@ -61,7 +72,8 @@ public sealed class SoundTests : IDisposable
         World.Frame(0.1f);
         for (var i = 0; i < 6; i++)
         {
-            if (device) Audio.Render(new float[Audio.Rate / 10 * 2]);
+            if (device)
+                Audio.Render(new float[Audio.Rate / 10 * 2]);
             World.Frame(0.1f);
         }
         Assert.False(once.IsPlaying);

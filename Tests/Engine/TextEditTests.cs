@@ -9,7 +9,7 @@ public sealed class TextEditTests
     [InlineData(5, false, "ab", "cdefgh", "abcde")]
     [InlineData(0, false, "a", "b\r\nc", "ab c")]
     [InlineData(0, true, "a", "b\r\nc", "ab\nc")]
-    [InlineData(3, false, "ab", "😀", "ab")]     // half a sign never gets in
+    [InlineData(3, false, "ab", "😀", "ab")] // half a sign never gets in
     [InlineData(0, false, "", "a\u0007\tb", "ab")]
     public void Only_what_is_allowed_gets_in(int limit, bool multiline, string before, string inserted, string after)
     {
@@ -49,7 +49,8 @@ public sealed class TextEditTests
     public void Words_and_single_changes_are_taken_back_step_by_step()
     {
         var edit = new TextEdit();
-        foreach (var letter in "bean") edit.Insert(letter.ToString());
+        foreach (var letter in "bean")
+            edit.Insert(letter.ToString());
         edit.Delete(edit.Before(edit.Caret));
         edit.SelectAll();
         edit.Insert("stalk and more");

@@ -63,7 +63,8 @@ public sealed class TextTests : IDisposable
     public void The_caret_is_found_again_where_it_stands()
     {
         var label = Show(new Label("a <b>\nsecond", 50) { richText = false });
-        for (var i = 0; i <= label.characterCount; i++) Assert.Equal(i, label.IndexAt(label.CaretAt(i).Center));
+        for (var i = 0; i <= label.characterCount; i++)
+            Assert.Equal(i, label.IndexAt(label.CaretAt(i).Center));
     }
 
     [Theory]
@@ -76,9 +77,11 @@ public sealed class TextTests : IDisposable
     public void A_still_text_costs_no_memory()
     {
         Show(new Label("The same as before", 40) { outline = 0.1f });
-        for (var i = 0; i < 5; i++) Picture.Compose();
+        for (var i = 0; i < 5; i++)
+            Picture.Compose();
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) Picture.Compose();
+        for (var i = 0; i < 100; i++)
+            Picture.Compose();
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 }

@@ -28,19 +28,36 @@ static class ArtExhibits
         foreach (var who in figures)
         {
             yield return ($"figures/{who}", () => Lineup(clips.Select(c => (who, c)), 8));
-            foreach (var clip in clips) yield return ($"figures/{who}/{clip}", () => Lineup([(who, clip)], 1));
+            foreach (var clip in clips)
+                yield return ($"figures/{who}/{clip}", () => Lineup([(who, clip)], 1));
         }
-        foreach (var clip in clips) yield return ($"clips/{clip}", () => Lineup(figures.Select(f => (f, clip)), 9));
-        foreach (var who in figures) yield return ($"ultimates/{who}", () => Ultimate(who));
-        foreach (var thing in Art.Keys("things")) yield return (thing, () => Thing(thing));
-        foreach (var effect in Art.Effects.Effects.Keys) yield return ($"effects/{effect}", () => Effect([effect]));
+        foreach (var clip in clips)
+            yield return ($"clips/{clip}", () => Lineup(figures.Select(f => (f, clip)), 9));
+        foreach (var who in figures)
+            yield return ($"ultimates/{who}", () => Ultimate(who));
+        foreach (var thing in Art.Keys("things"))
+            yield return (thing, () => Thing(thing));
+        foreach (var effect in Art.Effects.Effects.Keys)
+            yield return ($"effects/{effect}", () => Effect([effect]));
         yield return ("effects/moods", () => Effect([.. Art.Effects.Moods.Keys.Select(m => "hit-big." + m)]));
-        foreach (var stage in Art.Keys("stages")) yield return (stage, () => Stage(stage));
-        foreach (var region in Art.Keys("regions")) yield return (region, () => Region(region));
+        foreach (var stage in Art.Keys("stages"))
+            yield return (stage, () => Stage(stage));
+        foreach (var region in Art.Keys("regions"))
+            yield return (region, () => Region(region));
     }
 
     static void Look(float size, string background = "#5C5590") =>
-        Scenes.Active.Add(new("Camera", new Camera { size = size, background = Color.Hex(background), isMain = true }));
+        Scenes.Active.Add(
+            new(
+                "Camera",
+                new Camera
+                {
+                    size = size,
+                    background = Color.Hex(background),
+                    isMain = true,
+                }
+            )
+        );
 
     static SkeletonRenderer Figure(string who, string clip, Vector3 place, bool mirrored = false)
     {
@@ -58,8 +75,11 @@ static class ArtExhibits
         var rows = (list.Count + columns - 1) / columns;
         Look(Math.Max(rows * 1.6f, columns * 0.75f));
         for (var i = 0; i < list.Count; i++)
-            Figure(list[i].Who, list[i].Clip, new((i % columns - (columns - 1) / 2f) * 2.6f, ((rows - 1) / 2f - i / columns) * 3.1f - 1.2f,
-                i / columns));
+            Figure(
+                list[i].Who,
+                list[i].Clip,
+                new((i % columns - (columns - 1) / 2f) * 2.6f, ((rows - 1) / 2f - i / columns) * 3.1f - 1.2f, i / columns)
+            );
     }
 
     static void Ultimate(string who)
@@ -79,8 +99,9 @@ static class ArtExhibits
         foreach (var (i, clip) in data.clips.Values.Index())
         {
             var thing = new SkeletonRenderer { data = data };
-            Scenes.Active.Add(new(clip.name, thing) { localPosition = new((i - (data.clips.Count - 1) / 2f) * wide,
-                -data.bounds.Center.Y / 100, 0) });
+            Scenes.Active.Add(
+                new(clip.name, thing) { localPosition = new((i - (data.clips.Count - 1) / 2f) * wide, -data.bounds.Center.Y / 100, 0) }
+            );
             thing.Skeleton!.Tracks.Set(clip.name, true);
         }
     }
@@ -104,12 +125,17 @@ static class ArtExhibits
         stage.Add(Parallax.Of(stage));
         Scenes.Active.Add(stage);
         string[] team = ["wren", "thimble", "tilda", "quill", "brackle", "sackjack", "honk", "gnaw"];
-        if (!data.places.TryGetValue("heroes", out var heroes) || heroes.Length < 4) return;
+        if (!data.places.TryGetValue("heroes", out var heroes) || heroes.Length < 4)
+            return;
         var ground = data.layers.FindIndex(l => l.name == "ground");
         var places = heroes.Concat(data.places["foes"]).ToArray();
         for (var i = 0; i < places.Length; i++)
-            Figure(team[i], "Idle", new(places[i].X / 100, places[i].Y / 100, data.layers.Count - 1 - ground - 0.5f + places[i].Y / 2000),
-                i >= 4).color = data.light;
+            Figure(
+                team[i],
+                "Idle",
+                new(places[i].X / 100, places[i].Y / 100, data.layers.Count - 1 - ground - 0.5f + places[i].Y / 2000),
+                i >= 4
+            ).color = data.light;
         Scenes.Active.Add(new("Walk", new SlowWalk()));
     }
 
@@ -124,7 +150,8 @@ static class ArtExhibits
 /// The camera goes to and fro, so that layers show their depth.
 sealed class SlowWalk : Component
 {
-    public float from = -1, to = 1;
+    public float from = -1,
+        to = 1;
 
     protected override void OnFrame()
     {
@@ -136,7 +163,12 @@ sealed class SlowWalk : Component
 /// Shows an effect with the units it needs, over and over.
 sealed class EffectStand : Component
 {
-    static readonly Dictionary<string, float> heights = new() { ["Bottom"] = 0, ["Middle"] = 1.04f, ["Top"] = 2.3f };
+    static readonly Dictionary<string, float> heights = new()
+    {
+        ["Bottom"] = 0,
+        ["Middle"] = 1.04f,
+        ["Top"] = 2.3f,
+    };
 
     public required Effect effect;
     SkeletonRenderer? unit;
@@ -151,7 +183,8 @@ sealed class EffectStand : Component
             unit = new() { data = ArtExhibits.Art.Figure(travels ? "figures/quill" : "figures/wren") };
             owner.Add(new SceneObject("Unit", unit) { localPosition = new(travels ? -1.6f : 0, 0, 0) });
             var beadle = new SkeletonRenderer { data = ArtExhibits.Art.Figure("figures/beadle") };
-            if (travels) owner.Add(new SceneObject("Target", beadle) { localPosition = new(1.7f, 0, 0), localScale = new(-1, 1) });
+            if (travels)
+                owner.Add(new SceneObject("Target", beadle) { localPosition = new(1.7f, 0, 0), localScale = new(-1, 1) });
         }
         Play();
     }
@@ -159,8 +192,16 @@ sealed class EffectStand : Component
     void Play()
     {
         playing?.Destroy();
-        unit?.Skeleton!.Tracks.Set(effect.Data.pose switch { "cast" => "Action E", "hit" => "Hit Small", "fallen" => "Lie", _ => "Idle" },
-            effect.Data.pose != "hit");
+        unit?.Skeleton!.Tracks.Set(
+            effect.Data.pose switch
+            {
+                "cast" => "Action E",
+                "hit" => "Hit Small",
+                "fallen" => "Lie",
+                _ => "Idle",
+            },
+            effect.Data.pose != "hit"
+        );
         playing = EffectPlayer.Create(effect);
         player = playing.Get<EffectPlayer>()!;
         foreach (var child in playing.Children)
@@ -170,25 +211,33 @@ sealed class EffectStand : Component
             child.localPosition = new(child.name == "Bone" ? 0.8f : 0, effect.Data.at == "screen" ? 0 : height, back ? 0.1f : -0.1f);
         }
         owner.Add(playing);
-        if (effect.Data.loop != null) Delay(player.Leave, effect.Data.LoopEnd + 2);
+        if (effect.Data.loop != null)
+            Delay(player.Leave, effect.Data.LoopEnd + 2);
         player.Ended += () => Delay(Play, 0.4f);
     }
 
     protected override void OnAfterAnimation()
     {
-        if (player == null || playing == null) return;
+        if (player == null || playing == null)
+            return;
         if (effect.Data.fly is { } fly)
         {
             var at = fly.Place(new(-160, 0), new(170, 0), player.Time);
             playing.localPosition = new(at.X / 100, -at.Y / 100, 0);
             var next = fly.Place(new(-160, 0), new(170, 0), player.Time + 0.02f) - at;
-            if (fly.turn && next != default) playing.localRotation = -MathF.Atan2(next.Y, next.X) * 180 / MathF.PI;
+            if (fly.turn && next != default)
+                playing.localRotation = -MathF.Atan2(next.Y, next.X) * 180 / MathF.PI;
         }
-        if (effect.Data.ray > 0) (playing.localPosition, playing.localScale) = (new(-1.6f, 0, 0), new(330 / effect.Data.ray, 1));
-        if (unit == null || !effect.HasLook) return;
+        if (effect.Data.ray > 0)
+            (playing.localPosition, playing.localScale) = (new(-1.6f, 0, 0), new(330 / effect.Data.ray, 1));
+        if (unit == null || !effect.HasLook)
+            return;
         var look = player.Look;
-        (unit.owner.localPosition, unit.owner.localRotation, unit.owner.localScale) = (new(look.X / 100, look.Y / 100, 0), look.Turn,
-            new(look.ScaleX, look.ScaleY));
+        (unit.owner.localPosition, unit.owner.localRotation, unit.owner.localScale) = (
+            new(look.X / 100, look.Y / 100, 0),
+            look.Turn,
+            new(look.ScaleX, look.ScaleY)
+        );
         (unit.color, unit.effect) = (look.Tint.WithAlpha(look.Alpha), look.Add.WithAlpha(look.Grey));
     }
 }

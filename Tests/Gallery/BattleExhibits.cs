@@ -13,7 +13,8 @@ static class BattleExhibits
     static IEnumerable<(string, Action)> All()
     {
         foreach (var hero in ArtExhibits.Art.Keys("figures").Select(f => f["figures/".Length..]))
-            foreach (var kind in kinds) yield return ($"skills/{hero}/{kind}", () => Skill(hero, kind));
+        foreach (var kind in kinds)
+            yield return ($"skills/{hero}/{kind}", () => Skill(hero, kind));
     }
 
     /// A whole battle that plays itself.
@@ -21,7 +22,8 @@ static class BattleExhibits
     static void Everybody()
     {
         Published.Open();
-        string[] heroes = ["tilda", "dimity", "wick", "wren"], foes = ["gnaw", "brackle", "blothound", "beadle"];
+        string[] heroes = ["tilda", "dimity", "wick", "wren"],
+            foes = ["gnaw", "brackle", "blothound", "beadle"];
         var bench = new Bench([.. heroes.Select(Fighters.Hero)], [.. foes.Select(Fighters.Foe)], stage: "stages/meadow");
         Bench.Until(() => bench.WaitsForOrder);
         bench.runner.GetHumanController()!.SetAutoBattle();
@@ -32,11 +34,17 @@ static class BattleExhibits
     {
         Published.Open();
         var isHero = Tarnwick.Main.Data.GameDataManager.Current!.GetPlayableUnitDataList().Values.Any(h => h.unitNameReference == who);
-        var bench = new Bench([Fighters.Hero(isHero ? who : "tilda"), Fighters.Hero(who == "thimble" ? "quill" : "thimble")], [Fighters.Foe(isHero ? "brackle" : who), Fighters.Foe("gnaw")], stage: "stages/meadow");
+        var bench = new Bench(
+            [Fighters.Hero(isHero ? who : "tilda"), Fighters.Hero(who == "thimble" ? "quill" : "thimble")],
+            [Fighters.Foe(isHero ? "brackle" : who), Fighters.Foe("gnaw")],
+            stage: "stages/meadow"
+        );
         Bench.Until(() => bench.WaitsForOrder);
         var (unit, friend, enemy) = isHero ? (bench.Hero(), bench.Hero(1), bench.Foe()) : (bench.Foe(), bench.Foe(1), bench.Hero());
-        if (isHero) Published.WaitFor(() => unit.GetUltimateGraph() != null);
-        var aims = unit.GetBattleLibUnit().GetSkillFromType(kind)?.GetSkillTargetSideNoDefault() == UnitActionTargetSide.Self ? friend : enemy;
+        if (isHero)
+            Published.WaitFor(() => unit.GetUltimateGraph() != null);
+        var aims =
+            unit.GetBattleLibUnit().GetSkillFromType(kind)?.GetSkillTargetSideNoDefault() == UnitActionTargetSide.Self ? friend : enemy;
         unit.Delay(() => bench.Act(unit, kind, aims), 0.2f);
     }
 }

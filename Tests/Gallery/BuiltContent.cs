@@ -11,15 +11,18 @@ static class BuiltContent
     sealed class Somebody : PlayerFacts
     {
         public override long GetCurrency(CurrencyEnum currency) => 1000;
+
         public override long GetQuantityOfItem(ItemType type, int itemId) => 3;
     }
 
     public static GameDataManager Use(string language = "en")
     {
         var folder = Path.Combine(Pieces.Root(), ".built", "content");
-        if (!File.Exists(Path.Combine(folder, "current"))) throw new DirectoryNotFoundException("The content has not been published: run Content/Builder");
+        if (!File.Exists(Path.Combine(folder, "current")))
+            throw new DirectoryNotFoundException("The content has not been published: run Content/Builder");
         PlayerFacts.Current = new Somebody();
-        if (GameDataManager.Current == null) Open(folder);
+        if (GameDataManager.Current == null)
+            Open(folder);
         TextProvider.CatalogueLoca = () => GameDataManager.Current?.Loca;
         TextProvider.SavedLanguage = () => language;
         Scenes.Active.Add(new SceneObject("Texts", new NotificationManager(), new TextProvider { defaultLoca = StartTexts.Read() }));
@@ -32,7 +35,8 @@ static class BuiltContent
         AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(AssetCache.Folder, true);
         StartContent.Install(folder);
         foreach (var bundle in Directory.GetFiles(folder, "*.bundle"))
-            if (Path.Combine(AssetCache.Folder, Path.GetFileName(bundle)) is var link && !File.Exists(link)) File.CreateSymbolicLink(link, bundle);
+            if (Path.Combine(AssetCache.Folder, Path.GetFileName(bundle)) is var link && !File.Exists(link))
+                File.CreateSymbolicLink(link, bundle);
         ArtAssets.Register();
         SoundAssets.Register();
         Assets.Register(s => ContentLoader.Read(s.Bytes(), s.Key));

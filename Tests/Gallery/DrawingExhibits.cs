@@ -13,7 +13,13 @@ static class DrawingExhibits
             var (x, y) = (i % 64, i / 64);
             var inside = (x - 32) * (x - 32) + (y - 32) * (y - 32) < 900;
             var light = (x / 8 + y / 8) % 2 == 0;
-            if (inside) (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2], pixels[i * 4 + 3]) = ((byte)(light ? 255 : 90), (byte)(light ? 200 : 60), (byte)(y * 3), 255);
+            if (inside)
+                (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2], pixels[i * 4 + 3]) = (
+                    (byte)(light ? 255 : 90),
+                    (byte)(light ? 200 : 60),
+                    (byte)(y * 3),
+                    255
+                );
         }
         return new("checks", 64, 64, pixels);
     }
@@ -24,17 +30,36 @@ static class DrawingExhibits
     {
         Scenes.Active.Add(new("Camera", new Camera { size = 3, background = Color.Hex("#3B2F6B") }));
         var texture = Checks();
-        var sprite = new Sprite { name = "checks", texture = texture, source = new(0, 0, 64, 64), size = new(1, 1) };
+        var sprite = new Sprite
+        {
+            name = "checks",
+            texture = texture,
+            source = new(0, 0, 64, 64),
+            size = new(1, 1),
+        };
         var outline = new Material("outline");
         outline.Set("_Outline", Color.Hex("#FFC94A"));
         SpriteRenderer[] looks =
         [
-            new(), new() { color = Color.Hex("#8EDD7C") }, new() { effect = new(1, 1, 1, 0) }, new() { effect = new(0, 0, 0, 1) }, new() { color = new(1, 1, 1, 0.4f) }, new(), new() { material = outline },
+            new(),
+            new() { color = Color.Hex("#8EDD7C") },
+            new() { effect = new(1, 1, 1, 0) },
+            new() { effect = new(0, 0, 0, 1) },
+            new() { color = new(1, 1, 1, 0.4f) },
+            new(),
+            new() { material = outline },
         ];
         for (var i = 0; i < looks.Length; i++)
         {
             looks[i].sprite = sprite;
-            Scenes.Active.Add(new("look", looks[i]) { localPosition = new(i * 1.3f - 3.9f, 0.8f, 0), localRotation = i == 5 ? 30 : 0, localScale = i == 5 ? new(-1, 1) : Vector2.One });
+            Scenes.Active.Add(
+                new("look", looks[i])
+                {
+                    localPosition = new(i * 1.3f - 3.9f, 0.8f, 0),
+                    localRotation = i == 5 ? 30 : 0,
+                    localScale = i == 5 ? new(-1, 1) : Vector2.One,
+                }
+            );
         }
     }
 }

@@ -22,19 +22,23 @@ static class Exhibits
     {
         var all = new SortedDictionary<string, Action>(StringComparer.Ordinal);
         foreach (var type in Assembly.GetExecutingAssembly().GetTypes())
-            foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
-            {
-                if (method.GetCustomAttribute<ExhibitAttribute>() is { } mark) all[mark.Name] = method.CreateDelegate<Action>();
-                if (method.GetCustomAttribute<ExhibitsAttribute>() == null) continue;
-                foreach (var (name, fill) in method.CreateDelegate<Func<IEnumerable<(string, Action)>>>()()) all[name] = fill;
-            }
+        foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
+        {
+            if (method.GetCustomAttribute<ExhibitAttribute>() is { } mark)
+                all[mark.Name] = method.CreateDelegate<Action>();
+            if (method.GetCustomAttribute<ExhibitsAttribute>() == null)
+                continue;
+            foreach (var (name, fill) in method.CreateDelegate<Func<IEnumerable<(string, Action)>>>()())
+                all[name] = fill;
+        }
         return all;
     }
 
     /// Clears the stage and sets up an exhibit on it.
     public static bool Show(string name)
     {
-        if (!All.TryGetValue(name, out var fill)) return false;
+        if (!All.TryGetValue(name, out var fill))
+            return false;
         World.Reset();
         fill();
         return true;

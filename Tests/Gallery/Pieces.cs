@@ -16,7 +16,8 @@ static partial class Pieces
 
     public static Sprite Get(string name)
     {
-        if (drawn.TryGetValue(name, out var known)) return known;
+        if (drawn.TryGetValue(name, out var known))
+            return known;
         var source = File.ReadAllText(Path.Combine(folder, name + ".svg"));
         using var svg = new SKSvg();
         svg.FromSvg(source);
@@ -41,13 +42,19 @@ static partial class Pieces
     }
 
     static float[] Numbers(string source, string attribute) =>
-        [.. Regex.Match(source, $" {attribute}=\"([^\"]*)\"").Groups[1].Value.Split(' ', StringSplitOptions.RemoveEmptyEntries)
-            .Select(n => float.Parse(n, CultureInfo.InvariantCulture))];
+        [
+            .. Regex
+                .Match(source, $" {attribute}=\"([^\"]*)\"")
+                .Groups[1]
+                .Value.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                .Select(n => float.Parse(n, CultureInfo.InvariantCulture)),
+        ];
 
     public static string Root()
     {
         var at = new DirectoryInfo(AppContext.BaseDirectory);
-        while (at != null && !File.Exists(Path.Combine(at.FullName, "Tarnwick.slnx"))) at = at.Parent;
+        while (at != null && !File.Exists(Path.Combine(at.FullName, "Tarnwick.slnx")))
+            at = at.Parent;
         return at?.FullName ?? throw new DirectoryNotFoundException("The gallery must lie inside the project");
     }
 }

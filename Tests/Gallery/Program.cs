@@ -8,14 +8,16 @@ var options = new Options(args);
 switch (options.Words)
 {
     case ["list"]:
-        foreach (var name in Exhibits.All.Keys) Console.WriteLine(name);
+        foreach (var name in Exhibits.All.Keys)
+            Console.WriteLine(name);
         return 0;
     case ["show", .. var names]:
         return Show(names.FirstOrDefault() ?? Exhibits.All.Keys.First());
     case ["picture", var name, var path]:
         return Picture(name, path);
     default:
-        Console.WriteLine("""
+        Console.WriteLine(
+            """
             list                        the names of all exhibits
             show [NAME]                 in the window; Page Up and Page Down turn the pages
             picture NAME FILE.png       as a picture
@@ -23,7 +25,8 @@ switch (options.Words)
               --time 0.5                seconds after the beginning
               --frames 12 --every 0.083 a strip of several moments, left to right, five in a row
               --crop X,Y,W,H            only a part, from the upper left corner
-            """);
+            """
+        );
         return 1;
 }
 
@@ -35,7 +38,8 @@ int Show(string name)
         return 1;
     }
     using var window = new GameWindow("Tarnwick gallery", options.Width, options.Height);
-    if (!Exhibits.Show(name)) return Unknown(name);
+    if (!Exhibits.Show(name))
+        return Unknown(name);
     var all = Exhibits.All.Keys.ToList();
     var watch = System.Diagnostics.Stopwatch.StartNew();
     while (!Raylib_cs.Raylib.WindowShouldClose())
@@ -43,8 +47,12 @@ int Show(string name)
         var seconds = (float)watch.Elapsed.TotalSeconds;
         watch.Restart();
         window.Frame(seconds);
-        var turn = Raylib_cs.Raylib.IsKeyPressed(Raylib_cs.KeyboardKey.PageDown) ? 1 : Raylib_cs.Raylib.IsKeyPressed(Raylib_cs.KeyboardKey.PageUp) ? -1 : 0;
-        if (turn != 0) Exhibits.Show(name = all[(all.IndexOf(name) + turn + all.Count) % all.Count]);
+        var turn =
+            Raylib_cs.Raylib.IsKeyPressed(Raylib_cs.KeyboardKey.PageDown) ? 1
+            : Raylib_cs.Raylib.IsKeyPressed(Raylib_cs.KeyboardKey.PageUp) ? -1
+            : 0;
+        if (turn != 0)
+            Exhibits.Show(name = all[(all.IndexOf(name) + turn + all.Count) % all.Count]);
     }
     return 0;
 }
@@ -58,13 +66,15 @@ int Picture(string name, string path)
         return 1;
     }
     using var window = new GameWindow("Tarnwick gallery", options.Width, options.Height);
-    if (!Exhibits.Show(name)) return Unknown(name);
+    if (!Exhibits.Show(name))
+        return Unknown(name);
     var strip = new List<(int Width, int Height, byte[] Pixels)>();
     // Small steps, as a player would have them.
     Pass(options.Time);
     for (var frame = 0; frame < options.Frames; frame++)
     {
-        if (frame > 0) Pass(options.Every);
+        if (frame > 0)
+            Pass(options.Every);
         strip.Add(options.Crop(window.Capture()));
     }
     var (width, height, pixels) = Strip.Join(strip);

@@ -13,7 +13,8 @@ static class Published
     static string Find()
     {
         for (var folder = AppContext.BaseDirectory; folder != null; folder = Path.GetDirectoryName(folder))
-            if (File.Exists(Path.Combine(folder, ".built", "content", "current"))) return Path.Combine(folder, ".built", "content");
+            if (File.Exists(Path.Combine(folder, ".built", "content", "current")))
+                return Path.Combine(folder, ".built", "content");
         throw new DirectoryNotFoundException("Nothing is published yet: run the builder");
     }
 
@@ -23,7 +24,8 @@ static class Published
         var cache = Directory.CreateTempSubdirectory("tarnwick-gallery").FullName;
         var revision = File.ReadAllText(Path.Combine(root, "current")).Trim().Split('-')[^1];
         File.Copy(Path.Combine(root, $"catalog_{revision}.json"), Path.Combine(cache, "catalog.json"));
-        foreach (var bundle in Directory.EnumerateFiles(root, "*.bundle")) File.CreateSymbolicLink(Path.Combine(cache, Path.GetFileName(bundle)), bundle);
+        foreach (var bundle in Directory.EnumerateFiles(root, "*.bundle"))
+            File.CreateSymbolicLink(Path.Combine(cache, Path.GetFileName(bundle)), bundle);
         AssetCache.Folder = cache;
         ArtAssets.Register();
         SoundAssets.Register();

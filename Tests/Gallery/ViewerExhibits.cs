@@ -31,7 +31,12 @@ static class ViewerExhibits
             frame.Add(UnitViewerImage.Create(RectTransform.Fill(), out var viewer));
             screen.Add(frame);
             var hero = Fighters.Hero(name == "honk" ? "wick" : name);
-            new UnitViewerSimple { viewer = viewer, reverseDirection = i == 3, fadeDuration = i == 1 ? 0.3f : -1 }.Init(hero.unitData!, hero, 1, hero.unitData!.teamViewerScaleModifier, i, false);
+            new UnitViewerSimple
+            {
+                viewer = viewer,
+                reverseDirection = i == 3,
+                fadeDuration = i == 1 ? 0.3f : -1,
+            }.Init(hero.unitData!, hero, 1, hero.unitData!.teamViewerScaleModifier, i, false);
             viewer.ForceGreyout(i == 4);
             Published.WaitFor(() => viewer.IsVisualLoaded());
         }
@@ -47,7 +52,8 @@ static class ViewerExhibits
         screen.Add(frame);
         var view = new UnitViewerSimple { viewer = viewer };
         view.Init(Data("quill"), null, 1, 1, 0, false);
-        foreach (var name in new[] { "meg", "tansy", "thimble" }) view.SetUnit(Data(name), Data(name).unitDetailScaleModifier);
+        foreach (var name in new[] { "meg", "tansy", "thimble" })
+            view.SetUnit(Data(name), Data(name).unitDetailScaleModifier);
         Published.WaitFor(() => viewer.GetUnitVisualConfig() != null);
     }
 

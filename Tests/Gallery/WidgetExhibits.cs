@@ -13,7 +13,8 @@ static class WidgetExhibits
         return Scenes.Active.Add(new SceneObject("Canvas", new Canvas()) { things });
     }
 
-    static T Item<T>(GameDataManager content, string name) where T : ItemData => content.names.Find<T>(name)!;
+    static T Item<T>(GameDataManager content, string name)
+        where T : ItemData => content.names.Find<T>(name)!;
 
     /// Reward cells of all rarities, an empty one, prices that can and cannot be paid, badges, bars and a tooltip.
     [Exhibit("widgets/rewards")]
@@ -21,7 +22,13 @@ static class WidgetExhibits
     {
         var content = BuiltContent.Use();
         var board = Board();
-        var items = content.GetItemDataList().Values.Where(i => !i.IsHidden && Assets.IsKnown(i.iconRef)).GroupBy(i => i.Rarity).OrderBy(g => g.Key).Select(g => g.First()).ToList();
+        var items = content
+            .GetItemDataList()
+            .Values.Where(i => !i.IsHidden && Assets.IsKnown(i.iconRef))
+            .GroupBy(i => i.Rarity)
+            .OrderBy(g => g.Key)
+            .Select(g => g.First())
+            .ToList();
         var x = 40f;
         foreach (var item in items)
         {
@@ -39,7 +46,8 @@ static class WidgetExhibits
             cell.Init(item, amount, pops);
         }
 
-        Cost gold = new(content.GetItemDataList()[2], 850), dear = new(content.GetItemDataList()[3], 1200);
+        Cost gold = new(content.GetItemDataList()[2], 850),
+            dear = new(content.GetItemDataList()[3], 1200);
         Price(40, "BUTTON_OK", Tone.Green, 1, [gold]);
         Price(420, "BUTTON_OK", Tone.Green, 1, [dear]);
         Price(800, "BUTTON_OK", Tone.Honey, 2, [gold, new(content.GetItemDataList()[1], 5)]);
@@ -91,15 +99,21 @@ static class WidgetExhibits
     static void Choices()
     {
         var content = BuiltContent.Use();
-        SceneObject colours = new("Colours", Skin.At(60, 60, 900, 100), new Row { spacing = 26 }), pictures = new("Pictures", Skin.At(60, 200, 900, 140), new Row { spacing = 20 });
+        SceneObject colours = new("Colours", Skin.At(60, 60, 900, 100), new Row { spacing = 26 }),
+            pictures = new("Pictures", Skin.At(60, 200, 900, 140), new Row { spacing = 20 });
         ColorSelector colour = new() { prefab = () => ColorButton.Create(), container = colours };
         ImageSelector picture = new() { prefab = () => SelectableImage.Create(), container = pictures };
         colours.Add(colour);
         pictures.Add(picture);
         Board(colours, pictures, StripWithSteps.Create(Skin.At(60, 400, 900, 120), out var strip));
         colour.Init([Skin.Leaf, Skin.Sky, Skin.Rose, Skin.Plum], 1, (_, _) => { });
-        picture.Init(content.GetItemDataList().Values.Where(i => Assets.IsKnown(i.iconRef)).Take(5).Select(i => i.iconRef!), 2, (_, _) => { });
-        for (var i = 0; i < 6; i++) strip.Add(i < 3, i == 5, i == 3);
+        picture.Init(
+            content.GetItemDataList().Values.Where(i => Assets.IsKnown(i.iconRef)).Take(5).Select(i => i.iconRef!),
+            2,
+            (_, _) => { }
+        );
+        for (var i = 0; i < 6; i++)
+            strip.Add(i < 3, i == 5, i == 3);
     }
 
     /// The bar as it stands while a team is put together.
@@ -135,7 +149,14 @@ static class WidgetExhibits
     {
         var content = Screens();
         var items = content.GetItemDataList();
-        PopupManager.OpenPopup(new ConfirmPopupData("Wake the niche?", "It costs <color=#4A2F63>120k</color> <sprite name=\"GOLD\"> and you have 86k.\nPay <color=#4A2F63>50</color> <sprite name=\"HARD\"> instead?", null, [new(items[3], 50)]));
+        PopupManager.OpenPopup(
+            new ConfirmPopupData(
+                "Wake the niche?",
+                "It costs <color=#4A2F63>120k</color> <sprite name=\"GOLD\"> and you have 86k.\nPay <color=#4A2F63>50</color> <sprite name=\"HARD\"> instead?",
+                null,
+                [new(items[3], 50)]
+            )
+        );
     }
 
     [Exhibit("popups/plain")]
@@ -149,7 +170,10 @@ static class WidgetExhibits
     static void Message()
     {
         Screens();
-        GenericErrorPopup.ShowError("GENERIC_NETWORK_ERROR_TITLE", "GENERIC_NETWORK_ERROR_TEXT", false, null)!.AddCancelButton(null).AddRetryButton(null);
+        GenericErrorPopup
+            .ShowError("GENERIC_NETWORK_ERROR_TITLE", "GENERIC_NETWORK_ERROR_TEXT", false, null)!
+            .AddCancelButton(null)
+            .AddRetryButton(null);
         PopupManager.NotifyUser("A gift is in your inbox");
     }
 
@@ -157,7 +181,15 @@ static class WidgetExhibits
     static void Typed()
     {
         Screens();
-        PopupManager.OpenPopup(new ConfirmTextPopup.ConfirmTextNavigationLayerData(null, null, "Delete this account?", "Heroes, castles and gems are lost for good. Type DELETE if you are sure.", "DELETE"));
+        PopupManager.OpenPopup(
+            new ConfirmTextPopup.ConfirmTextNavigationLayerData(
+                null,
+                null,
+                "Delete this account?",
+                "Heroes, castles and gems are lost for good. Type DELETE if you are sure.",
+                "DELETE"
+            )
+        );
     }
 
     /// Two thirds of the way to the castle.
@@ -166,7 +198,8 @@ static class WidgetExhibits
     {
         BuiltContent.Use();
         Scenes.Active.Add(new SceneObject("Navigation", new SceneFieldManager(), new Main.Core.DLCManager()));
-        foreach (var part in DownloadingScreen.Create()) Scenes.Active.Add(part);
+        foreach (var part in DownloadingScreen.Create())
+            Scenes.Active.Add(part);
         var screen = World.First<DownloadingScreen>()!;
         screen.Delay(() => screen.OnPercentChange(0.64f), 0.1f);
     }

@@ -27,14 +27,18 @@ sealed class Evening(Robot robot)
         var fought = 0;
         for (ComeHome(); !History.IsBattleFinished(goal); ComeHome())
         {
-            if (++fought > mostBattles) throw new InvalidOperationException($"{mostBattles} battles did not lead to \"{name}\"");
+            if (++fought > mostBattles)
+                throw new InvalidOperationException($"{mostBattles} battles did not lead to \"{name}\"");
             LetGrow();
             Fight();
         }
-        Console.WriteLine($"        {fought} battles, player level {UserInfo.Get().GetLevel()}, heroes {string.Join(", ", Team.Select(h => $"{h.unitData!.name} {h.level}"))}");
+        Console.WriteLine(
+            $"        {fought} battles, player level {UserInfo.Get().GetLevel()}, heroes {string.Join(", ", Team.Select(h => $"{h.unitData!.name} {h.level}"))}"
+        );
     }
 
-    static List<PlayableUnitConfig> Team => [.. UserInfo.Get().UnitManager.GetUnitListCopy().OrderByDescending(h => h.GetPower()).Take(GameConstants.maxUnitsPerTeam)];
+    static List<PlayableUnitConfig> Team =>
+        [.. UserInfo.Get().UnitManager.GetUnitListCopy().OrderByDescending(h => h.GetPower()).Take(GameConstants.maxUnitsPerTeam)];
 
     /// Takes everything that home has to tell.
     void ComeHome()
@@ -42,16 +46,19 @@ sealed class Evening(Robot robot)
         for (var quiet = 0f; quiet < 1; quiet += 0.2f)
         {
             robot.Wait(0.2f);
-            if (Menu is Homepage && IsQuiet) continue;
+            if (Menu is Homepage && IsQuiet)
+                continue;
             quiet = 0;
             robot.WaitUntil(() => Menu is Homepage && IsQuiet || robot.Sees("Collect") && !IsQuiet || robot.Sees("Continue"), 60);
-            if (MenuManager.instance!.ActivePopup is { } popup) TryPress(popup is DailyLoginPopup ? "Collect" : "Continue");
+            if (MenuManager.instance!.ActivePopup is { } popup)
+                TryPress(popup is DailyLoginPopup ? "Collect" : "Continue");
         }
     }
 
     void TryPress(string words)
     {
-        if (robot.Sees(words)) robot.Press(words);
+        if (robot.Sees(words))
+            robot.Press(words);
     }
 
     /// Spends what there is. Nobody is left behind: those who are weakest grow first, to the level of the others and one more.
@@ -62,12 +69,13 @@ sealed class Evening(Robot robot)
         {
             var goal = (int)Team.Average(h => h.level) + 1;
             robot.Wait(1).Press(hero.unitData!.GetNameLoca()).WaitUntil(() => Menu is UnitDetail && IsQuiet);
-            for (var level = 0; hero.level < goal && hero.level != level && IsQuiet;)
+            for (var level = 0; hero.level < goal && hero.level != level && IsQuiet; )
             {
                 level = hero.level;
                 robot.Press("Level up").Wait(0.3f);
             }
-            while (Menu is UnitDetail) robot.Press(Key.Escape).Wait(0.5f).WaitUntil(() => Screens.IsOpen);
+            while (Menu is UnitDetail)
+                robot.Press(Key.Escape).Wait(0.5f).WaitUntil(() => Screens.IsOpen);
         }
         robot.Press(Key.Escape).WaitUntil(() => Menu is Homepage && IsQuiet);
     }
@@ -76,13 +84,20 @@ sealed class Evening(Robot robot)
     {
         robot.Press("Battle").WaitUntil(() => Menu is EditTeam && IsQuiet).Wait(1);
         var chosen = ((EditTeam)Menu!).teamViewer;
-        foreach (var card in World.All<UnitMiniItem>().Where(c => Team.Contains(c.UnitConfig!) && !chosen.TeamContains(c.UnitConfig!)).ToList()) robot.Press(card.owner);
+        foreach (
+            var card in World.All<UnitMiniItem>().Where(c => Team.Contains(c.UnitConfig!) && !chosen.TeamContains(c.UnitConfig!)).ToList()
+        )
+            robot.Press(card.owner);
         robot.Press("Fight").WaitFor("Your turn", 60);
         var hud = World.All<Hud>().First();
-        if (hud.speedButton.GetHudSystemButtonMode() == HudSystemButtonMode.Fast_1) robot.Press(hud.speedButton.owner).Wait(0.1f).Press(hud.speedButton.owner);
-        if (hud.autoButton.GetHudSystemButtonMode() == HudSystemButtonMode.Auto_Off) robot.Press(hud.autoButton.owner);
+        if (hud.speedButton.GetHudSystemButtonMode() == HudSystemButtonMode.Fast_1)
+            robot.Press(hud.speedButton.owner).Wait(0.1f).Press(hud.speedButton.owner);
+        if (hud.autoButton.GetHudSystemButtonMode() == HudSystemButtonMode.Auto_Off)
+            robot.Press(hud.autoButton.owner);
         robot.WaitUntil(() => robot.Sees("Continue") || robot.Sees("To the map"), 600).Wait(3);
-        Console.WriteLine($"        {(robot.Sees("Continue") ? "won" : "lost")} with {string.Join(", ", chosen.GetTeamUnitConfigs().Select(h => $"{h.unitData!.name} {h.level}"))}");
+        Console.WriteLine(
+            $"        {(robot.Sees("Continue") ? "won" : "lost")} with {string.Join(", ", chosen.GetTeamUnitConfigs().Select(h => $"{h.unitData!.name} {h.level}"))}"
+        );
         robot.Press(robot.Sees("Continue") ? "Continue" : "To the map").WaitUntil(() => Menu is Homepage && Screens.IsOpen, 60);
     }
 }

@@ -10,10 +10,12 @@ namespace Tarnwick.Tests.Play;
 /// and a battle without a scene must end the same way.
 sealed class Marathon(int seed)
 {
-    const float longestPause = 10, step = 1 / 30f;
+    const float longestPause = 10,
+        step = 1 / 30f;
 
     readonly Random dice = new(seed);
-    readonly List<string> complaints = [], seen = [];
+    readonly List<string> complaints = [],
+        seen = [];
     int actions;
     bool somebodyWasBusy;
 
@@ -21,7 +23,11 @@ sealed class Marathon(int seed)
     public bool Run(int count)
     {
         var content = GameDataManager.Current!;
-        var battles = content.names.All<BattleData>().Where(b => b.GetEnemyList().Any(e => e.unitData != null)).OrderBy(b => b.internalId).ToList();
+        var battles = content
+            .names.All<BattleData>()
+            .Where(b => b.GetEnemyList().Any(e => e.unitData != null))
+            .OrderBy(b => b.internalId)
+            .ToList();
         var heroes = content.names.All<PlayableUnitData>().OrderBy(h => h.internalId).ToList();
         Log.Written += Listen;
         for (var i = 0; i < count; i++)
@@ -30,9 +36,11 @@ sealed class Marathon(int seed)
             var chosen = heroes.OrderBy(_ => dice.Next()).Take(dice.Next(2, 5)).ToList();
             var before = complaints.Count;
             Fight(battle, chosen, level, token);
-            if (complaints.Count == before) continue;
+            if (complaints.Count == before)
+                continue;
             Console.WriteLine($"        {i}: {battle.name} {string.Join(' ', chosen.Select(h => h.name))} {level}, token {token}");
-            foreach (var line in complaints.Skip(before).Take(6)) Console.WriteLine("            " + line);
+            foreach (var line in complaints.Skip(before).Take(6))
+                Console.WriteLine("            " + line);
         }
         Log.Written -= Listen;
         Console.WriteLine($"        {count} battles with {actions} actions, {complaints.Count} complaints");
@@ -41,22 +49,41 @@ sealed class Marathon(int seed)
 
     void Listen(LogLevel level, string text)
     {
-        if (level >= LogLevel.Warning && !text.Contains("has no implementation yet")) complaints.Add(text.Contains("hit points instead") ? $"{text} after {string.Join(", ", seen)}" : text);
+        if (level >= LogLevel.Warning && !text.Contains("has no implementation yet"))
+            complaints.Add(text.Contains("hit points instead") ? $"{text} after {string.Join(", ", seen)}" : text);
     }
 
-    static List<PlayableUnitConfig?> Team(List<PlayableUnitData> heroes, int level) => [.. heroes.Select(h =>
-    {
-        var hero = new PlayableUnitConfig { unitData = h, level = level, star = Math.Clamp(level / 20 + 1, 1, 10) };
-        hero.Init();
-        return hero;
-    })];
+    static List<PlayableUnitConfig?> Team(List<PlayableUnitData> heroes, int level) =>
+        [
+            .. heroes.Select(h =>
+            {
+                var hero = new PlayableUnitConfig
+                {
+                    unitData = h,
+                    level = level,
+                    star = Math.Clamp(level / 20 + 1, 1, 10),
+                };
+                hero.Init();
+                return hero;
+            }),
+        ];
 
     void Fight(BattleData battle, List<PlayableUnitData> heroes, int level, int token)
     {
         var instant = new BattleRunnerInstant();
-        instant.LoadBattle(new() { battle = battle, playerUnitList = Team(heroes, level), battleToken = token }, GameDataManager.Current!.defaultBattleConfig!);
-        List<string> hidden = [], shown = [];
-        foreach (var side in instant.GetPlayers()) side.OnUnitActionStartEvent += () => Note(hidden, instant.Battle);
+        instant.LoadBattle(
+            new()
+            {
+                battle = battle,
+                playerUnitList = Team(heroes, level),
+                battleToken = token,
+            },
+            GameDataManager.Current!.defaultBattleConfig!
+        );
+        List<string> hidden = [],
+            shown = [];
+        foreach (var side in instant.GetPlayers())
+            side.OnUnitActionStartEvent += () => Note(hidden, instant.Battle);
         instant.ExecuteBattle(out var expected);
 
         bool? won = null;
@@ -73,7 +100,8 @@ sealed class Marathon(int seed)
             if (runner == null)
             {
                 Thread.Sleep(1);
-                if (BattleRunner.GetInstance() is not { } found || found == previous || found.GetHumanController() is not { } human) continue;
+                if (BattleRunner.GetInstance() is not { } found || found == previous || found.GetHumanController() is not { } human)
+                    continue;
                 runner = found;
                 human.ToggleAutoBattle();
                 human.SetAutoBattleSelectedUnit(null);
@@ -87,9 +115,12 @@ sealed class Marathon(int seed)
                 runner.OnEndTurnEvent += _ => Look(found);
                 runner.OnUnitCreatedEvent += unit =>
                 {
-                    unit.OnDamageReceivedEvent += (hit, info, _) => seen.Add($"{NameOf(hit)} -{info.damage} {info.skillEffectType} ({hit.GetVisibleHP()})");
-                    unit.OnHealReceivedEvent += (healed, info) => seen.Add($"{NameOf(healed)} +{info.damage} {info.skillEffectType} ({healed.GetVisibleHP()})");
-                    unit.OnSkillEffectReceivedEvent += (bearer, effect) => seen.Add($"{NameOf(bearer)} gets {effect?.skillEffectData?.type}");
+                    unit.OnDamageReceivedEvent += (hit, info, _) =>
+                        seen.Add($"{NameOf(hit)} -{info.damage} {info.skillEffectType} ({hit.GetVisibleHP()})");
+                    unit.OnHealReceivedEvent += (healed, info) =>
+                        seen.Add($"{NameOf(healed)} +{info.damage} {info.skillEffectType} ({healed.GetVisibleHP()})");
+                    unit.OnSkillEffectReceivedEvent += (bearer, effect) =>
+                        seen.Add($"{NameOf(bearer)} gets {effect?.skillEffectData?.type}");
                     unit.OnSkillEffectEndEvent += (bearer, effect) => seen.Add($"{NameOf(bearer)} loses {effect?.skillEffectData?.type}");
                 };
                 runner.OnNewTurnEvent += _ => (turns, lastSign) = (turns + 1, Clock.Now);
@@ -101,37 +132,58 @@ sealed class Marathon(int seed)
                 Thread.Sleep(1);
                 lastSign = Clock.Now;
             }
-            if (Clock.Now - lastSign < longestPause) continue;
-            complaints.Add($"Nothing happens in turn {turns}: {string.Join(", ", runner.GetPlayers().SelectMany(p => p.GetUnitList()).Select(s => s.unitOnSpot).Where(u => u.IsAlive()).Select(Tell))}");
+            if (Clock.Now - lastSign < longestPause)
+                continue;
+            complaints.Add(
+                $"Nothing happens in turn {turns}: {string.Join(", ", runner.GetPlayers().SelectMany(p => p.GetUnitList()).Select(s => s.unitOnSpot).Where(u => u.IsAlive()).Select(Tell))}"
+            );
             return;
         }
         var same = shown.Zip(hidden).TakeWhile(s => s.First == s.Second).Count();
         if (won != expected.victory || turns != expected.turnCount || same < Math.Min(shown.Count, hidden.Count))
-            complaints.Add($"Shown it is {(won == true ? "won" : "lost")} after {turns} turns, otherwise {(expected.victory ? "won" : "lost")} after {expected.turnCount}. Turn {same} shown and otherwise:\n                {shown.ElementAtOrDefault(same - 1)}\n                {shown.ElementAtOrDefault(same)}\n                {hidden.ElementAtOrDefault(same)}");
+            complaints.Add(
+                $"Shown it is {(won == true ? "won" : "lost")} after {turns} turns, otherwise {(expected.victory ? "won" : "lost")} after {expected.turnCount}. Turn {same} shown and otherwise:\n                {shown.ElementAtOrDefault(same - 1)}\n                {shown.ElementAtOrDefault(same)}\n                {hidden.ElementAtOrDefault(same)}"
+            );
     }
 
     /// How everybody stands when the first unit of a turn acts.
     static void Note(List<string> turns, BattleLib.Battle battle)
     {
         var turn = $"turn {battle.Turns} side {battle.GetCurrentPlayerTurnIndex()}:";
-        if (turns.LastOrDefault()?.StartsWith(turn) != true) turns.Add($"{turn} {string.Join(" | ", battle.players.Select(p => string.Join(" ", p.unitSlots.Select(s => s.unit == null ? "-" : $"{s.unit.GetNameReference()} {s.unit.currentHp}"))))}");
+        if (turns.LastOrDefault()?.StartsWith(turn) != true)
+            turns.Add(
+                $"{turn} {string.Join(" | ", battle.players.Select(p => string.Join(" ", p.unitSlots.Select(s => s.unit == null ? "-" : $"{s.unit.GetNameReference()} {s.unit.currentHp}"))))}"
+            );
     }
 
-    static string NameOf(Main.Battle.Unit unit) => $"{unit.GetUnitConfig().GetUnitData()!.name}{unit.GetBattleLibUnit().player.battle.players.IndexOf(unit.GetBattleLibUnit().player)}";
+    static string NameOf(Main.Battle.Unit unit) =>
+        $"{unit.GetUnitConfig().GetUnitData()!.name}{unit.GetBattleLibUnit().player.battle.players.IndexOf(unit.GetBattleLibUnit().player)}";
 
-    static string Tell(Main.Battle.Unit? unit) => $"{unit!.GetUnitConfig().GetUnitData()!.name} {(unit.IsDead() ? "dead" : unit.IsIdle() ? "idle" : "busy")}{(unit.HasPlayed() ? " played" : "")}{(unit.IsActionRunning() ? " running" : "")}{(unit.IsActionStart() ? " started" : "")}{(unit.HasDelayedEffectsInQueue() ? " effects" : "")}{(unit.UnitIsPlaying() ? " playing" : "")}";
+    static string Tell(Main.Battle.Unit? unit) =>
+        $"{unit!.GetUnitConfig().GetUnitData()!.name} {(unit.IsDead() ? "dead" : unit.IsIdle() ? "idle" : "busy")}{(unit.HasPlayed() ? " played" : "")}{(unit.IsActionRunning() ? " running" : "")}{(unit.IsActionStart() ? " started" : "")}{(unit.HasDelayedEffectsInQueue() ? " effects" : "")}{(unit.UnitIsPlaying() ? " playing" : "")}";
 
     /// Between two actions, when nothing is left to be shown.
     void Look(BattleRunner runner)
     {
-        var busy = runner.IsShowingTurnResults || runner.GetPlayers().SelectMany(p => p.GetUnitList()).Any(s => s.unitOnSpot is { } unit && unit.IsAlive() && (unit.IsActionRunning() || unit.IsActionStart() || unit.HasDelayedEffectsInQueue() || unit.WillCounter()));
+        var busy =
+            runner.IsShowingTurnResults
+            || runner
+                .GetPlayers()
+                .SelectMany(p => p.GetUnitList())
+                .Any(s =>
+                    s.unitOnSpot is { } unit
+                    && unit.IsAlive()
+                    && (unit.IsActionRunning() || unit.IsActionStart() || unit.HasDelayedEffectsInQueue() || unit.WillCounter())
+                );
         // What was late is put right with the next action.
         var wasBusy = somebodyWasBusy;
         somebodyWasBusy = busy;
-        if (busy || wasBusy) return;
+        if (busy || wasBusy)
+            return;
         var before = complaints.Count;
         Compare(runner);
-        if (complaints.Count > before) complaints.Add($"Seen before: {string.Join(", ", seen)}");
+        if (complaints.Count > before)
+            complaints.Add($"Seen before: {string.Join(", ", seen)}");
         seen.Clear();
     }
 
@@ -139,14 +191,18 @@ sealed class Marathon(int seed)
     {
         foreach (var slot in runner.GetPlayers().SelectMany(p => p.GetUnitList()))
         {
-            if (slot.unitOnSpot is not { } unit || !unit.IsAlive()) continue;
+            if (slot.unitOnSpot is not { } unit || !unit.IsAlive())
+                continue;
             var own = unit.GetBattleLibUnit();
             var name = NameOf(unit);
-            if (MathF.Abs(unit.GetVisibleHP() - own.currentHp) > 1) complaints.Add($"{name} shows {unit.GetVisibleHP()} hit points instead of {own.currentHp}");
+            if (MathF.Abs(unit.GetVisibleHP() - own.currentHp) > 1)
+                complaints.Add($"{name} shows {unit.GetVisibleHP()} hit points instead of {own.currentHp}");
             var shield = own.GetSkillEffects().OfType<BattleLib.SkillEffectShield>().Sum(s => s.GetRemainingStrength());
-            if (MathF.Abs(unit.GetVisibleShield() - shield) > 1) complaints.Add($"{name} shows a shield of {unit.GetVisibleShield()} instead of {shield}");
+            if (MathF.Abs(unit.GetVisibleShield() - shield) > 1)
+                complaints.Add($"{name} shows a shield of {unit.GetVisibleShield()} instead of {shield}");
             var (shown, real) = (unit.GetShownEffects().ToHashSet(), own.GetSkillEffects().ToHashSet());
-            if (!shown.SetEquals(real)) complaints.Add($"{name} shows too much: {Names(shown.Except(real))}; too little: {Names(real.Except(shown))}");
+            if (!shown.SetEquals(real))
+                complaints.Add($"{name} shows too much: {Names(shown.Except(real))}; too little: {Names(real.Except(shown))}");
         }
 
         static string Names(IEnumerable<BattleLib.SkillEffect> effects) => string.Join(" ", effects.Select(e => e.skillEffectData?.type));

@@ -44,16 +44,18 @@ sealed class Player(GameWindow window, Session session)
         var watch = Stopwatch.StartNew();
         foreach (var line in script.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
         {
-            if (line.StartsWith('#')) continue;
+            if (line.StartsWith('#'))
+                continue;
             var (order, rest) = line.Split(' ', 2) is [var first, var others] ? (first, others) : (line, "");
             try
             {
                 Obey(order, rest);
-                Console.WriteLine($"{watch.Elapsed.TotalSeconds,6:0.0}  {line}");
+                Console.WriteLine($"{watch.Elapsed.TotalSeconds, 6:0.0}  {line}");
             }
-            catch (Exception error) when (error is InvalidOperationException or FormatException or IndexOutOfRangeException or KeyNotFoundException)
+            catch (Exception error)
+                when (error is InvalidOperationException or FormatException or IndexOutOfRangeException or KeyNotFoundException)
             {
-                Console.WriteLine($"{watch.Elapsed.TotalSeconds,6:0.0}  {line}\n        {error.Message}");
+                Console.WriteLine($"{watch.Elapsed.TotalSeconds, 6:0.0}  {line}\n        {error.Message}");
                 TakePicture("failed.png");
                 return false;
             }
@@ -67,36 +69,77 @@ sealed class Player(GameWindow window, Session session)
         Vector2 Point(int at) => new(numbers.Value[at], Screen.Size.Y - numbers.Value[at + 1]);
         switch (order)
         {
-            case "for": robot.WaitFor(rest, 120); break;
-            case "press": robot.WaitFor(rest).Press(rest); break;
-            case "try": if (robot.Sees(rest)) robot.Press(rest); break;
-            case "tap": robot.Press(Point(0)); break;
-            case "drag": robot.Drag(Point(0), Point(2)); break;
-            case "hold": robot.Down(Point(0)).Wait(numbers.Value[2]).Up(); break;
-            case "key": robot.Press(Enum.Parse<Key>(rest)); break;
-            case "type": robot.Type(rest); break;
-            case "wait": robot.Wait(numbers.Value[0]); break;
-            case "picture": TakePicture(rest); break;
-            case "begin": Screens.BeginWith(session.Server!, rest); break;
-            case "won": Screens.HaveWon(session.Server!, rest); break;
-            case "open": Screens.Open(rest); break;
+            case "for":
+                robot.WaitFor(rest, 120);
+                break;
+            case "press":
+                robot.WaitFor(rest).Press(rest);
+                break;
+            case "try":
+                if (robot.Sees(rest))
+                    robot.Press(rest);
+                break;
+            case "tap":
+                robot.Press(Point(0));
+                break;
+            case "drag":
+                robot.Drag(Point(0), Point(2));
+                break;
+            case "hold":
+                robot.Down(Point(0)).Wait(numbers.Value[2]).Up();
+                break;
+            case "key":
+                robot.Press(Enum.Parse<Key>(rest));
+                break;
+            case "type":
+                robot.Type(rest);
+                break;
+            case "wait":
+                robot.Wait(numbers.Value[0]);
+                break;
+            case "picture":
+                TakePicture(rest);
+                break;
+            case "begin":
+                Screens.BeginWith(session.Server!, rest);
+                break;
+            case "won":
+                Screens.HaveWon(session.Server!, rest);
+                break;
+            case "open":
+                Screens.Open(rest);
+                break;
             case "curtain":
                 Screens.Live(() => Screens.IsOpen);
                 var end = Clock.Real + numbers.Value[0];
                 Screens.Live(() => Clock.Real >= end);
                 break;
-            case "battle": Battles.Start(rest); break;
+            case "battle":
+                Battles.Start(rest);
+                break;
             case "battles":
-                if (!new Marathon((int)numbers.Value[1]).Run((int)numbers.Value[0])) throw new InvalidOperationException("The battles were not in order");
+                if (!new Marathon((int)numbers.Value[1]).Run((int)numbers.Value[0]))
+                    throw new InvalidOperationException("The battles were not in order");
                 break;
-            case "story": new Evening(robot).PlayUntil(rest); break;
-            case "cost": TellCost(rest.Length > 0 ? share => Input.SetPointer(Vector2.Lerp(Point(0), Point(2), share), share < 1) : null); break;
+            case "story":
+                new Evening(robot).PlayUntil(rest);
+                break;
+            case "cost":
+                TellCost(rest.Length > 0 ? share => Input.SetPointer(Vector2.Lerp(Point(0), Point(2), share), share < 1) : null);
+                break;
             case "walk":
-                using (var walker = new Walker(robot, session.Server!, (int)numbers.Value[0])) walker.Walk((int)numbers.Value[1], true);
+                using (var walker = new Walker(robot, session.Server!, (int)numbers.Value[0]))
+                    walker.Walk((int)numbers.Value[1], true);
                 break;
-            case "texts": Console.WriteLine(string.Join('\n', robot.Texts)); break;
-            case "tree": if (World.Find(rest) is { } o) Tell(o, 0); break;
-            default: throw new FormatException("There is no such order");
+            case "texts":
+                Console.WriteLine(string.Join('\n', robot.Texts));
+                break;
+            case "tree":
+                if (World.Find(rest) is { } o)
+                    Tell(o, 0);
+                break;
+            default:
+                throw new FormatException("There is no such order");
         }
     }
 
@@ -109,17 +152,21 @@ sealed class Player(GameWindow window, Session session)
         {
             drag?.Invoke((i + 1f) / frames);
             // What loads beside it needs real time.
-            if (drag != null) Thread.Sleep(5);
+            if (drag != null)
+                Thread.Sleep(5);
             var start = Stopwatch.GetTimestamp();
             World.Frame(1 / 60f);
             Picture.Compose();
             var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
             (sum, longest) = (sum + time, Math.Max(longest, time));
             (quads, batches) = (0, 0);
-            foreach (var shot in Picture.Shots) (quads, batches) = (quads + shot.list.Quads, batches + shot.list.BatchCount);
+            foreach (var shot in Picture.Shots)
+                (quads, batches) = (quads + shot.list.Quads, batches + shot.list.BatchCount);
         }
         var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / frames;
-        Console.WriteLine($"        {sum / frames:0.00} ms a frame, {longest:0.0} ms the longest, {bytes} bytes; {quads} quads in {batches} batches; {Environment.WorkingSet >> 20} MB, {GC.GetTotalMemory(true) >> 20} MB of them managed");
+        Console.WriteLine(
+            $"        {sum / frames:0.00} ms a frame, {longest:0.0} ms the longest, {bytes} bytes; {quads} quads in {batches} batches; {Environment.WorkingSet >> 20} MB, {GC.GetTotalMemory(true) >> 20} MB of them managed"
+        );
     }
 
     void TakePicture(string file)
@@ -134,6 +181,7 @@ sealed class Player(GameWindow window, Session session)
     {
         var place = o.rect is { } rect ? $"{rect.LocalToScreen(rect.Area.Center):0} {rect.Area.Size:0}" : $"{o.position:0.##}";
         Console.WriteLine($"{new string(' ', depth * 2)}{o.name}{(o.ActiveSelf ? "" : " (off)")} {place}");
-        foreach (var child in o.Children) Tell(child, depth + 1);
+        foreach (var child in o.Children)
+            Tell(child, depth + 1);
     }
 }

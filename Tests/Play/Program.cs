@@ -18,6 +18,11 @@ if (display == null)
 }
 var settings = Settings.Read(args[1..]);
 using var log = new LogFile(Path.Combine(settings.Data, "game.log"));
-using var window = new GameWindow("Tarnwick", settings.Width > 0 ? settings.Width : 1600, settings.Height > 0 ? settings.Height : 900, hidden: true);
+using var window = new GameWindow(
+    "Tarnwick",
+    settings.Width > 0 ? settings.Width : 1600,
+    settings.Height > 0 ? settings.Height : 900,
+    hidden: true
+);
 using var session = Session.Open(settings, window);
 return new Player(window, session).Play(args[0] == "-" ? Console.In.ReadToEnd() : File.ReadAllText(args[0])) ? 0 : 1;

@@ -13,7 +13,9 @@ static class Screens
     public static void Open(string order)
     {
         var record = Go(order);
-        var (frames, longest) = Live(() => ReferenceEquals(MenuManager.instance!.CurrentMenu?.Data, record) && !SceneFieldManager.instance!.IsFadingInOrActive);
+        var (frames, longest) = Live(() =>
+            ReferenceEquals(MenuManager.instance!.CurrentMenu?.Data, record) && !SceneFieldManager.instance!.IsFadingInOrActive
+        );
         Console.WriteLine($"        The curtain rose after {frames} frames; the longest took {longest:0.0} ms");
     }
 
@@ -22,11 +24,15 @@ static class Screens
     {
         var (name, rest) = order.Split(' ', 2) is [var first, var others] ? (first, others) : (order, "");
         var content = GameDataManager.Current!;
-        T Find<T>() where T : DataAsset => content.names.Find<T>(rest) ?? throw new FormatException($"There is no {typeof(T).Name} \"{rest}\"");
+        T Find<T>()
+            where T : DataAsset => content.names.Find<T>(rest) ?? throw new FormatException($"There is no {typeof(T).Name} \"{rest}\"");
         NavigationLayerData record = Enum.Parse<ScreenType>(name) switch
         {
             ScreenType.UNIT_LIST => new UnitListMenuData(),
-            ScreenType.UNIT_DETAIL => new UnitDetailMenuData(UserInfo.Get().UnitManager.GetUnitConfig(Find<PlayableUnitData>()), Find<PlayableUnitData>()),
+            ScreenType.UNIT_DETAIL => new UnitDetailMenuData(
+                UserInfo.Get().UnitManager.GetUnitConfig(Find<PlayableUnitData>()),
+                Find<PlayableUnitData>()
+            ),
             ScreenType.NEW_UNIT => new NewUnitMenuData(Find<PlayableUnitData>()),
             ScreenType.EDIT_TEAM => new EditTeamMenuData(Find<BattleData>()),
             var other => new(SceneType.MENU, other),
@@ -41,30 +47,37 @@ static class Screens
         var (longest, frames) = (0.0, 0);
         for (var watch = Stopwatch.StartNew(); !until(); frames++)
         {
-            if (frames > 1800) throw new InvalidOperationException("Half a minute was not enough");
+            if (frames > 1800)
+                throw new InvalidOperationException("Half a minute was not enough");
             var start = watch.Elapsed.TotalMilliseconds;
             Engine.World.Frame(1 / 60f);
             var took = watch.Elapsed.TotalMilliseconds - start;
             longest = Math.Max(longest, took);
-            if (took < 16) Thread.Sleep((int)(16.7 - took));
+            if (took < 16)
+                Thread.Sleep((int)(16.7 - took));
         }
         return (frames, longest);
     }
 
     /// The curtain has risen and stays up.
-    public static bool IsOpen => SceneFieldManager.instance!.fading!.IsInStandBy() && !SceneFieldManager.IsSceneLoading && Main.Network.NetworkHelper.instance!.IsIdle;
+    public static bool IsOpen =>
+        SceneFieldManager.instance!.fading!.IsInStandBy()
+        && !SceneFieldManager.IsSceneLoading
+        && Main.Network.NetworkHelper.instance!.IsIdle;
 
     /// Accounts that are made from now on stand behind that battle.
     public static void HaveWon(GameServer server, string name)
     {
         var content = server.Services.World.Catalogue;
-        var last = content.GetBattleDataList().Values.FirstOrDefault(b => b.name == name) ?? throw new FormatException($"There is no battle \"{name}\"");
+        var last = content.GetBattleDataList().Values.FirstOrDefault(b => b.name == name)
+            ?? throw new FormatException($"There is no battle \"{name}\"");
         var won = content.starts[0].wonBattles;
         won.RemoveAll(b => b.mode == last.mode);
         foreach (var battle in content.GetRegionList(last.mode)!.regionList.SelectMany(r => r.battleDataIds))
         {
             won.Add(content.GetBattleDataList()[battle]);
-            if (battle == last.internalId) return;
+            if (battle == last.internalId)
+                return;
         }
     }
 
@@ -74,7 +87,8 @@ static class Screens
         var words = order.Split(' ');
         var content = server.Services.World.Catalogue;
         var wanted = content.starts.Find(s => s.name == words[0]) ?? throw new FormatException($"There is no start \"{words[0]}\"");
-        for (var i = 1; i + 1 < words.Length; i += 2) wanted.items.Add(new(content.GetItemDataList().Values.First(item => item.name == words[i + 1]), int.Parse(words[i])));
+        for (var i = 1; i + 1 < words.Length; i += 2)
+            wanted.items.Add(new(content.GetItemDataList().Values.First(item => item.name == words[i + 1]), int.Parse(words[i])));
         content.starts.Remove(wanted);
         content.starts.Insert(0, wanted);
     }

@@ -41,7 +41,8 @@ sealed class Walker : IDisposable
     {
         Note($"{level}: {text}");
         // What the game says about a lost connection is as it should be; an exception that reached the log is not.
-        if (level == LogLevel.Error && text.Contains("\n   at ", StringComparison.Ordinal)) errors.Add(text);
+        if (level == LogLevel.Error && text.Contains("\n   at ", StringComparison.Ordinal))
+            errors.Add(text);
     }
 
     public void Walk(int presses, bool troubles)
@@ -49,14 +50,20 @@ sealed class Walker : IDisposable
         GoHome();
         for (var i = 0; i < presses; i++)
         {
-            if (troubles && dice.Next(12) == 0) Trouble();
+            if (troubles && dice.Next(12) == 0)
+                Trouble();
             Step();
             robot.Wait(dice.NextSingle() * dice.NextSingle() * 1.2f);
-            if (i % 10 == 9) Settle();
-            var place = MenuManager.instance?.ActivePopup?.GetType().Name ?? MenuManager.instance?.CurrentMenu?.GetType().Name ?? SceneFieldManager.instance!.CurrentSceneType.ToString();
+            if (i % 10 == 9)
+                Settle();
+            var place = MenuManager.instance?.ActivePopup?.GetType().Name
+                ?? MenuManager.instance?.CurrentMenu?.GetType().Name
+                ?? SceneFieldManager.instance!.CurrentSceneType.ToString();
             seen[place] = seen.GetValueOrDefault(place) + 1;
-            if (World.IsQuitting) throw Lost("The game has ended");
-            if (errors.Count > 0) throw Lost(errors[0]);
+            if (World.IsQuitting)
+                throw Lost("The game has ended");
+            if (errors.Count > 0)
+                throw Lost(errors[0]);
         }
         server.Services.Faults.Clear();
         GoHome();
@@ -66,14 +73,22 @@ sealed class Walker : IDisposable
     void Trouble()
     {
         var kind = new[] { "Slow", "Slow", "Drop", "DropAnswer", "Error", "Expired", "Locked" }[dice.Next(7)];
-        server.Services.Faults.Plan(new() { ["kind"] = kind, ["path"] = kind is "Expired" or "Locked" ? "/accounts/" : "/", ["count"] = 1 + dice.Next(2) });
+        server.Services.Faults.Plan(
+            new()
+            {
+                ["kind"] = kind,
+                ["path"] = kind is "Expired" or "Locked" ? "/accounts/" : "/",
+                ["count"] = 1 + dice.Next(2),
+            }
+        );
         Note("trouble: " + kind);
     }
 
     void Note(string step)
     {
         steps.Enqueue(step);
-        if (steps.Count > 60) steps.Dequeue();
+        if (steps.Count > 60)
+            steps.Dequeue();
     }
 
     void Step()
@@ -93,11 +108,20 @@ sealed class Walker : IDisposable
             Screens.Go(screen);
         }
         // The first screens would take up most of the walk.
-        else if (dice.Next(3) == 0 && MenuManager.instance is { } menus && (menus.CurrentMenu is MenuStart || menus.ActivePopup is TermsPopup)) StepHome();
-        else if (dice.Next(6) == 0) Back();
-        else if (dice.Next(8) == 0) Press(new Vector2(dice.NextSingle(), dice.NextSingle()) * Screen.Size);
-        else if (Controls() is { Count: > 0 } controls) Press(controls[dice.Next(controls.Count)]);
-        else robot.Wait(0.2f);
+        else if (
+            dice.Next(3) == 0
+            && MenuManager.instance is { } menus
+            && (menus.CurrentMenu is MenuStart || menus.ActivePopup is TermsPopup)
+        )
+            StepHome();
+        else if (dice.Next(6) == 0)
+            Back();
+        else if (dice.Next(8) == 0)
+            Press(new Vector2(dice.NextSingle(), dice.NextSingle()) * Screen.Size);
+        else if (Controls() is { Count: > 0 } controls)
+            Press(controls[dice.Next(controls.Count)]);
+        else
+            robot.Wait(0.2f);
     }
 
     static bool IsHome => MenuManager.instance is { IsPopupActive: false, CurrentMenu.Data.screenType: ScreenType.HOME };
@@ -110,7 +134,8 @@ sealed class Walker : IDisposable
 
     void Press(Vector2 point)
     {
-        if (Pointer.At(point, out _) is { } hit && Pointer.Above<IPointerDown>(hit) == WayOut) return;
+        if (Pointer.At(point, out _) is { } hit && Pointer.Above<IPointerDown>(hit) == WayOut)
+            return;
         Note($"press {Name(Pointer.At(point, out _))} at {point:0}");
         robot.Press(point);
     }
@@ -121,24 +146,38 @@ sealed class Walker : IDisposable
     static string Name(SceneObject? o)
     {
         var names = new List<string>();
-        for (; o != null && names.Count < 4; o = o.Parent) names.Add(o.name);
+        for (; o != null && names.Count < 4; o = o.Parent)
+            names.Add(o.name);
         return string.Join(" < ", names);
     }
 
     /// No walk leaves the game.
-    static SceneObject? WayOut => MenuManager.instance?.ActivePopup is GenericErrorPopup popup && popup.title.text == TextProvider.GetText("EXIT_TITLE") ? popup.okButton : null;
+    static SceneObject? WayOut =>
+        MenuManager.instance?.ActivePopup is GenericErrorPopup popup && popup.title.text == TextProvider.GetText("EXIT_TITLE")
+            ? popup.okButton
+            : null;
 
     static List<Vector2> Controls()
     {
         var exit = WayOut;
-        return [.. from control in World.All<Control>()
-                   where control.IsInteractable && control.owner.rect != null && control.owner != exit
-                   let point = control.owner.rect!.LocalToScreen(control.owner.rect.Area.Center)
-                   where new Area(Vector2.Zero, Screen.Size).Contains(point) && Pointer.At(point, out _) is { } hit && Pointer.Above<IPointerDown>(hit) == control.owner
-                   select point];
+        return
+        [
+            .. from control in World.All<Control>()
+            where control.IsInteractable && control.owner.rect != null && control.owner != exit
+            let point = control.owner.rect!.LocalToScreen(control.owner.rect.Area.Center)
+            where
+                new Area(Vector2.Zero, Screen.Size).Contains(point)
+                && Pointer.At(point, out _) is { } hit
+                && Pointer.Above<IPointerDown>(hit) == control.owner
+            select point,
+        ];
     }
 
-    static bool IsBusy => SceneFieldManager.IsSceneLoading || SceneFieldManager.instance?.fading?.IsInStandBy() == false || NetworkHelper.instance?.IsLoadingOverlayActive() == true || Controls().Count == 0;
+    static bool IsBusy =>
+        SceneFieldManager.IsSceneLoading
+        || SceneFieldManager.instance?.fading?.IsInStandBy() == false
+        || NetworkHelper.instance?.IsLoadingOverlayActive() == true
+        || Controls().Count == 0;
 
     /// Every wait has an end.
     void Settle()
@@ -147,10 +186,13 @@ sealed class Walker : IDisposable
         while (IsBusy)
         {
             if (watch.Elapsed.TotalSeconds > Patience)
-                throw Lost($"The game waits for ever: scene loading {SceneFieldManager.IsSceneLoading}, curtain up {SceneFieldManager.instance?.fading?.IsInStandBy()}, overlay {NetworkHelper.instance?.IsLoadingOverlayActive()}, network idle {NetworkHelper.instance?.IsIdle}, first steps {Main.Onboarding.FtueManager.instance?.isRunning}, server {ServerListManager.instance?.IsLoadingServer()}, {Controls().Count} controls");
+                throw Lost(
+                    $"The game waits for ever: scene loading {SceneFieldManager.IsSceneLoading}, curtain up {SceneFieldManager.instance?.fading?.IsInStandBy()}, overlay {NetworkHelper.instance?.IsLoadingOverlayActive()}, network idle {NetworkHelper.instance?.IsIdle}, first steps {Main.Onboarding.FtueManager.instance?.isRunning}, server {ServerListManager.instance?.IsLoadingServer()}, {Controls().Count} controls"
+                );
             robot.Wait(0.1f);
         }
-        if (robot.Texts.Count == 0 && Controls().Count < 2) throw Lost("An empty screen");
+        if (robot.Texts.Count == 0 && Controls().Count < 2)
+            throw Lost("An empty screen");
     }
 
     /// Backwards until home, from wherever the walk has led; through the start screen if need be.
@@ -160,8 +202,10 @@ sealed class Walker : IDisposable
         for (var i = 0; i < 200; i++)
         {
             Settle();
-            if (errors.Count > 0) throw Lost(errors[0]);
-            if (IsHome && SceneFieldManager.instance!.HistoriesCount == 1) return;
+            if (errors.Count > 0)
+                throw Lost(errors[0]);
+            if (IsHome && SceneFieldManager.instance!.HistoriesCount == 1)
+                return;
             StepHome();
             robot.Wait(0.6f);
         }
@@ -171,21 +215,34 @@ sealed class Walker : IDisposable
     void StepHome()
     {
         var (menus, scenes) = (MenuManager.instance!, SceneFieldManager.instance!);
-        if (menus.ActivePopup is Main.Battle.BattlePausePopup { forfeitButton.interactable: true } pause) Press(pause.forfeitButton.owner);
+        if (menus.ActivePopup is Main.Battle.BattlePausePopup { forfeitButton.interactable: true } pause)
+            Press(pause.forfeitButton.owner);
         // Its endings are left by their own buttons.
-        else if (scenes.CurrentSceneType == SceneType.BATTLE) Step();
+        else if (scenes.CurrentSceneType == SceneType.BATTLE)
+            Step();
         else if (menus.ActivePopup is TermsPopup terms)
         {
-            foreach (var toggle in terms.toggles) toggle.isOn = true;
+            foreach (var toggle in terms.toggles)
+                toggle.isOn = true;
             terms.TryAccept();
         }
-        else if (menus.ActivePopup is GenericErrorPopup popup) Press(popup.retryButton.ActiveSelf ? popup.retryButton : popup.cancelButton.ActiveSelf ? popup.cancelButton : popup.okButton);
+        else if (menus.ActivePopup is GenericErrorPopup popup)
+            Press(
+                popup.retryButton.ActiveSelf ? popup.retryButton
+                : popup.cancelButton.ActiveSelf ? popup.cancelButton
+                : popup.okButton
+            );
         // Some must be answered: presents are collected, not waved away.
-        else if (menus.ActivePopup is { canClickToClose: false } && Controls() is { Count: > 0 } answers) Press(answers[dice.Next(answers.Count)]);
-        else if (menus.IsPopupActive) Back();
-        else if (menus.CurrentMenu is MenuStart start) start.Go();
-        else Back();
+        else if (menus.ActivePopup is { canClickToClose: false } && Controls() is { Count: > 0 } answers)
+            Press(answers[dice.Next(answers.Count)]);
+        else if (menus.IsPopupActive)
+            Back();
+        else if (menus.CurrentMenu is MenuStart start)
+            start.Go();
+        else
+            Back();
     }
 
-    InvalidOperationException Lost(string why) => new($"{why}\n  on the screen: {string.Join(" | ", robot.Texts)}\n  {string.Join("\n  ", steps)}");
+    InvalidOperationException Lost(string why) =>
+        new($"{why}\n  on the screen: {string.Join(" | ", robot.Texts)}\n  {string.Join("\n  ", steps)}");
 }

@@ -16,7 +16,8 @@ sealed class Client : IDisposable
     public string Session { get; set; } = "";
 
     /// What only the owner of the identity knows.
-    string identity = "", secret = "";
+    string identity = "",
+        secret = "";
 
     Client(string address) => Address = address;
 
@@ -45,11 +46,18 @@ sealed class Client : IDisposable
     public Task<(HttpStatusCode Status, JsonObject Answer)> Post(string path, JsonObject body, string? requestId = null) =>
         Send(HttpMethod.Post, path, Encoding.UTF8.GetBytes(body.ToJsonString()), requestId);
 
-    public async Task<(HttpStatusCode Status, JsonObject Answer)> Send(HttpMethod method, string path, byte[] body, string? requestId = null)
+    public async Task<(HttpStatusCode Status, JsonObject Answer)> Send(
+        HttpMethod method,
+        string path,
+        byte[] body,
+        string? requestId = null
+    )
     {
         using var request = new HttpRequestMessage(method, Address + path) { Content = new ByteArrayContent(body) };
-        if (Session.Length > 0) request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", Session);
-        if (requestId != null) request.Headers.Add("Request-Id", requestId);
+        if (Session.Length > 0)
+            request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", Session);
+        if (requestId != null)
+            request.Headers.Add("Request-Id", requestId);
         using var answer = await http.SendAsync(request);
         var text = await answer.Content.ReadAsStringAsync();
         return (answer.StatusCode, text.StartsWith('{') ? JsonNode.Parse(text)!.AsObject() : []);

@@ -15,8 +15,21 @@ public sealed class CrashTests : IDisposable
 
     string Start()
     {
-        process = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Server.dll"), "--data", Path.Combine(folder, "data"), "--content", Path.Combine(folder, "published")])
-        { RedirectStandardOutput = true })!;
+        process = Process.Start(
+            new ProcessStartInfo(
+                "dotnet",
+                [
+                    Path.Combine(AppContext.BaseDirectory, "Server.dll"),
+                    "--data",
+                    Path.Combine(folder, "data"),
+                    "--content",
+                    Path.Combine(folder, "published"),
+                ]
+            )
+            {
+                RedirectStandardOutput = true,
+            }
+        )!;
         return process.StandardOutput.ReadLine()!.Split(' ')[^1];
     }
 
@@ -47,7 +60,8 @@ public sealed class CrashTests : IDisposable
         void Take(JsonObject answer)
         {
             foreach (var change in answer["changes"]?.AsArray() ?? [])
-                if ((int?)change!["currencyType"] == Client.GoldIndex && (int)change["changeType"]! == 1) Expected += (long)change["newValue"]! - (long)change["oldValue"]!;
+                if ((int?)change!["currencyType"] == Client.GoldIndex && (int)change["changeType"]! == 1)
+                    Expected += (long)change["newValue"]! - (long)change["oldValue"]!;
             unanswered = null;
         }
 
@@ -58,8 +72,19 @@ public sealed class CrashTests : IDisposable
                 while (true)
                 {
                     var begun = await Ask("/accounts/startBattle", new() { ["battleId"] = 3, ["unitIds"] = new JsonArray(7) });
-                    if (begun["battleToken"] is not { } token) continue;
-                    await Ask("/accounts/endBattle", new() { ["isVictory"] = dice.Next(4) > 0, ["battleId"] = 3, ["battleToken"] = (int)token, ["unitIds"] = new JsonArray(7), ["aliveUnitIds"] = new JsonArray(7) });
+                    if (begun["battleToken"] is not { } token)
+                        continue;
+                    await Ask(
+                        "/accounts/endBattle",
+                        new()
+                        {
+                            ["isVictory"] = dice.Next(4) > 0,
+                            ["battleId"] = 3,
+                            ["battleToken"] = (int)token,
+                            ["unitIds"] = new JsonArray(7),
+                            ["aliveUnitIds"] = new JsonArray(7),
+                        }
+                    );
                 }
             }
             catch (HttpRequestException) { }
@@ -68,7 +93,8 @@ public sealed class CrashTests : IDisposable
         public async Task Recover(string address)
         {
             Client.Address = address;
-            if (unanswered is not { } call) return;
+            if (unanswered is not { } call)
+                return;
             var (_, answer) = await Client.Post(call.Path, (JsonObject)call.Body.DeepClone(), call.Id);
             Take(answer);
         }
@@ -80,7 +106,8 @@ public sealed class CrashTests : IDisposable
         SmallWorld.Publish(Path.Combine(folder, "published"), "0123456789ab");
         var address = Start();
         var fighters = new List<Fighter>();
-        for (var i = 0; i < players; i++) fighters.Add(new(await Client.SignIn(address), i));
+        for (var i = 0; i < players; i++)
+            fighters.Add(new(await Client.SignIn(address), i));
         var dice = new Random(3);
         var rounds = int.TryParse(Environment.GetEnvironmentVariable("TARNWICK_KILLS"), out var wanted) ? wanted : 8;
         for (var round = 0; round < rounds; round++)

@@ -18,7 +18,9 @@ public sealed class RuleTests : IAsyncLifetime
     {
         SmallWorld.Publish(Path.Combine(folder, "published"), "0123456789ab");
         File.WriteAllText(Path.Combine(folder, "private.txt"), "nobody's business");
-        server = await GameServer.StartAsync(new() { DataFolder = Path.Combine(folder, "data"), ContentFolder = Path.Combine(folder, "published") });
+        server = await GameServer.StartAsync(
+            new() { DataFolder = Path.Combine(folder, "data"), ContentFolder = Path.Combine(folder, "published") }
+        );
         player = await Client.SignIn(server.Address);
     }
 
@@ -37,7 +39,11 @@ public sealed class RuleTests : IAsyncLifetime
     [InlineData("/accounts/startBattle", """{ "battleId": 3, "unitIds": [7, 7] }""", "BAD_TEAM")]
     [InlineData("/accounts/startBattle", """{ "battleId": 3, "unitIds": [] }""", "BAD_TEAM")]
     [InlineData("/accounts/startBattle", """{ "battleId": "three" }""", "BAD_REQUEST")]
-    [InlineData("/accounts/endBattle", """{ "isVictory": true, "battleId": 3, "battleToken": 1, "unitIds": [7], "aliveUnitIds": [7] }""", "BATTLE_TOKEN_INVALID")]
+    [InlineData(
+        "/accounts/endBattle",
+        """{ "isVictory": true, "battleId": 3, "battleToken": 1, "unitIds": [7], "aliveUnitIds": [7] }""",
+        "BATTLE_TOKEN_INVALID"
+    )]
     [InlineData("/accounts/unitLevelUp", """{ "unitId": 7, "targetLevel": 20000 }""", "BAD_LEVEL")]
     [InlineData("/accounts/unitLevelUp", """{ "unitId": 7, "targetLevel": 0 }""", "BAD_LEVEL")]
     [InlineData("/accounts/unitUpgrade", """{ "unitId": 7, "targetStarLevel": 5 }""", "BAD_STAR")]
@@ -61,7 +67,9 @@ public sealed class RuleTests : IAsyncLifetime
     {
         using var other = await Client.SignIn(server.Address);
         var (_, begun) = await player.Post("/accounts/startBattle", Json("""{ "battleId": 3, "unitIds": [7] }"""));
-        var end = Json($$"""{ "isVictory": true, "star": 3, "battleId": 3, "battleToken": {{begun["battleToken"]}}, "unitIds": [7], "aliveUnitIds": [7] }""");
+        var end = Json(
+            $$"""{ "isVictory": true, "star": 3, "battleId": 3, "battleToken": {{begun["battleToken"]}}, "unitIds": [7], "aliveUnitIds": [7] }"""
+        );
         Assert.Equal("BATTLE_TOKEN_INVALID", (string?)(await other.Post("/accounts/endBattle", end)).Answer["error"]);
         Assert.Equal(HttpStatusCode.OK, (await player.Post("/accounts/endBattle", end)).Status);
         Assert.Equal("BATTLE_TOKEN_INVALID", (string?)(await player.Post("/accounts/endBattle", end)).Answer["error"]);
@@ -90,15 +98,71 @@ public sealed class RuleTests : IAsyncLifetime
         var dice = new Random(5);
         string[] paths =
         [
-            "/accounts/startBattle", "/accounts/endBattle", "/accounts/unitLevelUp", "/accounts/editTeam", "/accounts/unit/update/batch", "/accounts/equipGear", "/accounts/collectIdleRewards", "/api/profile/update",
-            "/identity/credential", "/identity/token", "/api/notification/inbox/delete", "/accounts/saveTutorialStep", "/api/scheduler/search?start=%00&end=x", "/content-2021329a1212/../private.txt",
-            "/content-2021329a1212/..%2fprivate.txt", "/content-2021329a1212/%2e%2e/private.txt", "/content-2021329a1212//etc/passwd", "/", "/%ff%fe", "/accounts/" + new string('a', 3000),
+            "/accounts/startBattle",
+            "/accounts/endBattle",
+            "/accounts/unitLevelUp",
+            "/accounts/editTeam",
+            "/accounts/unit/update/batch",
+            "/accounts/equipGear",
+            "/accounts/collectIdleRewards",
+            "/api/profile/update",
+            "/identity/credential",
+            "/identity/token",
+            "/api/notification/inbox/delete",
+            "/accounts/saveTutorialStep",
+            "/api/scheduler/search?start=%00&end=x",
+            "/content-2021329a1212/../private.txt",
+            "/content-2021329a1212/..%2fprivate.txt",
+            "/content-2021329a1212/%2e%2e/private.txt",
+            "/content-2021329a1212//etc/passwd",
+            "/",
+            "/%ff%fe",
+            "/accounts/" + new string('a', 3000),
         ];
-        string[] words = ["\"battleId\"", "\"unitIds\"", "\"teamConfig\"", "\"units\"", "\"name\"", "\"provider\"", "3", "-1", "1e300", "[7]", "[[[", "null", "{}", "\"' OR 1=1 --\"", "\"\\u0000\"", "99999999999999999999", ":", ",", "true", "\"7\""];
+        string[] words =
+        [
+            "\"battleId\"",
+            "\"unitIds\"",
+            "\"teamConfig\"",
+            "\"units\"",
+            "\"name\"",
+            "\"provider\"",
+            "3",
+            "-1",
+            "1e300",
+            "[7]",
+            "[[[",
+            "null",
+            "{}",
+            "\"' OR 1=1 --\"",
+            "\"\\u0000\"",
+            "99999999999999999999",
+            ":",
+            ",",
+            "true",
+            "\"7\"",
+        ];
         for (var i = 0; i < 2000; i++)
         {
-            var body = dice.Next(3) == 0 ? RandomBytes(dice) : Encoding.UTF8.GetBytes("{" + string.Concat(Enumerable.Range(0, dice.Next(1, 8)).Select(n => words[dice.Next(words.Length)] + (n % 2 == 0 ? ":" : ","))).TrimEnd(',', ':') + "}");
-            var (status, answer) = await player.Send(dice.Next(5) == 0 ? HttpMethod.Get : HttpMethod.Post, paths[dice.Next(paths.Length)], body, dice.Next(2) == 0 ? dice.Next(20).ToString() : null);
+            var body =
+                dice.Next(3) == 0
+                    ? RandomBytes(dice)
+                    : Encoding.UTF8.GetBytes(
+                        "{"
+                            + string.Concat(
+                                    Enumerable
+                                        .Range(0, dice.Next(1, 8))
+                                        .Select(n => words[dice.Next(words.Length)] + (n % 2 == 0 ? ":" : ","))
+                                )
+                                .TrimEnd(',', ':')
+                            + "}"
+                    );
+            var (status, answer) = await player.Send(
+                dice.Next(5) == 0 ? HttpMethod.Get : HttpMethod.Post,
+                paths[dice.Next(paths.Length)],
+                body,
+                dice.Next(2) == 0 ? dice.Next(20).ToString() : null
+            );
             Assert.False((int)status >= 500, $"{status} {answer.ToJsonString()} to {Encoding.UTF8.GetString(body)}");
             Assert.DoesNotContain("business", answer.ToJsonString());
         }
@@ -117,7 +181,8 @@ public sealed class RuleTests : IAsyncLifetime
     {
         await player.Renew();
         var key = Path.Combine(folder, "data", "signing.key");
-        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(key));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(key));
         Assert.StartsWith("http://127.0.0.1:", server.Address);
         var session = player.Session;
         await server.DisposeAsync();

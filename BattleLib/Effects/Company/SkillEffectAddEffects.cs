@@ -19,10 +19,15 @@ public sealed class SkillEffectAddEffects(SkillEffectData data, UnitSlot sender,
     void ForEachGraft(Unit unit, Action<Skill, SkillEffectData> action)
     {
         foreach (var effect in Data.linkedSkill!.skillEffectDatas.ToArray())
-            foreach (var skill in unit.GetSkillsFromTypes((SkillType)(int)Data.hardValue))
-                if (skill != null) action(skill, effect);
+        foreach (var skill in unit.GetSkillsFromTypes((SkillType)(int)Data.hardValue))
+            if (skill != null)
+                action(skill, effect);
     }
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectAddEffects other
-        && remainingTurn < other.remainingTurn && Data.linkedSkill!.skillId == other.Data.linkedSkill!.skillId ? Absorb(other, true) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectAddEffects other
+        && remainingTurn < other.remainingTurn
+        && Data.linkedSkill!.skillId == other.Data.linkedSkill!.skillId
+            ? Absorb(other, true)
+            : null;
 }

@@ -10,7 +10,8 @@ public sealed class SkillEffectAssist(SkillEffectData data, UnitSlot sender, Uni
         var own = sender!.GetPlayer();
         var enemy = target.GetPlayer() != own ? target : null;
         var helper = enemy == null && target != sender && target.GetUnit()?.HasAssisted() == false ? target : DrawHelper(own);
-        if (helper == null) return result;
+        if (helper == null)
+            return result;
         sender.GetUnit()!.SetAsAssistSource();
         this.target = helper;
         if (enemy == null)
@@ -18,18 +19,27 @@ public sealed class SkillEffectAssist(SkillEffectData data, UnitSlot sender, Uni
             var side = own.GetOpponent()!;
             enemy = helper.GetUnit()!.GetForcedTargetForPlayerTeam(side)
                 ?? RandomPick.From(side.unitSlots, static s => s.unit?.IsDead() == false);
-            if (enemy == null) return result;
+            if (enemy == null)
+                return result;
         }
         helper.GetUnit()!.LaunchAssist(sender, enemy, this, out var assist);
         result.linkedSkillResults.Add(
-            new() { unitSlot = helper, target = enemy, skillResult = assist, linkedSkillType = LinkedSkillType.Assist });
+            new()
+            {
+                unitSlot = helper,
+                target = enemy,
+                skillResult = assist,
+                linkedSkillType = LinkedSkillType.Assist,
+            }
+        );
         return result;
     }
 
     UnitSlot? DrawHelper(Player side)
     {
-        var candidates = side.unitSlots.FindAll(
-            s => s.unit is { } unit && s != sender && !unit.IsDead() && !unit.HasAssisted() && !unit.IsSkillLocked(SkillType.ActionA));
+        var candidates = side.unitSlots.FindAll(s =>
+            s.unit is { } unit && s != sender && !unit.IsDead() && !unit.HasAssisted() && !unit.IsSkillLocked(SkillType.ActionA)
+        );
         return candidates.Count > 0 ? candidates[RandomHelper.GetNextDeterministic() % candidates.Count] : null;
     }
 }

@@ -8,8 +8,8 @@ public sealed class SkillEffectStun(SkillEffectData data, UnitSlot sender, UnitS
 
     public override bool PreventSkills(SkillType skillType, UnitActionTargetSide skillSide) => !IsFinished() && IsTriggered;
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectStun other
-        ? Absorb(other, remainingTurn < other.remainingTurn) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectStun other ? Absorb(other, remainingTurn < other.remainingTurn) : null;
 }
 
 /// A stun in which hits hurt more.
@@ -23,8 +23,8 @@ public sealed class SkillEffectFreeze(SkillEffectData data, UnitSlot sender, Uni
     public override float ApplyReceivedDamageModifiersBypassingIgnoreMitigation(float currentValue, float originalValue) =>
         currentValue < 0 || !IsTriggered ? currentValue : ReceivedValue.AddPercent(currentValue, originalValue, Data.secondaryValue);
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectFreeze other
-        ? Absorb(other, remainingTurn < other.remainingTurn) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectFreeze other ? Absorb(other, remainingTurn < other.remainingTurn) : null;
 }
 
 /// Something about the skills of one side, or of both.
@@ -40,7 +40,8 @@ public abstract class SkillEffectOnSide(SkillEffectData data, UnitSlot sender, U
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect.GetType() == GetType() && newEffect is SkillEffectOnSide other
-        ? Absorb(other, remainingTurn < other.remainingTurn || PreventedActionSide != other.PreventedActionSide) : null;
+            ? Absorb(other, remainingTurn < other.remainingTurn || PreventedActionSide != other.PreventedActionSide)
+            : null;
 }
 
 /// Its holder cannot use action skills aimed at a side. Ultimates, passives and counters stay free.
@@ -69,6 +70,6 @@ public sealed class SkillEffectFear(SkillEffectData data, UnitSlot sender, UnitS
 
     public override bool IsSkillLaunchPrevented(Skill skill, Unit? baseTarget) => IsTriggered && Dice.RawRollBelow(Data.secondaryValue);
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectFear other
-        ? Absorb(other, remainingTurn < other.remainingTurn) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectFear other ? Absorb(other, remainingTurn < other.remainingTurn) : null;
 }

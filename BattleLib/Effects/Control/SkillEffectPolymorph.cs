@@ -8,7 +8,8 @@ public sealed class SkillEffectPolymorph(SkillEffectData data, UnitSlot sender, 
     public override SkillEffectResult? Apply(UnitSlot target)
     {
         var result = Report();
-        if (Data.linkedUnitConfig == null) return result;
+        if (Data.linkedUnitConfig == null)
+            return result;
         var unit = target.GetUnit()!;
         var own = unit.GetBaseUnitConfig();
         var shape = Data.linkedUnitConfig.Clone();
@@ -24,10 +25,12 @@ public sealed class SkillEffectPolymorph(SkillEffectData data, UnitSlot sender, 
 
     static void Transform(Unit unit, UnitConfig? shape, SkillEffectResult result)
     {
-        float hp = unit.GetCurrentHp(), most = MathF.Max(1, unit.GetTotalStats().hp);
+        float hp = unit.GetCurrentHp(),
+            most = MathF.Max(1, unit.GetTotalStats().hp);
         unit.ChangeUnitConfig(shape);
         var next = (float)Math.Truncate((double)hp * unit.GetTotalStats().hp / most);
-        if (next <= 0 && hp >= 1) next = 1;
+        if (next <= 0 && hp >= 1)
+            next = 1;
         result.value = next - hp;
         result.targetHPChange = unit.AddHp(result.value, SkillEffectFlags.IgnoreMitigations | SkillEffectFlags.BypassUndying);
     }

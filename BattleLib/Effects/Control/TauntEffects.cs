@@ -10,11 +10,14 @@ public abstract class SkillEffectWatching(SkillEffectData data, UnitSlot sender,
     /// Watches one unit at a time.
     protected void Watch(Unit? unit)
     {
-        if (watched == unit) return;
+        if (watched == unit)
+            return;
         onWatchedDeath ??= () => Holder?.RemoveSkillEffect(this);
-        if (watched != null) watched.OnUnitDeathEvent -= onWatchedDeath;
+        if (watched != null)
+            watched.OnUnitDeathEvent -= onWatchedDeath;
         watched = unit;
-        if (watched != null) watched.OnUnitDeathEvent += onWatchedDeath;
+        if (watched != null)
+            watched.OnUnitDeathEvent += onWatchedDeath;
     }
 
     public override void Release() => Watch(null);
@@ -34,14 +37,16 @@ public sealed class SkillEffectTaunt(SkillEffectData data, UnitSlot sender, Unit
 
     public UnitSlot? GetTaunterUnit()
     {
-        if (!IsTaunterGone) return IsTriggered ? sender : null;
+        if (!IsTaunterGone)
+            return IsTriggered ? sender : null;
         remainingTurn = 0;
         return null;
     }
 
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target)
     {
-        if (!IsTaunterGone) return base.ApplyEndTurn(target);
+        if (!IsTaunterGone)
+            return base.ApplyEndTurn(target);
         remainingTurn = 0;
         return null;
     }
@@ -67,19 +72,22 @@ public sealed class SkillEffectReverseTaunt(SkillEffectData data, UnitSlot sende
         unitToFocus = sender?.GetUnit()?.GetLastUnitTargeted();
         Watch(unitToFocus);
         // A sender that never aimed at anybody (a blessing) gives nothing to focus on.
-        if (unitToFocus == null) remainingTurn = 0;
+        if (unitToFocus == null)
+            remainingTurn = 0;
     }
 
     public Unit? GetFocusUnit()
     {
-        if (unitToFocus?.IsDead() == false) return IsTriggered ? unitToFocus : null;
+        if (unitToFocus?.IsDead() == false)
+            return IsTriggered ? unitToFocus : null;
         remainingTurn = 0;
         return null;
     }
 
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target)
     {
-        if (sender?.GetUnit()?.IsDead() == false) return base.ApplyEndTurn(target);
+        if (sender?.GetUnit()?.IsDead() == false)
+            return base.ApplyEndTurn(target);
         remainingTurn = 0;
         return null;
     }

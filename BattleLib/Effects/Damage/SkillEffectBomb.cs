@@ -8,13 +8,14 @@ public sealed class SkillEffectBomb(SkillEffectData data, UnitSlot sender, UnitS
 
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target)
     {
-        if (remainingTurn-- != 1 || Holder is not { } holder || !IsTriggered) return null;
+        if (remainingTurn-- != 1 || Holder is not { } holder || !IsTriggered)
+            return null;
         finalValue = ComputeFinalValue();
         var result = Report(holder.ApplyReceivedDamageModifiersBypassingIgnoreMitigation(finalValue));
         result.targetHPChange = AddHp(holder, -result.value, Data.flags);
         return result;
     }
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectBomb other
-        ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectBomb other ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
 }

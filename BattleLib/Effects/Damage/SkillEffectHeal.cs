@@ -7,7 +7,8 @@ public sealed class SkillEffectHeal(SkillEffectData data, UnitSlot sender, UnitS
     public override SkillEffectResult? Apply(UnitSlot target)
     {
         var heal = sender!.unit!.ApplyInflictedHealModifiers(finalValue);
-        if (Data.type != SkillEffectType.Resurrect) heal = target.unit!.ApplyReceivedHealModifiers(heal, Data.IsIgnoringMitigations());
+        if (Data.type != SkillEffectType.Resurrect)
+            heal = target.unit!.ApplyReceivedHealModifiers(heal, Data.IsIgnoringMitigations());
         var result = Report(Math.Ceiling(heal));
         result.targetHPChange = AddHp(target.unit!, result.value);
         return result;

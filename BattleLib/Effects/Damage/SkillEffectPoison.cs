@@ -10,7 +10,8 @@ public sealed class SkillEffectPoison(SkillEffectData data, UnitSlot sender, Uni
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target)
     {
         remainingTurn--;
-        if (Holder is not { } holder || holder.IsDead() || !IsTriggered) return null;
+        if (Holder is not { } holder || holder.IsDead() || !IsTriggered)
+            return null;
         var result = Report(holder.ApplyReceivedDamageModifiersBypassingIgnoreMitigation(finalValue));
         result.targetHPChange = AddHp(holder, -result.value, Data.flags);
         return result;
@@ -18,5 +19,6 @@ public sealed class SkillEffectPoison(SkillEffectData data, UnitSlot sender, Uni
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectPoison other && other.Data.type == Data.type
-        ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
+            ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue)
+            : null;
 }

@@ -9,7 +9,8 @@ public sealed class SkillEffectRegen(SkillEffectData data, UnitSlot sender, Unit
     public override SkillEffectResult? ApplyStartTurn(UnitSlot target)
     {
         remainingTurn--;
-        if (Holder is not { } holder || holder.IsDead() || !IsTriggered) return null;
+        if (Holder is not { } holder || holder.IsDead() || !IsTriggered)
+            return null;
         finalValue = ComputeFinalValue();
         var result = Report(Math.Ceiling(holder.ApplyReceivedHealModifiers(finalValue, Data.IsIgnoringMitigations())));
         result.targetHPChange = AddHp(holder, result.value);
@@ -18,6 +19,6 @@ public sealed class SkillEffectRegen(SkillEffectData data, UnitSlot sender, Unit
 
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target) => null;
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectRegen other
-        ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectRegen other ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
 }

@@ -17,7 +17,8 @@ public abstract class SkillEffectChance(SkillEffectData data, UnitSlot sender, U
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect.GetType() == GetType() && newEffect is SkillEffectChance other
-        ? Absorb(other, Subject == other.Subject && remainingTurn < other.remainingTurn) : null;
+            ? Absorb(other, Subject == other.Subject && remainingTurn < other.remainingTurn)
+            : null;
 }
 
 public sealed class SkillEffectTypeChanceModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
@@ -48,8 +49,11 @@ public sealed class SkillEffectTypeResistanceModifier(SkillEffectData data, Unit
 }
 
 public sealed class SkillEffectCategoryResistanceModifier(
-    SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
-    : SkillEffectChance(data, sender, target, baseSender)
+    SkillEffectData data,
+    UnitSlot sender,
+    UnitSlot target,
+    UnitSlot? baseSender = null
+) : SkillEffectChance(data, sender, target, baseSender)
 {
     protected override bool Concerns(SkillEffectData effect) => ((int)effect.category & Subject) != 0;
 

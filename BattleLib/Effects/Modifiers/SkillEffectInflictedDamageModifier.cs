@@ -11,7 +11,13 @@ public sealed class SkillEffectInflictedDamageModifier(SkillEffectData data, Uni
     public override float ApplyInflictedDamageModifiers(float currentValue, float originalValue) =>
         IsTriggered ? (float)(Exact.Widen(Data.dynamicValue) * currentValue + Exact.Widen(Data.hardValue)) : currentValue;
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectInflictedDamageModifier other
-        ? Absorb(other, remainingTurn < other.remainingTurn || Data.hardValue != other.Data.hardValue
-            || Data.dynamicValue != other.Data.dynamicValue) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectInflictedDamageModifier other
+            ? Absorb(
+                other,
+                remainingTurn < other.remainingTurn
+                    || Data.hardValue != other.Data.hardValue
+                    || Data.dynamicValue != other.Data.dynamicValue
+            )
+            : null;
 }

@@ -8,15 +8,20 @@ public sealed class SkillEffectReceivedDamageModifier(SkillEffectData data, Unit
     public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling(finalValue), Data.secondaryValue);
 
     public override float ApplyReceivedDamageModifiers(float currentValue, float originalValue, bool ignoreMitigation) =>
-        ReceivedValue.IsUntouched(Data, currentValue, ignoreMitigation) || !IsTriggered ? currentValue
-        : ReceivedValue.Change(currentValue, originalValue, finalValue, Exact.Widen(Data.secondaryValue));
+        ReceivedValue.IsUntouched(Data, currentValue, ignoreMitigation) || !IsTriggered
+            ? currentValue
+            : ReceivedValue.Change(currentValue, originalValue, finalValue, Exact.Widen(Data.secondaryValue));
 
     public override float ApplyReceivedDamageModifiersBypassingIgnoreMitigation(float currentValue, float originalValue) =>
         currentValue < 0 || !IsTriggered ? currentValue : ReceivedValue.AddPercent(currentValue, originalValue, Data.secondaryValue);
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectReceivedDamageModifier other
-        ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue
-            || Data.secondaryValue != other.Data.secondaryValue) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectReceivedDamageModifier other
+            ? Absorb(
+                other,
+                remainingTurn < other.remainingTurn || finalValue != other.finalValue || Data.secondaryValue != other.Data.secondaryValue
+            )
+            : null;
 }
 
 /// What the modifiers of received damage and heals have in common.

@@ -6,10 +6,15 @@ public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : Skill
 {
     readonly Skill? sourceSkill;
     readonly Battle battle;
-    int currentStep, nextStep;
+    int currentStep,
+        nextStep;
 
     public SkillEffectReceivedDamageModifierOnCurrentEnemyCount(
-        SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+        SkillEffectData data,
+        UnitSlot sender,
+        UnitSlot target,
+        UnitSlot? baseSender = null
+    )
         : base(data, sender, target, true, baseSender)
     {
         battle = target.GetPlayer().GetBattle();
@@ -25,32 +30,44 @@ public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : Skill
     {
         nextStep = 0;
         foreach (var slot in side?.unitSlots ?? [])
-            if (slot.unit is { } unit && unit.IsDead() == Data.boolValue && Data.IsTriggerConditionValidated(unit, Holder)) nextStep++;
+            if (slot.unit is { } unit && unit.IsDead() == Data.boolValue && Data.IsTriggerConditionValidated(unit, Holder))
+                nextStep++;
     }
 
     void OnAnyUnitDeath(UnitSlot dead)
     {
-        if (Holder is { } holder && !holder.IsDead() && dead.GetPlayer() != holder.GetPlayer()) Count(dead.GetPlayer());
+        if (Holder is { } holder && !holder.IsDead() && dead.GetPlayer() != holder.GetPlayer())
+            Count(dead.GetPlayer());
     }
 
     public override SkillEffectResult? Apply(UnitSlot target) =>
         Report(Math.Ceiling((double)finalValue * currentStep), Data.secondaryValue);
 
     public override float ApplyReceivedDamageModifiers(float currentValue, float originalValue, bool ignoreMitigation) =>
-        ReceivedValue.IsUntouched(Data, currentValue, ignoreMitigation) || !IsTriggered ? currentValue
-        : ReceivedValue.Change(
-            currentValue, originalValue, (double)finalValue * currentStep, Exact.Widen(Data.secondaryValue) * currentStep);
+        ReceivedValue.IsUntouched(Data, currentValue, ignoreMitigation) || !IsTriggered
+            ? currentValue
+            : ReceivedValue.Change(
+                currentValue,
+                originalValue,
+                (double)finalValue * currentStep,
+                Exact.Widen(Data.secondaryValue) * currentStep
+            );
 
     public override LinkedUnitSkillResult? CheckSkillReactions(UnitSlot sourceUnitSlot, SkillType skillType)
     {
-        if (Data.HasTriggerConditions()) Count(target!.GetPlayer().GetOpponent());
-        if (currentStep == nextStep) return null;
+        if (Data.HasTriggerConditions())
+            Count(target!.GetPlayer().GetOpponent());
+        if (currentStep == nextStep)
+            return null;
         currentStep = nextStep;
         return Notice(sourceSkill);
     }
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectReceivedDamageModifierOnCurrentEnemyCount other
-        ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue
-            || Data.secondaryValue != other.Data.secondaryValue) : null;
+            ? Absorb(
+                other,
+                remainingTurn < other.remainingTurn || finalValue != other.finalValue || Data.secondaryValue != other.Data.secondaryValue
+            )
+            : null;
 }

@@ -7,10 +7,15 @@ public sealed class SkillEffectReceivedHealModifier(SkillEffectData data, UnitSl
     public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling(finalValue), Data.secondaryValue);
 
     public override float ApplyReceivedHealModifiers(float currentValue, float originalValue, bool ignoreMitigation) =>
-        ReceivedValue.IsUntouched(Data, currentValue, ignoreMitigation) || !IsTriggered ? currentValue
-        : ReceivedValue.Change(currentValue, originalValue, finalValue, Exact.Widen(Data.secondaryValue));
+        ReceivedValue.IsUntouched(Data, currentValue, ignoreMitigation) || !IsTriggered
+            ? currentValue
+            : ReceivedValue.Change(currentValue, originalValue, finalValue, Exact.Widen(Data.secondaryValue));
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectReceivedHealModifier other
-        ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue
-            || Data.secondaryValue != other.Data.secondaryValue) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectReceivedHealModifier other
+            ? Absorb(
+                other,
+                remainingTurn < other.remainingTurn || finalValue != other.finalValue || Data.secondaryValue != other.Data.secondaryValue
+            )
+            : null;
 }

@@ -4,8 +4,7 @@ namespace BattleLib;
 public sealed class SkillEffectShield : SkillEffect
 {
     public SkillEffectShield(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
-        : base(data, sender, target, true, baseSender) =>
-        finalValue = MathF.Ceiling(finalValue);
+        : base(data, sender, target, true, baseSender) => finalValue = MathF.Ceiling(finalValue);
 
     public float GetRemainingStrength() => finalValue;
 
@@ -13,7 +12,8 @@ public sealed class SkillEffectShield : SkillEffect
 
     public override float ApplyDamageMitigations(float currentValue, float originalValue)
     {
-        if (currentValue >= 0) return currentValue;
+        if (currentValue >= 0)
+            return currentValue;
         var rest = finalValue + currentValue;
         finalValue = Math.Max(0, rest);
         return Math.Min(0, rest);
@@ -29,6 +29,6 @@ public sealed class SkillEffectShield : SkillEffect
         finalValue = MathF.Ceiling(finalValue);
     }
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectShield other
-        ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectShield other ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
 }

@@ -8,12 +8,14 @@ public sealed class SkillEffectUndying(SkillEffectData data, UnitSlot sender, Un
 
     public override float ApplyLifeProtection(float currentHpChangeValue)
     {
-        if (currentHpChangeValue >= 0) return currentHpChangeValue;
+        if (currentHpChangeValue >= 0)
+            return currentHpChangeValue;
         var hp = Holder!.GetCurrentHp();
-        if (hp < finalValue) return 0;
+        if (hp < finalValue)
+            return 0;
         return finalValue > hp + currentHpChangeValue ? finalValue - hp : currentHpChangeValue;
     }
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectUndying other
-        ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectUndying other ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
 }

@@ -19,13 +19,19 @@ public abstract class SkillEffectLaunchSkillOnDeath : SkillEffectAnswering
 
     void OnAnyUnitDeath(UnitSlot dead)
     {
-        if (Holder is { } holder && !holder.IsDead() && dead.GetPlayer() == holder.GetPlayer() == IsOfAllies
-            && Data.IsTriggerConditionValidated(dead.GetUnit(), holder)) nextStep++;
+        if (
+            Holder is { } holder
+            && !holder.IsDead()
+            && dead.GetPlayer() == holder.GetPlayer() == IsOfAllies
+            && Data.IsTriggerConditionValidated(dead.GetUnit(), holder)
+        )
+            nextStep++;
     }
 
     public override LinkedUnitSkillResult? CheckSkillReactions(UnitSlot sourceUnitSlot, SkillType skillType)
     {
-        if (nextStep <= 0) return null;
+        if (nextStep <= 0)
+            return null;
         var pending = nextStep;
         var launched = IsCoolingDown ? null : Launch(sourceUnitSlot);
         // Deaths that the skill itself caused do not count.
@@ -35,7 +41,8 @@ public abstract class SkillEffectLaunchSkillOnDeath : SkillEffectAnswering
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect.GetType() == GetType() && newEffect is SkillEffectLaunchSkillOnDeath other
-        ? Absorb(other, Data.duration < other.Data.duration && Data.linkedSkill == other.Data.linkedSkill) : null;
+            ? Absorb(other, Data.duration < other.Data.duration && Data.linkedSkill == other.Data.linkedSkill)
+            : null;
 }
 
 public sealed class SkillEffectLaunchSkillOnAllyDeath(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)

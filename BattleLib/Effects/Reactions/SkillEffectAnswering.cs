@@ -3,8 +3,12 @@ namespace BattleLib;
 /// An effect that makes its holder use the linked skill in answer to something. The skill belongs to the effect, so the effect
 /// lets it cool down.
 public abstract class SkillEffectAnswering(
-    SkillEffectData data, UnitSlot sender, UnitSlot target, bool includeAdditionalStats, UnitSlot? baseSender)
-    : SkillEffect(data, sender, target, includeAdditionalStats, baseSender)
+    SkillEffectData data,
+    UnitSlot sender,
+    UnitSlot target,
+    bool includeAdditionalStats,
+    UnitSlot? baseSender
+) : SkillEffect(data, sender, target, includeAdditionalStats, baseSender)
 {
     protected Skill LinkedSkill => Data.linkedSkill!;
 
@@ -20,9 +24,16 @@ public abstract class SkillEffectAnswering(
 
     protected LinkedUnitSkillResult? Launch(UnitSlot at)
     {
-        if (Holder is not { } holder) return null;
+        if (Holder is not { } holder)
+            return null;
         LinkedSkill.SetSkillType(SkillType.Counter);
         var aimed = holder.UseSkill(LinkedSkill, at, out var result, force: true, allowPostActions: false, baseSender: sender);
-        return new() { unitSlot = target, target = aimed, skillResult = result, linkedSkillType = LinkedSkillType.Counter };
+        return new()
+        {
+            unitSlot = target,
+            target = aimed,
+            skillResult = result,
+            linkedSkillType = LinkedSkillType.Counter,
+        };
     }
 }

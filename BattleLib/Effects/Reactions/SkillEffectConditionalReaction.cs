@@ -16,14 +16,17 @@ public sealed class SkillEffectConditionalReaction(SkillEffectData data, UnitSlo
 
     public override LinkedUnitSkillResult? CheckSkillReactions(UnitSlot sourceUnitSlot, SkillType skillType)
     {
-        if (nblaunchAllowed <= 0 || !Data.IsTriggerConditionValidated(sourceUnitSlot.GetUnit(), Holder) || IsCoolingDown) return null;
+        if (nblaunchAllowed <= 0 || !Data.IsTriggerConditionValidated(sourceUnitSlot.GetUnit(), Holder) || IsCoolingDown)
+            return null;
         nblaunchAllowed--;
         var launched = Launch(sourceUnitSlot);
-        if (nblaunchAllowed == 0 && Holder?.GetSkillEffects().Contains(this) == true) Holder.RemoveSkillEffect(this);
+        if (nblaunchAllowed == 0 && Holder?.GetSkillEffects().Contains(this) == true)
+            Holder.RemoveSkillEffect(this);
         return launched;
     }
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectConditionalReaction other && other.LinkedSkill.skillId == LinkedSkill.skillId
-            ? Absorb(other, other.Data.hardValue > Data.hardValue) : null;
+            ? Absorb(other, other.Data.hardValue > Data.hardValue)
+            : null;
 }

@@ -8,24 +8,34 @@ public class SkillEffectCounter(SkillEffectData data, UnitSlot sender, UnitSlot 
 
     public override void OnUnitTargeted(UnitSlot sourceUnitSlot)
     {
-        if (sourceUnitSlot.GetUnit() is { } source && Data.IsTriggerConditionValidated(source, Holder)) validCounterTargets.Add(source);
+        if (sourceUnitSlot.GetUnit() is { } source && Data.IsTriggerConditionValidated(source, Holder))
+            validCounterTargets.Add(source);
     }
 
     public override void ClearUnitSkillEffect() => validCounterTargets.Clear();
 
     public override LinkedUnitSkillResult? CheckCounterOnSkillSide(
-        UnitSlot sourceUnitSlot, UnitActionTargetSide targetSide, List<SkillEffectResult?> skillEffectResults)
+        UnitSlot sourceUnitSlot,
+        UnitActionTargetSide targetSide,
+        List<SkillEffectResult?> skillEffectResults
+    )
     {
         var side = (UnitActionTargetSide)(int)Data.hardValue;
-        if (side != UnitActionTargetSide.Both && side != targetSide) return null;
+        if (side != UnitActionTargetSide.Both && side != targetSide)
+            return null;
         return skillEffectResults.Exists(static r => r?.targetHPChange < 0) ? StrikeBack(sourceUnitSlot) : null;
     }
 
     protected LinkedUnitSkillResult? StrikeBack(UnitSlot attacker)
     {
-        if (IsCoolingDown || attacker.GetUnit() is not { } unit || !validCounterTargets.Remove(unit)) return null;
-        if (!LinkedSkill.IsFlagSet(SkillInfoFlags.Distance) && Data.FollowIncapacitatedRules()
-            && Holder?.IsSkillLocked(SkillType.ActionA) == true) return null;
+        if (IsCoolingDown || attacker.GetUnit() is not { } unit || !validCounterTargets.Remove(unit))
+            return null;
+        if (
+            !LinkedSkill.IsFlagSet(SkillInfoFlags.Distance)
+            && Data.FollowIncapacitatedRules()
+            && Holder?.IsSkillLocked(SkillType.ActionA) == true
+        )
+            return null;
         // A roll equal to the chance still counters.
         return Exact.Widen(Data.secondaryValue) * 100 < RandomHelper.GetNextDeterministic(100) ? null : Launch(attacker);
     }
@@ -37,7 +47,8 @@ public class SkillEffectCounter(SkillEffectData data, UnitSlot sender, UnitSlot 
     protected SkillEffectResult? AbsorbCounter(SkillEffectCounter other)
     {
         var bothKnown = LinkedSkill.skillId != -1 && other.LinkedSkill.skillId != -1;
-        if (bothKnown && (LinkedSkill.skillId != other.LinkedSkill.skillId || Data.hardValue != other.Data.hardValue)) return null;
+        if (bothKnown && (LinkedSkill.skillId != other.LinkedSkill.skillId || Data.hardValue != other.Data.hardValue))
+            return null;
         return Absorb(other, remainingTurn < other.remainingTurn);
     }
 }
@@ -47,7 +58,10 @@ public sealed class SkillEffectCounterEffectType(SkillEffectData data, UnitSlot 
     : SkillEffectCounter(data, sender, target, baseSender)
 {
     public override LinkedUnitSkillResult? CheckCounterOnSkillSide(
-        UnitSlot sourceUnitSlot, UnitActionTargetSide targetSide, List<SkillEffectResult?> skillEffectResults) => null;
+        UnitSlot sourceUnitSlot,
+        UnitActionTargetSide targetSide,
+        List<SkillEffectResult?> skillEffectResults
+    ) => null;
 
     public override LinkedUnitSkillResult? CheckCounterOnEffectType(UnitSlot sourceUnitSlot, SkillEffectType effectType) =>
         (int)effectType == (int)Data.hardValue ? StrikeBack(sourceUnitSlot) : null;

@@ -38,6 +38,6 @@ public sealed class SkillEffectGaugeBuff(SkillEffectData data, UnitSlot sender, 
         AddGain(-Data.secondaryValue);
     }
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectGaugeBuff other
-        ? Absorb(other, remainingTurn < other.remainingTurn) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectGaugeBuff other ? Absorb(other, remainingTurn < other.remainingTurn) : null;
 }

@@ -2,8 +2,12 @@ namespace BattleLib;
 
 /// Takes attached effects off its target. Dice decide which.
 public abstract class SkillEffectRemoval(
-    SkillEffectData data, UnitSlot sender, UnitSlot target, bool includeAdditionalStats, UnitSlot? baseSender)
-    : SkillEffect(data, sender, target, includeAdditionalStats, baseSender)
+    SkillEffectData data,
+    UnitSlot sender,
+    UnitSlot target,
+    bool includeAdditionalStats,
+    UnitSlot? baseSender
+) : SkillEffect(data, sender, target, includeAdditionalStats, baseSender)
 {
     protected abstract bool IsCandidate(SkillEffectData effect);
 
@@ -70,11 +74,15 @@ public sealed class SkillEffectSteal(SkillEffectData data, UnitSlot sender, Unit
     public override SkillEffectResult? Apply(UnitSlot target)
     {
         var result = new SkillEffectResult { source = this };
-        if (target == sender) return result;
+        if (target == sender)
+            return result;
         Remove(target.GetUnit()!, (int)Data.hardValue, result, stolen =>
         {
-            if (SkillEffectBuilder.Build(stolen.GetSkillEffectData()!, sender!, sender!) is { } copy
-                && sender!.GetUnit()!.AttachSkillEffect(copy) is { } received) effects.Add(received);
+            if (
+                SkillEffectBuilder.Build(stolen.GetSkillEffectData()!, sender!, sender!) is { } copy
+                && sender!.GetUnit()!.AttachSkillEffect(copy) is { } received
+            )
+                effects.Add(received);
         });
         return result;
     }

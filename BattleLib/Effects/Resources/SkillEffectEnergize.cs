@@ -8,12 +8,15 @@ public sealed class SkillEffectEnergize(SkillEffectData data, UnitSlot sender, U
 
     public override SkillEffectResult? Apply(UnitSlot target)
     {
-        if (!Data.IsTriggerConditionValidated(sender?.GetUnit(), target.GetUnit())) return null;
+        if (!Data.IsTriggerConditionValidated(sender?.GetUnit(), target.GetUnit()))
+            return null;
         var before = supplementaryActions;
         supplementaryActions = 0;
         for (var tries = Math.Abs((int)Data.secondaryValue); tries > 0; tries--)
-            if (Dice.RollBelow(Data.hardValue)) supplementaryActions++;
-        if (Data.secondaryValue < 0) supplementaryActions = -supplementaryActions;
+            if (Dice.RollBelow(Data.hardValue))
+                supplementaryActions++;
+        if (Data.secondaryValue < 0)
+            supplementaryActions = -supplementaryActions;
         target.GetUnit()!.AddAllowedActions(supplementaryActions - before);
         return Report(supplementaryActions);
     }
@@ -27,6 +30,8 @@ public sealed class SkillEffectEnergize(SkillEffectData data, UnitSlot sender, U
 
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target) => null;
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectEnergize other
-        ? Absorb(other, remainingTurn < other.remainingTurn || other.Data.secondaryValue > Data.secondaryValue) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectEnergize other
+            ? Absorb(other, remainingTurn < other.remainingTurn || other.Data.secondaryValue > Data.secondaryValue)
+            : null;
 }

@@ -14,11 +14,14 @@ static class MaxHpBonus
         var most = unit.GetTotalStats().hp;
         mostBefore = MathF.Max(1, mostBefore);
         // A bonus that shrinks by less than a point may still round to one point less, which the unit may then have too much.
-        if (Math.Abs(step) <= Nothing && hpBefore <= most) return;
-        var change = step <= Nothing ? Math.Min(0, MathF.Ceiling(most - hpBefore))
+        if (Math.Abs(step) <= Nothing && hpBefore <= most)
+            return;
+        var change =
+            step <= Nothing ? Math.Min(0, MathF.Ceiling(most - hpBefore))
             : singlePrecision ? MathF.Ceiling(hpBefore / mostBefore * (float)step)
             : Math.Ceiling((double)hpBefore / mostBefore * step);
-        if (Math.Abs(change) <= Nothing) return;
+        if (Math.Abs(change) <= Nothing)
+            return;
         result.secondaryValue = (float)change;
         result.targetHPChange = unit.AddHp((float)change, Direct);
     }
@@ -29,7 +32,8 @@ static class MaxHpBonus
         var result = new SkillEffectResult { source = effect };
         unit.SetAdditionalStatsUpdated();
         var over = unit.GetCurrentHp() - unit.GetTotalStats().hp;
-        if (over <= 0) return result;
+        if (over <= 0)
+            return result;
         result.secondaryValue = -over;
         result.targetHPChange = unit.AddHp(-over, Direct);
         return result;

@@ -7,11 +7,12 @@ public sealed class SkillEffectAttack(SkillEffectData data, UnitSlot sender, Uni
 
     public override void CalulateStats(UnitStats unitStats, UnitStats baseStats)
     {
-        if (IsTriggered) unitStats.attack += finalValue;
+        if (IsTriggered)
+            unitStats.attack += finalValue;
     }
 
     public override void OnUnitBaseStatChanged() => finalValue = ComputeFinalValue();
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectAttack other
-        ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectAttack other ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
 }

@@ -10,7 +10,8 @@ public sealed class SkillEffectHp(SkillEffectData data, UnitSlot sender, UnitSlo
     {
         finalValue = ComputeFinalValue();
         var unit = target.unit!;
-        float hp = unit.GetCurrentHp(), most = unit.GetTotalStats().hp;
+        float hp = unit.GetCurrentHp(),
+            most = unit.GetTotalStats().hp;
         var result = Report(MathF.Ceiling(finalValue - currentAddedHp));
         currentAddedHp = finalValue;
         MaxHpBonus.Changed(unit, hp, most, result.value, false, result);
@@ -27,6 +28,6 @@ public sealed class SkillEffectHp(SkillEffectData data, UnitSlot sender, UnitSlo
 
     public override void OnUnitBaseStatChanged() => currentAddedHp = finalValue = ComputeFinalValue();
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) => newEffect is SkillEffectHp other
-        ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect is SkillEffectHp other ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
 }

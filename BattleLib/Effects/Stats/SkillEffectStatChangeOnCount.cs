@@ -18,7 +18,8 @@ public abstract class SkillEffectStatChangeOnCount(SkillEffectData data, UnitSlo
         currentCount = ComputeCount();
         var flat = Exact.Widen(Data.hardValue) * currentCount;
         var share = Exact.Widen(Data.dynamicValue) * currentCount;
-        if (GetMaxValue() is >= 1 and var most) (flat, share) = (Math.Min(most, flat), Math.Min(most, share));
+        if (GetMaxValue() is >= 1 and var most)
+            (flat, share) = (Math.Min(most, flat), Math.Min(most, share));
         var result = Report(currentCount);
         if (Data.dynamicStat == Stats.Attack)
         {
@@ -27,7 +28,8 @@ public abstract class SkillEffectStatChangeOnCount(SkillEffectData data, UnitSlo
         }
         else if (Data.dynamicStat == Stats.MaxHp)
         {
-            float hp = unit.GetCurrentHp(), total = unit.GetTotalStats().hp;
+            float hp = unit.GetCurrentHp(),
+                total = unit.GetTotalStats().hp;
             var bonus = Math.Ceiling(share * unit.GetBaseStats().hp + flat);
             var step = Math.Ceiling(bonus - currentModifiers.hp);
             currentModifiers.hp = (float)bonus;
@@ -48,17 +50,24 @@ public abstract class SkillEffectStatChangeOnCount(SkillEffectData data, UnitSlo
         var changedHp = Data.dynamicStat == Stats.MaxHp || currentModifiers.hp != 0;
         currentModifiers.Clear();
         Holder!.SetAdditionalStatsUpdated();
-        if (changedHp) SendSkillEffectEnd(MaxHpBonus.Removed(this, Holder!));
+        if (changedHp)
+            SendSkillEffectEnd(MaxHpBonus.Removed(this, Holder!));
     }
 
     public override void OnUnitBaseStatChanged() => finalValue = ComputeFinalValue();
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect)
     {
-        if (newEffect.GetType() != GetType() || newEffect is not SkillEffectStatChangeOnCount other
-            || other.Data.dynamicStat == Data.dynamicStat) return null;
-        return Absorb(other, Data.duration < other.Data.duration || Data.hardValue != other.Data.hardValue
-            || Data.dynamicValue != other.Data.dynamicValue);
+        if (
+            newEffect.GetType() != GetType()
+            || newEffect is not SkillEffectStatChangeOnCount other
+            || other.Data.dynamicStat == Data.dynamicStat
+        )
+            return null;
+        return Absorb(
+            other,
+            Data.duration < other.Data.duration || Data.hardValue != other.Data.hardValue || Data.dynamicValue != other.Data.dynamicValue
+        );
     }
 }
 
@@ -72,23 +81,30 @@ public sealed class SkillEffectStatBoostOnAllyCount(SkillEffectData data, UnitSl
     {
         var count = 0;
         foreach (var slot in sender!.GetPlayer().unitSlots)
-            if (slot.unit != null && (slot != target || Data.boolValue) && Data.IsTriggerConditionValidated(slot.unit, Holder)) count++;
+            if (slot.unit != null && (slot != target || Data.boolValue) && Data.IsTriggerConditionValidated(slot.unit, Holder))
+                count++;
         return count;
     }
 }
 
 /// Counts the battles that the blessing has seen.
 public sealed class SkillEffectStatChangeOnBlessingBattleCount(
-    SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
-    : SkillEffectStatChangeOnCount(data, sender, target, baseSender)
+    SkillEffectData data,
+    UnitSlot sender,
+    UnitSlot target,
+    UnitSlot? baseSender = null
+) : SkillEffectStatChangeOnCount(data, sender, target, baseSender)
 {
     public override int ComputeCount() => Data.parentBlessing?.GetBattleCount() ?? 0;
 }
 
 /// Counts the side's blessings of one rarity.
 public sealed class SkillEffectStatChangeOnBlessingRarityCount(
-    SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
-    : SkillEffectStatChangeOnCount(data, sender, target, baseSender)
+    SkillEffectData data,
+    UnitSlot sender,
+    UnitSlot target,
+    UnitSlot? baseSender = null
+) : SkillEffectStatChangeOnCount(data, sender, target, baseSender)
 {
     public override int ComputeCount() => sender!.GetPlayer().GetBlessingCount((int)Data.secondaryValue);
 }
@@ -99,8 +115,7 @@ public sealed class SkillEffectStatChangeOnUnitCount : SkillEffectStatChangeOnCo
     readonly Skill? sourceSkill;
 
     public SkillEffectStatChangeOnUnitCount(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
-        : base(data, sender, target, baseSender) =>
-        sourceSkill = FindSourceSkill();
+        : base(data, sender, target, baseSender) => sourceSkill = FindSourceSkill();
 
     SkillEffectUnitCountRule CountRule => (SkillEffectUnitCountRule)(int)Data.secondaryValue;
 
@@ -117,15 +132,20 @@ public sealed class SkillEffectStatChangeOnUnitCount : SkillEffectStatChangeOnCo
         var countsDead = (CountRule & SkillEffectUnitCountRule.deadUnits) != 0;
         var count = 0;
         foreach (var slot in side?.unitSlots ?? [])
-            if (slot.unit is { } unit && (slot != target || (CountRule & SkillEffectUnitCountRule.countSelf) != 0)
+            if (
+                slot.unit is { } unit
+                && (slot != target || (CountRule & SkillEffectUnitCountRule.countSelf) != 0)
                 && (countsAll || unit.IsDead() == countsDead)
-                && Data.IsTriggerConditionValidated(unit, Holder)) count++;
+                && Data.IsTriggerConditionValidated(unit, Holder)
+            )
+                count++;
         return count;
     }
 
     public override LinkedUnitSkillResult? CheckSkillReactions(UnitSlot sourceUnitSlot, SkillType skillType)
     {
-        if (Data.boolValue || ComputeCount() == currentCount) return null;
+        if (Data.boolValue || ComputeCount() == currentCount)
+            return null;
         return Notice(sourceSkill);
     }
 }

@@ -7,7 +7,8 @@ public sealed class SkillEffectSteppedPassive : SkillEffect
     readonly List<Unit> deadUnits = [];
     readonly Battle battle;
     Skill? sourceSkill;
-    int currentStep, nextStep;
+    int currentStep,
+        nextStep;
     float previousDrainValue;
 
     public SkillEffectSteppedPassive(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
@@ -23,14 +24,16 @@ public sealed class SkillEffectSteppedPassive : SkillEffect
     /// Each enemy counts once, even if it comes back and falls again.
     void OnAnyUnitDeath(UnitSlot dead)
     {
-        if (Holder is not { } holder || holder.IsDead() || dead.GetPlayer() == holder.GetPlayer() || deadUnits.Contains(dead.unit!)) return;
+        if (Holder is not { } holder || holder.IsDead() || dead.GetPlayer() == holder.GetPlayer() || deadUnits.Contains(dead.unit!))
+            return;
         nextStep++;
         deadUnits.Add(dead.unit!);
     }
 
     public override LinkedUnitSkillResult? CheckSkillReactions(UnitSlot sourceUnitSlot, SkillType skillType)
     {
-        if (currentStep == nextStep) return null;
+        if (currentStep == nextStep)
+            return null;
         currentStep = nextStep;
         return Notice(sourceSkill);
     }
@@ -47,7 +50,8 @@ public sealed class SkillEffectSteppedPassive : SkillEffect
             return result;
         }
         var unit = target.unit!;
-        float hp = unit.GetCurrentHp(), most = unit.GetTotalStats().hp;
+        float hp = unit.GetCurrentHp(),
+            most = unit.GetTotalStats().hp;
         currentModifiers.attack = (float)Exact.CeilingOf(Data.hardValue, unit.GetBaseStats().attack);
         unit.SetAdditionalStatsUpdated();
         if (currentStep >= 2)
@@ -75,12 +79,15 @@ public sealed class SkillEffectSteppedPassive : SkillEffect
 
     public override void OnSkillRemoval()
     {
-        if (currentStep == 0) return;
+        if (currentStep == 0)
+            return;
         currentModifiers.attack = 0;
         Holder!.SetAdditionalStatsUpdated();
         if (currentStep >= 3)
-            foreach (var drain in Drains) drain.ChangeSecondaryValue(previousDrainValue);
-        if (currentStep < 2) return;
+            foreach (var drain in Drains)
+                drain.ChangeSecondaryValue(previousDrainValue);
+        if (currentStep < 2)
+            return;
         currentModifiers.hp = 0;
         SendSkillEffectEnd(MaxHpBonus.Removed(this, Holder!));
     }
@@ -89,9 +96,11 @@ public sealed class SkillEffectSteppedPassive : SkillEffect
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect)
     {
-        if (newEffect is not SkillEffectSteppedPassive other) return null;
+        if (newEffect is not SkillEffectSteppedPassive other)
+            return null;
         var stronger = other.Data.hardValue > Data.hardValue;
-        if (stronger) sourceSkill = other.sender?.unit?.GetSkillFromType(SkillType.Passive1);
+        if (stronger)
+            sourceSkill = other.sender?.unit?.GetSkillFromType(SkillType.Passive1);
         return Absorb(other, stronger);
     }
 }

@@ -5,14 +5,18 @@ namespace Tarnwick.Content.Builder.Art;
 /// What there is to draw, and from which sources.
 public sealed partial class ArtBuilder
 {
-    IEnumerable<Job> Jobs() => [.. RegionJobs(), .. StageJobs(), .. PieceJobs(), EffectJob(), .. IconJobs(), .. ThingJobs(),
-        .. FigureJobs()];
+    IEnumerable<Job> Jobs() =>
+        [.. RegionJobs(), .. StageJobs(), .. PieceJobs(), EffectJob(), .. IconJobs(), .. ThingJobs(), .. FigureJobs()];
 
     string Source(string name) => Path.Combine(sources, name);
 
-    Job AtlasJob(string name, string tag, IEnumerable<string> inputs, IReadOnlyCollection<string> sprites,
-        Func<IEnumerable<Drawing>> draw) =>
-        new(name, tag, inputs, () => AtlasWriter.Write(target, name, draw())) { Sprites = sprites };
+    Job AtlasJob(
+        string name,
+        string tag,
+        IEnumerable<string> inputs,
+        IReadOnlyCollection<string> sprites,
+        Func<IEnumerable<Drawing>> draw
+    ) => new(name, tag, inputs, () => AtlasWriter.Write(target, name, draw())) { Sprites = sprites };
 
     IEnumerable<Job> PieceJobs()
     {
@@ -21,9 +25,13 @@ public sealed partial class ArtBuilder
         foreach (var (name, atlas) in Sources.Read<Dictionary<string, AtlasSpec>>(Source("atlases.json")))
         {
             var chosen = atlas.Choose(pieces.Names, taken);
-            yield return AtlasJob(name, atlas.tag, chosen.Select(c => pieces.File(c.Name)).Append(Source("atlases.json")),
+            yield return AtlasJob(
+                name,
+                atlas.tag,
+                chosen.Select(c => pieces.File(c.Name)).Append(Source("atlases.json")),
                 [.. chosen.Select(c => c.Name)],
-                () => chosen.AsParallel().Select(c => pieces.Draw(c.Name, c.Scale)).ToList());
+                () => chosen.AsParallel().Select(c => pieces.Draw(c.Name, c.Scale)).ToList()
+            );
         }
     }
 
@@ -33,16 +41,22 @@ public sealed partial class ArtBuilder
         var pieces = new Pieces(Source("Pieces/Screens"));
         var painter = new IconPainter(folder, pieces);
         var icons = IconPainter.Read(folder);
-        var inputs = Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Concat(icons.Values.Where(i => i.piece != "").Select(i =>
-            pieces.File(i.piece))).Distinct().ToArray();
+        var inputs = Directory
+            .GetFiles(folder, "*", SearchOption.AllDirectories)
+            .Concat(icons.Values.Where(i => i.piece != "").Select(i => pieces.File(i.piece)))
+            .Distinct()
+            .ToArray();
         yield return AtlasJob("icons", "data", inputs, icons.Keys, () =>
-            icons.AsParallel().Select(i => painter.Draw(i.Key, i.Value, i.Value.tile != "" ? 50 : 80, 1.6f)).ToList());
+            icons.AsParallel().Select(i => painter.Draw(i.Key, i.Value, i.Value.tile != "" ? 50 : 80, 1.6f)).ToList()
+        );
 
         // The same things small, by their bare names, for use between words.
-        var inline = icons.Where(i => i.Key.Split('/')[0] is "currencies" or "items" or "classes" or "traits" or "status" or "stats")
+        var inline = icons
+            .Where(i => i.Key.Split('/')[0] is "currencies" or "items" or "classes" or "traits" or "status" or "stats")
             .ToDictionary(i => i.Key.Split('/')[1], i => i.Value);
         yield return AtlasJob("minimalicons", "minimalicons", inputs, [], () =>
-            inline.AsParallel().Select(i => painter.Draw(i.Key, i.Value, i.Value.tile != "" ? 45 : 36, 1.6f)).ToList());
+            inline.AsParallel().Select(i => painter.Draw(i.Key, i.Value, i.Value.tile != "" ? 45 : 36, 1.6f)).ToList()
+        );
     }
 
     /// All effects in one file, so that a wrong field or an unknown piece shows here and not in a battle.
@@ -52,8 +66,10 @@ public sealed partial class ArtBuilder
         return new("effects-book", "data", files, () =>
         {
             var moods = Sources.Read<Dictionary<string, Engine.EffectMood>>(Source("Effects/moods.json"));
-            var effects = files.Where(f => !f.EndsWith("moods.json")).SelectMany(Sources.Read<Dictionary<string,
-                Engine.EffectData>>).ToDictionary(e => e.Key, e => e.Value);
+            var effects = files
+                .Where(f => !f.EndsWith("moods.json"))
+                .SelectMany(Sources.Read<Dictionary<string, Engine.EffectData>>)
+                .ToDictionary(e => e.Key, e => e.Value);
             foreach (var (name, effect) in effects)
                 if (effect.then is { } then && !effects.ContainsKey(then.Split('.')[0]))
                     throw new InvalidDataException($"\"{name}\" ends in \"{then}\", which nobody knows");
@@ -62,8 +78,11 @@ public sealed partial class ArtBuilder
         });
     }
 
-    static readonly JsonSerializerOptions compact = new() { IncludeFields = true,
-        DefaultIgnoreCondition = System.Text.Json.Serialization.JsonIgnoreCondition.WhenWritingNull };
+    static readonly JsonSerializerOptions compact = new()
+    {
+        IncludeFields = true,
+        DefaultIgnoreCondition = System.Text.Json.Serialization.JsonIgnoreCondition.WhenWritingNull,
+    };
 
     IEnumerable<Job> StageJobs()
     {
@@ -73,7 +92,8 @@ public sealed partial class ArtBuilder
             var name = $"stages/{Path.GetFileNameWithoutExtension(file)}";
             var stage = Sources.Read<StageSource>(file);
             yield return SceneryJob(name, stage.tag, stage.Pieces.Select(pieces.File).Append(file), pieces, 1.25f, writer =>
-                stage.Build(writer, pieces));
+                stage.Build(writer, pieces)
+            );
         }
     }
 
@@ -84,9 +104,14 @@ public sealed partial class ArtBuilder
         foreach (var file in Directory.GetFiles(Source("Regions"), "*.json").Order(StringComparer.Ordinal))
         {
             var region = Sources.Read<RegionSource>(file);
-            yield return SceneryJob($"regions/{Path.GetFileNameWithoutExtension(file)}", region.tag,
-                RegionBuilder.PieceNames(region).Select(pieces.File).Append(file).Append(styles), pieces, 1.2f,
-                writer => new RegionBuilder(region, Sources.Read<Dictionary<string, CoatSpec[]>>(styles), pieces, writer).Build());
+            yield return SceneryJob(
+                $"regions/{Path.GetFileNameWithoutExtension(file)}",
+                region.tag,
+                RegionBuilder.PieceNames(region).Select(pieces.File).Append(file).Append(styles),
+                pieces,
+                1.2f,
+                writer => new RegionBuilder(region, Sources.Read<Dictionary<string, CoatSpec[]>>(styles), pieces, writer).Build()
+            );
         }
     }
 
@@ -109,14 +134,18 @@ public sealed partial class ArtBuilder
         {
             var thing = Sources.Read<ThingSource>(file);
             var name = Path.GetFileNameWithoutExtension(file);
-            yield return new($"things/{name}", thing.tag, [file, Path.Combine(parts, "things.svg"), .. thing.Pieces.Select(pieces.File)],
+            yield return new(
+                $"things/{name}",
+                thing.tag,
+                [file, Path.Combine(parts, "things.svg"), .. thing.Pieces.Select(pieces.File)],
                 () =>
-            {
-                var figure = thing.Build(name, pieces, painter.Value);
-                var files = AtlasWriter.Write(target, $"things/{name}", FigureBuilder.Draw(figure, thing.density)).ToList();
-                SkeletonWriter.Write(Path.Combine(target, "things", name + ".json"), figure, thing.Bake(figure));
-                return [.. files, $"things/{name}.json"];
-            });
+                {
+                    var figure = thing.Build(name, pieces, painter.Value);
+                    var files = AtlasWriter.Write(target, $"things/{name}", FigureBuilder.Draw(figure, thing.density)).ToList();
+                    SkeletonWriter.Write(Path.Combine(target, "things", name + ".json"), figure, thing.Bake(figure));
+                    return [.. files, $"things/{name}.json"];
+                }
+            );
         }
     }
 
@@ -129,17 +158,28 @@ public sealed partial class ArtBuilder
         var faces = new PortraitPainter(new(Source("Pieces/Screens")));
         string[] ids = [.. builder.Recipes.Select(r => Path.GetFileNameWithoutExtension(r))];
         string[] all = [.. shared, .. builder.Recipes];
-        yield return AtlasJob("portraits", "data", [.. all, Source("Pieces/Screens/shard-form.svg"),
-            Source("Pieces/Screens/shard-rim.svg")],
-            [.. ids.SelectMany(id => new[] { $"portrait/{id}", $"shard/{id}" })], () =>
-                builder.Recipes.AsParallel().SelectMany(r => faces.Draw(builder.Make(r))).ToList());
+        yield return AtlasJob(
+            "portraits",
+            "data",
+            [.. all, Source("Pieces/Screens/shard-form.svg"), Source("Pieces/Screens/shard-rim.svg")],
+            [.. ids.SelectMany(id => new[] { $"portrait/{id}", $"shard/{id}" })],
+            () => builder.Recipes.AsParallel().SelectMany(r => faces.Draw(builder.Make(r))).ToList()
+        );
         yield return AtlasJob("cards", "data", all, [.. ids.Select(id => $"card/{id}")], () =>
-            builder.Recipes.AsParallel().Select(r => PortraitPainter.DrawCard(builder.Make(r))).ToList());
+            builder.Recipes.AsParallel().Select(r => PortraitPainter.DrawCard(builder.Make(r))).ToList()
+        );
         var talkers = builder.Recipes.Where(r => Sources.Read<Recipe>(r).talks).ToArray();
-        yield return AtlasJob("talkers", "data", [.. shared, .. talkers],
-            [.. talkers.Select(Path.GetFileNameWithoutExtension).SelectMany(id =>
-                PortraitPainter.Talking.Prepend("neutral").Select(m => $"talk/{id}-{m}"))],
-            () => talkers.AsParallel().SelectMany(r => PortraitPainter.DrawTalking(builder.Make(r))).ToList());
+        yield return AtlasJob(
+            "talkers",
+            "data",
+            [.. shared, .. talkers],
+            [
+                .. talkers
+                    .Select(Path.GetFileNameWithoutExtension)
+                    .SelectMany(id => PortraitPainter.Talking.Prepend("neutral").Select(m => $"talk/{id}-{m}")),
+            ],
+            () => talkers.AsParallel().SelectMany(r => PortraitPainter.DrawTalking(builder.Make(r))).ToList()
+        );
         foreach (var recipe in builder.Recipes)
         {
             var name = Path.GetFileNameWithoutExtension(recipe);
@@ -154,8 +194,12 @@ public sealed partial class ArtBuilder
             {
                 var figure = builder.Make(recipe);
                 var files = AtlasWriter.Write(target, $"ultimates/{name}", FigureBuilder.Draw(figure, FigureBuilder.UltimateSize)).ToList();
-                SkeletonWriter.Write(Path.Combine(target, "ultimates", name + ".json"), figure, builder.BakeUltimate(figure),
-                    FigureBuilder.UltimateSize * figure.Recipe.face[2]);
+                SkeletonWriter.Write(
+                    Path.Combine(target, "ultimates", name + ".json"),
+                    figure,
+                    builder.BakeUltimate(figure),
+                    FigureBuilder.UltimateSize * figure.Recipe.face[2]
+                );
                 return [.. files, $"ultimates/{name}.json"];
             });
         }

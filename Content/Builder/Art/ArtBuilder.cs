@@ -32,8 +32,13 @@ public sealed partial class ArtBuilder(string sources, string target)
         public bool AllSprites { get; init; }
 
         public ArtProduct Done(string target, string[] files) =>
-            new(Name, Tag, files) { Sprites = (AllSprites ? AtlasWriter.Names(Path.Combine(target, Name + ".atlas.json"))
-                : Sprites).ToDictionary(s => s, _ => Name + ".atlas") };
+            new(Name, Tag, files)
+            {
+                Sprites = (AllSprites ? AtlasWriter.Names(Path.Combine(target, Name + ".atlas.json")) : Sprites).ToDictionary(
+                    s => s,
+                    _ => Name + ".atlas"
+                ),
+            };
     }
 
     /// How many pieces were drawn by the last build.
@@ -47,7 +52,8 @@ public sealed partial class ArtBuilder(string sources, string target)
         var jobs = Jobs().Where(j => only == null || j.Name.Contains(only)).ToList();
         var products = new ArtProduct[jobs.Count];
         Parallel.For(0, jobs.Count, new() { MaxDegreeOfParallelism = Environment.ProcessorCount }, i => products[i] = Run(jobs[i], say));
-        if (only != null) return products;
+        if (only != null)
+            return products;
         // Scenery brings sprites for itself alone; they are found by name all the same.
         var sprites = products.SelectMany(p => p.Sprites).ToDictionary(s => s.Key, s => s.Value);
         File.WriteAllText(Path.Combine(target, "sprites.json"), JsonSerializer.Serialize(sprites));
@@ -59,8 +65,12 @@ public sealed partial class ArtBuilder(string sources, string target)
     {
         var stamp = Path.Combine(target, job.Name + ".stamp");
         var hash = Hash(job);
-        if (File.Exists(stamp) && File.ReadAllLines(stamp) is [var last, .. var made] && last == hash
-            && made.All(f => File.Exists(Path.Combine(target, f))))
+        if (
+            File.Exists(stamp)
+            && File.ReadAllLines(stamp) is [var last, .. var made]
+            && last == hash
+            && made.All(f => File.Exists(Path.Combine(target, f)))
+        )
             return job.Done(target, made);
         var clock = System.Diagnostics.Stopwatch.StartNew();
         Directory.CreateDirectory(Path.GetDirectoryName(stamp)!);
@@ -74,7 +84,8 @@ public sealed partial class ArtBuilder(string sources, string target)
             throw new InvalidDataException($"{job.Name}: {error.Message}", error);
         }
         File.WriteAllLines(stamp, [hash, .. files]);
-        lock (this) Drawn++;
+        lock (this)
+            Drawn++;
         say?.Invoke($"{job.Name} {clock.Elapsed.TotalSeconds:0.0} s");
         return job.Done(target, files);
     }
@@ -106,9 +117,13 @@ public sealed partial class ArtBuilder(string sources, string target)
     /// Removes what no source stands behind any more.
     void Tidy(ArtProduct[] products)
     {
-        var known = products.SelectMany(p => p.Files.Append(p.Name + ".stamp")).Append("sprites.json").Select(f =>
-            Path.Combine(target, f)).ToHashSet();
+        var known = products
+            .SelectMany(p => p.Files.Append(p.Name + ".stamp"))
+            .Append("sprites.json")
+            .Select(f => Path.Combine(target, f))
+            .ToHashSet();
         foreach (var file in Directory.GetFiles(target, "*", SearchOption.AllDirectories))
-            if (!known.Contains(file)) File.Delete(file);
+            if (!known.Contains(file))
+                File.Delete(file);
     }
 }

@@ -23,9 +23,11 @@ public sealed class AtlasSpec
         {
             var at = entry.Split('@');
             var known = names.Where(n => FileSystemName.MatchesSimpleExpression(at[0], n, ignoreCase: false)).ToList();
-            if (known.Count == 0) throw new KeyNotFoundException($"No piece is called \"{at[0]}\"");
+            if (known.Count == 0)
+                throw new KeyNotFoundException($"No piece is called \"{at[0]}\"");
             foreach (var name in known)
-                if (taken.Add(name)) found.Add((name, at.Length > 1 ? float.Parse(at[1], CultureInfo.InvariantCulture) : scale));
+                if (taken.Add(name))
+                    found.Add((name, at.Length > 1 ? float.Parse(at[1], CultureInfo.InvariantCulture) : scale));
         }
         return found;
     }

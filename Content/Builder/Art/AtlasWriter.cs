@@ -7,7 +7,8 @@ namespace Tarnwick.Content.Builder.Art;
 static class AtlasWriter
 {
     /// Round each sprite its outermost pixels are repeated, so that smaller copies of the page do not mix neighbours.
-    const int Largest = 2048, Gap = 4;
+    const int Largest = 2048,
+        Gap = 4;
 
     /// Returns the files written, named from the folder on.
     public static IEnumerable<string> Write(string folder, string name, IEnumerable<Drawing> drawings)
@@ -46,19 +47,22 @@ static class AtlasWriter
         using var json = new Utf8JsonWriter(stream);
         json.WriteStartObject();
         json.WriteStartArray("pages");
-        foreach (var page in pages) json.WriteStringValue(Path.GetFileName(page));
+        foreach (var page in pages)
+            json.WriteStringValue(Path.GetFileName(page));
         json.WriteEndArray();
         json.WriteStartObject("sprites");
         foreach (var (d, cut) in entries.OrderBy(e => e.Drawing.Name, StringComparer.Ordinal))
         {
             var at = cut.First ?? cut;
-            float x = d.Size.Width / d.Width, y = d.Size.Height / d.Height;
+            float x = d.Size.Width / d.Width,
+                y = d.Size.Height / d.Height;
             json.WriteStartArray(d.Name);
             json.Numbers([at.Page, at.X, at.Y, cut.Width, cut.Height]);
             json.Numbers([d.Size.Width, d.Size.Height], 3);
             json.Numbers([cut.Left * x, (d.Height - cut.Top - cut.Height) * y, cut.Width * x, cut.Height * y], 3);
             json.Numbers([d.Pivot.X / d.Size.Width, 1 - d.Pivot.Y / d.Size.Height], 4);
-            if (d.Slice.Any(s => s != 0)) json.Numbers([d.Slice[0], d.Slice[3], d.Slice[2], d.Slice[1]]);
+            if (d.Slice.Any(s => s != 0))
+                json.Numbers([d.Slice[0], d.Slice[3], d.Slice[2], d.Slice[1]]);
             json.WriteEndArray();
         }
         json.WriteEndObject();
@@ -81,26 +85,34 @@ static class AtlasWriter
         List<(int Page, int X, int Y)> places = [];
         foreach (var width in new[] { 128, 256, 384, 512, 640, 768, 896, 1024, 1280, 1536, 1792, Largest })
         {
-            if (width < widest && width != Largest) continue;
+            if (width < widest && width != Largest)
+                continue;
             var pages = new List<Skyline>();
             foreach (var cut in order)
             {
-                int w = cut.Width + 2 * Gap, h = cut.Height + 2 * Gap, page = 0;
-                if (w > Largest || h > Largest) throw new InvalidOperationException($"\"{cut.Drawing.Name}\" is larger than a page");
+                int w = cut.Width + 2 * Gap,
+                    h = cut.Height + 2 * Gap,
+                    page = 0;
+                if (w > Largest || h > Largest)
+                    throw new InvalidOperationException($"\"{cut.Drawing.Name}\" is larger than a page");
                 for (; ; page++)
                 {
-                    if (page == pages.Count) pages.Add(new(width, Largest));
-                    if (pages[page].Place(w, h) is not { } at) continue;
+                    if (page == pages.Count)
+                        pages.Add(new(width, Largest));
+                    if (pages[page].Place(w, h) is not { } at)
+                        continue;
                     (cut.Page, cut.X, cut.Y) = (page, at.X + Gap, at.Y + Gap);
                     break;
                 }
             }
             List<SKSizeI> sizes = [.. pages.Select(p => new SKSizeI(width, (p.Used + 3) & ~3))];
-            if (best != null && Cost(sizes) >= Cost(best)) continue;
+            if (best != null && Cost(sizes) >= Cost(best))
+                continue;
             best = sizes;
             places = [.. cuts.Select(c => (c.Page, c.X, c.Y))];
         }
-        foreach (var (i, cut) in cuts.Index()) (cut.Page, cut.X, cut.Y) = places[i];
+        foreach (var (i, cut) in cuts.Index())
+            (cut.Page, cut.X, cut.Y) = places[i];
         return best!;
     }
 
@@ -112,7 +124,8 @@ static class AtlasWriter
         using var page = new SKBitmap(new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         var pixels = page.GetPixelSpan();
         pixels.Clear();
-        foreach (var cut in cuts) cut.Copy(pixels, size.Width);
+        foreach (var cut in cuts)
+            cut.Copy(pixels, size.Width);
         using var read = page.PeekPixels();
         using var stream = File.Create(file);
         read.Encode(stream, new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub | SKPngEncoderFilterFlags.Up, 6));
@@ -128,22 +141,31 @@ static class AtlasWriter
 
         public static Cut Of(Drawing d)
         {
-            int left = d.Width, top = d.Height, right = -1, bottom = -1;
+            int left = d.Width,
+                top = d.Height,
+                right = -1,
+                bottom = -1;
             for (var y = 0; y < d.Height; y++)
-                for (var x = 0; x < d.Width; x++)
-                    if (d.Pixels[(y * d.Width + x) * 4 + 3] > 2)
-                        (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x), Math.Max(bottom, y));
-            if (right < 0) return new(d, 0, 0, 1, 1);
+            for (var x = 0; x < d.Width; x++)
+                if (d.Pixels[(y * d.Width + x) * 4 + 3] > 2)
+                    (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x), Math.Max(bottom, y));
+            if (right < 0)
+                return new(d, 0, 0, 1, 1);
             // A clear border of one pixel keeps the edge smooth. Where the drawing fills its box there is none: see Copy.
-            (left, top, right, bottom) = (Math.Max(0, left - 1), Math.Max(0, top - 1), Math.Min(d.Width - 1, right + 1),
-                Math.Min(d.Height - 1, bottom + 1));
+            (left, top, right, bottom) = (
+                Math.Max(0, left - 1),
+                Math.Max(0, top - 1),
+                Math.Min(d.Width - 1, right + 1),
+                Math.Min(d.Height - 1, bottom + 1)
+            );
             return new(d, left, top, right - left + 1, bottom - top + 1);
         }
 
         public string Key()
         {
             using var hash = System.Security.Cryptography.IncrementalHash.CreateHash(System.Security.Cryptography.HashAlgorithmName.SHA256);
-            for (var y = 0; y < Height; y++) hash.AppendData(Drawing.Pixels, ((Top + y) * Drawing.Width + Left) * 4, Width * 4);
+            for (var y = 0; y < Height; y++)
+                hash.AppendData(Drawing.Pixels, ((Top + y) * Drawing.Width + Left) * 4, Width * 4);
             return $"{Width}x{Height} {Convert.ToHexString(hash.GetHashAndReset())}";
         }
 
@@ -174,23 +196,29 @@ static class AtlasWriter
 
         public SKPointI? Place(int w, int h)
         {
-            int best = -1, low = int.MaxValue;
+            int best = -1,
+                low = int.MaxValue;
             for (var i = 0; i < line.Count; i++)
             {
-                if (line[i].X + w > width) break;
+                if (line[i].X + w > width)
+                    break;
                 var y = 0;
-                for (int j = i, left = w; left > 0; left -= line[j++].Width) y = Math.Max(y, line[j].Y);
-                if (y + h <= height && y < low) (best, low) = (i, y);
+                for (int j = i, left = w; left > 0; left -= line[j++].Width)
+                    y = Math.Max(y, line[j].Y);
+                if (y + h <= height && y < low)
+                    (best, low) = (i, y);
             }
-            if (best < 0) return null;
+            if (best < 0)
+                return null;
             var at = new SKPointI(line[best].X, low);
             var end = at.X + w;
             line.Insert(best, (at.X, low + h, w));
-            for (var i = best + 1; i < line.Count && line[i].X < end;)
+            for (var i = best + 1; i < line.Count && line[i].X < end; )
             {
                 var (x, y, wide) = line[i];
                 line.RemoveAt(i);
-                if (x + wide <= end) continue;
+                if (x + wide <= end)
+                    continue;
                 line.Insert(i, (end, y, x + wide - end));
                 break;
             }

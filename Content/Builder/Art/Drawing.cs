@@ -6,7 +6,8 @@ namespace Tarnwick.Content.Builder.Art;
 sealed class Drawing
 {
     public required string Name;
-    public required int Width, Height;
+    public required int Width,
+        Height;
 
     /// Four bytes a pixel, colours multiplied by alpha.
     public required byte[] Pixels;
@@ -24,7 +25,8 @@ sealed class Drawing
         int width = Math.Max(1, (int)MathF.Ceiling(box.Width * scale - 0.01f)),
             height = Math.Max(1, (int)MathF.Ceiling(box.Height * scale - 0.01f));
         // Large pictures are soft or have few edges; smoothing them more would take most of the time.
-        if ((long)width * height > 400_000) fine = Math.Min(fine, 2);
+        if ((long)width * height > 400_000)
+            fine = Math.Min(fine, 2);
         using var big = SKSurface.Create(new SKImageInfo(width * fine, height * fine, SKColorType.Rgba8888, SKAlphaType.Premul))
             ?? throw new InvalidOperationException($"\"{name}\" is too large to be drawn: {width} x {height}");
         // The box fills whole pixels, so that its size stays what the source says.
@@ -34,11 +36,22 @@ sealed class Drawing
         using var picture = big.Snapshot();
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var small = SKSurface.Create(info);
-        small.Canvas.DrawImage(picture, new SKRect(0, 0, width, height),
-            new SKSamplingOptions(SKFilterMode.Linear, fine > 2 ? SKMipmapMode.Nearest : SKMipmapMode.None));
+        small.Canvas.DrawImage(
+            picture,
+            new SKRect(0, 0, width, height),
+            new SKSamplingOptions(SKFilterMode.Linear, fine > 2 ? SKMipmapMode.Nearest : SKMipmapMode.None)
+        );
         var pixels = new byte[width * height * 4];
-        using (var read = small.PeekPixels()) read.GetPixelSpan<byte>().CopyTo(pixels);
-        return new() { Name = name, Width = width, Height = height, Pixels = pixels, Size = box.Size,
-            Pivot = new(-box.Left, -box.Top) };
+        using (var read = small.PeekPixels())
+            read.GetPixelSpan<byte>().CopyTo(pixels);
+        return new()
+        {
+            Name = name,
+            Width = width,
+            Height = height,
+            Pixels = pixels,
+            Size = box.Size,
+            Pivot = new(-box.Left, -box.Top),
+        };
     }
 }

@@ -7,7 +7,9 @@ namespace Tarnwick.Content.Builder.Art;
 /// An entry of icons.json. A piece of our own wins over the icon of a set.
 public sealed class IconSpec
 {
-    public string icon = "", piece = "", tint = "";
+    public string icon = "",
+        piece = "",
+        tint = "";
 
     /// Status icons lie on a ground of this kind: good, bad or plain.
     public string tile = "";
@@ -27,36 +29,50 @@ sealed class IconPainter(string folder, Pieces pieces)
     public static Dictionary<string, IconSpec> Read(string folder)
     {
         var groups = Sources.Read<Dictionary<string, Dictionary<string, JsonElement>>>(Path.Combine(folder, "icons.json"));
-        return groups.SelectMany(g => g.Value.Where(i => i.Key != "about").Select(i =>
-            (Name: $"{g.Key}/{i.Key}", Icon: i.Value.To<IconSpec>()))).ToDictionary(i => i.Name, i => i.Icon);
+        return groups
+            .SelectMany(g => g.Value.Where(i => i.Key != "about").Select(i => (Name: $"{g.Key}/{i.Key}", Icon: i.Value.To<IconSpec>())))
+            .ToDictionary(i => i.Name, i => i.Icon);
     }
 
     /// Size is that of the drawing in points.
     public Drawing Draw(string name, IconSpec icon, float size, float scale)
     {
-        if (icon.tile != "") return DrawStatus(name, icon, size, scale);
+        if (icon.tile != "")
+            return DrawStatus(name, icon, size, scale);
         // Most of our own pieces bring their outline.
         if (icon.piece != "" && !icon.piece.StartsWith("icon-") && !icon.piece.StartsWith("sign-"))
             return Drawing.Make(name, SKRect.Create(size * Room, size * Room), scale, c =>
-                Fit(c, pieces[icon.piece].Picture, pieces[icon.piece].Size, size));
+                Fit(c, pieces[icon.piece].Picture, pieces[icon.piece].Size, size)
+            );
         using var image = Treat(icon, 3 / 80f);
-        return Drawing.Make(name, SKRect.Create(size * Room, size * Room), scale, c =>
-            Stamp(c, image, SKRect.Create(size * Room, size * Room)), 1);
+        return Drawing.Make(
+            name,
+            SKRect.Create(size * Room, size * Room),
+            scale,
+            c => Stamp(c, image, SKRect.Create(size * Room, size * Room)),
+            1
+        );
     }
 
     Drawing DrawStatus(string name, IconSpec icon, float size, float scale)
     {
         using var image = Treat(icon, 1.5f / 37);
         var tile = pieces["status-" + icon.tile];
-        return Drawing.Make(name, SKRect.Create(size, size), scale, c =>
-        {
-            c.Save();
-            c.Scale(size / tile.Size.Width, size / tile.Size.Height);
-            c.DrawPicture(tile.Picture);
-            c.Restore();
-            var glyph = size * 0.74f * Room;
-            Stamp(c, image, SKRect.Create((size - glyph) / 2, size * 0.46f - glyph / 2, glyph, glyph));
-        }, 2);
+        return Drawing.Make(
+            name,
+            SKRect.Create(size, size),
+            scale,
+            c =>
+            {
+                c.Save();
+                c.Scale(size / tile.Size.Width, size / tile.Size.Height);
+                c.DrawPicture(tile.Picture);
+                c.Restore();
+                var glyph = size * 0.74f * Room;
+                Stamp(c, image, SKRect.Create((size - glyph) / 2, size * 0.46f - glyph / 2, glyph, glyph));
+            },
+            2
+        );
     }
 
     static void Stamp(SKCanvas canvas, SKImage image, SKRect at) =>
@@ -73,8 +89,12 @@ sealed class IconPainter(string folder, Pieces pieces)
     /// The line is a share of the drawing's size.
     SKImage Treat(IconSpec icon, float line)
     {
-        const int side = 512, all = 640, edge = (all - side) / 2;
-        var tint = icon.tint != "" ? SKColor.Parse(icon.tint) : icon.piece == "" && icon.icon.StartsWith("game:") ? Tones.Light
+        const int side = 512,
+            all = 640,
+            edge = (all - side) / 2;
+        var tint =
+            icon.tint != "" ? SKColor.Parse(icon.tint)
+            : icon.piece == "" && icon.icon.StartsWith("game:") ? Tones.Light
             : (SKColor?)null;
         using var raw = SKSurface.Create(new SKImageInfo(all, all));
         var (picture, box) = Glyph(icon);
@@ -83,7 +103,8 @@ sealed class IconPainter(string folder, Pieces pieces)
         raw.Canvas.DrawPicture(picture);
         using var shape = raw.Snapshot();
         using var done = SKSurface.Create(new SKImageInfo(all, all));
-        for (var a = 0f; a < MathF.Tau; a += 0.2f) Print(Tones.Ink, MathF.Cos(a) * line, MathF.Sin(a) * line);
+        for (var a = 0f; a < MathF.Tau; a += 0.2f)
+            Print(Tones.Ink, MathF.Cos(a) * line, MathF.Sin(a) * line);
         Print(tint, 0, 0);
         Crescent("#5A5A2A8A", -0.055f);
         Crescent("#96FFFAE6", 0.022f);
@@ -91,8 +112,11 @@ sealed class IconPainter(string folder, Pieces pieces)
 
         void Print(SKColor? colour, float x, float y, SKBlendMode mode = SKBlendMode.SrcOver)
         {
-            using var paint = new SKPaint { BlendMode = mode, ColorFilter = colour is { } c
-                ? SKColorFilter.CreateBlendMode(c, SKBlendMode.SrcIn) : null };
+            using var paint = new SKPaint
+            {
+                BlendMode = mode,
+                ColorFilter = colour is { } c ? SKColorFilter.CreateBlendMode(c, SKBlendMode.SrcIn) : null,
+            };
             done.Canvas.DrawImage(shape, x * side, y * side, SKSamplingOptions.Default, paint);
         }
 
@@ -107,7 +131,8 @@ sealed class IconPainter(string folder, Pieces pieces)
 
     (SKPicture Picture, float Side) Glyph(IconSpec icon)
     {
-        if (icon.piece != "") return (pieces[icon.piece].Picture, pieces[icon.piece].Size.Width);
+        if (icon.piece != "")
+            return (pieces[icon.piece].Picture, pieces[icon.piece].Size.Width);
         var svg = new SKSvg();
         using var file = File.OpenRead(Path.Combine(folder, icon.icon.Replace(':', '/') + ".svg"));
         svg.Load(file);

@@ -8,16 +8,19 @@ static class JsonRows
     public static void Numbers(this Utf8JsonWriter json, ReadOnlySpan<float> numbers, int digits = 1)
     {
         // Adding nothing turns "-0" into "0".
-        foreach (var number in numbers) json.WriteNumberValue(MathF.Round(number, digits) + 0f);
+        foreach (var number in numbers)
+            json.WriteNumberValue(MathF.Round(number, digits) + 0f);
     }
 
     /// A single number stands without brackets unless a list is wanted.
     public static void Row(this Utf8JsonWriter json, string name, ReadOnlySpan<float> numbers, int digits = 1, bool list = false)
     {
         json.WritePropertyName(name);
-        if (numbers.Length != 1 || list) json.WriteStartArray();
+        if (numbers.Length != 1 || list)
+            json.WriteStartArray();
         json.Numbers(numbers, digits);
-        if (numbers.Length != 1 || list) json.WriteEndArray();
+        if (numbers.Length != 1 || list)
+            json.WriteEndArray();
     }
 
     /// A list of lists.

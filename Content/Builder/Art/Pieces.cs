@@ -9,8 +9,10 @@ namespace Tarnwick.Content.Builder.Art;
 /// The SVG files below a folder, by name. Each says in its root how it may be stretched ("data-slice") and where it is held ("data-pivot").
 sealed partial class Pieces(params string[] folders)
 {
-    readonly Dictionary<string, string> files = folders.SelectMany(f => Directory.GetFiles(f, "*.svg", SearchOption.AllDirectories))
-        .GroupBy(f => Path.GetFileNameWithoutExtension(f)).ToDictionary(g => g.Key, g => g.First());
+    readonly Dictionary<string, string> files = folders
+        .SelectMany(f => Directory.GetFiles(f, "*.svg", SearchOption.AllDirectories))
+        .GroupBy(f => Path.GetFileNameWithoutExtension(f))
+        .ToDictionary(g => g.Key, g => g.First());
     readonly ConcurrentDictionary<string, Lazy<Piece>> pieces = new();
 
     public IEnumerable<string> Names => files.Keys;
@@ -25,18 +27,26 @@ sealed partial class Pieces(params string[] folders)
     {
         var text = System.IO.File.ReadAllText(file);
         SKPicture? picture;
-        if (text.Contains("data-paint=\"kit\"")) picture = Paint(file);
+        if (text.Contains("data-paint=\"kit\""))
+            picture = Paint(file);
         else
         {
             var svg = new SKSvg();
             svg.FromSvg(text);
             picture = svg.Picture;
         }
-        if (picture == null) throw new InvalidDataException($"{file} cannot be drawn");
-        float[] box = Numbers(text, "viewBox"), slice = Numbers(text, "data-slice"), pivot = Numbers(text, "data-pivot");
+        if (picture == null)
+            throw new InvalidDataException($"{file} cannot be drawn");
+        float[] box = Numbers(text, "viewBox"),
+            slice = Numbers(text, "data-slice"),
+            pivot = Numbers(text, "data-pivot");
         var size = new SKSize(box[2], box[3]);
-        return new(picture, size, slice.Length == 4 ? slice : [0, 0, 0, 0], pivot.Length == 2 ? new(pivot[0], pivot[1])
-            : new(size.Width / 2, size.Height / 2));
+        return new(
+            picture,
+            size,
+            slice.Length == 4 ? slice : [0, 0, 0, 0],
+            pivot.Length == 2 ? new(pivot[0], pivot[1]) : new(size.Width / 2, size.Height / 2)
+        );
     }
 
     /// Flat shapes become a finished drawing as the parts of figures do.
@@ -53,8 +63,10 @@ sealed partial class Pieces(params string[] folders)
     static float[] Numbers(string text, string attribute)
     {
         var found = Regex.Match(text, $" {attribute}=\"([^\"]*)\"").Groups[1].Value;
-        return [.. found.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(n =>
-            float.Parse(n, CultureInfo.InvariantCulture))];
+        return
+        [
+            .. found.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(n => float.Parse(n, CultureInfo.InvariantCulture)),
+        ];
     }
 
     public Drawing Draw(string name, float scale, int fine = 4)

@@ -39,7 +39,8 @@ public sealed class SoftPainter(int width, int height)
                     // Nearly all quads are parallelograms; only what a mask has cut is not.
                     var whole = Vector2.DistanceSquared(v[0].position + v[2].position, v[1].position + v[3].position) < 0.01f;
                     Paint(texture, v[0], v[1], whole ? v[3] : v[2], whole, band * height / bands, (band + 1) * height / bands);
-                    if (!whole) Paint(texture, v[0], v[2], v[3], false, band * height / bands, (band + 1) * height / bands);
+                    if (!whole)
+                        Paint(texture, v[0], v[2], v[3], false, band * height / bands, (band + 1) * height / bands);
                 }
             }
         });
@@ -51,32 +52,42 @@ public sealed class SoftPainter(int width, int height)
     /// A triangle, or the parallelogram of which a is a corner and b and c are its neighbours.
     void Paint(Texture texture, in Vertex a, in Vertex b, in Vertex c, bool whole, int fromRow, int toRow)
     {
-        Vector2 p = Flip(a.position), along = Flip(b.position) - p, up = Flip(c.position) - p;
+        Vector2 p = Flip(a.position),
+            along = Flip(b.position) - p,
+            up = Flip(c.position) - p;
         var area = Cross(along, up);
-        if (MathF.Abs(area) < 0.0001f) return;
-        Vector2 min = Vector2.Min(Vector2.Min(p, p + along), p + up), max = Vector2.Max(Vector2.Max(p, p + along), p + up);
-        if (whole) (min, max) = (Vector2.Min(min, p + along + up), Vector2.Max(max, p + along + up));
-        int top = Math.Max(fromRow, (int)MathF.Floor(min.Y)), bottom = Math.Min(toRow - 1, (int)MathF.Ceiling(max.Y));
-        int left = Math.Max(0, (int)MathF.Floor(min.X)), right = Math.Min(width - 1, (int)MathF.Ceiling(max.X));
-        Vector4 tint = Four(a.color), added = Four(a.effect) with { W = 0 };
+        if (MathF.Abs(area) < 0.0001f)
+            return;
+        Vector2 min = Vector2.Min(Vector2.Min(p, p + along), p + up),
+            max = Vector2.Max(Vector2.Max(p, p + along), p + up);
+        if (whole)
+            (min, max) = (Vector2.Min(min, p + along + up), Vector2.Max(max, p + along + up));
+        int top = Math.Max(fromRow, (int)MathF.Floor(min.Y)),
+            bottom = Math.Min(toRow - 1, (int)MathF.Ceiling(max.Y));
+        int left = Math.Max(0, (int)MathF.Floor(min.X)),
+            right = Math.Min(width - 1, (int)MathF.Ceiling(max.X));
+        Vector4 tint = Four(a.color),
+            added = Four(a.effect) with { W = 0 };
         var grey = (a.effect >> 24) / 255f;
         for (var y = top; y <= bottom; y++)
-            for (var x = left; x <= right; x++)
+        for (var x = left; x <= right; x++)
+        {
+            var at = new Vector2(x + 0.5f, y + 0.5f) - p;
+            float u = Cross(at, up) / area,
+                v = Cross(along, at) / area;
+            if (u < 0 || v < 0 || (whole ? u >= 1 || v >= 1 : u + v >= 1))
+                continue;
+            var color = Sample(texture, a.uv + (b.uv - a.uv) * u + (c.uv - a.uv) * v);
+            var covered = color.W * (tint.W > 0 ? tint.W : 0);
+            color = color * tint + added * covered;
+            if (grey > 0)
             {
-                var at = new Vector2(x + 0.5f, y + 0.5f) - p;
-                float u = Cross(at, up) / area, v = Cross(along, at) / area;
-                if (u < 0 || v < 0 || (whole ? u >= 1 || v >= 1 : u + v >= 1)) continue;
-                var color = Sample(texture, a.uv + (b.uv - a.uv) * u + (c.uv - a.uv) * v);
-                var covered = color.W * (tint.W > 0 ? tint.W : 0);
-                color = color * tint + added * covered;
-                if (grey > 0)
-                {
-                    var light = color.X * 0.3f + color.Y * 0.59f + color.Z * 0.11f;
-                    color = Vector4.Lerp(color, new(light, light, light, color.W), grey);
-                }
-                ref var under = ref pixels[y * width + x];
-                under = Vector4.Min(Vector4.One, color + under * (1 - color.W));
+                var light = color.X * 0.3f + color.Y * 0.59f + color.Z * 0.11f;
+                color = Vector4.Lerp(color, new(light, light, light, color.W), grey);
             }
+            ref var under = ref pixels[y * width + x];
+            under = Vector4.Min(Vector4.One, color + under * (1 - color.W));
+        }
     }
 
     Vector2 Flip(Vector2 v) => new(v.X, height - v.Y);
@@ -87,10 +98,15 @@ public sealed class SoftPainter(int width, int height)
 
     static Vector4 Sample(Texture texture, Vector2 uv)
     {
-        float x = uv.X * texture.Width - 0.5f, y = uv.Y * texture.Height - 0.5f;
-        int left = (int)MathF.Floor(x), top = (int)MathF.Floor(y);
-        return Vector4.Lerp(Vector4.Lerp(Texel(texture, left, top), Texel(texture, left + 1, top), x - left),
-            Vector4.Lerp(Texel(texture, left, top + 1), Texel(texture, left + 1, top + 1), x - left), y - top);
+        float x = uv.X * texture.Width - 0.5f,
+            y = uv.Y * texture.Height - 0.5f;
+        int left = (int)MathF.Floor(x),
+            top = (int)MathF.Floor(y);
+        return Vector4.Lerp(
+            Vector4.Lerp(Texel(texture, left, top), Texel(texture, left + 1, top), x - left),
+            Vector4.Lerp(Texel(texture, left, top + 1), Texel(texture, left + 1, top + 1), x - left),
+            y - top
+        );
     }
 
     static Vector4 Texel(Texture texture, int x, int y)
@@ -107,8 +123,12 @@ public sealed class SoftPainter(int width, int height)
         for (var i = 0; i < pixels.Length; i++)
         {
             var p = pixels[i] * 255;
-            (bytes[i * 4], bytes[i * 4 + 1], bytes[i * 4 + 2], bytes[i * 4 + 3]) = ((byte)(p.X + 0.5f), (byte)(p.Y + 0.5f),
-                (byte)(p.Z + 0.5f), (byte)(p.W + 0.5f));
+            (bytes[i * 4], bytes[i * 4 + 1], bytes[i * 4 + 2], bytes[i * 4 + 3]) = (
+                (byte)(p.X + 0.5f),
+                (byte)(p.Y + 0.5f),
+                (byte)(p.Z + 0.5f),
+                (byte)(p.W + 0.5f)
+            );
         }
         using var read = picture.PeekPixels();
         using var stream = File.Create(file);

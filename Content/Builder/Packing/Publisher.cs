@@ -24,16 +24,25 @@ public sealed class Publisher(string sources, string built)
     public string? Publish(Action<string> say)
     {
         var state = State();
-        if (File.Exists(Stamp) && File.ReadAllLines(Stamp) is [var known, var last] && known == state && File.Exists(Path.Combine(Published, "current"))) return last;
+        if (
+            File.Exists(Stamp)
+            && File.ReadAllLines(Stamp) is [var known, var last]
+            && known == state
+            && File.Exists(Path.Combine(Published, "current"))
+        )
+            return last;
         Directory.CreateDirectory(Published);
         var art = Path.Combine(built, "art");
         foreach (var product in new ArtBuilder(Path.Combine(sources, "Art"), art).Build(null, say))
         {
-            foreach (var file in product.Files) Add(GroupOf(product.Name), product.Tag, ArtProduct.Key(file), () => File.ReadAllBytes(Path.Combine(art, file)));
-            foreach (var (sprite, atlas) in product.Sprites) parts.TryAdd(sprite, atlas);
+            foreach (var file in product.Files)
+                Add(GroupOf(product.Name), product.Tag, ArtProduct.Key(file), () => File.ReadAllBytes(Path.Combine(art, file)));
+            foreach (var (sprite, atlas) in product.Sprites)
+                parts.TryAdd(sprite, atlas);
         }
         SoundSources.Add(Path.Combine(sources, "Sound"), (tag, key, read) => Add("sound", tag, key, read));
-        if (!WorldSources.Add(Path.Combine(sources, "World"), (key, data) => Add("world", "data", key, () => data), say)) return null;
+        if (!WorldSources.Add(Path.Combine(sources, "World"), (key, data) => Add("world", "data", key, () => data), say))
+            return null;
         var revision = Write();
         File.WriteAllLines(Stamp, [state, revision]);
         say($"Published {revision}");
@@ -44,8 +53,12 @@ public sealed class Publisher(string sources, string built)
     string State()
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        var files = new DirectoryInfo(sources).EnumerateFiles("*", SearchOption.AllDirectories).Where(f => !f.FullName.Contains("/bin/") && !f.FullName.Contains("/obj/")).OrderBy(f => f.FullName, StringComparer.Ordinal);
-        foreach (var file in files.Append(new(typeof(Publisher).Assembly.Location))) hash.AppendData(Encoding.UTF8.GetBytes($"{file.FullName}|{file.Length}|{file.LastWriteTimeUtc.Ticks}\n"));
+        var files = new DirectoryInfo(sources)
+            .EnumerateFiles("*", SearchOption.AllDirectories)
+            .Where(f => !f.FullName.Contains("/bin/") && !f.FullName.Contains("/obj/"))
+            .OrderBy(f => f.FullName, StringComparer.Ordinal);
+        foreach (var file in files.Append(new(typeof(Publisher).Assembly.Location)))
+            hash.AppendData(Encoding.UTF8.GetBytes($"{file.FullName}|{file.Length}|{file.LastWriteTimeUtc.Ticks}\n"));
         return Convert.ToHexString(hash.GetHashAndReset());
     }
 
@@ -54,7 +67,8 @@ public sealed class Publisher(string sources, string built)
 
     void Add(string group, string tag, string key, Func<byte[]> read)
     {
-        if (!packs.TryGetValue($"{tag}-{group}", out var pack)) packs[$"{tag}-{group}"] = pack = new($"{tag}-{group}", tag);
+        if (!packs.TryGetValue($"{tag}-{group}", out var pack))
+            packs[$"{tag}-{group}"] = pack = new($"{tag}-{group}", tag);
         pack.Assets.Add((key, read));
     }
 
@@ -69,11 +83,26 @@ public sealed class Publisher(string sources, string built)
             var sum = Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(working)));
             var name = $"{pack.Name}-{sum[..16]}.bundle";
             File.Move(working, Path.Combine(Published, name), true);
-            foreach (var (key, _) in pack.Assets) assets[key] = bundles.Count;
-            bundles.Add(new(name, new FileInfo(Path.Combine(Published, name)).Length, sum, pack.Tag == "all" ? ["all"] : [pack.Tag, "all"]));
+            foreach (var (key, _) in pack.Assets)
+                assets[key] = bundles.Count;
+            bundles.Add(
+                new(name, new FileInfo(Path.Combine(Published, name)).Length, sum, pack.Tag == "all" ? ["all"] : [pack.Tag, "all"])
+            );
         }
-        var tag = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', bundles.Select(b => b.Name).Concat(parts.Select(p => p.ToString()).Order(StringComparer.Ordinal))))))[..12];
-        var catalogue = new Catalogue { Revision = tag, Bundles = bundles, Assets = assets, Parts = parts };
+        var tag = Convert.ToHexStringLower(
+            SHA256.HashData(
+                Encoding.UTF8.GetBytes(
+                    string.Join('\n', bundles.Select(b => b.Name).Concat(parts.Select(p => p.ToString()).Order(StringComparer.Ordinal)))
+                )
+            )
+        )[..12];
+        var catalogue = new Catalogue
+        {
+            Revision = tag,
+            Bundles = bundles,
+            Assets = assets,
+            Parts = parts,
+        };
         File.WriteAllBytes(Path.Combine(Published, $"catalog_{tag}.json"), catalogue.Write());
         File.WriteAllText(Path.Combine(Published, $"catalog_{tag}.hash"), tag);
         File.WriteAllText(Path.Combine(Published, "current"), "A-" + tag);
@@ -83,8 +112,14 @@ public sealed class Publisher(string sources, string built)
 
     void Tidy(Catalogue catalogue)
     {
-        var listed = catalogue.Bundles.Select(b => b.Name).Append("current").Append($"catalog_{catalogue.Revision}.json").Append($"catalog_{catalogue.Revision}.hash").ToHashSet();
+        var listed = catalogue
+            .Bundles.Select(b => b.Name)
+            .Append("current")
+            .Append($"catalog_{catalogue.Revision}.json")
+            .Append($"catalog_{catalogue.Revision}.hash")
+            .ToHashSet();
         foreach (var file in Directory.GetFiles(Published))
-            if (!listed.Contains(Path.GetFileName(file))) File.Delete(file);
+            if (!listed.Contains(Path.GetFileName(file)))
+                File.Delete(file);
     }
 }

@@ -13,13 +13,20 @@ static class SoundSources
     {
         var pieces = JsonSerializer.Deserialize<Dictionary<string, Music>>(File.ReadAllBytes(Path.Combine(folder, "music.json")), options)!;
         var early = pieces.Values.Where(p => p.tag == "start").SelectMany(p => p.tracks).ToHashSet();
-        foreach (var file in Directory.GetFiles(Path.Combine(folder, "ogg"), "*.ogg", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        foreach (
+            var file in Directory.GetFiles(Path.Combine(folder, "ogg"), "*.ogg", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+        )
         {
             var name = Path.GetFileNameWithoutExtension(file);
-            var isStart = early.Contains(name) || name.StartsWith("button-", StringComparison.Ordinal) || name.StartsWith("popup-", StringComparison.Ordinal);
+            var isStart =
+                early.Contains(name)
+                || name.StartsWith("button-", StringComparison.Ordinal)
+                || name.StartsWith("popup-", StringComparison.Ordinal);
             add(isStart ? "start" : "data", "sounds/" + name, () => File.ReadAllBytes(file));
         }
         foreach (var (key, piece) in pieces)
-            add(piece.tag ?? "data", key, () => JsonSerializer.SerializeToUtf8Bytes(new { tracks = piece.tracks.Select(t => "sounds/" + t), mix = piece.mix ?? "" }));
+            add(piece.tag ?? "data", key, () =>
+                JsonSerializer.SerializeToUtf8Bytes(new { tracks = piece.tracks.Select(t => "sounds/" + t), mix = piece.mix ?? "" })
+            );
     }
 }

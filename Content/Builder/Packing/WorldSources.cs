@@ -9,8 +9,10 @@ static class WorldSources
     public static bool Add(string folder, Action<string, byte[]> add, Action<string> say)
     {
         var (catalogue, errors) = WorldBuilder.Build(folder);
-        foreach (var error in errors) say(error.ToString());
-        if (catalogue.Length > 0) add("catalogue", catalogue);
+        foreach (var error in errors)
+            say(error.ToString());
+        if (catalogue.Length > 0)
+            add("catalogue", catalogue);
         return catalogue.Length > 0;
     }
 }

@@ -26,7 +26,15 @@ sealed class Arena(GameDataManager world)
     public Outcome Play(IReadOnlyList<PlayableUnitConfig> team, BattleData battle, int seed)
     {
         var runner = new BattleRunnerInstant();
-        runner.LoadBattle(new() { battle = battle, playerUnitList = team, battleToken = seed }, world.defaultBattleConfig!);
+        runner.LoadBattle(
+            new()
+            {
+                battle = battle,
+                playerUnitList = team,
+                battleToken = seed,
+            },
+            world.defaultBattleConfig!
+        );
         runner.ExecuteBattle(out var result);
         return new(result.victory, runner.Battle.Turns, runner.GetPlayers()[0].GetUnitSlotList().Count(s => s.unit?.IsDead() == true));
     }
@@ -36,7 +44,13 @@ sealed class Arena(GameDataManager world)
         var battle = new Battle();
         var (own, other) = (Enter(battle, heroes), Enter(battle, enemies));
         battle.Init(rules, seed);
-        battle.ApplyPassivesEffects(out _, [[], []]);
+        battle.ApplyPassivesEffects(
+            out _,
+            [
+                [],
+                [],
+            ]
+        );
         while (own.GetAliveUnitsCount() > 0 && other.GetAliveUnitsCount() > 0 && battle.Turns <= MostTurns)
         {
             battle.StartTurn(out _);
@@ -44,14 +58,15 @@ sealed class Arena(GameDataManager world)
             foreach (var slot in side.unitSlots)
                 for (var most = 10; most > 0 && slot.unit is { } unit && !unit.IsDead() && !unit.HasPlayed(); most--)
                 {
-                    if (own.GetAliveUnitsCount() == 0 || other.GetAliveUnitsCount() == 0) break;
+                    if (own.GetAliveUnitsCount() == 0 || other.GetAliveUnitsCount() == 0)
+                        break;
                     unit.PlayAI(out var result);
-                    if (result?.skillResult == null) break;
+                    if (result?.skillResult == null)
+                        break;
                 }
             battle.EndTurn(side, out _);
         }
-        return new(other.GetAliveUnitsCount() == 0, battle.Turns,
-            own.unitSlots.Count(s => s.unit?.IsDead() == true));
+        return new(other.GetAliveUnitsCount() == 0, battle.Turns, own.unitSlots.Count(s => s.unit?.IsDead() == true));
     }
 
     static Player Enter(Battle battle, IEnumerable<AbstractUnitConfig?> units)
@@ -60,7 +75,8 @@ sealed class Arena(GameDataManager world)
         player.SetRequiredUltimateSkillEnergy(GameConstants.ultimateSkillGaugeSize);
         foreach (var unit in units)
             player.CreateUnit(unit?.GenerateBattleLibUnitConfig()).unit?.SetAI(unit!.CreateUnitAI() ?? UnitAIFactory.CreateUnitAI(null));
-        while (player.unitSlots.Count < GameConstants.maxUnitsPerTeam) player.CreateUnit(null);
+        while (player.unitSlots.Count < GameConstants.maxUnitsPerTeam)
+            player.CreateUnit(null);
         return player;
     }
 }

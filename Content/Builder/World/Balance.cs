@@ -8,13 +8,29 @@ public static class Balance
 {
     const int Lives = 21;
     static readonly int[] looks = [1, 7, 14, 28, 56, 99];
-    static readonly (string Name, int From, int To)[] times = [("day 1", 0, 1), ("week 1", 0, 7), ("week 2", 7, 14), ("week 4", 21, 28), ("week 8", 49, 56), ("week 14", 91, 98)];
+    static readonly (string Name, int From, int To)[] times =
+    [
+        ("day 1", 0, 1),
+        ("week 1", 0, 7),
+        ("week 2", 7, 14),
+        ("week 4", 21, 28),
+        ("week 8", 49, 56),
+        ("week 14", 91, 98),
+    ];
     static readonly HashSet<string> told = ["gold", "milk", "gems", "energy", "clover", "dust", "shards", "moon-coin"];
 
     /// <param name="Team">Who won it first, as they were then.</param>
     /// <param name="Won">How often they win it, a share of 1.</param>
     /// <param name="Fallen">Heroes at the end, on average.</param>
-    public sealed record Result(BattleData Battle, IReadOnlyList<PlayableUnitConfig> Team, double Day, double Won, double Turns, int LongestTurns, double Fallen);
+    public sealed record Result(
+        BattleData Battle,
+        IReadOnlyList<PlayableUnitConfig> Team,
+        double Day,
+        double Won,
+        double Turns,
+        int LongestTurns,
+        double Fallen
+    );
 
     /// For somebody who plays every day. A battle that is not won in a month is missing.
     public static List<Result> OfTheStory(WorldBuilder world, int plays)
@@ -28,8 +44,17 @@ public static class Balance
         {
             var outcomes = new Arena.Outcome[plays];
             Parallel.For(0, plays, seed => outcomes[seed] = arena.Play(visitor.FirstTeam[battle], battle, seed + 1));
-            results.Add(new(battle, visitor.FirstTeam[battle], visitor.FirstWin[battle], (double)outcomes.Count(o => o.Won) / plays,
-                outcomes.Average(o => o.Turns), outcomes.Max(o => o.Turns), outcomes.Average(o => o.Fallen)));
+            results.Add(
+                new(
+                    battle,
+                    visitor.FirstTeam[battle],
+                    visitor.FirstWin[battle],
+                    (double)outcomes.Count(o => o.Won) / plays,
+                    outcomes.Average(o => o.Turns),
+                    outcomes.Max(o => o.Turns),
+                    outcomes.Average(o => o.Fallen)
+                )
+            );
         }
         GameDataManager.Current = before;
         return results;
@@ -60,30 +85,53 @@ public static class Balance
             for (var i = 0; i < looks.Length; i++)
             {
                 visitor.Live(looks[i]);
-                if (seed == 0) holdings[habit, i] = visitor.Tell();
+                if (seed == 0)
+                    holdings[habit, i] = visitor.Tell();
             }
         });
 
         Line("first won on day", h => Habit.All[h].Name);
         foreach (var battle in Battles(world, BattleModeEnum.NORMAL, BattleModeEnum.MAGIC_BEAN, BattleModeEnum.MIRROR))
-            Line(battle.name, h => Middle(h, v => v.FirstWin.GetValueOrDefault(battle, double.PositiveInfinity)),
-                story.TryGetValue(battle, out var r) ? Text($"   {r.Won * 100:0}% in {r.Turns:0} turns, {r.Fallen:0.0} fall: {string.Join(", ", r.Team.Select(t => $"{t.unitData!.name} {t.level}"))}") : "");
+            Line(
+                battle.name,
+                h => Middle(h, v => v.FirstWin.GetValueOrDefault(battle, double.PositiveInfinity)),
+                story.TryGetValue(battle, out var r)
+                    ? Text(
+                        $"   {r.Won * 100:0}% in {r.Turns:0} turns, {r.Fallen:0.0} fall: {string.Join(", ", r.Team.Select(t => $"{t.unitData!.name} {t.level}"))}"
+                    )
+                    : ""
+            );
         Line("four wear gear", h => Middle(h, v => v.GearDay));
         Line("longest wait", h => Middle(h, v => v.LongestWait.Days));
         Line("wishes in week 1", h => Middle(h, v => v.Wishes.Count(w => w.Day < 7)));
-        Line("... with news, %", h => Middle(h, v => 100.0 * v.Wishes.Count(w => w.Day < 7 && w.New) / Math.Max(1, v.Wishes.Count(w => w.Day < 7))));
+        Line("... with news, %", h =>
+            Middle(h, v => 100.0 * v.Wishes.Count(w => w.Day < 7 && w.New) / Math.Max(1, v.Wishes.Count(w => w.Day < 7)))
+        );
         for (var h = 0; h < Habit.All.Count; h++)
-            for (var i = 0; i < looks.Length; i++) output.WriteLine($"{Habit.All[h].Name}, day {looks[i]}: {holdings[h, i]}");
+        for (var i = 0; i < looks.Length; i++)
+            output.WriteLine($"{Habit.All[h].Name}, day {looks[i]}: {holdings[h, i]}");
 
         for (var h = 0; h < Habit.All.Count; h++)
         {
-            output.WriteLine($"{Habit.All[h].Name,-34}{string.Concat(times.Select(t => $"{t.Name,9}"))}");
-            foreach (var line in Enumerable.Range(0, Lives).SelectMany(s => lives[h, s].Book).Where(l => told.Contains(l.Key.Item)).GroupBy(l => (l.Key.Item, Earned: l.Value > 0, l.Key.Where)).OrderBy(g => g.Key.Item).ThenByDescending(g => g.Key.Earned))
-                output.WriteLine($"{line.Key.Item,-10}{(line.Key.Earned ? "+" : "-")} {line.Key.Where,-22}{string.Concat(times.Select(t => Text($"{line.Where(l => l.Key.Day >= t.From && l.Key.Day < t.To).Sum(l => l.Value) / Lives,9:0}")))}");
+            output.WriteLine($"{Habit.All[h].Name, -34}{string.Concat(times.Select(t => $"{t.Name, 9}"))}");
+            foreach (
+                var line in Enumerable
+                    .Range(0, Lives)
+                    .SelectMany(s => lives[h, s].Book)
+                    .Where(l => told.Contains(l.Key.Item))
+                    .GroupBy(l => (l.Key.Item, Earned: l.Value > 0, l.Key.Where))
+                    .OrderBy(g => g.Key.Item)
+                    .ThenByDescending(g => g.Key.Earned)
+            )
+                output.WriteLine(
+                    $"{line.Key.Item, -10}{(line.Key.Earned ? "+" : "-")} {line.Key.Where, -22}{string.Concat(times.Select(t => Text($"{line.Where(l => l.Key.Day >= t.From && l.Key.Day < t.To).Sum(l => l.Value) / Lives, 9:0}")))}"
+                );
         }
 
-        void Line(string name, Func<int, string> of, string more = "") => output.WriteLine($"{name,-18}{string.Concat(Enumerable.Range(0, Habit.All.Count).Select(h => $"{of(h),14}"))}{more}");
-        string Middle(int habit, Func<Visitor, double> what) => Text($"{Enumerable.Range(0, Lives).Select(s => what(lives[habit, s])).Order().ElementAt(Lives / 2):0.#}");
+        void Line(string name, Func<int, string> of, string more = "") =>
+            output.WriteLine($"{name, -18}{string.Concat(Enumerable.Range(0, Habit.All.Count).Select(h => $"{of(h), 14}"))}{more}");
+        string Middle(int habit, Func<Visitor, double> what) =>
+            Text($"{Enumerable.Range(0, Lives).Select(s => what(lives[habit, s])).Order().ElementAt(Lives / 2):0.#}");
     }
 
     static string Text(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);

@@ -13,22 +13,29 @@ sealed partial class Descriptions(Texts texts, Node effects)
     readonly Dictionary<string, List<(string Word, Node Written)>> skills = [];
 
     /// To be called while the skill's effects still stand as they were written.
-    public void Note(Entry skill) => skills[skill.Name] =
-        [.. (skill.Fields["effects"]?.Items ?? []).SelectMany(e => (e.Fields ?? []).Where(f => effects[f.Name] != null).Select(f => (f.Name, e)))];
+    public void Note(Entry skill) =>
+        skills[skill.Name] = [
+            .. (skill.Fields["effects"]?.Items ?? []).SelectMany(e =>
+                (e.Fields ?? []).Where(f => effects[f.Name] != null).Select(f => (f.Name, e))
+            ),
+        ];
 
     /// Skill cards show no description: they put one line after another, as the effects ask for them. So the first effect asks for
     /// the whole description, and further effects that can be seen for a line with their name, which opens their own text.
     public void Describe(string skill, Node fields, int tier)
     {
-        if (fields["descriptionLoca"] is not { } key || fields["effects"]?.Items is not { } entries) return;
+        if (fields["descriptionLoca"] is not { } key || fields["effects"]?.Items is not { } entries)
+            return;
         for (var i = 0; i < entries.Count; i++)
         {
             if (entries[i] is not { Fields: not null } entry || entry["simplifiedDescription"] != null || entry["effect"] is not { } effect)
                 continue;
             var turns = int.TryParse(effect["duration"]?.Text, out var duration) ? duration : 0;
             var isSeen = effect["icon"] != null;
-            if (i == 0) entry.Add("simplifiedDescription", Node.Of(entry.Line, Write(skill, key.Text, tier, isSeen)));
-            else if (isSeen) entry.Add("simplifiedDescription", Node.Of(entry.Line, turns > 50 ? "SKILL_STATUS_LASTING" : "SKILL_STATUS"));
+            if (i == 0)
+                entry.Add("simplifiedDescription", Node.Of(entry.Line, Write(skill, key.Text, tier, isSeen)));
+            else if (isSeen)
+                entry.Add("simplifiedDescription", Node.Of(entry.Line, turns > 50 ? "SKILL_STATUS_LASTING" : "SKILL_STATUS"));
         }
         fields.Take("descriptionLoca");
         fields.Add("descriptionLoca", Node.Of(key.Line, Write(skill, key.Text, tier, false)));
@@ -40,7 +47,8 @@ sealed partial class Descriptions(Texts texts, Node effects)
         var own = $"{key}_{tier + 1}{(withName ? "_CARD" : "")}";
         foreach (var (language, table) in texts.Languages)
         {
-            if (!table.TryGetValue(key, out var text)) continue;
+            if (!table.TryGetValue(key, out var text))
+                continue;
             table[own] = Hole.Replace(text, hole => Fill(skill, hole, tier, language) ?? hole.Value) + (withName ? "\n{0}" : "");
             // Effects of several turns ask for a second form.
             table[own + "_PLURAL"] = table[own];
@@ -55,22 +63,27 @@ sealed partial class Descriptions(Texts texts, Node effects)
     public void Tidy()
     {
         foreach (var table in texts.Languages.Values)
-            foreach (var key in written) table.Remove(key);
+        foreach (var key in written)
+            table.Remove(key);
     }
 
     /// None for a hole that the skill cannot fill; the check tells of it.
     string? Fill(string skill, Match hole, int tier, string language)
     {
         var (word, place) = skills.GetValueOrDefault(skill, []).Find(e => e.Word == hole.Groups[1].Value);
-        if (place == null) return null;
+        if (place == null)
+            return null;
         var field = hole.Groups[2].Value.Trim();
         var usual = effects[word]!;
         var counted = field == "" && (usual["duration"]?.Text == "#" || usual["hardValue"]?.Text == "#");
         var value = field == "" ? place[word] : place[field] ?? usual[field];
         var steps = value?.Text.Split(" > ") ?? [""];
-        if (!double.TryParse(steps[Math.Min(tier, steps.Length - 1)], CultureInfo.InvariantCulture, out var number)) return null;
-        if (field == "chance") number /= 100;
-        else if (field != "" || counted) return Math.Abs(number).ToString("0.##", CultureInfo.GetCultureInfo(language));
+        if (!double.TryParse(steps[Math.Min(tier, steps.Length - 1)], CultureInfo.InvariantCulture, out var number))
+            return null;
+        if (field == "chance")
+            number /= 100;
+        else if (field != "" || counted)
+            return Math.Abs(number).ToString("0.##", CultureInfo.GetCultureInfo(language));
         return Math.Round(Math.Abs(number) * 100).ToString(CultureInfo.InvariantCulture) + (language == "fr" ? "\u00A0%" : "%");
     }
 }

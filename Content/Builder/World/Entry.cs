@@ -16,5 +16,12 @@ sealed class Entry(string file, int line, string key, Node fields)
 
     /// The name as it stands within the keys of texts: "wren-kick" is WREN_KICK, "AttackUp" is ATTACK_UP.
     public static string InCapitals(string name) =>
-        string.Concat(name.Select((c, i) => c == '-' ? "_" : i > 0 && char.IsUpper(c) && char.IsLower(name[i - 1]) ? "_" + c : char.ToUpperInvariant(c).ToString()));
+        string.Concat(
+            name.Select(
+                (c, i) =>
+                    c == '-' ? "_"
+                    : i > 0 && char.IsUpper(c) && char.IsLower(name[i - 1]) ? "_" + c
+                    : char.ToUpperInvariant(c).ToString()
+            )
+        );
 }

@@ -13,6 +13,16 @@ sealed record Growth(double PerLevel, double PerStar)
         (int)Math.Round(first * Math.Pow(1 + PerStar, stars - 1) * (1 + PerLevel * (level - 1)));
 
     /// From the first to the last level of each star.
-    public Node Segments(int line, double first) => Node.List(line, Enumerable.Range(1, GameConstants.maxStarLevel).Select(stars =>
-        Node.List(line, [Node.Of(line, At(first, 1, stars)), Node.Of(line, At(first, stars * GameConstants.maxLevelPerStarLevel, stars))])));
+    public Node Segments(int line, double first) =>
+        Node.List(
+            line,
+            Enumerable
+                .Range(1, GameConstants.maxStarLevel)
+                .Select(stars =>
+                    Node.List(
+                        line,
+                        [Node.Of(line, At(first, 1, stars)), Node.Of(line, At(first, stars * GameConstants.maxLevelPerStarLevel, stars))]
+                    )
+                )
+        );
 }

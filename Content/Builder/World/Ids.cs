@@ -27,7 +27,8 @@ sealed class Ids
     public int Of(RegistryBase registry, RegistryDataObject record)
     {
         var key = $"{Kinds.Of(record.GetType())} {record.name}";
-        if (numbers.TryGetValue(key, out var number)) return number;
+        if (numbers.TryGetValue(key, out var number))
+            return number;
         HasNew = true;
         return numbers[key] = next++;
     }

@@ -7,23 +7,37 @@ static class MissionShorthand
 {
     public static void WriteOut(Node list)
     {
-        if (list.Take("pass") is { } pass) list.Add("missions", Node.List(pass.Line, StepsOf(pass)));
+        if (list.Take("pass") is { } pass)
+            list.Add("missions", Node.List(pass.Line, StepsOf(pass)));
         foreach (var mission in list["missions"]?.Items ?? [])
         {
             if (mission.Take("do") is { } task)
             {
                 var words = task.Text.Split(' ');
-                mission.Add("objectives", Node.List(task.Line,
-                    [Objective(task.Line, words[0], words.ElementAtOrDefault(1) ?? "1", mission.Take("of")?.Items ?? [])]));
-                if (mission["loca"] == null) mission.Add("loca", Node.Of(task.Line, "MISSION_" + words[0]));
+                mission.Add(
+                    "objectives",
+                    Node.List(
+                        task.Line,
+                        [Objective(task.Line, words[0], words.ElementAtOrDefault(1) ?? "1", mission.Take("of")?.Items ?? [])]
+                    )
+                );
+                if (mission["loca"] == null)
+                    mission.Add("loca", Node.Of(task.Line, "MISSION_" + words[0]));
             }
-            if (mission.Take("for") is { } loots) mission.Add("loots", loots);
-            if (mission["enabled"] == null) mission.Add("enabled", new() { Line = mission.Line, Text = "true" });
+            if (mission.Take("for") is { } loots)
+                mission.Add("loots", loots);
+            if (mission["enabled"] == null)
+                mission.Add("enabled", new() { Line = mission.Line, Text = "true" });
         }
     }
 
-    static Node Objective(int line, string type, string goal, IEnumerable<Node> parameters) => Node.Object(line,
-        ("type", Node.Of(line, type)), ("goal", new() { Line = line, Text = goal }), ("parameters", Node.List(line, parameters)));
+    static Node Objective(int line, string type, string goal, IEnumerable<Node> parameters) =>
+        Node.Object(
+            line,
+            ("type", Node.Of(line, type)),
+            ("goal", new() { Line = line, Text = goal }),
+            ("parameters", Node.List(line, parameters))
+        );
 
     static IEnumerable<Node> StepsOf(Node pass)
     {
@@ -32,9 +46,16 @@ static class MissionShorthand
         {
             var line = step.Line;
             var reached = Objective(line, "TOTAL_ITEM", step["at"]!.Text, [Item("point")]);
-            foreach (var (reward, extra) in ((string, Node?)[])[("free", null), ("more", Objective(line, "HAS_ITEM", "1", [Item("ticket")]))])
-                yield return Node.Object(line, ("id", Node.Of(line, id++)), ("loca", Node.Of(line, "MISSION_TOTAL_ITEM")),
-                    ("loots", step[reward]!), ("objectives", Node.List(line, extra == null ? [reached] : [reached, extra])));
+            foreach (
+                var (reward, extra) in ((string, Node?)[])[("free", null), ("more", Objective(line, "HAS_ITEM", "1", [Item("ticket")]))]
+            )
+                yield return Node.Object(
+                    line,
+                    ("id", Node.Of(line, id++)),
+                    ("loca", Node.Of(line, "MISSION_TOTAL_ITEM")),
+                    ("loots", step[reward]!),
+                    ("objectives", Node.List(line, extra == null ? [reached] : [reached, extra]))
+                );
 
             Node Item(string field) => Node.Of(line, pass[field]!.Text);
         }

@@ -19,9 +19,18 @@ sealed class Node
 
     static readonly JsonReaderOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    public static Node Of(int line, string text) => new() { Line = line, Text = text, IsText = true };
+    public static Node Of(int line, string text) =>
+        new()
+        {
+            Line = line,
+            Text = text,
+            IsText = true,
+        };
+
     public static Node Of(int line, int number) => new() { Line = line, Text = number.ToString() };
+
     public static Node List(int line, IEnumerable<Node> items) => new() { Line = line, Items = [.. items] };
+
     public static Node Object(int line, params IEnumerable<(string, Node)> fields) => new() { Line = line, Fields = [.. fields] };
 
     public static Node Read(byte[] json)
@@ -54,7 +63,8 @@ sealed class Node
                     return new() { Line = at, Fields = fields };
                 case JsonTokenType.StartArray:
                     var items = new List<Node>();
-                    while (reader.Read() && reader.TokenType != JsonTokenType.EndArray) items.Add(Read(ref reader));
+                    while (reader.Read() && reader.TokenType != JsonTokenType.EndArray)
+                        items.Add(Read(ref reader));
                     return new() { Line = at, Items = items };
                 case JsonTokenType.String:
                     return Of(at, reader.GetString()!);
@@ -69,7 +79,8 @@ sealed class Node
     /// Takes a field out, if it is there.
     public Node? Take(string name)
     {
-        if (Fields?.FindIndex(f => f.Name == name) is not (>= 0 and var index)) return null;
+        if (Fields?.FindIndex(f => f.Name == name) is not (>= 0 and var index))
+            return null;
         var value = Fields[index].Value;
         Fields.RemoveAt(index);
         return value;
@@ -81,10 +92,19 @@ sealed class Node
     public Node Map(Func<Node, Node> change, int? line = null)
     {
         var at = line ?? Line;
-        if (Items != null) return List(at, Items.Select(i => i.Map(change, line)));
-        if (Fields != null) return Object(at, Fields.Select(f => (f.Name, f.Value.Map(change, line))));
+        if (Items != null)
+            return List(at, Items.Select(i => i.Map(change, line)));
+        if (Fields != null)
+            return Object(at, Fields.Select(f => (f.Name, f.Value.Map(change, line))));
         var leaf = change(this);
-        return new() { Line = at, Text = leaf.Text, IsText = leaf.IsText, Items = leaf.Items, Fields = leaf.Fields };
+        return new()
+        {
+            Line = at,
+            Text = leaf.Text,
+            IsText = leaf.IsText,
+            Items = leaf.Items,
+            Fields = leaf.Fields,
+        };
     }
 
     /// As JSON in which everything stands on its line again.
@@ -97,13 +117,15 @@ sealed class Node
 
         void Write(Node node)
         {
-            for (; line < node.Line; line++) text.Append('\n');
+            for (; line < node.Line; line++)
+                text.Append('\n');
             if (node.Fields != null)
             {
                 text.Append('{');
                 foreach (var (name, value) in node.Fields)
                 {
-                    for (; line < value.Line; line++) text.Append('\n');
+                    for (; line < value.Line; line++)
+                        text.Append('\n');
                     text.Append(Quote(name)).Append(':');
                     Write(value);
                     text.Append(',');
@@ -120,7 +142,8 @@ sealed class Node
                 }
                 text.Append(']');
             }
-            else text.Append(node.IsText ? Quote(node.Text) : node.Text);
+            else
+                text.Append(node.IsText ? Quote(node.Text) : node.Text);
         }
     }
 

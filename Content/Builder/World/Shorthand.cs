@@ -24,88 +24,132 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
     {
         var entries = written.SelectMany(e => Brought(e).Prepend(e)).ToList();
         entries.AddRange([.. entries.Where(e => e.Kind == "blessing").Select(SkillOf).OfType<Entry>()]);
-        foreach (var skill in entries.Where(e => e.Kind == "skill")) descriptions.Note(skill);
-        foreach (var skill in PassiveSkills(entries)) lasting[skill] = "Passive";
-        foreach (var entry in entries) WriteOutEffects(entry.Fields, lasting.GetValueOrDefault(entry.Kind == "skill" ? entry.Name : ""));
+        foreach (var skill in entries.Where(e => e.Kind == "skill"))
+            descriptions.Note(skill);
+        foreach (var skill in PassiveSkills(entries))
+            lasting[skill] = "Passive";
         foreach (var entry in entries)
-            if (habits[entry.Kind]?["has"] is { } usual) AddMissing(entry.Fields, Named(usual, entry.Name, entry.Line));
+            WriteOutEffects(entry.Fields, lasting.GetValueOrDefault(entry.Kind == "skill" ? entry.Name : ""));
+        foreach (var entry in entries)
+            if (habits[entry.Kind]?["has"] is { } usual)
+                AddMissing(entry.Fields, Named(usual, entry.Name, entry.Line));
         var skills = entries.Where(e => e.Kind == "skill").SelectMany(Tiers).ToList();
         descriptions.Tidy();
         foreach (var enemy in entries.Where(e => e.Kind == "enemy"))
             enemies[enemy.Name] = (Number(enemy.Fields.Take("health")), Number(enemy.Fields.Take("attack")));
-        foreach (var hero in entries.Where(e => e.Kind == "hero")) WriteOutHero(hero.Fields);
-        foreach (var missions in entries.Where(e => e.Kind == "missions")) MissionShorthand.WriteOut(missions.Fields);
-        foreach (var battle in entries.Where(e => e.Kind == "battle")) WriteOutEnemies(battle.Fields);
+        foreach (var hero in entries.Where(e => e.Kind == "hero"))
+            WriteOutHero(hero.Fields);
+        foreach (var missions in entries.Where(e => e.Kind == "missions"))
+            MissionShorthand.WriteOut(missions.Fields);
+        foreach (var battle in entries.Where(e => e.Kind == "battle"))
+            WriteOutEnemies(battle.Fields);
         return [.. entries.Where(e => e.Kind != "skill"), .. skills];
     }
 
     /// A hero brings the item of its shards, and so on.
     IEnumerable<Entry> Brought(Entry entry) =>
-        (habits[entry.Kind]?["brings"]?.Fields ?? []).Select(f => new Entry(entry.File, entry.Line,
-            f.Name.Replace("*", entry.Name), Named(f.Value, entry.Name, entry.Line)));
+        (habits[entry.Kind]?["brings"]?.Fields ?? []).Select(f => new Entry(
+            entry.File,
+            entry.Line,
+            f.Name.Replace("*", entry.Name),
+            Named(f.Value, entry.Name, entry.Line)
+        ));
 
     /// * is the record's name, ^ the same in capitals.
-    static Node Named(Node pattern, string name, int line) => pattern.Map(leaf => !leaf.IsText ? leaf
-        : Node.Of(line, leaf.Text.Replace("*", name).Replace("^", Entry.InCapitals(name))), line);
+    static Node Named(Node pattern, string name, int line) =>
+        pattern.Map(leaf => !leaf.IsText ? leaf : Node.Of(line, leaf.Text.Replace("*", name).Replace("^", Entry.InCapitals(name))), line);
 
     static void AddMissing(Node fields, Node usual)
     {
         foreach (var (name, value) in usual.Fields!)
-            if (fields[name] == null) fields.Add(name, value);
+            if (fields[name] == null)
+                fields.Add(name, value);
     }
 
     static double Number(Node? node) => double.TryParse(node?.Text, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
-    static IEnumerable<string> PassiveSkills(IEnumerable<Entry> entries) => entries.SelectMany(e =>
-        (e.Fields["passives"]?.Items ?? []).Append(e.Fields["passiveSkill"])).OfType<Node>().Select(skill => skill.Text);
+    static IEnumerable<string> PassiveSkills(IEnumerable<Entry> entries) =>
+        entries
+            .SelectMany(e => (e.Fields["passives"]?.Items ?? []).Append(e.Fields["passiveSkill"]))
+            .OfType<Node>()
+            .Select(skill => skill.Text);
 
     /// A blessing may tell its effects itself. They become a skill that bears its name.
     Entry? SkillOf(Entry blessing)
     {
-        if (blessing.Fields.Take("effects") is not { } effects) return null;
+        if (blessing.Fields.Take("effects") is not { } effects)
+            return null;
         var name = "blessing-" + blessing.Name;
         blessing.Fields.Add("skill", Node.Of(blessing.Line, name));
         lasting[name] = "Buff, Blessing";
         var key = "BLESSING_" + Entry.InCapitals(blessing.Name);
-        var skill = Node.Object(blessing.Line, ("nameLoca", Node.Of(blessing.Line, key)),
-            ("descriptionLoca", Node.Of(blessing.Line, key + "_TEXT")), ("effects", effects));
+        var skill = Node.Object(
+            blessing.Line,
+            ("nameLoca", Node.Of(blessing.Line, key)),
+            ("descriptionLoca", Node.Of(blessing.Line, key + "_TEXT")),
+            ("effects", effects)
+        );
         foreach (var field in (string[])["icon", "targetSide"])
-            if (blessing.Fields.Take(field) is { } value) skill.Add(field, value);
+            if (blessing.Fields.Take(field) is { } value)
+                skill.Add(field, value);
         return new(blessing.File, blessing.Line, "skill " + name, skill);
     }
 
     void WriteOutEffects(Node node, string? category)
     {
-        foreach (var item in node.Items ?? []) WriteOutEffects(item, category);
+        foreach (var item in node.Items ?? [])
+            WriteOutEffects(item, category);
         foreach (var (name, value) in node.Fields ?? [])
         {
             WriteOutEffects(value, category);
-            if (name != "effects") continue;
-            for (var i = 0; i < value.Items?.Count; i++) value.Items[i] = WriteOutEffect(value.Items[i], category);
+            if (name != "effects")
+                continue;
+            for (var i = 0; i < value.Items?.Count; i++)
+                value.Items[i] = WriteOutEffect(value.Items[i], category);
         }
     }
 
     /// Passive skills and blessings hold for the whole battle, cannot be taken away, and make no fuss about it.
-    static Node AsLasting(Node usual, string category) => Node.Object(usual.Line, usual.Fields!.Where(f => f.Name != "fx").Select(f => f.Name switch
-    {
-        "category" => (f.Name, Node.Of(f.Value.Line, category)),
-        "duration" when f.Value.Text != "#" => (f.Name, Node.Of(f.Value.Line, 999)),
-        _ => f,
-    }));
+    static Node AsLasting(Node usual, string category) =>
+        Node.Object(
+            usual.Line,
+            usual
+                .Fields!.Where(f => f.Name != "fx")
+                .Select(f =>
+                    f.Name switch
+                    {
+                        "category" => (f.Name, Node.Of(f.Value.Line, category)),
+                        "duration" when f.Value.Text != "#" => (f.Name, Node.Of(f.Value.Line, 999)),
+                        _ => f,
+                    }
+                )
+        );
 
     Node WriteOutEffect(Node written, string? category)
     {
-        if (written.Fields?.Find(f => effects[f.Name] != null) is not { Name: { } word } found) return written;
+        if (written.Fields?.Find(f => effects[f.Name] != null) is not { Name: { } word } found)
+            return written;
         var place = Node.Object(written.Line, written.Fields.Where(f => ofThePlace.Contains(f.Name)));
         var effect = Node.Object(written.Line, written.Fields.Where(f => f.Name != word && !ofThePlace.Contains(f.Name)));
-        var usual = (category != null ? AsLasting(effects[word]!, category) : effects[word]!).Map(leaf => leaf.Text == "#" ? found.Value : leaf, written.Line);
+        var usual = (category != null ? AsLasting(effects[word]!, category) : effects[word]!).Map(
+            leaf => leaf.Text == "#" ? found.Value : leaf,
+            written.Line
+        );
         AddMissing(effect, usual);
         if (effect["icon"] is { } icon)
         {
             var key = "EFFECT_" + Entry.InCapitals(word);
-            AddMissing(effect, Node.Object(written.Line, ("nameLoca", Node.Of(written.Line, key)),
-                ("descriptionLoca", Node.Of(written.Line, key + "_TEXT")), ("ingameText", Node.Of(written.Line, key)),
-                ("ingameTextTarget", Node.Of(written.Line, "target")), ("iconName", Node.Of(written.Line, icon.Text.Split('/')[^1]))));
+            AddMissing(
+                effect,
+                Node.Object(
+                    written.Line,
+                    ("nameLoca", Node.Of(written.Line, key)),
+                    ("descriptionLoca", Node.Of(written.Line, key + "_TEXT")),
+                    ("ingameText", Node.Of(written.Line, key)),
+                    ("ingameTextTarget", Node.Of(written.Line, "target")),
+                    ("iconName", Node.Of(written.Line, icon.Text.Split('/')[^1]))
+                )
+            );
         }
         place.Add("effect", effect);
         return place;
@@ -132,7 +176,8 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
     static Node OfTier(Node leaf, int tier)
     {
         var steps = leaf.Text.Split(" > ");
-        if (steps.Length == 1) return leaf;
+        if (steps.Length == 1)
+            return leaf;
         var now = steps[Math.Min(tier, steps.Length - 1)];
         return new() { Text = now, IsText = !double.TryParse(now, CultureInfo.InvariantCulture, out _) };
     }
@@ -141,12 +186,29 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
     void WriteOutHero(Node hero)
     {
         if (hero.Take("health") is { } health && hero.Take("attack") is { } attack)
-            hero.Add("segments", Node.Object(health.Line, ("health", growth.Segments(health.Line, Number(health))),
-                ("attack", growth.Segments(attack.Line, Number(attack)))));
-        if (hero.Take("actions") is not { } actions || hero.Take("ultimate") is not { } ultimate
-            || hero.Take("passives") is not { } passives) return;
-        hero.Add("skills", Node.Object(actions.Line, ("actions", Node.List(actions.Line, actions.Items!.Select(AllTiers))),
-            ("ultimate", AllTiers(ultimate)), ("passives", Node.List(passives.Line, passives.Items!.Select(AllTiers)))));
+            hero.Add(
+                "segments",
+                Node.Object(
+                    health.Line,
+                    ("health", growth.Segments(health.Line, Number(health))),
+                    ("attack", growth.Segments(attack.Line, Number(attack)))
+                )
+            );
+        if (
+            hero.Take("actions") is not { } actions
+            || hero.Take("ultimate") is not { } ultimate
+            || hero.Take("passives") is not { } passives
+        )
+            return;
+        hero.Add(
+            "skills",
+            Node.Object(
+                actions.Line,
+                ("actions", Node.List(actions.Line, actions.Items!.Select(AllTiers))),
+                ("ultimate", AllTiers(ultimate)),
+                ("passives", Node.List(passives.Line, passives.Items!.Select(AllTiers)))
+            )
+        );
     }
 
     Node AllTiers(Node skill) =>
@@ -156,24 +218,33 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
     void WriteOutEnemies(Node battle)
     {
         var level = (int)Number(battle.Take("level"));
-        if (battle.Take("enemies") is not { Items: { } places }) return;
+        if (battle.Take("enemies") is not { Items: { } places })
+            return;
         for (var i = 0; i < places.Count; i++)
         {
             var (place, line) = (places[i], places[i].Line);
-            if (place.Fields != null) battle.Add($"enemy{i + 1}", place);
-            if (place.Text == "") continue;
+            if (place.Fields != null)
+                battle.Add($"enemy{i + 1}", place);
+            if (place.Text == "")
+                continue;
             var words = place.Text.Split(' ');
             var own = level + words.Where(w => w[0] == '+').Sum(w => int.Parse(w, CultureInfo.InvariantCulture));
             var stars = Growth.StarsAt(own);
-            var enemy = Node.Object(line, ("unit", Node.Of(line, words[0])), ("level", Node.Of(line, own)),
-                ("starLevel", Node.Of(line, stars)));
+            var enemy = Node.Object(
+                line,
+                ("unit", Node.Of(line, words[0])),
+                ("level", Node.Of(line, own)),
+                ("starLevel", Node.Of(line, stars))
+            );
             if (enemies.TryGetValue(words[0], out var stats))
             {
                 enemy.Add("hp", Node.Of(line, growth.At(stats.Health, own, stars)));
                 enemy.Add("attack", Node.Of(line, growth.At(stats.Attack, own, stars)));
             }
-            else enemy.Add("unitDataType", Node.Of(line, "PLAYABLE"));
-            if (words.Contains("boss")) enemy.Add("ennemyType", Node.Of(line, "BOSS"));
+            else
+                enemy.Add("unitDataType", Node.Of(line, "PLAYABLE"));
+            if (words.Contains("boss"))
+                enemy.Add("ennemyType", Node.Of(line, "BOSS"));
             battle.Add($"enemy{i + 1}", enemy);
         }
     }

@@ -11,48 +11,112 @@ sealed class Tables(Node curves)
 
     public IEnumerable<(string Field, Node Table)> All()
     {
-        yield return ("unitLevelingCostJson", List(1, GameConstants.maxUnitLevel, level =>
-            Node.Object(Line, ("id", Node.Of(Line, level)), ("costs", Amounts("hero levels", level)))));
-        yield return ("unitUpgradingCostJson", List(1, GameConstants.maxStarLevel, star =>
-            Node.Object(Line, ("id", Node.Of(Line, star)), ("quantity", Node.Of(Line, At(curves["hero stars"]!, star))))));
+        yield return (
+            "unitLevelingCostJson",
+            List(1, GameConstants.maxUnitLevel, level =>
+                Node.Object(Line, ("id", Node.Of(Line, level)), ("costs", Amounts("hero levels", level)))
+            )
+        );
+        yield return (
+            "unitUpgradingCostJson",
+            List(1, GameConstants.maxStarLevel, star =>
+                Node.Object(Line, ("id", Node.Of(Line, star)), ("quantity", Node.Of(Line, At(curves["hero stars"]!, star))))
+            )
+        );
         // What jumps out of the towers on the map, a few pieces of each, bears the number of its currency in place of an item's type.
         yield return ("idleModeJson", List(1, Last(curves["towers"]!["gold"]!), towers =>
-        {
-            var loots = curves["towers"]!.Fields!.Select(f => Node.Object(Line, ("item", Node.Of(Line, f.Name)),
-                ("timeUnit", f.Value["per"]!), ("quantity", Node.Of(Line, At(f.Value, towers))))).ToList();
-            return Node.Object(Line, ("id", Node.Of(Line, towers)), ("minimumTimeToCollect", Node.Of(Line, 60000)),
-                ("loots", Node.List(Line, loots)), ("visibleLoots", Node.List(Line, curves["towers"]!.Fields!
-                    .Where(f => f.Value["shown as"] != null).Select(f => Node.Object(Line, ("itemType", f.Value["shown as"]!),
-                        ("itemId", Node.Of(Line, "currency " + f.Name)), ("timeUnit", f.Value["per"]!),
-                        ("quantity", Node.Of(Line, 1 + Math.Min(towers / 2, 3))))))));
-        }));
-        yield return ("playerLevelJson", List(1, Last(curves["player levels"]!["experience"]!), level => Node.Object(Line,
-            ("id", Node.Of(Line, level)),
-            ("castleInitialPower", Node.Of(Line, At(curves["player levels"]!["castle power"]!, level))),
-            ("currenciesMax", Node.Object(Line, curves["player levels"]!["most"]!.Fields!.Select(f =>
-                (f.Name, Node.Of(Line, At(f.Value, level)))))),
-            ("upgrade", Node.Object(Line, ("upgradePlayerXP", Node.Of(Line, At(curves["player levels"]!["experience"]!, level))),
-                ("rewards", Rewards(level)))))));
+            {
+                var loots = curves["towers"]!
+                    .Fields!.Select(f =>
+                        Node.Object(
+                            Line,
+                            ("item", Node.Of(Line, f.Name)),
+                            ("timeUnit", f.Value["per"]!),
+                            ("quantity", Node.Of(Line, At(f.Value, towers)))
+                        )
+                    )
+                    .ToList();
+                return Node.Object(
+                    Line,
+                    ("id", Node.Of(Line, towers)),
+                    ("minimumTimeToCollect", Node.Of(Line, 60000)),
+                    ("loots", Node.List(Line, loots)),
+                    (
+                        "visibleLoots",
+                        Node.List(
+                            Line,
+                            curves["towers"]!
+                                .Fields!.Where(f => f.Value["shown as"] != null)
+                                .Select(f =>
+                                    Node.Object(
+                                        Line,
+                                        ("itemType", f.Value["shown as"]!),
+                                        ("itemId", Node.Of(Line, "currency " + f.Name)),
+                                        ("timeUnit", f.Value["per"]!),
+                                        ("quantity", Node.Of(Line, 1 + Math.Min(towers / 2, 3)))
+                                    )
+                                )
+                        )
+                    )
+                );
+            }));
+        yield return (
+            "playerLevelJson",
+            List(1, Last(curves["player levels"]!["experience"]!), level =>
+                Node.Object(
+                    Line,
+                    ("id", Node.Of(Line, level)),
+                    ("castleInitialPower", Node.Of(Line, At(curves["player levels"]!["castle power"]!, level))),
+                    (
+                        "currenciesMax",
+                        Node.Object(
+                            Line,
+                            curves["player levels"]!["most"]!.Fields!.Select(f => (f.Name, Node.Of(Line, At(f.Value, level))))
+                        )
+                    ),
+                    (
+                        "upgrade",
+                        Node.Object(
+                            Line,
+                            ("upgradePlayerXP", Node.Of(Line, At(curves["player levels"]!["experience"]!, level))),
+                            ("rewards", Rewards(level))
+                        )
+                    )
+                )
+            )
+        );
     }
 
     Node List(int first, int last, Func<int, Node> row) =>
         Node.Object(Line, ("list", Node.List(Line, Enumerable.Range(first, last - first + 1).Select(row))));
 
-    Node Amounts(string curve, int at) => Node.List(Line, curves[curve]!.Fields!
-        .Select(f => (f.Name, Amount: At(f.Value, at))).Where(f => f.Amount > 0).Select(f => Node.Of(Line, $"{f.Amount} {f.Name}")));
+    Node Amounts(string curve, int at) =>
+        Node.List(
+            Line,
+            curves[curve]!
+                .Fields!.Select(f => (f.Name, Amount: At(f.Value, at)))
+                .Where(f => f.Amount > 0)
+                .Select(f => Node.Of(Line, $"{f.Amount} {f.Name}"))
+        );
 
     /// Of the levels named as "every 10" the highest that fits counts; a level's own rewards stand in their place.
     Node Rewards(int level)
     {
         var rewards = curves["player levels"]!["rewards"]!;
-        return rewards[level.ToString(CultureInfo.InvariantCulture)] ?? rewards.Fields!
-            .Where(f => f.Name.StartsWith("every ") && level % int.Parse(f.Name[6..], CultureInfo.InvariantCulture) == 0)
-            .Select(f => f.Value).LastOrDefault() ?? Node.List(Line, []);
+        return rewards[level.ToString(CultureInfo.InvariantCulture)]
+            ?? rewards
+                .Fields!.Where(f => f.Name.StartsWith("every ") && level % int.Parse(f.Name[6..], CultureInfo.InvariantCulture) == 0)
+                .Select(f => f.Value)
+                .LastOrDefault()
+            ?? Node.List(Line, []);
     }
 
     static List<(int At, double Value)> Points(Node curve) =>
-        [.. curve.Fields!.Where(f => int.TryParse(f.Name, out _)).Select(f => (int.Parse(f.Name, CultureInfo.InvariantCulture),
-            double.Parse(f.Value.Text, CultureInfo.InvariantCulture)))];
+        [
+            .. curve
+                .Fields!.Where(f => int.TryParse(f.Name, out _))
+                .Select(f => (int.Parse(f.Name, CultureInfo.InvariantCulture), double.Parse(f.Value.Text, CultureInfo.InvariantCulture))),
+        ];
 
     static int Last(Node curve) => Points(curve)[^1].At;
 
@@ -60,11 +124,14 @@ sealed class Tables(Node curves)
     public static int At(Node curve, int at)
     {
         var points = Points(curve);
-        if (at < points[0].At) return 0;
+        if (at < points[0].At)
+            return 0;
         var next = points.FindIndex(p => p.At >= at);
-        if (next < 0) return (int)points[^1].Value;
+        if (next < 0)
+            return (int)points[^1].Value;
         var (right, left) = (points[next], points[Math.Max(0, next - 1)]);
-        if (right.At == at) return (int)right.Value;
+        if (right.At == at)
+            return (int)right.Value;
         var way = (double)(at - left.At) / (right.At - left.At);
         var value = left.Value > 0 ? left.Value * Math.Pow(right.Value / left.Value, way) : right.Value * way;
         var step = Math.Pow(10, Math.Max(0, Math.Floor(Math.Log10(Math.Max(1, value))) - 1));

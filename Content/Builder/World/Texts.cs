@@ -27,9 +27,12 @@ sealed partial class Texts
                 try
                 {
                     foreach (var (key, text) in Node.Read(File.ReadAllBytes(file)).Fields ?? [])
-                        if (!text.IsText) errors.Add(new(name, text.Line, $"{key} is no text"));
-                        else if (!table.TryAdd(key, text.Text)) errors.Add(new(name, text.Line, $"{key} has two texts"));
-                        else places[(Path.GetFileName(language), key)] = (name, text.Line);
+                        if (!text.IsText)
+                            errors.Add(new(name, text.Line, $"{key} is no text"));
+                        else if (!table.TryAdd(key, text.Text))
+                            errors.Add(new(name, text.Line, $"{key} has two texts"));
+                        else
+                            places[(Path.GetFileName(language), key)] = (name, text.Line);
                 }
                 catch (JsonException error)
                 {
@@ -49,7 +52,8 @@ sealed partial class Texts
         where other.Key != place.Key.Language
         let text = Languages[place.Key.Language][place.Key.Key]
         let fault = !other.Value.TryGetValue(place.Key.Key, out var translated) ? $"{place.Key.Key} is missing in {other.Key}"
-            : !GapsOf(text).SetEquals(GapsOf(translated)) ? $"{place.Key.Key} has other gaps in {other.Key}" : null
+        : !GapsOf(text).SetEquals(GapsOf(translated)) ? $"{place.Key.Key} has other gaps in {other.Key}"
+        : null
         where fault != null
         select new ContentError(place.Value.File, place.Value.Line, fault);
 
@@ -61,11 +65,16 @@ sealed partial class Texts
         foreach (var table in Languages.Values)
         {
             var patterns = table.Where(t => t.Key.Contains('*')).Select(t => (Ends: t.Key.Split('*'), Text: t.Value)).ToList();
-            foreach (var (ends, _) in patterns) table.Remove(string.Join('*', ends));
+            foreach (var (ends, _) in patterns)
+                table.Remove(string.Join('*', ends));
             foreach (var key in keys.Where(k => !table.ContainsKey(k)))
                 if (patterns.Find(p => key.StartsWith(p.Ends[0]) && key.EndsWith(p.Ends[1])) is { Text: { } text } pattern)
                     table[key] = Reference.Replace(text, r =>
-                        table.GetValueOrDefault(r.Groups[1].Value.Replace("*", key[pattern.Ends[0].Length..^pattern.Ends[1].Length]), r.Value));
+                        table.GetValueOrDefault(
+                            r.Groups[1].Value.Replace("*", key[pattern.Ends[0].Length..^pattern.Ends[1].Length]),
+                            r.Value
+                        )
+                    );
         }
     }
 
@@ -84,8 +93,9 @@ sealed partial class Texts
         {
             ["defaultLang"] = "en",
             ["langToIdsFile"] = index,
-            ["files"] = new JsonObject(Languages.Select(l =>
-                KeyValuePair.Create("Localization_" + l.Key, (JsonNode?)Map(l.Value.Select(t => (t.Key, t.Value)))))),
+            ["files"] = new JsonObject(
+                Languages.Select(l => KeyValuePair.Create("Localization_" + l.Key, (JsonNode?)Map(l.Value.Select(t => (t.Key, t.Value)))))
+            ),
         }.ToJsonString(plain);
 
         static JsonObject Map(IEnumerable<(string, string)> pairs) =>
@@ -93,10 +103,11 @@ sealed partial class Texts
     }
 
     /// How systems name a language.
-    static string[] Spellings(string language) => language switch
-    {
-        "en" => ["en", "en-US", "en-GB"],
-        "fr" => ["fr", "fr-FR"],
-        _ => [language],
-    };
+    static string[] Spellings(string language) =>
+        language switch
+        {
+            "en" => ["en", "en-US", "en-GB"],
+            "fr" => ["fr", "fr-FR"],
+            _ => [language],
+        };
 }

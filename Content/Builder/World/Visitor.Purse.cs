@@ -6,18 +6,26 @@ namespace Tarnwick.Content.Builder.World;
 /// What a made-up player earns, and on what it goes.
 sealed partial class Visitor
 {
-    const int OpensFairs = 12, OpensMoonrise = 15;
+    const int OpensFairs = 12,
+        OpensMoonrise = 15;
 
     readonly List<MissionListData> missions;
     readonly List<SpecialEventData> fairs;
     readonly List<PlayableUnitConfig> heroes = [];
-    readonly Dictionary<ItemData, double> purse = [], earned = [];
+    readonly Dictionary<ItemData, double> purse = [],
+        earned = [];
     readonly Dictionary<ShopData, double> bought = [];
     readonly Dictionary<ShopData, int> pulls = [];
-    readonly Dictionary<(MissionObjectiveType, int), int> today = [], thisWeek = [];
+    readonly Dictionary<(MissionObjectiveType, int), int> today = [],
+        thisWeek = [];
     readonly HashSet<(MissionListData, int)> claimed = [];
     double experience;
-    int level = 1, castleWeek = -1, moonrise = -1, missionWeek, daysCounted, tuftDays;
+    int level = 1,
+        castleWeek = -1,
+        moonrise = -1,
+        missionWeek,
+        daysCounted,
+        tuftDays;
 
     /// By day, item and place; what was spent is negative.
     public Dictionary<(int Day, string Item, string Where), double> Book { get; } = [];
@@ -27,12 +35,18 @@ sealed partial class Visitor
     public double GearDay { get; private set; } = double.PositiveInfinity;
 
     ItemData Item(string name) => world.names.Find<ItemData>(name)!;
+
     public double Has(string item) => purse.GetValueOrDefault(Item(item));
+
     PlayerLevelData Levels => world.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)!;
 
     void Welcome(PlayableUnitData hero, string where = "start")
     {
-        if (heroes.Exists(h => h.unitData == hero)) { Earn(hero.shard!, hero.numShardsReplacement, where); return; }
+        if (heroes.Exists(h => h.unitData == hero))
+        {
+            Earn(hero.shard!, hero.numShardsReplacement, where);
+            return;
+        }
         var config = new PlayableUnitConfig();
         config.Init(hero, hero.initialStarLevel, 1, 0, [], 0);
         heroes.Add(config);
@@ -43,22 +57,33 @@ sealed partial class Visitor
         switch (item)
         {
             case UnitItemData card:
-                for (var i = 0; i < quantity; i++) Welcome(card.GetPlayableUnitData()!, where);
+                for (var i = 0; i < quantity; i++)
+                    Welcome(card.GetPlayableUnitData()!, where);
                 return;
             case IdleHoursItem nap:
-                var yields = world.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE)!.GetIdleModeLoot(Math.Max(1, towers))!.loots;
-                foreach (var yield in yields.Where(y => y.itemId == nap.resources!.internalId)) Earn(nap.resources!, Yield(yield, quantity), where);
+                var yields = world
+                    .GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE)!
+                    .GetIdleModeLoot(Math.Max(1, towers))!
+                    .loots;
+                foreach (var yield in yields.Where(y => y.itemId == nap.resources!.internalId))
+                    Earn(nap.resources!, Yield(yield, quantity), where);
                 return;
             case CurrencyItemData { currencyType: CurrencyEnum.PLAYER_XP }:
                 experience += quantity;
-                while (Levels.Get(level) is { upgrade: { upgradePlayerXP: > 0 } now } && experience >= now.upgradePlayerXP && Levels.Get(level + 1) is { } next)
+                while (
+                    Levels.Get(level) is { upgrade: { upgradePlayerXP: > 0 } now }
+                    && experience >= now.upgradePlayerXP
+                    && Levels.Get(level + 1) is { } next
+                )
                 {
                     experience -= now.upgradePlayerXP;
                     level++;
-                    foreach (var reward in next.upgrade.rewards) Earn(world.GetItemData(reward.costId)!, reward.quantity, "player levels");
+                    foreach (var reward in next.upgrade.rewards)
+                        Earn(world.GetItemData(reward.costId)!, reward.quantity, "player levels");
                 }
                 return;
-            case CurrencyItemData { itemType: ItemType.CURRENCY } currency when Levels.Get(level)!.currenciesMax.TryGetValue((int)currency.currencyType, out var most):
+            case CurrencyItemData { itemType: ItemType.CURRENCY } currency
+                when Levels.Get(level)!.currenciesMax.TryGetValue((int)currency.currencyType, out var most):
                 quantity = Math.Clamp(most - purse.GetValueOrDefault(item), 0, quantity);
                 break;
         }
@@ -77,7 +102,8 @@ sealed partial class Visitor
 
     void Pay(IEnumerable<Cost> costs, string where)
     {
-        foreach (var cost in costs) Pay(cost.item, cost.quantity, where);
+        foreach (var cost in costs)
+            Pay(cost.item, cost.quantity, where);
     }
 
     void Pay(ItemData item, double quantity, string where)
@@ -88,19 +114,29 @@ sealed partial class Visitor
 
     void Take(Loot loot, bool first, string where)
     {
-        if (loot.isFirstLoot && !first) return;
+        if (loot.isFirstLoot && !first)
+            return;
         switch (loot.GetLootData())
         {
-            case SimpleLootData simple: Earn(simple.itemData, simple.quantity, where); break;
-            case AverageLootData average: Earn(average.itemData, (average.min + average.max) / 2.0, where); break;
-            case SpecifiedLootData some: Draw(Choose(some.lootGroupDatas, g => g.weight), where); break;
-            case NestedLootData nested: Draw(nested.lootGroupData!, where); break;
+            case SimpleLootData simple:
+                Earn(simple.itemData, simple.quantity, where);
+                break;
+            case AverageLootData average:
+                Earn(average.itemData, (average.min + average.max) / 2.0, where);
+                break;
+            case SpecifiedLootData some:
+                Draw(Choose(some.lootGroupDatas, g => g.weight), where);
+                break;
+            case NestedLootData nested:
+                Draw(nested.lootGroupData!, where);
+                break;
         }
     }
 
     void Draw(LootGroupData group, string where)
     {
-        while (group is MetaLootGroupData branch) group = Choose(branch.lootGroupDataPairs, p => p.weight).lootGroupData!;
+        while (group is MetaLootGroupData branch)
+            group = Choose(branch.lootGroupDataPairs, p => p.weight).lootGroupData!;
         var leaf = (NormalLootGroupData)group;
         Earn(leaf.itemData, leaf.quantity, where);
     }
@@ -118,8 +154,14 @@ sealed partial class Visitor
 
     void GatherFromTowers(int hours)
     {
-        if (hours == 0 || world.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE)!.GetIdleModeLoot(towers) is not { } tier || towers == 0) return;
-        foreach (var yield in tier.loots) Earn(world.GetItemData(yield.itemId)!, Yield(yield, Math.Min(hours, GameConstants.idleModeDuration)), "towers");
+        if (
+            hours == 0
+            || world.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE)!.GetIdleModeLoot(towers) is not { } tier
+            || towers == 0
+        )
+            return;
+        foreach (var yield in tier.loots)
+            Earn(world.GetItemData(yield.itemId)!, Yield(yield, Math.Min(hours, GameConstants.idleModeDuration)), "towers");
         Did(MissionObjectiveType.COLLECT_NOT_EMPTY_IDLE_LOOT);
     }
 
@@ -137,47 +179,72 @@ sealed partial class Visitor
             purse.Remove(Item("weekly-star"));
         }
         Open("week", daysCounted++ % 7);
-        if (Won(6)) Open("tuft-week", tuftDays++);
+        if (Won(6))
+            Open("tuft-week", tuftDays++);
 
         void Open(string calendar, int day)
         {
-            foreach (var loot in world.names.Find<DailyLoginData>(calendar)!.days.ElementAtOrDefault(day)?.loots ?? []) Take(loot, true, "calendars");
+            foreach (var loot in world.names.Find<DailyLoginData>(calendar)!.days.ElementAtOrDefault(day)?.loots ?? [])
+                Take(loot, true, "calendars");
         }
     }
 
     void Did(MissionObjectiveType what, int about = 0, int times = 1)
     {
-        foreach (var list in new[] { today, thisWeek }) list[(what, about)] = list.GetValueOrDefault((what, about)) + times;
+        foreach (var list in new[] { today, thisWeek })
+            list[(what, about)] = list.GetValueOrDefault((what, about)) + times;
     }
 
     void ClaimMissions()
     {
-        foreach (var list in missions.Where(m => m.unlockConditions.TrueForAll(c => c.battleToUnlock is not { } before || wins.ContainsKey(before))))
+        foreach (
+            var list in missions.Where(m =>
+                m.unlockConditions.TrueForAll(c => c.battleToUnlock is not { } before || wins.ContainsKey(before))
+            )
+        )
         {
-            foreach (var mission in list.missions.Where(m => !claimed.Contains((list, m.id)) && (m.previousMissionId == -1 || claimed.Contains((list, m.previousMissionId)))).ToList())
+            foreach (
+                var mission in list
+                    .missions.Where(m =>
+                        !claimed.Contains((list, m.id)) && (m.previousMissionId == -1 || claimed.Contains((list, m.previousMissionId)))
+                    )
+                    .ToList()
+            )
                 if (mission.objectives.TrueForAll(o => Reached(o, list.name == "daily" ? today : thisWeek) >= o.goal))
                 {
                     claimed.Add((list, mission.id));
-                    foreach (var loot in mission.loots) Take(loot, true, list.name);
+                    foreach (var loot in mission.loots)
+                        Take(loot, true, list.name);
                     Did(MissionObjectiveType.COMPLETE_MISSION_IN_LIST, list.internalId);
                 }
-            foreach (var step in list.chestData.chestSteps.Where(s => purse.GetValueOrDefault(list.chestData.chestItem!) >= s.currencyValueNeeded && claimed.Add((list, -s.currencyValueNeeded))).ToList())
-                foreach (var loot in step.stepRewards) Take(loot, true, list.name);
+            foreach (
+                var step in list
+                    .chestData.chestSteps.Where(s =>
+                        purse.GetValueOrDefault(list.chestData.chestItem!) >= s.currencyValueNeeded
+                        && claimed.Add((list, -s.currencyValueNeeded))
+                    )
+                    .ToList()
+            )
+            foreach (var loot in step.stepRewards)
+                Take(loot, true, list.name);
         }
     }
 
-    double Reached(MissionObjective aim, Dictionary<(MissionObjectiveType, int), int> deeds) => aim.type switch
-    {
-        MissionObjectiveType.COMPLETE_BATTLE_WITH_ID => wins.Where(w => w.Key.internalId == aim.parameters[0]).Sum(w => w.Value),
-        MissionObjectiveType.GET_STARS_IN_MODE => stars.Where(s => s.Key.mode == (BattleModeEnum)aim.parameters[0]).Sum(s => s.Value),
-        MissionObjectiveType.UPGRADE_UNITS_TO_LEVEL => heroes.Count(h => h.level >= aim.parameters[0]),
-        MissionObjectiveType.COLLECT_HEROES => heroes.Count,
-        MissionObjectiveType.TOTAL_CURRENCY => earned.GetValueOrDefault(Item("gold")),
-        MissionObjectiveType.UP_PLAYER_LEVEL => level,
-        MissionObjectiveType.TOTAL_ITEM or MissionObjectiveType.HAS_ITEM => earned.Where(e => e.Key.internalId == aim.parameters[0]).Sum(e => e.Value),
-        MissionObjectiveType.HAS_UNIT => heroes.Count(h => h.unitData!.internalId == aim.parameters[0]),
-        _ => deeds.GetValueOrDefault((aim.type, aim.parameters.FirstOrDefault())),
-    };
+    double Reached(MissionObjective aim, Dictionary<(MissionObjectiveType, int), int> deeds) =>
+        aim.type switch
+        {
+            MissionObjectiveType.COMPLETE_BATTLE_WITH_ID => wins.Where(w => w.Key.internalId == aim.parameters[0]).Sum(w => w.Value),
+            MissionObjectiveType.GET_STARS_IN_MODE => stars.Where(s => s.Key.mode == (BattleModeEnum)aim.parameters[0]).Sum(s => s.Value),
+            MissionObjectiveType.UPGRADE_UNITS_TO_LEVEL => heroes.Count(h => h.level >= aim.parameters[0]),
+            MissionObjectiveType.COLLECT_HEROES => heroes.Count,
+            MissionObjectiveType.TOTAL_CURRENCY => earned.GetValueOrDefault(Item("gold")),
+            MissionObjectiveType.UP_PLAYER_LEVEL => level,
+            MissionObjectiveType.TOTAL_ITEM or MissionObjectiveType.HAS_ITEM => earned
+                .Where(e => e.Key.internalId == aim.parameters[0])
+                .Sum(e => e.Value),
+            MissionObjectiveType.HAS_UNIT => heroes.Count(h => h.unitData!.internalId == aim.parameters[0]),
+            _ => deeds.GetValueOrDefault((aim.type, aim.parameters.FirstOrDefault())),
+        };
 
     /// Through the middle of each floor. Nobody has measured yet how far one comes, so the habit says it.
     void ClimbCastle(string name, int floors)
@@ -186,17 +253,22 @@ sealed partial class Visitor
         foreach (var floor in castle.floorDatas.Take(floors))
         {
             foreach (var column in floor.mapString.Split(' ').Skip(1).SkipLast(1))
-                foreach (var loot in column[column.Length / 2] switch
+            foreach (
+                var loot in column[column.Length / 2] switch
                 {
                     'b' => floor.variousCastleBattles[0].lootBattle,
                     'e' => floor.variousCastleBattles[1].lootBattle,
                     'B' => floor.variousCastleBattles[2].lootBattle,
                     'c' => castle.chestLoots,
                     _ => [],
-                }) Take(loot, true, "castle");
-            foreach (var loot in floor.lootEndChest) Take(loot, true, "castle");
+                }
+            )
+                Take(loot, true, "castle");
+            foreach (var loot in floor.lootEndChest)
+                Take(loot, true, "castle");
         }
-        if (floors < castle.floorDatas.Count) return;
+        if (floors < castle.floorDatas.Count)
+            return;
         Did(MissionObjectiveType.COMPLETE_CASTLE_TYPE, (int)castle.missionTag);
     }
 
@@ -210,10 +282,16 @@ sealed partial class Visitor
             ClimbCastle("moonrise-tower", int.MaxValue);
         }
         while (Buy("moonrise-dip")) { }
-        if (week >= fairs.Count || !Won(OpensFairs)) return;
+        if (week >= fairs.Count || !Won(OpensFairs))
+            return;
         var fights = Math.Min(fairs[week].Energy.Limit, hours * 60 / fairs[week].energyConfig.refillTime);
         // The hardest battle that can be won, again and again.
-        foreach (var battle in fairs[week].difficulties.Where(d => d.condition.battleToUnlock is not { } before || wins.ContainsKey(before)).SelectMany(d => d.region.GetBattleDatas()).Reverse())
+        foreach (
+            var battle in fairs[week]
+                .difficulties.Where(d => d.condition.battleToUnlock is not { } before || wins.ContainsKey(before))
+                .SelectMany(d => d.region.GetBattleDatas())
+                .Reverse()
+        )
             while (fights > 0 && fights-- > 0 && Fight(battle, "fairs")) { }
     }
 }

@@ -7,7 +7,8 @@ namespace Tarnwick.Content.Builder.World;
 sealed partial class Visitor
 {
     /// Heroes behind the first four are kept this far below them, for castles and restricted battles.
-    const int BenchBehind = 10, Bench = 4;
+    const int BenchBehind = 10,
+        Bench = 4;
 
     static readonly string[] markets = ["moon-exchange", "lantern-stall", "market-stall"];
 
@@ -22,8 +23,11 @@ sealed partial class Visitor
                 Welcome(hero);
             }
         foreach (var hero in heroes)
-            while (hero.star < (Won(GameConstants.gearsBattleId) ? GameConstants.maxStarLevel : GameConstants.starRange)
-                && NextStar(hero.unitData!, hero.star) is { } price && purse.GetValueOrDefault(hero.unitData!.shard!) >= price)
+            while (
+                hero.star < (Won(GameConstants.gearsBattleId) ? GameConstants.maxStarLevel : GameConstants.starRange)
+                && NextStar(hero.unitData!, hero.star) is { } price
+                && purse.GetValueOrDefault(hero.unitData!.shard!) >= price
+            )
             {
                 Pay(hero.unitData.shard!, price, "stars");
                 hero.UpdateStarLevel(hero.star + 1);
@@ -32,13 +36,23 @@ sealed partial class Visitor
         var team = Team();
         while (team.Where(h => h.level < CapOf(h)).MinBy(h => h.level) is { } hero && RaiseLevel(hero)) { }
         Dress(team);
-        if (habit.Wishes) GoToMarket(team);
+        if (habit.Wishes)
+            GoToMarket(team);
         if (habit.OtherRoads)
         {
             // Only what the first four cannot use.
             var most = team.Min(h => h.level) - BenchBehind;
             if (team.TrueForAll(h => h.level == CapOf(h)))
-                while (heroes.Except(team).OrderByDescending(h => h.GetPower()).Take(Bench).Where(h => h.level < Math.Min(CapOf(h), most)).MinBy(h => h.level) is { } other && RaiseLevel(other)) { }
+                while (
+                    heroes
+                        .Except(team)
+                        .OrderByDescending(h => h.GetPower())
+                        .Take(Bench)
+                        .Where(h => h.level < Math.Min(CapOf(h), most))
+                        .MinBy(h => h.level)
+                        is { } other
+                    && RaiseLevel(other)
+                ) { }
             foreach (var slot in world.linkedLvlData!.slots.Where(s => !templeSlots.Contains(s.id)).Take(1).ToList())
                 if (CanPay(slot.costs))
                 {
@@ -48,15 +62,25 @@ sealed partial class Visitor
         }
     }
 
-    int? NextStar(PlayableUnitData hero, int star) => world.GetJsonGameData<UnitUpgradingCostData>(JsonGameDataType.UNIT_UPGRADING_COST)!.GetUnitUpgradingCost(star + 1)?.quantity;
+    int? NextStar(PlayableUnitData hero, int star) =>
+        world.GetJsonGameData<UnitUpgradingCostData>(JsonGameDataType.UNIT_UPGRADING_COST)!.GetUnitUpgradingCost(star + 1)?.quantity;
 
     bool RaiseLevel(PlayableUnitConfig hero)
     {
-        if (hero.GetLevelingCosts() is not { } costs || !costs.All(c => purse.GetValueOrDefault(world.GetItemData(c.costId)!) >= c.quantity)) return false;
-        foreach (var cost in costs) Pay(world.GetItemData(cost.costId)!, cost.quantity, "levels");
+        if (
+            hero.GetLevelingCosts() is not { } costs
+            || !costs.All(c => purse.GetValueOrDefault(world.GetItemData(c.costId)!) >= c.quantity)
+        )
+            return false;
+        foreach (var cost in costs)
+            Pay(world.GetItemData(cost.costId)!, cost.quantity, "levels");
         hero.UpdateLevel(hero.level + 1);
         Did(MissionObjectiveType.LEVEL_UP_UNIT);
-        if (hero.level == GameConstants.gearsUnitLevel && heroes.Count(h => h.level >= GameConstants.gearsUnitLevel) == GameConstants.maxUnitsPerTeam) GearDay = Day;
+        if (
+            hero.level == GameConstants.gearsUnitLevel
+            && heroes.Count(h => h.level >= GameConstants.gearsUnitLevel) == GameConstants.maxUnitsPerTeam
+        )
+            GearDay = Day;
         return true;
     }
 
@@ -64,30 +88,47 @@ sealed partial class Visitor
     {
         while (Buy("ten-dips") || Buy("dip")) { }
         foreach (var section in markets)
-            foreach (var offer in world.names.Find<ShopSectionData>(section)!.shopDatas.Where(o => o.loots[0].simpleLootDataV2?.itemData is ShardItemData))
-                while (Buy(offer.name)) { }
+        foreach (
+            var offer in world
+                .names.Find<ShopSectionData>(section)!
+                .shopDatas.Where(o => o.loots[0].simpleLootDataV2?.itemData is ShardItemData)
+        )
+            while (Buy(offer.name)) { }
         // Gold that waits for milk or for stars.
         var next = team.Max(h => h.GetLevelingCost(CurrencyEnum.GOLD));
-        if (Has("gold") > 4 * next) Buy("penny-dip");
+        if (Has("gold") > 4 * next)
+            Buy("penny-dip");
         // Dust is kept for gear once somebody is about to wear it.
-        if (team.Min(h => h.level) < GameConstants.gearsUnitLevel - 16 || Has("dust") > 200) Buy("under-the-counter");
+        if (team.Min(h => h.level) < GameConstants.gearsUnitLevel - 16 || Has("dust") > 200)
+            Buy("under-the-counter");
     }
 
     bool Buy(string name)
     {
         var offer = world.names.Find<ShopData>(name)!;
-        if (offer.GetConfig<VirtualCurrencyConfig>() is not { } price || !price.isFree && !CanPay(price.costs)) return false;
-        if (offer.requiredBattleId > 0 && !Won(offer.requiredBattleId) || offer.maxPull > 0 && pulls.GetValueOrDefault(offer) >= offer.maxPull) return false;
-        if (offer.activeRefreshTime > 0 && bought.TryGetValue(offer, out var last) && (Day - last) * 24 * 60 < offer.activeRefreshTime - 1) return false;
-        if (world.names.Find<ShopSectionData>("back-room")!.shopDatas.Contains(offer) && !Won(OpensFairs)) return false;
+        if (offer.GetConfig<VirtualCurrencyConfig>() is not { } price || !price.isFree && !CanPay(price.costs))
+            return false;
+        if (
+            offer.requiredBattleId > 0 && !Won(offer.requiredBattleId)
+            || offer.maxPull > 0 && pulls.GetValueOrDefault(offer) >= offer.maxPull
+        )
+            return false;
+        if (offer.activeRefreshTime > 0 && bought.TryGetValue(offer, out var last) && (Day - last) * 24 * 60 < offer.activeRefreshTime - 1)
+            return false;
+        if (world.names.Find<ShopSectionData>("back-room")!.shopDatas.Contains(offer) && !Won(OpensFairs))
+            return false;
         Pay(price.costs, offer.name);
         (bought[offer], pulls[offer]) = (Day, pulls.GetValueOrDefault(offer) + 1);
         foreach (var loot in offer.loots)
             for (var drop = 0; drop < loot.numDrops; drop++)
-                if (offer.scope == ShopData.Scope.GACHA && offer.name != "penny-dip") Wish(loot);
-                else Take(loot, true, offer.name);
-        if (offer.scope == ShopData.Scope.GACHA) Did(MissionObjectiveType.COLLECT_GACHA, offer.internalId);
-        if (world.names.Find<ShopSectionData>("odds-and-ends") is { } odds && odds.shopDatas.Contains(offer)) Did(MissionObjectiveType.BUY_ITEM_FROM_SECTION, odds.internalId);
+                if (offer.scope == ShopData.Scope.GACHA && offer.name != "penny-dip")
+                    Wish(loot);
+                else
+                    Take(loot, true, offer.name);
+        if (offer.scope == ShopData.Scope.GACHA)
+            Did(MissionObjectiveType.COLLECT_GACHA, offer.internalId);
+        if (world.names.Find<ShopSectionData>("odds-and-ends") is { } odds && odds.shopDatas.Contains(offer))
+            Did(MissionObjectiveType.BUY_ITEM_FROM_SECTION, odds.internalId);
         return true;
     }
 
@@ -99,12 +140,16 @@ sealed partial class Visitor
         Did(MissionObjectiveType.SUMMON_UNIT);
 
         // Stars and heroes that only wait to be taken.
-        int Ready() => world.GetPlayableUnitDataList().Values.Count(h => purse.GetValueOrDefault(h.shard!) >= NextStar(h, heroes.Find(o => o.unitData == h)?.star ?? 0));
+        int Ready() =>
+            world
+                .GetPlayableUnitDataList()
+                .Values.Count(h => purse.GetValueOrDefault(h.shard!) >= NextStar(h, heroes.Find(o => o.unitData == h)?.star ?? 0));
     }
 
     void Dress(List<PlayableUnitConfig> team)
     {
-        if (!Won(GameConstants.gearsBattleId)) return;
+        if (!Won(GameConstants.gearsBattleId))
+            return;
         foreach (var hero in team.Where(h => h.level >= GameConstants.gearsUnitLevel && h.tier < h.unitData!.gearSet!.Count))
         {
             var tier = hero.unitData!.gearSet![hero.tier];
@@ -126,20 +171,31 @@ sealed partial class Visitor
     /// Out of the chest, from the workbench, or from the market's wardrobe.
     bool Find(GearData gear)
     {
-        if (purse.GetValueOrDefault(gear) >= 1) return true;
+        if (purse.GetValueOrDefault(gear) >= 1)
+            return true;
         if (gear.recipe.IsEmpty)
         {
-            if (gear.slotType == SlotType.COMPONENT) return false;
-            if (Has("dust") < 10) Buy("swept-up");
+            if (gear.slotType == SlotType.COMPONENT)
+                return false;
+            if (Has("dust") < 10)
+                Buy("swept-up");
             return Buy("wardrobe") && purse.GetValueOrDefault(gear) >= 1;
         }
-        if (!CanPay(gear.recipe.costs) || !gear.recipe.ingredients.TrueForAll(i => purse.GetValueOrDefault(i.gear!) >= i.quantity || i.quantity == 1 && Find(i.gear!))) return false;
+        if (
+            !CanPay(gear.recipe.costs)
+            || !gear.recipe.ingredients.TrueForAll(i => purse.GetValueOrDefault(i.gear!) >= i.quantity || i.quantity == 1 && Find(i.gear!))
+        )
+            return false;
         Pay(gear.recipe.costs, "gear");
-        foreach (var part in gear.recipe.ingredients) purse[part.gear!] -= part.quantity;
+        foreach (var part in gear.recipe.ingredients)
+            purse[part.gear!] -= part.quantity;
         purse[gear] = purse.GetValueOrDefault(gear) + 1;
         return true;
     }
 
-    public string Tell() => string.Create(System.Globalization.CultureInfo.InvariantCulture,
-        $"level {level}, {heroes.Count} heroes, {string.Join(", ", Team().Select(h => $"{h.unitData!.name} {h.level}*{h.star}"))}; gold {Has("gold"):0} milk {Has("milk"):0} gems {Has("gems"):0} energy {Has("energy"):0} clover {Has("clover"):0} dust {Has("dust"):0} coins {Has("moon-coin"):0}");
+    public string Tell() =>
+        string.Create(
+            System.Globalization.CultureInfo.InvariantCulture,
+            $"level {level}, {heroes.Count} heroes, {string.Join(", ", Team().Select(h => $"{h.unitData!.name} {h.level}*{h.star}"))}; gold {Has("gold"):0} milk {Has("milk"):0} gems {Has("gems"):0} energy {Has("energy"):0} clover {Has("clover"):0} dust {Has("dust"):0} coins {Has("moon-coin"):0}"
+        );
 }

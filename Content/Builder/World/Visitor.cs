@@ -4,7 +4,15 @@ using Tarnwick.Main.Data;
 namespace Tarnwick.Content.Builder.World;
 
 /// How somebody plays: the hours from one visit to the next, in turn, and what they do there beside the story.
-sealed record Habit(string Name, int[] Hours, bool Errands = false, bool Wishes = false, bool OtherRoads = false, bool Fairs = false, int CastleFloors = 0)
+sealed record Habit(
+    string Name,
+    int[] Hours,
+    bool Errands = false,
+    bool Wishes = false,
+    bool OtherRoads = false,
+    bool Fairs = false,
+    int CastleFloors = 0
+)
 {
     public static readonly IReadOnlyList<Habit> All =
     [
@@ -28,10 +36,15 @@ sealed partial class Visitor
     readonly Arena arena;
     readonly Habit habit;
     readonly Random dice;
-    readonly List<BattleData> story, beanstalk, mirrors;
+    readonly List<BattleData> story,
+        beanstalk,
+        mirrors;
     readonly List<MiningEventData> mines;
-    readonly Dictionary<BattleData, int> wins = [], stars = [], playsToday = [];
-    int towers, visits;
+    readonly Dictionary<BattleData, int> wins = [],
+        stars = [],
+        playsToday = [];
+    int towers,
+        visits;
 
     public double Day { get; private set; }
     public Dictionary<BattleData, double> FirstWin { get; } = [];
@@ -44,11 +57,22 @@ sealed partial class Visitor
         (world, this.arena, this.habit, dice) = (builder.Catalogue, arena, habit, new(seed));
         (story, beanstalk, mirrors) = (Battles(BattleModeEnum.NORMAL), Battles(BattleModeEnum.MAGIC_BEAN), Battles(BattleModeEnum.MIRROR));
         mines = [.. builder.All<MiningEventData>().OrderBy(m => m.schedulerId)];
-        missions = [.. builder.All<MissionListData>().Where(m => m.name == "achievements" || habit.Errands && m.name is "daily" or "weekly" or "season" || habit.Fairs && m.name.EndsWith("-errands") && m.name != "golden-errands")];
+        missions =
+        [
+            .. builder
+                .All<MissionListData>()
+                .Where(m =>
+                    m.name == "achievements"
+                    || habit.Errands && m.name is "daily" or "weekly" or "season"
+                    || habit.Fairs && m.name.EndsWith("-errands") && m.name != "golden-errands"
+                ),
+        ];
         fairs = [.. builder.All<SpecialEventData>().OrderBy(e => e.schedulerId)];
         var start = world.GetStart();
-        foreach (var hero in start.heroes) Welcome(hero.unitData!);
-        foreach (var item in start.items) Earn(item.item, item.quantity);
+        foreach (var hero in start.heroes)
+            Welcome(hero.unitData!);
+        foreach (var item in start.items)
+            Earn(item.item, item.quantity);
 
         List<BattleData> Battles(BattleModeEnum mode) => [.. world.GetRegionList(mode)!.regionList.SelectMany(r => r.GetBattleDatas())];
     }
@@ -72,27 +96,37 @@ sealed partial class Visitor
 
     void Visit(int hours, bool newDay)
     {
-        if (newDay) BeginDay();
+        if (newDay)
+            BeginDay();
         GatherFromTowers(hours);
-        if (habit.Wishes) Buy("free-dip");
+        if (habit.Wishes)
+            Buy("free-dip");
         Spend();
         Climb(story, Patience);
         // The first evening belongs to the story.
         if (habit.OtherRoads && Day > 0 && Won(OpensOtherModes))
         {
             Climb(beanstalk, 1);
-            foreach (var mirror in mirrors.AsEnumerable().Reverse()) PlayMirror(mirror);
-            if (newDay) PlayMine(mines[(int)Day % mines.Count]);
+            foreach (var mirror in mirrors.AsEnumerable().Reverse())
+                PlayMirror(mirror);
+            if (newDay)
+                PlayMine(mines[(int)Day % mines.Count]);
             if (newDay && castleWeek != (int)Day / 7)
             {
                 castleWeek = (int)Day / 7;
                 ClimbCastle("moonwatch", habit.CastleFloors);
             }
-            if (habit.Fairs) VisitFair(hours);
+            if (habit.Fairs)
+                VisitFair(hours);
         }
         // Three stars are still to be had somewhere.
         if (habit.Errands)
-            for (var fights = 0; fights < 2 && (story.Find(b => stars.GetValueOrDefault(b, 3) < 3) ?? story.LastOrDefault(wins.ContainsKey)) is { } again; fights++) Fight(again, "story");
+            for (
+                var fights = 0;
+                fights < 2 && (story.Find(b => stars.GetValueOrDefault(b, 3) < 3) ?? story.LastOrDefault(wins.ContainsKey)) is { } again;
+                fights++
+            )
+                Fight(again, "story");
         ClaimMissions();
         Spend();
     }
@@ -103,7 +137,10 @@ sealed partial class Visitor
         get
         {
             var way = story.Where(b => b.nodeType != BattleNodeEnum.Type.SPOT_STAR).ToList();
-            return way.Select((b, i) => (FirstWin.GetValueOrDefault(b, Day) - (i == 0 ? 0 : FirstWin.GetValueOrDefault(way[i - 1], Day)), b.name)).MaxBy(w => w.Item1);
+            return way.Select(
+                    (b, i) => (FirstWin.GetValueOrDefault(b, Day) - (i == 0 ? 0 : FirstWin.GetValueOrDefault(way[i - 1], Day)), b.name)
+                )
+                .MaxBy(w => w.Item1);
         }
     }
 
@@ -111,23 +148,32 @@ sealed partial class Visitor
 
     bool IsOpen(BattleData battle) =>
         battle.unlockConditions.TrueForAll(c => wins.ContainsKey(c.GetBattle()!) && (!c.require3Stars || stars[c.GetBattle()!] == 3))
-        && (battle.nodeType != BattleNodeEnum.Type.SPOT_STAR || stars.Where(s => s.Key.regionDataId == battle.regionDataId).Sum(s => s.Value) >= battle.numUnlockStars);
+        && (
+            battle.nodeType != BattleNodeEnum.Type.SPOT_STAR
+            || stars.Where(s => s.Key.regionDataId == battle.regionDataId).Sum(s => s.Value) >= battle.numUnlockStars
+        );
 
     void Climb(List<BattleData> road, int patience)
     {
         while (patience > 0 && road.Find(b => !wins.ContainsKey(b) && IsOpen(b) && b.nodeType != BattleNodeEnum.Type.SPOT_STAR) is { } next)
-            if (Fight(next, road == story ? "story" : "beanstalk")) Spend();
-            else patience--;
-        if (road.Find(b => !wins.ContainsKey(b) && IsOpen(b)) is { } aside) Fight(aside, "story");
+            if (Fight(next, road == story ? "story" : "beanstalk"))
+                Spend();
+            else
+                patience--;
+        if (road.Find(b => !wins.ContainsKey(b) && IsOpen(b)) is { } aside)
+            Fight(aside, "story");
     }
 
     void PlayMirror(BattleData mirror)
     {
-        while (IsOpen(mirror) && playsToday.GetValueOrDefault(mirror) < mirror.GetInstantModeConfig()!.NumPlaysPerDay && CanPay(mirror.costs))
+        while (
+            IsOpen(mirror) && playsToday.GetValueOrDefault(mirror) < mirror.GetInstantModeConfig()!.NumPlaysPerDay && CanPay(mirror.costs)
+        )
         {
             playsToday[mirror] = playsToday.GetValueOrDefault(mirror) + 1;
             Pay(mirror.costs, "Glassmere");
-            if (!Fight(mirror, "Glassmere")) return;
+            if (!Fight(mirror, "Glassmere"))
+                return;
         }
     }
 
@@ -135,27 +181,38 @@ sealed partial class Visitor
     void PlayMine(MiningEventData mine)
     {
         var depth = mine.Battles.Count - 1;
-        for (var tries = mine.tryCount; tries > 0 && depth >= 0;)
-            if (!IsOpen(mine.Battles[depth])) depth--;
-            else if (tries-- > 0 && !Fight(mine.Battles[depth], "mines")) depth--;
+        for (var tries = mine.tryCount; tries > 0 && depth >= 0; )
+            if (!IsOpen(mine.Battles[depth]))
+                depth--;
+            else if (tries-- > 0 && !Fight(mine.Battles[depth], "mines"))
+                depth--;
     }
 
     bool Fight(BattleData battle, string where)
     {
-        List<PlayableUnitConfig> team = !battle.HasRestrictions ? Team() : [.. heroes
-            .Where(h => battle.restrictions.Validate(h.unitData!.classMask, h.unitData.raceMask, h.unitData.unitNameReference))
-            .OrderByDescending(h => h.GetPower()).Take(GameConstants.maxUnitsPerTeam)];
+        List<PlayableUnitConfig> team = !battle.HasRestrictions
+            ? Team()
+            :
+            [
+                .. heroes
+                    .Where(h => battle.restrictions.Validate(h.unitData!.classMask, h.unitData.raceMask, h.unitData.unitNameReference))
+                    .OrderByDescending(h => h.GetPower())
+                    .Take(GameConstants.maxUnitsPerTeam),
+            ];
         var outcome = arena.Play(team, battle, dice.Next(1, int.MaxValue));
-        if (!outcome.Won) return false;
+        if (!outcome.Won)
+            return false;
         var first = !wins.ContainsKey(battle);
         wins[battle] = wins.GetValueOrDefault(battle) + 1;
         stars[battle] = Math.Max(stars.GetValueOrDefault(battle), Math.Clamp(3 - outcome.Fallen, 1, 3));
         if (first)
         {
             (FirstWin[battle], FirstTeam[battle]) = (Day, [.. team.Select(h => Copy(h, h.level))]);
-            if (battle.mode == BattleModeEnum.NORMAL && battle.nodeType == BattleNodeEnum.Type.CASTLE) towers++;
+            if (battle.mode == BattleModeEnum.NORMAL && battle.nodeType == BattleNodeEnum.Type.CASTLE)
+                towers++;
         }
-        foreach (var loot in battle.loots) Take(loot, first, where);
+        foreach (var loot in battle.loots)
+            Take(loot, first, where);
         Did(MissionObjectiveType.CLEAR_BATTLE_IN_MODE, (int)battle.mode);
         return true;
     }
@@ -165,7 +222,9 @@ sealed partial class Visitor
     {
         var top = heroes.Max(h => h.level) + 3;
         var best = heroes.OrderByDescending(h => Copy(h, Math.Min(CapOf(h), top)).GetPower()).ToList();
-        var needed = new[] { ClassEnum.Defender, ClassEnum.Support }.Select(c => best.Find(h => (h.unitData!.classMask & c) != 0)).OfType<PlayableUnitConfig>();
+        var needed = new[] { ClassEnum.Defender, ClassEnum.Support }
+            .Select(c => best.Find(h => (h.unitData!.classMask & c) != 0))
+            .OfType<PlayableUnitConfig>();
         return [.. needed.Concat(best).Distinct().Take(GameConstants.maxUnitsPerTeam).OrderBy(h => h.unitData!.positionPriority)];
     }
 

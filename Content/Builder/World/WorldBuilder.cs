@@ -16,7 +16,8 @@ public sealed class WorldBuilder
     internal Texts Texts { get; }
     internal Node Curves { get; private set; } = Node.Object(1);
     internal Growth Growth { get; private set; } = new(0, 0);
-    internal IReadOnlyDictionary<string, (double Health, double Attack)> FirstStats { get; private set; } = new Dictionary<string, (double, double)>();
+    internal IReadOnlyDictionary<string, (double Health, double Attack)> FirstStats { get; private set; } =
+        new Dictionary<string, (double, double)>();
     internal Pictures Pictures { get; }
 
     /// The catalogue as one text, with all texts of the game in it; empty when the world cannot be played. Other errors, such as a
@@ -25,8 +26,10 @@ public sealed class WorldBuilder
     public static (byte[] CatalogueJson, IReadOnlyList<ContentError> Errors) Build(string folder)
     {
         var world = new WorldBuilder(folder);
-        if (!world.CanBePlayed) return ([], world.errors);
-        if (world.ids.HasNew) world.ids.Save();
+        if (!world.CanBePlayed)
+            return ([], world.errors);
+        if (world.ids.HasNew)
+            world.ids.Save();
         return (world.Pack(), world.errors);
     }
 
@@ -56,13 +59,21 @@ public sealed class WorldBuilder
     public bool CanBePlayed { get; }
 
     public IEnumerable<DataAsset> Records => loader.Places.Select(p => p.Asset);
-    internal IEnumerable<T> All<T>() where T : DataAsset => Records.OfType<T>();
+
+    internal IEnumerable<T> All<T>()
+        where T : DataAsset => Records.OfType<T>();
 
     /// Whether the world keeps to these rules. What it breaks goes to the errors, each once: all tiers of a skill have the same.
     bool Follows(IEnumerable<Rule> rules)
     {
         var places = loader.Places.ToDictionary(object (p) => p.Asset, p => (p.File, p.Line), ReferenceEqualityComparer.Instance);
-        List<ContentError> broken = [.. from rule in rules from found in rule(this) let place = places[found.Record] select new ContentError(place.File, place.Line, found.Fault)];
+        List<ContentError> broken =
+        [
+            .. from rule in rules
+            from found in rule(this)
+            let place = places[found.Record]
+            select new ContentError(place.File, place.Line, found.Fault),
+        ];
         errors.AddRange(broken.Distinct());
         return broken.Count == 0;
     }
@@ -75,20 +86,27 @@ public sealed class WorldBuilder
         foreach (var file in Directory.GetFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
             var name = Path.GetRelativePath(folder, file);
-            if (name == "ids.json" || name.StartsWith("Texts") || name.StartsWith("Language")) continue;
+            if (name == "ids.json" || name.StartsWith("Texts") || name.StartsWith("Language"))
+                continue;
             if (Read(name) is { } content)
                 entries.AddRange(content.Fields!.Select(f => new Entry(name, f.Value.Line, f.Name, f.Value)));
         }
-        if (Read("Language/habits.json") is not { } habits || Read("Language/effects.json") is not { } effects
-            || Read("Language/curves.json") is not { } curves) return;
+        if (
+            Read("Language/habits.json") is not { } habits
+            || Read("Language/effects.json") is not { } effects
+            || Read("Language/curves.json") is not { } curves
+        )
+            return;
         Curves = curves;
         Growth = new(Share("per level"), Share("per star"));
         var shorthand = new Shorthand(habits, effects, Growth, new(Texts, effects));
         FirstStats = shorthand.Enemies;
         if (entries.Find(e => e.Kind == "game") is { } game)
-            foreach (var (field, table) in new Tables(curves).All()) game.Fields.Add(field, table.Map(leaf => leaf, game.Line));
+            foreach (var (field, table) in new Tables(curves).All())
+                game.Fields.Add(field, table.Map(leaf => leaf, game.Line));
         foreach (var file in shorthand.Expand(entries).GroupBy(e => e.File))
-            foreach (var source in InRisingOrder(file)) loader.Add(file.Key, source.Write());
+        foreach (var source in InRisingOrder(file))
+            loader.Add(file.Key, source.Write());
 
         double Share(string what) => double.Parse(curves["growth"]![what]!.Text, System.Globalization.CultureInfo.InvariantCulture);
     }
@@ -118,7 +136,8 @@ public sealed class WorldBuilder
         var json = File.ReadAllBytes(Path.Combine(folder, file));
         try
         {
-            if (Node.Read(json) is { Fields: not null } content) return content;
+            if (Node.Read(json) is { Fields: not null } content)
+                return content;
         }
         catch (JsonException) { }
         loader.Add(file, json);

@@ -7,20 +7,23 @@ public static class WorldCommands
 
     public static int Help()
     {
-        Console.WriteLine("""
+        Console.WriteLine(
+            """
             publish           builds everything that has changed and publishes it; this is also what happens without words
             check [folder]    tells every fault of the world with its file and line
             heroes [level]    tells what each hero does for a team, against whom
             join FILE         writes the whole world into one file, as the game reads it
             balance [folder]  lets four kinds of players live for a hundred days: their battles, their purses, their wishes
-            """);
+            """
+        );
         return 1;
     }
 
     public static int Check(string[] arguments)
     {
         var (catalogue, errors) = WorldBuilder.Build(arguments.ElementAtOrDefault(0) ?? Folder);
-        foreach (var error in errors) Console.WriteLine(error);
+        foreach (var error in errors)
+            Console.WriteLine(error);
         Console.WriteLine(errors.Count == 0 ? $"The world is sound: {catalogue.Length / 1024} KB" : $"{errors.Count} faults");
         return errors.Count == 0 ? 0 : 1;
     }

@@ -9,11 +9,15 @@ public sealed class Appearing : Component, INeedsRect
 
     readonly CanvasGroup group = new() { alpha = 0, blocksRaycasts = false };
     float share;
-    bool shown, keptAway;
+    bool shown,
+        keptAway;
 
     public bool IsShown => shown && !keptAway;
+
     public void Show() => shown = true;
+
     public void Hide() => shown = false;
+
     public void KeepAway(bool value) => keptAway = value;
 
     protected override void OnCreate()
@@ -25,7 +29,8 @@ public sealed class Appearing : Component, INeedsRect
     protected override void OnFrame()
     {
         var wanted = IsShown ? 1 : 0;
-        if (share == wanted) return;
+        if (share == wanted)
+            return;
         share = Math.Clamp(share + (wanted - 0.5f) * 2 * Clock.UnscaledStep / seconds, 0, 1);
         Apply();
     }

@@ -18,9 +18,11 @@ public sealed partial class Hud
 
     public void DisplayTutorialArrow(string nodeName, TransformLite? displacement, ArrowTargetType targetType)
     {
-        if (blacklistedTutorialArrows.Remove(nodeName) || nodeName.Length == 0) return;
+        if (blacklistedTutorialArrows.Remove(nodeName) || nodeName.Length == 0)
+            return;
         var isUnit = targetType == ArrowTargetType.Unit;
-        if ((isUnit ? World.Find(nodeName) : owner.FindDeep(nodeName)) is not { } target) return;
+        if ((isUnit ? World.Find(nodeName) : owner.FindDeep(nodeName)) is not { } target)
+            return;
         TryRemovingTutorialArrow(nodeName);
         var arrow = tutorialArrows[nodeName] = tutorialArrow();
         (isUnit ? markLayer : target).Add(arrow);
@@ -30,45 +32,55 @@ public sealed partial class Hud
     static void Place(SceneObject arrow, System.Numerics.Vector2 at, TransformLite? by)
     {
         arrow.rect!.anchoredPosition = at + (by == null ? default : new(by.position.X, by.position.Y));
-        if (by != null) (arrow.localRotation, arrow.localScale) = (by.rotation.Z, new(by.scale.X, by.scale.Y));
+        if (by != null)
+            (arrow.localRotation, arrow.localScale) = (by.rotation.Z, new(by.scale.X, by.scale.Y));
     }
 
     /// Seen as long as the button can be pressed.
     public void DisplayTutorialArrwOnButton(string buttonName, TransformLite? displacement)
     {
         tutorialArrowButton = buttonName.Length > 0 ? owner.FindDeep(buttonName)?.Get<Button>() : null;
-        if (arrowOnButton.IsAlive()) arrowOnButton.Destroy();
+        if (arrowOnButton.IsAlive())
+            arrowOnButton.Destroy();
         arrowOnButton = null;
-        if (tutorialArrowButton == null) return;
+        if (tutorialArrowButton == null)
+            return;
         tutorialArrowButton.owner.Add(arrowOnButton = tutorialArrow());
         Place(arrowOnButton, default, displacement);
     }
 
     protected override void OnFrame()
     {
-        if (arrowOnButton.IsAlive() && tutorialArrowButton.IsAlive()) arrowOnButton.SetActive(tutorialArrowButton.interactable);
+        if (arrowOnButton.IsAlive() && tutorialArrowButton.IsAlive())
+            arrowOnButton.SetActive(tutorialArrowButton.interactable);
     }
 
     public bool TryRemovingTutorialArrow(string nodeName)
     {
-        if (!tutorialArrows.Remove(nodeName, out var arrow)) return false;
-        if (arrow.IsAlive()) arrow.Destroy();
+        if (!tutorialArrows.Remove(nodeName, out var arrow))
+            return false;
+        if (arrow.IsAlive())
+            arrow.Destroy();
         return true;
     }
 
     public void BlackListArrow(string nodeName) => blacklistedTutorialArrows.Add(nodeName);
+
     public void ActivateAllTutorialArrows() => ShowArrows(true);
+
     public void DeactivateAllTutorialArrows() => ShowArrows(false);
 
     void ShowArrows(bool shown)
     {
         foreach (var arrow in tutorialArrows.Values)
-            if (arrow.IsAlive()) arrow.SetActive(shown);
+            if (arrow.IsAlive())
+                arrow.SetActive(shown);
     }
 
     void ForgetArrows()
     {
-        foreach (var name in tutorialArrows.Keys.ToArray()) TryRemovingTutorialArrow(name);
+        foreach (var name in tutorialArrows.Keys.ToArray())
+            TryRemovingTutorialArrow(name);
         blacklistedTutorialArrows.Clear();
         DisplayTutorialArrwOnButton("", null);
     }

@@ -9,23 +9,28 @@ namespace Tarnwick.Main.Battle;
 /// Speed, auto battle, pause and the next unit first.
 public sealed partial class Hud
 {
-    public required HudSystemButtonController autoButton, speedButton;
+    public required HudSystemButtonController autoButton,
+        speedButton;
     public required Button pauseButton;
 
     /// The steps of the speed button, with the pitch of the battle's sounds.
     public float defaultSpeed = 1;
-    public float[] possibleGameSpeed = [1, 2, 3], possiblePitchValue = [1, 1.12f, 1.2f];
+    public float[] possibleGameSpeed = [1, 2, 3],
+        possiblePitchValue = [1, 1.12f, 1.2f];
     public bool autoUltimateControllerVisible = true;
 
     int currentSpeed;
 
     /// Any of them keeps the auto button from working.
-    bool preventUserAction, preventAutoButtonPress, preventAutoButtonPressForBattle;
+    bool preventUserAction,
+        preventAutoButtonPress,
+        preventAutoButtonPressForBattle;
 
     void ChooseFirstSpeed()
     {
         currentSpeed = Math.Max(0, Array.FindIndex(possibleGameSpeed, s => MathF.Abs(s - defaultSpeed) < 0.1f));
-        if (UserHelper.GetBattleSpeedSave() is var saved && saved < possibleGameSpeed.Length) currentSpeed = saved;
+        if (UserHelper.GetBattleSpeedSave() is var saved && saved < possibleGameSpeed.Length)
+            currentSpeed = saved;
         ApplySpeed();
     }
 
@@ -35,7 +40,11 @@ public sealed partial class Hud
         Runner.SetBattleTimeScale(speed);
         SoundManager.instance?.SetBattleFxPitch(possiblePitchValue[currentSpeed]);
         UserHelper.SetBattleSpeedSave(currentSpeed);
-        speedButton.SetDisplayMode(speed > 2 ? HudSystemButtonMode.Fast_3 : speed > 1 ? HudSystemButtonMode.Fast_2 : HudSystemButtonMode.Fast_1);
+        speedButton.SetDisplayMode(
+            speed > 2 ? HudSystemButtonMode.Fast_3
+            : speed > 1 ? HudSystemButtonMode.Fast_2
+            : HudSystemButtonMode.Fast_1
+        );
     }
 
     public void OnSpeedButton()
@@ -48,21 +57,28 @@ public sealed partial class Hud
     {
         if (IsAutoButtonLocked)
         {
-            PopupManager.NotifyUserLoca(controller.IsAutoBattleRunning() ? "PREVENT_DEACTIVATE_AUTO_MODE_ALERT" : "PREVENT_AUTO_MODE_ALERT");
+            PopupManager.NotifyUserLoca(
+                controller.IsAutoBattleRunning() ? "PREVENT_DEACTIVATE_AUTO_MODE_ALERT" : "PREVENT_AUTO_MODE_ALERT"
+            );
             return;
         }
         controller.ToggleAutoBattle();
         var on = controller.IsAutoBattleRunning();
-        if (UserHelper.GetAutoModeKeepForBattleSave()) UserHelper.SetAutoModeKeepForBattleSave(Runner.GetCurrentModeEnum(), on);
+        if (UserHelper.GetAutoModeKeepForBattleSave())
+            UserHelper.SetAutoModeKeepForBattleSave(Runner.GetCurrentModeEnum(), on);
         autoButton.SetDisplayMode(on ? HudSystemButtonMode.Auto_On : HudSystemButtonMode.Auto_Off);
-        if (on && autoUltimateControllerVisible) autoUltimateController.Show();
-        else autoUltimateController.Hide();
+        if (on && autoUltimateControllerVisible)
+            autoUltimateController.Show();
+        else
+            autoUltimateController.Hide();
     }
 
     public void OnPauseButton()
     {
-        if (FtueManager.instance is { isRunning: true, isComplete: false } || BattleRunner.IsBattleScriptRunning()) PopupManager.NotifyUserLoca("PREVENT_PAUSE_DURING_FTUE");
-        else Runner.OpenPauseMenu();
+        if (FtueManager.instance is { isRunning: true, isComplete: false } || BattleRunner.IsBattleScriptRunning())
+            PopupManager.NotifyUserLoca("PREVENT_PAUSE_DURING_FTUE");
+        else
+            Runner.OpenPauseMenu();
     }
 
     public HudForceActionLayer DisplayForceActionLayer()
@@ -76,20 +92,28 @@ public sealed partial class Hud
 
     bool IsAutoButtonLocked => preventUserAction || preventAutoButtonPress || preventAutoButtonPressForBattle;
 
-    void VerifyAutoButtonActivity() => autoButton.SetDisplayMode((autoButton.GetHudSystemButtonMode(), IsAutoButtonLocked) switch
-    {
-        (HudSystemButtonMode.Auto_On, true) => HudSystemButtonMode.Auto_On_Disable,
-        (HudSystemButtonMode.Auto_Off, true) => HudSystemButtonMode.Auto_Off_Disable,
-        (HudSystemButtonMode.Auto_On_Disable, false) => HudSystemButtonMode.Auto_On,
-        (HudSystemButtonMode.Auto_Off_Disable, false) => HudSystemButtonMode.Auto_Off,
-        var (mode, _) => mode,
-    });
+    void VerifyAutoButtonActivity() =>
+        autoButton.SetDisplayMode(
+            (autoButton.GetHudSystemButtonMode(), IsAutoButtonLocked) switch
+            {
+                (HudSystemButtonMode.Auto_On, true) => HudSystemButtonMode.Auto_On_Disable,
+                (HudSystemButtonMode.Auto_Off, true) => HudSystemButtonMode.Auto_Off_Disable,
+                (HudSystemButtonMode.Auto_On_Disable, false) => HudSystemButtonMode.Auto_On,
+                (HudSystemButtonMode.Auto_Off_Disable, false) => HudSystemButtonMode.Auto_Off,
+                var (mode, _) => mode,
+            }
+        );
 
     public bool PreventPlayerAction() => preventUserAction;
+
     public bool PreventAutoButtonPress() => preventAutoButtonPress;
+
     public bool PreventAutoButtonPressForBattle() => preventAutoButtonPressForBattle;
+
     public void SetPreventPlayerAction(bool prevent) => Lock(ref preventUserAction, prevent);
+
     public void SetPreventAutoButtonPress(bool prevent) => Lock(ref preventAutoButtonPress, prevent);
+
     public void SetPreventAutoButtonPressForBattle(bool prevent) => Lock(ref preventAutoButtonPressForBattle, prevent);
 
     void Lock(ref bool which, bool prevent)
@@ -99,28 +123,38 @@ public sealed partial class Hud
     }
 
     public void EnablePauseButton(bool enable) => pauseButton.interactable = enable;
+
     public void EnableAutoButton(bool enable) => autoButton.Interactable = enable;
+
     public void EnableSpeedButton(bool enable) => speedButton.Interactable = enable;
 
     /// Only where there is somebody else.
     public void ShowSkipButton()
     {
-        if (controller.GetController().GetAliveUnitsCount() > 1) SwapButton.Show();
+        if (controller.GetController().GetAliveUnitsCount() > 1)
+            SwapButton.Show();
     }
 
     public void HideSkipButton() => SwapButton.Hide();
+
     public void ForceSkipButtonHidden(bool hidden) => SwapButton.ForceHidden(hidden);
+
     public void TemporarySkipButtonHidden(bool hidden) => SwapButton.TmpHidden(hidden);
+
     public void TemporaryResetSkipButton() => SwapButton.TmpReset();
 
     public Unit? GetCurrentAutoUltimateUnit() => autoUltimateController.GetCurrentUnitSelected();
+
     public void SetUnitAllowedToLaunchUltimate(Unit? unit) => controller.SetUnitAllowedToLaunchUltimate(unit);
 
     public void SetAutoUltimateVisible(bool visibility)
     {
         autoUltimateControllerVisible = visibility;
-        if (!controller.IsAutoBattleRunning()) return;
-        if (visibility) autoUltimateController.Show();
-        else autoUltimateController.Hide();
+        if (!controller.IsAutoBattleRunning())
+            return;
+        if (visibility)
+            autoUltimateController.Show();
+        else
+            autoUltimateController.Hide();
     }
 }

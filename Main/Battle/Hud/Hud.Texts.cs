@@ -9,10 +9,15 @@ namespace Tarnwick.Main.Battle;
 /// The words and numbers that rise over units.
 public sealed partial class Hud
 {
-    public required Func<SceneObject> damageTextTemplate, poisonTextTemplate, burnTextTemplate, healTextTemplate, skillTextTemplate;
+    public required Func<SceneObject> damageTextTemplate,
+        poisonTextTemplate,
+        burnTextTemplate,
+        healTextTemplate,
+        skillTextTemplate;
 
     /// Still collecting the hits of one skill.
-    readonly Dictionary<Unit, HudUnitText> hudUnitTextDamageList = [], hudUnitTextHealList = [];
+    readonly Dictionary<Unit, HudUnitText> hudUnitTextDamageList = [],
+        hudUnitTextHealList = [];
 
     HudUnitText NewText(Func<SceneObject> template, Unit unit)
     {
@@ -25,35 +30,51 @@ public sealed partial class Hud
 
     void Collect(Dictionary<Unit, HudUnitText> texts, Func<SceneObject> template, Unit unit, UnitDamageInfo info)
     {
-        if (!texts.TryGetValue(unit, out var text) || !text.IsAlive()) texts[unit] = text = NewText(template, unit);
+        if (!texts.TryGetValue(unit, out var text) || !text.IsAlive())
+            texts[unit] = text = NewText(template, unit);
         text.SetValue((int)info.damage);
         text.SetLastHit(info.isLastHit);
         text.PlayNewHit();
-        if (info.isLastHit) texts.Remove(unit);
+        if (info.isLastHit)
+            texts.Remove(unit);
     }
 
     public void OnUnitReceiveDamage(Unit unit, UnitDamageInfo info, bool absorbed)
     {
-        Collect(hudUnitTextDamageList, info.skillEffectType switch
-        {
-            SkillEffectType.Burn => burnTextTemplate,
-            SkillEffectType.Poison => poisonTextTemplate,
-            _ => damageTextTemplate,
-        }, unit, info);
-        if (info.isLastHit) PayForDeath(unit);
-        if (controller.GetPlayerCamera() is { } camera && (camera.shakeOnSmallHit || info.strength == UnitDamageInfo.DamageStrength.STRONG)) camera.StartShake();
+        Collect(
+            hudUnitTextDamageList,
+            info.skillEffectType switch
+            {
+                SkillEffectType.Burn => burnTextTemplate,
+                SkillEffectType.Poison => poisonTextTemplate,
+                _ => damageTextTemplate,
+            },
+            unit,
+            info
+        );
+        if (info.isLastHit)
+            PayForDeath(unit);
+        if (controller.GetPlayerCamera() is { } camera && (camera.shakeOnSmallHit || info.strength == UnitDamageInfo.DamageStrength.STRONG))
+            camera.StartShake();
     }
 
     void PayForDeath(Unit unit)
     {
-        if (unit.IsVisuallyDead()) AddUltimateSkillEnergy(unit.GetController() == controller.GetController() ? GameConstants.ultimateSkillPointPerDeath : GameConstants.ultimateSkillPointPerKill, unit);
+        if (unit.IsVisuallyDead())
+            AddUltimateSkillEnergy(
+                unit.GetController() == controller.GetController()
+                    ? GameConstants.ultimateSkillPointPerDeath
+                    : GameConstants.ultimateSkillPointPerKill,
+                unit
+            );
     }
 
     public void OnUnitReceiveHeal(Unit unit, UnitDamageInfo info) => Collect(hudUnitTextHealList, healTextTemplate, unit, info);
 
     void Say(string text, SkillEffect? about, int font = 0, bool toSender = false)
     {
-        if ((toSender ? about?.sender : about?.target)?.clientRef is not SlotSelecter { unitOnSpot: { } unit } || !unit.IsAlive()) return;
+        if ((toSender ? about?.sender : about?.target)?.clientRef is not SlotSelecter { unitOnSpot: { } unit } || !unit.IsAlive())
+            return;
         var words = NewText(skillTextTemplate, unit);
         words.SetText(text, font);
         words.SetLastHit(true);
@@ -64,19 +85,30 @@ public sealed partial class Hud
     public void OnUnitFailSkill(SkillEffect? cause, bool byResistance)
     {
         var key = byResistance ? GameDataManager.Current?.defaultBattleConfig?.messageOnResistance ?? "" : "";
-        if (key.Length == 0) key = RecordOf(cause)?.textValue ?? "";
+        if (key.Length == 0)
+            key = RecordOf(cause)?.textValue ?? "";
         Say(TextProvider.GetText(key.Length > 0 ? key : "MISS"), cause);
     }
 
     public void OnUnitHadForcedSkill(SkillEffect cause)
     {
-        if (RecordOf(cause) is { textValue.Length: > 0 } record) Say(TextProvider.GetText(record.textValue), cause);
+        if (RecordOf(cause) is { textValue.Length: > 0 } record)
+            Say(TextProvider.GetText(record.textValue), cause);
     }
 
     public void OnUnitReceiveSkill(Unit unit, SkillEffect? effect)
     {
-        if (RecordOf(effect) is not { ingameText.Length: > 0 } record || record.category is SkillEffectCategory.Passive or SkillEffectCategory.Other) return;
-        Say(TextProvider.GetText(record.ingameText), effect, record.category == SkillEffectCategory.Debuff ? 1 : 0, record.ingameTextTarget == SkillEffectFxTarget.launcher);
+        if (
+            RecordOf(effect) is not { ingameText.Length: > 0 } record
+            || record.category is SkillEffectCategory.Passive or SkillEffectCategory.Other
+        )
+            return;
+        Say(
+            TextProvider.GetText(record.ingameText),
+            effect,
+            record.category == SkillEffectCategory.Debuff ? 1 : 0,
+            record.ingameTextTarget == SkillEffectFxTarget.launcher
+        );
     }
 
     void OnTurnEvent(Unit unit) => FinishAllTextDisplays();
@@ -86,12 +118,16 @@ public sealed partial class Hud
     {
         foreach (var (unit, text) in hudUnitTextDamageList)
         {
-            if (unit.IsAlive()) PayForDeath(unit);
-            if (text.IsAlive()) text.SetLastHit(true);
-            if (unitToLifeBarMap.TryGetValue(unit, out var bar)) bar.ForceLastHit();
+            if (unit.IsAlive())
+                PayForDeath(unit);
+            if (text.IsAlive())
+                text.SetLastHit(true);
+            if (unitToLifeBarMap.TryGetValue(unit, out var bar))
+                bar.ForceLastHit();
         }
         foreach (var text in hudUnitTextHealList.Values)
-            if (text.IsAlive()) text.SetLastHit(true);
+            if (text.IsAlive())
+                text.SetLastHit(true);
         hudUnitTextDamageList.Clear();
         hudUnitTextHealList.Clear();
     }

@@ -14,15 +14,24 @@ namespace Tarnwick.Main.Battle;
 public sealed partial class Hud : Component
 {
     public required HudUltimateSkillBar ultimateSkillBar;
-    public required Func<SceneObject> playerLifeBarTemplate, bottomSelectorTemplate, actionIconTemplate;
+    public required Func<SceneObject> playerLifeBarTemplate,
+        bottomSelectorTemplate,
+        actionIconTemplate;
 
     /// By `EnnemyTypeEnum`.
     public required Func<SceneObject>[] opponentLifeBarTemplates;
 
     /// Where the life of a boss is shown; the layers for all that follows units.
-    public required SceneObject bossLifeBarPosition, barLayer, textLayer, markLayer;
-    public required HudPlayerTurnElement playerTurnIndicator, opponentTurnIndicator;
-    public required HudPlayerActionbutton actionAButton, actionBButton, passiveButton, ultimateButton;
+    public required SceneObject bossLifeBarPosition,
+        barLayer,
+        textLayer,
+        markLayer;
+    public required HudPlayerTurnElement playerTurnIndicator,
+        opponentTurnIndicator;
+    public required HudPlayerActionbutton actionAButton,
+        actionBButton,
+        passiveButton,
+        ultimateButton;
     public required SwapButton SwapButton;
     public required HudAutoUltimateController autoUltimateController;
     public required SceneObject autoTarget;
@@ -37,6 +46,7 @@ public sealed partial class Hud : Component
     static BattleRunner Runner => BattleRunner.GetInstance()!;
 
     public IHudControllerInterface GetController() => controller;
+
     public IReadOnlyDictionary<Unit, HudLifeBar> LifeBars => unitToLifeBarMap;
     public IReadOnlyDictionary<SlotSelecter, HudActionIcon> ActionIcons => unitToActionIconMap;
 
@@ -53,7 +63,8 @@ public sealed partial class Hud : Component
         var selector = bottomSelectorTemplate();
         Runner.owner.Add(selector);
         bottomSelector = selector.Need<HudUnitSelectedIndicator>();
-        foreach (var slot in controller.GetController().GetSlotSelecters()) RegisterSlot(slot);
+        foreach (var slot in controller.GetController().GetSlotSelecters())
+            RegisterSlot(slot);
         ChooseFirstSpeed();
         DisplayAutoTargetOnUnit(null);
     }
@@ -62,7 +73,8 @@ public sealed partial class Hud : Component
     {
         autoButton.SetDisplayMode(HudSystemButtonMode.Auto_Off);
         foreach (var text in hudUnitTextDamageList.Values.Concat(hudUnitTextHealList.Values))
-            if (text.IsAlive()) text.owner.DestroyNow();
+            if (text.IsAlive())
+                text.owner.DestroyNow();
         hudUnitTextDamageList.Clear();
         hudUnitTextHealList.Clear();
         ForgetArrows();
@@ -81,7 +93,9 @@ public sealed partial class Hud : Component
 
     /// Where a point of the world lies on the display, counted from its lower left corner.
     public Vector2 PlaceOf(Vector3 world) =>
-        controller.GetPlayerCamera() is { } camera && camera.IsAlive() ? camera.GetCamera().WorldToScreen(new(world.X, world.Y)) / owner.Need<Canvas>().ScaleFactor : default;
+        controller.GetPlayerCamera() is { } camera && camera.IsAlive()
+            ? camera.GetCamera().WorldToScreen(new(world.X, world.Y)) / owner.Need<Canvas>().ScaleFactor
+            : default;
 
     public void RegisterSlot(SlotSelecter slot)
     {
@@ -129,23 +143,28 @@ public sealed partial class Hud : Component
 
     public void UnregisterUnit(Unit unit)
     {
-        if (unitToLifeBarMap.Remove(unit, out var bar) && bar.IsAlive()) bar.owner.Destroy();
-        if (unit.GetController() == controller.GetController()) SwapButton.Hide();
+        if (unitToLifeBarMap.Remove(unit, out var bar) && bar.IsAlive())
+            bar.owner.Destroy();
+        if (unit.GetController() == controller.GetController())
+            SwapButton.Hide();
     }
 
     // The gauge, while there is anybody who has an ultimate.
 
     public bool IsUltimateGaugeActive() => ultimateSkillBar.owner.ActiveSelf;
+
     public float GetUltimateSkillEnergy() => ultimateSkillBar.GetEnergy();
 
     public void AddUltimateSkillEnergy(float energy, Unit? unit)
     {
-        if (IsUltimateGaugeActive()) ultimateSkillBar.AddEnergy(energy, unit);
+        if (IsUltimateGaugeActive())
+            ultimateSkillBar.AddEnergy(energy, unit);
     }
 
     public void RefreshUltimateSkillEnergy()
     {
-        if (IsUltimateGaugeActive()) ultimateSkillBar.RefreshEnergy();
+        if (IsUltimateGaugeActive())
+            ultimateSkillBar.RefreshEnergy();
     }
 
     public void SetUltimateGaugeUsable(bool usable) => RefreshUltimateSkillEnergy();
@@ -155,7 +174,8 @@ public sealed partial class Hud : Component
     public void SetSelectorOnUnit(Unit? unit)
     {
         bottomSelector.SetVisible(unit != null);
-        if (unit == null) RemoveActionIcons();
+        if (unit == null)
+            RemoveActionIcons();
         else
         {
             ActivateAllTutorialArrows();
@@ -165,12 +185,14 @@ public sealed partial class Hud : Component
 
     public void SetActionIcon(Unit unit, SkillType selectedAction)
     {
-        foreach (var icon in unitToActionIconMap.Values) icon.SetCurrentSelectedUnit(unit, selectedAction);
+        foreach (var icon in unitToActionIconMap.Values)
+            icon.SetCurrentSelectedUnit(unit, selectedAction);
     }
 
     public void RemoveActionIcons()
     {
-        foreach (var icon in unitToActionIconMap.Values) icon.HideActionIcon();
+        foreach (var icon in unitToActionIconMap.Values)
+            icon.HideActionIcon();
     }
 
     public void DisplayAutoTargetOnUnit(SlotSelecter? place)
@@ -182,7 +204,10 @@ public sealed partial class Hud : Component
 
     void FollowAutoTarget()
     {
-        if (autoTargetUnit.IsAlive()) autoTarget.rect!.anchoredPosition = PlaceOf((autoTargetUnit.GetTopIndicatorPosition() ?? autoTargetUnit.GetFxAttachNodes(FxLayerEnum.MiddleFront)).position);
+        if (autoTargetUnit.IsAlive())
+            autoTarget.rect!.anchoredPosition = PlaceOf(
+                (autoTargetUnit.GetTopIndicatorPosition() ?? autoTargetUnit.GetFxAttachNodes(FxLayerEnum.MiddleFront)).position
+            );
     }
 
     protected override void OnAfterAnimation() => FollowAutoTarget();

@@ -8,10 +8,21 @@ namespace Tarnwick.Main.Battle;
 /// The mark over a position that tells whether the chosen skill can be used there, and how well.
 public sealed class HudActionIcon : Component
 {
-    public enum ActionIcon { Disavantage, Neutral, Advantage, Forbidden, Forced_Disavantage, Forced_Neutral, Forced_Advantage }
+    public enum ActionIcon
+    {
+        Disavantage,
+        Neutral,
+        Advantage,
+        Forbidden,
+        Forced_Disavantage,
+        Forced_Neutral,
+        Forced_Advantage,
+    }
 
     static readonly string[] looks = ["target-weak", "target-plain", "target-good", "target-no"];
-    const float worse = 0.99f, better = 1.01f, popSeconds = 0.25f;
+    const float worse = 0.99f,
+        better = 1.01f,
+        popSeconds = 0.25f;
 
     public required Piece image;
 
@@ -33,7 +44,8 @@ public sealed class HudActionIcon : Component
 
     public void SetActionIcon(ActionIcon icon)
     {
-        if (Shown == icon) return;
+        if (Shown == icon)
+            return;
         Shown = icon;
         image.Name = looks[icon > ActionIcon.Forbidden ? icon - ActionIcon.Forced_Disavantage : (int)icon];
         forcedMark.SetActive(icon > ActionIcon.Forbidden);
@@ -45,33 +57,61 @@ public sealed class HudActionIcon : Component
     public void SetCurrentSelectedUnit(Unit? unit, SkillType selectedAction)
     {
         var aim = unit.IsAlive() ? Aims.At(unit, selectedAction, slotSelecter) : Aim.None;
-        if (aim == Aim.None) HideActionIcon();
-        else if (aim == Aim.Forbidden) SetActionIcon(ActionIcon.Forbidden);
+        if (aim == Aim.None)
+            HideActionIcon();
+        else if (aim == Aim.Forbidden)
+            SetActionIcon(ActionIcon.Forbidden);
         else
         {
-            var (own, other) = (unit!.GetBattleLibUnit(), slotSelecter.unitOnSpot.IsAlive() ? slotSelecter.unitOnSpot.GetBattleLibUnit() : null);
-            var modifier = other != null && own.GetSkillFromType(selectedAction)!.IsInfluencedByElements() ? own.GetElementalModifier(other) : 1;
-            var icon = modifier <= worse ? ActionIcon.Disavantage : modifier >= better ? ActionIcon.Advantage : ActionIcon.Neutral;
+            var (own, other) = (
+                unit!.GetBattleLibUnit(),
+                slotSelecter.unitOnSpot.IsAlive() ? slotSelecter.unitOnSpot.GetBattleLibUnit() : null
+            );
+            var modifier =
+                other != null && own.GetSkillFromType(selectedAction)!.IsInfluencedByElements() ? own.GetElementalModifier(other) : 1;
+            var icon =
+                modifier <= worse ? ActionIcon.Disavantage
+                : modifier >= better ? ActionIcon.Advantage
+                : ActionIcon.Neutral;
             SetActionIcon(aim == Aim.Forced ? icon + (int)ActionIcon.Forced_Disavantage : icon);
         }
     }
 
     protected override void OnFrame()
     {
-        if (sinceAppeared >= popSeconds) return;
+        if (sinceAppeared >= popSeconds)
+            return;
         sinceAppeared += Clock.UnscaledStep;
         owner.localScale = new(0.4f + 0.6f * Ease.OutBack(Math.Min(1, sinceAppeared / popSeconds)));
     }
 
     protected override void OnAfterAnimation() => Place();
 
-    void Place() => owner.rect!.anchoredPosition = hud.PlaceOf(slotSelecter.unitOnSpot is { } unit && unit.IsAlive() && unit.GetTopIndicatorPosition() is { } top ? top.position : slotSelecter.owner.position + slotSelecter.offsetPosition);
+    void Place() =>
+        owner.rect!.anchoredPosition = hud.PlaceOf(
+            slotSelecter.unitOnSpot is { } unit && unit.IsAlive() && unit.GetTopIndicatorPosition() is { } top
+                ? top.position
+                : slotSelecter.owner.position + slotSelecter.offsetPosition
+        );
 
     public static SceneObject Create()
     {
         var image = new Piece("target-plain") { raycastTarget = false };
         var forced = Skin.Art("glow", Skin.Middle(130, 130));
         forced.SetActive(false);
-        return new("ActionIcon", new RectTransform { anchorMin = default, anchorMax = default, sizeDelta = new(76, 76) }, new HudActionIcon { image = image, forcedMark = forced }) { forced, new SceneObject("Image", RectTransform.Fill(), image) };
+        return new(
+            "ActionIcon",
+            new RectTransform
+            {
+                anchorMin = default,
+                anchorMax = default,
+                sizeDelta = new(76, 76),
+            },
+            new HudActionIcon { image = image, forcedMark = forced }
+        )
+        {
+            forced,
+            new SceneObject("Image", RectTransform.Fill(), image),
+        };
     }
 }

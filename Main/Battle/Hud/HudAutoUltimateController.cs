@@ -18,6 +18,7 @@ public sealed class HudAutoUltimateController : Component
     readonly List<HudAutoUltimateButton> buttons = [];
 
     public Unit? GetCurrentUnitSelected() => currentUnit.IsAlive() ? currentUnit : null;
+
     public IReadOnlyList<HudAutoUltimateButton> Buttons => buttons;
     public bool IsShown => appearing.IsShown;
 
@@ -38,24 +39,28 @@ public sealed class HudAutoUltimateController : Component
 
     public void AddUnit(Unit unit)
     {
-        if (!buttons.Exists(b => b.GetUnit() == unit)) Add(unit);
+        if (!buttons.Exists(b => b.GetUnit() == unit))
+            Add(unit);
     }
 
     /// With the unit that was chosen in the last battle, if it takes part.
     public void Show()
     {
-        if (buttons.Count < leastToChoose) return;
+        if (buttons.Count < leastToChoose)
+            return;
         appearing.Show();
         var saved = UserHelper.GetBattleUltimateSave();
         foreach (var button in buttons.ToArray())
-            if (button.GetUnit()?.GetUnitConfig().GetUnitData()?.internalId == saved) button.OnClick();
+            if (button.GetUnit()?.GetUnitConfig().GetUnitData()?.internalId == saved)
+                button.OnClick();
     }
 
     public void Hide() => appearing.Hide();
 
     public void Clear()
     {
-        foreach (var button in buttons.Skip(1).ToArray()) button.owner.DestroyNow();
+        foreach (var button in buttons.Skip(1).ToArray())
+            button.owner.DestroyNow();
         buttons.RemoveRange(1, buttons.Count - 1);
         currentUnit = null;
         buttons[0].SetCurrentSelectedUnit(null);
@@ -66,13 +71,18 @@ public sealed class HudAutoUltimateController : Component
         currentUnit = unit;
         UserHelper.SetBattleUltimateSave(unit?.GetUnitConfig().GetUnitData()?.internalId ?? -1);
         hud.SetUnitAllowedToLaunchUltimate(unit);
-        foreach (var button in buttons) button.SetCurrentSelectedUnit(unit);
+        foreach (var button in buttons)
+            button.SetCurrentSelectedUnit(unit);
     }
 
     public static SceneObject Create(RectTransform rect, out HudAutoUltimateController controller)
     {
         var appearing = new Appearing();
-        var row = new SceneObject("Choices", RectTransform.Fill(16, 16, 8, 8), new Row { spacing = 12, childAlignment = Anchor.MiddleCenter });
+        var row = new SceneObject(
+            "Choices",
+            RectTransform.Fill(16, 16, 8, 8),
+            new Row { spacing = 12, childAlignment = Anchor.MiddleCenter }
+        );
         controller = new() { buttonContainer = row, appearing = appearing };
         return new("AutoUltimate", rect, new Piece("panel-dusk") { raycastTarget = false }, appearing, controller) { row };
     }
@@ -82,27 +92,33 @@ public sealed class HudAutoUltimateButton : Component
 {
     public required HudAutoUltimateController controller;
     public required RoundImage unitImage;
-    public required SceneObject selectedElements, unitDeadElements;
+    public required SceneObject selectedElements,
+        unitDeadElements;
     Unit? unit;
     bool isLocked;
 
     public bool IsSelected { get; private set; }
     public bool IsLocked => isLocked;
+
     public Unit? GetUnit() => unit;
 
     public void SetUnit(Unit? value)
     {
         unit = value;
-        if (unit == null) return;
+        if (unit == null)
+            return;
         unit.OnUnitDeathEvent += OnDeath;
         unit.OnUnitResurrectEvent += OnResurrect;
-        if (unit.GetUnitConfig().GetUnitData()?.ultimateHudIcon is { } icon && Assets.IsKnown(icon)) Pieces.Get(icon.Key, found => (unitImage.sprite, unitImage.color) = (found, Color.White));
-        if (unit.IsDead()) OnDeath();
+        if (unit.GetUnitConfig().GetUnitData()?.ultimateHudIcon is { } icon && Assets.IsKnown(icon))
+            Pieces.Get(icon.Key, found => (unitImage.sprite, unitImage.color) = (found, Color.White));
+        if (unit.IsDead())
+            OnDeath();
     }
 
     protected override void OnDestroy()
     {
-        if (unit == null) return;
+        if (unit == null)
+            return;
         unit.OnUnitDeathEvent -= OnDeath;
         unit.OnUnitResurrectEvent -= OnResurrect;
     }
@@ -111,7 +127,8 @@ public sealed class HudAutoUltimateButton : Component
     {
         isLocked = true;
         unitDeadElements.SetActive(true);
-        if (IsSelected) controller.SetUnitAllowedToLaunchUltimate(null);
+        if (IsSelected)
+            controller.SetUnitAllowedToLaunchUltimate(null);
     }
 
     void OnResurrect()
@@ -122,7 +139,8 @@ public sealed class HudAutoUltimateButton : Component
 
     public void OnClick()
     {
-        if (!isLocked) controller.SetUnitAllowedToLaunchUltimate(unit);
+        if (!isLocked)
+            controller.SetUnitAllowedToLaunchUltimate(unit);
     }
 
     public void SetCurrentSelectedUnit(Unit? chosen)
@@ -136,14 +154,38 @@ public sealed class HudAutoUltimateButton : Component
         const float size = 104;
         var face = new RoundImage { raycastTarget = false, color = Skin.Dusk };
         var ring = new SceneObject("Chosen", Skin.Middle(size, size), new RoundImage { color = Skin.Honey, raycastTarget = false });
-        var fallen = new SceneObject("Fallen", Skin.Middle(size - 14, size - 14), new RoundImage { color = Skin.Night.WithAlpha(0.65f), raycastTarget = false }) { Active = false };
-        var button = new HudAutoUltimateButton { controller = controller, unitImage = face, selectedElements = ring, unitDeadElements = fallen };
-        const string name = "Hud_AutoUltimate_Hero";
-        _ = new SceneObject(unit == null ? "Hud_AutoUltimate_Any" : name, Skin.Middle(size, size), new Image { color = Color.Clear }, new Button(button.OnClick), new GenericButtonSFX(GenericButtonSfxEnum.Select), button)
+        var fallen = new SceneObject(
+            "Fallen",
+            Skin.Middle(size - 14, size - 14),
+            new RoundImage { color = Skin.Night.WithAlpha(0.65f), raycastTarget = false }
+        )
         {
-            ring, new SceneObject("Face", Skin.Middle(size - 14, size - 14), face), unit == null ? Skin.Art("stats/UltimateGauge", Skin.Middle(66, 66)) : null, fallen,
+            Active = false,
         };
-        if (unit != null) button.owner.tag = name;
+        var button = new HudAutoUltimateButton
+        {
+            controller = controller,
+            unitImage = face,
+            selectedElements = ring,
+            unitDeadElements = fallen,
+        };
+        const string name = "Hud_AutoUltimate_Hero";
+        _ = new SceneObject(
+            unit == null ? "Hud_AutoUltimate_Any" : name,
+            Skin.Middle(size, size),
+            new Image { color = Color.Clear },
+            new Button(button.OnClick),
+            new GenericButtonSFX(GenericButtonSfxEnum.Select),
+            button
+        )
+        {
+            ring,
+            new SceneObject("Face", Skin.Middle(size - 14, size - 14), face),
+            unit == null ? Skin.Art("stats/UltimateGauge", Skin.Middle(66, 66)) : null,
+            fallen,
+        };
+        if (unit != null)
+            button.owner.tag = name;
         return button;
     }
 }

@@ -5,10 +5,22 @@ using Tarnwick.Main.Onboarding;
 namespace Tarnwick.Main.Battle;
 
 /// What a script of a battle waits for: a press on one of some buttons, or anything that it can check.
-public sealed class HudForceActionConfig(BattleScriptForceActionConfig config, Func<SceneObject>? charaTemplate, Func<SceneObject>? textTemplate)
-    : ForceActionConfig(config.displayDelayInSeconds, config.additionnalHighlights, config.showCharacter, config.showTextBox, config.text, config.safeArea)
+public sealed class HudForceActionConfig(
+    BattleScriptForceActionConfig config,
+    Func<SceneObject>? charaTemplate,
+    Func<SceneObject>? textTemplate
+)
+    : ForceActionConfig(
+        config.displayDelayInSeconds,
+        config.additionnalHighlights,
+        config.showCharacter,
+        config.showTextBox,
+        config.text,
+        config.safeArea
+    )
 {
-    public readonly Func<SceneObject>? charaTemplate = charaTemplate, textTemplate = textTemplate;
+    public readonly Func<SceneObject>? charaTemplate = charaTemplate,
+        textTemplate = textTemplate;
 
     /// Off, only the condition ends the wait.
     public bool isSingleActionButton = true;
@@ -21,6 +33,7 @@ public sealed class HudForceActionConfig(BattleScriptForceActionConfig config, F
     public Func<bool>? validated;
 
     public List<Button>? GetButtons() => buttons?.Invoke();
+
     public bool ForceActionValidated() => validated?.Invoke() == true;
 }
 
@@ -43,15 +56,19 @@ public sealed class HudForceAction : Component
 
     protected override void OnAfterAnimation()
     {
-        if (hudConfig is not { } config) return;
-        if (config.delaySeconds > 0 && (elapsedSeconds += Clock.Step) < config.delaySeconds) return;
+        if (hudConfig is not { } config)
+            return;
+        if (config.delaySeconds > 0 && (elapsedSeconds += Clock.Step) < config.delaySeconds)
+            return;
         if (!config.isSingleActionButton && config.ForceActionValidated())
         {
             Close();
             return;
         }
-        if (!IsDisplayed) targetButtons = config.GetButtons();
-        if (targetButtons == null && config.isSingleActionButton) return;
+        if (!IsDisplayed)
+            targetButtons = config.GetButtons();
+        if (targetButtons == null && config.isSingleActionButton)
+            return;
         targetButtons ??= [];
         Display(config);
     }
@@ -66,7 +83,8 @@ public sealed class HudForceAction : Component
         }
         IsDisplayed = true;
         if (config.isSingleActionButton)
-            foreach (var button in targetButtons!) button.onClick.Add(Close);
+            foreach (var button in targetButtons!)
+                button.onClick.Add(Close);
         forceActionLayer = BattleRunner.GetInstance()?.DisplayForceActionlayer();
         forceActionLayer?.InitWithHudConfig(config);
         foreach (var button in targetButtons!)
@@ -75,7 +93,8 @@ public sealed class HudForceAction : Component
                 savedCanvas.Add((own, own.overrideSorting, own.sortingLayer, own.sortingOrder));
                 Raise(own);
             }
-            else buttonCanvasList.Add(Lift(button.owner));
+            else
+                buttonCanvasList.Add(Lift(button.owner));
     }
 
     static Canvas Lift(SceneObject o)
@@ -86,18 +105,24 @@ public sealed class HudForceAction : Component
         return canvas;
     }
 
-    static void Raise(Canvas canvas) => (canvas.overrideSorting, canvas.sortingLayer, canvas.sortingOrder) = (true, SortingLayer.AboveAll, 1);
+    static void Raise(Canvas canvas) =>
+        (canvas.overrideSorting, canvas.sortingLayer, canvas.sortingOrder) = (true, SortingLayer.AboveAll, 1);
 
     public void Close()
     {
-        if (hudConfig == null) return;
-        foreach (var button in targetButtons ?? []) button.onClick.Remove(Close);
+        if (hudConfig == null)
+            return;
+        foreach (var button in targetButtons ?? [])
+            button.onClick.Remove(Close);
         foreach (var canvas in buttonCanvasList.Concat(highlightList ?? []))
-            if (canvas.IsAlive()) canvas.Destroy();
-        foreach (var (canvas, overrides, layer, order) in savedCanvas) (canvas.overrideSorting, canvas.sortingLayer, canvas.sortingOrder) = (overrides, layer, order);
+            if (canvas.IsAlive())
+                canvas.Destroy();
+        foreach (var (canvas, overrides, layer, order) in savedCanvas)
+            (canvas.overrideSorting, canvas.sortingLayer, canvas.sortingOrder) = (overrides, layer, order);
         buttonCanvasList.Clear();
         savedCanvas.Clear();
-        if (forceActionLayer.IsAlive()) forceActionLayer.owner.DestroyNow();
+        if (forceActionLayer.IsAlive())
+            forceActionLayer.owner.DestroyNow();
         (hudConfig, targetButtons, highlightList, forceActionLayer, IsDisplayed) = (null, null, null, null, false);
         onActionComplete?.Invoke();
     }
@@ -116,11 +141,16 @@ public sealed class HudForceActionLayer : ForceActionLayerBase
         var container = GetContainer(config.safeArea);
         container.Add(character = (config.charaTemplate ?? defaultCharacterPrefab)());
         container.Add(textBox = (config.textTemplate ?? defaultTextBoxPrefab)());
-        if (textBox.GetBelow<Label>() is { } label) LoadText(label);
+        if (textBox.GetBelow<Label>() is { } label)
+            LoadText(label);
         arrow?.SetActive(false);
         Init(config);
         SetNoMaskVisible(config.blockRaycast);
     }
 
-    public static SceneObject Create() => new("ForceAction", RectTransform.Fill(), new HudForceActionLayer { defaultCharacterPrefab = Speaker, defaultTextBoxPrefab = Words }) { Mask() };
+    public static SceneObject Create() =>
+        new("ForceAction", RectTransform.Fill(), new HudForceActionLayer { defaultCharacterPrefab = Speaker, defaultTextBoxPrefab = Words })
+        {
+            Mask(),
+        };
 }

@@ -8,10 +8,12 @@ namespace Tarnwick.Main.Battle;
 
 public sealed class HudLifeBarConfig
 {
-    public int hpPerSegment = 1000, maxSegmentCount = 10;
+    public int hpPerSegment = 1000,
+        maxSegmentCount = 10;
 
     /// About how long the fills take to catch up, in seconds.
-    public float softDamageGaugeSpeed = 0.35f, hardDamageGaugeSpeed = 0.35f;
+    public float softDamageGaugeSpeed = 0.35f,
+        hardDamageGaugeSpeed = 0.35f;
 }
 
 /// A unit's health over its head. The front fill drops with each hit; the one behind waits for the last hit of a skill and then follows.
@@ -20,7 +22,8 @@ public sealed class HudLifeBar : Component
     /// Nearer than this the fill jumps.
     const float close = 0.1f;
 
-    public required Image hardMask, softMask;
+    public required Image hardMask,
+        softMask;
     public required SceneObject delimiterNode;
     public HudSkillIconList? skillIconList;
     public HudClassIconList? classIconList;
@@ -29,11 +32,22 @@ public sealed class HudLifeBar : Component
     Hud hud = null!;
     Unit unit = null!;
     HudLifeBarConfig config = new();
-    float softVelocity, hardVelocity, targetAmount;
-    bool updateSoftMask, updateHardMask, followUnit, alreadyInit;
+    float softVelocity,
+        hardVelocity,
+        targetAmount;
+    bool updateSoftMask,
+        updateHardMask,
+        followUnit,
+        alreadyInit;
 
     static readonly SkillEffectType[] changeHealth =
-        [SkillEffectType.HpBuff, SkillEffectType.StatBoostOnAllyCount, SkillEffectType.StatChangeOnUnitCount, SkillEffectType.StatChangeOnBlessingBattleCount, SkillEffectType.StatChangeOnBlessingRarityCount];
+    [
+        SkillEffectType.HpBuff,
+        SkillEffectType.StatBoostOnAllyCount,
+        SkillEffectType.StatChangeOnUnitCount,
+        SkillEffectType.StatChangeOnBlessingBattleCount,
+        SkillEffectType.StatChangeOnBlessingRarityCount,
+    ];
 
     float MaxHp => Math.Max(1, unit.GetBattleLibUnit().GetTotalStats().hp);
 
@@ -53,14 +67,18 @@ public sealed class HudLifeBar : Component
         skillIconList?.Init(unit);
         classIconList?.Init(unit);
         if (unitName != null && unit.GetUnitConfig().GetUnitData() is { } data)
-            unitName.text = data.GetNameLoca().ToUpperInvariant() + (data.titleLoca.Length > 0 ? " " + TextProvider.GetText(data.titleLoca) : "");
-        if (followUnit) FollowUnit();
-        if (unit.GetVisibleHP() <= 0) owner.SetActive(false);
+            unitName.text =
+                data.GetNameLoca().ToUpperInvariant() + (data.titleLoca.Length > 0 ? " " + TextProvider.GetText(data.titleLoca) : "");
+        if (followUnit)
+            FollowUnit();
+        if (unit.GetVisibleHP() <= 0)
+            owner.SetActive(false);
     }
 
     protected override void OnDestroy()
     {
-        if (!alreadyInit) return;
+        if (!alreadyInit)
+            return;
         unit.OnDamageReceivedEvent -= OnDamage;
         unit.OnHealReceivedEvent -= OnHeal;
         unit.OnSkillEffectReceivedEvent -= OnEffect;
@@ -70,19 +88,22 @@ public sealed class HudLifeBar : Component
     void OnDamage(Unit hit, UnitDamageInfo info, bool absorbed)
     {
         Drop();
-        if (info.isLastHit) ForceLastHit();
+        if (info.isLastHit)
+            ForceLastHit();
     }
 
     void OnHeal(Unit healed, UnitDamageInfo info)
     {
         Drop();
         updateSoftMask = updateHardMask = true;
-        if (unit.GetVisibleHP() > 0) owner.SetActive(true);
+        if (unit.GetVisibleHP() > 0)
+            owner.SetActive(true);
     }
 
     void OnEffect(Unit bearer, SkillEffect? effect)
     {
-        if (effect?.skillEffectData is not { } data || !changeHealth.Contains(data.type)) return;
+        if (effect?.skillEffectData is not { } data || !changeHealth.Contains(data.type))
+            return;
         UpdateLifeBarDelimiters();
         UpdateLifebar();
     }
@@ -98,21 +119,35 @@ public sealed class HudLifeBar : Component
     }
 
     public void ForceLastHit() => updateSoftMask = true;
+
     public void SetFollowUnit(bool value) => followUnit = value;
 
     public void FollowUnit()
     {
-        if (unit.GetLifeBarPosition() is { } anchor) owner.rect!.anchoredPosition = hud.PlaceOf(anchor.position);
+        if (unit.GetLifeBarPosition() is { } anchor)
+            owner.rect!.anchoredPosition = hud.PlaceOf(anchor.position);
     }
 
     public void UpdateLifeBarDelimiters()
     {
-        foreach (var old in delimiterNode.Children.ToArray()) old.DestroyNow();
+        foreach (var old in delimiterNode.Children.ToArray())
+            old.DestroyNow();
         var segments = Math.Min(config.maxSegmentCount, ((int)MaxHp + config.hpPerSegment - 1) / config.hpPerSegment);
         for (var k = 1; k < segments; k++)
         {
             var place = new Vector2((float)k / segments, 0.5f);
-            delimiterNode.Add(new SceneObject("Delimiter", new RectTransform { anchorMin = place, anchorMax = place, sizeDelta = new(2.5f, 21) }, new Image { color = Skin.Outline.WithAlpha(0.5f), raycastTarget = false }));
+            delimiterNode.Add(
+                new SceneObject(
+                    "Delimiter",
+                    new RectTransform
+                    {
+                        anchorMin = place,
+                        anchorMax = place,
+                        sizeDelta = new(2.5f, 21),
+                    },
+                    new Image { color = Skin.Outline.WithAlpha(0.5f), raycastTarget = false }
+                )
+            );
         }
     }
 
@@ -120,22 +155,26 @@ public sealed class HudLifeBar : Component
     {
         var wasMoving = updateSoftMask;
         Move(softMask, ref updateSoftMask, ref softVelocity, config.softDamageGaugeSpeed);
-        if (wasMoving && !updateSoftMask && unit.GetVisibleHP() <= 0) owner.SetActive(false);
+        if (wasMoving && !updateSoftMask && unit.GetVisibleHP() <= 0)
+            owner.SetActive(false);
         Move(hardMask, ref updateHardMask, ref hardVelocity, config.hardDamageGaugeSpeed);
     }
 
     void Move(Image mask, ref bool moves, ref float velocity, float time)
     {
-        if (!moves) return;
+        if (!moves)
+            return;
         mask.fillAmount = Smooth.Follow(mask.fillAmount, targetAmount, ref velocity, time);
-        if (MathF.Abs(mask.fillAmount - targetAmount) >= close) return;
+        if (MathF.Abs(mask.fillAmount - targetAmount) >= close)
+            return;
         mask.fillAmount = targetAmount;
         (moves, velocity) = (false, 0);
     }
 
     protected override void OnAfterAnimation()
     {
-        if (followUnit) FollowUnit();
+        if (followUnit)
+            FollowUnit();
     }
 
     /// "ally" or "foe". A boss has a broad one with its name.
@@ -143,15 +182,34 @@ public sealed class HudLifeBar : Component
     {
         var size = isBoss ? new Vector2(520, 40) : new(146, 32);
         Piece Fill(string name) => new(name) { fill = ImageFill.Horizontal, raycastTarget = false };
-        Piece hard = Fill("life-" + look), soft = Fill("life-trail");
+        Piece hard = Fill("life-" + look),
+            soft = Fill("life-trail");
         var delimiters = new SceneObject("Delimiters", RectTransform.Fill(4, 4, 4, 4));
         var name = isBoss ? Skin.Words("", 30) : null;
-        if (name != null) (name.wrap, name.smallestSize) = (false, 16);
-        var bar = new HudLifeBar { hardMask = hard, softMask = soft, delimiterNode = delimiters, unitName = name };
-        return new("LifeBar", new RectTransform { anchorMin = isBoss ? new(0.5f) : default, anchorMax = isBoss ? new(0.5f) : default, sizeDelta = size }, bar)
+        if (name != null)
+            (name.wrap, name.smallestSize) = (false, 16);
+        var bar = new HudLifeBar
+        {
+            hardMask = hard,
+            softMask = soft,
+            delimiterNode = delimiters,
+            unitName = name,
+        };
+        return new(
+            "LifeBar",
+            new RectTransform
+            {
+                anchorMin = isBoss ? new(0.5f) : default,
+                anchorMax = isBoss ? new(0.5f) : default,
+                sizeDelta = size,
+            },
+            bar
+        )
         {
             Skin.Art("life-frame", RectTransform.Fill()),
-            new SceneObject("Soft", RectTransform.Fill(4, 4, 4, 4), soft), new SceneObject("Hard", RectTransform.Fill(4, 4, 4, 4), hard), delimiters,
+            new SceneObject("Soft", RectTransform.Fill(4, 4, 4, 4), soft),
+            new SceneObject("Hard", RectTransform.Fill(4, 4, 4, 4), hard),
+            delimiters,
             HudClassIconList.Create(RectTransform.At(Anchor.MiddleLeft, -26, 0, 46, 46), out bar.classIconList),
             HudSkillIconList.Create(RectTransform.At(Anchor.LowerLeft, 18, -50, size.X, 46), isBoss ? 8 : 3, out bar.skillIconList),
             name == null ? null : new SceneObject("Name", RectTransform.At(Anchor.MiddleCenter, 0, 2, size.X, 36), name),

@@ -8,11 +8,17 @@ namespace Tarnwick.Main.Battle;
 /// Builds the display of a battle: at the left the gauge, at the right the skills, above them the buttons of the battle.
 static class HudLook
 {
-    static readonly Color burn = Color.Hex("#FF9A4A"), poison = Color.Hex("#C58BFF"), heal = Color.Hex("#8EDD7C"), bad = Color.Hex("#FF9DB6");
+    static readonly Color burn = Color.Hex("#FF9A4A"),
+        poison = Color.Hex("#C58BFF"),
+        heal = Color.Hex("#8EDD7C"),
+        bad = Color.Hex("#FF9DB6");
 
     public static SceneObject Create()
     {
-        SceneObject bars = new("Bars", RectTransform.Fill()), marks = new("Marks", RectTransform.Fill()), texts = new("Texts", RectTransform.Fill()), boss = new("BossLifeBar", RectTransform.At(Anchor.UpperCenter, 0, -30, 520, 40));
+        SceneObject bars = new("Bars", RectTransform.Fill()),
+            marks = new("Marks", RectTransform.Fill()),
+            texts = new("Texts", RectTransform.Fill()),
+            boss = new("BossLifeBar", RectTransform.At(Anchor.UpperCenter, 0, -30, 520, 40));
         Hud hud = null!;
         var pause = Skin.Button("", Tone.Blue, () => hud.OnPauseButton(), Skin.AtRight(24, 16, 96, 92), 36, "sign-pause");
         pause.name = "Pause";
@@ -21,14 +27,35 @@ static class HudLook
             HudUltimateSkillBar.Create(Skin.AtBottom(24, 36, 500, 64), out var gauge),
             SwapButton.Create(Skin.AtBottom(548, 32, 128, 116), () => hud.OnSkipButton(), out var swap),
             HudAutoUltimateController.Create(Skin.AtBottomRight(24, 24, 600, 128), out var autoUltimate),
-            Skill("ActionA", "skill-attack", SkillType.ActionA, 502, 128, out var actionA), Skill("ActionB", "skill-support", SkillType.ActionB, 358, 128, out var actionB),
-            Skill("Passive", "skill-passive", SkillType.Passive1 | SkillType.Passive2 | SkillType.PassiveFamily, 214, 128, out var passive), Skill("Ultimate", "skill-ultimate", SkillType.Ultimate, 24, 168, out var ultimate),
-            HudSystemButtonController.Create(Skin.AtRight(232, 16, 96, 92), () => hud.OnSpeedButton(), HudSystemButtonMode.Fast_1, out var speed),
-            HudSystemButtonController.Create(Skin.AtRight(128, 16, 96, 92), () => hud.OnAutoBattleButton(), HudSystemButtonMode.Auto_Off, out var auto),
+            Skill("ActionA", "skill-attack", SkillType.ActionA, 502, 128, out var actionA),
+            Skill("ActionB", "skill-support", SkillType.ActionB, 358, 128, out var actionB),
+            Skill("Passive", "skill-passive", SkillType.Passive1 | SkillType.Passive2 | SkillType.PassiveFamily, 214, 128, out var passive),
+            Skill("Ultimate", "skill-ultimate", SkillType.Ultimate, 24, 168, out var ultimate),
+            HudSystemButtonController.Create(
+                Skin.AtRight(232, 16, 96, 92),
+                () => hud.OnSpeedButton(),
+                HudSystemButtonMode.Fast_1,
+                out var speed
+            ),
+            HudSystemButtonController.Create(
+                Skin.AtRight(128, 16, 96, 92),
+                () => hud.OnAutoBattleButton(),
+                HudSystemButtonMode.Auto_Off,
+                out var auto
+            ),
             pause,
-            HudPlayerTurnElement.Create("ribbon", "BATTLE_YOUR_TURN", out var yourTurn), HudPlayerTurnElement.Create("ribbon-blue", "BATTLE_THEIR_TURN", out var theirTurn),
+            HudPlayerTurnElement.Create("ribbon", "BATTLE_YOUR_TURN", out var yourTurn),
+            HudPlayerTurnElement.Create("ribbon-blue", "BATTLE_THEIR_TURN", out var theirTurn),
         };
-        var autoTarget = Skin.Art("target-plain", new RectTransform { anchorMin = default, anchorMax = default, sizeDelta = new(84, 84) });
+        var autoTarget = Skin.Art(
+            "target-plain",
+            new RectTransform
+            {
+                anchorMin = default,
+                anchorMax = default,
+                sizeDelta = new(84, 84),
+            }
+        );
         marks.Add(autoTarget);
         hud = new()
         {
@@ -37,7 +64,14 @@ static class HudLook
             opponentLifeBarTemplates = [() => HudLifeBar.Create("foe"), () => HudLifeBar.Create("foe", isBoss: true)],
             bottomSelectorTemplate = HudUnitSelectedIndicator.Create,
             actionIconTemplate = HudActionIcon.Create,
-            damageTextTemplate = () => HudUnitText.Create("", new(0, 54, Skin.Honey), new(400, 66, Skin.Honey), new(1000, 80, Skin.Honey), new(4000, 96, Skin.Ember)),
+            damageTextTemplate = () =>
+                HudUnitText.Create(
+                    "",
+                    new(0, 54, Skin.Honey),
+                    new(400, 66, Skin.Honey),
+                    new(1000, 80, Skin.Honey),
+                    new(4000, 96, Skin.Ember)
+                ),
             poisonTextTemplate = () => HudUnitText.Create("", new HudUnitTextDamageFont(0, 54, poison)),
             burnTextTemplate = () => HudUnitText.Create("", new HudUnitTextDamageFont(0, 54, burn)),
             healTextTemplate = () => HudUnitText.Create("+", new HudUnitTextDamageFont(0, 54, heal)),
@@ -65,31 +99,81 @@ static class HudLook
 
     static SceneObject Skill(string name, string frame, SkillType type, float fromRight, float size, out HudPlayerActionbutton action)
     {
-        var (picture, outer, appearing) = (new Piece("") { raycastTarget = false, preserveAspect = true }, new Piece(frame), new Appearing());
+        var (picture, outer, appearing) = (
+            new Piece("") { raycastTarget = false, preserveAspect = true },
+            new Piece(frame),
+            new Appearing()
+        );
         var turns = Skin.Words("", size * 0.5f);
-        float inset = size * 0.115f, inner = size - 2 * inset;
-        SceneObject chosen = Skin.Art("skill-chosen", RectTransform.Fill(-12, -12, -12, -12)), mask = new("Cover", new RectTransform { anchorMin = new(0.5f, 1), anchorMax = new(0.5f, 1), pivot = new(0.5f, 1), anchoredPosition = new(0, -inset), sizeDelta = new(inner, inner) }, new RectMask())
-            {
-                new SceneObject("Shade", new RectTransform { anchorMin = new(0.5f, 1), anchorMax = new(0.5f, 1), pivot = new(0.5f, 1), sizeDelta = new(inner, inner) }, new Piece("skill-shade") { raycastTarget = false }),
-            },
-            locked = Skin.Art("sign-lock", Skin.Middle(size * 0.48f, size * 0.48f)), none = Skin.Art("sign-lock", Skin.Middle(size * 0.4f, size * 0.4f)),
-            glow = new("Ready", Skin.Middle(size * 1.7f, size * 1.7f), new Piece("glow") { raycastTarget = false, color = Skin.Honey.WithAlpha(0.75f) }), cause = HudSkillIcon.Create(size * 0.36f, out var causeIcon);
-        foreach (var hidden in (ReadOnlySpan<SceneObject>)[chosen, mask, locked, none, glow, cause]) hidden.SetActive(false);
+        float inset = size * 0.115f,
+            inner = size - 2 * inset;
+        SceneObject chosen = Skin.Art("skill-chosen", RectTransform.Fill(-12, -12, -12, -12)),
+            mask =
+                new(
+                    "Cover",
+                    new RectTransform
+                    {
+                        anchorMin = new(0.5f, 1),
+                        anchorMax = new(0.5f, 1),
+                        pivot = new(0.5f, 1),
+                        anchoredPosition = new(0, -inset),
+                        sizeDelta = new(inner, inner),
+                    },
+                    new RectMask()
+                )
+                {
+                    new SceneObject(
+                        "Shade",
+                        new RectTransform
+                        {
+                            anchorMin = new(0.5f, 1),
+                            anchorMax = new(0.5f, 1),
+                            pivot = new(0.5f, 1),
+                            sizeDelta = new(inner, inner),
+                        },
+                        new Piece("skill-shade") { raycastTarget = false }
+                    ),
+                },
+            locked = Skin.Art("sign-lock", Skin.Middle(size * 0.48f, size * 0.48f)),
+            none = Skin.Art("sign-lock", Skin.Middle(size * 0.4f, size * 0.4f)),
+            glow =
+                new(
+                    "Ready",
+                    Skin.Middle(size * 1.7f, size * 1.7f),
+                    new Piece("glow") { raycastTarget = false, color = Skin.Honey.WithAlpha(0.75f) }
+                ),
+            cause = HudSkillIcon.Create(size * 0.36f, out var causeIcon);
+        foreach (var hidden in (ReadOnlySpan<SceneObject>)[chosen, mask, locked, none, glow, cause])
+            hidden.SetActive(false);
         cause.rect!.anchorMin = cause.rect.anchorMax = new(1, 1);
         cause.rect.anchoredPosition = new(-8, -8);
         HudPlayerActionbutton made = null!;
         var button = new Button(() => made.OnClick());
         action = made = new()
         {
-            skillImage = picture, outerImage = outer, coolDownMask = mask.rect!, coolDownText = turns, selectedNode = chosen, lockNode = locked, noSkillNode = none, appearing = appearing,
-            lockingSkillIcon = causeIcon, skillType = type, ultimateFxNodes = type == SkillType.Ultimate ? [glow] : [],
+            skillImage = picture,
+            outerImage = outer,
+            coolDownMask = mask.rect!,
+            coolDownText = turns,
+            selectedNode = chosen,
+            lockNode = locked,
+            noSkillNode = none,
+            appearing = appearing,
+            lockingSkillIcon = causeIcon,
+            skillType = type,
+            ultimateFxNodes = type == SkillType.Ultimate ? [glow] : [],
         };
         return new(name, Skin.AtBottomRight(fromRight, type == SkillType.Ultimate ? 8 : 24, size, size), appearing)
         {
             glow,
             new SceneObject("Frame", RectTransform.Fill(), outer, button, made)
             {
-                new SceneObject("Picture", Skin.Middle(size * 0.62f, size * 0.62f), picture), mask, new SceneObject("Turns", RectTransform.Fill(0, 0, 0, 4), turns), locked, none, cause,
+                new SceneObject("Picture", Skin.Middle(size * 0.62f, size * 0.62f), picture),
+                mask,
+                new SceneObject("Turns", RectTransform.Fill(0, 0, 0, 4), turns),
+                locked,
+                none,
+                cause,
             },
             chosen,
         };

@@ -30,26 +30,46 @@ public sealed partial class HudPlayerActionbutton : IPointerDown, IPointerUp
         playable = config?.unitData;
         if (skill != null)
         {
-            if (skill.clientRef is SkillData known) skillCardDatas.Add(new(known, config?.GetSkillLevel(type) ?? 1, -1, type));
+            if (skill.clientRef is SkillData known)
+                skillCardDatas.Add(new(known, config?.GetSkillLevel(type) ?? 1, -1, type));
         }
-        else if (type == SkillType.Ultimate && playable?.GetUltimateSkill(1) is { } first) skillCardDatas.Add(new(first, 0, GameConstants.ultimateSkillUpgrading[0], type));
+        else if (type == SkillType.Ultimate && playable?.GetUltimateSkill(1) is { } first)
+            skillCardDatas.Add(new(first, 0, GameConstants.ultimateSkillUpgrading[0], type));
     }
 
     public void OnPointerDown(PointerEvent e)
     {
-        if (allowCardDisplay) longPressTimer = longPressDuration;
+        if (allowCardDisplay)
+            longPressTimer = longPressDuration;
     }
 
     public void OnPointerUp(PointerEvent e) => longPressTimer = 0;
 
     protected override void OnFrame()
     {
-        if (longPressTimer <= 0 || skillCardDatas.Count == 0 || !allowCardDisplay || autoBattleActive || !interactable && !IsPassiveAction()) return;
+        if (
+            longPressTimer <= 0
+            || skillCardDatas.Count == 0
+            || !allowCardDisplay
+            || autoBattleActive
+            || !interactable && !IsPassiveAction()
+        )
+            return;
         longPressTimer -= Clock.UnscaledStep;
-        if (longPressTimer <= 0) PopupManager.OpenPopup(new SkillCardPopupData(SceneType.BATTLE, ScreenType.SKILL_CARD_POPUP, GetSkillTitle(), playable, [.. skillCardDatas]));
+        if (longPressTimer <= 0)
+            PopupManager.OpenPopup(
+                new SkillCardPopupData(SceneType.BATTLE, ScreenType.SKILL_CARD_POPUP, GetSkillTitle(), playable, [.. skillCardDatas])
+            );
     }
 
     string GetSkillTitle() =>
-        IsBasicAction() ? UnitStatsHelpers.IsSkillConsideredAsSupport(skillCardDatas[0].skill, skillType) ? "POPUP_SKILL_SUPPORT" : "POPUP_SKILL_ATTACK"
-        : (skillType & SkillType.Ultimate) != 0 ? "POPUP_SKILL_ULTIMATE" : IsPassiveAction() ? "POPUP_SKILL_PASSIVE" : "";
+        IsBasicAction()
+            ? UnitStatsHelpers.IsSkillConsideredAsSupport(skillCardDatas[0].skill, skillType)
+                ? "POPUP_SKILL_SUPPORT"
+                : "POPUP_SKILL_ATTACK"
+            : (skillType & SkillType.Ultimate) != 0
+                ? "POPUP_SKILL_ULTIMATE"
+                : IsPassiveAction()
+                    ? "POPUP_SKILL_PASSIVE"
+                    : "";
 }

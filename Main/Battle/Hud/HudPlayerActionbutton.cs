@@ -13,31 +13,47 @@ public sealed partial class HudPlayerActionbutton : Component
     const SkillType basicActions = SkillType.ActionA | SkillType.ActionB | SkillType.ActionC | SkillType.ActionD | SkillType.ActionE,
         passives = SkillType.Passive1 | SkillType.Passive2 | SkillType.PassiveFamily;
 
-    public required Piece skillImage, outerImage;
+    public required Piece skillImage,
+        outerImage;
 
     /// As high as the part of the cooldown that is left.
     public required RectTransform coolDownMask;
     public required Label coolDownText;
-    public required SceneObject selectedNode, lockNode, noSkillNode;
+    public required SceneObject selectedNode,
+        lockNode,
+        noSkillNode;
     public required Appearing appearing;
     public required HudSkillIcon lockingSkillIcon;
     public List<SceneObject> ultimateFxNodes = [];
-    public Color defaultOuterColor = Color.White, outerColorLocked = Color.Hex("#8B84A8");
+    public Color defaultOuterColor = Color.White,
+        outerColorLocked = Color.Hex("#8B84A8");
 
     /// All that the button stands for; the first that the unit has gives the picture.
     public SkillType skillType = SkillType.ActionA;
 
     float fullHeight;
-    bool selected, hasSkill, skillLocked, interactable = true, notarget, skillInCooldown, ultimateNotReady = true, preventPress, autoBattleActive;
+    bool selected,
+        hasSkill,
+        skillLocked,
+        interactable = true,
+        notarget,
+        skillInCooldown,
+        ultimateNotReady = true,
+        preventPress,
+        autoBattleActive;
     int cdRemainingTurns;
     SkillEffect? lockingEffect;
 
     public event Action? OnButtonClick;
 
     public bool IsPassiveAction() => (skillType & passives) != 0;
+
     public bool IsBasicAction() => (skillType & basicActions) != 0;
+
     public bool IsSelected => selected;
+
     public void SetPreventPress(bool value) => preventPress = value;
+
     public void SetAutoBattleActive(bool value) => autoBattleActive = value;
 
     protected override void OnCreate() => fullHeight = coolDownMask.sizeDelta.Y;
@@ -56,7 +72,8 @@ public sealed partial class HudPlayerActionbutton : Component
 
     public void Show()
     {
-        if (autoBattleActive) return;
+        if (autoBattleActive)
+            return;
         appearing.Show();
         ApplyInterractable();
         allowCardDisplay = true;
@@ -82,10 +99,12 @@ public sealed partial class HudPlayerActionbutton : Component
         AssetReference? picture = null;
         foreach (var type in Enum.GetValues<SkillType>())
         {
-            if (type == SkillType.None || (skillType & type) == 0) continue;
+            if (type == SkillType.None || (skillType & type) == 0)
+                continue;
             var skill = unit.GetSkillFromType(type);
             AddCard(unit, type, skill);
-            if (skill == null) continue;
+            if (skill == null)
+                continue;
             hasSkill = true;
             lockingEffect = unit.GetEffectLockingSkill(type);
             skillLocked = lockingEffect != null;
@@ -93,7 +112,8 @@ public sealed partial class HudPlayerActionbutton : Component
             interactable = !forceDisabled && !notarget;
             cdRemainingTurns = Math.Min(skill.currentCooldownValue, skill.cooldown);
             skillInCooldown = cdRemainingTurns > 0;
-            if (skillInCooldown) coolDownMask.sizeDelta = coolDownMask.sizeDelta with { Y = fullHeight * cdRemainingTurns / skill.cooldown };
+            if (skillInCooldown)
+                coolDownMask.sizeDelta = coolDownMask.sizeDelta with { Y = fullHeight * cdRemainingTurns / skill.cooldown };
             if (type == SkillType.Ultimate)
             {
                 var usable = unit.CanUseSkill(type);
@@ -103,13 +123,15 @@ public sealed partial class HudPlayerActionbutton : Component
             }
             picture ??= (skill.clientRef as SkillData)?.iconRef;
         }
-        if (hasSkill && (skillType & SkillType.Passive1) != 0) interactable = !forceDisabled;
+        if (hasSkill && (skillType & SkillType.Passive1) != 0)
+            interactable = !forceDisabled;
         if (!hasSkill)
         {
             interactable = false;
             SetUltimateFX(false);
         }
-        if (Assets.IsKnown(picture)) skillImage.Name = picture!.Key;
+        if (Assets.IsKnown(picture))
+            skillImage.Name = picture!.Key;
         skillImage.owner.SetActive(hasSkill && Assets.IsKnown(picture));
         noSkillNode.SetActive(!hasSkill);
         lockNode.SetActive(skillLocked || notarget);
@@ -118,36 +140,56 @@ public sealed partial class HudPlayerActionbutton : Component
     }
 
     /// A skill for others of the own side, and there is no other.
-    static bool HasNoTarget(BattleLib.Unit unit, Skill skill) => skill.GetSkillTargetSideNoDefault() == UnitActionTargetSide.Self && skill.IsFlagSet(SkillInfoFlags.CannotTargetSelf)
-        && !unit.player.GetUnitSlots().Any(s => s.unit == null ? skill.IsFlagSet(SkillInfoFlags.CanTargetEmptySlot) : s.unit != unit && s.unit.IsDead() == skill.IsFlagSet(SkillInfoFlags.CanTargetDeadUnits));
+    static bool HasNoTarget(BattleLib.Unit unit, Skill skill) =>
+        skill.GetSkillTargetSideNoDefault() == UnitActionTargetSide.Self
+        && skill.IsFlagSet(SkillInfoFlags.CannotTargetSelf)
+        && !unit
+            .player.GetUnitSlots()
+            .Any(s =>
+                s.unit == null
+                    ? skill.IsFlagSet(SkillInfoFlags.CanTargetEmptySlot)
+                    : s.unit != unit && s.unit.IsDead() == skill.IsFlagSet(SkillInfoFlags.CanTargetDeadUnits)
+            );
 
     void SetUltimateFX(bool on) => ultimateFxNodes.ForEach(n => n.SetActive(on));
 
     void ApplyInterractable()
     {
-        var possible = interactable && !skillLocked && hasSkill && !skillInCooldown && !((skillType & SkillType.Ultimate) != 0 && ultimateNotReady);
-        if (!possible && selected) SetSelected(false);
+        var possible =
+            interactable && !skillLocked && hasSkill && !skillInCooldown && !((skillType & SkillType.Ultimate) != 0 && ultimateNotReady);
+        if (!possible && selected)
+            SetSelected(false);
         outerImage.color = possible || !hasSkill || IsPassiveAction() && !skillLocked ? defaultOuterColor : outerColorLocked;
         var covered = hasSkill && (!interactable && !IsPassiveAction() || skillLocked || ultimateNotReady);
-        if (covered) coolDownMask.sizeDelta = coolDownMask.sizeDelta with { Y = fullHeight };
+        if (covered)
+            coolDownMask.sizeDelta = coolDownMask.sizeDelta with { Y = fullHeight };
         coolDownMask.owner.SetActive(covered || hasSkill && skillInCooldown);
         coolDownText.owner.SetActive(skillInCooldown && !skillLocked);
-        if (skillInCooldown) coolDownText.text = cdRemainingTurns.ToString();
+        if (skillInCooldown)
+            coolDownText.text = cdRemainingTurns.ToString();
         lockingSkillIcon.SetSkillIconConfig(skillLocked && lockingEffect != null ? new(lockingEffect) : null);
     }
 
     public void OnClick()
     {
-        if (preventPress || !interactable || selected || IsPassiveAction()) return;
-        if (ultimateNotReady) PopupManager.NotifyUserLoca("ULTIMATE_NOT_READY");
-        else if (skillInCooldown) PopupManager.NotifyUserLoca("SKILL_IN_COOLDOWN", cdRemainingTurns.ToString());
+        if (preventPress || !interactable || selected || IsPassiveAction())
+            return;
+        if (ultimateNotReady)
+            PopupManager.NotifyUserLoca("ULTIMATE_NOT_READY");
+        else if (skillInCooldown)
+            PopupManager.NotifyUserLoca("SKILL_IN_COOLDOWN", cdRemainingTurns.ToString());
         else if (skillLocked)
         {
-            var name = (lockingEffect?.skillEffectData?.clientRef as SkillEffectData)?.nameLoca is { Length: > 0 } key ? TextProvider.GetText(key) : "";
-            if (name.Length > 0) PopupManager.NotifyUserLoca("SKILL_IS_LOCKED_WITH_NAME", name);
-            else PopupManager.NotifyUserLoca("SKILL_IS_LOCKED");
+            var name = (lockingEffect?.skillEffectData?.clientRef as SkillEffectData)?.nameLoca is { Length: > 0 } key
+                ? TextProvider.GetText(key)
+                : "";
+            if (name.Length > 0)
+                PopupManager.NotifyUserLoca("SKILL_IS_LOCKED_WITH_NAME", name);
+            else
+                PopupManager.NotifyUserLoca("SKILL_IS_LOCKED");
         }
-        else if (notarget) PopupManager.NotifyUserLoca("SKILL_HAS_NO_TARGET");
+        else if (notarget)
+            PopupManager.NotifyUserLoca("SKILL_HAS_NO_TARGET");
         else
         {
             SetSelected(true);

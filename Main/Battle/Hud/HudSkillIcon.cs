@@ -12,12 +12,14 @@ public sealed class HudSkillIconConfig(SkillEffect skillEffect)
     public int duration = skillEffect.remainingTurn;
 
     /// None for effects that nobody needs to see.
-    public AssetReference? IconRef => (skillEffect.skillEffectData?.clientRef as SkillEffectData)?.iconRef is { } icon && Assets.IsKnown(icon) ? icon : null;
+    public AssetReference? IconRef =>
+        (skillEffect.skillEffectData?.clientRef as SkillEffectData)?.iconRef is { } icon && Assets.IsKnown(icon) ? icon : null;
 
     /// Whether the turns have changed.
     public bool UpdateValues()
     {
-        if (skillEffect.remainingTurn == duration) return false;
+        if (skillEffect.remainingTurn == duration)
+            return false;
         duration = skillEffect.remainingTurn;
         return true;
     }
@@ -38,9 +40,11 @@ public sealed class HudSkillIcon : Component
     {
         config = value;
         owner.SetActive(value?.IconRef != null);
-        if (value?.IconRef is not { } reference) return;
+        if (value?.IconRef is not { } reference)
+            return;
         icon.Name = reference.Key;
-        if (turnText == null) return;
+        if (turnText == null)
+            return;
         turnText.owner.SetActive(value.skillEffect.skillEffectData?.duration <= longest);
         turnText.text = value.duration.ToString();
     }
@@ -51,7 +55,11 @@ public sealed class HudSkillIcon : Component
         var turns = Skin.Words("", size * 0.56f);
         (turns.horizontal, turns.wrap) = (HorizontalAlignment.Right, false);
         made = new() { icon = icon, turnText = turns };
-        return new("Effect", Skin.Middle(size, size), made) { new SceneObject("Icon", RectTransform.Fill(), icon), new SceneObject("Turns", RectTransform.At(Anchor.LowerRight, 4, -6, size, size * 0.6f), turns) };
+        return new("Effect", Skin.Middle(size, size), made)
+        {
+            new SceneObject("Icon", RectTransform.Fill(), icon),
+            new SceneObject("Turns", RectTransform.At(Anchor.LowerRight, 4, -6, size, size * 0.6f), turns),
+        };
     }
 }
 
@@ -67,7 +75,8 @@ public sealed class HudSkillIconList : Component
     Unit? unit;
     int firstToShow;
     float currentTimer;
-    bool shouldCheckListRefresh = true, listUpdated = true;
+    bool shouldCheckListRefresh = true,
+        listUpdated = true;
 
     public IReadOnlyList<HudSkillIconConfig> Shown => skillIcons;
 
@@ -81,7 +90,8 @@ public sealed class HudSkillIconList : Component
 
     void Listen(bool on)
     {
-        if (unit == null) return;
+        if (unit == null)
+            return;
         if (on)
         {
             unit.OnUnitTurnStartEvent += Refresh;
@@ -109,19 +119,25 @@ public sealed class HudSkillIconList : Component
     protected override void OnDestroy() => Listen(false);
 
     void Refresh() => shouldCheckListRefresh = true;
+
     void Refresh(Unit _) => Refresh();
+
     void Refresh(BattleLib.Player _) => Refresh();
 
     void OnReceived(Unit bearer, SkillEffect? effect)
     {
-        if (effect == null || effect.skillEffectData?.category == SkillEffectCategory.Instant) Refresh();
-        else AddOrUpdateSkill(effect, skillIcons);
+        if (effect == null || effect.skillEffectData?.category == SkillEffectCategory.Instant)
+            Refresh();
+        else
+            AddOrUpdateSkill(effect, skillIcons);
     }
 
     void OnEnded(Unit bearer, SkillEffect? effect)
     {
-        if (effect == null) Refresh();
-        else if (skillIcons.RemoveAll(c => c.skillEffect == effect) > 0) listUpdated = true;
+        if (effect == null)
+            Refresh();
+        else if (skillIcons.RemoveAll(c => c.skillEffect == effect) > 0)
+            listUpdated = true;
     }
 
     public void AddOrUpdateSkill(SkillEffect effect, List<HudSkillIconConfig> into)
@@ -130,11 +146,13 @@ public sealed class HudSkillIconList : Component
         if (known != null)
         {
             listUpdated |= known.UpdateValues();
-            if (into != skillIcons) into.Add(known);
+            if (into != skillIcons)
+                into.Add(known);
             return;
         }
         var config = new HudSkillIconConfig(effect);
-        if (config.IconRef == null) return;
+        if (config.IconRef == null)
+            return;
         into.Add(config);
         listUpdated = true;
     }
@@ -143,15 +161,18 @@ public sealed class HudSkillIconList : Component
     {
         shouldCheckListRefresh = false;
         var current = new List<HudSkillIconConfig>();
-        foreach (var effect in unit!.GetBattleLibUnit().GetSkillEffects()) AddOrUpdateSkill(effect, current);
+        foreach (var effect in unit!.GetBattleLibUnit().GetSkillEffects())
+            AddOrUpdateSkill(effect, current);
         listUpdated |= current.Count != skillIcons.Count;
         skillIcons = current;
     }
 
     protected override void OnFrame()
     {
-        if (!unit.IsAlive()) return;
-        if (shouldCheckListRefresh) RefreshSkillIconList();
+        if (!unit.IsAlive())
+            return;
+        if (shouldCheckListRefresh)
+            RefreshSkillIconList();
         if (listUpdated)
         {
             (listUpdated, firstToShow, currentTimer) = (false, 0, 0);
@@ -160,7 +181,8 @@ public sealed class HudSkillIconList : Component
         else if (skillIcons.Count > icons.Count)
         {
             currentTimer += Clock.Step;
-            if (currentTimer < rotationTimer) return;
+            if (currentTimer < rotationTimer)
+                return;
             currentTimer -= rotationTimer;
             firstToShow = firstToShow + icons.Count < skillIcons.Count ? firstToShow + icons.Count : 0;
             UpdateVisibleSkillIcons();
@@ -170,7 +192,8 @@ public sealed class HudSkillIconList : Component
     public void UpdateVisibleSkillIcons()
     {
         skillIcons = [.. skillIcons.OrderBy(c => c.duration)];
-        foreach (var (i, icon) in icons.Index()) icon.SetSkillIconConfig(skillIcons.ElementAtOrDefault(firstToShow + i));
+        foreach (var (i, icon) in icons.Index())
+            icon.SetSkillIconConfig(skillIcons.ElementAtOrDefault(firstToShow + i));
     }
 
     public static SceneObject Create(RectTransform rect, int count, out HudSkillIconList? list)
@@ -204,16 +227,23 @@ public sealed class HudClassIconList : Component
     /// A transformation may change them at any time.
     protected override void OnFrame()
     {
-        if (unit.IsAlive() && unit.GetBattleLibUnit().GetClassMask() != currentClasses) UpdateVisibleIcons();
+        if (unit.IsAlive() && unit.GetBattleLibUnit().GetClassMask() != currentClasses)
+            UpdateVisibleIcons();
     }
 
     public void UpdateVisibleIcons()
     {
         currentClasses = unit!.GetBattleLibUnit().GetClassMask();
-        foreach (var old in container.Children.ToArray()) old.Destroy();
+        foreach (var old in container.Children.ToArray())
+            old.Destroy();
         var size = container.rect!.Size.Y;
         foreach (var (i, each) in Enum.GetValues<Data.ClassEnum>().Where(c => c != 0 && (currentClasses & (uint)c) != 0).Index())
-            container.Add(Skin.Art("class-" + each.ToString().ToLowerInvariant(), RectTransform.At(Anchor.MiddleCenter, -i * size * 0.7f, 0, size, size)));
+            container.Add(
+                Skin.Art(
+                    "class-" + each.ToString().ToLowerInvariant(),
+                    RectTransform.At(Anchor.MiddleCenter, -i * size * 0.7f, 0, size, size)
+                )
+            );
     }
 
     public static SceneObject Create(RectTransform rect, out HudClassIconList? list)

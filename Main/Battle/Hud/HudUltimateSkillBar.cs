@@ -9,17 +9,22 @@ namespace Tarnwick.Main.Battle;
 /// The energy for ultimates. What units earn flies over to it first.
 public sealed class HudUltimateSkillBar : Component
 {
-    const float softSeconds = 0.35f, fullWidth = 492, height = 56;
+    const float softSeconds = 0.35f,
+        fullWidth = 492,
+        height = 56;
 
-    public required RectTransform progressMaskHard, progressMaskSoft;
-    public required SceneObject icon, fullGaugeElements;
+    public required RectTransform progressMaskHard,
+        progressMaskSoft;
+    public required SceneObject icon,
+        fullGaugeElements;
     public Func<SceneObject>? fillingFx;
 
     Hud hud = null!;
     Vector2 softBarVelocity;
 
     /// What is drawn, and what it will be once everything has landed.
-    float energy, finalEnergy;
+    float energy,
+        finalEnergy;
 
     float Size => hud.GetController().GetBattleLibPlayer().ultimateSkillGaugeSize;
 
@@ -43,9 +48,12 @@ public sealed class HudUltimateSkillBar : Component
 
     public void AddEnergy(float amount, Unit? unit)
     {
-        if (amount == 0) return;
-        if (amount > 0 && unit != null && fillingFx != null) StartRoutine(FlyIn(amount, unit));
-        else SetEnergy(Math.Clamp(energy + amount, 0, Size));
+        if (amount == 0)
+            return;
+        if (amount > 0 && unit != null && fillingFx != null)
+            StartRoutine(FlyIn(amount, unit));
+        else
+            SetEnergy(Math.Clamp(energy + amount, 0, Size));
     }
 
     IEnumerator FlyIn(float amount, Unit unit)
@@ -54,11 +62,21 @@ public sealed class HudUltimateSkillBar : Component
         var made = fillingFx!();
         hud.owner.Add(made);
         var flight = made.Need<HudUltimateBarFillFx>();
-        flight.Init(hud.PlaceOf(unit.GetFxAttachNodes(Data.FxLayerEnum.MiddleFront).position), hud.owner.rect!.ScreenToLocal(icon.rect!.LocalToScreen(default)) - hud.owner.rect.Area.Min);
+        flight.Init(
+            hud.PlaceOf(unit.GetFxAttachNodes(Data.FxLayerEnum.MiddleFront).position),
+            hud.owner.rect!.ScreenToLocal(icon.rect!.LocalToScreen(default)) - hud.owner.rect.Area.Min
+        );
         yield return Wait.Seconds(flight.GetDuration());
         var wasFull = energy >= Size;
         energy = Math.Min(Size, energy + amount);
-        if (!wasFull) SoundManager.instance?.PlayMenuSound(BattleSounds.Of(energy >= Size ? "ultimate-ready" : amount > 1 ? "ultimate-gain-big" : "ultimate-gain"));
+        if (!wasFull)
+            SoundManager.instance?.PlayMenuSound(
+                BattleSounds.Of(
+                    energy >= Size ? "ultimate-ready"
+                    : amount > 1 ? "ultimate-gain-big"
+                    : "ultimate-gain"
+                )
+            );
         RefreshEnergy();
     }
 
@@ -68,15 +86,53 @@ public sealed class HudUltimateSkillBar : Component
         fullGaugeElements.SetActive(energy >= Size);
     }
 
-    protected override void OnFrame() => progressMaskSoft.sizeDelta = Smooth.Follow(progressMaskSoft.sizeDelta, progressMaskHard.sizeDelta, ref softBarVelocity, softSeconds);
+    protected override void OnFrame() =>
+        progressMaskSoft.sizeDelta = Smooth.Follow(
+            progressMaskSoft.sizeDelta,
+            progressMaskHard.sizeDelta,
+            ref softBarVelocity,
+            softSeconds
+        );
 
     public static SceneObject Create(RectTransform rect, out HudUltimateSkillBar bar)
     {
-        SceneObject Mask(string name, Color color) => new(name, RectTransform.At(Anchor.MiddleLeft, 4, 0, 0, height), new RectMask()) { new SceneObject("Full", RectTransform.At(Anchor.MiddleLeft, 0, 0, fullWidth, height), new Piece("bar-honey") { raycastTarget = false, color = color }) };
-        SceneObject soft = Mask("Soft", Color.White.WithAlpha(0.45f)), hard = Mask("Hard", Color.White), icon = Skin.Art("stats/UltimateGauge", RectTransform.At(Anchor.MiddleLeft, 2, 0, 72, 72)),
-            full = new("Full", RectTransform.At(Anchor.MiddleLeft, -34, 0, 144, 144), new Piece("glow") { raycastTarget = false, color = Skin.Honey.WithAlpha(0.8f) }) { Active = false };
-        bar = new() { progressMaskHard = hard.rect!, progressMaskSoft = soft.rect!, icon = icon, fullGaugeElements = full, fillingFx = HudUltimateBarFillFx.Create };
-        return new("UltimateGauge", rect, new Piece("bar-track") { raycastTarget = false }, bar) { soft, hard, full, icon, Skin.Text(Skin.Words("", 34), RectTransform.Fill(70), "POPUP_SKILL_ULTIMATE") };
+        SceneObject Mask(string name, Color color) =>
+            new(name, RectTransform.At(Anchor.MiddleLeft, 4, 0, 0, height), new RectMask())
+            {
+                new SceneObject(
+                    "Full",
+                    RectTransform.At(Anchor.MiddleLeft, 0, 0, fullWidth, height),
+                    new Piece("bar-honey") { raycastTarget = false, color = color }
+                ),
+            };
+        SceneObject soft = Mask("Soft", Color.White.WithAlpha(0.45f)),
+            hard = Mask("Hard", Color.White),
+            icon = Skin.Art("stats/UltimateGauge", RectTransform.At(Anchor.MiddleLeft, 2, 0, 72, 72)),
+            full =
+                new(
+                    "Full",
+                    RectTransform.At(Anchor.MiddleLeft, -34, 0, 144, 144),
+                    new Piece("glow") { raycastTarget = false, color = Skin.Honey.WithAlpha(0.8f) }
+                )
+                {
+                    Active = false,
+                };
+        bar = new()
+        {
+            progressMaskHard = hard.rect!,
+            progressMaskSoft = soft.rect!,
+            icon = icon,
+            fullGaugeElements = full,
+            fillingFx = HudUltimateBarFillFx.Create,
+        };
+        return new("UltimateGauge", rect, new Piece("bar-track") { raycastTarget = false }, bar)
+        {
+            soft,
+            hard,
+            full,
+            icon,
+            Skin.Text(Skin.Words("", 34), RectTransform.Fill(70), "POPUP_SKILL_ULTIMATE"),
+        };
     }
 }
 
@@ -86,12 +142,25 @@ public sealed class HudUltimateBarFillFx : Component
     public float duration = 0.6f;
 
     /// The way sideways, and upwards, over the time.
-    public Curve speedCurve = new((0, 0), (0.4f, 0.25f), (1, 1)), movementCurve = new((0, 0), (0.35f, -0.12f), (1, 1));
+    public Curve speedCurve = new((0, 0), (0.4f, 0.25f), (1, 1)),
+        movementCurve = new((0, 0), (0.35f, -0.12f), (1, 1));
 
-    Vector2 startPos, deltaPos;
+    Vector2 startPos,
+        deltaPos;
     float curTime;
 
-    public static SceneObject Create() => new("Energy", new RectTransform { anchorMin = default, anchorMax = default, sizeDelta = new(44, 44) }, new Piece("stats/UltimateGauge") { raycastTarget = false }, new HudUltimateBarFillFx());
+    public static SceneObject Create() =>
+        new(
+            "Energy",
+            new RectTransform
+            {
+                anchorMin = default,
+                anchorMax = default,
+                sizeDelta = new(44, 44),
+            },
+            new Piece("stats/UltimateGauge") { raycastTarget = false },
+            new HudUltimateBarFillFx()
+        );
 
     public float GetDuration() => duration;
 
@@ -104,7 +173,8 @@ public sealed class HudUltimateBarFillFx : Component
     protected override void OnFrame()
     {
         curTime += Clock.Step / duration;
-        if (curTime >= 1) owner.Destroy();
+        if (curTime >= 1)
+            owner.Destroy();
         var share = speedCurve.At(curTime);
         owner.rect!.anchoredPosition = startPos + new Vector2(deltaPos.X * share, deltaPos.Y * movementCurve.At(share));
         owner.localRotation += Clock.Step * 300;

@@ -7,24 +7,33 @@ namespace Tarnwick.Main.Battle;
 /// The arrow over the unit that acts. It glides from one to the next.
 public sealed class HudUnitSelectedIndicator : Component
 {
-    const float scale = 0.0075f, swing = 0.09f;
+    const float scale = 0.0075f,
+        swing = 0.09f;
 
     /// Seconds, and units of the world.
-    public float moveDuration = 0.25f, endPositionTreshold = 0.01f;
+    public float moveDuration = 0.25f,
+        endPositionTreshold = 0.01f;
 
     Unit? target;
     Vector3 movementVelocity;
-    bool justActivated = true, visible, moving;
+    bool justActivated = true,
+        visible,
+        moving;
 
     public bool Visible => visible;
 
-    public static SceneObject Create() => new("Selector", new HudUnitSelectedIndicator()) { new SceneObject("Arrow", new PieceInWorld("turn-arrow")) { localScale = new(scale) } };
+    public static SceneObject Create() =>
+        new("Selector", new HudUnitSelectedIndicator())
+        {
+            new SceneObject("Arrow", new PieceInWorld("turn-arrow")) { localScale = new(scale) },
+        };
 
     protected override void OnStart() => owner.Children[0].SetActive(visible);
 
     public void SetVisible(bool value)
     {
-        if (value == visible) return;
+        if (value == visible)
+            return;
         visible = justActivated = value;
         owner.Children[0].SetActive(value);
     }
@@ -32,14 +41,16 @@ public sealed class HudUnitSelectedIndicator : Component
     public void MoveTo(Unit unit)
     {
         (target, moving) = (unit, true);
-        if (!justActivated) return;
+        if (!justActivated)
+            return;
         justActivated = false;
         MoveToFinalPosition();
     }
 
     public void MoveToFinalPosition()
     {
-        if (Anchor is { } place) owner.position = place;
+        if (Anchor is { } place)
+            owner.position = place;
         (movementVelocity, moving) = (default, false);
     }
 
@@ -47,13 +58,16 @@ public sealed class HudUnitSelectedIndicator : Component
 
     protected override void OnAfterAnimation()
     {
-        if (!visible || Anchor is not { } place) return;
+        if (!visible || Anchor is not { } place)
+            return;
         if (moving)
         {
             owner.position = Smooth.Follow(owner.position, place, ref movementVelocity, moveDuration);
-            if (Vector3.Distance(owner.position, place) < endPositionTreshold) MoveToFinalPosition();
+            if (Vector3.Distance(owner.position, place) < endPositionTreshold)
+                MoveToFinalPosition();
         }
-        else owner.position = place;
+        else
+            owner.position = place;
         owner.Children[0].localPosition = new(0, swing * MathF.Abs(MathF.Sin((float)Clock.Now * 4)), 0);
     }
 }
@@ -63,6 +77,7 @@ public sealed class PieceInWorld(string piece) : SpriteRenderer
 {
     protected override void OnEnable()
     {
-        if (sprite == null) Pieces.Get(piece, found => sprite = found);
+        if (sprite == null)
+            Pieces.Get(piece, found => sprite = found);
     }
 }

@@ -11,7 +11,10 @@ public readonly record struct HudUnitTextDamageFont(int minDamage, float fontSiz
 /// A word or a number that rises over a unit. The hits of one skill add up in it; after the last one it floats away.
 public sealed class HudUnitText : Component
 {
-    const float popSeconds = 0.2f, staySeconds = 0.55f, leaveSeconds = 0.4f, way = 46;
+    const float popSeconds = 0.2f,
+        staySeconds = 0.55f,
+        leaveSeconds = 0.4f,
+        way = 46;
 
     public required Label richText;
     public required CanvasGroup group;
@@ -45,7 +48,8 @@ public sealed class HudUnitText : Component
 
     public void SetTextFontIndex(int index)
     {
-        if (index < fontAssets.Length) (richText.size, richText.color) = (fontAssets[index].fontSize, fontAssets[index].color);
+        if (index < fontAssets.Length)
+            (richText.size, richText.color) = (fontAssets[index].fontSize, fontAssets[index].color);
     }
 
     public void SetText(string text, int fontIndex)
@@ -55,6 +59,7 @@ public sealed class HudUnitText : Component
     }
 
     public void SetLastHit(bool last) => lastHit = last;
+
     public void PlayNewHit() => sinceHit = 0;
 
     protected override void OnFrame()
@@ -64,14 +69,16 @@ public sealed class HudUnitText : Component
         var leaving = lastHit ? Math.Clamp((sinceHit - staySeconds) / leaveSeconds, 0, 1) : 0;
         group.alpha = 1 - leaving * leaving;
         richText.owner.rect!.anchoredPosition = new(0, way * leaving);
-        if (leaving >= 1) owner.Destroy();
+        if (leaving >= 1)
+            owner.Destroy();
     }
 
     protected override void OnAfterAnimation() => Place();
 
     void Place()
     {
-        if (unit.IsAlive()) owner.rect!.anchoredPosition = hud.PlaceOf(unit.GetTextPosition().position);
+        if (unit.IsAlive())
+            owner.rect!.anchoredPosition = hud.PlaceOf(unit.GetTextPosition().position);
     }
 
     public static SceneObject Create(string sign, params HudUnitTextDamageFont[] fonts)
@@ -79,7 +86,27 @@ public sealed class HudUnitText : Component
         var words = Skin.Words("", 42);
         words.wrap = false;
         var group = new CanvasGroup { blocksRaycasts = false };
-        var text = new HudUnitText { richText = words, group = group, fontAssets = fonts, sign = sign };
-        return new("Text", new RectTransform { anchorMin = default, anchorMax = default, pivot = new(0.5f, 0.3f), sizeDelta = new(400, 90) }, group, text) { new SceneObject("Words", Skin.Middle(400, 90), words) };
+        var text = new HudUnitText
+        {
+            richText = words,
+            group = group,
+            fontAssets = fonts,
+            sign = sign,
+        };
+        return new(
+            "Text",
+            new RectTransform
+            {
+                anchorMin = default,
+                anchorMax = default,
+                pivot = new(0.5f, 0.3f),
+                sizeDelta = new(400, 90),
+            },
+            group,
+            text
+        )
+        {
+            new SceneObject("Words", Skin.Middle(400, 90), words),
+        };
     }
 }

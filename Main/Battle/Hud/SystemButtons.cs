@@ -4,18 +4,42 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-public enum HudSystemButtonMode { Auto_Off, Auto_On, Pause, Fast_1, Fast_2, Fast_3, Auto_On_Disable, Auto_Off_Disable }
+public enum HudSystemButtonMode
+{
+    Auto_Off,
+    Auto_On,
+    Pause,
+    Fast_1,
+    Fast_2,
+    Fast_3,
+    Auto_On_Disable,
+    Auto_Off_Disable,
+}
 
 /// A button of the battle whose picture tells how things are: the speed, or whether the heroes decide for themselves.
 public sealed class HudSystemButtonController : Component
 {
     /// The child that each mode shows.
-    static readonly string[] layerNames = ["Text", "AutoOn", "PauseIcon", "FastIcon", "FastIconX2", "FastIconX3", "AutoOnDisable", "AutoOffDisable"];
+    static readonly string[] layerNames =
+    [
+        "Text",
+        "AutoOn",
+        "PauseIcon",
+        "FastIcon",
+        "FastIconX2",
+        "FastIconX3",
+        "AutoOnDisable",
+        "AutoOffDisable",
+    ];
 
     public required Button button;
     HudSystemButtonMode displayMode;
 
-    public bool Interactable { set => button.interactable = value; }
+    public bool Interactable
+    {
+        set => button.interactable = value;
+    }
+
     public HudSystemButtonMode GetHudSystemButtonMode() => displayMode;
 
     public void SetDisplayMode(HudSystemButtonMode mode)
@@ -28,7 +52,8 @@ public sealed class HudSystemButtonController : Component
 
     public void SetDisplay()
     {
-        foreach (var layer in owner.Children) layer.SetActive(layer.name == layerNames[(int)displayMode]);
+        foreach (var layer in owner.Children)
+            layer.SetActive(layer.name == layerNames[(int)displayMode]);
     }
 
     /// A blue button that turns honey while it is on.
@@ -36,15 +61,50 @@ public sealed class HudSystemButtonController : Component
     {
         var button = new Button(press);
         controller = new() { button = button, displayMode = mode };
-        var root = new SceneObject(mode.ToString(), rect, new Piece("button-blue"), button, controller, new GenericButtonSFX(GenericButtonSfxEnum.Select));
-        SceneObject Sign(HudSystemButtonMode of, string look, string sign, float alpha = 1) => new(layerNames[(int)of], RectTransform.Fill(), new Piece(look) { raycastTarget = false })
-        {
-            new SceneObject("Sign", Skin.Middle(50, 50, 0, -3), new Piece(sign) { raycastTarget = false, preserveAspect = true, color = Color.White.WithAlpha(alpha) }),
-        };
-        SceneObject Speed(HudSystemButtonMode of, string text, string look) => new(layerNames[(int)of], RectTransform.Fill(), new Piece(look) { raycastTarget = false }) { Skin.Text(Skin.Words(text, 46), RectTransform.Fill(0, 0, 0, 8)) };
-        foreach (var layer in mode < HudSystemButtonMode.Pause
-            ? [Sign(HudSystemButtonMode.Auto_Off, "button-blue", "sign-auto"), Sign(HudSystemButtonMode.Auto_On, "button-honey", "sign-auto"), Sign(HudSystemButtonMode.Auto_On_Disable, "button-off", "sign-auto"), Sign(HudSystemButtonMode.Auto_Off_Disable, "button-off", "sign-auto", 0.6f)]
-            : (SceneObject[])[Speed(HudSystemButtonMode.Fast_1, "x1", "button-blue"), Speed(HudSystemButtonMode.Fast_2, "x2", "button-blue"), Speed(HudSystemButtonMode.Fast_3, "x3", "button-blue")]) root.Add(layer);
+        var root = new SceneObject(
+            mode.ToString(),
+            rect,
+            new Piece("button-blue"),
+            button,
+            controller,
+            new GenericButtonSFX(GenericButtonSfxEnum.Select)
+        );
+        SceneObject Sign(HudSystemButtonMode of, string look, string sign, float alpha = 1) =>
+            new(layerNames[(int)of], RectTransform.Fill(), new Piece(look) { raycastTarget = false })
+            {
+                new SceneObject(
+                    "Sign",
+                    Skin.Middle(50, 50, 0, -3),
+                    new Piece(sign)
+                    {
+                        raycastTarget = false,
+                        preserveAspect = true,
+                        color = Color.White.WithAlpha(alpha),
+                    }
+                ),
+            };
+        SceneObject Speed(HudSystemButtonMode of, string text, string look) =>
+            new(layerNames[(int)of], RectTransform.Fill(), new Piece(look) { raycastTarget = false })
+            {
+                Skin.Text(Skin.Words(text, 46), RectTransform.Fill(0, 0, 0, 8)),
+            };
+        foreach (
+            var layer in mode < HudSystemButtonMode.Pause
+                ?
+                [
+                    Sign(HudSystemButtonMode.Auto_Off, "button-blue", "sign-auto"),
+                    Sign(HudSystemButtonMode.Auto_On, "button-honey", "sign-auto"),
+                    Sign(HudSystemButtonMode.Auto_On_Disable, "button-off", "sign-auto"),
+                    Sign(HudSystemButtonMode.Auto_Off_Disable, "button-off", "sign-auto", 0.6f),
+                ]
+                : (SceneObject[])
+                    [
+                        Speed(HudSystemButtonMode.Fast_1, "x1", "button-blue"),
+                        Speed(HudSystemButtonMode.Fast_2, "x2", "button-blue"),
+                        Speed(HudSystemButtonMode.Fast_3, "x3", "button-blue"),
+                    ]
+        )
+            root.Add(layer);
         return root;
     }
 }
@@ -58,10 +118,12 @@ public sealed class SwapButton : Component
 
     public void SetUnit(Unit unit)
     {
-        if (unit.GetUnitConfig().GetUnitData()?.ultimateHudIcon is { } icon && Assets.IsKnown(icon)) Pieces.Get(icon.Key, found => (unitImage.sprite, unitImage.color) = (found, Color.White));
+        if (unit.GetUnitConfig().GetUnitData()?.ultimateHudIcon is { } icon && Assets.IsKnown(icon))
+            Pieces.Get(icon.Key, found => (unitImage.sprite, unitImage.color) = (found, Color.White));
     }
 
     public void Show() => appearing.Show();
+
     public void Hide() => appearing.Hide();
 
     public void ForceHidden(bool hidden)
@@ -71,6 +133,7 @@ public sealed class SwapButton : Component
     }
 
     public void TmpHidden(bool hidden) => appearing.KeepAway(hidden);
+
     public void TmpReset() => appearing.KeepAway(resetValue);
 
     public static SceneObject Create(RectTransform rect, Action press, out SwapButton swap)
@@ -78,9 +141,20 @@ public sealed class SwapButton : Component
         var face = new RoundImage { raycastTarget = false, color = Skin.Dusk };
         var appearing = new Appearing();
         swap = new() { unitImage = face, appearing = appearing };
-        return new("Swap", rect, new Piece("button-blue"), new Button(press), new GenericButtonSFX(GenericButtonSfxEnum.Select), appearing, swap)
+        return new(
+            "Swap",
+            rect,
+            new Piece("button-blue"),
+            new Button(press),
+            new GenericButtonSFX(GenericButtonSfxEnum.Select),
+            appearing,
+            swap
+        )
         {
-            new SceneObject("Frame", Skin.Middle(92, 92, -8, -10), new RoundImage { color = Skin.Honey, raycastTarget = false }) { new SceneObject("Face", Skin.Middle(82, 82), face) },
+            new SceneObject("Frame", Skin.Middle(92, 92, -8, -10), new RoundImage { color = Skin.Honey, raycastTarget = false })
+            {
+                new SceneObject("Face", Skin.Middle(82, 82), face),
+            },
             Skin.Art("sign-swap", RectTransform.At(Anchor.LowerRight, -4, 14, 50, 50)),
         };
     }
@@ -105,14 +179,17 @@ public sealed class HudPlayerTurnElement : Component
 
     protected override void OnStart()
     {
-        if (time >= seconds) Stop();
+        if (time >= seconds)
+            Stop();
     }
 
     protected override void OnFrame()
     {
         time += Clock.Step;
-        if (time >= seconds) Stop();
-        else Show();
+        if (time >= seconds)
+            Stop();
+        else
+            Show();
     }
 
     void Show()
@@ -127,6 +204,10 @@ public sealed class HudPlayerTurnElement : Component
     {
         var group = new CanvasGroup { blocksRaycasts = false };
         element = new() { group = group };
-        return new(key, RectTransform.At(Anchor.UpperCenter, 0, -130, 620, 106), group, element) { Skin.Art(ribbon, RectTransform.Fill()), Skin.Text(Skin.Words("", 52), RectTransform.Fill(90, 90, 0, 22), key) };
+        return new(key, RectTransform.At(Anchor.UpperCenter, 0, -130, 620, 106), group, element)
+        {
+            Skin.Art(ribbon, RectTransform.Fill()),
+            Skin.Text(Skin.Words("", 52), RectTransform.Fill(90, 90, 0, 22), key),
+        };
     }
 }

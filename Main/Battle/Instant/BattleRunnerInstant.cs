@@ -36,9 +36,11 @@ public class BattleRunnerInstant
     public BattleLib.Battle Battle { get; private set; } = null!;
 
     public IReadOnlyList<InstantPlayerController> GetPlayers() => playerControllers;
+
     public int GetCurrentUnitIndex() => playerControllers[Battle.GetCurrentPlayerTurnIndex()].GetCurrentUnitIndex();
 
     public virtual void OnPlayerWin() => isPlayerVictorious = true;
+
     public virtual void OnPlayerLose() => isPlayerVictorious = false;
 
     public void LoadBattle(InstantBattleLaunchConfig config, BattleConfigData rules)
@@ -50,7 +52,8 @@ public class BattleRunnerInstant
         own.SetupAutoBattleAI(config.autoBattleAI);
         other.CreateTeam(config.battle.GetEnemyList());
         battleScriptRunner = new(this);
-        foreach (var script in config.battle.battleScripts) battleScriptRunner.AddScript(InstantBattleScriptFactory.CreateBattleScript(script, this));
+        foreach (var script in config.battle.battleScripts)
+            battleScriptRunner.AddScript(InstantBattleScriptFactory.CreateBattleScript(script, this));
         Battle.Init(RulesOf(config.battle, rules), config.battleToken);
         Battle.ApplyPassivesEffects(out _);
     }
@@ -67,27 +70,32 @@ public class BattleRunnerInstant
     }
 
     /// What the battle library has to know of a battle: the same for shown ones.
-    public static BattleConfig RulesOf(BattleData battle, BattleConfigData rules) => new()
-    {
-        elementalModifierGrid = rules.GetElementalModifiers(),
-        effectsPriority = rules.effectsPriority,
-        incompatibleEffects = rules.GetEffectsOpposition(),
-        fixedRandomSeedValue = battle.fixedRandomSeedValue,
-        ultimateEnergyOnDeathForPlayer = GameConstants.ultimateSkillPointPerDeath,
-        ultimateEnergyOnDeathForOpponents = GameConstants.ultimateSkillPointPerKill,
-    };
+    public static BattleConfig RulesOf(BattleData battle, BattleConfigData rules) =>
+        new()
+        {
+            elementalModifierGrid = rules.GetElementalModifiers(),
+            effectsPriority = rules.effectsPriority,
+            incompatibleEffects = rules.GetEffectsOpposition(),
+            fixedRandomSeedValue = battle.fixedRandomSeedValue,
+            ultimateEnergyOnDeathForPlayer = GameConstants.ultimateSkillPointPerDeath,
+            ultimateEnergyOnDeathForOpponents = GameConstants.ultimateSkillPointPerKill,
+        };
 
     public void ExecuteBattle(out BattleExecutionResult result)
     {
         battleScriptRunner.SetFlagValue(Flag.StartBattle, 1);
         if (battleScriptRunner.HasUnitConditionScript())
-            foreach (var side in playerControllers) side.OnUnitActionStartEvent += CheckBattleUnitScripts;
-        for (turnCount = 0; StartTurn();)
+            foreach (var side in playerControllers)
+                side.OnUnitActionStartEvent += CheckBattleUnitScripts;
+        for (turnCount = 0; StartTurn(); )
         {
             turnCount++;
-            foreach (var side in playerControllers) side.PlayTurn();
-            if (EndTurn()) break;
-            if (turnCount < MostTurns) continue;
+            foreach (var side in playerControllers)
+                side.PlayTurn();
+            if (EndTurn())
+                break;
+            if (turnCount < MostTurns)
+                continue;
             OnPlayerLose();
             break;
         }
@@ -98,15 +106,20 @@ public class BattleRunnerInstant
     {
         var index = Battle.GetCurrentPlayerTurnIndex();
         battleScriptRunner.SetFlagValue(Flag.PlayerTurnId, index);
-        if (index == 0) battleScriptRunner.IncreaseFlagValue(Flag.TurnCount, 1);
+        if (index == 0)
+            battleScriptRunner.IncreaseFlagValue(Flag.TurnCount, 1);
         battleScriptRunner.CheckForScriptToStart();
-        while (battleScriptRunner.IsScriptRunning()) battleScriptRunner.Update(1);
-        if (battleScriptRunner.IsVictoryFlagSet()) OnPlayerWin();
-        else if (battleScriptRunner.IsDefeatFlagSet()) OnPlayerLose();
+        while (battleScriptRunner.IsScriptRunning())
+            battleScriptRunner.Update(1);
+        if (battleScriptRunner.IsVictoryFlagSet())
+            OnPlayerWin();
+        else if (battleScriptRunner.IsDefeatFlagSet())
+            OnPlayerLose();
         else
         {
             Battle.StartTurn(out _);
-            foreach (var side in playerControllers) side.SetPlayerTurn(Battle.GetCurrentPlayerTurn()!);
+            foreach (var side in playerControllers)
+                side.SetPlayerTurn(Battle.GetCurrentPlayerTurn()!);
             return true;
         }
         return false;
@@ -115,10 +128,14 @@ public class BattleRunnerInstant
     /// True when the battle is over.
     bool EndTurn()
     {
-        if (!Battle.EndTurn(Battle.GetCurrentPlayerTurn()!, out _)) return false;
-        if (!playerControllers.Skip(1).Any(p => p.HasAliveUnit()) || battleScriptRunner.IsVictoryFlagSet()) OnPlayerWin();
-        else if (!playerControllers[0].HasAliveUnit() || battleScriptRunner.IsDefeatFlagSet()) OnPlayerLose();
-        else return false;
+        if (!Battle.EndTurn(Battle.GetCurrentPlayerTurn()!, out _))
+            return false;
+        if (!playerControllers.Skip(1).Any(p => p.HasAliveUnit()) || battleScriptRunner.IsVictoryFlagSet())
+            OnPlayerWin();
+        else if (!playerControllers[0].HasAliveUnit() || battleScriptRunner.IsDefeatFlagSet())
+            OnPlayerLose();
+        else
+            return false;
         return true;
     }
 
@@ -129,5 +146,6 @@ public class BattleRunnerInstant
     }
 
     public void AddCustomSkillEnergy(float energy, Unit? unit) => playerControllers[0].GetBattleLibPlayer().AddUltimateSkillEnergy(energy);
+
     public void CheckBattleUnitScripts() => battleScriptRunner.CheckForUnitScriptToStart();
 }

@@ -12,28 +12,37 @@ public static class InstantBattleScriptFactory
 {
     static readonly BattleScriptConditionType[] conditions =
     [
-        BattleScriptConditionType.StartBattle, BattleScriptConditionType.EndBattle, BattleScriptConditionType.Victory, BattleScriptConditionType.Defeat, BattleScriptConditionType.FlagValue,
-        BattleScriptConditionType.Turn, BattleScriptConditionType.Unit,
+        BattleScriptConditionType.StartBattle,
+        BattleScriptConditionType.EndBattle,
+        BattleScriptConditionType.Victory,
+        BattleScriptConditionType.Defeat,
+        BattleScriptConditionType.FlagValue,
+        BattleScriptConditionType.Turn,
+        BattleScriptConditionType.Unit,
     ];
 
     public static BattleScript CreateBattleScript(BattleScriptData data, BattleRunnerInstant battle)
     {
         var script = new BattleScript();
         foreach (var record in data.conditions)
-            if (conditions.Contains(record.conditionType) && BattleScriptFactory.CreateBattleScriptCondition(record) is { } condition) script.AddCondition(condition);
+            if (conditions.Contains(record.conditionType) && BattleScriptFactory.CreateBattleScriptCondition(record) is { } condition)
+                script.AddCondition(condition);
         foreach (var record in data.actions)
-            if (Create(record, battle) is { } action) script.AddScriptAction(action);
+            if (Create(record, battle) is { } action)
+                script.AddScriptAction(action);
         return script;
     }
 
-    static BattleScriptAction? Create(BattleScriptActionData record, BattleRunnerInstant battle) => record.actionType switch
-    {
-        BattleScriptActionType.SetFlag or BattleScriptActionType.ForceVictory or BattleScriptActionType.ForceDefeat => BattleScriptFactory.CreateBattleScriptAction(record),
-        BattleScriptActionType.FillUltimateGauge => new InstantAction(() => battle.AddCustomSkillEnergy(record.valueGaugeAdd, null)),
-        BattleScriptActionType.AddUnit => new InstantAction(() => battle.AddUnit(record.player, record.unitConfig!, record.ai)),
-        BattleScriptActionType.LaunchSkill => new InstantAction(() => LaunchSkill(record, battle)),
-        _ => null,
-    };
+    static BattleScriptAction? Create(BattleScriptActionData record, BattleRunnerInstant battle) =>
+        record.actionType switch
+        {
+            BattleScriptActionType.SetFlag or BattleScriptActionType.ForceVictory or BattleScriptActionType.ForceDefeat =>
+                BattleScriptFactory.CreateBattleScriptAction(record),
+            BattleScriptActionType.FillUltimateGauge => new InstantAction(() => battle.AddCustomSkillEnergy(record.valueGaugeAdd, null)),
+            BattleScriptActionType.AddUnit => new InstantAction(() => battle.AddUnit(record.player, record.unitConfig!, record.ai)),
+            BattleScriptActionType.LaunchSkill => new InstantAction(() => LaunchSkill(record, battle)),
+            _ => null,
+        };
 
     static void LaunchSkill(BattleScriptActionData record, BattleRunnerInstant battle)
     {
@@ -44,9 +53,12 @@ public static class InstantBattleScriptFactory
         }
         skill.SetSkillType(record.skillType);
         var targets = battle.GetPlayers()[record.targetPlayer].GetUnitSlotList();
-        var target = targets.ElementAtOrDefault(record.targetUnit) is { unit: not null } wanted ? wanted : targets.FirstOrDefault(s => s.unit?.IsDead() == false);
+        var target = targets.ElementAtOrDefault(record.targetUnit) is { unit: not null } wanted
+            ? wanted
+            : targets.FirstOrDefault(s => s.unit?.IsDead() == false);
         var source = battle.GetPlayers()[record.sourcePlayer].GetUnitSlotList().ElementAtOrDefault(record.sourceUnit)?.unit;
-        if (source == null && record.canBeLaunchByEverybody) source = targets.Select(s => s.unit).FirstOrDefault(u => u != null);
+        if (source == null && record.canBeLaunchByEverybody)
+            source = targets.Select(s => s.unit).FirstOrDefault(u => u != null);
         source?.UseSkill(skill, target, out _, force: true);
     }
 

@@ -2,9 +2,19 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-public enum BattleRecordStatus { Started, Victory, Defeat, Forfeit }
+public enum BattleRecordStatus
+{
+    Started,
+    Victory,
+    Defeat,
+    Forfeit,
+}
 
-public enum BattleRecordPlayerType { Human, Bot }
+public enum BattleRecordPlayerType
+{
+    Human,
+    Bot,
+}
 
 /// The log of one battle: both teams as they began, what was decided in each turn, and how everybody stood afterwards. Positions and units go by the numbers of their scene objects.
 public sealed class BattleRecord
@@ -18,7 +28,8 @@ public sealed class BattleRecord
     public List<BattleTurnActionList> actionList = [];
     public List<BattleTurnInfo> turnInfoList = [];
     public float startUltimateGauge = -1;
-    public int battleId, battleToken;
+    public int battleId,
+        battleToken;
 
     /// On the clock of the game. All times below count from here.
     public float StartTime;
@@ -45,7 +56,13 @@ public sealed class BattleRecord
 
 public sealed class BattleRecordGameInfo
 {
-    public string platform = "", gameVersion = "", branch = "", clientVersion = "", assetVersion = "", device = "", userId = "";
+    public string platform = "",
+        gameVersion = "",
+        branch = "",
+        clientVersion = "",
+        assetVersion = "",
+        device = "",
+        userId = "";
 }
 
 public sealed class BattleRecordPlayer
@@ -53,26 +70,32 @@ public sealed class BattleRecordPlayer
     public BattleRecordPlayerType playerType;
 
     /// One for each position, free ones included; and who came later.
-    public List<BattleRecordUnit> unitList = [], additionalUnitList = [];
+    public List<BattleRecordUnit> unitList = [],
+        additionalUnitList = [];
     public List<BattleRecordPlayerTeamUnit>? humanPlayerTeam;
 }
 
 public sealed class BattleRecordPlayerTeamUnit
 {
-    public int unitId, level, starLevel;
+    public int unitId,
+        level,
+        starLevel;
     public float startingHpPercentage;
     public int unitTypeFlags = 1;
 }
 
 public sealed class BattleRecordUnit
 {
-    public int uniqueId, unitDataId = -1;
+    public int uniqueId,
+        unitDataId = -1;
     public BattleLib.UnitStats? stats;
 
     /// The content's numbers of its skills; 0 for none.
     public List<int> actionSkills = [];
-    public int ultimateSkill, passiveSkill;
-    public uint classMask, raceMask;
+    public int ultimateSkill,
+        passiveSkill;
+    public uint classMask,
+        raceMask;
     public int ai;
     public bool isOwned;
 
@@ -81,7 +104,8 @@ public sealed class BattleRecordUnit
     public BattleRecordUnit(int id, Unit? unit)
     {
         uniqueId = id;
-        if (unit == null) return;
+        if (unit == null)
+            return;
         unitDataId = unit.GetUnitConfig().GetUnitData()?.internalId ?? -1;
         var own = unit.GetBattleLibUnit();
         stats = own.GetBaseStats().Clone();
@@ -102,10 +126,14 @@ public sealed class BattleTurnActionList
 /// One decision. The action is a `SkillType`, or one of the codes below.
 public sealed class BattleTurnAction
 {
-    public const int SPECIAL_ACION_CODE_USE_AI = -1, SPECIAL_ACION_CODE_SET_AUTO_ULTI_UNIT = -10, SPECIAL_ACION_CODE_SET_AUTO_TARGET_UNIT = -11;
+    public const int SPECIAL_ACION_CODE_USE_AI = -1,
+        SPECIAL_ACION_CODE_SET_AUTO_ULTI_UNIT = -10,
+        SPECIAL_ACION_CODE_SET_AUTO_TARGET_UNIT = -11;
 
     public float timestamp;
-    public int unit, action, target;
+    public int unit,
+        action,
+        target;
 }
 
 public sealed class BattleTurnInfo

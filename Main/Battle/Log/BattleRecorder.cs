@@ -11,16 +11,23 @@ public sealed class BattleRecorder
 {
     readonly Dictionary<PlayerController, BattleRecordPlayer> battleRecordPlayers = [];
     float startTime = -1;
-    bool saveDone, saveRequested;
+    bool saveDone,
+        saveRequested;
 
     public BattleRecord Record { get; } = new();
 
     public float GetStartTime() => startTime == -1 ? startTime = (float)Clock.Now : startTime;
+
     public float GetCurrentTime() => (float)Clock.Now - GetStartTime();
 
     public void Init(BattleLaunchConfig config)
     {
-        (Record.startUltimateGauge, Record.battleId, Record.battleToken, Record.StartTime) = (config.battle.initialUltimateGaugeValue, config.battle.internalId, config.battleToken, GetStartTime());
+        (Record.startUltimateGauge, Record.battleId, Record.battleToken, Record.StartTime) = (
+            config.battle.initialUltimateGaugeValue,
+            config.battle.internalId,
+            config.battleToken,
+            GetStartTime()
+        );
         Record.gameInfo = new()
         {
             platform = Versioning.GetPlatform(),
@@ -30,47 +37,107 @@ public sealed class BattleRecorder
             device = Environment.MachineName,
             userId = User.instance?.GetUserInfo().GetAccountId() ?? "",
         };
-        foreach (var ofSide in config.blessingsList ?? []) Record.blessingList.Add(ofSide.ConvertAll(b => b.internalId));
+        foreach (var ofSide in config.blessingsList ?? [])
+            Record.blessingList.Add(ofSide.ConvertAll(b => b.internalId));
     }
 
     BattleRecordPlayer AddPlayer(PlayerController side, BattleRecordPlayerType type, List<BattleRecordPlayerTeamUnit>? team)
     {
-        var player = new BattleRecordPlayer { playerType = type, humanPlayerTeam = team, unitList = [.. side.GetUnitList().Select(s => new BattleRecordUnit(s.owner.Id, s.unitOnSpot))] };
+        var player = new BattleRecordPlayer
+        {
+            playerType = type,
+            humanPlayerTeam = team,
+            unitList = [.. side.GetUnitList().Select(s => new BattleRecordUnit(s.owner.Id, s.unitOnSpot))],
+        };
         Record.players.Add(player);
         return battleRecordPlayers[side] = player;
     }
 
     public void AddHumanPlayer(PlayerController side, IReadOnlyList<PlayableUnitConfig?> team) =>
-        AddPlayer(side, BattleRecordPlayerType.Human, [.. team.Select(u => u?.unitData == null ? new()
-            : new BattleRecordPlayerTeamUnit { unitId = u.unitData.internalId, level = u.GetLevel(), starLevel = u.star, startingHpPercentage = u.startingHpPercentage, unitTypeFlags = (int)u.unitType })]);
+        AddPlayer(
+            side,
+            BattleRecordPlayerType.Human,
+            [
+                .. team.Select(u =>
+                    u?.unitData == null
+                        ? new()
+                        : new BattleRecordPlayerTeamUnit
+                        {
+                            unitId = u.unitData.internalId,
+                            level = u.GetLevel(),
+                            starLevel = u.star,
+                            startingHpPercentage = u.startingHpPercentage,
+                            unitTypeFlags = (int)u.unitType,
+                        }
+                ),
+            ]
+        );
 
     public void AddBotPlayer(PlayerController side, IReadOnlyList<BattleData.Enemy> enemies, bool savePlayableUnits) =>
-        AddPlayer(side, BattleRecordPlayerType.Bot, !savePlayableUnits ? null : [.. enemies.Select(e => e.unitData is not PlayableUnitData ? new()
-            : new BattleRecordPlayerTeamUnit { unitId = e.unitData.internalId, level = e.level, starLevel = e.starLevel, startingHpPercentage = e.startingHpPercentage })]);
+        AddPlayer(
+            side,
+            BattleRecordPlayerType.Bot,
+            !savePlayableUnits
+                ? null
+                :
+                [
+                    .. enemies.Select(e =>
+                        e.unitData is not PlayableUnitData
+                            ? new()
+                            : new BattleRecordPlayerTeamUnit
+                            {
+                                unitId = e.unitData.internalId,
+                                level = e.level,
+                                starLevel = e.starLevel,
+                                startingHpPercentage = e.startingHpPercentage,
+                            }
+                    ),
+                ]
+        );
 
     public void AddAdditionalUnit(PlayerController side, Unit unit)
     {
-        if (battleRecordPlayers.TryGetValue(side, out var player)) player.additionalUnitList.Add(new(unit.owner.Id, unit));
+        if (battleRecordPlayers.TryGetValue(side, out var player))
+            player.additionalUnitList.Add(new(unit.owner.Id, unit));
     }
 
     public void StartTurn(int player)
     {
         if (Record.turnInfoList.LastOrDefault() is { } last)
             foreach (var slot in (BattleRunner.GetInstance()?.GetPlayers() ?? []).SelectMany(p => p.GetUnitList()))
-                if (slot.unitOnSpot.IsAlive()) last.unitHpAtEndTurn[slot.owner.Id] = slot.unitOnSpot.GetBattleLibUnit().currentHp;
+                if (slot.unitOnSpot.IsAlive())
+                    last.unitHpAtEndTurn[slot.owner.Id] = slot.unitOnSpot.GetBattleLibUnit().currentHp;
         Record.StartTurn(player, GetCurrentTime());
     }
 
     public void AddAction(SlotSelecter? unit, int action, SlotSelecter? target) =>
-        Record.actionList.LastOrDefault()?.actionList.Add(new() { timestamp = GetCurrentTime(), unit = unit?.owner.Id ?? 0, action = action, target = target?.owner.Id ?? 0 });
+        Record
+            .actionList.LastOrDefault()
+            ?.actionList.Add(
+                new()
+                {
+                    timestamp = GetCurrentTime(),
+                    unit = unit?.owner.Id ?? 0,
+                    action = action,
+                    target = target?.owner.Id ?? 0,
+                }
+            );
 
     public void AddEvent(string message)
     {
-        Record.battleRecordEvents.Add(new() { timestamp = GetCurrentTime(), turn = Record.actionList.Count, eventMessage = message });
+        Record.battleRecordEvents.Add(
+            new()
+            {
+                timestamp = GetCurrentTime(),
+                turn = Record.actionList.Count,
+                eventMessage = message,
+            }
+        );
         (saveDone, saveRequested) = (false, true);
     }
 
     public void SetVictory() => End(BattleRecordStatus.Victory);
+
     public void SetDefeat() => End(BattleRecordStatus.Defeat);
 
     void End(BattleRecordStatus status)
@@ -89,8 +156,10 @@ public sealed class BattleRecorder
 
     public void SaveIfNeeded()
     {
-        if (saveDone || !saveRequested && Record.battleRecordEvents.Count == 0) return;
-        if (Record.gameInfo.userId.Length > 0) LoggingNetworkHelper.SendBattleLog(Record);
+        if (saveDone || !saveRequested && Record.battleRecordEvents.Count == 0)
+            return;
+        if (Record.gameInfo.userId.Length > 0)
+            LoggingNetworkHelper.SendBattleLog(Record);
         (saveDone, saveRequested) = (true, false);
     }
 

@@ -26,7 +26,12 @@ public sealed class BattlePausePopup : BasePopup
         var config = ((BattlePauseData)navigationData).config;
         var isOver = Runner?.IsEndRegistered() == true;
         forfeitButton.interactable = !isOver;
-        retry.Init(config, isOver ? TextProvider.GetText("RETRY_CASTLE_LOST") : config.CanRetry() ? null : TextProvider.GetText("RETRY_NOT_AVAILABLE"));
+        retry.Init(
+            config,
+            isOver ? TextProvider.GetText("RETRY_CASTLE_LOST")
+                : config.CanRetry() ? null
+                : TextProvider.GetText("RETRY_NOT_AVAILABLE")
+        );
     }
 
     public void OnResumeBattleButton() => Close();
@@ -43,13 +48,27 @@ public sealed class BattlePausePopup : BasePopup
     {
         BattlePausePopup popup = null!;
         var forfeit = Skin.Button("BATTLE_FORFEIT", Tone.Rose, () => Runner?.ForfeitBattle(), Skin.At(50, 412, 250, 120), 44);
-        var window = Skin.Window("Window", Skin.Middle(940, 590, 0, 5), Skin.Words(TextProvider.GetText("BATTLE_PAUSE"), 60)).With(
-            SettingRows.Music(Skin.At(50, 80, 840, 92)), SettingRows.Effects(Skin.At(50, 184, 840, 92)),
-            SettingRows.Switch("sign-auto", "BATTLE_KEEP_AUTO", Skin.At(50, 288, 840, 92), UserHelper.GetAutoModeKeepForBattleSave(), UserHelper.SetAutoModeKeepForBattleSave),
-            forfeit, RetryButton.Create(Tone.Blue, () => Runner?.RetryBattle(), Skin.At(318, 412, 270, 120), 42, out var retry),
-            Skin.Button("BATTLE_RESUME", Tone.Green, () => popup.OnResumeBattleButton(), Skin.At(606, 412, 284, 120), 50));
+        var window = Skin.Window("Window", Skin.Middle(940, 590, 0, 5), Skin.Words(TextProvider.GetText("BATTLE_PAUSE"), 60))
+            .With(
+                SettingRows.Music(Skin.At(50, 80, 840, 92)),
+                SettingRows.Effects(Skin.At(50, 184, 840, 92)),
+                SettingRows.Switch(
+                    "sign-auto",
+                    "BATTLE_KEEP_AUTO",
+                    Skin.At(50, 288, 840, 92),
+                    UserHelper.GetAutoModeKeepForBattleSave(),
+                    UserHelper.SetAutoModeKeepForBattleSave
+                ),
+                forfeit,
+                RetryButton.Create(Tone.Blue, () => Runner?.RetryBattle(), Skin.At(318, 412, 270, 120), 42, out var retry),
+                Skin.Button("BATTLE_RESUME", Tone.Green, () => popup.OnResumeBattleButton(), Skin.At(606, 412, 284, 120), 50)
+            );
         popup = new() { forfeitButton = forfeit.Need<Button>(), retry = retry };
-        return new("Pause", RectTransform.Fill(), popup) { window, Skin.Button("BATTLE_SEND_LOG", Tone.Blue, OnSaveBattleRequestButton, Skin.AtBottom(24, 24, 270, 90), 32, "menus/BattleLog") };
+        return new("Pause", RectTransform.Fill(), popup)
+        {
+            window,
+            Skin.Button("BATTLE_SEND_LOG", Tone.Blue, OnSaveBattleRequestButton, Skin.AtBottom(24, 24, 270, 90), 32, "menus/BattleLog"),
+        };
     }
 }
 
@@ -61,9 +80,19 @@ public sealed class RetryButton : Component
     public void Init(BattleLaunchConfig config, string? blocked)
     {
         var battle = config.battle;
-        if (Onboarding.FtueManager.instance is { isComplete: false } && !UserHelper.IsFtueFinished()) blocked = TextProvider.GetText("RETRY_FTUE_INCOMPLETE");
-        else if (blocked == null && User.instance?.GetUserInfo().BattleHistoryManager.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) is MirrorBattleHistorySummary today
-            && today.startTime >= TimeSyncManager.GetServerMirrorStartTime() && battle.GetInstantModeConfig() is { } mode && today.dailyCount >= mode.NumPlaysPerDay) blocked = TextProvider.GetText("RETRY_MAX_BATTLE");
+        if (Onboarding.FtueManager.instance is { isComplete: false } && !UserHelper.IsFtueFinished())
+            blocked = TextProvider.GetText("RETRY_FTUE_INCOMPLETE");
+        else if (
+            blocked == null
+            && User
+                .instance?.GetUserInfo()
+                .BattleHistoryManager.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId)
+                is MirrorBattleHistorySummary today
+            && today.startTime >= TimeSyncManager.GetServerMirrorStartTime()
+            && battle.GetInstantModeConfig() is { } mode
+            && today.dailyCount >= mode.NumPlaysPerDay
+        )
+            blocked = TextProvider.GetText("RETRY_MAX_BATTLE");
         cost.ButtonUpdateUI(blocked == null ? battle.costs : null, blocked);
     }
 

@@ -5,14 +5,32 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-public sealed class BattleResultData(BattleLaunchConfig battleConfig, BattleResultData.Result result, int numStars, List<Receivable> loots, BattleResultData.Score? score) : NavigationLayerData(SceneType.BATTLE, ScreenType.BATTLE_RESULT)
+public sealed class BattleResultData(
+    BattleLaunchConfig battleConfig,
+    BattleResultData.Result result,
+    int numStars,
+    List<Receivable> loots,
+    BattleResultData.Score? score
+) : NavigationLayerData(SceneType.BATTLE, ScreenType.BATTLE_RESULT)
 {
-    public enum Result { VICTORY, DEFEAT, FORFEIT }
+    public enum Result
+    {
+        VICTORY,
+        DEFEAT,
+        FORFEIT,
+    }
 
     /// What made the points of an event.
-    public sealed class Score(bool efficiency, int turns, int enemiesPower, List<(float Factor, string Key)> heroBonus, float globalBoost = 1)
+    public sealed class Score(
+        bool efficiency,
+        int turns,
+        int enemiesPower,
+        List<(float Factor, string Key)> heroBonus,
+        float globalBoost = 1
+    )
     {
-        public readonly int turns = turns, enemiesPower = enemiesPower;
+        public readonly int turns = turns,
+            enemiesPower = enemiesPower;
         public readonly List<(float Factor, string Key)> heroBonus = heroBonus;
         public readonly float globalBoost = globalBoost;
 
@@ -43,8 +61,10 @@ public sealed class BattleResultScreen : BasePopup
         var won = Record.result == BattleResultData.Result.VICTORY;
         uiVictory.owner.SetActive(won);
         uiDefeat.owner.SetActive(!won);
-        if (won) uiVictory.Init(Record);
-        else uiDefeat.Init(Record);
+        if (won)
+            uiVictory.Init(Record);
+        else
+            uiDefeat.Init(Record);
     }
 
     /// First it hurries the chest along, then it leaves.
@@ -62,16 +82,24 @@ public sealed class BattleResultScreen : BasePopup
 
     public override void OnReturnButton()
     {
-        if (uiVictory.owner.ActiveSelf) OnContinue();
-        else uiDefeat.OnButtonMap();
+        if (uiVictory.owner.ActiveSelf)
+            OnContinue();
+        else
+            uiDefeat.OnButtonMap();
     }
 
     [Template("popup/BATTLE_RESULT")]
     static SceneObject Create()
     {
         BattleResultScreen popup = null!;
-        SceneObject victory = UiVictory.Create(() => popup.OnContinue(), out var won), defeat = UiDefeat.Create(out var lost);
-        popup = new() { uiVictory = won, uiDefeat = lost, genericSoundOnAppear = GenericButtonSfxEnum.None };
+        SceneObject victory = UiVictory.Create(() => popup.OnContinue(), out var won),
+            defeat = UiDefeat.Create(out var lost);
+        popup = new()
+        {
+            uiVictory = won,
+            uiDefeat = lost,
+            genericSoundOnAppear = GenericButtonSfxEnum.None,
+        };
         return new("Result", RectTransform.Fill(), popup) { victory, defeat };
     }
 }

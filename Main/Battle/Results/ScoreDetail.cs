@@ -5,7 +5,8 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-public sealed class ScoreDetailData(SceneType sceneType, List<(long Score, string Label)> details, long totalScore) : NavigationLayerData(sceneType, ScreenType.SCORE_DETAIL)
+public sealed class ScoreDetailData(SceneType sceneType, List<(long Score, string Label)> details, long totalScore)
+    : NavigationLayerData(sceneType, ScreenType.SCORE_DETAIL)
 {
     public readonly List<(long Score, string Label)> details = details;
     public readonly long totalScore = totalScore;
@@ -19,7 +20,8 @@ public sealed class ScoreDetailData(SceneType sceneType, List<(long Score, strin
         var basis = (long)(parts.enemiesPower / 100f);
         Add(basis, "SCORE_DETAIL_BASE", true);
         var boost = (long)((parts.globalBoost - 1) * score / parts.globalBoost);
-        if (Add(boost, "SCORE_DETAILS_AD_BOOST")) rest -= boost;
+        if (Add(boost, "SCORE_DETAILS_AD_BOOST"))
+            rest -= boost;
         var bonus = (long)Math.Round(loot - basis, MidpointRounding.ToEven);
         Add(bonus, "SCORE_DETAIL_BONUS");
         var efficiency = rest - basis - bonus;
@@ -34,7 +36,8 @@ public sealed class ScoreDetailData(SceneType sceneType, List<(long Score, strin
 
         bool Add(long points, string key, bool always = false)
         {
-            if (points <= 0 && !always) return false;
+            if (points <= 0 && !always)
+                return false;
             lines.Add((points, TextProvider.GetText(key)));
             return true;
         }
@@ -54,9 +57,16 @@ public sealed class ScoreDetail : BasePopup
         score.text = record.totalScore.ToString();
         foreach (var (points, label) in record.details)
         {
-            Label title = Skin.Print(label, 32), number = Skin.Print(points.ToString(), 38, Skin.Gain);
+            Label title = Skin.Print(label, 32),
+                number = Skin.Print(points.ToString(), 38, Skin.Gain);
             (title.horizontal, number.horizontal) = (HorizontalAlignment.Left, HorizontalAlignment.Right);
-            container.Add(new SceneObject("Line", Skin.Middle(620, 70), new Piece("panel-inset") { raycastTarget = false }) { new SceneObject("Title", RectTransform.Fill(30, 190), title), new SceneObject("Score", RectTransform.Fill(430, 30), number) });
+            container.Add(
+                new SceneObject("Line", Skin.Middle(620, 70), new Piece("panel-inset") { raycastTarget = false })
+                {
+                    new SceneObject("Title", RectTransform.Fill(30, 190), title),
+                    new SceneObject("Score", RectTransform.Fill(430, 30), number),
+                }
+            );
         }
     }
 
@@ -66,11 +76,20 @@ public sealed class ScoreDetail : BasePopup
         ScoreDetail popup = null!;
         var total = Skin.Print("", 88);
         total.horizontal = HorizontalAlignment.Left;
-        var lines = new SceneObject("Lines", RectTransform.Fill(40, 40, 170, 32), new Column { spacing = 10, childAlignment = Anchor.UpperCenter });
+        var lines = new SceneObject(
+            "Lines",
+            RectTransform.Fill(40, 40, 170, 32),
+            new Column { spacing = 10, childAlignment = Anchor.UpperCenter }
+        );
         popup = new() { score = total, container = lines };
         return new("ScoreDetail", RectTransform.Fill(), popup)
         {
-            Skin.Window("Window", Skin.Middle(700, 690, 0, -5), null, () => popup.ForceClose(), "panel-paper").With(Skin.Art("items/EventScoreCoin", Skin.At(180, 34, 104, 104)), new SceneObject("Total", Skin.At(302, 40, 380, 96), total), lines),
+            Skin.Window("Window", Skin.Middle(700, 690, 0, -5), null, () => popup.ForceClose(), "panel-paper")
+                .With(
+                    Skin.Art("items/EventScoreCoin", Skin.At(180, 34, 104, 104)),
+                    new SceneObject("Total", Skin.At(302, 40, 380, 96), total),
+                    lines
+                ),
         };
     }
 }

@@ -10,7 +10,8 @@ namespace Tarnwick.Main.Battle;
 public sealed class UiDefeat : Component
 {
     public required RetryButton retry;
-    public required TextLocalizer title, text;
+    public required TextLocalizer title,
+        text;
     BattleResultData resultData = null!;
     bool goBackRegistered;
 
@@ -29,7 +30,10 @@ public sealed class UiDefeat : Component
     public void RefreshRetry()
     {
         var config = resultData.battleConfig;
-        var block = config.battle.mode == BattleModeEnum.CASTLE && resultData.result == BattleResultData.Result.DEFEAT ? "RETRY_CASTLE_LOST" : config.CanRetry() ? null : "RETRY_NOT_AVAILABLE";
+        var block =
+            config.battle.mode == BattleModeEnum.CASTLE && resultData.result == BattleResultData.Result.DEFEAT ? "RETRY_CASTLE_LOST"
+            : config.CanRetry() ? null
+            : "RETRY_NOT_AVAILABLE";
         retry.Init(config, block == null ? null : TextProvider.GetText(block));
     }
 
@@ -37,7 +41,8 @@ public sealed class UiDefeat : Component
 
     public void OnButtonMap()
     {
-        if (goBackRegistered) return;
+        if (goBackRegistered)
+            return;
         goBackRegistered = true;
         var (target, useHistory) = WayBack();
         SceneFieldManager.instance!.ForceBackScene(target, useHistory);
@@ -52,7 +57,9 @@ public sealed class UiDefeat : Component
         {
             BattleModeEnum.MIRROR => (new(SceneType.MENU, ScreenType.MIRROR), true),
             BattleModeEnum.MAGIC_BEAN => (new(SceneType.MENU, ScreenType.MAGIC_BEAN), true),
-            BattleModeEnum.CASTLE => isEventCastle ? (new(SceneType.MENU, ScreenType.HERO_EVENT_MENU), true) : (new(SceneType.MENU, ScreenType.CASTLE), false),
+            BattleModeEnum.CASTLE => isEventCastle
+                ? (new(SceneType.MENU, ScreenType.HERO_EVENT_MENU), true)
+                : (new(SceneType.MENU, ScreenType.CASTLE), false),
             BattleModeEnum.FARMING => (new(SceneType.MENU, ScreenType.MINING_EVENT_MENU), false),
             BattleModeEnum.SPECIAL => (new(SceneType.MENU, ScreenType.SPECIAL_EVENT_MENU), false),
             _ => (new(SceneType.MENU, ScreenType.HOME), true),
@@ -62,15 +69,27 @@ public sealed class UiDefeat : Component
     public static SceneObject Create(out UiDefeat defeat)
     {
         UiDefeat made = null!;
-        TextLocalizer title = new("BATTLE_DEFEAT"), text = new("BATTLE_DEFEAT_TEXT");
+        TextLocalizer title = new("BATTLE_DEFEAT"),
+            text = new("BATTLE_DEFEAT_TEXT");
         var blot = LoadedSkeleton.Create("figures/blot", RectTransform.At(Anchor.UpperCenter, 0, -392, 10, 10), out var figure);
         blot.localScale = new(1.05f);
         figure.Play("Idle", true);
-        var window = Skin.Window("Window", Skin.Middle(800, 620, 0, 20)).With(
-            Skin.Art("ribbon-blue", RectTransform.At(Anchor.UpperCenter, 0, 68, 620, 106)).With(new SceneObject("Title", RectTransform.Fill(90, 90, 0, 24), Skin.Words("", 66), title)),
-            new SceneObject("Text", Skin.At(50, 66, 700, 52), Skin.Sentence("", 34), text), Skin.Art("ink-splash", Skin.At(152, 178, 496, 260)), blot,
-            Skin.Button("BATTLE_TO_MAP", Tone.Blue, () => made.OnButtonMap(), Skin.At(48, 458, 330, 120), 46), RetryButton.Create(Tone.Honey, () => made.RetryBattle(), Skin.At(400, 458, 352, 120), 54, out var retry));
-        defeat = made = new() { retry = retry, title = title, text = text };
+        var window = Skin.Window("Window", Skin.Middle(800, 620, 0, 20))
+            .With(
+                Skin.Art("ribbon-blue", RectTransform.At(Anchor.UpperCenter, 0, 68, 620, 106))
+                    .With(new SceneObject("Title", RectTransform.Fill(90, 90, 0, 24), Skin.Words("", 66), title)),
+                new SceneObject("Text", Skin.At(50, 66, 700, 52), Skin.Sentence("", 34), text),
+                Skin.Art("ink-splash", Skin.At(152, 178, 496, 260)),
+                blot,
+                Skin.Button("BATTLE_TO_MAP", Tone.Blue, () => made.OnButtonMap(), Skin.At(48, 458, 330, 120), 46),
+                RetryButton.Create(Tone.Honey, () => made.RetryBattle(), Skin.At(400, 458, 352, 120), 54, out var retry)
+            );
+        defeat = made = new()
+        {
+            retry = retry,
+            title = title,
+            text = text,
+        };
         return new("Defeat", RectTransform.Fill(), defeat) { window };
     }
 }

@@ -9,11 +9,19 @@ namespace Tarnwick.Main.Battle;
 /// The chest opens, then its contents are shown one by one.
 public sealed class UiVictory : Component
 {
-    enum State { NOT_STARTED, CHEST_OPENING, REWARDS_SHOWING, ENDED }
+    enum State
+    {
+        NOT_STARTED,
+        CHEST_OPENING,
+        REWARDS_SHOWING,
+        ENDED,
+    }
 
     /// Seconds until the rewards.
     public float transitionTime = 2;
-    public required SceneObject victoryObject1, victoryObject2, rewardContainer;
+    public required SceneObject victoryObject1,
+        victoryObject2,
+        rewardContainer;
     public required List<SceneObject> starObjects;
     public required UIRewardAnimationController rewardAnimController;
     public required LoadedSkeleton chestOpening;
@@ -32,7 +40,8 @@ public sealed class UiVictory : Component
         victoryObject1.SetActive(true);
         victoryObject2.SetActive(false);
         var countsStars = data.battleConfig.battle.mode is BattleModeEnum.MIRROR or BattleModeEnum.FARMING or BattleModeEnum.SPECIAL;
-        foreach (var (i, star) in starObjects.Index()) star.SetActive(countsStars && i < data.numStars);
+        foreach (var (i, star) in starObjects.Index())
+            star.SetActive(countsStars && i < data.numStars);
         SoundManager.instance?.PlayJingle(BattleSounds.Of("jingle-victory"));
         state = State.CHEST_OPENING;
         openChestRoutine = StartRoutine(OpenChest());
@@ -57,16 +66,28 @@ public sealed class UiVictory : Component
         var shown = 0;
         foreach (var loot in resultData.loots)
         {
-            if (loot.quantity == 0 || (ReceivableSourceEnum)loot.source is not (ReceivableSourceEnum.BATTLE or ReceivableSourceEnum.CASTLE_BATTLE) || !items.TryGetValue(loot.instanceId, out var item)) continue;
+            if (
+                loot.quantity == 0
+                || (ReceivableSourceEnum)loot.source is not (ReceivableSourceEnum.BATTLE or ReceivableSourceEnum.CASTLE_BATTLE)
+                || !items.TryGetValue(loot.instanceId, out var item)
+            )
+                continue;
             var cell = RewardUtils.Create(true, item, loot.quantity, rewardContainer, () => UIReward.Create(170), false, true);
-            if (cell != null) shown++;
+            if (cell != null)
+                shown++;
             rewardAnimController.AddReward(cell);
-            if (item is not EventItemData { IsScore: true }) continue;
+            if (item is not EventItemData { IsScore: true })
+                continue;
             score += loot.quantity;
-            if (cell != null && resultData.score != null) cell.owner.Add(Skin.Button("", Tone.Blue, OpenScoreDetail, RectTransform.At(Anchor.UpperLeft, -14, 14, 72, 70), 26, "sign-info"));
+            if (cell != null && resultData.score != null)
+                cell.owner.Add(
+                    Skin.Button("", Tone.Blue, OpenScoreDetail, RectTransform.At(Anchor.UpperLeft, -14, 14, 72, 70), 26, "sign-info")
+                );
         }
-        if (shown == 0) state = State.ENDED;
-        else rewardAnimController.StartAnim(BattleSounds.Of("reward-pop"));
+        if (shown == 0)
+            state = State.ENDED;
+        else
+            rewardAnimController.StartAnim(BattleSounds.Of("reward-pop"));
     }
 
     void OnRewardAnimationComplete() => state = State.ENDED;
@@ -89,23 +110,61 @@ public sealed class UiVictory : Component
 
     public static SceneObject Create(Action onContinue, out UiVictory victory)
     {
-        SceneObject Ribbon(float y) => Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -y, 740, 106)).With(Skin.Text(Skin.Words("", 70), RectTransform.Fill(90, 90, 0, 24), "BATTLE_VICTORY"));
-        SceneObject Star(float x, float y, float size) => Skin.Art("star-on", RectTransform.At(Anchor.UpperCenter, x, -y, size, size), new Popping());
+        SceneObject Ribbon(float y) =>
+            Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -y, 740, 106))
+                .With(Skin.Text(Skin.Words("", 70), RectTransform.Fill(90, 90, 0, 24), "BATTLE_VICTORY"));
+        SceneObject Star(float x, float y, float size) =>
+            Skin.Art("star-on", RectTransform.At(Anchor.UpperCenter, x, -y, size, size), new Popping());
         List<SceneObject> stars = [Star(-212, 176, 176), Star(0, 134, 224), Star(212, 176, 176)];
         var chest = LoadedSkeleton.Create("things/chest", RectTransform.At(0, -206, 10, 10), out var opening);
         chest.localScale = new(1.35f);
         var first = new SceneObject("Chest", RectTransform.Fill())
         {
-            new SceneObject("Rays", Skin.Middle(1300, 1300, 0, 20), new Piece("rays") { raycastTarget = false }, new SlowTurn()), Skin.Art("glow", Skin.Middle(760, 760, 0, 30)), Ribbon(44), stars[0], stars[2], stars[1], chest,
+            new SceneObject("Rays", Skin.Middle(1300, 1300, 0, 20), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
+            Skin.Art("glow", Skin.Middle(760, 760, 0, 30)),
+            Ribbon(44),
+            stars[0],
+            stars[2],
+            stars[1],
+            chest,
         };
-        var grid = new SceneObject("Rewards", RectTransform.Fill(48, 48, 92, 44), new GridLayout { cellSize = new(170, 176), spacing = new(20, 16), childAlignment = Anchor.MiddleCenter });
+        var grid = new SceneObject(
+            "Rewards",
+            RectTransform.Fill(48, 48, 92, 44),
+            new GridLayout
+            {
+                cellSize = new(170, 176),
+                spacing = new(20, 16),
+                childAlignment = Anchor.MiddleCenter,
+            }
+        );
         var reveal = new UIRewardAnimationController();
         var second = new SceneObject("Contents", RectTransform.Fill(), reveal)
         {
-            new SceneObject("Rays", Skin.Middle(1300, 1300, 0, -20), new Piece("rays") { raycastTarget = false, color = Color.White.WithAlpha(0.6f) }, new SlowTurn()), Skin.Window("Window", Skin.Middle(1060, 530, 0, -35)).With(grid), Ribbon(82),
+            new SceneObject(
+                "Rays",
+                Skin.Middle(1300, 1300, 0, -20),
+                new Piece("rays") { raycastTarget = false, color = Color.White.WithAlpha(0.6f) },
+                new SlowTurn()
+            ),
+            Skin.Window("Window", Skin.Middle(1060, 530, 0, -35)).With(grid),
+            Ribbon(82),
         };
-        victory = new() { victoryObject1 = first, victoryObject2 = second, rewardContainer = grid, starObjects = stars, rewardAnimController = reveal, chestOpening = opening };
-        return new("Victory", RectTransform.Fill(), victory) { first, second, Skin.Button("BATTLE_CONTINUE", Tone.Green, onContinue, RectTransform.At(Anchor.LowerCenter, 0, 30, 380, 114), 54) };
+        victory = new()
+        {
+            victoryObject1 = first,
+            victoryObject2 = second,
+            rewardContainer = grid,
+            starObjects = stars,
+            rewardAnimController = reveal,
+            chestOpening = opening,
+        };
+        return new("Victory", RectTransform.Fill(), victory)
+        {
+            first,
+            second,
+            Skin.Button("BATTLE_CONTINUE", Tone.Green, onContinue, RectTransform.At(Anchor.LowerCenter, 0, 30, 380, 114), 54),
+        };
     }
 
     /// Stars arrive one after the other, the great one last.
@@ -114,7 +173,11 @@ public sealed class UiVictory : Component
         protected override void OnStart()
         {
             owner.localScale = new(0);
-            _ = new Sequence(this) { 0.7f + 0.25f * owner.SiblingIndex % 3, new Tween(this, 0, 1, 0.35f, s => owner.localScale = new(s)) { ease = Ease.OutBack } };
+            _ = new Sequence(this)
+            {
+                0.7f + 0.25f * owner.SiblingIndex % 3,
+                new Tween(this, 0, 1, 0.35f, s => owner.localScale = new(s)) { ease = Ease.OutBack },
+            };
         }
     }
 }

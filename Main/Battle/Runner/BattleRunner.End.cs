@@ -19,17 +19,20 @@ public partial class BattleRunner
     public bool IsEndRegistered() => battleEndRegistered;
 
     /// The first steps of a new player go on by themselves.
-    static bool IsFirstLesson => FtueManager.instance is { isComplete: false } lessons && lessons.GetCurrentFtueStepDataType() == FtueStepDataType.BATTLE;
+    static bool IsFirstLesson =>
+        FtueManager.instance is { isComplete: false } lessons && lessons.GetCurrentFtueStepDataType() == FtueStepDataType.BATTLE;
 
     bool IsOffline => battleConfig.offlineMode;
 
     /// False when it has ended before.
     bool RegisterEnd(MISSION_STATUS status)
     {
-        if (battleEndRegistered) return false;
+        if (battleEndRegistered)
+            return false;
         battleEndRegistered = true;
         ClosePauseMenu();
-        if (!IsOffline) TrackingManager.TrackBattleStatus(status, battleConfig);
+        if (!IsOffline)
+            TrackingManager.TrackBattleStatus(status, battleConfig);
         SetBattleTimeScale(1);
         return true;
     }
@@ -39,12 +42,14 @@ public partial class BattleRunner
         battleScriptRunner!.SetFlagValue(Flag.EndBattle, 1);
         battleScriptRunner.SetFlagValue(result, 1);
         battleScriptRunner.CheckForScriptToStart();
-        while (battleScriptRunner.IsScriptRunning()) yield return null;
+        while (battleScriptRunner.IsScriptRunning())
+            yield return null;
     }
 
     public virtual IEnumerator OnPlayerWin()
     {
-        if (!RegisterEnd(MISSION_STATUS.COMPLETED)) yield break;
+        if (!RegisterEnd(MISSION_STATUS.COMPLETED))
+            yield break;
         battleRecorder?.SetVictory();
         yield return PlayLastScripts(Flag.EndBattleVictory);
         if (IsOffline)
@@ -56,9 +61,15 @@ public partial class BattleRunner
         {
             var ofCastle = CastleRequest(true);
             var isEvent = UserInfo.Get().CastleHistoryManager.currentCastleType == CastleType.EVENT;
-            if (isEvent) ofCastle.turns = battle.Turns;
+            if (isEvent)
+                ofCastle.turns = battle.Turns;
             var castleScore = isEvent ? ComputeScore(ofCastle) : null;
-            CastleNetworkHelper.EndCastleBattle(ofCastle, battleData, result => EndBattleResponse(result, ofCastle, castleScore), battleConfig);
+            CastleNetworkHelper.EndCastleBattle(
+                ofCastle,
+                battleData,
+                result => EndBattleResponse(result, ofCastle, castleScore),
+                battleConfig
+            );
             yield break;
         }
         var request = Request(true);
@@ -69,95 +80,127 @@ public partial class BattleRunner
 
     void EndBattleResponse(NetworkResult result, EndBattleRequest request, BattleResultData.Score? score)
     {
-        if (result.Succeeded(out EndBattleResponse? answer)) OnPlayerWinRequestCallback(request, answer, score);
-        else User.instance!.RedirectToSplashScreen();
+        if (result.Succeeded(out EndBattleResponse? answer))
+            OnPlayerWinRequestCallback(request, answer, score);
+        else
+            User.instance!.RedirectToSplashScreen();
     }
 
     void OnPlayerWinRequestCallback(EndBattleRequest request, EndBattleResponse answer, BattleResultData.Score? score)
     {
         var history = UserInfo.Get().BattleHistoryManager;
-        if (answer.battleHistorySummary != null) history.UpdateBattleHistorySummary(answer.battleHistorySummary, battleData, true);
-        else history.FinishBattle(battleData, new() { isVictory = true, star = request.star }, request.unitIds);
+        if (answer.battleHistorySummary != null)
+            history.UpdateBattleHistorySummary(answer.battleHistorySummary, battleData, true);
+        else
+            history.FinishBattle(battleData, new() { isVictory = true, star = request.star }, request.unitIds);
         UserGeneratedContentHelper.SetDirty(UGCDataDirty.Progress);
         var count = history.GetBattleHistorySummary(battleData)?.count ?? 0;
-        if (count == 1) TrackingManager.TrackFirstVictory(battleData.internalId);
+        if (count == 1)
+            TrackingManager.TrackFirstVictory(battleData.internalId);
         NotificationManager.Post(new BattleCompletedNotification(battleData.internalId, count), true);
-        if (this.IsAlive()) StartRoutine(DisplayResultScreen(new(battleConfig, BattleResultData.Result.VICTORY, request.star, answer.loots ?? [], score)));
+        if (this.IsAlive())
+            StartRoutine(DisplayResultScreen(new(battleConfig, BattleResultData.Result.VICTORY, request.star, answer.loots ?? [], score)));
     }
 
     public virtual IEnumerator OnPlayerLose()
     {
-        if (!RegisterEnd(MISSION_STATUS.FAILED)) yield break;
+        if (!RegisterEnd(MISSION_STATUS.FAILED))
+            yield break;
         battleRecorder?.SetDefeat();
         yield return PlayLastScripts(Flag.EndBattleDefeat);
         battleConfig.onLoose?.Invoke();
-        if (IsFirstLesson || IsOffline) yield break;
-        if (battleData.mode == BattleModeEnum.CASTLE) CastleNetworkHelper.EndCastleBattle(CastleRequest(false), battleData, OnLossTold, battleConfig);
-        else BattleNetworkHelper.EndBattle(Request(false), OnLossTold, battleConfig);
+        if (IsFirstLesson || IsOffline)
+            yield break;
+        if (battleData.mode == BattleModeEnum.CASTLE)
+            CastleNetworkHelper.EndCastleBattle(CastleRequest(false), battleData, OnLossTold, battleConfig);
+        else
+            BattleNetworkHelper.EndBattle(Request(false), OnLossTold, battleConfig);
         OpenResult(new(battleConfig, BattleResultData.Result.DEFEAT, 0, [], null));
     }
 
     static void OnLossTold(NetworkResult result)
     {
-        if (result.error != null) User.instance!.RedirectToSplashScreen();
+        if (result.error != null)
+            User.instance!.RedirectToSplashScreen();
     }
 
     /// The player leaves the battle before it is over.
     bool EndBlock()
     {
-        foreach (var side in playerControllers) side.SetIsTurn(false);
+        foreach (var side in playerControllers)
+            side.SetIsTurn(false);
         if (humanController?.GetHud() is { } hud)
         {
             hud.SetPreventAutoButtonPressForBattle(false);
             hud.SetPreventAutoButtonPress(false);
             hud.SetPreventPlayerAction(false);
         }
-        if (!RegisterEnd(MISSION_STATUS.ABANDONED)) return false;
+        if (!RegisterEnd(MISSION_STATUS.ABANDONED))
+            return false;
         battleConfig.onLoose?.Invoke();
         return true;
     }
 
     public void RetryBattle()
     {
-        if (battleEndRegistered) return;
+        if (battleEndRegistered)
+            return;
         KeepScreenAwake(true);
-        if (!EndBlock() || IsFirstLesson) return;
-        if (IsOffline || battleData.mode == BattleModeEnum.CASTLE) StartBattle(OpenForfeit);
-        else BattleNetworkHelper.EndBattle(Request(false), result =>
-        {
-            if (result.error != null) User.instance!.RedirectToSplashScreen();
-            else StartBattle(OpenForfeit);
-        }, battleConfig);
+        if (!EndBlock() || IsFirstLesson)
+            return;
+        if (IsOffline || battleData.mode == BattleModeEnum.CASTLE)
+            StartBattle(OpenForfeit);
+        else
+            BattleNetworkHelper.EndBattle(
+                Request(false),
+                result =>
+                {
+                    if (result.error != null)
+                        User.instance!.RedirectToSplashScreen();
+                    else
+                        StartBattle(OpenForfeit);
+                },
+                battleConfig
+            );
     }
 
     /// Asks for the same battle once more, and begins it.
-    public void StartBattle(Action failed) => battleConfig.StartBattle(error =>
-    {
-        if (!this.IsAlive()) return;
-        if (error != null)
+    public void StartBattle(Action failed) =>
+        battleConfig.StartBattle(error =>
         {
-            failed();
-            GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", error, true, _ =>
+            if (!this.IsAlive())
+                return;
+            if (error != null)
             {
-                if (battleData.costs.Count > 0) User.instance!.RedirectToSplashScreen();
-            })?.SetCanClickToClose(false);
-            return;
-        }
-        SceneFieldManager.instance?.GetFadingTransition()?.Transition(false, false);
-        if (resultPopup.IsAlive()) resultPopup.ForceClose();
-        StartRoutine(ResetBattle());
-    });
+                failed();
+                GenericErrorPopup
+                    .ShowError("ERROR_START_BATTLE_TITLE", error, true, _ =>
+                    {
+                        if (battleData.costs.Count > 0)
+                            User.instance!.RedirectToSplashScreen();
+                    })
+                    ?.SetCanClickToClose(false);
+                return;
+            }
+            SceneFieldManager.instance?.GetFadingTransition()?.Transition(false, false);
+            if (resultPopup.IsAlive())
+                resultPopup.ForceClose();
+            StartRoutine(ResetBattle());
+        });
 
     public void ForfeitBattle()
     {
-        if (ForceLoose()) OpenForfeit();
+        if (ForceLoose())
+            OpenForfeit();
     }
 
     /// Whether the player is to read that the battle was given up.
     public bool ForceLoose()
     {
-        if (battleEndRegistered || !EndBlock() || IsFirstLesson) return false;
-        if (!IsOffline && battleData.mode != BattleModeEnum.CASTLE) BattleNetworkHelper.EndBattle(Request(false), OnLossTold, battleConfig);
+        if (battleEndRegistered || !EndBlock() || IsFirstLesson)
+            return false;
+        if (!IsOffline && battleData.mode != BattleModeEnum.CASTLE)
+            BattleNetworkHelper.EndBattle(Request(false), OnLossTold, battleConfig);
         return true;
     }
 

@@ -22,18 +22,27 @@ public partial class BattleRunner
     EndBattleRequest Request(bool victory)
     {
         var (all, alive) = GetBattlePlayerUnitIds();
-        return new() { isVictory = victory, battleId = battleData.internalId, unitIds = all, aliveUnitIds = alive };
+        return new()
+        {
+            isVictory = victory,
+            battleId = battleData.internalId,
+            unitIds = all,
+            aliveUnitIds = alive,
+        };
     }
 
     /// Heroes of the player who are on the field, fallen ones included.
     public (List<int> All, List<int> Alive) GetBattlePlayerUnitIds()
     {
-        List<int> all = [], alive = [];
+        List<int> all = [],
+            alive = [];
         foreach (var slot in playerControllers[0].GetUnitList())
         {
-            if (slot.unitOnSpot is not { } unit || !unit.IsAlive() || unit.GetUnitConfig() is not PlayableUnitConfig { unitData: { } hero }) continue;
+            if (slot.unitOnSpot is not { } unit || !unit.IsAlive() || unit.GetUnitConfig() is not PlayableUnitConfig { unitData: { } hero })
+                continue;
             all.Add(hero.internalId);
-            if (!unit.IsDead()) alive.Add(hero.internalId);
+            if (!unit.IsDead())
+                alive.Add(hero.internalId);
         }
         return (all, alive);
     }
@@ -42,13 +51,20 @@ public partial class BattleRunner
     {
         var history = UserInfo.Get().CastleHistoryManager;
         var gauge = GetPlayerUltimateGauge(0);
-        if (history.castles.TryGetValue(history.currentCastleId, out var run)) run.lastCastleBattle.ultimate = gauge;
+        if (history.castles.TryGetValue(history.currentCastleId, out var run))
+            run.lastCastleBattle.ultimate = gauge;
         return new()
         {
             isVictory = victory,
             castleId = history.currentCastleId,
             battleToken = battleConfig.battleToken,
-            listUnitHp = GetBattlePlayerUnitHps(0).ConvertAll(u => new UnitBattleData { id = u.id, unitType = u.unitType, currentHp = u.hp }),
+            listUnitHp = GetBattlePlayerUnitHps(0)
+                .ConvertAll(u => new UnitBattleData
+                {
+                    id = u.id,
+                    unitType = u.unitType,
+                    currentHp = u.hp,
+                }),
             mapEnemyHp = GetBattlePlayerUnitHpsByIndex(1),
             ultimate = gauge,
         };
@@ -60,15 +76,22 @@ public partial class BattleRunner
         var states = new List<BattleEndUnitState>();
         foreach (var slot in playerControllers[side].GetUnitList())
         {
-            if (slot.GetInitialUnitOnSpot() is not { } initial) continue;
-            if (slot.unitOnSpot is not { } unit || !unit.IsAlive() || unit.GetBattleLibUnit().IsSummon()) states.Add(new(initial, 0));
-            else states.Add(new(unit.GetUnitConfig(), unit.GetCurrentHpPercentage()));
+            if (slot.GetInitialUnitOnSpot() is not { } initial)
+                continue;
+            if (slot.unitOnSpot is not { } unit || !unit.IsAlive() || unit.GetBattleLibUnit().IsSummon())
+                states.Add(new(initial, 0));
+            else
+                states.Add(new(unit.GetUnitConfig(), unit.GetCurrentHpPercentage()));
         }
         return states;
     }
 
     public Dictionary<int, float> GetBattlePlayerUnitHpsByIndex(int side) =>
-        playerControllers[side].GetUnitList().Index().Where(s => s.Item.GetInitialUnitOnSpot() != null && s.Item.unitOnSpot.IsAlive()).ToDictionary(s => s.Index, s => s.Item.unitOnSpot!.GetCurrentHpPercentage());
+        playerControllers[side]
+            .GetUnitList()
+            .Index()
+            .Where(s => s.Item.GetInitialUnitOnSpot() != null && s.Item.unitOnSpot.IsAlive())
+            .ToDictionary(s => s.Index, s => s.Item.unitOnSpot!.GetCurrentHpPercentage());
 
     /// For battles that count points.
     BattleResultData.Score ComputeScore(EndBattleRequest request)
@@ -77,9 +100,14 @@ public partial class BattleRunner
         var bonus = new List<(float, string)>();
         foreach (var hero in battleConfig.playerUnitList)
         {
-            if (hero?.unitData is not { } data || rules == null) continue;
-            var factor = rules.eventSharedData.eventScore.GetEventBoostPerItem(data).Where(b => b.Key is EventItemData { IsScore: true }).Sum(b => b.Value);
-            if (factor > 0) bonus.Add((factor, data.GetNameLoca()));
+            if (hero?.unitData is not { } data || rules == null)
+                continue;
+            var factor = rules
+                .eventSharedData.eventScore.GetEventBoostPerItem(data)
+                .Where(b => b.Key is EventItemData { IsScore: true })
+                .Sum(b => b.Value);
+            if (factor > 0)
+                bonus.Add((factor, data.GetNameLoca()));
         }
         bonus.AddRange(battleConfig.boostBlessings ?? []);
         request.enemyPower = UnitStatsHelpers.ComputeEnemyTeamPower([.. battleData.GetEnemyList()]);

@@ -8,7 +8,12 @@ namespace Tarnwick.Main.Battle;
 /// Shows on the field what passives, blessings and the turns themselves have done. Skills are shown by whoever uses them.
 public partial class BattleRunner
 {
-    enum Showing { Damage, Heal, Effect }
+    enum Showing
+    {
+        Damage,
+        Heal,
+        Effect,
+    }
 
     public void ApplyPassiveEffects(List<List<BlessingData>>? blessings)
     {
@@ -24,7 +29,8 @@ public partial class BattleRunner
         foreach (var (i, ofSide) in (blessings ?? []).Index())
         {
             made.Add(BlessingFactory.CreateBlessings(ofSide));
-            if (i < playerControllers.Count) playerControllers[i].GetBattleLibPlayer().SetBlessingRarityCount(BlessingFactory.GeneratePerRarityCount(ofSide));
+            if (i < playerControllers.Count)
+                playerControllers[i].GetBattleLibPlayer().SetBlessingRarityCount(BlessingFactory.GeneratePerRarityCount(ofSide));
         }
         return made;
     }
@@ -39,7 +45,8 @@ public partial class BattleRunner
     {
         ApplyUnitEffects(result.unitEffects);
         foreach (var linked in result.linkedSkillResults)
-            if (linked.skillResult != null) ApplyResultWithLinked(linked.skillResult);
+            if (linked.skillResult != null)
+                ApplyResultWithLinked(linked.skillResult);
     }
 
     static Unit? UnitOn(UnitSlot slot) => (slot.clientRef as SlotSelecter)?.unitOnSpot is { } unit && unit.IsAlive() ? unit : null;
@@ -49,16 +56,23 @@ public partial class BattleRunner
     {
         foreach (var effects in unitEffects)
         {
-            if (UnitOn(effects.unitSlot) is not { } unit) continue;
+            if (UnitOn(effects.unitSlot) is not { } unit)
+                continue;
             foreach (var result in effects.skillEffectResults)
-                if (result?.source?.skillEffectData is { } data) Show(unit, result, data, data.type switch
-                {
-                    SkillEffectType.Damage => Showing.Damage,
-                    SkillEffectType.Poison or SkillEffectType.Bomb or SkillEffectType.Burn when battleStarted => Showing.Damage,
-                    SkillEffectType.Heal or SkillEffectType.Resurrect => Showing.Heal,
-                    SkillEffectType.Regen when battleStarted => Showing.Heal,
-                    _ => Showing.Effect,
-                });
+                if (result?.source?.skillEffectData is { } data)
+                    Show(
+                        unit,
+                        result,
+                        data,
+                        data.type switch
+                        {
+                            SkillEffectType.Damage => Showing.Damage,
+                            SkillEffectType.Poison or SkillEffectType.Bomb or SkillEffectType.Burn when battleStarted => Showing.Damage,
+                            SkillEffectType.Heal or SkillEffectType.Resurrect => Showing.Heal,
+                            SkillEffectType.Regen when battleStarted => Showing.Heal,
+                            _ => Showing.Effect,
+                        }
+                    );
             unit.OnAllEffectsApplied();
         }
     }
@@ -68,28 +82,35 @@ public partial class BattleRunner
     {
         foreach (var effects in unitEffects.ToArray())
         {
-            if (UnitOn(effects.unitSlot) is not { } unit) continue;
+            if (UnitOn(effects.unitSlot) is not { } unit)
+                continue;
             foreach (var result in effects.skillEffectResults.ToArray())
             {
-                if (result?.source?.skillEffectData is not { } data || !unit.IsAlive()) continue;
+                if (result?.source?.skillEffectData is not { } data || !unit.IsAlive())
+                    continue;
                 var how = data.type switch
                 {
                     SkillEffectType.Damage or SkillEffectType.Poison or SkillEffectType.Bomb or SkillEffectType.Burn => Showing.Damage,
                     SkillEffectType.Heal or SkillEffectType.Regen or SkillEffectType.Resurrect when battleStarted => Showing.Heal,
                     _ => Showing.Effect,
                 };
-                if (how != Showing.Effect && result.value == 0) continue;
+                if (how != Showing.Effect && result.value == 0)
+                    continue;
                 Show(unit, result, data, how);
                 yield return Wait.Seconds(UnitViewSharedConfig.GetInstance().delayBetweenEffects);
             }
-            if (unit.IsAlive()) unit.OnAllEffectsApplied();
+            if (unit.IsAlive())
+                unit.OnAllEffectsApplied();
         }
     }
 
     static void Show(Unit unit, SkillEffectResult result, BattleLib.SkillEffectData data, Showing how)
     {
-        if (how == Showing.Effect) unit.AddEffect(result);
-        else if (how == Showing.Heal) unit.AddHeal(UnitDamageInfo.Of(result, data));
-        else unit.AddDamage(UnitDamageInfo.Of(result, data));
+        if (how == Showing.Effect)
+            unit.AddEffect(result);
+        else if (how == Showing.Heal)
+            unit.AddHeal(UnitDamageInfo.Of(result, data));
+        else
+            unit.AddDamage(UnitDamageInfo.Of(result, data));
     }
 }

@@ -7,11 +7,13 @@ namespace Tarnwick.Main.Battle;
 /// The pace of the battle: the speed that the player has chosen, times what pause and ultimates make of it.
 public partial class BattleRunner
 {
-    public float globalTimeScale = 1, battleTimeScale = 1;
+    public float globalTimeScale = 1,
+        battleTimeScale = 1;
     float beforePauseTimeScale = 1;
     BasePopup? pausePopup;
 
     public float GetBattleTimeScale() => battleTimeScale;
+
     public float GetTimeScale() => globalTimeScale;
 
     public void SetBattleTimeScale(float speed)
@@ -28,10 +30,12 @@ public partial class BattleRunner
 
     public void OpenPauseMenu()
     {
-        if (battleEndRegistered || pausePopup.IsAlive() || battleConfig == null) return;
+        if (battleEndRegistered || pausePopup.IsAlive() || battleConfig == null)
+            return;
         KeepScreenAwake(false);
         pausePopup = PopupManager.OpenPopup(new BattlePauseData(battleConfig), null, popup => popup.AddOnCloseCallback(OnPauseMenuClosed));
-        if (pausePopup == null) return;
+        if (pausePopup == null)
+            return;
         beforePauseTimeScale = globalTimeScale;
         SetTimeScale(0);
     }
@@ -45,12 +49,14 @@ public partial class BattleRunner
 
     public void ClosePauseMenu()
     {
-        if (pausePopup.IsAlive()) pausePopup.OnReturnButton();
+        if (pausePopup.IsAlive())
+            pausePopup.OnReturnButton();
     }
 
     /// Unless the player does not want it.
     static void KeepScreenAwake(bool awake)
     {
-        if (UserHelper.GetBattleSaveScreen()) Screen.StaysAwake = awake;
+        if (UserHelper.GetBattleSaveScreen())
+            Screen.StaysAwake = awake;
     }
 }

@@ -9,7 +9,8 @@ namespace Tarnwick.Main.Battle;
 public partial class BattleRunner
 {
     /// With the side whose turn it is, or was.
-    public event Action<PlayerController>? OnNewTurnEvent, OnEndTurnEvent;
+    public event Action<PlayerController>? OnNewTurnEvent,
+        OnEndTurnEvent;
 
     int resultsToShow;
 
@@ -17,26 +18,33 @@ public partial class BattleRunner
     public bool IsShowingTurnResults => resultsToShow > 0;
 
     public bool IsReadyToStartTurn() => playerControllers.TrueForAll(p => p.IsReadyToStartTurn());
+
     public virtual bool ExecuteEndTurnChecks() => true;
 
     PlayerController CurrentSide => playerControllers[battle.GetCurrentPlayerTurnIndex()];
 
     public IEnumerator StartTurn(float delay)
     {
-        if (delay > 0) yield return Wait.Seconds(delay);
-        while (!IsReadyToStartTurn()) yield return null;
-        if (battleEndRegistered) yield break;
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
+        while (!IsReadyToStartTurn())
+            yield return null;
+        if (battleEndRegistered)
+            yield break;
         var (scripts, index) = (battleScriptRunner!, battle.GetCurrentPlayerTurnIndex());
         scripts.SetFlagValue(Flag.PlayerTurnId, index);
         if (index == 0)
         {
             scripts.IncreaseFlagValue(Flag.TurnCount, 1);
-            if (preventPlayerAction) PreventPlayerAction(false);
+            if (preventPlayerAction)
+                PreventPlayerAction(false);
         }
         battleRecorder?.StartTurn(index);
         scripts.CheckForScriptToStart();
-        while (scripts.IsScriptRunning()) yield return null;
-        if (battleEndRegistered) yield break;
+        while (scripts.IsScriptRunning())
+            yield return null;
+        if (battleEndRegistered)
+            yield break;
         if (scripts.IsVictoryFlagSet() || scripts.IsDefeatFlagSet())
         {
             StartRoutine(scripts.IsVictoryFlagSet() ? OnPlayerWin() : OnPlayerLose());
@@ -51,19 +59,25 @@ public partial class BattleRunner
     public IEnumerator EndTurn(PlayerController sender)
     {
         var side = CurrentSide;
-        if (!battle.EndTurn(sender.GetBattleLibPlayer(), out var result)) yield break;
+        if (!battle.EndTurn(sender.GetBattleLibPlayer(), out var result))
+            yield break;
         yield return ApplyTurnResults(result!);
         OnEndTurnEvent?.Invoke(side);
-        if (!ExecuteEndTurnChecks()) yield break;
+        if (!ExecuteEndTurnChecks())
+            yield break;
         // When both fall together, the player has won.
-        if (!playerControllers.Skip(1).Any(p => p.HasAliveUnit()) || battleScriptRunner!.IsVictoryFlagSet()) StartRoutine(OnPlayerWin());
-        else if (!playerControllers[0].HasAliveUnit() || battleScriptRunner.IsDefeatFlagSet()) StartRoutine(OnPlayerLose());
-        else StartRoutine(StartTurn(delayBetweenTurns));
+        if (!playerControllers.Skip(1).Any(p => p.HasAliveUnit()) || battleScriptRunner!.IsVictoryFlagSet())
+            StartRoutine(OnPlayerWin());
+        else if (!playerControllers[0].HasAliveUnit() || battleScriptRunner.IsDefeatFlagSet())
+            StartRoutine(OnPlayerLose());
+        else
+            StartRoutine(StartTurn(delayBetweenTurns));
     }
 
     void ResultShown()
     {
-        if (--resultsToShow == 0) Unit.LetHealthMeetLibrary();
+        if (--resultsToShow == 0)
+            Unit.LetHealthMeetLibrary();
     }
 
     public IEnumerator ApplyTurnResults(SkillResult result)
@@ -72,7 +86,8 @@ public partial class BattleRunner
         try
         {
             yield return ApplyUnitEffectsWithDelay(result.unitEffects);
-            foreach (var linked in result.linkedSkillResults.ToArray()) yield return ApplyLinkedUnitEffects(linked);
+            foreach (var linked in result.linkedSkillResults.ToArray())
+                yield return ApplyLinkedUnitEffects(linked);
         }
         finally
         {
@@ -83,12 +98,14 @@ public partial class BattleRunner
     /// What follows from what followed is shown beside it.
     public IEnumerator ApplyLinkedUnitEffects(LinkedUnitSkillResult linked)
     {
-        if (linked.skillResult is not { } result) yield break;
+        if (linked.skillResult is not { } result)
+            yield break;
         resultsToShow++;
         try
         {
             yield return ApplyUnitEffectsWithDelay(result.unitEffects);
-            foreach (var deeper in result.linkedSkillResults.ToArray()) StartRoutine(ApplyLinkedUnitEffects(deeper));
+            foreach (var deeper in result.linkedSkillResults.ToArray())
+                StartRoutine(ApplyLinkedUnitEffects(deeper));
         }
         finally
         {
@@ -102,7 +119,8 @@ public partial class BattleRunner
     {
         CurrentSide.SetWaitUntilEndOfScriptAction(true);
         battleScriptRunner!.CheckForUnitScriptToStart();
-        while (battleScriptRunner.IsScriptRunning()) yield return null;
+        while (battleScriptRunner.IsScriptRunning())
+            yield return null;
         CurrentSide.SetWaitUntilEndOfScriptAction(false);
     }
 }

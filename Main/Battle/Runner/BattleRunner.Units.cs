@@ -12,9 +12,12 @@ public partial class BattleRunner
 
     /// Waiting for summoned units to arrive.
     readonly Dictionary<Unit, Action<Unit>> unitsInAdditionHandlers = [];
-    SceneObject? frontFxPosition, backFxPosition;
+    SceneObject? frontFxPosition,
+        backFxPosition;
 
-    public event Action<Unit>? OnUnitActionFinishedEvent, OnUnitCreatedEvent, OnUnitDestroyedEvent;
+    public event Action<Unit>? OnUnitActionFinishedEvent,
+        OnUnitCreatedEvent,
+        OnUnitDestroyedEvent;
     public event Action<SlotSelecter>? OnSlotCreatedEvent;
 
     public IReadOnlyList<PlayerController> GetPlayers() => playerControllers;
@@ -23,9 +26,11 @@ public partial class BattleRunner
 
     public DeathAnim? GetDeathAnim() => Generate<DeathAnim>(deathAnimTemplate, owner);
 
-    static T? Generate<T>(Func<SceneObject>? template, SceneObject parent) where T : Component
+    static T? Generate<T>(Func<SceneObject>? template, SceneObject parent)
+        where T : Component
     {
-        if (template?.Invoke() is not { } made) return null;
+        if (template?.Invoke() is not { } made)
+            return null;
         parent.Add(made);
         return made.Get<T>();
     }
@@ -33,23 +38,31 @@ public partial class BattleRunner
     public SlotSelecter GenerateSlotSelecter(SceneObject parent) => Generate<SlotSelecter>(slotSelecterTemplate, parent)!;
 
     public void RegisterSlot(SlotSelecter slot) => OnSlotCreatedEvent?.Invoke(slot);
+
     public void RegisterUnit(Unit unit) => OnUnitCreatedEvent?.Invoke(unit);
+
     public void UnregisterUnit(Unit unit) => OnUnitDestroyedEvent?.Invoke(unit);
+
     public void NotifyUnitFinishAction(Unit unit) => OnUnitActionFinishedEvent?.Invoke(unit);
 
     public void AddUnitToBeDestroyed(Unit unit) => unitToDestroy.Add(unit);
+
     public void CancelUnitDestruction(Unit unit) => unitToDestroy.Remove(unit);
 
     public void DestroyUnitIfNeeded()
     {
         foreach (var unit in unitToDestroy)
-            if (unit.IsAlive()) unit.owner.Destroy();
+            if (unit.IsAlive())
+                unit.owner.Destroy();
         unitToDestroy.Clear();
     }
 
     public void AddUnitToResurrect(Unit unit) => currentUnitResurrecting.Add(unit.GetBattleLibUnit());
+
     public void RemoveUnitToResurrect(Unit unit) => currentUnitResurrecting.Remove(unit.GetBattleLibUnit());
+
     public int GetNumberOfResurrectingUnits() => currentUnitResurrecting.Count;
+
     public bool IsResurrecting(BattleLib.Unit unit) => currentUnitResurrecting.Contains(unit);
 
     public bool IsBattleOver() => playerControllers.Exists(p => !p.HasAliveUnit());
@@ -57,7 +70,8 @@ public partial class BattleRunner
     /// A script sends somebody.
     public void AddUnit(int side, AbstractUnitConfig config, UnitAIData? ai)
     {
-        if (playerControllers[side].AddUnit(config, ai) is not { unitOnSpot: { } unit }) return;
+        if (playerControllers[side].AddUnit(config, ai) is not { unitOnSpot: { } unit })
+            return;
         battleRecorder?.AddAdditionalUnit(playerControllers[side], unit);
         ApplyPassiveEffects(null);
     }
@@ -65,16 +79,19 @@ public partial class BattleRunner
     /// Somebody has been called by a skill. The passives begin to work when the newcomer has arrived.
     public void AddUnitDuringBattle(int side, AbstractUnitConfig config, UnitAIData? ai, BattleLib.UnitSlot slot, bool canBeSkeleton)
     {
-        if (playerControllers[side].AddUnitDuringBattle(config, ai, slot) is not { } unit) return;
+        if (playerControllers[side].AddUnitDuringBattle(config, ai, slot) is not { } unit)
+            return;
         unit.SetBeSkeleton(canBeSkeleton);
         battleRecorder?.AddAdditionalUnit(playerControllers[side], unit);
-        if (unitsInAdditionHandlers.Remove(unit, out var earlier)) OnUnitCreatedEvent -= earlier;
+        if (unitsInAdditionHandlers.Remove(unit, out var earlier))
+            OnUnitCreatedEvent -= earlier;
         unitsInAdditionHandlers[unit] = Welcome;
         OnUnitCreatedEvent += Welcome;
 
         void Welcome(Unit arrived)
         {
-            if (arrived != unit) return;
+            if (arrived != unit)
+                return;
             OnUnitCreatedEvent -= Welcome;
             unitsInAdditionHandlers.Remove(unit);
             ApplyPassiveOnSpecificUnit(slot);
@@ -91,7 +108,13 @@ public partial class BattleRunner
     SceneObject Around(string name, Func<BattleTeamSlot, SceneObject?> pointOf, bool nearest)
     {
         const float margin = 0.1f;
-        var points = playerControllers.Select(p => p.teamSlot).OfType<BattleTeamSlot>().Select(pointOf).OfType<SceneObject>().Select(p => p.position).ToList();
+        var points = playerControllers
+            .Select(p => p.teamSlot)
+            .OfType<BattleTeamSlot>()
+            .Select(pointOf)
+            .OfType<SceneObject>()
+            .Select(p => p.position)
+            .ToList();
         var (min, max) = (points.Aggregate(Vector3.Min), points.Aggregate(Vector3.Max));
         var node = new SceneObject(name);
         owner.Add(node);
@@ -100,12 +123,14 @@ public partial class BattleRunner
     }
 
     public SceneObject? GetFrontFxTransform() => frontFxPosition;
+
     public SceneObject? GetBackFxTransform() => backFxPosition;
 
     public void ShiftFXNodes(float value)
     {
         BattleTeamSlot.Shift(frontFxPosition, value);
         BattleTeamSlot.Shift(backFxPosition, value);
-        foreach (var side in playerControllers) side.teamSlot?.ShiftFXNodes(value);
+        foreach (var side in playerControllers)
+            side.teamSlot?.ShiftFXNodes(value);
     }
 }

@@ -15,13 +15,18 @@ public partial class BattleRunner : Component
 {
     static BattleRunner? instance;
 
-    public required Func<SceneObject> humanControllerTemplate, botControllerTemplate, slotSelecterTemplate;
-    public Func<SceneObject>? unitTemplate, deathAnimTemplate;
+    public required Func<SceneObject> humanControllerTemplate,
+        botControllerTemplate,
+        slotSelecterTemplate;
+    public Func<SceneObject>? unitTemplate,
+        deathAnimTemplate;
     public UltimateSkillCinematicController? ultimateSkillCinematicController;
     public AssetReference defaultMusic = new("music/battle");
 
     /// In seconds.
-    public float delayBetweenTurns = 0.5f, delayAfterBattle = 1, resetDelay = 0.3f;
+    public float delayBetweenTurns = 0.5f,
+        delayAfterBattle = 1,
+        resetDelay = 0.3f;
 
     readonly List<PlayerController> playerControllers = [];
     HumanController? humanController;
@@ -36,13 +41,17 @@ public partial class BattleRunner : Component
     /// Before it, passives only leave their marks; afterwards they hurt and heal.
     bool battleStarted;
 
-    public event Action? OnBattleStartEvent, OnTurnIntroFinishedEvent;
+    public event Action? OnBattleStartEvent,
+        OnTurnIntroFinishedEvent;
 
     public static BattleRunner? GetInstance() => instance;
+
     public static bool IsBattleScriptRunning() => instance?.battleScriptRunner?.IsScriptRunning() == true;
 
     public BattleLib.Battle GetBattle() => battle;
+
     public BattleLaunchConfig GetLaunchConfig() => battleConfig;
+
     public HumanController? GetHumanController() => humanController;
 
     protected override void OnCreate() => instance = this;
@@ -58,22 +67,29 @@ public partial class BattleRunner : Component
         KeepScreenAwake(true);
         (battleConfig, battleData) = (config, config.battle);
         yield return LoadEnvironment();
-        while (GameDataManager.Current == null) yield return null;
-        if (!config.offlineMode) TrackingManager.TrackBattleStatus(MISSION_STATUS.STARTED, config);
+        while (GameDataManager.Current == null)
+            yield return null;
+        if (!config.offlineMode)
+            TrackingManager.TrackBattleStatus(MISSION_STATUS.STARTED, config);
         battle = new();
-        if (!config.disableRecord) (battleRecorder = new()).Init(config);
+        if (!config.disableRecord)
+            (battleRecorder = new()).Init(config);
         (previousTimeScale, globalTimeScale, battleTimeScale) = (Clock.Scale, 1, 1);
         InitializePlayers();
         var blessings = (config.blessingsList ?? []).SelectMany(side => side).Select(b => b.skillData).OfType<SkillData>().ToList();
         blessings.ForEach(b => b.PreloadFx());
-        while (!blessings.TrueForAll(b => b.IsFXPreloaded())) yield return null;
-        while (!playerControllers.TrueForAll(p => p.IsReady())) yield return null;
+        while (!blessings.TrueForAll(b => b.IsFXPreloaded()))
+            yield return null;
+        while (!playerControllers.TrueForAll(p => p.IsReady()))
+            yield return null;
         ComputeFxPositions();
         battleEndRegistered = false;
         battleScriptRunner = new(this);
-        foreach (var script in battleData.battleScripts) battleScriptRunner.AddScript(BattleScriptFactory.CreateBattleScript(script));
+        foreach (var script in battleData.battleScripts)
+            battleScriptRunner.AddScript(BattleScriptFactory.CreateBattleScript(script));
         battleScriptRunner.PreloadContent();
-        while (!battleScriptRunner.IsContentPreloaded()) yield return null;
+        while (!battleScriptRunner.IsContentPreloaded())
+            yield return null;
         battle.Init(BattleRunnerInstant.RulesOf(battleData, GameDataManager.Current.defaultBattleConfig!), config.battleToken);
         Begin();
         SceneFieldManager.instance?.FadeOut();
@@ -87,8 +103,10 @@ public partial class BattleRunner : Component
         {
             var loading = sceneAsyncLoadHandler = Assets.Load<SceneryData>(battleData.battleSceneRef!);
             yield return loading;
-            if (loading.Result != null) data = loading.Result;
-            else Log.Error($"The stage \"{battleData.battleSceneRef}\" cannot be loaded: {loading.Error}");
+            if (loading.Result != null)
+                data = loading.Result;
+            else
+                Log.Error($"The stage \"{battleData.battleSceneRef}\" cannot be loaded: {loading.Error}");
         }
         Sprite? glow = null;
         Pieces.Get("glow", found => glow = found);
@@ -102,14 +120,20 @@ public partial class BattleRunner : Component
         humanController.CreateTeam(battleConfig.playerUnitList);
         humanController.OnBattleIntroAnimEnd += OnBattleIntroAnimationFinishedEvent;
         humanController.OnTurnIntroAnimEnd += OnTurnIntroAnimationFinishedEvent;
-        var other = AddSide<PlayerController>(botControllerTemplate, BattleSceneManager.TeamSide.Right, scene, battleData.enemyTeamSlotIndex);
+        var other = AddSide<PlayerController>(
+            botControllerTemplate,
+            BattleSceneManager.TeamSide.Right,
+            scene,
+            battleData.enemyTeamSlotIndex
+        );
         other.CreateTeam(battleData.GetEnemyList());
         FillGauges();
         battleRecorder?.AddHumanPlayer(humanController, battleConfig.playerUnitList);
         battleRecorder?.AddBotPlayer(other, battleData.GetEnemyList(), battleData.mode == BattleModeEnum.CASTLE);
     }
 
-    T AddSide<T>(Func<SceneObject> template, BattleSceneManager.TeamSide side, BattleSceneManager scene, int teamSlot) where T : PlayerController
+    T AddSide<T>(Func<SceneObject> template, BattleSceneManager.TeamSide side, BattleSceneManager scene, int teamSlot)
+        where T : PlayerController
     {
         var made = template();
         owner.Add(made);
@@ -122,8 +146,12 @@ public partial class BattleRunner : Component
 
     void FillGauges()
     {
-        foreach (var side in playerControllers) side.GetBattleLibPlayer().SetRequiredUltimateSkillEnergy(GameConstants.ultimateSkillGaugeSize);
-        AddCustomSkillEnergy(battleConfig.initialUltimateGauge == -1 ? battleData.initialUltimateGaugeValue : battleConfig.initialUltimateGauge, null);
+        foreach (var side in playerControllers)
+            side.GetBattleLibPlayer().SetRequiredUltimateSkillEnergy(GameConstants.ultimateSkillGaugeSize);
+        AddCustomSkillEnergy(
+            battleConfig.initialUltimateGauge == -1 ? battleData.initialUltimateGaugeValue : battleConfig.initialUltimateGauge,
+            null
+        );
         playerControllers[1].GetBattleLibPlayer().AddUltimateSkillEnergy(battleData.initialUltimateGaugeValue);
     }
 
@@ -137,14 +165,19 @@ public partial class BattleRunner : Component
         OnTurnIntroFinishedEvent += SetAutoBattle;
     }
 
-    public void StartMusic() => SoundManager.instance?.PlayMusic(new MusicConfigAssetReference((Assets.IsKnown(battleData.music) ? battleData.music! : defaultMusic).Key));
+    public void StartMusic() =>
+        SoundManager.instance?.PlayMusic(
+            new MusicConfigAssetReference((Assets.IsKnown(battleData.music) ? battleData.music! : defaultMusic).Key)
+        );
 
     /// Once in each battle: as the player left the last one of this kind.
     void SetAutoBattle()
     {
         OnTurnIntroFinishedEvent -= SetAutoBattle;
-        if (!UserHelper.GetAutoModeKeepForBattleSave() || !UserHelper.GetAutoModeKeepForBattleSave(battleData.mode)) return;
-        if (humanController?.GetHud() is { } hud && !hud.PreventAutoButtonPress() && !hud.PreventAutoButtonPressForBattle()) humanController.SetAutoBattle();
+        if (!UserHelper.GetAutoModeKeepForBattleSave() || !UserHelper.GetAutoModeKeepForBattleSave(battleData.mode))
+            return;
+        if (humanController?.GetHud() is { } hud && !hud.PreventAutoButtonPress() && !hud.PreventAutoButtonPressForBattle())
+            humanController.SetAutoBattle();
     }
 
     void OnBattleIntroAnimationFinishedEvent()
@@ -166,7 +199,8 @@ public partial class BattleRunner : Component
     {
         KeepScreenAwake(true);
         var curtain = SceneFieldManager.instance?.GetFadingTransition();
-        while (curtain?.IsFadingIn() == true) yield return null;
+        while (curtain?.IsFadingIn() == true)
+            yield return null;
         yield return Wait.Seconds(resetDelay);
         ultimateSkillCinematicController?.ForceStop();
         SetTimeScale(1);
@@ -174,9 +208,11 @@ public partial class BattleRunner : Component
         currentUnitResurrecting.Clear();
         battleStarted = false;
         battleRecorder?.Restart(battleConfig.battleToken);
-        foreach (var side in playerControllers) side.Restart();
+        foreach (var side in playerControllers)
+            side.Restart();
         FillGauges();
-        while (!playerControllers.TrueForAll(p => p.IsReady())) yield return null;
+        while (!playerControllers.TrueForAll(p => p.IsReady()))
+            yield return null;
         battleEndRegistered = false;
         battleScriptRunner!.Restart();
         battle.Restart(battleConfig.battleToken);
@@ -194,11 +230,13 @@ public partial class BattleRunner : Component
         if (battleConfig != null)
         {
             Clock.Scale = previousTimeScale;
-            foreach (var blessing in (battleConfig.blessingsList ?? []).SelectMany(side => side)) blessing.skillData?.UnloadFx();
+            foreach (var blessing in (battleConfig.blessingsList ?? []).SelectMany(side => side))
+                blessing.skillData?.UnloadFx();
             battleConfig.ResetBattleSpecificConfig();
         }
         battleScriptRunner?.UnloadPreloadedContent();
         sceneAsyncLoadHandler?.Release();
-        if (instance == this) instance = null;
+        if (instance == this)
+            instance = null;
     }
 }

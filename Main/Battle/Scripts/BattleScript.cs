@@ -8,7 +8,9 @@ public abstract class BattleScriptCondition
     protected BattleScriptRunner battleScriptRunner = null!;
 
     public void SetBattleScriptRunner(BattleScriptRunner runner) => battleScriptRunner = runner;
+
     public virtual void Init(BattleScriptConditionData data) { }
+
     public abstract bool IsMet();
 }
 
@@ -21,13 +23,21 @@ public abstract class BattleScriptAction
     protected BattleRunner? Battle => battleScriptRunner.GetBattleRunner();
 
     public bool IsRunning() => isRunning;
+
     public void SetBattleScriptRunner(BattleScriptRunner runner) => battleScriptRunner = runner;
+
     public virtual void Init(BattleScriptActionData data) { }
+
     public virtual void Restart() => isRunning = false;
+
     public virtual void Start() { }
+
     public virtual void Update(float deltaTime) { }
+
     public virtual void PreloadContent() { }
+
     public virtual bool IsContentPreloaded() => true;
+
     public virtual void UnloadPreloadedContent() { }
 }
 
@@ -38,9 +48,11 @@ public sealed class BattleScript
     readonly List<BattleScriptCondition> conditions = [];
     BattleScriptAction? currentAction;
     int currentActionIndex = -1;
-    bool isRunning, hasPlayed;
+    bool isRunning,
+        hasPlayed;
 
     public void AddCondition(BattleScriptCondition condition) => conditions.Add(condition);
+
     public void AddScriptAction(BattleScriptAction action) => actions.Add(action);
 
     public void SetBattleScriptRunner(BattleScriptRunner runner)
@@ -50,7 +62,9 @@ public sealed class BattleScript
     }
 
     public bool IsRunning() => isRunning;
+
     public bool IsConditionMet() => !hasPlayed && conditions.TrueForAll(c => c.IsMet());
+
     public bool HasUnitCondition() => conditions.Exists(c => c is BattleScriptConditionUnit);
 
     public void Start()
@@ -66,16 +80,19 @@ public sealed class BattleScript
         {
             currentAction = actions[currentActionIndex];
             currentAction.Start();
-            if (currentAction.IsRunning()) return;
+            if (currentAction.IsRunning())
+                return;
         }
         (currentAction, isRunning) = (null, false);
     }
 
     public void Update(float deltaTime)
     {
-        if (!isRunning || currentAction == null) return;
+        if (!isRunning || currentAction == null)
+            return;
         currentAction.Update(deltaTime);
-        if (!currentAction.IsRunning()) MoveToNextElement();
+        if (!currentAction.IsRunning())
+            MoveToNextElement();
     }
 
     public void Restart()
@@ -85,6 +102,8 @@ public sealed class BattleScript
     }
 
     public void PreloadContent() => actions.ForEach(a => a.PreloadContent());
+
     public bool IsContentPreloaded() => actions.TrueForAll(a => a.IsContentPreloaded());
+
     public void UnloadPreloadedContent() => actions.ForEach(a => a.UnloadPreloadedContent());
 }

@@ -11,6 +11,7 @@ sealed class BattleScriptActionNow(Action<BattleScriptActionData, BattleScriptRu
     BattleScriptActionData data = null!;
 
     public override void Init(BattleScriptActionData record) => data = record;
+
     public override void Start() => act(data, battleScriptRunner, Battle);
 }
 
@@ -23,19 +24,22 @@ public abstract class BattlePreventAutoAction : BattleScriptAction
 
     protected void ApplyPreventAuto()
     {
-        if (preventAuto) Battle?.SetPreventAutoButtonPress(true);
+        if (preventAuto)
+            Battle?.SetPreventAutoButtonPress(true);
     }
 
     protected void RevertPreventAuto()
     {
-        if (preventAuto) Battle?.SetPreventAutoButtonPress(false);
+        if (preventAuto)
+            Battle?.SetPreventAutoButtonPress(false);
     }
 }
 
 /// A pause in battle time.
 public sealed class BattleScriptActionTimer : BattlePreventAutoAction
 {
-    float timer, currentTime;
+    float timer,
+        currentTime;
 
     public override void Init(BattleScriptActionData data)
     {
@@ -52,7 +56,8 @@ public sealed class BattleScriptActionTimer : BattlePreventAutoAction
     public override void Update(float deltaTime)
     {
         currentTime += deltaTime;
-        if (currentTime < timer) return;
+        if (currentTime < timer)
+            return;
         RevertPreventAuto();
         isRunning = false;
     }
@@ -78,17 +83,22 @@ public sealed class BattleScriptActionLaunchSkill : BattleScriptAction
             Log.Error("BattleScriptActionLaunchSkill: no skill set.");
             return;
         }
-        if (Battle?.GetPlayers() is not { } sides) return;
+        if (Battle?.GetPlayers() is not { } sides)
+            return;
         var targets = sides[data.targetPlayer].GetUnitList();
         unit = sides[data.sourcePlayer].GetUnitList().ElementAtOrDefault(data.sourceUnit)?.unitOnSpot;
-        if (unit == null && data.canBeLaunchByEverybody) unit = targets.Select(s => s.unitOnSpot).FirstOrDefault(u => u != null);
+        if (unit == null && data.canBeLaunchByEverybody)
+            unit = targets.Select(s => s.unitOnSpot).FirstOrDefault(u => u != null);
         unit?.UseScriptedSkill(skill, targets.ElementAtOrDefault(data.targetUnit), data.customAnimation);
         isRunning = unit != null;
     }
 
     public override void Update(float deltaTime) => isRunning = unit!.IsActionStart() || unit.IsActionRunning();
+
     public override void PreloadContent() => data.skill?.PreloadFx();
+
     public override bool IsContentPreloaded() => data.skill?.IsFXPreloaded() != false;
+
     public override void UnloadPreloadedContent() => data.skill?.UnloadFx();
 }
 
@@ -112,35 +122,50 @@ public static class BattleScriptFactory
     public static readonly Dictionary<BattleScriptActionType, Func<BattleScriptAction>> supportedScriptActionType = new()
     {
         [BattleScriptActionType.Delay] = () => new BattleScriptActionTimer(),
-        [BattleScriptActionType.SetFlag] = Now((data, scripts, _) =>
-        {
-            if (Enum.TryParse<Flag>(data.flagName, out var flag)) scripts.SetFlagValue(flag, data.flagValue);
-            else Log.Warning($"No script knows the flag \"{data.flagName}\"");
-        }),
+        [BattleScriptActionType.SetFlag] = Now(
+            (data, scripts, _) =>
+            {
+                if (Enum.TryParse<Flag>(data.flagName, out var flag))
+                    scripts.SetFlagValue(flag, data.flagValue);
+                else
+                    Log.Warning($"No script knows the flag \"{data.flagName}\"");
+            }
+        ),
         [BattleScriptActionType.AddUnit] = Now((data, _, battle) => battle?.AddUnit(data.player, data.unitConfig!, data.ai)),
         [BattleScriptActionType.LaunchSkill] = () => new BattleScriptActionLaunchSkill(),
         [BattleScriptActionType.SwapButtonEnabled] = Now((data, _, battle) => battle?.EnableUnitSwapButton(data.visibility)),
         [BattleScriptActionType.ForceVictory] = Now((_, scripts, _) => scripts.SetVictoryFlag()),
         [BattleScriptActionType.ForceDefeat] = Now((_, scripts, _) => scripts.SetDefeatFlag()),
         [BattleScriptActionType.FillUltimateGauge] = Now((data, _, battle) => battle?.AddCustomSkillEnergy(data.valueGaugeAdd, null)),
-        [BattleScriptActionType.SwapAutoUltimateVisible] = Now((data, _, battle) => battle?.SetAutoUltimateVisible(data.visibility, data.resetSelectedUnit)),
+        [BattleScriptActionType.SwapAutoUltimateVisible] = Now(
+            (data, _, battle) => battle?.SetAutoUltimateVisible(data.visibility, data.resetSelectedUnit)
+        ),
         [BattleScriptActionType.DisableAutomode] = Now((_, _, battle) => battle?.DisableAutomode()),
         [BattleScriptActionType.PreventAutoModeForBattle] = Now((_, _, battle) => battle?.PreventAutoModeForBattle()),
         [BattleScriptActionType.SwapUnit] = Now((data, _, battle) => battle?.SkipCurrentUnit(data.player)),
-        [BattleScriptActionType.ForceNextSkill] = Now((data, _, battle) =>
-            battle?.GetPlayers()[data.sourcePlayer].GetUnitList().ElementAtOrDefault(data.targetUnit)?.unitOnSpot?.SetNextForcedSkillType(data.skillType)),
+        [BattleScriptActionType.ForceNextSkill] = Now(
+            (data, _, battle) =>
+                battle
+                    ?.GetPlayers()[data.sourcePlayer]
+                    .GetUnitList()
+                    .ElementAtOrDefault(data.targetUnit)
+                    ?.unitOnSpot?.SetNextForcedSkillType(data.skillType)
+        ),
         [BattleScriptActionType.NotifyUser] = Now((data, _, _) => PopupManager.NotifyUserLoca(data.messageToShow)),
     };
 
-    static Func<BattleScriptAction> Now(Action<BattleScriptActionData, BattleScriptRunner, BattleRunner?> act) => () => new BattleScriptActionNow(act);
+    static Func<BattleScriptAction> Now(Action<BattleScriptActionData, BattleScriptRunner, BattleRunner?> act) =>
+        () => new BattleScriptActionNow(act);
 
     public static BattleScript CreateBattleScript(BattleScriptData data)
     {
         var script = new BattleScript();
         foreach (var record in data.conditions)
-            if (CreateBattleScriptCondition(record) is { } condition) script.AddCondition(condition);
+            if (CreateBattleScriptCondition(record) is { } condition)
+                script.AddCondition(condition);
         foreach (var record in data.actions)
-            if (CreateBattleScriptAction(record) is { } action) script.AddScriptAction(action);
+            if (CreateBattleScriptAction(record) is { } action)
+                script.AddScriptAction(action);
         return script;
     }
 

@@ -15,7 +15,8 @@ public class BattleScriptConditionFlagSet : BattleScriptCondition
     {
         isKnown = Enum.TryParse(data.flagName, out flagName);
         flagValue = data.flagValue;
-        if (!isKnown) Log.Error($"No script knows the flag \"{data.flagName}\"");
+        if (!isKnown)
+            Log.Error($"No script knows the flag \"{data.flagName}\"");
     }
 
     public override bool IsMet() => isKnown && battleScriptRunner.GetFlagValue(flagName) == flagValue;
@@ -30,10 +31,13 @@ public sealed class BattleScriptConditionPhase(Flag phase) : BattleScriptConditi
 /// Turns count from 1, by those of the player's side.
 public sealed class BattleScriptConditionTurn : BattleScriptCondition
 {
-    int turnValue, playerValue;
+    int turnValue,
+        playerValue;
 
     public override void Init(BattleScriptConditionData data) => (turnValue, playerValue) = (data.turn, data.player);
-    public override bool IsMet() => battleScriptRunner.GetFlagValue(Flag.TurnCount) == turnValue && battleScriptRunner.GetFlagValue(Flag.PlayerTurnId) == playerValue;
+
+    public override bool IsMet() =>
+        battleScriptRunner.GetFlagValue(Flag.TurnCount) == turnValue && battleScriptRunner.GetFlagValue(Flag.PlayerTurnId) == playerValue;
 }
 
 public sealed class BattleScriptConditionHasUltimate : BattleScriptCondition
@@ -41,14 +45,17 @@ public sealed class BattleScriptConditionHasUltimate : BattleScriptCondition
     int unitForUltimate;
 
     public override void Init(BattleScriptConditionData data) => unitForUltimate = data.flagValue;
+
     public override bool IsMet() => battleScriptRunner.GetBattleRunner()?.PlayerTeamHasUltimate(unitForUltimate) == true;
 }
 
 public sealed class BattleScriptConditionHasEnoughAliveUnits : BattleScriptCondition
 {
-    int playerValue, flagValue;
+    int playerValue,
+        flagValue;
 
     public override void Init(BattleScriptConditionData data) => (playerValue, flagValue) = (data.player, data.flagValue);
+
     public override bool IsMet() => battleScriptRunner.GetBattleRunner()?.TeamHasEnoughAliveUnits(playerValue, flagValue) == true;
 }
 
@@ -59,8 +66,14 @@ public sealed class BattleScriptConditionUnit : BattleScriptCondition
 
     public override void Init(BattleScriptConditionData data) => unitValue = data.flagValue;
 
-    public override bool IsMet() => battleScriptRunner.GetFlagValue(Flag.StartTurn) != 1
-        && unitValue == (battleScriptRunner is BattleScriptRunnerInstant instant ? instant.GetBattleRunnerInstant().GetCurrentUnitIndex() : battleScriptRunner.GetBattleRunner()?.GetCurrentUnitIndex());
+    public override bool IsMet() =>
+        battleScriptRunner.GetFlagValue(Flag.StartTurn) != 1
+        && unitValue
+            == (
+                battleScriptRunner is BattleScriptRunnerInstant instant
+                    ? instant.GetBattleRunnerInstant().GetCurrentUnitIndex()
+                    : battleScriptRunner.GetBattleRunner()?.GetCurrentUnitIndex()
+            );
 }
 
 public sealed class BattleScriptConditionCanChooseAutoUltimate : BattleScriptCondition

@@ -4,24 +4,44 @@ namespace Tarnwick.Main.Battle;
 public class BattleScriptRunner(BattleRunner? battleRunner)
 {
     /// Content names them so.
-    public enum Flag { StartBattle, EndBattle, EndBattleVictory, EndBattleDefeat, TurnCount, PlayerTurnId, StartTurn }
+    public enum Flag
+    {
+        StartBattle,
+        EndBattle,
+        EndBattleVictory,
+        EndBattleDefeat,
+        TurnCount,
+        PlayerTurnId,
+        StartTurn,
+    }
 
-    readonly List<BattleScript> battleScripts = [], battleUnitScripts = [];
+    readonly List<BattleScript> battleScripts = [],
+        battleUnitScripts = [];
     readonly Dictionary<Flag, int> flags = [];
     BattleScript? currentScript;
-    bool victoryFlag, defeatFlag;
+    bool victoryFlag,
+        defeatFlag;
 
     IEnumerable<BattleScript> All => battleScripts.Concat(battleUnitScripts);
 
     public BattleRunner? GetBattleRunner() => battleRunner;
+
     public bool HasUnitConditionScript() => battleUnitScripts.Count > 0;
+
     public bool IsScriptRunning() => currentScript != null;
+
     public void SetFlagValue(Flag flag, int value) => flags[flag] = value;
+
     public void IncreaseFlagValue(Flag flag, int by) => flags[flag] = GetFlagValue(flag) + by;
+
     public int GetFlagValue(Flag flag) => flags.GetValueOrDefault(flag);
+
     public void SetVictoryFlag() => victoryFlag = true;
+
     public bool IsVictoryFlagSet() => victoryFlag;
+
     public void SetDefeatFlag() => defeatFlag = true;
+
     public bool IsDefeatFlagSet() => defeatFlag;
 
     /// What waits for a certain unit is only asked when a unit begins to act.
@@ -32,11 +52,13 @@ public class BattleScriptRunner(BattleRunner? battleRunner)
     }
 
     public bool CheckForScriptToStart() => StartFirst(battleScripts);
+
     public bool CheckForUnitScriptToStart() => StartFirst(battleUnitScripts);
 
     bool StartFirst(List<BattleScript> scripts)
     {
-        if (currentScript != null || scripts.Find(s => s.IsConditionMet()) is not { } ready) return false;
+        if (currentScript != null || scripts.Find(s => s.IsConditionMet()) is not { } ready)
+            return false;
         currentScript = ready;
         ready.Start();
         return true;
@@ -44,9 +66,11 @@ public class BattleScriptRunner(BattleRunner? battleRunner)
 
     public void Update(float deltaTime)
     {
-        if (currentScript is not { } script) return;
+        if (currentScript is not { } script)
+            return;
         script.Update(deltaTime);
-        if (script.IsRunning()) return;
+        if (script.IsRunning())
+            return;
         currentScript = null;
         CheckForScriptToStart();
     }
@@ -56,18 +80,21 @@ public class BattleScriptRunner(BattleRunner? battleRunner)
     {
         currentScript = null;
         flags.Clear();
-        foreach (var script in All) script.Restart();
+        foreach (var script in All)
+            script.Restart();
     }
 
     public void PreloadContent()
     {
-        foreach (var script in All) script.PreloadContent();
+        foreach (var script in All)
+            script.PreloadContent();
     }
 
     public bool IsContentPreloaded() => All.All(s => s.IsContentPreloaded());
 
     public void UnloadPreloadedContent()
     {
-        foreach (var script in All) script.UnloadPreloadedContent();
+        foreach (var script in All)
+            script.UnloadPreloadedContent();
     }
 }

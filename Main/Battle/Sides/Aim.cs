@@ -21,15 +21,33 @@ public static class Aims
     public static Aim At(Unit actor, SkillType action, SlotSelecter place)
     {
         var own = actor.GetBattleLibUnit();
-        if (own.IsDead() || own.GetSkillFromType(action) is not { } skill || place.unitSlot is not { } slot) return Aim.None;
+        if (own.IsDead() || own.GetSkillFromType(action) is not { } skill || place.unitSlot is not { } slot)
+            return Aim.None;
         var side = skill.GetSkillTargetSideNoDefault();
-        if (side == UnitActionTargetSide.Opponent && place.controller == actor.GetController() || side == UnitActionTargetSide.Self && place.controller != actor.GetController()) return Aim.None;
+        if (
+            side == UnitActionTargetSide.Opponent && place.controller == actor.GetController()
+            || side == UnitActionTargetSide.Self && place.controller != actor.GetController()
+        )
+            return Aim.None;
         var other = place.unitOnSpot is { } unit && Engine.Alive.IsAlive(unit) ? unit.GetBattleLibUnit() : null;
-        if (other == null ? !skill.IsFlagSet(SkillInfoFlags.CanTargetEmptySlot) : other.IsDead() && !skill.IsFlagSet(SkillInfoFlags.CanTargetDeadUnits)) return Aim.None;
+        if (
+            other == null
+                ? !skill.IsFlagSet(SkillInfoFlags.CanTargetEmptySlot)
+                : other.IsDead() && !skill.IsFlagSet(SkillInfoFlags.CanTargetDeadUnits)
+        )
+            return Aim.None;
         var forced = own.GetForcedTargetForPlayerTeam(slot.player);
-        if (forced != null && forced != slot || !own.CanUseSkill(action)) return Aim.Forbidden;
-        if (other != null && (skill.IsFlagSet(other == own ? SkillInfoFlags.CannotTargetSelf : SkillInfoFlags.CannotTargetOthers)
-            || !other.IsDead() && skill.IsFlagSet(SkillInfoFlags.CannotTargetAliveUnit) || forced == null && !other.CanBeTargetForSkillsFromSide(side))) return Aim.Forbidden;
+        if (forced != null && forced != slot || !own.CanUseSkill(action))
+            return Aim.Forbidden;
+        if (
+            other != null
+            && (
+                skill.IsFlagSet(other == own ? SkillInfoFlags.CannotTargetSelf : SkillInfoFlags.CannotTargetOthers)
+                || !other.IsDead() && skill.IsFlagSet(SkillInfoFlags.CannotTargetAliveUnit)
+                || forced == null && !other.CanBeTargetForSkillsFromSide(side)
+            )
+        )
+            return Aim.Forbidden;
         return forced != null ? Aim.Forced : Aim.Possible;
     }
 }

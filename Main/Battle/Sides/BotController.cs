@@ -22,18 +22,21 @@ public sealed class BotController : PlayerController
     public override void OnNewTurnEvent(PlayerController side)
     {
         base.OnNewTurnEvent(side);
-        if (side == this) timeToWait = DelayBeforeAction;
+        if (side == this)
+            timeToWait = DelayBeforeAction;
     }
 
     protected override void OnFrame()
     {
-        if (!isMyTurn || !selectedUnit.IsAlive()) return;
+        if (!isMyTurn || !selectedUnit.IsAlive())
+            return;
         if (timeToWait > 0)
         {
             timeToWait -= Clock.Step;
             return;
         }
-        if (waitUntilEndOfScriptAction || !IsFree(selectedUnit)) return;
+        if (waitUntilEndOfScriptAction || !IsFree(selectedUnit))
+            return;
         timeToWait = DelayBeforeAction;
         RecordUnitAction(selectedUnit.GetSlotSelecter(), BattleTurnAction.SPECIAL_ACION_CODE_USE_AI, null);
         selectedUnit.PlayAI(null);

@@ -21,21 +21,34 @@ public sealed partial class HumanController
     public bool preventPlayerAction;
 
     public bool IsAutoBattleRunning() => isAutoBattleRunning;
+
     public bool HasAutoTarget() => autoBattleSelectedUnit != null;
+
     public SlotSelecter? GetAutoTarget() => autoBattleSelectedUnit;
+
     public void PreventPlayerAction(bool prevent) => preventPlayerAction = prevent;
 
     public void SetupAutoBattleAI()
     {
         foreach (var (i, slot) in battleLibPlayer.GetUnitSlots().Index())
-            if (slot.unit is { baseUnitAI: null } unit) unit.SetAI(UnitAIFactory.CreateUnitAI(autoBattleAI.ElementAtOrDefault(i)));
+            if (slot.unit is { baseUnitAI: null } unit)
+                unit.SetAI(UnitAIFactory.CreateUnitAI(autoBattleAI.ElementAtOrDefault(i)));
     }
 
     void PlayAutomatically(Unit unit)
     {
-        if (waitUntilEndOfScriptAction || !battleRunner.IsAutoReady()) return;
+        if (waitUntilEndOfScriptAction || !battleRunner.IsAutoReady())
+            return;
         // The one who is to use the full gauge comes first.
-        if (isAutoBattleRunning && battleLibPlayer.IsUltimateSkillReady() && hud.GetCurrentAutoUltimateUnit() is { } chosen && chosen.IsAlive() && chosen != unit && !chosen.HasPlayed() && !chosen.IsDead())
+        if (
+            isAutoBattleRunning
+            && battleLibPlayer.IsUltimateSkillReady()
+            && hud.GetCurrentAutoUltimateUnit() is { } chosen
+            && chosen.IsAlive()
+            && chosen != unit
+            && !chosen.HasPlayed()
+            && !chosen.IsDead()
+        )
         {
             SkipCurrentUnit();
             return;
@@ -48,14 +61,18 @@ public sealed partial class HumanController
 
     public void ToggleAutoBattle()
     {
-        if (isAutoBattleRunning) unscaledTimeToWait = 0;
+        if (isAutoBattleRunning)
+            unscaledTimeToWait = 0;
         isAutoBattleRunning = !isAutoBattleRunning;
         tappedUnit = null;
-        foreach (var button in AllButtons) button.SetAutoBattleActive(isAutoBattleRunning);
+        foreach (var button in AllButtons)
+            button.SetAutoBattleActive(isAutoBattleRunning);
         if (!isAutoBattleRunning)
         {
-            if (Target is { } left) left.OnUnitDeathEvent -= SelectTargetAndDisplay;
-            if (selectedUnit.IsAlive() && !selectedUnit.HasPlayed() && !selectedUnit.IsActionRunning()) ShowActionButtons();
+            if (Target is { } left)
+                left.OnUnitDeathEvent -= SelectTargetAndDisplay;
+            if (selectedUnit.IsAlive() && !selectedUnit.HasPlayed() && !selectedUnit.IsActionRunning())
+                ShowActionButtons();
             hud.DisplayAutoTargetOnUnit(null);
             return;
         }
@@ -67,7 +84,8 @@ public sealed partial class HumanController
         }
         if (autoBattleSelectedUnit == null)
         {
-            if (!autoTargetDeactivate) AutoTargetUnit();
+            if (!autoTargetDeactivate)
+                AutoTargetUnit();
         }
         else if (Target is { } again)
         {
@@ -81,28 +99,40 @@ public sealed partial class HumanController
 
     public void CheckForAutoUnitSelectionUpdate()
     {
-        if (preventPlayerAction || ReadTap() is not { } place || place.unitOnSpot is not { } unit || !unit.IsAlive()) return;
-        if (place == autoBattleSelectedUnit) SetAutoBattleSelectedUnit(null);
-        else if (place.controller != this && !unit.IsVisuallyDead()) SetAutoBattleSelectedUnit(place);
+        if (preventPlayerAction || ReadTap() is not { } place || place.unitOnSpot is not { } unit || !unit.IsAlive())
+            return;
+        if (place == autoBattleSelectedUnit)
+            SetAutoBattleSelectedUnit(null);
+        else if (place.controller != this && !unit.IsVisuallyDead())
+            SetAutoBattleSelectedUnit(place);
     }
 
     public void SetAutoBattleSelectedUnit(SlotSelecter? place)
     {
         autoTargetDeactivate = place == null;
-        if (Target is { } before) before.OnUnitDeathEvent -= SelectTargetAndDisplay;
+        if (Target is { } before)
+            before.OnUnitDeathEvent -= SelectTargetAndDisplay;
         autoBattleSelectedUnit = place;
-        if (Target is { } now) now.OnUnitDeathEvent += SelectTargetAndDisplay;
+        if (Target is { } now)
+            now.OnUnitDeathEvent += SelectTargetAndDisplay;
         hud.DisplayAutoTargetOnUnit(place);
         RecordUnitAction(place, BattleTurnAction.SPECIAL_ACION_CODE_SET_AUTO_TARGET_UNIT, null);
     }
 
     public void AutoTargetUnit() =>
-        SetAutoBattleSelectedUnit(battleLibPlayer.GetOpponent()?.GetUnitSlots().Select(s => s.clientRef as SlotSelecter).FirstOrDefault(s => s?.unitOnSpot is { } unit && unit.IsAlive() && !unit.IsVisuallyDead()));
+        SetAutoBattleSelectedUnit(
+            battleLibPlayer
+                .GetOpponent()
+                ?.GetUnitSlots()
+                .Select(s => s.clientRef as SlotSelecter)
+                .FirstOrDefault(s => s?.unitOnSpot is { } unit && unit.IsAlive() && !unit.IsVisuallyDead())
+        );
 
     /// The marked enemy has fallen: the next one is marked.
     public void SelectTargetAndDisplay()
     {
-        if (autoBattleSelectedUnit != null && Target?.IsDead() != true) return;
+        if (autoBattleSelectedUnit != null && Target?.IsDead() != true)
+            return;
         AutoTargetUnit();
     }
 
@@ -110,7 +140,8 @@ public sealed partial class HumanController
     public void SetAutoBattle()
     {
         unscaledTimeToWait = timeBeforeAutoPlay;
-        if (!isAutoBattleRunning) hud.OnAutoBattleButton();
+        if (!isAutoBattleRunning)
+            hud.OnAutoBattleButton();
     }
 
     public void SetUnitAllowedToLaunchUltimate(Unit? unit)
@@ -118,9 +149,12 @@ public sealed partial class HumanController
         RecordUnitAction(unit?.GetSlotSelecter(), BattleTurnAction.SPECIAL_ACION_CODE_SET_AUTO_ULTI_UNIT, null);
         foreach (var slot in unitSlotList)
         {
-            if (slot.unitOnSpot is not { } each || !each.IsAlive()) continue;
-            if (unit != null && each != unit) each.GetBattleLibUnit().LockSkillFromAI(SkillType.Ultimate);
-            else each.GetBattleLibUnit().UnlockSkillFromAI(SkillType.Ultimate);
+            if (slot.unitOnSpot is not { } each || !each.IsAlive())
+                continue;
+            if (unit != null && each != unit)
+                each.GetBattleLibUnit().LockSkillFromAI(SkillType.Ultimate);
+            else
+                each.GetBattleLibUnit().UnlockSkillFromAI(SkillType.Ultimate);
         }
     }
 }

@@ -11,23 +11,29 @@ public sealed partial class HumanController
 
     protected override void OnFrame()
     {
-        if (isAutoBattleRunning) CheckForAutoUnitSelectionUpdate();
-        if (!isMyTurn || !selectedUnit.IsAlive()) return;
+        if (isAutoBattleRunning)
+            CheckForAutoUnitSelectionUpdate();
+        if (!isMyTurn || !selectedUnit.IsAlive())
+            return;
         if (unscaledTimeToWait > 0)
         {
             unscaledTimeToWait -= Clock.UnscaledStep;
             return;
         }
-        if (!IsFree(selectedUnit)) return;
-        if (isAutoBattleRunning || selectedUnit.IsForcedAITriggered()) PlayAutomatically(selectedUnit);
-        else if (ReadTap() is { } place) UseSkillOn(selectedUnit, place);
+        if (!IsFree(selectedUnit))
+            return;
+        if (isAutoBattleRunning || selectedUnit.IsForcedAITriggered())
+            PlayAutomatically(selectedUnit);
+        else if (ReadTap() is { } place)
+            UseSkillOn(selectedUnit, place);
     }
 
     /// The position that has just been tapped.
     SlotSelecter? ReadTap()
     {
         var finger = InputManager.GetInputEvent();
-        if (finger.inputType == InputType.None) return null;
+        if (finger.inputType == InputType.None)
+            return null;
         var below = GetUnitUnderSelector(new(finger.position.X, finger.position.Y));
         switch (finger.inputType)
         {
@@ -35,7 +41,8 @@ public sealed partial class HumanController
                 tappedUnit = below;
                 return null;
             case InputType.Move:
-                if (tappedUnit != below) tappedUnit = null;
+                if (tappedUnit != below)
+                    tappedUnit = null;
                 return null;
             default:
                 var tapped = tappedUnit;
@@ -46,16 +53,23 @@ public sealed partial class HumanController
 
     /// What lies under the interface is not touched.
     public SlotSelecter? GetUnitUnderSelector(System.Numerics.Vector2 screen) =>
-        InputManager.IsPointerOverSceneObject() ? null : Engine.Shape.At(playerCamera.GetCamera(), screen, SlotSelecter.TouchLayer)?.owner.GetAbove<SlotSelecter>();
+        InputManager.IsPointerOverSceneObject()
+            ? null
+            : Engine.Shape.At(playerCamera.GetCamera(), screen, SlotSelecter.TouchLayer)?.owner.GetAbove<SlotSelecter>();
 
     void UseSkillOn(Unit unit, SlotSelecter place)
     {
-        if (selectedAction == SkillType.Ultimate && !battleLibPlayer.IsUltimateSkillReady() || Aims.At(unit, selectedAction, place) is not (Aim.Possible or Aim.Forced)) return;
+        if (
+            selectedAction == SkillType.Ultimate && !battleLibPlayer.IsUltimateSkillReady()
+            || Aims.At(unit, selectedAction, place) is not (Aim.Possible or Aim.Forced)
+        )
+            return;
         hud.DeactivateAllTutorialArrows();
         var slot = unit.GetSlotSelecter();
         unit.UseSkill(selectedAction, place);
         // The library may still have refused: then the choice stays open.
-        if (!unit.UnitIsPlaying() && !unit.HasPlayed()) return;
+        if (!unit.UnitIsPlaying() && !unit.HasPlayed())
+            return;
         RecordUnitAction(slot, (int)selectedAction, place);
         hud.RemoveActionIcons();
         HideActionButtons();

@@ -8,7 +8,8 @@ namespace Tarnwick.Main.Battle;
 /// The player's side: it owns the display and the camera, and turns taps into skills. Its files: set-up and turns (this one), taps, auto battle.
 public sealed partial class HumanController : PlayerController, IHudControllerInterface
 {
-    public required Func<SceneObject> hudTemplate, playerCameraTemplate;
+    public required Func<SceneObject> hudTemplate,
+        playerCameraTemplate;
 
     /// By position, for heroes without a mind of their own.
     public UnitAIData?[] autoBattleAI = new UnitAIData?[GameConstants.maxUnitsPerTeam];
@@ -22,14 +23,20 @@ public sealed partial class HumanController : PlayerController, IHudControllerIn
     bool battleStartCameraLaunched;
 
     /// The camera has opened the battle, or a turn.
-    public event Action? OnBattleIntroAnimEnd, OnTurnIntroAnimEnd;
+    public event Action? OnBattleIntroAnimEnd,
+        OnTurnIntroAnimEnd;
 
-    public static SceneObject Create() => new("HumanController", new HumanController { hudTemplate = HudLook.Create, playerCameraTemplate = PlayerCamera.Create });
+    public static SceneObject Create() =>
+        new("HumanController", new HumanController { hudTemplate = HudLook.Create, playerCameraTemplate = PlayerCamera.Create });
 
     public override bool IsHuman() => true;
+
     public PlayerController GetController() => this;
+
     public Hud GetHud() => hud;
+
     Hud? IHudControllerInterface.GetHud() => hud;
+
     public PlayerCamera GetPlayerCamera() => playerCamera;
 
     IEnumerable<HudPlayerActionbutton> AllButtons => buttons.Values.Append(hud.passiveButton);
@@ -65,19 +72,23 @@ public sealed partial class HumanController : PlayerController, IHudControllerIn
 
     void CameraAnimationFinished(StateInfo state, int tag)
     {
-        if (tag == PlayerCamera.BattleIntro && battleStartCameraLaunched) OnBattleIntroAnimEnd?.Invoke();
-        else if (tag == PlayerCamera.TurnIntro && !battleStartCameraLaunched) OnTurnIntroAnimEnd?.Invoke();
+        if (tag == PlayerCamera.BattleIntro && battleStartCameraLaunched)
+            OnBattleIntroAnimEnd?.Invoke();
+        else if (tag == PlayerCamera.TurnIntro && !battleStartCameraLaunched)
+            OnTurnIntroAnimEnd?.Invoke();
     }
 
     public override void Restart()
     {
         hud.passiveButton.SetInteractable(false);
         (isAutoBattleRunning, unscaledTimeToWait, tappedUnit) = (false, 0, null);
-        foreach (var button in AllButtons) button.SetAutoBattleActive(false);
+        foreach (var button in AllButtons)
+            button.SetAutoBattleActive(false);
         hud.DisplayAutoTargetOnUnit(null);
         hud.Restart();
         playerCamera.Restart(battleSceneManager.GetCameraPlacement());
-        foreach (var button in AllButtons) button.SetSkill(null, false);
+        foreach (var button in AllButtons)
+            button.SetSkill(null, false);
         hud.SwapButton.Hide();
         base.Restart();
     }
@@ -93,13 +104,16 @@ public sealed partial class HumanController : PlayerController, IHudControllerIn
     {
         battleStartCameraLaunched = false;
         base.OnNewTurnEvent(side);
-        if (side == this) playerCamera.OnPlayerTurnStart();
-        else playerCamera.OnOpponentTurnStart();
+        if (side == this)
+            playerCamera.OnPlayerTurnStart();
+        else
+            playerCamera.OnOpponentTurnStart();
     }
 
     public override void OnEndTurnEvent(PlayerController side)
     {
-        if (side != this) return;
+        if (side != this)
+            return;
         hud.SetSelectorOnUnit(null);
         HideActionButtons();
     }
@@ -109,17 +123,25 @@ public sealed partial class HumanController : PlayerController, IHudControllerIn
     {
         hud.SetSelectorOnUnit(unit);
         hud.SetUltimateGaugeUsable(unit.CanUseUltimate());
-        foreach (var button in AllButtons) button.SetSkill(unit.GetBattleLibUnit(), false);
-        if (GetNextUnit(currentUnitIndex + 1).Unit is { } next) hud.SwapButton.SetUnit(next);
+        foreach (var button in AllButtons)
+            button.SetSkill(unit.GetBattleLibUnit(), false);
+        if (GetNextUnit(currentUnitIndex + 1).Unit is { } next)
+            hud.SwapButton.SetUnit(next);
         selectedAction = SkillType.None;
         foreach (var type in (ReadOnlySpan<SkillType>)[SkillType.ActionA, SkillType.ActionB, SkillType.Ultimate])
-            if (unit.GetBattleLibUnit().CanUseSkill(type) && unit.SkillHasValidTarget(type) && (type != SkillType.Ultimate || battleLibPlayer.IsUltimateSkillReady()))
+            if (
+                unit.GetBattleLibUnit().CanUseSkill(type)
+                && unit.SkillHasValidTarget(type)
+                && (type != SkillType.Ultimate || battleLibPlayer.IsUltimateSkillReady())
+            )
             {
                 SelectButton(type);
                 break;
             }
-        if (isAutoBattleRunning) HideActionButtons();
-        else hud.ShowSkipButton();
+        if (isAutoBattleRunning)
+            HideActionButtons();
+        else
+            hud.ShowSkipButton();
         tappedUnit = null;
         RaiseUnitActionStart();
     }
@@ -134,29 +156,35 @@ public sealed partial class HumanController : PlayerController, IHudControllerIn
     {
         selectedAction = type;
         foreach (var (other, button) in buttons)
-            if (other != type) button.SetSelected(false);
-        if (selectedUnit.IsAlive()) hud.SetActionIcon(selectedUnit, type);
+            if (other != type)
+                button.SetSelected(false);
+        if (selectedUnit.IsAlive())
+            hud.SetActionIcon(selectedUnit, type);
     }
 
     public void ShowActionButtons()
     {
-        foreach (var button in AllButtons) button.Show();
+        foreach (var button in AllButtons)
+            button.Show();
         hud.ShowSkipButton();
     }
 
     public void HideActionButtons()
     {
-        foreach (var button in AllButtons) button.Hide();
+        foreach (var button in AllButtons)
+            button.Hide();
         hud.SwapButton.Hide();
     }
 
     public void SetPreventSkillButtonsPress(bool prevent)
     {
-        foreach (var button in AllButtons) button.SetPreventPress(prevent);
+        foreach (var button in AllButtons)
+            button.SetPreventPress(prevent);
     }
 
     public override void SkipCurrentUnit()
     {
-        if (selectedUnit.IsAlive() && !selectedUnit.UnitIsPlaying()) base.SkipCurrentUnit();
+        if (selectedUnit.IsAlive() && !selectedUnit.UnitIsPlaying())
+            base.SkipCurrentUnit();
     }
 }

@@ -32,7 +32,9 @@ public partial class PlayerController
         for (var i = 0; i < unitSlotList.Count; i++)
         {
             var (slot, index, config) = (unitSlotList[i], i, units.ElementAtOrDefault(i));
-            slot.Init(() => config == null ? EmptySlot(slot) : Create(slot, $"Ally_{index + 1}", index, config, config.GetUnitAIData(), false));
+            slot.Init(() =>
+                config == null ? EmptySlot(slot) : Create(slot, $"Ally_{index + 1}", index, config, config.GetUnitAIData(), false)
+            );
         }
     }
 
@@ -41,7 +43,11 @@ public partial class PlayerController
         for (var i = 0; i < Math.Min(enemies.Count, unitSlotList.Count); i++)
         {
             var (slot, index, enemy) = (unitSlotList[i], i, enemies[i]);
-            slot.Init(() => enemy?.unitData is not { } data ? EmptySlot(slot) : Create(slot, $"Enemy_{index + 1}", index, MobUnitConfig.Of(enemy), enemy.ai ?? data.defaultAI, true));
+            slot.Init(() =>
+                enemy?.unitData is not { } data
+                    ? EmptySlot(slot)
+                    : Create(slot, $"Enemy_{index + 1}", index, MobUnitConfig.Of(enemy), enemy.ai ?? data.defaultAI, true)
+            );
         }
     }
 
@@ -61,13 +67,15 @@ public partial class PlayerController
     {
         var place = battleLibPlayer.CreateUnit(config.GenerateBattleLibUnitConfig());
         Link(place, slot);
-        if (mind != null || alwaysDecides) place.unit!.SetAI(UnitAIFactory.CreateUnitAI(mind));
+        if (mind != null || alwaysDecides)
+            place.unit!.SetAI(UnitAIFactory.CreateUnitAI(mind));
         return CreateUnit(slot, name, index, config, place.unit!, mind);
     }
 
     Unit? CreateUnit(SlotSelecter slot, string name, int index, AbstractUnitConfig config, BattleLib.Unit battleUnit, UnitAIData? mind)
     {
-        if (battleRunner.GenerateUnit(slot.owner) is not { } unit) return null;
+        if (battleRunner.GenerateUnit(slot.owner) is not { } unit)
+            return null;
         unit.owner.name = name;
         battleSceneManager.battleUnitScaler.AddElement(unit.owner);
         unit.Init(teamSlot!.GetUnitSlot(index), teamSlot.side, config, battleUnit, mind, slot, this);
@@ -84,7 +92,9 @@ public partial class PlayerController
             return null;
         }
         var slot = unitSlotList[index];
-        slot.SetUnitOnSpot(Create(slot, $"{(IsHuman() ? "Ally" : "Enemy")}_{index + 1}", index, config, mind ?? config.GetUnitAIData(), false));
+        slot.SetUnitOnSpot(
+            Create(slot, $"{(IsHuman() ? "Ally" : "Enemy")}_{index + 1}", index, config, mind ?? config.GetUnitAIData(), false)
+        );
         return slot;
     }
 
@@ -97,7 +107,8 @@ public partial class PlayerController
         if (!unit.IsAlive())
         {
             unit = battleRunner.GenerateUnit(slot.owner);
-            if (unit == null) return null;
+            if (unit == null)
+                return null;
             scaler.AddElement(unit.owner);
         }
         else
@@ -111,8 +122,10 @@ public partial class PlayerController
             scaler.ResetElement(unit.owner);
         }
         var scenePlace = teamSlot!.GetUnitSlot(Math.Max(0, GetSlotIndex(slot)));
-        if (scenePlace == null) Log.Error("AddUnitDuringBattle - no more room for a new unit.");
-        if (mind != null) place.unit!.SetAI(UnitAIFactory.CreateUnitAI(mind));
+        if (scenePlace == null)
+            Log.Error("AddUnitDuringBattle - no more room for a new unit.");
+        if (mind != null)
+            place.unit!.SetAI(UnitAIFactory.CreateUnitAI(mind));
         unit.Init(scenePlace ?? teamSlot.GetUnitSlot(0), teamSlot.side, config, place.unit!, mind, slot, this);
         slot.SetUnitOnSpot(unit);
         return unit;
@@ -120,6 +133,7 @@ public partial class PlayerController
 
     public void RemoveUnit(Unit unit)
     {
-        if (battleSceneManager.IsAlive()) battleSceneManager.battleUnitScaler.RemoveElement(unit.owner);
+        if (battleSceneManager.IsAlive())
+            battleSceneManager.battleUnitScaler.RemoveElement(unit.owner);
     }
 }

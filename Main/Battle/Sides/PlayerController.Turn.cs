@@ -9,6 +9,7 @@ public partial class PlayerController
     const float slowestToWake = 0.75f;
 
     public virtual void OnBattleStartEvent() { }
+
     public virtual void OnEndTurnEvent(PlayerController side) { }
 
     public virtual void OnNewTurnEvent(PlayerController side)
@@ -16,9 +17,11 @@ public partial class PlayerController
         isMyTurn = side == this;
         foreach (var slot in unitSlotList)
         {
-            if (!slot.unitOnSpot.IsAlive()) continue;
+            if (!slot.unitOnSpot.IsAlive())
+                continue;
             slot.unitOnSpot.RefreshHasPlayedGrayState(!isMyTurn);
-            if (isMyTurn) StartRoutine(Wake(slot.unitOnSpot));
+            if (isMyTurn)
+                StartRoutine(Wake(slot.unitOnSpot));
         }
         (currentUnitIndex, unitIndexToStart) = (unitIndexToStart, 0);
     }
@@ -27,12 +30,14 @@ public partial class PlayerController
     static IEnumerator Wake(Unit unit)
     {
         yield return Wait.Seconds(Dice.Any.Share() * slowestToWake);
-        if (unit.IsAlive()) unit.PlayerTurnStart();
+        if (unit.IsAlive())
+            unit.PlayerTurnStart();
     }
 
     public virtual void OnTurnIntroFinished()
     {
-        if (isMyTurn) CheckEndTurnOrSelectNextUnit();
+        if (isMyTurn)
+            CheckEndTurnOrSelectNextUnit();
     }
 
     public void CheckEndTurnOrSelectNextUnit()
@@ -55,7 +60,8 @@ public partial class PlayerController
         for (var i = 0; i < unitSlotList.Count; i++)
         {
             var index = (currentId + i) % unitSlotList.Count;
-            if (unitSlotList[index].unitOnSpot is { } unit && unit.IsAlive() && !unit.IsDead() && !unit.HasPlayed()) return (unit, index);
+            if (unitSlotList[index].unitOnSpot is { } unit && unit.IsAlive() && !unit.IsDead() && !unit.HasPlayed())
+                return (unit, index);
         }
         return (null, -1);
     }
@@ -67,8 +73,10 @@ public partial class PlayerController
 
     public virtual void OnUnitActionFinishedEvent(Unit unit)
     {
-        if (!isMyTurn) return;
-        if (selectedUnit.IsAlive()) selectedUnit.UnSelect();
+        if (!isMyTurn)
+            return;
+        if (selectedUnit.IsAlive())
+            selectedUnit.UnSelect();
         selectedUnit = null;
         CheckEndTurnOrSelectNextUnit();
     }
@@ -76,7 +84,8 @@ public partial class PlayerController
     /// The unit keeps its action for later in the same turn.
     public virtual void SkipCurrentUnit()
     {
-        if (IsActionRunning() || !selectedUnit.IsAlive()) return;
+        if (IsActionRunning() || !selectedUnit.IsAlive())
+            return;
         selectedUnit.UnitTurnSkip();
         selectedUnit = null;
         currentUnitIndex++;
@@ -87,7 +96,8 @@ public partial class PlayerController
 
     public IEnumerator SkipTurn()
     {
-        if (isMyTurn && selectedUnit.IsAlive() && !selectedUnit.HasPlayed()) selectedUnit.DoNothingThisTurn();
+        if (isMyTurn && selectedUnit.IsAlive() && !selectedUnit.HasPlayed())
+            selectedUnit.DoNothingThisTurn();
         yield return null;
     }
 }

@@ -9,18 +9,21 @@ public abstract class Controller : Component
     protected readonly List<SlotSelecter> unitSlotList = [];
 
     public virtual bool IsPlayer() => false;
+
     public virtual bool IsHuman() => false;
 
     public IReadOnlyList<SlotSelecter> GetUnitList() => unitSlotList;
 
     public void AddSlot(SlotSelecter slot)
     {
-        if (!unitSlotList.Contains(slot)) unitSlotList.Add(slot);
+        if (!unitSlotList.Contains(slot))
+            unitSlotList.Add(slot);
     }
 
     public void UnPossess(SlotSelecter slot)
     {
-        if (unitSlotList.Remove(slot)) slot.unitOnSpot?.SetController(null);
+        if (unitSlotList.Remove(slot))
+            slot.unitOnSpot?.SetController(null);
     }
 
     /// Nobody moves any more.
@@ -39,7 +42,8 @@ public partial class PlayerController : Controller
     protected Unit? selectedUnit;
 
     /// Where the search for the next unit begins, now and in the side's next turn.
-    protected int currentUnitIndex, unitIndexToStart;
+    protected int currentUnitIndex,
+        unitIndexToStart;
 
     /// A script has the word: nobody acts.
     protected bool waitUntilEndOfScriptAction;
@@ -67,44 +71,66 @@ public partial class PlayerController : Controller
         StopRoutines();
         (isMyTurn, waitUntilEndOfScriptAction, selectedUnit, currentUnitIndex, unitIndexToStart) = (false, false, null, 0, 0);
         battleLibPlayer.Restart();
-        foreach (var slot in unitSlotList) slot.Restart();
+        foreach (var slot in unitSlotList)
+            slot.Restart();
     }
 
     public bool IsTurn() => isMyTurn;
+
     public void SetIsTurn(bool value) => isMyTurn = value;
+
     public virtual BattleLib.Player GetBattleLibPlayer() => battleLibPlayer;
+
     public BattleTeamSlot? GetTeamSlot() => teamSlot;
+
     public IReadOnlyList<SlotSelecter> GetSlotSelecters() => unitSlotList;
+
     public int GetSlotIndex(SlotSelecter slot) => unitSlotList.IndexOf(slot);
+
     public int GetCurrentUnitIndex() => currentUnitIndex;
+
     public Unit? GetSelectedUnit() => selectedUnit;
+
     public void SetWaitUntilEndOfScriptAction(bool value) => waitUntilEndOfScriptAction = value;
 
     static bool Stands(SlotSelecter slot) => slot.unitOnSpot.IsAlive() && !slot.unitOnSpot.IsDead();
 
     /// Everybody's look and effects are there.
     public bool IsReady() => unitSlotList.TrueForAll(s => !s.unitOnSpot.IsAlive() || s.unitOnSpot.IsLoaded());
+
     public bool HasAliveUnit() => unitSlotList.Exists(Stands);
+
     public int GetAliveUnitsCount() => unitSlotList.Count(Stands);
+
     public bool IsUnitAlive(int unit) => unit >= 0 && unit < unitSlotList.Count && Stands(unitSlotList[unit]);
+
     public bool IsActionRunning() => selectedUnit.IsAlive() && selectedUnit.IsActionRunning();
 
     /// Neither on its way nor waiting for anything: it may be told what to do.
     protected static bool IsFree(Unit unit) =>
-        !unit.HasPlayed() && unit.IsIdle() && !unit.IsActionRunning() && !unit.IsActionStart() && !unit.IsWaitingForResurrect() && !unit.UnitIsPlaying();
+        !unit.HasPlayed()
+        && unit.IsIdle()
+        && !unit.IsActionRunning()
+        && !unit.IsActionStart()
+        && !unit.IsWaitingForResurrect()
+        && !unit.UnitIsPlaying();
 
     public Unit? GetFirstAliveEnemy()
     {
         foreach (var other in battleRunner.GetPlayers())
-            if (other != this && other.unitSlotList.Find(Stands) is { } slot) return slot.unitOnSpot;
+            if (other != this && other.unitSlotList.Find(Stands) is { } slot)
+                return slot.unitOnSpot;
         return null;
     }
 
-    public void RecordUnitAction(SlotSelecter? unit, int action, SlotSelecter? target) => battleRunner.RecordCurrentPlayerUnitAction(unit, action, target);
+    public void RecordUnitAction(SlotSelecter? unit, int action, SlotSelecter? target) =>
+        battleRunner.RecordCurrentPlayerUnitAction(unit, action, target);
 
     protected override void OnDestroy()
     {
-        foreach (var config in configsToUnload) config.UnloadPreloadedFx();
-        foreach (var mind in AIsToUnload) mind.UnloadPreloadedContent();
+        foreach (var config in configsToUnload)
+            config.UnloadPreloadedFx();
+        foreach (var mind in AIsToUnload)
+            mind.UnloadPreloadedContent();
     }
 }

@@ -5,9 +5,14 @@ namespace Tarnwick.Main.Battle;
 /// Where everybody stands in an environment, and from where it is seen.
 public sealed class BattleSceneManager : Component
 {
-    public enum TeamSide { Left, Right }
+    public enum TeamSide
+    {
+        Left,
+        Right,
+    }
 
-    public required BattleTeamSlot leftTeamSlot, rightTeamSlot;
+    public required BattleTeamSlot leftTeamSlot,
+        rightTeamSlot;
 
     /// Other ways for the enemies to stand; a battle picks one.
     public List<BattleTeamSlot>? rightTeamSlots;
@@ -19,9 +24,11 @@ public sealed class BattleSceneManager : Component
     protected override void OnCreate() => mainCameraPlacement.owner.SetActive(false);
 
     public Camera GetCameraPlacement() => mainCameraPlacement;
+
     public BattleUnitScaler GetBattleUnitScaler() => battleUnitScaler;
 
     public BattleTeamSlot GetTeamSlot(TeamSide side, int index) =>
         side == TeamSide.Left ? leftTeamSlot
-        : rightTeamSlots is { Count: > 0 } others ? others[index < others.Count ? index : 0] : rightTeamSlot;
+        : rightTeamSlots is { Count: > 0 } others ? others[index < others.Count ? index : 0]
+        : rightTeamSlot;
 }

@@ -17,10 +17,13 @@ public static class BattleStage
         PutFrontBeforeFighters(landscape);
         landscape.Add(new LandscapeFitter());
         landscape.Add(Parallax.Of(landscape));
-        SceneObject far = Mark(data, "far", "farScale", 0.96f), near = Mark(data, "near", "nearScale", 1.04f), camera = new("CameraPlacement", new Camera { size = 4.5f, background = Skin.Night });
+        SceneObject far = Mark(data, "far", "farScale", 0.96f),
+            near = Mark(data, "near", "nearScale", 1.04f),
+            camera = new("CameraPlacement", new Camera { size = 4.5f, background = Skin.Night });
         var left = Team(BattleSceneManager.TeamSide.Left, Places(data, "heroes"));
         List<SceneObject> right = [Team(BattleSceneManager.TeamSide.Right, Places(data, "foes"))];
-        for (var i = 1; data.places.ContainsKey($"foes-{i}"); i++) right.Add(Team(BattleSceneManager.TeamSide.Right, Places(data, $"foes-{i}")));
+        for (var i = 1; data.places.ContainsKey($"foes-{i}"); i++)
+            right.Add(Team(BattleSceneManager.TeamSide.Right, Places(data, $"foes-{i}")));
         var scaler = new BattleUnitScaler { farPoint = far, nearPoint = near };
         var manager = new BattleSceneManager
         {
@@ -38,14 +41,22 @@ public static class BattleStage
     {
         const float beforeFighters = -8;
         var ground = landscape.Children.Select(c => c.name).ToList().LastIndexOf("ground");
-        if (ground < 0) return;
+        if (ground < 0)
+            return;
         foreach (var (i, layer) in landscape.Children.Index())
-            if (i > ground) layer.localPosition = layer.localPosition with { Z = beforeFighters - i };
+            if (i > ground)
+                layer.localPosition = layer.localPosition with { Z = beforeFighters - i };
     }
 
     static Vector2[] Places(SceneryData data, string name) =>
-        data.places.TryGetValue(name, out var points) && points.Length > 0 ? Array.ConvertAll(points, p => p * scale)
-        : [.. Enumerable.Range(0, 4).Select(i => new Vector2((name == "heroes" ? -1 : 1) * (1.4f + i * 1.6f), i % 2 == 0 ? -1.2f : -2.6f))];
+        data.places.TryGetValue(name, out var points) && points.Length > 0
+            ? Array.ConvertAll(points, p => p * scale)
+            :
+            [
+                .. Enumerable
+                    .Range(0, 4)
+                    .Select(i => new Vector2((name == "heroes" ? -1 : 1) * (1.4f + i * 1.6f), i % 2 == 0 ? -1.2f : -2.6f)),
+            ];
 
     static SceneObject Mark(SceneryData data, string place, string size, float otherwise)
     {

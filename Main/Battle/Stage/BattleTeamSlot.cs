@@ -16,24 +16,31 @@ public sealed class BattleTeamSlot : Component
 
     public BattleSceneManager.TeamSide side;
     public List<BattleUnitSlot> unitSlotList = [];
-    SceneObject? frontFxPosition, backFxPosition;
+    SceneObject? frontFxPosition,
+        backFxPosition;
 
     protected override void OnStart()
     {
         var min = unitSlotList[0].owner.localPosition;
         var max = min;
         foreach (var slot in unitSlotList)
-            if (slot.IsAlive()) (min, max) = (Vector3.Min(min, slot.owner.localPosition), Vector3.Max(max, slot.owner.localPosition));
+            if (slot.IsAlive())
+                (min, max) = (Vector3.Min(min, slot.owner.localPosition), Vector3.Max(max, slot.owner.localPosition));
         var middle = (min + max) / 2;
         owner.Add(frontFxPosition = new("frontFxPosition") { localPosition = middle with { Z = min.Z - margin } });
         owner.Add(backFxPosition = new("backFxPosition") { localPosition = middle with { Z = max.Z + margin } });
     }
 
     public BattleSceneManager.TeamSide GetSide() => side;
+
     public BattleUnitSlot? GetUnitSlot(int index) => index < unitSlotList.Count ? unitSlotList[index] : null;
+
     public int GetNumberSlot() => unitSlotList.Count;
+
     public List<BattleUnitSlot> GetBattleUnitSlots() => [.. unitSlotList];
+
     public SceneObject? GetFrontFxTransform() => frontFxPosition;
+
     public SceneObject? GetBackFxTransform() => backFxPosition;
 
     public void ShiftFXNodes(float value)
@@ -44,6 +51,7 @@ public sealed class BattleTeamSlot : Component
 
     internal static void Shift(SceneObject? node, float depth)
     {
-        if (node.IsAlive()) node.localPosition += new Vector3(0, 0, depth);
+        if (node.IsAlive())
+            node.localPosition += new Vector3(0, 0, depth);
     }
 }

@@ -7,7 +7,8 @@ namespace Tarnwick.Main.Battle;
 public sealed class BattleUnitScaler : Component
 {
     /// Two marks: their heights, and the scale of a unit there. The far one stands higher.
-    public SceneObject? farPoint, nearPoint;
+    public SceneObject? farPoint,
+        nearPoint;
 
     readonly Dictionary<SceneObject, Vector2> scaledElements = [];
     SceneObject[] keys = [];
@@ -24,7 +25,8 @@ public sealed class BattleUnitScaler : Component
     /// Gives the element its own scale back.
     public void RemoveElement(SceneObject element)
     {
-        if (!scaledElements.Remove(element, out var applied)) return;
+        if (!scaledElements.Remove(element, out var applied))
+            return;
         scaledElementsDirty = true;
         element.localScale /= applied;
     }
@@ -36,15 +38,19 @@ public sealed class BattleUnitScaler : Component
 
     public void ApplyScales()
     {
-        if (farPoint == null || nearPoint == null) return;
-        if (scaledElementsDirty) (keys, scaledElementsDirty) = ([.. scaledElements.Keys], false);
+        if (farPoint == null || nearPoint == null)
+            return;
+        if (scaledElementsDirty)
+            (keys, scaledElementsDirty) = ([.. scaledElements.Keys], false);
         var (far, near) = (farPoint.position.Y, nearPoint.position.Y);
         foreach (var element in keys)
         {
-            if (!element.IsAlive() || !scaledElements.TryGetValue(element, out var applied)) continue;
+            if (!element.IsAlive() || !scaledElements.TryGetValue(element, out var applied))
+                continue;
             var share = (Math.Clamp(element.position.Y, near, far) - far) / (near - far);
             var wanted = Vector2.Lerp(farPoint.localScale, nearPoint.localScale, share);
-            if (wanted == applied) continue;
+            if (wanted == applied)
+                continue;
             element.localScale *= wanted / applied;
             scaledElements[element] = wanted;
         }

@@ -10,11 +10,13 @@ public sealed class LandscapeFitter : Component
     const float halfHeight = 4.5f;
 
     protected override void OnStart() => Fit();
+
     protected override void OnFrame() => Fit();
 
     void Fit()
     {
-        if (Camera.All.FirstOrDefault(c => c.owner.Get<CameraFitter>() != null) is not { } camera) return;
+        if (Camera.All.FirstOrDefault(c => c.owner.Get<CameraFitter>() != null) is not { } camera)
+            return;
         var growth = camera.owner.Get<CameraFitter>()!.Growth;
         owner.localScale = new(growth);
         owner.localPosition = owner.localPosition with { Y = halfHeight * (growth - 1) };

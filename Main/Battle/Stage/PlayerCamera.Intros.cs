@@ -7,9 +7,12 @@ namespace Tarnwick.Main.Battle;
 public sealed partial class PlayerCamera
 {
     /// The tags of the reports.
-    public const int BattleIntro = 1, TurnIntro = 2;
+    public const int BattleIntro = 1,
+        TurnIntro = 2;
 
-    const float opening = 2.2f, lean = 0.16f, leanSeconds = 0.55f;
+    const float opening = 2.2f,
+        lean = 0.16f,
+        leanSeconds = 0.55f;
 
     string? awaitedTurnState;
 
@@ -23,6 +26,7 @@ public sealed partial class PlayerCamera
     }
 
     public void OnPlayerTurnStart() => BeginTurn("Player_introB", "Opponent_introB");
+
     public void OnOpponentTurnStart() => BeginTurn("Opponent_introB", "Player_introB");
 
     void BeginTurn(string on, string off)
@@ -34,7 +38,9 @@ public sealed partial class PlayerCamera
     }
 
     void StartCheckCameraAnimationEnd() => Listen(state => state.OnStateExitCallback += OnAnimationEnd);
+
     void StartCheckCameraAnimationUpdate() => Listen(state => state.OnStateUpdateCallback += OnCameraAnimationUpdate);
+
     void EndCheckCameraAnimationEnd() => Listen(_ => { });
 
     void Listen(Action<AnimationStateBehaviour> how)
@@ -52,7 +58,8 @@ public sealed partial class PlayerCamera
     /// Once, as soon as the movement of this turn is over, however long a frame took. The state of the turn before may still be there for a moment.
     void OnCameraAnimationUpdate(StateInfo state, int tag)
     {
-        if (state.normalizedTime < 1 || awaitedTurnState == null || !state.IsName(awaitedTurnState)) return;
+        if (state.normalizedTime < 1 || awaitedTurnState == null || !state.IsName(awaitedTurnState))
+            return;
         awaitedTurnState = null;
         EndCheckCameraAnimationEnd();
         OnAnimationEndEventReceived?.Invoke(state, tag);
@@ -63,7 +70,9 @@ public sealed partial class PlayerCamera
     {
         var home = owner.position;
         var size = Size;
-        Curve x = new((0, 2.1f), (0.5f, 2.1f), (1.5f, -0.5f), (opening, 0)), y = new((0, -0.5f), (0.5f, -0.5f), (opening, 0)), zoom = new((0, 0.78f), (0.5f, 0.78f), (opening, 1));
+        Curve x = new((0, 2.1f), (0.5f, 2.1f), (1.5f, -0.5f), (opening, 0)),
+            y = new((0, -0.5f), (0.5f, -0.5f), (opening, 0)),
+            zoom = new((0, 0.78f), (0.5f, 0.78f), (opening, 1));
         var open = new AnimationClip("Battle_intro", opening)
         {
             tracks =
@@ -75,22 +84,39 @@ public sealed partial class PlayerCamera
                 },
             ],
         };
-        Transition toPlayer = new("Player_introB", Condition.On("Player_introB")), toOpponent = new("Opponent_introB", Condition.On("Opponent_introB")), toOpening = new("Battle_intro", Condition.Trigger("Battle_intro"));
+        Transition toPlayer = new("Player_introB", Condition.On("Player_introB")),
+            toOpponent = new("Opponent_introB", Condition.On("Opponent_introB")),
+            toOpening = new("Battle_intro", Condition.Trigger("Battle_intro"));
         return new()
         {
             states =
             [
                 new("Rest", Lean("Rest", 0, 0)) { ways = [toOpening, toPlayer, toOpponent] },
-                new("Battle_intro", open) { ways = [Transition.AtEnd("Rest")], behaviours = [() => new AnimationStateBehaviour { tag = BattleIntro }] },
-                new("Player_introB", Lean("Player", -lean, leanSeconds)) { ways = [toOpening, toOpponent, new("Rest", Condition.Off("Player_introB"))], behaviours = [() => new AnimationStateBehaviour { tag = TurnIntro }] },
-                new("Opponent_introB", Lean("Opponent", lean, leanSeconds)) { ways = [toOpening, toPlayer, new("Rest", Condition.Off("Opponent_introB"))], behaviours = [() => new AnimationStateBehaviour { tag = TurnIntro }] },
+                new("Battle_intro", open)
+                {
+                    ways = [Transition.AtEnd("Rest")],
+                    behaviours = [() => new AnimationStateBehaviour { tag = BattleIntro }],
+                },
+                new("Player_introB", Lean("Player", -lean, leanSeconds))
+                {
+                    ways = [toOpening, toOpponent, new("Rest", Condition.Off("Player_introB"))],
+                    behaviours = [() => new AnimationStateBehaviour { tag = TurnIntro }],
+                },
+                new("Opponent_introB", Lean("Opponent", lean, leanSeconds))
+                {
+                    ways = [toOpening, toPlayer, new("Rest", Condition.Off("Opponent_introB"))],
+                    behaviours = [() => new AnimationStateBehaviour { tag = TurnIntro }],
+                },
             ],
         };
 
         AnimationClip Lean(string name, float to, float seconds)
         {
             var speed = 0f;
-            return new(name, seconds) { tracks = [_ => owner.position = home with { X = Smooth.Follow(owner.position.X, home.X + to, ref speed, 0.25f) }] };
+            return new(name, seconds)
+            {
+                tracks = [_ => owner.position = home with { X = Smooth.Follow(owner.position.X, home.X + to, ref speed, 0.25f) }],
+            };
         }
     }
 }

@@ -8,21 +8,36 @@ namespace Tarnwick.Main.Battle;
 public sealed partial class PlayerCamera : Component
 {
     /// Radians a second of battle time, and units of the world.
-    public float shakeSpeed = 60, shakeIntensity = 0.07f, shakeDuration = 0.3f;
+    public float shakeSpeed = 60,
+        shakeIntensity = 0.07f,
+        shakeDuration = 0.3f;
     public bool shakeOnSmallHit;
 
     Camera camera = null!;
     Animator animator = null!;
     CameraFitter? cameraFitter;
     SceneObject? focusTarget;
-    Vector3 focusPosition, currentFocusPosition, originalPosition;
-    float shakeTime, focusZoom = 2, preFocusOrthographicSize, focusMoveTime, curFocusTime;
-    bool isShaking, reverseFocus, focusRunning;
+    Vector3 focusPosition,
+        currentFocusPosition,
+        originalPosition;
+    float shakeTime,
+        focusZoom = 2,
+        preFocusOrthographicSize,
+        focusMoveTime,
+        curFocusTime;
+    bool isShaking,
+        reverseFocus,
+        focusRunning;
 
     public Camera GetCamera() => camera;
+
     public bool ShakeOnSmallHit() => shakeOnSmallHit;
 
-    public static SceneObject Create() => new("PlayerCamera", new Camera { isMain = true }, new Animator(), new CameraFitter { updateOnlyFor43 = true }, new PlayerCamera()) { tag = Parallax.CameraTag };
+    public static SceneObject Create() =>
+        new("PlayerCamera", new Camera { isMain = true }, new Animator(), new CameraFitter { updateOnlyFor43 = true }, new PlayerCamera())
+        {
+            tag = Parallax.CameraTag,
+        };
 
     /// Takes the place of the camera that the scene has marked.
     public void Init(Camera placed)
@@ -32,7 +47,8 @@ public sealed partial class PlayerCamera : Component
         TakeSettings(placed);
         animator.controller = Intros();
         foreach (var canvas in World.All<Canvas>())
-            if (canvas.mode == CanvasMode.Camera) canvas.camera = camera;
+            if (canvas.mode == CanvasMode.Camera)
+                canvas.camera = camera;
         cameraFitter?.SetCameraToOrthographicSize(placed.size);
     }
 
@@ -69,42 +85,66 @@ public sealed partial class PlayerCamera : Component
     void StartFocusInternal(float zoom, float time)
     {
         // Who looks closer a second time goes back to the first place.
-        if (!focusRunning) (preFocusOrthographicSize, originalPosition) = (Size, owner.position);
-        (focusZoom, currentFocusPosition, focusMoveTime, curFocusTime, reverseFocus, focusRunning) = (zoom, owner.position, time, 0, false, true);
+        if (!focusRunning)
+            (preFocusOrthographicSize, originalPosition) = (Size, owner.position);
+        (focusZoom, currentFocusPosition, focusMoveTime, curFocusTime, reverseFocus, focusRunning) = (
+            zoom,
+            owner.position,
+            time,
+            0,
+            false,
+            true
+        );
         animator.Enabled = false;
     }
 
     public void EndFocus(float time)
     {
-        if (!focusRunning) return;
-        (focusTarget, focusPosition, currentFocusPosition, focusMoveTime, curFocusTime, reverseFocus) = (null, originalPosition, owner.position, time, 0, true);
+        if (!focusRunning)
+            return;
+        (focusTarget, focusPosition, currentFocusPosition, focusMoveTime, curFocusTime, reverseFocus) = (
+            null,
+            originalPosition,
+            owner.position,
+            time,
+            0,
+            true
+        );
     }
 
     float Size => cameraFitter?.orthographicSize ?? camera.size;
 
     void SetSize(float size)
     {
-        if (cameraFitter != null) cameraFitter.SetCameraToOrthographicSize(size);
-        else camera.size = size;
+        if (cameraFitter != null)
+            cameraFitter.SetCameraToOrthographicSize(size);
+        else
+            camera.size = size;
     }
 
     protected override void OnAfterAnimation()
     {
-        if (focusRunning) ApplyFocusZoom();
-        if (!isShaking) return;
+        if (focusRunning)
+            ApplyFocusZoom();
+        if (!isShaking)
+            return;
         shakeTime += Clock.Step;
-        if (shakeTime >= shakeDuration) EndShake();
-        else camera.shake = new(shakeIntensity * MathF.Sin(shakeTime * shakeSpeed), 0);
+        if (shakeTime >= shakeDuration)
+            EndShake();
+        else
+            camera.shake = new(shakeIntensity * MathF.Sin(shakeTime * shakeSpeed), 0);
     }
 
     /// Runs with the speed of the battle, but not slower in the slow moments that it shows.
     void ApplyFocusZoom()
     {
-        if (focusTarget.IsAlive()) focusPosition = focusTarget.position with { Z = originalPosition.Z };
+        if (focusTarget.IsAlive())
+            focusPosition = focusTarget.position with { Z = originalPosition.Z };
         if (curFocusTime >= focusMoveTime)
         {
             owner.position = Within(focusPosition);
-            if (!reverseFocus) return;
+            if (!reverseFocus)
+                return;
             SetSize(preFocusOrthographicSize);
             animator.Enabled = true;
             focusRunning = false;

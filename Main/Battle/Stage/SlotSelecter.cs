@@ -37,25 +37,36 @@ public sealed class SlotSelecter : Component
     /// For a battle that begins anew.
     public void Restart()
     {
-        if (unitOnSpot.IsAlive()) unitOnSpot.owner.DestroyNow();
+        if (unitOnSpot.IsAlive())
+            unitOnSpot.owner.DestroyNow();
         unitOnSpot = initalGeneration?.Invoke();
     }
 
     public BattleLib.UnitSlot? GetBattleLibReference() => unitSlot;
+
     public void SetBattleLibReference(BattleLib.UnitSlot slot) => unitSlot = slot;
+
     public Unit? GetUnitOnSpot() => unitOnSpot;
+
     public void SetUnitOnSpot(Unit? unit) => unitOnSpot = unit;
+
     public AbstractUnitConfig? GetInitialUnitOnSpot() => initialUnit;
+
     public Vector3 GetOffset() => offsetPosition;
+
     public BattleUnitSlot? GetBattleUnitSlot() => battleUnitSlot;
+
     public void SetBattleUnitSlot(BattleUnitSlot? slot) => battleUnitSlot = slot;
+
     public Controller? GetController() => controller;
+
     public void SetController(Controller? value) => controller = value;
 
     /// Towards the viewer when below 0.
     public void ShiftZValue(float value)
     {
-        if (unitOnSpot.IsAlive()) BattleTeamSlot.Shift(unitOnSpot.owner, value);
+        if (unitOnSpot.IsAlive())
+            BattleTeamSlot.Shift(unitOnSpot.owner, value);
         BattleTeamSlot.Shift(battleUnitSlot?.owner, value);
     }
 }

@@ -14,17 +14,20 @@ public sealed partial class Unit
     Unit? assistee;
 
     /// Counters that this unit is playing, and those that it has still to play: before them it does not fall.
-    int counterStack, willCounterCount;
+    int counterStack,
+        willCounterCount;
 
     static bool IsRanged(LinkedUnitSkillResult linked) => linked.skillResult?.skill?.IsFlagSet(SkillInfoFlags.Distance) != false;
 
-    static float TimeFor(SkillResult? result) => Pause * (result?.unitEffects.Select(e => e.skillEffectResults.Count).DefaultIfEmpty().Max() ?? 0);
+    static float TimeFor(SkillResult? result) =>
+        Pause * (result?.unitEffects.Select(e => e.skillEffectResults.Count).DefaultIfEmpty().Max() ?? 0);
 
     void InitAssistList(SkillResult result)
     {
         assistList.Clear();
         foreach (var linked in result.linkedSkillResults)
-            if (linked.linkedSkillType == LinkedSkillType.Assist && UnitOn(linked.unitSlot) is { } helper) assistList[helper] = linked;
+            if (linked.linkedSkillType == LinkedSkillType.Assist && UnitOn(linked.unitSlot) is { } helper)
+                assistList[helper] = linked;
     }
 
     public void ApplyAssist(Unit assisted, SlotSelecter? place, SkillResult? result)
@@ -34,7 +37,8 @@ public sealed partial class Unit
             assisted.OnAssistFinish(this);
             return;
         }
-        if (result.forcedActionSourceEffect != null) OnForcedAISkillEffectReceivedEvent?.Invoke(result.forcedActionSourceEffect);
+        if (result.forcedActionSourceEffect != null)
+            OnForcedAISkillEffectReceivedEvent?.Invoke(result.forcedActionSourceEffect);
         if (result.status == SkillResultStatus.Prevented)
         {
             OnSkillFailureEffectReceivedEvent?.Invoke(result.statusSourceEffect, false);
@@ -59,7 +63,8 @@ public sealed partial class Unit
 
     public void OnAssistFinish(Unit helper)
     {
-        if (assistList.Remove(helper) && assistList.Count == 0) OnUnitAssistFinished?.Invoke(this);
+        if (assistList.Remove(helper) && assistList.Count == 0)
+            OnUnitAssistFinished?.Invoke(this);
     }
 
     void InitCounterList(SkillResult result, bool emptyExisting)
@@ -68,18 +73,22 @@ public sealed partial class Unit
         {
             Log.Error("Error! a unit is executing a counter, but it still has some in reserve... that probably means self counter or loop");
             foreach (var dropped in counterList)
-                if (!IsRanged(dropped) && PlaceOf(dropped.unitSlot) != slotSelecter) UnitOn(dropped.unitSlot)?.DecreaseWillCounterCount();
+                if (!IsRanged(dropped) && PlaceOf(dropped.unitSlot) != slotSelecter)
+                    UnitOn(dropped.unitSlot)?.DecreaseWillCounterCount();
             counterList.Clear();
         }
         foreach (var linked in result.linkedSkillResults)
         {
-            if (linked.linkedSkillType != LinkedSkillType.Counter) continue;
+            if (linked.linkedSkillType != LinkedSkillType.Counter)
+                continue;
             counterList.Add(linked);
             if (PlaceOf(linked.unitSlot) == slotSelecter)
             {
-                if (linked.skillResult != null) InitCounterList(linked.skillResult, false);
+                if (linked.skillResult != null)
+                    InitCounterList(linked.skillResult, false);
             }
-            else if (!IsRanged(linked)) UnitOn(linked.unitSlot)?.IncreaseWillCounterCount();
+            else if (!IsRanged(linked))
+                UnitOn(linked.unitSlot)?.IncreaseWillCounterCount();
         }
     }
 
@@ -92,10 +101,13 @@ public sealed partial class Unit
         {
             if (PlaceOf(counter.unitSlot) == slotSelecter)
             {
-                if (!IsRanged(counter)) Log.Error("Counter Error: a unit is countering on self, we don't support this");
+                if (!IsRanged(counter))
+                    Log.Error("Counter Error: a unit is countering on self, we don't support this");
                 yield return Wait.Seconds(Pause);
-                while (hp <= 0 && CurrentState != State.Dead) yield return null;
-                if (counter.skillResult == null) continue;
+                while (hp <= 0 && CurrentState != State.Dead)
+                    yield return null;
+                if (counter.skillResult == null)
+                    continue;
                 LaunchCurrentActionSkillEffectSequence(counter.skillResult, true);
                 yield return Wait.Seconds(TimeFor(counter.skillResult));
             }
@@ -103,19 +115,23 @@ public sealed partial class Unit
             {
                 if (!IsRanged(counter))
                 {
-                    while (other.IsAlive() && (!other.IsIdleOrDeath() || other.actionRunning)) yield return null;
+                    while (other.IsAlive() && (!other.IsIdleOrDeath() || other.actionRunning))
+                        yield return null;
                     yield return null;
                 }
-                if (!other.IsAlive()) continue;
+                if (!other.IsAlive())
+                    continue;
                 other.ApplyCounter(PlaceOf(counter.target), counter.skillResult);
-                while (!IsRanged(counter) && other.IsAlive() && (other.actionRunning || other.actionIsStart)) yield return null;
+                while (!IsRanged(counter) && other.IsAlive() && (other.actionRunning || other.actionIsStart))
+                    yield return null;
             }
         }
     }
 
     public void ApplyCounter(SlotSelecter? place, SkillResult? result)
     {
-        if (result == null) return;
+        if (result == null)
+            return;
         if (result.skill == null)
         {
             // A change that came by itself: it only has to be seen.
@@ -132,7 +148,8 @@ public sealed partial class Unit
             return;
         }
         DecreaseWillCounterCount();
-        if (incapacitatedStatus) SendBoolParameterToAnimator("Incapacitated", false);
+        if (incapacitatedStatus)
+            SendBoolParameterToAnimator("Incapacitated", false);
         var look = battleLibUnit.GetSkillFromType(SkillType.ActionA);
         shouldMoveBeforeAttacking = place != null && look?.IsFlagSet(SkillInfoFlags.Distance) != true;
         StartRoutine(WaitIdleToLaunchAction(look?.clientRef as SkillData));
@@ -140,7 +157,8 @@ public sealed partial class Unit
 
     IEnumerator WaitIdleToLaunchAction(SkillData? look)
     {
-        while (!IsIdleOrDeath()) yield return null;
+        while (!IsIdleOrDeath())
+            yield return null;
         if (IsIdle())
         {
             EnterFirstState(look);
@@ -148,7 +166,8 @@ public sealed partial class Unit
             yield break;
         }
         // The fallen make no gestures, but what they do still counts.
-        if (skillResult != null) LaunchCurrentActionSkillEffectSequence(skillResult, true);
+        if (skillResult != null)
+            LaunchCurrentActionSkillEffectSequence(skillResult, true);
         EndAction();
     }
 }

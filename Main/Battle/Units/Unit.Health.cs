@@ -6,7 +6,9 @@ namespace Tarnwick.Main.Battle;
 /// The health that the player sees. It follows the blows one by one and meets the library's when an action has been shown.
 public sealed partial class Unit
 {
-    float hp, undying, hpBuffEffectAddedHp;
+    float hp,
+        undying,
+        hpBuffEffectAddedHp;
     SkillEffect? activeUndyingEffect;
 
     /// What each shown shield effect still absorbs. An ended one takes only its own share along.
@@ -15,13 +17,18 @@ public sealed partial class Unit
     /// The last tells that the shield took the whole hit.
     public event Action<Unit, UnitDamageInfo, bool>? OnDamageReceivedEvent;
     public event Action<Unit, UnitDamageInfo>? OnHealReceivedEvent;
-    public event Action? OnUnitDeathEvent, OnUnitResurrectEvent;
+    public event Action? OnUnitDeathEvent,
+        OnUnitResurrectEvent;
 
     /// On the way through several changes it may be more than the unit has in the end.
     public float GetVisibleHP() => Math.Min(hp, MaxHp);
+
     public float GetVisibleShield() => shields.Sum(s => s.Left);
+
     public float GetCurrentHpPercentage() => GetVisibleHP() / MaxHp * 100;
+
     public bool IsVisuallyDead() => hp <= 0;
+
     float MaxHp => battleLibUnit.GetTotalStats().hp;
 
     public void AddDamage(UnitDamageInfo info)
@@ -30,10 +37,13 @@ public sealed partial class Unit
         var softens = (info.skillEffectFlags & SkillEffectFlags.IgnoreMitigations) == 0 && GetVisibleShield() > 0;
         var absorbed = softens && (info.change is { } known ? known == 0 : amount <= GetVisibleShield());
         var left = softens ? Absorb(amount - (info.change ?? 0)) : amount;
-        if ((info.skillEffectFlags & SkillEffectFlags.BypassUndying) == 0 && undying > 0) left = Math.Min(left, Math.Max(0, hp - undying));
+        if ((info.skillEffectFlags & SkillEffectFlags.BypassUndying) == 0 && undying > 0)
+            left = Math.Min(left, Math.Max(0, hp - undying));
         hp = Math.Max(0, hp - MathF.Truncate(info.change ?? left));
-        if (hp <= 0) PrepareToDyingState();
-        else if (!absorbed && info.damage != 0) GoToTakeHitState(info);
+        if (hp <= 0)
+            PrepareToDyingState();
+        else if (!absorbed && info.damage != 0)
+            GoToTakeHitState(info);
         OnDamageReceivedEvent?.Invoke(this, info, absorbed);
     }
 
@@ -71,7 +81,8 @@ public sealed partial class Unit
     public void UpdateHpNoVisual(float value)
     {
         hp = Math.Max(0, hp + value);
-        if (hp <= 0) PrepareToDyingState();
+        if (hp <= 0)
+            PrepareToDyingState();
     }
 
     public void ApplyHpBuffEffectAddedHp()
@@ -83,7 +94,8 @@ public sealed partial class Unit
     /// A turn's effects on this unit have been shown.
     public void OnAllEffectsApplied()
     {
-        if (activeUndyingEffect == null) undying = 0;
+        if (activeUndyingEffect == null)
+            undying = 0;
     }
 
     /// Once everything has been shown, the library is right.
@@ -92,7 +104,8 @@ public sealed partial class Unit
         // What ended before it could be seen has told nobody here.
         End(effect => !battleLibUnit.GetSkillEffects().Contains(effect));
         hp = Math.Min(hp, MaxHp);
-        if (Math.Abs(hp - battleLibUnit.currentHp) < 1) return;
+        if (Math.Abs(hp - battleLibUnit.currentHp) < 1)
+            return;
         if (!quietly)
         {
             Log.Warning($"{unitConfig.GetUnitData()?.unitNameReference} shows {hp} hit points instead of {battleLibUnit.currentHp}");
@@ -100,7 +113,8 @@ public sealed partial class Unit
         }
         hp = battleLibUnit.currentHp;
         OnVisibleHealthCorrected?.Invoke(this);
-        if (hp <= 0) PrepareToDyingState();
+        if (hp <= 0)
+            PrepareToDyingState();
     }
 
     /// How often what was shown did not add up, over all battles.
@@ -111,7 +125,8 @@ public sealed partial class Unit
 
     public void PrepareToDyingState()
     {
-        if (!CanGoToDyingState()) return;
+        if (!CanGoToDyingState())
+            return;
         GoToDyingState();
         OnUnitDeathEvent?.Invoke();
     }
@@ -119,6 +134,8 @@ public sealed partial class Unit
     public bool CanGoToDyingState() => willCounterCount <= 0 && CurrentState is not (State.Dying or State.Dead);
 
     public bool WillCounter() => willCounterCount > 0;
+
     public void IncreaseWillCounterCount() => willCounterCount++;
+
     public void DecreaseWillCounterCount() => willCounterCount--;
 }

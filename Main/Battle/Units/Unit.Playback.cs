@@ -20,7 +20,9 @@ public sealed partial class Unit
     /// Several effects of one skill hand over the same result.
     SkillResult? handedOver;
 
-    public event Action<Unit, SkillEffect>? OnSkillEffectReceivedEvent, OnSkillEffectEndEvent, OnSkillEffectOverrideEvent;
+    public event Action<Unit, SkillEffect>? OnSkillEffectReceivedEvent,
+        OnSkillEffectEndEvent,
+        OnSkillEffectOverrideEvent;
 
     /// With the cause, and whether an opposed effect was the reason.
     public event Action<SkillEffect?, bool>? OnSkillFailureEffectReceivedEvent;
@@ -36,16 +38,19 @@ public sealed partial class Unit
     public void PlaySkillFx(SkillResult result)
     {
         hasNotLaunchedEffectsYet = true;
-        if ((result.skill?.clientRef as SkillData)?.skillFxData.PlayFx(this, target, result) is null or 0) LaunchCurrentActionSkillEffectSequence(result, false);
+        if ((result.skill?.clientRef as SkillData)?.skillFxData.PlayFx(this, target, result) is null or 0)
+            LaunchCurrentActionSkillEffectSequence(result, false);
     }
 
     public void LaunchCurrentActionSkillEffectSequence(SkillResult result, bool forceImmediateDamage)
     {
-        if (handedOver == result) return;
+        if (handedOver == result)
+            return;
         handedOver = result;
         hasNotLaunchedEffectsYet = false;
         foreach (var effects in result.unitEffects)
-            if (PlaceOf(effects.unitSlot) is { } place) (UnitOn(effects.unitSlot) ?? this).PlaySkillEffectResultSequence(effects.skillEffectResults, place, forceImmediateDamage);
+            if (PlaceOf(effects.unitSlot) is { } place)
+                (UnitOn(effects.unitSlot) ?? this).PlaySkillEffectResultSequence(effects.skillEffectResults, place, forceImmediateDamage);
     }
 
     public void PlaySkillEffectResultSequence(List<SkillEffectResult?> results, SlotSelecter place, bool forceImmediateDamage)
@@ -53,13 +58,16 @@ public sealed partial class Unit
         var delay = 0f;
         foreach (var result in results)
         {
-            if (result?.source == null) continue;
+            if (result?.source == null)
+                continue;
             var (data, record) = (result.source.skillEffectData, RecordOf(result));
             if (data?.type is SkillEffectType.Damage or SkillEffectType.Heal)
             {
                 record?.skillFx.PlayFx(result);
-                if (forceImmediateDamage) PayAtOnce(result, data);
-                foreach (var removed in result.removedSkillEffects) OnSkillEffectEnd(removed, true);
+                if (forceImmediateDamage)
+                    PayAtOnce(result, data);
+                foreach (var removed in result.removedSkillEffects)
+                    OnSkillEffectEnd(removed, true);
             }
             else if (record != null && (record.HasVisualRepresentation() || record.ingameText.Length > 0))
             {
@@ -67,29 +75,38 @@ public sealed partial class Unit
                 sender.delayedEffectsInQueue++;
                 StartRoutine(AddEffectDelayed(result, delay, place, sender));
                 delay += Pause;
-                if (forceImmediateDamage && data!.type == SkillEffectType.Drain) PayAtOnce(result, data);
+                if (forceImmediateDamage && data!.type == SkillEffectType.Drain)
+                    PayAtOnce(result, data);
             }
-            else AddEffectAt(place, result);
+            else
+                AddEffectAt(place, result);
         }
     }
 
     void PayAtOnce(SkillEffectResult result, BattleLib.SkillEffectData data)
     {
-        if (UnitOn(result.source!.target) is not { } receiver) return;
-        if (data.type == SkillEffectType.Heal) receiver.AddHeal(UnitDamageInfo.Of(result, data));
-        else receiver.AddDamage(UnitDamageInfo.Of(result, data));
-        if (data.type == SkillEffectType.Drain) UnitOn(result.source.sender)?.AddHeal(Drained(result));
+        if (UnitOn(result.source!.target) is not { } receiver)
+            return;
+        if (data.type == SkillEffectType.Heal)
+            receiver.AddHeal(UnitDamageInfo.Of(result, data));
+        else
+            receiver.AddDamage(UnitDamageInfo.Of(result, data));
+        if (data.type == SkillEffectType.Drain)
+            UnitOn(result.source.sender)?.AddHeal(Drained(result));
     }
 
-    static UnitDamageInfo Drained(SkillEffectResult result) => UnitDamageInfo.Whole(SkillEffectType.Heal, result.secondaryValue, SkillEffectFlags.None, result.sourceHPChange);
+    static UnitDamageInfo Drained(SkillEffectResult result) =>
+        UnitDamageInfo.Whole(SkillEffectType.Heal, result.secondaryValue, SkillEffectFlags.None, result.sourceHPChange);
 
-    void AddEffectAt(SlotSelecter place, SkillEffectResult result) => (place.unitOnSpot.IsAlive() ? place.unitOnSpot : this).AddEffect(result);
+    void AddEffectAt(SlotSelecter place, SkillEffectResult result) =>
+        (place.unitOnSpot.IsAlive() ? place.unitOnSpot : this).AddEffect(result);
 
     IEnumerator AddEffectDelayed(SkillEffectResult result, float delay, SlotSelecter place, Unit sender)
     {
         try
         {
-            if (delay > 0) yield return Wait.Seconds(delay);
+            if (delay > 0)
+                yield return Wait.Seconds(delay);
             AddEffectAt(place, result);
         }
         finally
@@ -101,21 +118,26 @@ public sealed partial class Unit
 
     public void AddEffect(SkillEffectResult result)
     {
-        if (result.source is not { } source) return;
+        if (result.source is not { } source)
+            return;
         if (source.skillEffectData is not { } data)
         {
-            if (source is SkillFailureEffect failure && failure.GetOriginalSkillType() != SkillEffectType.Damage) ApplySkillFail(failure);
+            if (source is SkillFailureEffect failure && failure.GetOriginalSkillType() != SkillEffectType.Damage)
+                ApplySkillFail(failure);
             return;
         }
         var record = RecordOf(result);
-        if (data.type == SkillEffectType.Invocation) Summon(source, record);
+        if (data.type == SkillEffectType.Invocation)
+            Summon(source, record);
         else if (hp > 0 || !battleLibUnit.IsDead())
         {
-            foreach (var removed in result.removedSkillEffects) OnSkillEffectEnd(removed, true);
+            foreach (var removed in result.removedSkillEffects)
+                OnSkillEffectEnd(removed, true);
             React(result, source, data, record);
         }
         OnSkillEffectReceivedEvent?.Invoke(this, source);
-        if (skillEffectList.Contains(source)) OnSkillEffectOverrideEvent?.Invoke(this, source);
+        if (skillEffectList.Contains(source))
+            OnSkillEffectOverrideEvent?.Invoke(this, source);
         else if (data.category != SkillEffectCategory.Instant)
         {
             source.OnSkillEffectEnd += OnSkillEffectEnd;
@@ -126,13 +148,25 @@ public sealed partial class Unit
 
     void Summon(SkillEffect source, SkillEffectData? record)
     {
-        if (BattleRunner.GetInstance() is not { } runner || record?.linkedUnit is not { } config || (source as SkillEffectInvocation)?.GetUnitInvokedSlot() is not { } place) return;
+        if (
+            BattleRunner.GetInstance() is not { } runner
+            || record?.linkedUnit is not { } config
+            || (source as SkillEffectInvocation)?.GetUnitInvokedSlot() is not { } place
+        )
+            return;
         var side = runner.GetPlayers().ToList().FindIndex(p => p == controller);
-        if (side >= 0) runner.AddUnitDuringBattle(side, config, null, place, record.boolValue);
+        if (side >= 0)
+            runner.AddUnitDuringBattle(side, config, null, place, record.boolValue);
     }
 
-    static bool ChangesHealth(SkillEffectType type) => type is SkillEffectType.HpBuff or SkillEffectType.SteppedPassive or SkillEffectType.StatBoostOnAllyCount
-        or SkillEffectType.StatChangeOnUnitCount or SkillEffectType.StatChangeOnBlessingBattleCount or SkillEffectType.StatChangeOnBlessingRarityCount;
+    static bool ChangesHealth(SkillEffectType type) =>
+        type
+            is SkillEffectType.HpBuff
+                or SkillEffectType.SteppedPassive
+                or SkillEffectType.StatBoostOnAllyCount
+                or SkillEffectType.StatChangeOnUnitCount
+                or SkillEffectType.StatChangeOnBlessingBattleCount
+                or SkillEffectType.StatChangeOnBlessingRarityCount;
 
     void React(SkillEffectResult result, SkillEffect source, BattleLib.SkillEffectData data, SkillEffectData? record)
     {
@@ -143,21 +177,24 @@ public sealed partial class Unit
                 break;
             case SkillEffectType.Shield:
                 shields.RemoveAll(s => s.Effect == source);
-                if (result.value > 0) shields.Add((source, result.value));
+                if (result.value > 0)
+                    shields.Add((source, result.value));
                 break;
             case var type when ChangesHealth(type):
                 UpdateHpNoVisual(MathF.Truncate(result.targetHPChange));
                 break;
             case SkillEffectType.Energize:
                 RefreshHasPlayedGrayState(false);
-                if (!battleLibUnit.hasPlayed && !battleLibUnit.IsDead()) SendFloatParameterToAnimator("Idles", UnitRandomIdleAnimationBehaviour.Ready);
+                if (!battleLibUnit.hasPlayed && !battleLibUnit.IsDead())
+                    SendFloatParameterToAnimator("Idles", UnitRandomIdleAnimationBehaviour.Ready);
                 break;
             case SkillEffectType.Stun:
                 CheckIncapacitatedAnimState();
                 break;
             case SkillEffectType.Assist:
                 foreach (var assist in result.linkedSkillResults)
-                    if (UnitOn(source.sender) is { } assisted) UnitOn(assist.unitSlot)?.ApplyAssist(assisted, PlaceOf(assist.target), assist.skillResult);
+                    if (UnitOn(source.sender) is { } assisted)
+                        UnitOn(assist.unitSlot)?.ApplyAssist(assisted, PlaceOf(assist.target), assist.skillResult);
                 break;
             case SkillEffectType.Undying:
                 (undying, activeUndyingEffect) = (result.value, source);
@@ -167,10 +204,12 @@ public sealed partial class Unit
                 SetCurrentAI(record?.linkedAI);
                 break;
             case SkillEffectType.GaugeModifier or SkillEffectType.GaugeBuff:
-                if (UnitOn(source.target) is { } earner && earner.ShouldDisplayUltimatePortait()) (earner.controller as IHudControllerInterface)?.GetHud()?.AddUltimateSkillEnergy(result.value, null);
+                if (UnitOn(source.target) is { } earner && earner.ShouldDisplayUltimatePortait())
+                    (earner.controller as IHudControllerInterface)?.GetHud()?.AddUltimateSkillEnergy(result.value, null);
                 break;
             case SkillEffectType.Steal:
-                foreach (var stolen in (source as SkillEffectSteal)?.GetSkillEffects() ?? []) UnitOn(stolen.source?.target)?.AddEffect(stolen);
+                foreach (var stolen in (source as SkillEffectSteal)?.GetSkillEffects() ?? [])
+                    UnitOn(stolen.source?.target)?.AddEffect(stolen);
                 break;
             case SkillEffectType.Freeze:
                 CheckIncapacitatedAnimState();
@@ -182,17 +221,23 @@ public sealed partial class Unit
     /// The library tells that an effect has ended.
     public void OnSkillEffectEnd(SkillEffectResult result)
     {
-        if (result.source is not { } source) return;
-        if (source.skillEffectData is { } data && (ChangesHealth(data.type) || data.type == SkillEffectType.Polymorph)) hpBuffEffectAddedHp += MathF.Truncate(result.targetHPChange);
+        if (result.source is not { } source)
+            return;
+        if (source.skillEffectData is { } data && (ChangesHealth(data.type) || data.type == SkillEffectType.Polymorph))
+            hpBuffEffectAddedHp += MathF.Truncate(result.targetHPChange);
         OnSkillEffectEnd(source, false);
     }
 
     public void OnSkillEffectEnd(SkillEffect? effect, bool forceImmediate)
     {
-        if (effect == null) return;
+        if (effect == null)
+            return;
         var type = effect.skillEffectData?.type;
-        forceImmediate |= effect is SkillEffectReverseTaunt reverse && reverse.GetFocusUnit() == null || type == SkillEffectType.Taunt && effect.sender?.unit?.IsDead() == true;
-        if (!forceImmediate && effect.remainingTurn != 0) return;
+        forceImmediate |=
+            effect is SkillEffectReverseTaunt reverse && reverse.GetFocusUnit() == null
+            || type == SkillEffectType.Taunt && effect.sender?.unit?.IsDead() == true;
+        if (!forceImmediate && effect.remainingTurn != 0)
+            return;
         switch (type)
         {
             case SkillEffectType.Shield:
@@ -205,7 +250,8 @@ public sealed partial class Unit
                 CheckIncapacitatedAnimState();
                 break;
             case SkillEffectType.Undying:
-                if (forceImmediate) undying = 0;
+                if (forceImmediate)
+                    undying = 0;
                 activeUndyingEffect = null;
                 break;
             case SkillEffectType.Polymorph:
@@ -229,24 +275,29 @@ public sealed partial class Unit
     void End(Predicate<SkillEffect> which)
     {
         for (var i = skillEffectList.Count - 1; i >= 0; i--)
-            if (i < skillEffectList.Count && which(skillEffectList[i])) OnSkillEffectEnd(skillEffectList[i], true);
+            if (i < skillEffectList.Count && which(skillEffectList[i]))
+                OnSkillEffectEnd(skillEffectList[i], true);
     }
 
     void SetCurrentAI(UnitAIData? ai)
     {
-        if (currentAI != startingAI) currentAI?.UnloadPreloadedContent();
+        if (currentAI != startingAI)
+            currentAI?.UnloadPreloadedContent();
         currentAI = ai ?? startingAI;
         ai?.PreloadContent();
     }
 
-    public void ApplySkillFail(SkillFailureEffect failure) => OnSkillFailureEffectReceivedEvent?.Invoke(failure.GetFailureCause(), failure.IsCausedByOpposedEffect());
+    public void ApplySkillFail(SkillFailureEffect failure) =>
+        OnSkillFailureEffectReceivedEvent?.Invoke(failure.GetFailureCause(), failure.IsCausedByOpposedEffect());
 
     IEnumerator ShowFailureAndEndTurn(SkillResult result, bool endTurn)
     {
         // First it is told that somebody forced the action.
-        if (result.forcedActionSourceEffect != null) yield return Wait.Seconds(Pause);
+        if (result.forcedActionSourceEffect != null)
+            yield return Wait.Seconds(Pause);
         OnSkillFailureEffectReceivedEvent?.Invoke(result.statusSourceEffect, false);
-        if (endTurn) StartRoutine(EndTurnWhenPossible(0));
+        if (endTurn)
+            StartRoutine(EndTurnWhenPossible(0));
     }
 
     /// Passives work without a gesture.
@@ -258,13 +309,17 @@ public sealed partial class Unit
             foreach (var each in effects.skillEffectResults)
                 if (each?.source is SkillFailureEffect failure)
                 {
-                    if (failure.GetOriginalSkillType() is SkillEffectType.Damage or SkillEffectType.Heal or SkillEffectType.Drain) ApplySkillFail(failure);
+                    if (failure.GetOriginalSkillType() is SkillEffectType.Damage or SkillEffectType.Heal or SkillEffectType.Drain)
+                        ApplySkillFail(failure);
                 }
                 else if (each?.source?.skillEffectData is { } data)
                 {
-                    if (data.type is SkillEffectType.Damage or SkillEffectType.Drain) receiver?.AddDamage(UnitDamageInfo.Of(each, data));
-                    if (data.type == SkillEffectType.Heal) receiver?.AddHeal(UnitDamageInfo.Of(each, data));
-                    if (data.type == SkillEffectType.Drain) AddHeal(Drained(each));
+                    if (data.type is SkillEffectType.Damage or SkillEffectType.Drain)
+                        receiver?.AddDamage(UnitDamageInfo.Of(each, data));
+                    if (data.type == SkillEffectType.Heal)
+                        receiver?.AddHeal(UnitDamageInfo.Of(each, data));
+                    if (data.type == SkillEffectType.Drain)
+                        AddHeal(Drained(each));
                 }
         }
         PlaySkillFx(result);
@@ -273,10 +328,13 @@ public sealed partial class Unit
     /// What the action earns for the ultimates.
     void ProcessAttack()
     {
-        if (skillResult is not { } result) return;
+        if (skillResult is not { } result)
+            return;
         var own = ShouldDisplayUltimatePortait();
         var side = own ? controller : BattleRunner.GetInstance()?.GetPlayers().FirstOrDefault();
-        (side as IHudControllerInterface)?.GetHud()?.AddUltimateSkillEnergy(own ? result.ultimateSkillEnergy : result.enemyUltimateSkillEnergy, own ? this : null);
+        (side as IHudControllerInterface)
+            ?.GetHud()
+            ?.AddUltimateSkillEnergy(own ? result.ultimateSkillEnergy : result.enemyUltimateSkillEnergy, own ? this : null);
         skillResult = null;
     }
 
@@ -284,12 +342,14 @@ public sealed partial class Unit
     {
         var shared = UnitViewSharedConfig.GetInstance();
         var all = bigHit ? shared.bigImpactFxTemplate : shared.standardImpactFxTemplate;
-        if (all.Length > 0) BattleEffects.Play(all[RandomHelper.GetNext(all.Length)], this, currentUnitVisual?.ComputeHitFxPosition());
+        if (all.Length > 0)
+            BattleEffects.Play(all[RandomHelper.GetNext(all.Length)], this, currentUnitVisual?.ComputeHitFxPosition());
     }
 
     public void AddHealFx()
     {
         var all = UnitViewSharedConfig.GetInstance().healFxTemplate;
-        if (all.Length > 0) BattleEffects.Play(all[RandomHelper.GetNext(all.Length)], this);
+        if (all.Length > 0)
+            BattleEffects.Play(all[RandomHelper.GetNext(all.Length)], this);
     }
 }

@@ -11,7 +11,10 @@ public sealed partial class Unit
 {
     StateMachine? stateMachine;
     DeathAnim? deathAnim;
-    bool shouldMoveBeforeAttacking, hasActionStartAnimation, hasActionFinishAnimation, risesAfterDying;
+    bool shouldMoveBeforeAttacking,
+        hasActionStartAnimation,
+        hasActionFinishAnimation,
+        risesAfterDying;
 
     void CreateStateMachine()
     {
@@ -32,7 +35,8 @@ public sealed partial class Unit
     void Register(State state, Func<StateMachineState> create, params ReadOnlySpan<State> next)
     {
         stateMachine!.RegisterState((int)state, create);
-        foreach (var to in next) stateMachine.RegisterTransitionList((int)state, (int)to);
+        foreach (var to in next)
+            stateMachine.RegisterTransitionList((int)state, (int)to);
     }
 
     void Enter(State state, StateMachineStateParameters parameters, Action? finished = null) =>
@@ -41,15 +45,18 @@ public sealed partial class Unit
     /// Tells the figure what it is about to do.
     void InitActionAnimationStates()
     {
-        SendIntParameterToAnimator("ActionType", skillType switch
-        {
-            SkillType.ActionB => 2,
-            SkillType.Ultimate => 3,
-            SkillType.ActionC => 4,
-            SkillType.ActionD => 5,
-            SkillType.ActionE => 6,
-            _ => 1,
-        });
+        SendIntParameterToAnimator(
+            "ActionType",
+            skillType switch
+            {
+                SkillType.ActionB => 2,
+                SkillType.Ultimate => 3,
+                SkillType.ActionC => 4,
+                SkillType.ActionD => 5,
+                SkillType.ActionE => 6,
+                _ => 1,
+            }
+        );
         SendIntParameterToAnimator("CustomAnim", (int)unitCustomActionAnimation);
         SendBoolParameterToAnimator("HasPrepare", hasActionStartAnimation);
         SendBoolParameterToAnimator("HasFinish", hasActionFinishAnimation);
@@ -61,7 +68,8 @@ public sealed partial class Unit
 
     void EnterFirstState(SkillData? skill)
     {
-        if (CurrentState == State.Hit && stateMachine!.GetCurrentState() is { } reeling && reeling.IsStateRunning()) reeling.FinishState();
+        if (CurrentState == State.Hit && stateMachine!.GetCurrentState() is { } reeling && reeling.IsStateRunning())
+            reeling.FinishState();
         else if (CurrentState is not (State.Idle or State.Hit))
         {
             // Whoever is just getting up acts as soon as it stands.
@@ -70,20 +78,29 @@ public sealed partial class Unit
         }
         (hasActionStartAnimation, hasActionFinishAnimation) = (skill?.hasPrepareAnim == true, skill?.hasFinishAnim == true);
         InitActionAnimationStates();
-        if (hasActionStartAnimation) GoToPrepareActionState();
-        else GoOn();
+        if (hasActionStartAnimation)
+            GoToPrepareActionState();
+        else
+            GoOn();
     }
 
     /// To the target, or straight to work.
     void GoOn()
     {
-        if (shouldMoveBeforeAttacking) GoToMoveToActionState();
-        else GoToActionState();
+        if (shouldMoveBeforeAttacking)
+            GoToMoveToActionState();
+        else
+            GoToActionState();
     }
 
     void GoToPrepareActionState() => Enter(State.PrepareAction, new UnitStateParameters(this), GoOn);
 
-    void GoToMoveToActionState() => Enter(State.MoveToTarget, new UnitStateMoveToParameters(this, GetAttackPoint(), unitConfig.GetUnitData()!.forwardSpeed), GoToActionState);
+    void GoToMoveToActionState() =>
+        Enter(
+            State.MoveToTarget,
+            new UnitStateMoveToParameters(this, GetAttackPoint(), unitConfig.GetUnitData()!.forwardSpeed),
+            GoToActionState
+        );
 
     /// Where the unit has to stand to reach its target, a little in front of it.
     Vector3 GetAttackPoint()
@@ -111,19 +128,33 @@ public sealed partial class Unit
         if (ultimateSkillCinematicController is { } cinematic)
         {
             ultimateSkillCinematicController = null;
-            if (cinematic.IsAlive()) cinematic.StartFadeInStep();
+            if (cinematic.IsAlive())
+                cinematic.StartFadeInStep();
         }
-        if (shouldMoveBeforeAttacking) GoToMoveBackFromActionState();
-        else FinishOrEnd();
+        if (shouldMoveBeforeAttacking)
+            GoToMoveBackFromActionState();
+        else
+            FinishOrEnd();
     }
 
     void GoToMoveBackFromActionState() =>
-        Enter(State.ReturnToPos, new UnitStateMoveToParameters(this, unitSlot?.owner.position ?? slotSelecter.owner.position, unitConfig.GetUnitData()!.backwardSpeed, -1), FinishOrEnd);
+        Enter(
+            State.ReturnToPos,
+            new UnitStateMoveToParameters(
+                this,
+                unitSlot?.owner.position ?? slotSelecter.owner.position,
+                unitConfig.GetUnitData()!.backwardSpeed,
+                -1
+            ),
+            FinishOrEnd
+        );
 
     void FinishOrEnd()
     {
-        if (hasActionFinishAnimation) Enter(State.FinishAction, new UnitStateParameters(this), EndAction);
-        else EndAction();
+        if (hasActionFinishAnimation)
+            Enter(State.FinishAction, new UnitStateParameters(this), EndAction);
+        else
+            EndAction();
     }
 
     void EndAction() => StartRoutine(EndTurnWhenPossible(0));
@@ -131,20 +162,24 @@ public sealed partial class Unit
     public void GoToTakeHitState(UnitDamageInfo info)
     {
         FlashUnit();
-        if (CurrentState == State.Hit && stateMachine!.GetCurrentState() is UnitStateHit { } running && running.IsStateRunning()) running.addDamage(info);
-        else if (!actionRunning && CurrentState is State.Idle or State.Hit) Enter(State.Hit, new UnitStateHitParameters(this, info));
+        if (CurrentState == State.Hit && stateMachine!.GetCurrentState() is UnitStateHit { } running && running.IsStateRunning())
+            running.addDamage(info);
+        else if (!actionRunning && CurrentState is State.Idle or State.Hit)
+            Enter(State.Hit, new UnitStateHitParameters(this, info));
     }
 
     /// In the middle of its own action a unit does not fall; the end of the action asks again.
     void GoToDyingState()
     {
-        if (CurrentState is State.Idle or State.Hit) Enter(State.Dying, new UnitStateParameters(this), GoToDeadState);
+        if (CurrentState is State.Idle or State.Hit)
+            Enter(State.Dying, new UnitStateParameters(this), GoToDeadState);
     }
 
     void GoToDeadState()
     {
         Enter(State.Dead, new UnitStateParameters(this));
-        if (!risesAfterDying) return;
+        if (!risesAfterDying)
+            return;
         risesAfterDying = false;
         GoToResurrectState();
     }
@@ -152,10 +187,13 @@ public sealed partial class Unit
     /// Who is healed while falling gets up as soon as it lies.
     public void GoToResurrectState()
     {
-        if (CurrentState == State.Dying) risesAfterDying = true;
-        else if (CurrentState == State.Dead) Enter(State.Resurrect, new UnitStateParameters(this), OnFinishResurrect);
+        if (CurrentState == State.Dying)
+            risesAfterDying = true;
+        else if (CurrentState == State.Dead)
+            Enter(State.Resurrect, new UnitStateParameters(this), OnFinishResurrect);
         // It never fell: its own action kept it up.
-        else MainThread.Post(OnFinishResurrect);
+        else
+            MainThread.Post(OnFinishResurrect);
     }
 
     void OnFinishResurrect() => BattleRunner.GetInstance()?.RemoveUnitToResurrect(this);
@@ -163,7 +201,8 @@ public sealed partial class Unit
     /// The grave of this unit; it comes when it is first needed.
     public DeathAnim? GetDeathAnim()
     {
-        if (deathAnim.IsAlive()) return deathAnim;
+        if (deathAnim.IsAlive())
+            return deathAnim;
         deathAnim = BattleRunner.GetInstance()?.GetDeathAnim();
         if (deathAnim != null && originalUnitVisual.IsAlive())
         {
@@ -178,7 +217,8 @@ public sealed partial class Unit
 
     public void DestroyDeathAnim()
     {
-        if (deathAnim.IsAlive()) deathAnim.owner.Destroy();
+        if (deathAnim.IsAlive())
+            deathAnim.owner.Destroy();
         deathAnim = null;
     }
 }

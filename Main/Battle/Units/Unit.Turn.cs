@@ -13,13 +13,19 @@ public sealed partial class Unit
     SkillResult? skillResult;
     UnitAIAction? aIAction;
     SlotSelecter? target;
-    SkillType skillType, forceNextSkillType;
+    SkillType skillType,
+        forceNextSkillType;
     UnitCustomAnimation unitCustomActionAnimation;
     UltimateSkillCinematicController? ultimateSkillCinematicController;
-    bool isScriptedAction, isWaitingToResurrect, unitIsPlaying, unitIsFreeze, incapacitatedStatus;
+    bool isScriptedAction,
+        isWaitingToResurrect,
+        unitIsPlaying,
+        unitIsFreeze,
+        incapacitatedStatus;
 
     /// Own actions, assists and counters may overlap: how many are still being played, and how many have not ended with all that follows.
-    int runningSequences, openSequences;
+    int runningSequences,
+        openSequences;
 
     bool actionRunning => runningSequences > 0;
     bool actionIsStart => openSequences > 0;
@@ -37,7 +43,8 @@ public sealed partial class Unit
 
     public void PlayerTurnStart()
     {
-        if (battleLibUnit.IsDead() || actionRunning || actionIsStart) return;
+        if (battleLibUnit.IsDead() || actionRunning || actionIsStart)
+            return;
         SendFloatParameterToAnimator("Idles", UnitRandomIdleAnimationBehaviour.Ready);
         SendTriggerToAnimator("Activate");
     }
@@ -45,7 +52,8 @@ public sealed partial class Unit
     public void UnitTurnStart()
     {
         OnUnitTurnStartEvent?.Invoke(this);
-        if (CheckIfNoActionPossible()) LetTurnPass(waitWithoutChoice);
+        if (CheckIfNoActionPossible())
+            LetTurnPass(waitWithoutChoice);
         CheckIncapacitatedAnimState();
     }
 
@@ -65,31 +73,42 @@ public sealed partial class Unit
     }
 
     public void Select() => ShowSelection(true);
+
     public void UnSelect() => ShowSelection(false);
 
     void ShowSelection(bool selected)
     {
-        if (selected) currentUnitVisual?.Select();
-        else currentUnitVisual?.UnSelect();
-        if (outline.IsAlive() && ShouldDisplayUltimatePortait()) outline.owner.SetActive(selected);
+        if (selected)
+            currentUnitVisual?.Select();
+        else
+            currentUnitVisual?.UnSelect();
+        if (outline.IsAlive() && ShouldDisplayUltimatePortait())
+            outline.owner.SetActive(selected);
     }
 
     public bool CanUseUltimate() => battleLibUnit.CanUseSkill(SkillType.Ultimate);
+
     public bool HasUltimate() => battleLibUnit.GetSkillFromType(SkillType.Ultimate) != null;
+
     public bool HasForcedAI() => battleLibUnit.HasForcedAI();
+
     public bool IsForcedAITriggered() => battleLibUnit.IsForcedAITriggered();
+
     public void SetNextForcedSkillType(SkillType type) => forceNextSkillType = type;
 
     public bool CheckIfNoActionPossible() => !Chances.CanAct(battleLibUnit);
+
     public bool SkillHasValidTarget(SkillType type) => Chances.HasTarget(battleLibUnit, type);
 
     /// The player's choice.
     public void UseSkill(SkillType type, SlotSelecter place)
     {
         forceNextSkillType = SkillType.None;
-        if (!battleLibUnit.CanUseSkill(type)) return;
+        if (!battleLibUnit.CanUseSkill(type))
+            return;
         (unitCustomActionAnimation, isScriptedAction) = (UnitCustomAnimation.None, false);
-        if (battleLibUnit.UseSkill(type, place.unitSlot, out var result) is not { } chosen) return;
+        if (battleLibUnit.UseSkill(type, place.unitSlot, out var result) is not { } chosen)
+            return;
         unitIsPlaying = true;
         Begin(PlaceOf(chosen), result, null);
     }
@@ -99,8 +118,10 @@ public sealed partial class Unit
     {
         unitIsPlaying = true;
         UnitAIResult? result;
-        if (forceNextSkillType != SkillType.None) ForceSkill(out result, defaultTarget);
-        else battleLibUnit.PlayAI(out result, defaultTarget?.unitSlot);
+        if (forceNextSkillType != SkillType.None)
+            ForceSkill(out result, defaultTarget);
+        else
+            battleLibUnit.PlayAI(out result, defaultTarget?.unitSlot);
         forceNextSkillType = SkillType.None;
         if (result?.skillResult == null)
         {
@@ -116,31 +137,38 @@ public sealed partial class Unit
     public void ForceSkill(out UnitAIResult? result, SlotSelecter? defaultTarget)
     {
         result = null;
-        if (battleLibUnit.CanUseSkill(forceNextSkillType)) battleLibUnit.ForceAIPlaySkill(forceNextSkillType, out result, defaultTarget?.unitSlot);
-        else Log.Error("The forced skill can't be used");
+        if (battleLibUnit.CanUseSkill(forceNextSkillType))
+            battleLibUnit.ForceAIPlaySkill(forceNextSkillType, out result, defaultTarget?.unitSlot);
+        else
+            Log.Error("The forced skill can't be used");
     }
 
     /// A script lets the unit act out of turn; without a target it takes the first enemy that stands.
     public void UseScriptedSkill(Skill skill, SlotSelecter? place, UnitCustomAnimation customAnimation)
     {
         place ??= PlaceOf(battleLibUnit.player.GetOpponent()?.GetUnitSlots().FirstOrDefault(s => s.unit?.IsDead() == false));
-        if (place == null || battleLibUnit.UseSkill(skill, place.unitSlot, out var result, true) is not { } chosen) return;
+        if (place == null || battleLibUnit.UseSkill(skill, place.unitSlot, out var result, true) is not { } chosen)
+            return;
         (isScriptedAction, unitCustomActionAnimation) = (true, customAnimation);
         ApplyActionResult(PlaceOf(chosen), result, null);
     }
 
     void Begin(SlotSelecter? place, SkillResult? result, UnitAIAction? choice)
     {
-        if (result != null && BattleRunner.GetInstance()?.GetNumberOfResurrectingUnits() > 0) StartRoutine(WaitResurrectingUnits(result, () => ApplyActionResult(place, result, choice)));
-        else ApplyActionResult(place, result, choice);
+        if (result != null && BattleRunner.GetInstance()?.GetNumberOfResurrectingUnits() > 0)
+            StartRoutine(WaitResurrectingUnits(result, () => ApplyActionResult(place, result, choice)));
+        else
+            ApplyActionResult(place, result, choice);
     }
 
     IEnumerator WaitResurrectingUnits(SkillResult result, Action then)
     {
-        if (isWaitingToResurrect) yield break;
+        if (isWaitingToResurrect)
+            yield break;
         isWaitingToResurrect = true;
         foreach (var effects in result.unitEffects)
-            while (effects.unitSlot.unit is { } unit && BattleRunner.GetInstance()?.IsResurrecting(unit) == true) yield return null;
+            while (effects.unitSlot.unit is { } unit && BattleRunner.GetInstance()?.IsResurrecting(unit) == true)
+                yield return null;
         isWaitingToResurrect = false;
         then();
     }
@@ -155,7 +183,8 @@ public sealed partial class Unit
             StartRoutine(EndTurnWhenPossible(0));
             return;
         }
-        if (result.forcedActionSourceEffect != null) OnForcedAISkillEffectReceivedEvent?.Invoke(result.forcedActionSourceEffect);
+        if (result.forcedActionSourceEffect != null)
+            OnForcedAISkillEffectReceivedEvent?.Invoke(result.forcedActionSourceEffect);
         if (result.status == SkillResultStatus.Prevented)
         {
             OnSkillFailureEffectReceivedEvent?.Invoke(result.statusSourceEffect, false);
@@ -171,14 +200,20 @@ public sealed partial class Unit
             StartRoutine(EndTurnWhenPossible(0));
             return;
         }
-        if (skillType == SkillType.Ultimate && BattleRunner.GetInstance()?.ultimateSkillCinematicController is { } cinematic && cinematic.IsAlive())
+        if (
+            skillType == SkillType.Ultimate
+            && BattleRunner.GetInstance()?.ultimateSkillCinematicController is { } cinematic
+            && cinematic.IsAlive()
+        )
         {
-            if (ShouldDisplayUltimatePortait()) (controller as IHudControllerInterface)?.GetHud()?.RefreshUltimateSkillEnergy();
+            if (ShouldDisplayUltimatePortait())
+                (controller as IHudControllerInterface)?.GetHud()?.RefreshUltimateSkillEnergy();
             ultimateSkillCinematicController = cinematic;
             // The place, not the unit: somebody may be called to an empty one.
             cinematic.StartAnimation(slotSelecter, place ?? slotSelecter, result);
         }
-        else StartAction();
+        else
+            StartAction();
         ReadLinkedResults(result);
     }
 
@@ -199,17 +234,23 @@ public sealed partial class Unit
     /// Closes an action, an assist or a counter, once everything that it set off has been shown.
     public IEnumerator EndTurnWhenPossible(float delay)
     {
-        if (incapacitatedStatus) SendBoolParameterToAnimator("Incapacitated", true);
-        while (assistList.Count > 0) yield return null;
+        if (incapacitatedStatus)
+            SendBoolParameterToAnimator("Incapacitated", true);
+        while (assistList.Count > 0)
+            yield return null;
         yield return null;
-        if (delay > 0) yield return Wait.Seconds(delay);
-        while (HasEffectsToShow) yield return null;
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
+        while (HasEffectsToShow)
+            yield return null;
         runningSequences = Math.Max(0, runningSequences - 1);
         DieIfDue();
         yield return ExecuteCounters();
-        while (HasEffectsToShow) yield return null;
+        while (HasEffectsToShow)
+            yield return null;
         foreach (var side in BattleRunner.GetInstance()?.GetPlayers() ?? [])
-            while (side.IsAlive() && !side.IsReady()) yield return null;
+            while (side.IsAlive() && !side.IsReady())
+                yield return null;
         openSequences = Math.Max(0, openSequences - 1);
         DieIfDue();
         if (assistMode)
@@ -223,7 +264,8 @@ public sealed partial class Unit
             Rest();
             counterStack--;
         }
-        else if (!isScriptedAction) FlagUnitHasPlayed();
+        else if (!isScriptedAction)
+            FlagUnitHasPlayed();
         isScriptedAction = false;
     }
 
@@ -231,7 +273,8 @@ public sealed partial class Unit
 
     void DieIfDue()
     {
-        if (IsVisuallyDead()) PrepareToDyingState();
+        if (IsVisuallyDead())
+            PrepareToDyingState();
     }
 
     void Rest()
@@ -247,11 +290,13 @@ public sealed partial class Unit
         var runner = BattleRunner.GetInstance();
         LetHealthMeetLibrary();
         runner?.DestroyUnitIfNeeded();
-        if (battleLibUnit.hasPlayed || runner?.IsBattleOver() == true) Rest();
+        if (battleLibUnit.hasPlayed || runner?.IsBattleOver() == true)
+            Rest();
         else if (!battleLibUnit.IsDead())
         {
             var side = controller as PlayerController;
-            if (CheckIfNoActionPossible() || side != null && side.GetFirstAliveEnemy() == null) LetTurnPass(waitWithoutChoice);
+            if (CheckIfNoActionPossible() || side != null && side.GetFirstAliveEnemy() == null)
+                LetTurnPass(waitWithoutChoice);
             else if (side != null)
             {
                 Select();
@@ -263,22 +308,31 @@ public sealed partial class Unit
         OnUnitTurnEndEvent?.Invoke(this);
     }
 
-    static IEnumerable<Unit> Everybody => (BattleRunner.GetInstance()?.GetPlayers() ?? []).SelectMany(side => side.GetUnitList()).Select(place => place.unitOnSpot).Where(u => u.IsAlive())!;
+    static IEnumerable<Unit> Everybody =>
+        (BattleRunner.GetInstance()?.GetPlayers() ?? [])
+            .SelectMany(side => side.GetUnitList())
+            .Select(place => place.unitOnSpot)
+            .Where(u => u.IsAlive())!;
 
     /// Nobody acts, or has anything left to show.
-    static bool IsFieldStill => BattleRunner.GetInstance()?.IsShowingTurnResults != true && !Everybody.Any(u => u.HasEffectsToShow || u.actionRunning || u.actionIsStart || u.willCounterCount > 0);
+    static bool IsFieldStill =>
+        BattleRunner.GetInstance()?.IsShowingTurnResults != true
+        && !Everybody.Any(u => u.HasEffectsToShow || u.actionRunning || u.actionIsStart || u.willCounterCount > 0);
 
     /// Passives may have replaced each other before anything was shown: then nobody has to hear of it.
     public static void LetHealthMeetLibrary(bool quietly = false)
     {
-        if (!IsFieldStill) return;
-        foreach (var unit in Everybody.ToList()) unit.MeetLibrary(quietly);
+        if (!IsFieldStill)
+            return;
+        foreach (var unit in Everybody.ToList())
+            unit.MeetLibrary(quietly);
     }
 
     /// Hangs its head while every one of its skills is locked.
     public void CheckIncapacitatedAnimState()
     {
-        incapacitatedStatus = (!HasUltimate() || battleLibUnit.IsSkillLocked(SkillType.Ultimate))
+        incapacitatedStatus =
+            (!HasUltimate() || battleLibUnit.IsSkillLocked(SkillType.Ultimate))
             && battleLibUnit.GetAllActionSkills().Index().All(a => battleLibUnit.IsSkillLocked(SkillSlots.ActionAt(a.Index)));
         SendBoolParameterToAnimator("Incapacitated", incapacitatedStatus);
     }
@@ -291,7 +345,8 @@ public sealed partial class Unit
 
     void ApplyFreezeLook()
     {
-        if (unitIsFreeze) ChangeSpeedAtThisState("Incapacitated", 0);
+        if (unitIsFreeze)
+            ChangeSpeedAtThisState("Incapacitated", 0);
         else
         {
             currentUnitVisual?.StopSpeedChange();

@@ -11,7 +11,19 @@ namespace Tarnwick.Main.Battle;
 /// Its files: who it is and its look (this one), its turn, its health, its states, the playback of results.
 public sealed partial class Unit : Component, IUnitColor
 {
-    public enum State { Idle, PrepareAction, MoveToTarget, Action, ReturnToPos, FinishAction, Hit, Dying, Dead, Resurrect }
+    public enum State
+    {
+        Idle,
+        PrepareAction,
+        MoveToTarget,
+        Action,
+        ReturnToPos,
+        FinishAction,
+        Hit,
+        Dying,
+        Dead,
+        Resurrect,
+    }
 
     public SkeletonOutline? outline;
 
@@ -20,18 +32,26 @@ public sealed partial class Unit : Component, IUnitColor
     public SceneObject? hitFxPosition;
 
     Controller? controller;
-    UnitVisualConfig? originalUnitVisual, currentUnitVisual;
+    UnitVisualConfig? originalUnitVisual,
+        currentUnitVisual;
     AssetReference? originalUnitVisualAssetReference;
     BattleLib.Unit battleLibUnit = null!;
     AbstractUnitConfig unitConfig = null!;
     BattleUnitSlot? unitSlot;
     SlotSelecter slotSelecter = null!;
     BattleSceneManager.TeamSide teamSide;
-    UnitAIData? currentAI, startingAI;
-    bool firstInit = true, loaded, canBeSkeleton = true, holdsEffects;
+    UnitAIData? currentAI,
+        startingAI;
+    bool firstInit = true,
+        loaded,
+        canBeSkeleton = true,
+        holdsEffects;
     int loadNumber;
 
-    public event Action<Unit>? OnUnitTurnStartEvent, OnUnitTurnEndEvent, OnUnitTurnSkipEvent, OnUnitAssistFinished;
+    public event Action<Unit>? OnUnitTurnStartEvent,
+        OnUnitTurnEndEvent,
+        OnUnitTurnSkipEvent,
+        OnUnitAssistFinished;
 
     /// What everybody needs who stands on a field: points for effects, and the line round the selected one.
     public static SceneObject Create()
@@ -39,18 +59,38 @@ public sealed partial class Unit : Component, IUnitColor
         var outline = new SkeletonOutline();
         var hits = new SceneObject("HitFx");
         var unit = new Unit { outline = outline, hitFxPosition = hits };
-        var root = new SceneObject("Unit", unit) { hits, new SceneObject("Outline", outline) { Active = false } };
-        for (var i = 0; i < unit.fxAttachNodes.Length; i++) root.Add(unit.fxAttachNodes[i] = new(((FxLayerEnum)i).ToString()));
+        var root = new SceneObject("Unit", unit)
+        {
+            hits,
+            new SceneObject("Outline", outline) { Active = false },
+        };
+        for (var i = 0; i < unit.fxAttachNodes.Length; i++)
+            root.Add(unit.fxAttachNodes[i] = new(((FxLayerEnum)i).ToString()));
         return root;
     }
 
     /// Ties the unit to its place and its part in the simulation. Its look arrives in a later frame.
-    public void Init(BattleUnitSlot? unitSlot, BattleSceneManager.TeamSide teamSide, AbstractUnitConfig unitConfig, BattleLib.Unit battleLibUnit, UnitAIData? startingAI, SlotSelecter slotSelecter, Controller controller)
+    public void Init(
+        BattleUnitSlot? unitSlot,
+        BattleSceneManager.TeamSide teamSide,
+        AbstractUnitConfig unitConfig,
+        BattleLib.Unit battleLibUnit,
+        UnitAIData? startingAI,
+        SlotSelecter slotSelecter,
+        Controller controller
+    )
     {
         loaded = false;
-        (this.unitSlot, this.teamSide, this.unitConfig, this.battleLibUnit, this.slotSelecter) = (unitSlot, teamSide, unitConfig, battleLibUnit, slotSelecter);
+        (this.unitSlot, this.teamSide, this.unitConfig, this.battleLibUnit, this.slotSelecter) = (
+            unitSlot,
+            teamSide,
+            unitConfig,
+            battleLibUnit,
+            slotSelecter
+        );
         battleLibUnit.clientRef = this;
-        if (unitSlot != null) owner.position = unitSlot.owner.position;
+        if (unitSlot != null)
+            owner.position = unitSlot.owner.position;
         currentAI = this.startingAI = startingAI;
         unitConfig.PreloadSkillFxs();
         startingAI?.PreloadContent();
@@ -61,7 +101,14 @@ public sealed partial class Unit : Component, IUnitColor
         }
         DestroyDeathAnim();
         CreateStateMachine();
-        (assistMode, unitIsPlaying, unitIsFreeze, isWaitingToResurrect, runningSequences, openSequences) = (false, false, false, false, 0, 0);
+        (assistMode, unitIsPlaying, unitIsFreeze, isWaitingToResurrect, runningSequences, openSequences) = (
+            false,
+            false,
+            false,
+            false,
+            0,
+            0
+        );
         (counterStack, willCounterCount, hpBuffEffectAddedHp, activeUndyingEffect) = (0, 0, 0, null);
         assistList.Clear();
         counterList.Clear();
@@ -85,7 +132,8 @@ public sealed partial class Unit : Component, IUnitColor
             holdsEffects = true;
             var ready = false;
             assets.LoadEffects(() => ready = true);
-            while (!ready) yield return null;
+            while (!ready)
+                yield return null;
         }
         if (assets == null || data?.prefabAssetReference is not { IsSet: true } reference)
         {
@@ -93,12 +141,19 @@ public sealed partial class Unit : Component, IUnitColor
             TakeVisual(null, null);
             yield break;
         }
-        assets.InstantiateUnitAsync(reference, owner, (visual, _) =>
-        {
-            // The unit has gone, or has become somebody else, while its look was loading.
-            if (!this.IsAlive() || number != loadNumber) assets.ReleaseUnit(visual, reference);
-            else TakeVisual(visual, reference);
-        }, false);
+        assets.InstantiateUnitAsync(
+            reference,
+            owner,
+            (visual, _) =>
+            {
+                // The unit has gone, or has become somebody else, while its look was loading.
+                if (!this.IsAlive() || number != loadNumber)
+                    assets.ReleaseUnit(visual, reference);
+                else
+                    TakeVisual(visual, reference);
+            },
+            false
+        );
     }
 
     void TakeVisual(UnitVisualConfig? visual, AssetReference? reference)
@@ -116,27 +171,33 @@ public sealed partial class Unit : Component, IUnitColor
         loaded = true;
         Release(previous, before);
         BattleRunner.GetInstance()?.RegisterUnit(this);
-        if (hp <= 0) PrepareToDyingState();
+        if (hp <= 0)
+            PrepareToDyingState();
     }
 
     static void Release(UnitVisualConfig? visual, AssetReference? reference)
     {
-        if (visual == null) return;
+        if (visual == null)
+            return;
         visual.ReleaseUltimatePortrait();
-        if (reference != null) AddressableAssetManager.instance?.ReleaseUnit(visual, reference);
-        else if (visual.IsAlive()) visual.owner.Destroy();
+        if (reference != null)
+            AddressableAssetManager.instance?.ReleaseUnit(visual, reference);
+        else if (visual.IsAlive())
+            visual.owner.Destroy();
     }
 
     public void SetController(Controller? value)
     {
         controller = value;
-        if (currentUnitVisual != null && ShouldDisplayUltimatePortait()) currentUnitVisual.isCurrentPlayerUnit = true;
+        if (currentUnitVisual != null && ShouldDisplayUltimatePortait())
+            currentUnitVisual.isCurrentPlayerUnit = true;
     }
 
     /// Everything that hangs on the unit moves over to the new look.
     public void SetCurrentUnitVisual(UnitVisualConfig visual, bool ignoreScale)
     {
-        if (visual == currentUnitVisual) return;
+        if (visual == currentUnitVisual)
+            return;
         var old = currentUnitVisual;
         currentUnitVisual = visual;
         visual.SetOwningUnit(this);
@@ -146,15 +207,18 @@ public sealed partial class Unit : Component, IUnitColor
             var (from, to) = (old.owner, visual.owner);
             to.SetParent(from.Parent);
             (to.localPosition, to.localRotation) = (from.localPosition, from.localRotation);
-            if (!ignoreScale) to.localScale = from.localScale;
+            if (!ignoreScale)
+                to.localScale = from.localScale;
         }
         visual.SetTeamSide(teamSide);
         visual.GetUnitAnimationEventListener().OnTriggerEventReceived += PlaySoundWithEvent;
-        if (ShouldDisplayUltimatePortait()) visual.isCurrentPlayerUnit = true;
+        if (ShouldDisplayUltimatePortait())
+            visual.isCurrentPlayerUnit = true;
         visual.ShowUnit();
         visual.owner.SetActive(true);
         Attach(hitFxPosition, visual.GetHitFxNode() ?? visual.owner);
-        for (var i = 0; i < fxAttachNodes.Length; i++) Attach(fxAttachNodes[i], visual.GetFxAttachNodes((FxLayerEnum)i));
+        for (var i = 0; i < fxAttachNodes.Length; i++)
+            Attach(fxAttachNodes[i], visual.GetFxAttachNodes((FxLayerEnum)i));
         if (outline != null)
         {
             outline.SetSourceObject(visual.GetSkeleton());
@@ -168,17 +232,20 @@ public sealed partial class Unit : Component, IUnitColor
         }
         ApplyFreezeLook();
         // The new look will not report the end of the old one's animation.
-        if (CurrentState is State.Hit or State.Dying && stateMachine?.GetCurrentState() is { } state && state.IsStateRunning()) state.FinishState();
+        if (CurrentState is State.Hit or State.Dying && stateMachine?.GetCurrentState() is { } state && state.IsStateRunning())
+            state.FinishState();
     }
 
     public void ResetToOriginalVisual(bool ignoreScale)
     {
-        if (originalUnitVisual != null) SetCurrentUnitVisual(originalUnitVisual, ignoreScale);
+        if (originalUnitVisual != null)
+            SetCurrentUnitVisual(originalUnitVisual, ignoreScale);
     }
 
     static void Attach(SceneObject? node, SceneObject to)
     {
-        if (node == null) return;
+        if (node == null)
+            return;
         node.SetParent(to);
         (node.localPosition, node.localRotation, node.localScale) = (Vector3.Zero, 0, Vector2.One);
     }
@@ -186,25 +253,29 @@ public sealed partial class Unit : Component, IUnitColor
     /// Look, effects and AI are all there.
     public bool IsLoaded() => loaded && currentAI?.IsContentPreloaded() != false && unitConfig.AreSkillFxsPreloaded();
 
-    public (List<UnitAIData>, AbstractUnitConfig) GetDataToUnload() => ([.. new[] { startingAI, currentAI }.OfType<UnitAIData>().Distinct()], unitConfig);
+    public (List<UnitAIData>, AbstractUnitConfig) GetDataToUnload() =>
+        ([.. new[] { startingAI, currentAI }.OfType<UnitAIData>().Distinct()], unitConfig);
 
     public void ResetLoadedEffects()
     {
         RemoveSkillEffects();
         var (minds, config) = GetDataToUnload();
         config.UnloadPreloadedFx();
-        foreach (var mind in minds) mind.UnloadPreloadedContent();
+        foreach (var mind in minds)
+            mind.UnloadPreloadedContent();
     }
 
     protected override void OnFrame() => stateMachine?.Update();
 
     protected override void OnDestroy()
     {
-        if (unitConfig == null) return;
+        if (unitConfig == null)
+            return;
         BattleRunner.GetInstance()?.UnregisterUnit(this);
         ResetLoadedEffects();
         (controller as PlayerController)?.RemoveUnit(this);
         Release(originalUnitVisual, originalUnitVisualAssetReference);
-        if (holdsEffects) AddressableAssetManager.instance?.ReleaseEffects();
+        if (holdsEffects)
+            AddressableAssetManager.instance?.ReleaseEffects();
     }
 }

@@ -16,19 +16,30 @@ public sealed partial class AddressableAssetManager
     Cache<EffectBook> EffectBooks => effectBooks ??= Add(new Cache<EffectBook>(clearedByUpdates: true));
 
     /// A look of its own for somebody, below a parent. With <paramref name="shouldStayCached"/> the next one comes without loading.
-    public void InstantiateUnitAsync(AssetReference reference, SceneObject? parent, AddressableAssetInstantiateCallback<UnitVisualConfig> callback, bool shouldStayCached) =>
-        Instantiate(Units, new ComponentReference<UnitVisualConfig>(reference.Key), parent, callback, shouldStayCached);
+    public void InstantiateUnitAsync(
+        AssetReference reference,
+        SceneObject? parent,
+        AddressableAssetInstantiateCallback<UnitVisualConfig> callback,
+        bool shouldStayCached
+    ) => Instantiate(Units, new ComponentReference<UnitVisualConfig>(reference.Key), parent, callback, shouldStayCached);
 
     /// Gives back one look, or one load that brought none.
     public void ReleaseUnit(UnitVisualConfig? instance, AssetReference? reference)
     {
-        if (instance.IsAlive()) instance.owner.Destroy();
-        if (reference != null) Units.Release(new ComponentReference<UnitVisualConfig>(reference.Key), nameof(ReleaseUnit));
+        if (instance.IsAlive())
+            instance.owner.Destroy();
+        if (reference != null)
+            Units.Release(new ComponentReference<UnitVisualConfig>(reference.Key), nameof(ReleaseUnit));
     }
 
-    public void PreloadSkillFxAsync(AssetReference reference, AddressableAssetInstantiateCallback<Template> callback) => PreloadEffect("skill-fx/", reference, callback);
-    public void PreloadSkillEffectFxAsync(AssetReference reference, AddressableAssetInstantiateCallback<Template> callback) => PreloadEffect("status-fx/", reference, callback);
+    public void PreloadSkillFxAsync(AssetReference reference, AddressableAssetInstantiateCallback<Template> callback) =>
+        PreloadEffect("skill-fx/", reference, callback);
+
+    public void PreloadSkillEffectFxAsync(AssetReference reference, AddressableAssetInstantiateCallback<Template> callback) =>
+        PreloadEffect("status-fx/", reference, callback);
+
     public void ReleaseSkillFx(AssetReference reference) => ReleaseEffects();
+
     public void ReleaseSkillEffectFx(AssetReference reference) => ReleaseEffects();
 
     /// All effects lie in one book, so who needs one keeps them all.
@@ -37,15 +48,17 @@ public sealed partial class AddressableAssetManager
         {
             var name = reference.Key[(reference.Key.LastIndexOf('/') + 1)..];
             var known = BattleEffects.Find(name) != null;
-            if (!known) Log.Warning($"There is no effect \"{reference.Key}\"");
+            if (!known)
+                Log.Warning($"There is no effect \"{reference.Key}\"");
             callback(known ? Template.Find(kind + name) : null, reference.GetHashCode());
         });
 
     public void LoadEffects(Action done) => Load(EffectBooks, bookOfEffects, (book, _) =>
-    {
-        if (book != null) BattleEffects.Book = book;
-        done();
-    });
+        {
+            if (book != null)
+                BattleEffects.Book = book;
+            done();
+        });
 
     public void ReleaseEffects() => EffectBooks.Release(bookOfEffects, nameof(ReleaseEffects));
 }

@@ -3,9 +3,21 @@ using BattleLib;
 namespace Tarnwick.Main.Battle;
 
 /// One visible hit or heal: a slice of what a skill does to somebody.
-public sealed class UnitDamageInfo(SkillEffectType skillEffectType, float damage, UnitDamageInfo.DamageStrength strength, bool isCritical, SkillEffectFlags skillEffectFlags, bool isLastHit, float? change = null)
+public sealed class UnitDamageInfo(
+    SkillEffectType skillEffectType,
+    float damage,
+    UnitDamageInfo.DamageStrength strength,
+    bool isCritical,
+    SkillEffectFlags skillEffectFlags,
+    bool isLastHit,
+    float? change = null
+)
 {
-    public enum DamageStrength { SMALL, STRONG }
+    public enum DamageStrength
+    {
+        SMALL,
+        STRONG,
+    }
 
     /// Above 0 for hits and heals alike.
     public readonly float damage = damage;
@@ -24,5 +36,6 @@ public sealed class UnitDamageInfo(SkillEffectType skillEffectType, float damage
         new(type, amount, DamageStrength.SMALL, false, flags, true, change is { } known ? MathF.Abs(MathF.Truncate(known)) : null);
 
     /// What an effect did to its target.
-    public static UnitDamageInfo Of(SkillEffectResult result, SkillEffectData data) => Whole(data.type, result.value, data.flags, result.targetHPChange);
+    public static UnitDamageInfo Of(SkillEffectResult result, SkillEffectData data) =>
+        Whole(data.type, result.value, data.flags, result.targetHPChange);
 }

@@ -7,16 +7,19 @@ namespace Tarnwick.Main.Core;
 public delegate void AddressableAssetInstantiateCallback<in T>(T? result, int componentReferenceHash);
 
 /// One loaded template or asset of a cache, with the number of those who hold it.
-public sealed class AddressableAssetCacheItem<T> : IDisposable where T : class
+public sealed class AddressableAssetCacheItem<T> : IDisposable
+    where T : class
 {
     readonly AssetReference reference;
-    readonly bool isComponent, isCached;
+    readonly bool isComponent,
+        isCached;
     readonly int hashCode;
 
     Template? template;
     AssetOperation? loading;
     Action? release;
-    bool isLoaded, preventAutoDispose;
+    bool isLoaded,
+        preventAutoDispose;
 
     /// In seconds of unscaled time.
     double lastUsedTime;
@@ -39,7 +42,8 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable where T : class
         set
         {
             preventAutoDispose = value;
-            if (!value && RefCount <= 0) Dispose();
+            if (!value && RefCount <= 0)
+                Dispose();
         }
     }
 
@@ -51,10 +55,10 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable where T : class
             var operation = Template.Load(reference.Key);
             loading = operation;
             operation.Completed += () => OnLoadCompleted(operation, operation.Result == null ? null : operation.Result.Release, () =>
-            {
-                template = operation.Result;
-                LoadedItem = template?.Create().GetBelow<T>(true);
-            });
+                {
+                    template = operation.Result;
+                    LoadedItem = template?.Create().GetBelow<T>(true);
+                });
         }
         else
         {
@@ -73,17 +77,22 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable where T : class
             return;
         }
         release = letGo;
-        if (operation.Succeeded) take();
-        else Log.Warning($"\"{reference}\" cannot be loaded: {operation.Error}");
+        if (operation.Succeeded)
+            take();
+        else
+            Log.Warning($"\"{reference}\" cannot be loaded: {operation.Error}");
         isLoaded = true;
     }
 
     public T? Instantiate(SceneObject? parent)
     {
         lastUsedTime = Clock.UnscaledNow;
-        if (template?.Create() is not { } made) return null;
-        if (parent == null) Scenes.Active.Add(made);
-        else parent.Add(made);
+        if (template?.Create() is not { } made)
+            return null;
+        if (parent == null)
+            Scenes.Active.Add(made);
+        else
+            parent.Add(made);
         return made.GetBelow<T>(true);
     }
 
@@ -98,9 +107,11 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable where T : class
 
     IEnumerator Deliver(Action hand)
     {
-        while (!isLoaded) yield return null;
+        while (!isLoaded)
+            yield return null;
         hand();
-        if (!isCached) Dispose();
+        if (!isCached)
+            Dispose();
     }
 
     public void IncreaseRefCount() => RefCount++;
@@ -114,7 +125,8 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable where T : class
             return true;
         }
         RefCount--;
-        if (RefCount == 0 && autoDispose && !preventAutoDispose) Dispose();
+        if (RefCount == 0 && autoDispose && !preventAutoDispose)
+            Dispose();
         return RefCount == 0;
     }
 
@@ -122,7 +134,8 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable where T : class
 
     public void Dispose()
     {
-        if (RefCount > 0) Log.Warning($"Dispose called on an item still being referenced. There might be some issues somewhere. - count: {RefCount}");
+        if (RefCount > 0)
+            Log.Warning($"Dispose called on an item still being referenced. There might be some issues somewhere. - count: {RefCount}");
         release?.Invoke();
         (release, loading, template, LoadedItem) = (null, null, null, null);
         // Whoever still waits is told that there is nothing.

@@ -8,8 +8,10 @@ public sealed partial class AddressableAssetManager : Singleton<AddressableAsset
 {
     readonly List<ICache> caches = [];
 
-    public readonly Cache<Component> unlockAssetCache, decorations;
-    public readonly Cache<SkeletonData> uiSkeletons, ultimateAssets;
+    public readonly Cache<Component> unlockAssetCache,
+        decorations;
+    public readonly Cache<SkeletonData> uiSkeletons,
+        ultimateAssets;
 
     public AddressableAssetManager()
     {
@@ -20,7 +22,8 @@ public sealed partial class AddressableAssetManager : Singleton<AddressableAsset
     }
 
     /// A cache for one more kind.
-    public Cache<T> Add<T>(Cache<T> cache) where T : class
+    public Cache<T> Add<T>(Cache<T> cache)
+        where T : class
     {
         caches.Add(cache);
         return cache;
@@ -28,53 +31,94 @@ public sealed partial class AddressableAssetManager : Singleton<AddressableAsset
 
     protected override void OnStart()
     {
-        if (DLCManager.instance is { } content) content.OnDlcUpdateStartPreparation += ClearCache;
+        if (DLCManager.instance is { } content)
+            content.OnDlcUpdateStartPreparation += ClearCache;
         World.LowMemory += ReleaseAllUnusedCachedUnits;
     }
 
     /// Loads if nobody has, and takes one share.
-    public void Load<T>(Cache<T> cache, AssetReference reference, AddressableAssetInstantiateCallback<T> callback, bool preventAutoDispose = false) where T : class =>
+    public void Load<T>(
+        Cache<T> cache,
+        AssetReference reference,
+        AddressableAssetInstantiateCallback<T> callback,
+        bool preventAutoDispose = false
+    )
+        where T : class =>
         StartRoutine(cache.GetAddressableAssetCacheItem(reference, preventAutoDispose: preventAutoDispose)!.LoadAsync(callback));
 
     /// Builds one more object of a template under a parent, and takes one share.
-    public void Instantiate<T>(Cache<T> cache, ComponentReference<T> reference, SceneObject? parent, AddressableAssetInstantiateCallback<T> callback, bool preventAutoDispose = false) where T : class =>
-        StartRoutine(cache.GetAddressableAssetCacheItem(reference, preventAutoDispose: preventAutoDispose)!.InstantiateAsync(parent, callback));
+    public void Instantiate<T>(
+        Cache<T> cache,
+        ComponentReference<T> reference,
+        SceneObject? parent,
+        AddressableAssetInstantiateCallback<T> callback,
+        bool preventAutoDispose = false
+    )
+        where T : class =>
+        StartRoutine(
+            cache.GetAddressableAssetCacheItem(reference, preventAutoDispose: preventAutoDispose)!.InstantiateAsync(parent, callback)
+        );
 
-    public void InstantiateUnlockAssetSync(ComponentReference<Component> reference, SceneObject? parent, AddressableAssetInstantiateCallback<Component> callback) => Instantiate(unlockAssetCache, reference, parent, callback);
+    public void InstantiateUnlockAssetSync(
+        ComponentReference<Component> reference,
+        SceneObject? parent,
+        AddressableAssetInstantiateCallback<Component> callback
+    ) => Instantiate(unlockAssetCache, reference, parent, callback);
+
     public void ReleaseUnlockAsset(AssetReference reference) => unlockAssetCache.Release(reference, nameof(ReleaseUnlockAsset));
 
-    public void InstantiateDecoration(ComponentReference<Component> reference, SceneObject? parent, AddressableAssetInstantiateCallback<Component> callback) => Instantiate(decorations, reference, parent, callback);
+    public void InstantiateDecoration(
+        ComponentReference<Component> reference,
+        SceneObject? parent,
+        AddressableAssetInstantiateCallback<Component> callback
+    ) => Instantiate(decorations, reference, parent, callback);
+
     public void ReleaseDecoration(AssetReference reference) => decorations.Release(reference, nameof(ReleaseDecoration));
 
-    public void PreloadUISkeletonAsync(AssetReference reference, AddressableAssetInstantiateCallback<SkeletonData> callback) => Load(uiSkeletons, reference, callback);
+    public void PreloadUISkeletonAsync(AssetReference reference, AddressableAssetInstantiateCallback<SkeletonData> callback) =>
+        Load(uiSkeletons, reference, callback);
+
     public void ReleaseUISkeleton(AssetReference reference) => uiSkeletons.Release(reference, nameof(ReleaseUISkeleton));
 
-    public void LoadUltimatePortrait(AssetReference reference, AddressableAssetInstantiateCallback<SkeletonData> callback) => Load(ultimateAssets, reference, callback, preventAutoDispose: true);
+    public void LoadUltimatePortrait(AssetReference reference, AddressableAssetInstantiateCallback<SkeletonData> callback) =>
+        Load(ultimateAssets, reference, callback, preventAutoDispose: true);
+
     public void ReleaseUltimatePortrait(AssetReference reference) => ultimateAssets.Release(reference, nameof(ReleaseUltimatePortrait));
+
     public void ReleaseAllCachedultiPortraits() => ultimateAssets.ReleaseAll();
 
     public void ReleaseAllUnusedCachedUnits()
     {
         foreach (var cache in caches)
-            if (cache.IsPurged) cache.ReleaseUnusedFromCache();
+            if (cache.IsPurged)
+                cache.ReleaseUnusedFromCache();
     }
 
     /// New content replaces the old one.
     public void ClearCache()
     {
         foreach (var cache in caches)
-            if (cache.IsClearedByUpdates) cache.Clear();
+            if (cache.IsClearedByUpdates)
+                cache.Clear();
     }
 
     /// Loads one asset for a moment. The key is always −1, and a failure never calls back.
-    public static void LoadAddressableAssetAsync<T>(AssetReference reference, AddressableAssetInstantiateCallback<T> callback, bool autoRelease) where T : class
+    public static void LoadAddressableAssetAsync<T>(
+        AssetReference reference,
+        AddressableAssetInstantiateCallback<T> callback,
+        bool autoRelease
+    )
+        where T : class
     {
         var loading = Assets.Load<T>(reference);
         loading.Completed += () =>
         {
-            if (loading.Result is { } asset) callback(asset, -1);
-            else Log.Error($"LoadAddressableAssetAsync errorr: could not load {reference}");
-            if (autoRelease) loading.Release();
+            if (loading.Result is { } asset)
+                callback(asset, -1);
+            else
+                Log.Error($"LoadAddressableAssetAsync errorr: could not load {reference}");
+            if (autoRelease)
+                loading.Release();
         };
     }
 }

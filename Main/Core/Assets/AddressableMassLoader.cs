@@ -3,7 +3,9 @@ using Tarnwick.Engine;
 namespace Tarnwick.Main.Core;
 
 /// Loads a set of assets under keys of the caller's choice, tells when all have arrived, and lets go of them together.
-public sealed class AddressableMassLoader<T, T2> where T : notnull where T2 : class
+public sealed class AddressableMassLoader<T, T2>
+    where T : notnull
+    where T2 : class
 {
     readonly Dictionary<T, AssetHandle<T2>> assets = [];
     int loadCount;
@@ -12,13 +14,15 @@ public sealed class AddressableMassLoader<T, T2> where T : notnull where T2 : cl
     /// The same key is loaded once. An empty reference, or one to nothing, is passed over.
     public void LoadAsset(T key, AssetReference? reference)
     {
-        if (assets.ContainsKey(key) || !Assets.IsKnown(reference)) return;
+        if (assets.ContainsKey(key) || !Assets.IsKnown(reference))
+            return;
         var loading = Assets.Load<T2>(reference!);
         assets[key] = loading;
         loadCount++;
         loading.Completed += () =>
         {
-            if (--loadCount == 0) onComplete?.Invoke();
+            if (--loadCount == 0)
+                onComplete?.Invoke();
         };
     }
 
@@ -29,12 +33,14 @@ public sealed class AddressableMassLoader<T, T2> where T : notnull where T2 : cl
     public void SetOnComplete(Action callback)
     {
         onComplete += callback;
-        if (loadCount == 0) callback();
+        if (loadCount == 0)
+            callback();
     }
 
     public void ReleaseAll()
     {
-        foreach (var loading in assets.Values) loading.Release();
+        foreach (var loading in assets.Values)
+            loading.Release();
         assets.Clear();
         onComplete = null;
     }

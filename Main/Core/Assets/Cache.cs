@@ -21,13 +21,15 @@ static class AssetNumbers
 
     public static int Of(AssetReference reference)
     {
-        if (!numbers.TryGetValue(reference.Key, out var number)) numbers[reference.Key] = number = numbers.Count + 1;
+        if (!numbers.TryGetValue(reference.Key, out var number))
+            numbers[reference.Key] = number = numbers.Count + 1;
         return number;
     }
 }
 
 /// Loaded templates or assets of one kind. Who asks for the same key shares one copy.
-public sealed class Cache<T>(bool clearedByUpdates = false, bool purged = false) : ICache where T : class
+public sealed class Cache<T>(bool clearedByUpdates = false, bool purged = false) : ICache
+    where T : class
 {
     const double idleSeconds = 30;
 
@@ -37,20 +39,29 @@ public sealed class Cache<T>(bool clearedByUpdates = false, bool purged = false)
     public bool IsPurged => purged;
     public int Count => items.Count;
 
-    public AddressableAssetCacheItem<T>? GetAddressableAssetCacheItem(AssetReference reference, bool shouldBeCached = true, bool createIfNotPresent = true, bool increaseRef = true, bool preventAutoDispose = false)
+    public AddressableAssetCacheItem<T>? GetAddressableAssetCacheItem(
+        AssetReference reference,
+        bool shouldBeCached = true,
+        bool createIfNotPresent = true,
+        bool increaseRef = true,
+        bool preventAutoDispose = false
+    )
     {
         var key = AssetNumbers.Of(reference);
         if (!items.TryGetValue(key, out var item))
         {
-            if (!createIfNotPresent) return null;
+            if (!createIfNotPresent)
+                return null;
             item = new(reference, key, reference is ComponentReference<T>, shouldBeCached);
             if (shouldBeCached)
             {
                 items[key] = item;
-                if (preventAutoDispose) item.PreventAutoDispose = true;
+                if (preventAutoDispose)
+                    item.PreventAutoDispose = true;
             }
         }
-        if (increaseRef) item.IncreaseRefCount();
+        if (increaseRef)
+            item.IncreaseRefCount();
         return item;
     }
 
@@ -60,15 +71,18 @@ public sealed class Cache<T>(bool clearedByUpdates = false, bool purged = false)
 
     void Release(int key, string name, string shown)
     {
-        if (!items.TryGetValue(key, out var item)) Log.Error($"{name} - element not cached: {shown}");
-        else if (item.DecreaseRefCount(true) && !item.PreventAutoDispose) items.Remove(key);
+        if (!items.TryGetValue(key, out var item))
+            Log.Error($"{name} - element not cached: {shown}");
+        else if (item.DecreaseRefCount(true) && !item.PreventAutoDispose)
+            items.Remove(key);
     }
 
     public int ReleaseUnusedFromCache()
     {
         foreach (var (key, item) in items.ToList())
         {
-            if (!item.CanBePurged(0, idleSeconds)) continue;
+            if (!item.CanBePurged(0, idleSeconds))
+                continue;
             item.Dispose();
             items.Remove(key);
         }
@@ -78,7 +92,8 @@ public sealed class Cache<T>(bool clearedByUpdates = false, bool purged = false)
     /// Everything goes, whoever still holds it.
     public void Clear()
     {
-        foreach (var item in items.Values) item.Dispose();
+        foreach (var item in items.Values)
+            item.Dispose();
         items.Clear();
     }
 
@@ -88,7 +103,8 @@ public sealed class Cache<T>(bool clearedByUpdates = false, bool purged = false)
         foreach (var item in items.Values)
         {
             item.PreventAutoDispose = false;
-            while (item.RefCount > 0) item.DecreaseRefCount(true);
+            while (item.RefCount > 0)
+                item.DecreaseRefCount(true);
         }
         items.Clear();
     }

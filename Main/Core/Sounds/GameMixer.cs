@@ -9,16 +9,32 @@ public static class GameMixer
 
     public static AudioMixer Create()
     {
-        var music = new AudioGroup("Musics", new AudioGroup("MusicTracks", [.. Enumerable.Range(1, tracks).Select(i => new AudioGroup($"Track{i}"))])) { volumeParameter = "MusicVolume" };
-        var sounds = new AudioGroup("Sounds", new AudioGroup("Menus SFX"), new AudioGroup("Battles SFX") { pitchParameter = "BattleSfxPitch" }) { volumeParameter = "SfxVolume" };
-        return new(new AudioGroup("Master", music, new AudioGroup("Jingles"), sounds) { volumeParameter = "Volume" },
-            [new("Default", Mix()), new("Fadeout", Mix(("Musics", -80))), new("Popup", Mix(("Musics", -9)))]);
+        var music = new AudioGroup(
+            "Musics",
+            new AudioGroup("MusicTracks", [.. Enumerable.Range(1, tracks).Select(i => new AudioGroup($"Track{i}"))])
+        )
+        {
+            volumeParameter = "MusicVolume",
+        };
+        var sounds = new AudioGroup(
+            "Sounds",
+            new AudioGroup("Menus SFX"),
+            new AudioGroup("Battles SFX") { pitchParameter = "BattleSfxPitch" }
+        )
+        {
+            volumeParameter = "SfxVolume",
+        };
+        return new(
+            new AudioGroup("Master", music, new AudioGroup("Jingles"), sounds) { volumeParameter = "Volume" },
+            [new("Default", Mix()), new("Fadeout", Mix(("Musics", -80))), new("Popup", Mix(("Musics", -9)))]
+        );
     }
 
     static Dictionary<string, float> Mix(params ReadOnlySpan<(string, float)> groups)
     {
         var mix = new Dictionary<string, float>();
-        foreach (var (group, decibels) in groups) mix[group] = decibels;
+        foreach (var (group, decibels) in groups)
+            mix[group] = decibels;
         return mix;
     }
 }

@@ -25,14 +25,26 @@ public static class SoundAssets
     public static MenuSound Sound(string name, float variation = 0.03f)
     {
         var sound = new MenuSound { pitchRandomizer = new(1 - variation, 1 + variation) };
-        if (!Assets.IsKnown("sounds/" + name)) return sound;
+        if (!Assets.IsKnown("sounds/" + name))
+            return sound;
         var loading = Assets.Load<AudioClip>("sounds/" + name);
         loading.Completed += () => sound.clip = loading.Result;
         return sound;
     }
 
     /// The sounds that all buttons share, in the order of `GenericButtonSfxEnum`. They are there when the start screen is.
-    static readonly string[] buttons = ["button-action-1", "button-open", "button-close", "button-select-1", "button-open-quiet", "button-open-soft", "button-fight", "button-collect", "popup-open"];
+    static readonly string[] buttons =
+    [
+        "button-action-1",
+        "button-open",
+        "button-close",
+        "button-select-1",
+        "button-open-quiet",
+        "button-open-soft",
+        "button-fight",
+        "button-collect",
+        "popup-open",
+    ];
 
     public static void LoadButtons(SoundManager sounds) => sounds.genericButtonAudioClips = [.. buttons.Select(name => Sound(name)), new()];
 }

@@ -7,14 +7,19 @@ namespace Tarnwick.Main.Core;
 public sealed partial class SoundManager
 {
     readonly List<AudioSource> musicPlayers = [];
-    AudioSnapshot? defaultSnapshot, fadeoutSnapshot, currentMusicSnapshot;
-    MusicConfig? currentMusic, nextMusic, waitingMusic;
+    AudioSnapshot? defaultSnapshot,
+        fadeoutSnapshot,
+        currentMusicSnapshot;
+    MusicConfig? currentMusic,
+        nextMusic,
+        waitingMusic;
     AssetReference? currentLoadedMusic;
     readonly Dictionary<MusicConfig, AssetHandle<MusicConfig>> loadedMusic = [];
 
     public void PlayMusic(MusicConfigAssetReference? reference)
     {
-        if (reference is not { IsSet: true } || ReferenceEquals(reference, currentLoadedMusic)) return;
+        if (reference is not { IsSet: true } || ReferenceEquals(reference, currentLoadedMusic))
+            return;
         currentLoadedMusic = reference;
         var loading = Assets.Load<MusicConfig>(reference);
         loading.Completed += () =>
@@ -23,13 +28,16 @@ public sealed partial class SoundManager
             {
                 Log.Warning($"The music \"{reference}\" cannot be loaded: {loading.Error}");
                 // Whoever asks again gets another try.
-                if (ReferenceEquals(currentLoadedMusic, reference)) currentLoadedMusic = null;
+                if (ReferenceEquals(currentLoadedMusic, reference))
+                    currentLoadedMusic = null;
             }
-            else if (!ReferenceEquals(currentLoadedMusic, reference)) loading.Release();
+            else if (!ReferenceEquals(currentLoadedMusic, reference))
+                loading.Release();
             else
             {
                 music.shouldReleaseOnSwitch = true;
-                if (!loadedMusic.TryAdd(music, loading)) loading.Release();
+                if (!loadedMusic.TryAdd(music, loading))
+                    loading.Release();
                 Switch(music);
             }
         };
@@ -47,15 +55,18 @@ public sealed partial class SoundManager
         {
             var isWaiting = waitingMusic != null;
             waitingMusic = music;
-            if (!isWaiting) StartRoutine(PlayOnceThereIsAMixer());
+            if (!isWaiting)
+                StartRoutine(PlayOnceThereIsAMixer());
             return;
         }
         // A fade that is under way takes what is next when it ends; nothing next means that the present piece goes on.
-        if (nextMusic != null && nextMusic != music) ReleaseMusic(nextMusic);
+        if (nextMusic != null && nextMusic != music)
+            ReleaseMusic(nextMusic);
         if (currentMusic != null && currentMusic.HasSameTracks(music))
         {
             nextMusic = null;
-            if (currentMusic != music) ReleaseMusic(currentMusic);
+            if (currentMusic != music)
+                ReleaseMusic(currentMusic);
             currentMusic = music;
             currentMusicSnapshot = SnapshotOf(music);
             ApplySnapshot(musicSnaphotTransitionTime);
@@ -67,14 +78,16 @@ public sealed partial class SoundManager
         }
         else
         {
-            if (nextMusic == null) StartRoutine(FadeToNext());
+            if (nextMusic == null)
+                StartRoutine(FadeToNext());
             nextMusic = music;
         }
     }
 
     IEnumerator PlayOnceThereIsAMixer()
     {
-        while (audioMixer == null) yield return null;
+        while (audioMixer == null)
+            yield return null;
         var music = waitingMusic!;
         waitingMusic = null;
         Switch(music);
@@ -84,13 +97,16 @@ public sealed partial class SoundManager
     {
         TransitionTo(fadeoutSnapshot, musicFadeoutTime);
         yield return Wait.RealSeconds(musicFadeoutTime);
-        if (nextMusic != null) StartNextMusic();
-        else ApplySnapshot(musicSnaphotTransitionTime);
+        if (nextMusic != null)
+            StartNextMusic();
+        else
+            ApplySnapshot(musicSnaphotTransitionTime);
     }
 
     void StartNextMusic()
     {
-        if (currentMusic != null && currentMusic != nextMusic) ReleaseMusic(currentMusic);
+        if (currentMusic != null && currentMusic != nextMusic)
+            ReleaseMusic(currentMusic);
         (currentMusic, nextMusic) = (nextMusic, null);
         var tracks = currentMusic?.tracks ?? [];
         while (musicPlayers.Count < tracks.Length)
@@ -103,33 +119,41 @@ public sealed partial class SoundManager
         for (var i = 0; i < musicPlayers.Count; i++)
         {
             musicPlayers[i].Stop();
-            if (i >= tracks.Length) continue;
+            if (i >= tracks.Length)
+                continue;
             musicPlayers[i].clip = tracks[i];
             musicPlayers[i].Play();
         }
-        if (currentMusic == null) return;
+        if (currentMusic == null)
+            return;
         currentMusicSnapshot = SnapshotOf(currentMusic);
         ApplySnapshot(0);
     }
 
     void RouteMusic()
     {
-        for (var i = 0; i < musicPlayers.Count; i++) musicPlayers[i].group = musicMixerGroups.Count == 0 ? musicMixerGroup : musicMixerGroups[Math.Min(i, musicMixerGroups.Count - 1)];
-        if (currentMusic == null) return;
+        for (var i = 0; i < musicPlayers.Count; i++)
+            musicPlayers[i].group =
+                musicMixerGroups.Count == 0 ? musicMixerGroup : musicMixerGroups[Math.Min(i, musicMixerGroups.Count - 1)];
+        if (currentMusic == null)
+            return;
         currentMusicSnapshot = SnapshotOf(currentMusic);
         ApplySnapshot(0);
     }
 
     void ReleaseMusic(MusicConfig music)
     {
-        if (music.shouldReleaseOnSwitch && loadedMusic.Remove(music, out var handle)) handle.Release();
+        if (music.shouldReleaseOnSwitch && loadedMusic.Remove(music, out var handle))
+            handle.Release();
     }
 
-    AudioSnapshot? SnapshotOf(MusicConfig music) => music.snapshotConfigName.Length == 0 ? defaultSnapshot : audioMixer?.FindSnapshot(music.snapshotConfigName) ?? defaultSnapshot;
+    AudioSnapshot? SnapshotOf(MusicConfig music) =>
+        music.snapshotConfigName.Length == 0 ? defaultSnapshot : audioMixer?.FindSnapshot(music.snapshotConfigName) ?? defaultSnapshot;
 
     void TransitionTo(AudioSnapshot? snapshot, float seconds)
     {
-        if (snapshot == null) return;
+        if (snapshot == null)
+            return;
         audioMixer?.TransitionTo(snapshot, seconds);
         ApplyVolumes();
     }
@@ -137,13 +161,15 @@ public sealed partial class SoundManager
     /// During a jingle the mix is only remembered.
     void ApplySnapshot(float seconds)
     {
-        if (!jingleRunning) TransitionTo(currentMusicSnapshot, seconds);
+        if (!jingleRunning)
+            TransitionTo(currentMusicSnapshot, seconds);
     }
 
     /// A popup may have a mix of its own.
     public void SetPopupMusicSnapshot(string name)
     {
-        if (name.Length == 0 || audioMixer?.FindSnapshot(name) is not { } snapshot) return;
+        if (name.Length == 0 || audioMixer?.FindSnapshot(name) is not { } snapshot)
+            return;
         currentMusicSnapshot = snapshot;
         ApplySnapshot(popupSnaphotTransitionTime);
     }

@@ -6,13 +6,30 @@ namespace Tarnwick.Main.Core;
 /// Everything that is heard: short sounds from a pool of players, jingles, music in layers, and the player's volumes.
 public sealed partial class SoundManager : Singleton<SoundManager>
 {
-    public enum SoundType { MENU, BATTLE, JINGLE }
+    public enum SoundType
+    {
+        MENU,
+        BATTLE,
+        JINGLE,
+    }
 
-    public enum AudioPriority { NONE, INTERACTION, EFFECT, ANIMATION, BACKGROUND }
+    public enum AudioPriority
+    {
+        NONE,
+        INTERACTION,
+        EFFECT,
+        ANIMATION,
+        BACKGROUND,
+    }
 
     public int audioPlayerCacheSize = 32;
-    public float musicSnaphotTransitionTime = 1, popupSnaphotTransitionTime = 1, musicFadeoutTime = 1, preJingleFadeoutTime = 0.2f, postJingleFadeoutTime = 1;
-    public string defaultSnapshotName = "Default", fadeoutSnapshotName = "Fadeout";
+    public float musicSnaphotTransitionTime = 1,
+        popupSnaphotTransitionTime = 1,
+        musicFadeoutTime = 1,
+        preJingleFadeoutTime = 0.2f,
+        postJingleFadeoutTime = 1;
+    public string defaultSnapshotName = "Default",
+        fadeoutSnapshotName = "Fadeout";
 
     /// By `AudioPriority`: what falls silent first when too much plays at once has the highest number.
     public int[] battleAudioPriorities = [128, 32, 64, 96, 192];
@@ -23,8 +40,13 @@ public sealed partial class SoundManager : Singleton<SoundManager>
     readonly Queue<AudioSource> availableSources = [];
     readonly List<AudioSource> battleSoundsPlaying = [];
     AudioMixer? audioMixer;
-    float masterVolume = 1, musicVolume = 0.5f, sfxVolume = 0.5f;
-    AudioGroup? menuSfxMixerGroup, battleSfxMixerGroup, jingleMixerGroup, musicMixerGroup;
+    float masterVolume = 1,
+        musicVolume = 0.5f,
+        sfxVolume = 0.5f;
+    AudioGroup? menuSfxMixerGroup,
+        battleSfxMixerGroup,
+        jingleMixerGroup,
+        musicMixerGroup;
     List<AudioGroup> musicMixerGroups = [];
     AudioSource? jingleSource;
     Routine? jingleRoutine;
@@ -50,11 +72,13 @@ public sealed partial class SoundManager : Singleton<SoundManager>
         (defaultSnapshot, fadeoutSnapshot) = (mixer.FindSnapshot(defaultSnapshotName), mixer.FindSnapshot(fadeoutSnapshotName));
         if (jingleSource == null)
         {
-            for (var i = 0; i < audioPlayerCacheSize; i++) Keep(NewPlayer("sound"));
+            for (var i = 0; i < audioPlayerCacheSize; i++)
+                Keep(NewPlayer("sound"));
             jingleSource = NewPlayer("jinglePlayer");
             jingleSource.priority = 0;
         }
-        else RouteMusic();
+        else
+            RouteMusic();
         jingleSource.group = jingleMixerGroup;
         SetMasterVolume(masterVolume);
         ApplyVolumes();
@@ -74,11 +98,15 @@ public sealed partial class SoundManager : Singleton<SoundManager>
     }
 
     public float GetMasterVolume() => masterVolume;
+
     public float GetMusicVolume() => musicVolume;
+
     public float GetSfxVolume() => sfxVolume;
 
     public void SetMasterVolume(float volume) => SetVolume("Volume", "masterVolume", masterVolume = volume);
+
     public void SetMusicVolume(float volume) => SetVolume("MusicVolume", "musicVolume", musicVolume = volume);
+
     public void SetSfxVolume(float volume) => SetVolume("SfxVolume", "sfxVolume", sfxVolume = volume);
 
     void SetVolume(string parameter, string key, float volume)
@@ -98,41 +126,55 @@ public sealed partial class SoundManager : Singleton<SoundManager>
 
     public void SetBattleFxPitch(float pitch) => audioMixer?.SetFloat("BattleSfxPitch", pitch);
 
-    public void SetAudioSource(AudioSource source, SoundType type) => source.group = type switch
-    {
-        SoundType.MENU => menuSfxMixerGroup,
-        SoundType.BATTLE => battleSfxMixerGroup,
-        _ => jingleMixerGroup,
-    };
+    public void SetAudioSource(AudioSource source, SoundType type) =>
+        source.group = type switch
+        {
+            SoundType.MENU => menuSfxMixerGroup,
+            SoundType.BATTLE => battleSfxMixerGroup,
+            _ => jingleMixerGroup,
+        };
 
     public void PlayGenericButtonSound(GenericButtonSfxEnum sound)
     {
-        if ((int)sound < genericButtonAudioClips.Length) PlayMenuSound(genericButtonAudioClips[(int)sound]);
+        if ((int)sound < genericButtonAudioClips.Length)
+            PlayMenuSound(genericButtonAudioClips[(int)sound]);
     }
 
     public void PlayMenuSound(MenuSound? sound)
     {
-        if (sound?.CanPlay() == true) Play(sound, 0, menuSfxMixerGroup);
+        if (sound?.CanPlay() == true)
+            Play(sound, 0, menuSfxMixerGroup);
     }
 
     public void PlayBattleSound(BattleAudio? sound)
     {
-        if (sound?.clip == null) Log.Warning("A sound not set try to be player");
-        else if (sound.CanPlay()) battleSoundsPlaying.Add(Play(sound, battleAudioPriorities[(int)sound.priority], battleSfxMixerGroup));
+        if (sound?.clip == null)
+            Log.Warning("A sound not set try to be player");
+        else if (sound.CanPlay())
+            battleSoundsPlaying.Add(Play(sound, battleAudioPriorities[(int)sound.priority], battleSfxMixerGroup));
     }
 
     public void PlayBattleSound(BattleAudio? sound, float delay)
     {
-        if (sound?.clip == null) Log.Warning("A sound not set try to be played");
-        else if (delay <= 0) PlayBattleSound(sound);
-        else Delay(() => PlayBattleSound(sound), delay);
+        if (sound?.clip == null)
+            Log.Warning("A sound not set try to be played");
+        else if (delay <= 0)
+            PlayBattleSound(sound);
+        else
+            Delay(() => PlayBattleSound(sound), delay);
     }
 
     AudioSource Play(MenuSound sound, int priority, AudioGroup? group)
     {
         var player = availableSources.TryDequeue(out var idle) ? idle : NewPlayer("sound");
         player.owner.SetActive(true);
-        (player.priority, player.group, player.clip, player.pitch, player.volume) = (priority, group, sound.clip, sound.GetRandomPitch(), sound.GetRandomVolume());
+        (player.priority, player.group, player.clip, player.pitch, player.volume) = (
+            priority,
+            group,
+            sound.clip,
+            sound.GetRandomPitch(),
+            sound.GetRandomVolume()
+        );
         player.Play();
         StartRoutine(EndOfPlay(player, sound));
         return player;
@@ -141,20 +183,25 @@ public sealed partial class SoundManager : Singleton<SoundManager>
     IEnumerator EndOfPlay(AudioSource player, MenuSound sound)
     {
         sound.PlaySound();
-        while (player.IsPlaying) yield return null;
+        while (player.IsPlaying)
+            yield return null;
         battleSoundsPlaying.Remove(player);
         sound.StopSound();
-        if (availableSources.Count < audioPlayerCacheSize) Keep(player);
-        else player.owner.Destroy();
+        if (availableSources.Count < audioPlayerCacheSize)
+            Keep(player);
+        else
+            player.owner.Destroy();
     }
 
     /// The music steps back while it plays.
     public void PlayJingle(MenuSound? sound)
     {
-        if (sound?.clip == null || jingleSource == null) return;
+        if (sound?.clip == null || jingleSource == null)
+            return;
         (jingleSource.clip, jingleSource.pitch, jingleSource.volume) = (sound.clip, sound.GetRandomPitch(), sound.GetRandomVolume());
         jingleSource.Play();
-        if (jingleRunning) return;
+        if (jingleRunning)
+            return;
         jingleRunning = true;
         jingleRoutine = StartRoutine(JingleRoutine());
     }
@@ -163,13 +210,15 @@ public sealed partial class SoundManager : Singleton<SoundManager>
     {
         TransitionTo(fadeoutSnapshot, preJingleFadeoutTime);
         yield return Wait.RealSeconds(musicFadeoutTime);
-        while (jingleSource!.IsPlaying) yield return null;
+        while (jingleSource!.IsPlaying)
+            yield return null;
         EndJingle();
     }
 
     public void StopJingle()
     {
-        if (!jingleRunning) return;
+        if (!jingleRunning)
+            return;
         jingleSource!.Stop();
         StopRoutine(jingleRoutine);
         EndJingle();

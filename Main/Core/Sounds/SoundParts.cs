@@ -3,7 +3,19 @@ using Tarnwick.Engine;
 namespace Tarnwick.Main.Core;
 
 /// The sounds that buttons share.
-public enum GenericButtonSfxEnum { Action, Open, Close, Select, Open_low_volume, Open_softer, Start_fight, Collect, PopupOpening, None }
+public enum GenericButtonSfxEnum
+{
+    Action,
+    Open,
+    Close,
+    Select,
+    Open_low_volume,
+    Open_softer,
+    Start_fight,
+    Collect,
+    PopupOpening,
+    None,
+}
 
 /// Sends a sound source of a scene through the right channel.
 public sealed class AudioSourceSetter(SoundManager.SoundType soundType) : Component
@@ -15,7 +27,8 @@ public sealed class AudioSourceSetter(SoundManager.SoundType soundType) : Compon
 
     protected override void OnStart()
     {
-        if (audioSourceToSet.IsAlive()) SoundManager.instance?.SetAudioSource(audioSourceToSet, soundType);
+        if (audioSourceToSet.IsAlive())
+            SoundManager.instance?.SetAudioSource(audioSourceToSet, soundType);
     }
 }
 
@@ -39,9 +52,13 @@ public sealed class SpecificButtonSFX(MenuSound specificAudio) : Component
 {
     public MenuSound specificAudio = specificAudio;
 
-    protected override void OnStart() => Get<Button>()?.onClick.Add(() =>
-    {
-        if (specificAudio.clip == null) Log.Warning($"The specific sound is not set on the object: {owner.name}");
-        else SoundManager.instance?.PlayMenuSound(specificAudio);
-    });
+    protected override void OnStart() =>
+        Get<Button>()
+            ?.onClick.Add(() =>
+            {
+                if (specificAudio.clip == null)
+                    Log.Warning($"The specific sound is not set on the object: {owner.name}");
+                else
+                    SoundManager.instance?.PlayMenuSound(specificAudio);
+            });
 }

@@ -4,11 +4,17 @@ namespace Tarnwick.Main.Data;
 
 public sealed class EffectOpposition
 {
-    public SkillEffectType skillEffectType, oppositeEffect;
+    public SkillEffectType skillEffectType,
+        oppositeEffect;
     public float percentToPreventEffect = 100;
 
     public BattleEffectOpposer GetBattleEffectOpposer() =>
-        new() { skillEffectType = skillEffectType, oppositeEffect = oppositeEffect, percentToPreventEffect = percentToPreventEffect };
+        new()
+        {
+            skillEffectType = skillEffectType,
+            oppositeEffect = oppositeEffect,
+            percentToPreventEffect = percentToPreventEffect,
+        };
 }
 
 /// The rules of every battle: which class is strong against which, and which effects cannot stand together.
@@ -26,21 +32,26 @@ public sealed class BattleConfigData : RegistryDataObject
     BattleEffectOpposer[]? opposers;
 
     public float[] GetElementalModifiersAsSingleArray() => elementalModifiersAsSingleArray;
+
     public int[] GetEffectsPriority() => effectsPriority;
+
     public string GetMessageResistance() => messageOnResistance;
+
     public BattleEffectOpposer[] GetEffectsOpposition() =>
         opposers ??= Array.ConvertAll(incompatibleEffects, e => e.GetBattleEffectOpposer());
 
     /// By the class that is hit, then the class that hits.
     public float[][] GetElementalModifiers()
     {
-        if (elementalModifierArray != null) return elementalModifierArray;
+        if (elementalModifierArray != null)
+            return elementalModifierArray;
         var side = (int)Math.Sqrt(elementalModifiersAsSingleArray.Length);
         var grid = new float[classes.Length][];
         for (var i = 0; i < grid.Length; i++)
         {
             grid[i] = new float[classes.Length];
-            for (var j = 0; j < grid.Length; j++) grid[i][j] = i < side && j < side ? elementalModifiersAsSingleArray[i + j * side] : 1;
+            for (var j = 0; j < grid.Length; j++)
+                grid[i][j] = i < side && j < side ? elementalModifiersAsSingleArray[i + j * side] : 1;
         }
         return elementalModifierArray = grid;
     }
@@ -55,8 +66,10 @@ public sealed class BattleConfigData : RegistryDataObject
         {
             var factor = 1f;
             for (var hit = 0; hit < classes.Length; hit++)
-                if ((enemyClasses & classes[hit]) != 0) factor *= grid[hit][attacker];
-            if (attacker > 0 && factor <= bestFactor) continue;
+                if ((enemyClasses & classes[hit]) != 0)
+                    factor *= grid[hit][attacker];
+            if (attacker > 0 && factor <= bestFactor)
+                continue;
             (best, bestFactor) = (attacker, factor);
         }
         return GameDataManager.Current?.GetClassDatas().ElementAtOrDefault(best);

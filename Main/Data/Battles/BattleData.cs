@@ -3,16 +3,28 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Data;
 
-public enum BattleModeEnum { NORMAL, MIRROR, MAGIC_BEAN, CASTLE, FARMING, SPECIAL }
+public enum BattleModeEnum
+{
+    NORMAL,
+    MIRROR,
+    MAGIC_BEAN,
+    CASTLE,
+    FARMING,
+    SPECIAL,
+}
 
 /// One battle: its place on the map, its enemies, its price and its rewards.
 public sealed class BattleData : RegistryDataObject
 {
     public sealed class Enemy
     {
-        [Key("unit")] public UnitData? unitData;
+        [Key("unit")]
+        public UnitData? unitData;
         public UnitDataType unitDataType;
-        public int hp, attack, level, starLevel;
+        public int hp,
+            attack,
+            level,
+            starLevel;
         public EnnemyTypeEnum ennemyType;
         public UnitAIData? ai;
         public float startingHpPercentage = 100;
@@ -24,11 +36,14 @@ public sealed class BattleData : RegistryDataObject
     {
         public int battleId;
         public bool require3Stars;
-        [Key("battle")] public BattleData? battleV2;
+
+        [Key("battle")]
+        public BattleData? battleV2;
 
         public BattleData? GetBattle()
         {
-            if (battleV2 == null && battleId > 0) battleV2 = GameDataManager.Current?.GetRegistryBattleData().Find(battleId);
+            if (battleV2 == null && battleId > 0)
+                battleV2 = GameDataManager.Current?.GetRegistryBattleData().Find(battleId);
             return battleV2;
         }
 
@@ -42,7 +57,8 @@ public sealed class BattleData : RegistryDataObject
     public BattleNodeEnum.Type nodeType;
 
     /// The name's text takes the node's label.
-    public string nameLoca = "", nodeTextLoca = "";
+    public string nameLoca = "",
+        nodeTextLoca = "";
     public List<Loot> loots = [];
     public List<UnlockCondition> unlockConditions = [];
     public List<Cost> costs = [];
@@ -53,34 +69,63 @@ public sealed class BattleData : RegistryDataObject
     public int fixedRandomSeedValue;
     public int numUnlockStars;
     public List<BattleScriptData> battleScripts = [];
-    [Key("scene")] public AssetReference? battleSceneRef;
+
+    [Key("scene")]
+    public AssetReference? battleSceneRef;
     public AssetReference? music;
     public int enemyTeamSlotIndex;
-    public Enemy enemy1 = new(), enemy2 = new(), enemy3 = new(), enemy4 = new();
+    public Enemy enemy1 = new(),
+        enemy2 = new(),
+        enemy3 = new(),
+        enemy4 = new();
     public Restriction restrictions = new();
 
-    bool nodeTextRequiresLoca, nodeTextRequiresLocaCheckDone;
+    bool nodeTextRequiresLoca,
+        nodeTextRequiresLocaCheckDone;
 
     public bool HasRestrictions => restrictions.IsNotEmpty;
     public Restriction Restrictions => restrictions;
+
     public int GetRegionId() => regionDataId;
+
     public BattleNodeEnum.Type GetNodeType() => nodeType;
+
     public BattleModeEnum GetMode() => mode;
+
     public void SetBattleMode(BattleModeEnum value) => mode = value;
+
     public int GetEnemyTeamSlot() => enemyTeamSlotIndex;
-    public AssetReference? SceneAssetRef { get => battleSceneRef; set => battleSceneRef = value; }
+
+    public AssetReference? SceneAssetRef
+    {
+        get => battleSceneRef;
+        set => battleSceneRef = value;
+    }
+
     public AssetReference? GetMusic() => music;
+
     public void SetMusic(AssetReference? value) => music = value;
+
     public IReadOnlyList<Loot> GetLoots() => loots;
+
     public void RemoveLoot(Loot loot) => loots.Remove(loot);
+
     public List<Cost> GetCosts() => costs;
+
     public IReadOnlyList<UnlockCondition> GetUnlockConditions() => unlockConditions;
+
     public float GetInitialUltimateGaugeValue() => initialUltimateGaugeValue;
+
     public int GetFixedRandomSeedValue() => fixedRandomSeedValue;
+
     public List<BattleScriptData> GetBattleScripts() => battleScripts;
+
     public BattleModeConfig? BattleModeConfig => battleModeConfig;
+
     public int GetNumUnlockStars() => numUnlockStars;
+
     public bool IsEventMode() => mode is BattleModeEnum.FARMING or BattleModeEnum.SPECIAL;
+
     public List<FilterData> GetRestrictionsFilter(Restriction restriction) =>
         Restriction.Substract(restrictions, restriction).GetRestrictionsFilter();
 
@@ -96,10 +141,15 @@ public sealed class BattleData : RegistryDataObject
 
     /// Always four, empty places included.
     public IReadOnlyList<Enemy> GetEnemyList() => [enemy1, enemy2, enemy3, enemy4];
+
     public List<Loot> GetFirstLoots() => loots.FindAll(l => l.isFirstLoot);
+
     public List<Loot> GetFeaturedLoots(bool includeFirstLoot) => loots.FindAll(l => l.featured && (includeFirstLoot || !l.isFirstLoot));
+
     public bool IsNecessaryToUnlock(BattleData battle) => GetUnlockConditionWithBattleData(battle) != null;
+
     public UnlockCondition? GetUnlockConditionWithBattleData(BattleData battle) => unlockConditions.Find(c => c.Id == battle.internalId);
+
     public InstantModeConfig? GetInstantModeConfig() => battleModeConfig as InstantModeConfig;
 
     /// The classes that do best against the enemies, each once.
@@ -107,9 +157,11 @@ public sealed class BattleData : RegistryDataObject
     {
         var best = new List<ClassData>();
         foreach (var enemy in GetEnemyList())
-            if (enemy.unitData != null
+            if (
+                enemy.unitData != null
                 && GameDataManager.Current?.defaultBattleConfig?.GetBestClassAgainst(enemy.unitData.classMask) is { } found
-                && !best.Contains(found))
+                && !best.Contains(found)
+            )
                 best.Add(found);
         return best;
     }
@@ -119,13 +171,16 @@ public sealed class BattleData : RegistryDataObject
     {
         (enemy1, enemy2, enemy3, enemy4) = (At(0), At(1), At(2), At(3));
 
-        Enemy At(int place) => place >= units.Count ? new() : new()
-        {
-            unitDataType = UnitDataType.PLAYABLE,
-            starLevel = units[place].star,
-            level = units[place].GetLevel(),
-            unitData = units[place].unitData,
-            startingHpPercentage = units[place].startingHpPercentage,
-        };
+        Enemy At(int place) =>
+            place >= units.Count
+                ? new()
+                : new()
+                {
+                    unitDataType = UnitDataType.PLAYABLE,
+                    starLevel = units[place].star,
+                    level = units[place].GetLevel(),
+                    unitData = units[place].unitData,
+                    startingHpPercentage = units[place].startingHpPercentage,
+                };
     }
 }

@@ -6,21 +6,60 @@ namespace Tarnwick.Main.Data;
 
 public enum BattleScriptConditionType
 {
-    StartBattle, EndBattle, Victory, Defeat, FlagValue, Turn, HasUltimate, HasEnoughAliveUnits, Unit, CanChooseAutoUltimate,
+    StartBattle,
+    EndBattle,
+    Victory,
+    Defeat,
+    FlagValue,
+    Turn,
+    HasUltimate,
+    HasEnoughAliveUnits,
+    Unit,
+    CanChooseAutoUltimate,
 }
 
 public enum BattleScriptActionType
 {
-    Dialog, SetFlag, Delay, AddUnit, PlaySkillFx, LaunchSkill, PlayBackgroundAnimation, SwapButtonEnabled, ShowTutorialArrow,
-    ForceVictory, ForceDefeat, FillUltimateGauge, ForceButton, ForceAction, SwapAutoUltimateVisible, DisableAutomode, ForceNextSkill,
-    SwapUnit, PreventAutoModeForBattle, NotifyUser,
+    Dialog,
+    SetFlag,
+    Delay,
+    AddUnit,
+    PlaySkillFx,
+    LaunchSkill,
+    PlayBackgroundAnimation,
+    SwapButtonEnabled,
+    ShowTutorialArrow,
+    ForceVictory,
+    ForceDefeat,
+    FillUltimateGauge,
+    ForceButton,
+    ForceAction,
+    SwapAutoUltimateVisible,
+    DisableAutomode,
+    ForceNextSkill,
+    SwapUnit,
+    PreventAutoModeForBattle,
+    NotifyUser,
 }
 
-public enum ArrowTargetType { Button, Unit }
+public enum ArrowTargetType
+{
+    Button,
+    Unit,
+}
 
-public enum UnitTeam { Ally, Enemy }
+public enum UnitTeam
+{
+    Ally,
+    Enemy,
+}
 
-public enum BattleScriptActionForceActionType { SelectAutoUltimate, SelectAutoTarget, SelectManualTarget }
+public enum BattleScriptActionForceActionType
+{
+    SelectAutoUltimate,
+    SelectAutoTarget,
+    SelectManualTarget,
+}
 
 /// A piece of story within a battle: when all conditions hold, the actions follow one another.
 public sealed class BattleScriptData : DataAsset
@@ -29,13 +68,16 @@ public sealed class BattleScriptData : DataAsset
     public List<BattleScriptActionData> actions = [];
 
     public List<BattleScriptConditionData> GetConditionDataList() => conditions;
+
     public List<BattleScriptActionData> GetActionDataList() => actions;
 }
 
 public sealed class BattleScriptConditionData
 {
-    [Key("type")] public BattleScriptConditionType conditionType;
-    public int turn, player;
+    [Key("type")]
+    public BattleScriptConditionType conditionType;
+    public int turn,
+        player;
     public string flagName = "";
     public int flagValue;
 }
@@ -43,7 +85,8 @@ public sealed class BattleScriptConditionData
 /// Each type of action reads the fields that it needs.
 public sealed class BattleScriptActionData
 {
-    [Key("type")] public BattleScriptActionType actionType;
+    [Key("type")]
+    public BattleScriptActionType actionType;
     public DialogSequence? dialogSequence;
     public float delayTime;
     public string flagName = "";
@@ -51,7 +94,10 @@ public sealed class BattleScriptActionData
     public PlayableUnitConfig? unitConfig;
     public int player;
     public UnitAIData? ai;
-    public int sourcePlayer, sourceUnit, targetPlayer, targetUnit;
+    public int sourcePlayer,
+        sourceUnit,
+        targetPlayer,
+        targetUnit;
     public SkillFxWithTarget? fx;
     public SkillData? skill;
     public SkillType skillType;
@@ -59,8 +105,11 @@ public sealed class BattleScriptActionData
     public bool canBeLaunchByEverybody;
     public ArrowTargetType tutorialArrowTargetType;
     public UnitTeam tutorialArrowUnitTeam;
-    public string nodeName = "", animationName = "";
-    public bool animationLoop, visibility, resetSelectedUnit;
+    public string nodeName = "",
+        animationName = "";
+    public bool animationLoop,
+        visibility,
+        resetSelectedUnit;
     public TransformLite? transform;
     public float valueGaugeAdd = 10;
     public string buttonName = "";

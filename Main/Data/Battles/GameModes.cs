@@ -26,7 +26,8 @@ public sealed class FarmingModeConfig : InstantModeConfig
 
 public sealed class MirrorModeConfig : InstantModeConfig
 {
-    public int numPlaysPerDay, numInstantsPerDay;
+    public int numPlaysPerDay,
+        numInstantsPerDay;
 
     public override int NumPlaysPerDay => numPlaysPerDay;
     public override int NumInstantsPerDay => numInstantsPerDay;
@@ -38,6 +39,7 @@ public sealed class InstantReplayCostList
     public List<Cost> costs = [];
 
     public List<Cost> GetCosts() => costs;
+
     public Cost? GetFirstCost() => costs.FirstOrDefault();
 }
 
@@ -49,24 +51,32 @@ public sealed class InstantReplayConfigData
 
     List<Cost>? At(int index) =>
         index < instantReplayCostsLists.Count ? instantReplayCostsLists[index].costs
-        : repeatLastCost ? instantReplayCostsLists.LastOrDefault()?.costs : null;
+        : repeatLastCost ? instantReplayCostsLists.LastOrDefault()?.costs
+        : null;
 
     public List<Cost>? GetCost(int index) => At(index);
+
     public Cost? GetFirstCost(int index) => At(index)?.FirstOrDefault();
 }
 
 /// A mode of play: its regions in order, and what its instant fights cost.
 public sealed class GameModeConfigData : RegistryDataObject
 {
-    [Key("mode")] public BattleModeEnum modeEnum;
-    [Key("regions")] public RegionListData regionListData = new();
+    [Key("mode")]
+    public BattleModeEnum modeEnum;
+
+    [Key("regions")]
+    public RegionListData regionListData = new();
     public InstantReplayConfigData instantReplayConfig = new();
 
     /// What pays for its plays.
     public ItemData? payItemData;
 
     public BattleModeEnum GetBattleModeEnum() => modeEnum;
+
     public RegionListData GetRegionListData() => regionListData;
+
     public Cost? GetFirstCost(int index) => instantReplayConfig.GetFirstCost(index);
+
     public List<Cost>? GetCost(int index) => instantReplayConfig.GetCost(index);
 }

@@ -6,30 +6,46 @@ namespace Tarnwick.Main.Data;
 /// A part of the map with its battles in order.
 public sealed class RegionData : RegistryDataObject
 {
-    public string nameLocal = "", regionNameLoca = "";
-    [Key("map")] public AssetReference? regionAssetReference;
+    public string nameLocal = "",
+        regionNameLoca = "";
+
+    [Key("map")]
+    public AssetReference? regionAssetReference;
     public BattleModeEnum mode;
-    [Key("banner")] public AssetReference? regionBannerReference;
-    [Key("battles")] public List<int> battleDataIds = [];
+
+    [Key("banner")]
+    public AssetReference? regionBannerReference;
+
+    [Key("battles")]
+    public List<int> battleDataIds = [];
     public List<int> bossBattleSequenceIds = [];
 
     List<BattleData>? battleDatasV2;
 
     public string NameLoca => TextProvider.GetText(regionNameLoca);
+
     public string GetNameLocal() => nameLocal;
+
     public IReadOnlyList<int> GetBossBattleSequence() => bossBattleSequenceIds;
+
     public BattleModeEnum GetMode() => mode;
+
     public AssetReference? GetAssetReferenceSprite() => regionBannerReference;
+
     public AssetReference? GetRegionAssetReference() => regionAssetReference;
+
     public int EndBattleId => battleDataIds[^1];
 
     public IReadOnlyList<BattleData> GetBattleDatas()
     {
-        if (battleDatasV2?.Count == battleDataIds.Count) return battleDatasV2;
+        if (battleDatasV2?.Count == battleDataIds.Count)
+            return battleDatasV2;
         var battles = new List<BattleData>();
-        if (GameDataManager.Current is not { } catalogue) return battles;
+        if (GameDataManager.Current is not { } catalogue)
+            return battles;
         foreach (var id in battleDataIds)
-            if (id > 0 && catalogue.GetRegistryBattleData().Find(id) is { } battle) battles.Add(battle);
+            if (id > 0 && catalogue.GetRegistryBattleData().Find(id) is { } battle)
+                battles.Add(battle);
         return battleDatasV2 = battles;
     }
 }
@@ -38,7 +54,8 @@ public sealed class RegionData : RegistryDataObject
 [Short(nameof(regionList))]
 public sealed class RegionListData : DataAsset
 {
-    [Key("regions")] public List<RegionData> regionList = [];
+    [Key("regions")]
+    public List<RegionData> regionList = [];
 
     public List<RegionData> GetRegionList() => regionList;
 
@@ -53,7 +70,8 @@ public sealed class RegionListData : DataAsset
         {
             var battles = region.GetBattleDatas();
             for (var i = 0; i < battles.Count; i++)
-                if (battles[i].Equals(battle)) return before + i + 1;
+                if (battles[i].Equals(battle))
+                    return before + i + 1;
             before += battles.Count;
         }
         return 0;

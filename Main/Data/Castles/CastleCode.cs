@@ -1,6 +1,18 @@
 namespace Tarnwick.Main.Data;
 
-public enum CastleCellType { START_NODE, STANDARD_BATTLE, ELITE_BATTLE, BOSS_BATTLE, CHEST, CAMP_FIRE, ALCHEMIC_CIRCLE, MERCENARY_CAMP, FLOOR_END_CHEST, EMPTY }
+public enum CastleCellType
+{
+    START_NODE,
+    STANDARD_BATTLE,
+    ELITE_BATTLE,
+    BOSS_BATTLE,
+    CHEST,
+    CAMP_FIRE,
+    ALCHEMIC_CIRCLE,
+    MERCENARY_CAMP,
+    FLOOR_END_CHEST,
+    EMPTY,
+}
 
 /// The layout of all floors of a castle, as the server writes it: three bytes of its own, the number of floors, where each begins, then floor by floor
 /// the number of columns, and column by column the number of cells and what is in them. The last column is the chest at the end.
@@ -17,9 +29,15 @@ public sealed class CastleCode
     public static CastleCode? Read(string? text)
     {
         var bytes = new byte[text?.Length ?? 0];
-        if (text == null || !Convert.TryFromBase64String(text, bytes, out var length) || length <= table) return null;
+        if (text == null || !Convert.TryFromBase64String(text, bytes, out var length) || length <= table)
+            return null;
         var code = new CastleCode(bytes[..length]);
-        return code.FloorCount > 0 && length >= table + 2 * code.FloorCount && Enumerable.Range(0, code.FloorCount).All(f => code.StartOf(f) >= table && code.StartOf(f) < length) ? code : null;
+        return
+            code.FloorCount > 0
+            && length >= table + 2 * code.FloorCount
+            && Enumerable.Range(0, code.FloorCount).All(f => code.StartOf(f) >= table && code.StartOf(f) < length)
+            ? code
+            : null;
     }
 
     int StartOf(int floor) => (sbyte)bytes[table + 1 + 2 * floor] * 128 + (bytes[table + 2 * floor] & 0x7F) - 1;
@@ -39,26 +57,42 @@ public sealed class CastleCode
     public int ColumnsBefore(int floor) => Enumerable.Range(0, Math.Clamp(floor, 0, FloorCount)).Sum(ColumnsOf);
 
     /// Packs floors that are drawn in letters, column by column: "s bb bcb bb f E".
-    public static string Write(IEnumerable<string> floors) => Write([.. floors.Select(floor => (IReadOnlyList<IReadOnlyList<CastleCellType>>)
-        [.. floor.Split(' ', StringSplitOptions.RemoveEmptyEntries).Where(c => c != "E").Select(c => c.Select(CellOf).ToList())])]);
+    public static string Write(IEnumerable<string> floors) =>
+        Write([
+            .. floors.Select(floor =>
+                (IReadOnlyList<IReadOnlyList<CastleCellType>>)
+                    [.. floor.Split(' ', StringSplitOptions.RemoveEmptyEntries).Where(c => c != "E").Select(c => c.Select(CellOf).ToList())]
+            ),
+        ]);
 
-    static CastleCellType CellOf(char letter) => letter switch
-    {
-        's' => CastleCellType.START_NODE,
-        'b' => CastleCellType.STANDARD_BATTLE,
-        'e' => CastleCellType.ELITE_BATTLE,
-        'B' => CastleCellType.BOSS_BATTLE,
-        'c' => CastleCellType.CHEST,
-        'f' => CastleCellType.CAMP_FIRE,
-        'a' => CastleCellType.ALCHEMIC_CIRCLE,
-        'm' => CastleCellType.MERCENARY_CAMP,
-        _ => CastleCellType.EMPTY,
-    };
+    static CastleCellType CellOf(char letter) =>
+        letter switch
+        {
+            's' => CastleCellType.START_NODE,
+            'b' => CastleCellType.STANDARD_BATTLE,
+            'e' => CastleCellType.ELITE_BATTLE,
+            'B' => CastleCellType.BOSS_BATTLE,
+            'c' => CastleCellType.CHEST,
+            'f' => CastleCellType.CAMP_FIRE,
+            'a' => CastleCellType.ALCHEMIC_CIRCLE,
+            'm' => CastleCellType.MERCENARY_CAMP,
+            _ => CastleCellType.EMPTY,
+        };
 
     /// Packs floors of columns of cells; the end of each floor is added.
     public static string Write(IReadOnlyList<IReadOnlyList<IReadOnlyList<CastleCellType>>> floors)
     {
-        var slices = floors.Select(floor => (byte[])[(byte)(floor.Count + 1), .. floor.SelectMany(column => column.Select(c => (byte)c).Prepend((byte)column.Count)), 1, (byte)CastleCellType.FLOOR_END_CHEST]).ToList();
+        var slices = floors
+            .Select(floor =>
+                (byte[])
+                    [
+                        (byte)(floor.Count + 1),
+                        .. floor.SelectMany(column => column.Select(c => (byte)c).Prepend((byte)column.Count)),
+                        1,
+                        (byte)CastleCellType.FLOOR_END_CHEST,
+                    ]
+            )
+            .ToList();
         var code = new List<byte> { 1, 0, 0, (byte)floors.Count };
         var start = table + 2 * floors.Count + 1;
         foreach (var slice in slices)
@@ -73,17 +107,22 @@ public sealed class CastleCode
     public CastleCellType? CellAt(int floor, int column, int cell)
     {
         var cells = Floor(floor);
-        if (cells.Length == 0 || column < 0 || column >= cells[0]) return null;
+        if (cells.Length == 0 || column < 0 || column >= cells[0])
+            return null;
         var at = 1;
-        for (var c = 0; c < column && at < cells.Length; c++) at += 1 + cells[at];
-        return at < cells.Length && cell >= 0 && cell < cells[at] && at + 1 + cell < cells.Length ? (CastleCellType)cells[at + 1 + cell] : null;
+        for (var c = 0; c < column && at < cells.Length; c++)
+            at += 1 + cells[at];
+        return at < cells.Length && cell >= 0 && cell < cells[at] && at + 1 + cell < cells.Length
+            ? (CastleCellType)cells[at + 1 + cell]
+            : null;
     }
 
     public int CellsIn(int floor, int column)
     {
         var cells = Floor(floor);
         var at = 1;
-        for (var c = 0; c < column && at < cells.Length; c++) at += 1 + cells[at];
+        for (var c = 0; c < column && at < cells.Length; c++)
+            at += 1 + cells[at];
         return at < cells.Length ? cells[at] : 0;
     }
 }

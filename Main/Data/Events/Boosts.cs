@@ -3,7 +3,12 @@ using System.Runtime.InteropServices;
 namespace Tarnwick.Main.Data;
 
 /// How a boost chooses its heroes.
-public enum UnitSelecterEnum { CLASS, RACE, UNIT }
+public enum UnitSelecterEnum
+{
+    CLASS,
+    RACE,
+    UNIT,
+}
 
 /// Something that favours some heroes: an event or a castle.
 public interface IBoostConfig
@@ -17,7 +22,11 @@ public interface IBoostConfig
 /// One line of bonus.
 public sealed class BoostData
 {
-    public enum ValueType { MUTLIPLIER, ADD }
+    public enum ValueType
+    {
+        MUTLIPLIER,
+        ADD,
+    }
 
     public ValueType valueType;
 
@@ -26,26 +35,37 @@ public sealed class BoostData
     public float value;
 
     public static bool UnitHasValideRace(UnitData unit, RaceEnum race) => (unit.raceMask & race) != 0;
+
     public static bool UnitHasValideClass(UnitData unit, ClassEnum unitClass) => (unit.classMask & unitClass) != 0;
 
-    public static bool UnitValidate(EventBoostScore boost, UnitData unit) => boost.modificatorType switch
-    {
-        UnitSelecterEnum.CLASS => UnitHasValideClass(unit, boost.classType),
-        UnitSelecterEnum.RACE => UnitHasValideRace(unit, boost.raceType),
-        UnitSelecterEnum.UNIT => boost.unitNameReference == unit.unitNameReference,
-        _ => false,
-    };
+    public static bool UnitValidate(EventBoostScore boost, UnitData unit) =>
+        boost.modificatorType switch
+        {
+            UnitSelecterEnum.CLASS => UnitHasValideClass(unit, boost.classType),
+            UnitSelecterEnum.RACE => UnitHasValideRace(unit, boost.raceType),
+            UnitSelecterEnum.UNIT => boost.unitNameReference == unit.unitNameReference,
+            _ => false,
+        };
 }
 
 /// More of an item for some heroes.
 public sealed class EventBoostScore
 {
-    [Key("by")] public UnitSelecterEnum modificatorType;
-    [Key("class")] public ClassEnum classType;
-    [Key("race")] public RaceEnum raceType;
-    [Key("unit")] public string unitNameReference = "";
+    [Key("by")]
+    public UnitSelecterEnum modificatorType;
+
+    [Key("class")]
+    public ClassEnum classType;
+
+    [Key("race")]
+    public RaceEnum raceType;
+
+    [Key("unit")]
+    public string unitNameReference = "";
     public float multiplier;
-    [Key("item")] public ItemData itemData = null!;
+
+    [Key("item")]
+    public ItemData itemData = null!;
 }
 
 [Short(nameof(eventBoost))]
@@ -60,7 +80,8 @@ public sealed class EventScore
     /// Several boosts of one item are shown as their sum …
     public void GetEventBoost(UnitData unitData, Dictionary<string, BoostData> boostDatas)
     {
-        foreach (var boost in Of(unitData)) AddInDictionnary(boostDatas, boost.itemData, boost.multiplier);
+        foreach (var boost in Of(unitData))
+            AddInDictionnary(boostDatas, boost.itemData, boost.multiplier);
     }
 
     /// … and count as their product.
@@ -68,7 +89,8 @@ public sealed class EventScore
     {
         var boosts = new Dictionary<ItemData, float>();
         foreach (var boost in Of(unitData))
-            if (!boosts.TryAdd(boost.itemData, boost.multiplier)) boosts[boost.itemData] *= boost.multiplier;
+            if (!boosts.TryAdd(boost.itemData, boost.multiplier))
+                boosts[boost.itemData] *= boost.multiplier;
         return boosts;
     }
 

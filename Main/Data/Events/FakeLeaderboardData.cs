@@ -20,31 +20,48 @@ public sealed class FakeLeaderboardData : DataAsset
     /// A made-up player. Heroes and progress follow from the name, so the same name always has the same profile.
     public sealed class PlayerData : IPlayerData
     {
-        [Key("name")] public string friendlyName = "Name";
+        [Key("name")]
+        public string friendlyName = "Name";
         public string accountUid = "ID";
-        [Key("picture")] public int pictureId;
+
+        [Key("picture")]
+        public int pictureId;
         public long score;
         public int level;
-        [NotContent] public List<PlayableUnitConfig> unitList = [];
-        [NotContent] public int[] progress = new int[Enum.GetValues<BattleModeEnum>().Length];
-        [NotContent] public bool init;
+
+        [NotContent]
+        public List<PlayableUnitConfig> unitList = [];
+
+        [NotContent]
+        public int[] progress = new int[Enum.GetValues<BattleModeEnum>().Length];
+
+        [NotContent]
+        public bool init;
 
         PlayerData Generated
         {
             get
             {
-                if (!init) GenerateFakeData();
+                if (!init)
+                    GenerateFakeData();
                 return this;
             }
         }
 
         public string GetFriendlyName() => friendlyName;
+
         public string? UserId => null;
+
         public string GetAccountUid() => Generated.accountUid;
+
         public int GetPictureId() => pictureId;
+
         public int GetLevel() => level;
+
         public List<PlayableUnitConfig> GetUnitList() => Generated.unitList;
+
         public int[] GetProgress() => Generated.progress;
+
         public bool ShouldRefresh() => false;
 
         /// Reseeds the deterministic generator; every draw below is part of the profile.
@@ -52,20 +69,25 @@ public sealed class FakeLeaderboardData : DataAsset
         {
             accountUid = friendlyName.Replace(' ', '_').ToLowerInvariant();
             var seed = 0;
-            foreach (var letter in friendlyName) seed = unchecked((seed + letter) * 2);
+            foreach (var letter in friendlyName)
+                seed = unchecked((seed + letter) * 2);
             RandomHelper.SetDetermenisticSeed(seed);
             unitList = [];
             init = true;
-            if (GameDataManager.Current is not { } catalogue) return;
+            if (GameDataManager.Current is not { } catalogue)
+                return;
             for (var mode = BattleModeEnum.NORMAL; mode <= BattleModeEnum.MAGIC_BEAN; mode++)
             {
-                if (catalogue.GetRegionList(mode)?.regionList is not { Count: > 0 } regions) continue;
+                if (catalogue.GetRegionList(mode)?.regionList is not { Count: > 0 } regions)
+                    continue;
                 var battles = regions[RandomHelper.GetNextDeterministic(regions.Count)].GetBattleDatas();
-                if (battles.Count > 0) progress[(int)mode] = battles[RandomHelper.GetNextDeterministic(battles.Count)].internalId;
+                if (battles.Count > 0)
+                    progress[(int)mode] = battles[RandomHelper.GetNextDeterministic(battles.Count)].internalId;
             }
             foreach (var hero in catalogue.GetPlayableUnitDataList().Values)
             {
-                if (RandomHelper.GetNextDeterministic() % 100 > 50) continue;
+                if (RandomHelper.GetNextDeterministic() % 100 > 50)
+                    continue;
                 var stars = RandomHelper.GetNextDeterministic() % 5 + 1;
                 var heroLevel = RandomHelper.GetNextDeterministic() % 99 + 1;
                 var battles = RandomHelper.GetNextDeterministic() % 99 + 1;

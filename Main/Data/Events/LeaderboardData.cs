@@ -1,19 +1,35 @@
 namespace Tarnwick.Main.Data;
 
-public enum LeaderboardTypeEnum { PERSONAL, GUILD }
+public enum LeaderboardTypeEnum
+{
+    PERSONAL,
+    GUILD,
+}
 
-public enum RankingRewardObjectiveType { RANKING_CUMULATIVE, RANKING_RELATIVE }
+public enum RankingRewardObjectiveType
+{
+    RANKING_CUMULATIVE,
+    RANKING_RELATIVE,
+}
 
 /// The message that comes with a reward.
 public sealed class InboxNotificationData
 {
-    public string title = "", content = "";
+    public string title = "",
+        content = "";
 }
 
 /// What the ranks of an event earn. The ranks themselves are the server's.
 public sealed class LeaderboardData : RegistryDataObject
 {
-    public enum LeaderboardTypeServerEnum { HERO_EVENT, COMMUNITY_GOAL, SPECIAL_EVENT, GUILD_EVENT, GUILD_ENTER }
+    public enum LeaderboardTypeServerEnum
+    {
+        HERO_EVENT,
+        COMMUNITY_GOAL,
+        SPECIAL_EVENT,
+        GUILD_EVENT,
+        GUILD_ENTER,
+    }
 
     public int eventInternalId = -1;
     public List<BracketData> brackets = [];
@@ -21,8 +37,16 @@ public sealed class LeaderboardData : RegistryDataObject
     public LeaderboardTypeServerEnum leaderboardTypeServer;
     public LeaderboardTypeEnum leaderboardType;
 
-    public int EventInternalId { get => eventInternalId; set => eventInternalId = value; }
-    public List<BracketData> Brackets { get => brackets; set => brackets = value; }
+    public int EventInternalId
+    {
+        get => eventInternalId;
+        set => eventInternalId = value;
+    }
+    public List<BracketData> Brackets
+    {
+        get => brackets;
+        set => brackets = value;
+    }
     public InboxNotificationData? RewardNotification => rewardNotification;
     public LeaderboardTypeServerEnum LeaderboardTypeServer => leaderboardTypeServer;
     public LeaderboardTypeEnum LeaderboardType => leaderboardType;
@@ -34,7 +58,11 @@ public sealed class BracketData
 {
     public List<RankingRewardData> rankingRewards = [];
 
-    public List<RankingRewardData> RankingRewards { get => rankingRewards; set => rankingRewards = value; }
+    public List<RankingRewardData> RankingRewards
+    {
+        get => rankingRewards;
+        set => rankingRewards = value;
+    }
 }
 
 /// The ranks after those of the tier before, down to the first objective's goal.
@@ -44,13 +72,35 @@ public sealed class RankingRewardData
     public List<RankingRewardObjective> objectives = [];
     public List<Loot> loots = [];
     public bool enabled;
-    [Key("text")] public string localizationText = "";
 
-    public int Id { get => id; set => id = value; }
-    public List<RankingRewardObjective> Objectives { get => objectives; set => objectives = value; }
-    public List<Loot> Loots { get => loots; set => loots = value; }
-    public bool Enabled { get => enabled; set => enabled = value; }
-    public string LocalizationText { get => localizationText; set => localizationText = value; }
+    [Key("text")]
+    public string localizationText = "";
+
+    public int Id
+    {
+        get => id;
+        set => id = value;
+    }
+    public List<RankingRewardObjective> Objectives
+    {
+        get => objectives;
+        set => objectives = value;
+    }
+    public List<Loot> Loots
+    {
+        get => loots;
+        set => loots = value;
+    }
+    public bool Enabled
+    {
+        get => enabled;
+        set => enabled = value;
+    }
+    public string LocalizationText
+    {
+        get => localizationText;
+        set => localizationText = value;
+    }
 }
 
 [Short(nameof(type), nameof(goal))]
@@ -60,9 +110,14 @@ public sealed class RankingRewardObjective(RankingRewardObjectiveType type, int 
     public int goal = goal;
     public List<string> strParameters = [];
 
-    public RankingRewardObjective() : this(RankingRewardObjectiveType.RANKING_CUMULATIVE, 0) { }
+    public RankingRewardObjective()
+        : this(RankingRewardObjectiveType.RANKING_CUMULATIVE, 0) { }
 
     public RankingRewardObjectiveType Type => type;
     public int Goal => goal;
-    public List<string> StrParameters { get => strParameters; set => strParameters = value; }
+    public List<string> StrParameters
+    {
+        get => strParameters;
+        set => strParameters = value;
+    }
 }

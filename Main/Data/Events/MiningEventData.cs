@@ -5,15 +5,24 @@ namespace Tarnwick.Main.Data;
 /// A few battles for one kind of treasure, with so many tries.
 public sealed class MiningEventData : EventData
 {
-    public enum MiningType { ESSENCE, GEAR, GOLD, PARTY }
+    public enum MiningType
+    {
+        ESSENCE,
+        GEAR,
+        GOLD,
+        PARTY,
+    }
 
     /// As they are listed.
     public static readonly IReadOnlyList<MiningType> order = [MiningType.GOLD, MiningType.ESSENCE, MiningType.GEAR, MiningType.PARTY];
 
     const int announceId = -40;
 
-    [Key("mines")] public MiningType miningEventType;
-    [Key("region")] public RegionData regionData = null!;
+    [Key("mines")]
+    public MiningType miningEventType;
+
+    [Key("region")]
+    public RegionData regionData = null!;
 
     /// Paid for each try.
     public ItemData tryResource = null!;
@@ -21,7 +30,9 @@ public sealed class MiningEventData : EventData
 
     public override string BaseLoca => "MINING_EVENT_" + miningEventType;
     public override string EventName => TitleKey;
+
     public override EventType GetEventType() => EventType.MINING;
+
     public override bool TutoEventIsVisible() => false;
 
     public MiningType MiningEventType => miningEventType;
@@ -40,5 +51,6 @@ public sealed class MiningEventData : EventData
 
     public override EventState GetCurrentEventState(ScheduleEvent scheduleEvent) =>
         !scheduleEvent.IsActiveAndRunning() ? OutsideSchedule(scheduleEvent, EventState.NOT_STARTED)
-        : IsCompleted() ? EventState.ENDING : EventState.RUNNING;
+        : IsCompleted() ? EventState.ENDING
+        : EventState.RUNNING;
 }

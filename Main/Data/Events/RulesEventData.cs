@@ -22,6 +22,7 @@ public abstract class RulesEventData : EventData
     public FakeLeaderboardData? FakeLeaderboard => fakeLeaderboard;
     public AdsBoostConfig BoostAd => boostAd;
     public long Score => ScoreItem is { } item ? Player.GetQuantityOfItem(item.itemType, item.internalId) : 0;
+
     public int GetFakeRank() => fakeLeaderboard!.GetFakeRank(Score);
 
     public bool IsItemRelative(ItemData item) =>
@@ -37,7 +38,8 @@ public abstract class RulesEventData : EventData
     {
         base.GetStartingBoost(unitData, boostDatas);
         foreach (var blessing in GetStartingBlessings())
-            if (blessing.IsBoostedByBlessing(unitData)) blessing.GetBoostOfBlessing(boostDatas, this);
+            if (blessing.IsBoostedByBlessing(unitData))
+                blessing.GetBoostOfBlessing(boostDatas, this);
     }
 
     public override List<(float, string)> GetBoostBlessingStr(IReadOnlyCollection<PlayableUnitConfig> units)
@@ -45,9 +47,9 @@ public abstract class RulesEventData : EventData
         var lines = new List<(float, string)>();
         var (score, blessings) = (ScoreItem, GetStartingBlessings());
         foreach (var unit in units)
-            foreach (var blessing in blessings)
-                if (unit?.unitData is { } data && blessing.IsBoostedByBlessing(data) && blessing.GetBoostBlessingStr(score) is { } line)
-                    lines.Add(line);
+        foreach (var blessing in blessings)
+            if (unit?.unitData is { } data && blessing.IsBoostedByBlessing(data) && blessing.GetBoostBlessingStr(score) is { } line)
+                lines.Add(line);
         return lines;
     }
 
@@ -61,7 +63,8 @@ public abstract class RulesEventData : EventData
             {
                 if (heroes[i].ultimateHudIcon is { } icon && !icons.Contains(icon))
                 {
-                    if (!BoostData.UnitValidate(boost, heroes[i])) continue;
+                    if (!BoostData.UnitValidate(boost, heroes[i]))
+                        continue;
                     icons.Add(icon);
                 }
                 heroes.RemoveAt(i);
@@ -76,10 +79,13 @@ public abstract class RulesEventData : EventData
 
     public override EventState GetCurrentEventState(ScheduleEvent scheduleEvent)
     {
-        if (!scheduleEvent.IsActiveAndRunning()) return OutsideSchedule(scheduleEvent, EventState.HIDDEN);
+        if (!scheduleEvent.IsActiveAndRunning())
+            return OutsideSchedule(scheduleEvent, EventState.HIDDEN);
         var opening = (scheduleEvent.data as EventScheduleEventData)?.subEventStartTimeTicks ?? 0;
-        if (opening <= 0) opening = Player.GetEventGameplayStart(internalId);
-        if (IsAnnouncing(scheduleEvent.startTimeTicks, scheduleEvent.endTimeTicks, opening)) return EventState.NOT_STARTED;
+        if (opening <= 0)
+            opening = Player.GetEventGameplayStart(internalId);
+        if (IsAnnouncing(scheduleEvent.startTimeTicks, scheduleEvent.endTimeTicks, opening))
+            return EventState.NOT_STARTED;
         return IsGameplayRunning() ? EventState.RUNNING : AfterGameplay(scheduleEvent);
     }
 
@@ -100,6 +106,7 @@ public interface IDifficultyEvent
 
         public static bool HasBeenSeen(EventData eventData, int diffId) =>
             PlayerFacts.Current.HasSeenDifficulty(eventData.internalId, diffId);
+
         public static bool HasPopupBeenSeen(EventData eventData, int diffId) =>
             PlayerFacts.Current.HasSeenDifficultyPopup(eventData.internalId, diffId);
     }

@@ -19,6 +19,7 @@ public sealed class EnergyConfig
     public int RefillTime => refillTime * 60_000;
     public long RefreshTime => config.Refresh;
     public int RefreshID => config.internalId;
+
     public List<Cost> GetRefreshCosts(int attempt) => config.GetCosts(attempt);
 }
 
@@ -51,8 +52,11 @@ public abstract class SpecialEventData : RulesEventData, IEnergyEvent, IDifficul
         public IReadOnlyCollection<LongReward> Rewards => rewards;
     }
 
-    public ItemData? scoreItem, gachaItem;
-    [Key("energy")] public EnergyConfig energyConfig = new();
+    public ItemData? scoreItem,
+        gachaItem;
+
+    [Key("energy")]
+    public EnergyConfig energyConfig = new();
     public AssetReference? customBackground;
     public List<BlessingData> blessings = [];
     public List<Difficulty> difficulties = [];
@@ -70,16 +74,20 @@ public abstract class SpecialEventData : RulesEventData, IEnergyEvent, IDifficul
     public virtual IReadOnlyList<IDifficultyEvent.Difficulty> Difficulties => difficulties;
     public virtual AssetReference? DifficultyBg => difficultyBg;
     public AssetReference? CustomBackground => customBackground;
+
     public RegionData GetRegion(int difficulty) => difficulties[difficulty].region;
 
     public override bool TutoEventIsVisible() => false;
+
     public override bool IsGameplayRunning() => Player.IsGameplayActive(internalId);
 
     public override List<int> GetAdsIds()
     {
         var ids = new List<int>();
-        if (boostAd.ID != -1) ids.Add(boostAd.ID);
-        if (refillAd != null) ids.Add(refillAd.internalId);
+        if (boostAd.ID != -1)
+            ids.Add(boostAd.ID);
+        if (refillAd != null)
+            ids.Add(refillAd.internalId);
         return ids;
     }
 
@@ -89,11 +97,13 @@ public abstract class SpecialEventData : RulesEventData, IEnergyEvent, IDifficul
 public sealed class RegionalEventData : SpecialEventData
 {
     public override string BaseLoca => "REGIONAL_" + eventKey;
+
     public override EventType GetEventType() => EventType.REGIONAL;
 }
 
 public sealed class SeasonalEventData : SpecialEventData
 {
     public override string BaseLoca => "SEASONAL_" + eventKey;
+
     public override EventType GetEventType() => EventType.SEASONAL;
 }

@@ -36,7 +36,8 @@ public sealed class Cost(ItemData? item = null, int quantity = 0) : IReward, ILo
     public ItemData item = item!;
     public int quantity = quantity;
 
-    public Cost() : this(null) { }
+    public Cost()
+        : this(null) { }
 
     public int Quantity => quantity;
     public ItemData Item => item;
@@ -54,13 +55,15 @@ public sealed class Cost(ItemData? item = null, int quantity = 0) : IReward, ILo
     public static string GetLoca(IEnumerable<Cost?> costs)
     {
         var text = new StringBuilder();
-        foreach (var cost in costs) text.Append(cost?.GetLoca());
+        foreach (var cost in costs)
+            text.Append(cost?.GetLoca());
         return text.ToString();
     }
 
     static long Held(ItemData item) =>
-        item is CurrencyItemData { itemType: ItemType.CURRENCY } currency ? PlayerFacts.Current.GetCurrency(currency.currencyType)
-        : PlayerFacts.Current.GetQuantityOfItem(item.itemType, item.internalId);
+        item is CurrencyItemData { itemType: ItemType.CURRENCY } currency
+            ? PlayerFacts.Current.GetCurrency(currency.currencyType)
+            : PlayerFacts.Current.GetQuantityOfItem(item.itemType, item.internalId);
 
     public bool CanPay() => Held(item) >= quantity;
 
@@ -68,7 +71,8 @@ public sealed class Cost(ItemData? item = null, int quantity = 0) : IReward, ILo
     public static (ItemData? item, long lacking) GetLacking(IReadOnlyList<ILongItemReward>? costs, int multiplier)
     {
         foreach (var cost in costs ?? [])
-            if (cost.LQuantity * multiplier - Held(cost.Item!) is >= 1 and var lacking) return (cost.Item, lacking);
+            if (cost.LQuantity * multiplier - Held(cost.Item!) is >= 1 and var lacking)
+                return (cost.Item, lacking);
         return (null, 0);
     }
 
@@ -82,7 +86,8 @@ public sealed class LongReward(ItemData? item = null, long quantity = 0) : ILong
     public ItemData item = item!;
     public long quantity = quantity;
 
-    public LongReward() : this(null) { }
+    public LongReward()
+        : this(null) { }
 
     public int Type => (int)item.itemType;
     public int ID => item.internalId;

@@ -9,7 +9,8 @@ public sealed class GearData() : ItemData(ItemType.GEAR)
         public GearData? gear = gear;
         public int quantity = quantity;
 
-        public Ingredient() : this(null) { }
+        public Ingredient()
+            : this(null) { }
     }
 
     public sealed class GearRecipe
@@ -27,7 +28,8 @@ public sealed class GearData() : ItemData(ItemType.GEAR)
 
     public SlotType slotType;
     public int grade = 1;
-    public int hpBonus, atkBonus;
+    public int hpBonus,
+        atkBonus;
     public GearRecipe recipe = new();
     public List<IShortcutData> shortcuts = [];
 
@@ -35,6 +37,7 @@ public sealed class GearData() : ItemData(ItemType.GEAR)
     public List<int> battleShortcutIds = [];
 
     public override bool IconHasOutline() => true;
+
     public SlotType Slot => slotType;
     public int Grade => grade;
     public int Hp => hpBonus;

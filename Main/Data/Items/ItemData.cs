@@ -9,7 +9,12 @@ public abstract class ItemData(ItemType itemType) : RegistryDataObject
     /// What an item can be turned into: crushed, or drunk for energy.
     public sealed class Conversion
     {
-        public enum Type { CRUSH, ENERGY, NONE }
+        public enum Type
+        {
+            CRUSH,
+            ENERGY,
+            NONE,
+        }
 
         public Type type = Type.NONE;
         public ItemData? item;
@@ -22,24 +27,30 @@ public abstract class ItemData(ItemType itemType) : RegistryDataObject
         public int Amount => amount;
     }
 
-    [NotContent] public ItemType itemType = itemType;
+    [NotContent]
+    public ItemType itemType = itemType;
 
     /// Not shown among rewards and prices.
     public bool hide;
 
     /// Its cell keeps glowing after it has popped in.
     public bool fx;
-    public string nameLoca = "", descriptionLoca = "";
+    public string nameLoca = "",
+        descriptionLoca = "";
 
     /// The little picture that stands for the item within a text.
     public string txtSprite = "";
-    [Key("icon")] public AssetReference? iconRef;
+
+    [Key("icon")]
+    public AssetReference? iconRef;
     public Rarity rarity = Rarity.RARE;
     public Conversion conversion = new();
 
     public virtual bool IsHidden => hide;
     public virtual Rarity Rarity => rarity;
+
     public virtual long GetQuantity() => PlayerFacts.Current.GetQuantityOfItem(itemType, internalId);
+
     public virtual bool IconHasOutline() => false;
 
     public bool FX => fx;
@@ -47,7 +58,9 @@ public abstract class ItemData(ItemType itemType) : RegistryDataObject
     public string DescLoca => descriptionLoca;
     public string TxtSprite => txtSprite;
     public Conversion ConversionData => conversion;
+
     public AssetReference? GetIcon() => iconRef;
+
     public ItemType GetItemType() => itemType;
 }
 
@@ -60,11 +73,14 @@ public class CurrencyItemData : ItemData
 {
     public CurrencyEnum currencyType;
 
-    public CurrencyItemData() : this(ItemType.CURRENCY) { }
+    public CurrencyItemData()
+        : this(ItemType.CURRENCY) { }
 
-    protected CurrencyItemData(ItemType type) : base(type) { }
+    protected CurrencyItemData(ItemType type)
+        : base(type) { }
 
     public override long GetQuantity() => PlayerFacts.Current.GetCurrency(currencyType);
+
     public CurrencyEnum GetCurrencyType() => currencyType;
 }
 
@@ -93,12 +109,15 @@ public sealed class FeatureUnlockItemData() : ItemData(ItemType.FEATURE_UNLOCK)
 /// A piece of a hero. It is as rare as its hero.
 public class ShardItemData : ItemData
 {
-    [Key("hero")] public PlayableUnitData? playableUnitDataV2;
+    [Key("hero")]
+    public PlayableUnitData? playableUnitDataV2;
     public int playableUnitDataId;
 
-    public ShardItemData() : this(ItemType.SHARD) { }
+    public ShardItemData()
+        : this(ItemType.SHARD) { }
 
-    protected ShardItemData(ItemType type) : base(type) => fx = true;
+    protected ShardItemData(ItemType type)
+        : base(type) => fx = true;
 
     public override Rarity Rarity => GetPlayableUnitData()?.rarity ?? Rarity.COMMON;
 
@@ -119,7 +138,8 @@ public sealed class MissionChestItemData() : ItemData(ItemType.MISSIONCHEST);
 /// Coins and points that live as long as an event.
 public sealed class EventItemData() : ItemData(ItemType.EVENT)
 {
-    public bool isCoin, isScore;
+    public bool isCoin,
+        isScore;
 
     public bool IsCoin => isCoin;
     public bool IsScore => isScore;
@@ -135,7 +155,8 @@ public sealed class IdleHoursItem : ItemData
 {
     public ItemData? resources;
 
-    public IdleHoursItem() : base(ItemType.IDLE_HOURS) => fx = true;
+    public IdleHoursItem()
+        : base(ItemType.IDLE_HOURS) => fx = true;
 
     public ItemData? Resources => resources;
 }

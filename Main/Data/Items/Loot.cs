@@ -1,6 +1,12 @@
 namespace Tarnwick.Main.Data;
 
-public enum LootDropEnum { AVERAGE, SPECIFIED, NESTED, SIMPLE }
+public enum LootDropEnum
+{
+    AVERAGE,
+    SPECIFIED,
+    NESTED,
+    SIMPLE,
+}
 
 /// One reward of a battle, chest or offer. The server rolls what drops; the game shows what can.
 /// In the content's text "5 gold", or an object with one of `simple`, `average`, `specified` and `nested`.
@@ -20,18 +26,28 @@ public class Loot : IAfterRead
         public ItemData? itemData;
         public int quantity;
         public float weight;
-        public int min, max;
+        public int min,
+            max;
     }
 
     public bool featured;
 
     /// Given only the first time.
-    [Key("first")] public bool isFirstLoot;
+    [Key("first")]
+    public bool isFirstLoot;
     public LootDropEnum dropCalculationType;
-    [Key("average")] public AverageLootData? averageLootDataV2;
-    [Key("specified")] public SpecifiedLootData? specifiedLootDataV2;
-    [Key("nested")] public NestedLootData? nestedLootDataV2;
-    [Key("simple")] public SimpleLootData? simpleLootDataV2;
+
+    [Key("average")]
+    public AverageLootData? averageLootDataV2;
+
+    [Key("specified")]
+    public SpecifiedLootData? specifiedLootDataV2;
+
+    [Key("nested")]
+    public NestedLootData? nestedLootDataV2;
+
+    [Key("simple")]
+    public SimpleLootData? simpleLootDataV2;
     public LootDataSerializer? lootDataSerializer;
 
     public Loot() { }
@@ -44,21 +60,25 @@ public class Loot : IAfterRead
         simpleLootDataV2 = new(simple.itemData, (int)((1 + addSimplePercent) * simple.quantity));
     }
 
-    public LootData? GetLootData() => dropCalculationType switch
-    {
-        LootDropEnum.AVERAGE => averageLootDataV2,
-        LootDropEnum.SPECIFIED => specifiedLootDataV2,
-        LootDropEnum.NESTED => nestedLootDataV2,
-        LootDropEnum.SIMPLE => simpleLootDataV2,
-        _ => null,
-    };
+    public LootData? GetLootData() =>
+        dropCalculationType switch
+        {
+            LootDropEnum.AVERAGE => averageLootDataV2,
+            LootDropEnum.SPECIFIED => specifiedLootDataV2,
+            LootDropEnum.NESTED => nestedLootDataV2,
+            LootDropEnum.SIMPLE => simpleLootDataV2,
+            _ => null,
+        };
 
     /// Written by hand, the one record that is there says the type.
     public void AfterRead()
     {
-        if (lootDataSerializer != null) OnAfterDeserialize();
-        else if (GetLootData() == null
-            && ((LootData?)specifiedLootDataV2 ?? nestedLootDataV2 ?? averageLootDataV2 ?? (LootData?)simpleLootDataV2) is { } written)
+        if (lootDataSerializer != null)
+            OnAfterDeserialize();
+        else if (
+            GetLootData() == null
+            && ((LootData?)specifiedLootDataV2 ?? nestedLootDataV2 ?? averageLootDataV2 ?? (LootData?)simpleLootDataV2) is { } written
+        )
             dropCalculationType = written.dropCalculationType;
     }
 
@@ -69,11 +89,26 @@ public class Loot : IAfterRead
         switch (dropCalculationType)
         {
             case LootDropEnum.AVERAGE when averageLootDataV2 is { } average:
-                entries.Add(new() { itemData = average.itemData, quantity = average.numSamples, min = average.min, max = average.max });
+                entries.Add(
+                    new()
+                    {
+                        itemData = average.itemData,
+                        quantity = average.numSamples,
+                        min = average.min,
+                        max = average.max,
+                    }
+                );
                 break;
             case LootDropEnum.SPECIFIED when specifiedLootDataV2 is { } specified:
                 foreach (var group in specified.lootGroupDatas)
-                    entries.Add(new() { itemData = group?.itemData, quantity = group?.quantity ?? 0, weight = group?.weight ?? 0 });
+                    entries.Add(
+                        new()
+                        {
+                            itemData = group?.itemData,
+                            quantity = group?.quantity ?? 0,
+                            weight = group?.weight ?? 0,
+                        }
+                    );
                 break;
             case LootDropEnum.NESTED when nestedLootDataV2 is { } nested:
                 lootDataSerializer.metaLootGroupData.Add(nested.lootGroupData);
@@ -86,9 +121,11 @@ public class Loot : IAfterRead
 
     public void OnAfterDeserialize()
     {
-        if (lootDataSerializer is not { } stored) return;
+        if (lootDataSerializer is not { } stored)
+            return;
         var entries = stored.lootGroupDatas;
-        if (entries.Count == 0 && (stored.dropCalculationType != LootDropEnum.NESTED || stored.metaLootGroupData.Count == 0)) return;
+        if (entries.Count == 0 && (stored.dropCalculationType != LootDropEnum.NESTED || stored.metaLootGroupData.Count == 0))
+            return;
         dropCalculationType = stored.dropCalculationType;
         switch (dropCalculationType)
         {
@@ -96,8 +133,14 @@ public class Loot : IAfterRead
                 averageLootDataV2 = entries is [var first, ..] ? new(first.itemData, first.quantity, first.min, first.max) : new();
                 break;
             case LootDropEnum.SPECIFIED:
-                specifiedLootDataV2 = new(entries.ConvertAll(e =>
-                    new NormalLootGroupData { itemData = e.itemData!, quantity = e.quantity, weight = e.weight }));
+                specifiedLootDataV2 = new(
+                    entries.ConvertAll(e => new NormalLootGroupData
+                    {
+                        itemData = e.itemData!,
+                        quantity = e.quantity,
+                        weight = e.weight,
+                    })
+                );
                 break;
             case LootDropEnum.NESTED when stored.metaLootGroupData is [var group, ..]:
                 nestedLootDataV2 = new(group);
@@ -112,7 +155,8 @@ public class Loot : IAfterRead
 /// One line of the list of odds.
 public sealed class GachaDetailledRate
 {
-    public int itemId, quantity;
+    public int itemId,
+        quantity;
 
     /// A share of 1.
     public float rate;

@@ -44,25 +44,31 @@ public sealed class ContentLoader
         var loader = new ContentLoader();
         loader.Add(file, json);
         var catalogue = loader.Load();
-        foreach (var error in loader.Errors) Engine.Log.Error(error.ToString());
+        foreach (var error in loader.Errors)
+            Engine.Log.Error(error.ToString());
         return catalogue;
     }
 
     public GameDataManager Load()
     {
-        foreach (var (file, json) in sources) CreateAll(new(Names, Errors, file, json));
+        foreach (var (file, json) in sources)
+            CreateAll(new(Names, Errors, file, json));
         Parallel.ForEach(entries, entry => entry.Source.At(entry.Start, entry.Length).Fill(entry.Asset));
         ContentError[] inOrder =
         [
-            .. Errors.OrderBy(e => sources.FindIndex(s => s.File == e.File)).ThenBy(e => e.Line)
+            .. Errors
+                .OrderBy(e => sources.FindIndex(s => s.File == e.File))
+                .ThenBy(e => e.Line)
                 .ThenBy(e => e.Message, StringComparer.Ordinal),
         ];
         Errors.Clear();
         Errors.AddRange(inOrder);
         var catalogue = entries.Select(e => e.Asset).OfType<GameDataManager>().FirstOrDefault() ?? new();
         catalogue.Take(registries, Names);
-        foreach (var entry in entries) (entry.Asset as IAfterRead)?.AfterRead();
-        foreach (var entry in entries) entry.Asset.OnEnabled();
+        foreach (var entry in entries)
+            (entry.Asset as IAfterRead)?.AfterRead();
+        foreach (var entry in entries)
+            entry.Asset.OnEnabled();
         return catalogue;
     }
 
@@ -72,7 +78,8 @@ public sealed class ContentLoader
         try
         {
             json.Read();
-            if (json.TokenType != JsonTokenType.StartObject) throw new ContentFault("a file holds one object with records in it");
+            if (json.TokenType != JsonTokenType.StartObject)
+                throw new ContentFault("a file holds one object with records in it");
             while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
             {
                 var key = json.GetString()!;
@@ -110,7 +117,8 @@ public sealed class ContentLoader
             ReadIdentity(record, ref json);
             Number(record, source, ref start, key);
         }
-        else json.Skip();
+        else
+            json.Skip();
         entries.Add(new(asset, source, (int)start.TokenStartIndex, (int)(json.BytesConsumed - start.TokenStartIndex)));
     }
 
@@ -122,17 +130,22 @@ public sealed class ContentLoader
             var isId = json.ValueTextEquals("id"u8);
             var isPublished = json.ValueTextEquals("published"u8);
             json.Read();
-            if (isId && json.TokenType == JsonTokenType.Number) json.TryGetInt32(out record.internalId);
-            else if (isPublished) record.isLocked = json.TokenType != JsonTokenType.False;
-            else json.Skip();
+            if (isId && json.TokenType == JsonTokenType.Number)
+                json.TryGetInt32(out record.internalId);
+            else if (isPublished)
+                record.isLocked = json.TokenType != JsonTokenType.False;
+            else
+                json.Skip();
         }
     }
 
     void Number(RegistryDataObject record, ContentReader source, ref Utf8JsonReader place, string key)
     {
         var registry = RegistryOf(record);
-        if (record.internalId < 0) record.internalId = GiveId?.Invoke(registry, record) ?? -1;
-        if (record.internalId < 0) source.Report(ref place, $"\"{key}\" has no id");
+        if (record.internalId < 0)
+            record.internalId = GiveId?.Invoke(registry, record) ?? -1;
+        if (record.internalId < 0)
+            source.Report(ref place, $"\"{key}\" has no id");
         else if (registry.GetRegistryPairWithId(record.internalId) is { } other)
             source.Report(ref place, $"\"{key}\" has the id {record.internalId} of \"{other.dataObject.name}\"");
         registry.pairList.Add(new(record.internalId, record, record.isLocked));
@@ -141,7 +154,8 @@ public sealed class ContentLoader
     RegistryBase RegistryOf(RegistryDataObject record)
     {
         for (var type = record.GetType(); type != null; type = type.BaseType)
-            if (registries.TryGetValue(type, out var registry)) return registry;
+            if (registries.TryGetValue(type, out var registry))
+                return registry;
         throw new InvalidOperationException($"There is no registry for {record.GetType().Name}");
     }
 
@@ -157,9 +171,11 @@ public sealed class ContentLoader
             var json = entry.Source.At(entry.Start, entry.Length).Open();
             using var text = JsonDocument.ParseValue(ref json);
             writer.WriteStartObject($"{Kinds.Of(entry.Asset.GetType())} {entry.Asset.name}");
-            if (entry.Asset is RegistryDataObject record) writer.WriteNumber("id", record.internalId);
+            if (entry.Asset is RegistryDataObject record)
+                writer.WriteNumber("id", record.internalId);
             foreach (var field in text.RootElement.EnumerateObject())
-                if (entry.Asset is not RegistryDataObject || !field.NameEquals("id")) field.WriteTo(writer);
+                if (entry.Asset is not RegistryDataObject || !field.NameEquals("id"))
+                    field.WriteTo(writer);
             writer.WriteEndObject();
         }
         writer.WriteEndObject();
@@ -168,7 +184,8 @@ public sealed class ContentLoader
     }
 
     /// Reads one object beside the catalogue, such as a table. Its text may name the catalogue's records.
-    public static T ReadPart<T>(string text, ContentNames? names = null) where T : class, new()
+    public static T ReadPart<T>(string text, ContentNames? names = null)
+        where T : class, new()
     {
         var errors = new List<ContentError>();
         var result = new T();

@@ -8,7 +8,8 @@ public sealed class ContentNames
     internal bool Add(DataAsset asset)
     {
         var family = Kinds.Family(asset.GetType());
-        if (!families.TryGetValue(family, out var names)) families[family] = names = [];
+        if (!families.TryGetValue(family, out var names))
+            families[family] = names = [];
         return names.TryAdd(asset.name, asset);
     }
 
@@ -16,10 +17,11 @@ public sealed class ContentNames
     public DataAsset? Find(Type type, string name) =>
         families.TryGetValue(Kinds.Family(type), out var names) ? names.GetValueOrDefault(name) : null;
 
-    public T? Find<T>(string name) where T : DataAsset => Find(typeof(T), name) as T;
+    public T? Find<T>(string name)
+        where T : DataAsset => Find(typeof(T), name) as T;
 
-    public IEnumerable<T> All<T>() where T : DataAsset =>
-        families.TryGetValue(Kinds.Family(typeof(T)), out var names) ? names.Values.OfType<T>() : [];
+    public IEnumerable<T> All<T>()
+        where T : DataAsset => families.TryGetValue(Kinds.Family(typeof(T)), out var names) ? names.Values.OfType<T>() : [];
 
     /// "battle hollow-3" is that battle's number, "ClassEnum.Attacker" the number of that value.
     internal bool TryNumber(string text, out int number)
@@ -27,11 +29,13 @@ public sealed class ContentNames
         number = 0;
         if (text.IndexOf('.') is > 0 and var dot && Kinds.Enumeration(text[..dot]) is { } type)
         {
-            if (!Enum.TryParse(type, text.AsSpan(dot + 1), true, out var value)) return false;
+            if (!Enum.TryParse(type, text.AsSpan(dot + 1), true, out var value))
+                return false;
             number = Convert.ToInt32(value);
             return true;
         }
-        if (Kinds.Split(text) is not var (kind, name) || Find(Kinds.Record(kind)!, name) is not RegistryDataObject record) return false;
+        if (Kinds.Split(text) is not var (kind, name) || Find(Kinds.Record(kind)!, name) is not RegistryDataObject record)
+            return false;
         number = record.internalId;
         return true;
     }
@@ -57,8 +61,13 @@ static class Spelling
             var corner = row[0];
             row[0] = i;
             for (var j = 1; j <= b.Length; j++)
-                (corner, row[j]) = (row[j], Math.Min(Math.Min(row[j], row[j - 1]) + 1, corner
-                    + (char.ToLowerInvariant(a[i - 1]) == char.ToLowerInvariant(b[j - 1]) ? 0 : 1)));
+                (corner, row[j]) = (
+                    row[j],
+                    Math.Min(
+                        Math.Min(row[j], row[j - 1]) + 1,
+                        corner + (char.ToLowerInvariant(a[i - 1]) == char.ToLowerInvariant(b[j - 1]) ? 0 : 1)
+                    )
+                );
         }
         return row[^1];
     }

@@ -9,8 +9,12 @@ sealed class ContentFault(string message) : Exception(message);
 /// Fills records out of a piece of a file, and tells what is wrong by the file's lines. Several work side by side on one file.
 sealed class ContentReader(ContentNames names, List<ContentError> errors, string file, byte[] text, int start = 0, int length = -1)
 {
-    static readonly JsonReaderOptions options =
-        new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, MaxDepth = 128 };
+    static readonly JsonReaderOptions options = new()
+    {
+        CommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        MaxDepth = 128,
+    };
 
     readonly int start = start == 0 && text.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? 3 : start;
 
@@ -25,7 +29,8 @@ sealed class ContentReader(ContentNames names, List<ContentError> errors, string
     public void Fill(object target)
     {
         var json = Open();
-        if (!json.Read() || json.TokenType != JsonTokenType.StartObject) throw new JsonException("An object is expected");
+        if (!json.Read() || json.TokenType != JsonTokenType.StartObject)
+            throw new JsonException("An object is expected");
         Fill(target, ref json);
     }
 
@@ -51,7 +56,8 @@ sealed class ContentReader(ContentNames names, List<ContentError> errors, string
                     continue;
                 }
                 json.Read();
-                if (json.TokenType != JsonTokenType.Null) field.Set(target, ref json, this);
+                if (json.TokenType != JsonTokenType.Null)
+                    field.Set(target, ref json, this);
             }
             catch (Exception fault) when (fault is ContentFault or InvalidOperationException or FormatException)
             {
@@ -65,7 +71,8 @@ sealed class ContentReader(ContentNames names, List<ContentError> errors, string
 
     public void Report(ref Utf8JsonReader json, string message)
     {
-        lock (errors) errors.Add(new(file, LineAt((int)json.TokenStartIndex), message));
+        lock (errors)
+            errors.Add(new(file, LineAt((int)json.TokenStartIndex), message));
     }
 
     public int LineAt(int position) => text.AsSpan(0, Math.Min(start + position, text.Length)).Count((byte)'\n') + 1;

@@ -4,7 +4,8 @@ namespace Tarnwick.Main.Data;
 public abstract class DataAsset
 {
     /// The name under which it was written; for logs and for people.
-    [NotContent] public string name = "";
+    [NotContent]
+    public string name = "";
 
     /// Called once when all records are loaded and linked.
     public virtual void OnEnabled() { }
@@ -32,8 +33,11 @@ public abstract class DataSingleton<T> : DataExporter, IExportable;
 /// A record with a number that never changes: accounts and requests speak of it by that number.
 public abstract class RegistryDataObject : ChangeableDataAsset, IExportable
 {
-    [NotContent] public int internalId = -1;
-    [NotContent] public bool isLocked;
+    [NotContent]
+    public int internalId = -1;
+
+    [NotContent]
+    public bool isLocked;
 
     /// A record of a catalogue loaded anew is the same record. Records without a number are told apart by reference only, so never by this.
     public override bool Equals(object? other) =>

@@ -114,13 +114,27 @@ public static class Kinds
     /// Where a number is asked, "ClassEnum.Attacker" may stand for it.
     static readonly Dictionary<string, Type> enumerations = new[]
     {
-        typeof(ClassEnum), typeof(RaceEnum), typeof(ItemType), typeof(CurrencyEnum), typeof(Rarity), typeof(BattleModeEnum),
-        typeof(BlessingRarity), typeof(SkillEffectType), typeof(SkillEffectCategory), typeof(SkillEffectUnitCountRule),
-        typeof(SkillType), typeof(Stats), typeof(UnitActionTargetSide), typeof(CastleData.CastleMissionTag), typeof(TimeUnit.Type),
+        typeof(ClassEnum),
+        typeof(RaceEnum),
+        typeof(ItemType),
+        typeof(CurrencyEnum),
+        typeof(Rarity),
+        typeof(BattleModeEnum),
+        typeof(BlessingRarity),
+        typeof(SkillEffectType),
+        typeof(SkillEffectCategory),
+        typeof(SkillEffectUnitCountRule),
+        typeof(SkillType),
+        typeof(Stats),
+        typeof(UnitActionTargetSide),
+        typeof(CastleData.CastleMissionTag),
+        typeof(TimeUnit.Type),
     }.ToDictionary(t => t == typeof(TimeUnit.Type) ? "TimeUnit" : t.Name);
 
     internal static Type? Record(string kind) => records.GetValueOrDefault(kind);
+
     internal static Type? Part(string kind) => parts.GetValueOrDefault(kind);
+
     internal static Type? Enumeration(string name) => enumerations.GetValueOrDefault(name);
 
     /// The word for a class, for messages.
@@ -132,20 +146,40 @@ public static class Kinds
     internal static (string Kind, string Name)? Split(string key)
     {
         for (var end = key.LastIndexOf(' '); end > 0; end = key.LastIndexOf(' ', end - 1))
-            if (records.ContainsKey(key[..end])) return (key[..end], key[(end + 1)..]);
+            if (records.ContainsKey(key[..end]))
+                return (key[..end], key[(end + 1)..]);
         return null;
     }
 
     internal static RegistryBase[] NewRegistries() =>
-    [
-        new RegistryBattleConfigData(), new RegistryBattleData(), new RegistryBlessingData(), new RegistryCastleData(),
-        new RegistryDailyLoginData(), new RegistryEventData(), new RegistryGameModeConfigData(), new RegistryIapRewardData(),
-        new RegistryItemData(), new RegistryLeaderboardData(), new RegistryLootGroupData(), new RegistryMinigameData(),
-        new RegistryMissionListData(), new RegistryMobUnitData(), new RegistryPlayableUnitData(), new RegistryProfilePictureData(),
-        new RegistryRegionData(), new RegistryShopData(), new RegistryShopSectionData(), new RegistrySkillData(),
-        new RegistrySkillEffectData(), new RegistryUnitAiData(), new RegistryGearSetData(), new RegistryGearTierData(),
-        new RegistryAdsEvent(), new RegistryRefreshItemConfig(),
-    ];
+        [
+            new RegistryBattleConfigData(),
+            new RegistryBattleData(),
+            new RegistryBlessingData(),
+            new RegistryCastleData(),
+            new RegistryDailyLoginData(),
+            new RegistryEventData(),
+            new RegistryGameModeConfigData(),
+            new RegistryIapRewardData(),
+            new RegistryItemData(),
+            new RegistryLeaderboardData(),
+            new RegistryLootGroupData(),
+            new RegistryMinigameData(),
+            new RegistryMissionListData(),
+            new RegistryMobUnitData(),
+            new RegistryPlayableUnitData(),
+            new RegistryProfilePictureData(),
+            new RegistryRegionData(),
+            new RegistryShopData(),
+            new RegistryShopSectionData(),
+            new RegistrySkillData(),
+            new RegistrySkillEffectData(),
+            new RegistryUnitAiData(),
+            new RegistryGearSetData(),
+            new RegistryGearTierData(),
+            new RegistryAdsEvent(),
+            new RegistryRefreshItemConfig(),
+        ];
 
     static readonly ConcurrentDictionary<Type, bool> several = [];
 
@@ -158,10 +192,15 @@ public static class Kinds
 
     /// The class that stands at the head of a family.
     internal static Type Family(Type type) => families.GetOrAdd(type, static type =>
-    {
-        while (type.BaseType is { } parent && parent != typeof(DataAsset) && parent != typeof(ChangeableDataAsset)
-            && parent != typeof(RegistryDataObject) && !parent.IsGenericType)
-            type = parent;
-        return type;
-    });
+        {
+            while (
+                type.BaseType is { } parent
+                && parent != typeof(DataAsset)
+                && parent != typeof(ChangeableDataAsset)
+                && parent != typeof(RegistryDataObject)
+                && !parent.IsGenericType
+            )
+                type = parent;
+            return type;
+        });
 }

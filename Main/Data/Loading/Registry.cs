@@ -7,18 +7,24 @@ public abstract class RegistryBase : DataExporter
 
     public static int sharedVersion = 1;
 
-    [NotContent] public readonly List<Pair> pairList = [];
+    [NotContent]
+    public readonly List<Pair> pairList = [];
 
     internal abstract Type RecordType { get; }
 
     public virtual Pair? GetRegistryPairList(int index) => null;
+
     public virtual int GetPairCount() => 0;
+
     public virtual void LockAllNewIds() { }
+
     public virtual void ClearAllNewIds() { }
+
     public virtual Pair? GetRegistryPairWithId(int id) => null;
 }
 
-public class Registry<T> : RegistryBase where T : RegistryDataObject
+public class Registry<T> : RegistryBase
+    where T : RegistryDataObject
 {
     readonly Dictionary<int, Pair> byId = [];
     int indexed;
@@ -26,12 +32,14 @@ public class Registry<T> : RegistryBase where T : RegistryDataObject
     internal override Type RecordType => typeof(T);
 
     public override Pair? GetRegistryPairList(int index) => pairList[index];
+
     public override int GetPairCount() => pairList.Count;
 
     /// The first entry with a number, published or not.
     public override Pair? GetRegistryPairWithId(int id)
     {
-        for (; indexed < pairList.Count; indexed++) byId.TryAdd(pairList[indexed].id, pairList[indexed]);
+        for (; indexed < pairList.Count; indexed++)
+            byId.TryAdd(pairList[indexed].id, pairList[indexed]);
         return byId.TryGetValue(id, out var found) ? found : null;
     }
 
@@ -43,7 +51,8 @@ public class Registry<T> : RegistryBase where T : RegistryDataObject
     protected T? First(Predicate<T> test)
     {
         foreach (var pair in pairList)
-            if (pair.dataObject is T record && test(record)) return record;
+            if (pair.dataObject is T record && test(record))
+                return record;
         return null;
     }
 }
@@ -110,7 +119,8 @@ public sealed class RegistryAdsEvent : Registry<AdsEvent>;
 public sealed class RegistryRefreshItemConfig : Registry<RefreshItemConfig>;
 
 /// The published records of a registry by number, made when first asked for.
-public sealed class GameDataDictionary<T> where T : RegistryDataObject
+public sealed class GameDataDictionary<T>
+    where T : RegistryDataObject
 {
     readonly OrderedDictionary<int, T> dataMap = [];
     bool isLoaded;
@@ -119,10 +129,12 @@ public sealed class GameDataDictionary<T> where T : RegistryDataObject
 
     public void Load(Registry<T> registry)
     {
-        if (isLoaded) return;
+        if (isLoaded)
+            return;
         dataMap.Clear();
         foreach (var pair in registry.pairList)
-            if (pair.locked) dataMap.TryAdd(pair.id, (T)pair.dataObject);
+            if (pair.locked)
+                dataMap.TryAdd(pair.id, (T)pair.dataObject);
         isLoaded = true;
     }
 
@@ -144,11 +156,12 @@ public abstract class Comparer<T>(bool ascending) : IComparer<T>
     protected int ApplyAscending(int result) => ascending ? result : -result;
 
     /// Settles the cases in which something is missing: that sorts below everything.
-    public static (bool decided, int result) BasicCompare(T? a, T? b) => (a, b) switch
-    {
-        (null, null) => (true, 0),
-        (null, _) => (true, -1),
-        (_, null) => (true, 1),
-        _ => (false, 0),
-    };
+    public static (bool decided, int result) BasicCompare(T? a, T? b) =>
+        (a, b) switch
+        {
+            (null, null) => (true, 0),
+            (null, _) => (true, -1),
+            (_, null) => (true, 1),
+            _ => (false, 0),
+        };
 }

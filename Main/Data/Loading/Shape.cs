@@ -25,10 +25,12 @@ sealed class Shape
             foreach (var field in level.GetFields(own))
             {
                 var key = field.GetCustomAttribute<KeyAttribute>()?.Key;
-                if (key == null && !field.IsPublic || field.IsInitOnly || field.IsDefined(typeof(NotContentAttribute))) continue;
+                if (key == null && !field.IsPublic || field.IsInitOnly || field.IsDefined(typeof(NotContentAttribute)))
+                    continue;
                 var entry = new ContentField(field);
                 fields.TryAdd(field.Name, entry);
-                if (key != null) fields[key] = entry;
+                if (key != null)
+                    fields[key] = entry;
             }
         lookup = fields.GetAlternateLookup<ReadOnlySpan<char>>();
         if (type.GetCustomAttribute<ShortAttribute>() is { } form)
@@ -41,7 +43,8 @@ sealed class Shape
 
     public ContentField? Find(ref Utf8JsonReader json)
     {
-        if (json.ValueSpan.Length > 128) return null;
+        if (json.ValueSpan.Length > 128)
+            return null;
         Span<char> name = stackalloc char[128];
         return lookup.TryGetValue(name[..json.CopyString(name)], out var field) ? field : null;
     }

@@ -2,7 +2,11 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Data;
 
-public enum DailyLoginSkin { DEFAULT, CHRISTMAS }
+public enum DailyLoginSkin
+{
+    DEFAULT,
+    CHRISTMAS,
+}
 
 /// A present for each day.
 public sealed class DailyLoginData : RegistryDataObject
@@ -14,8 +18,11 @@ public sealed class DailyLoginData : RegistryDataObject
         public List<Loot> loots = [];
     }
 
-    public string dailyLoginName = "", trackingName = "";
-    [Key("popup")] public AssetReference? popupPrefabAsset;
+    public string dailyLoginName = "",
+        trackingName = "";
+
+    [Key("popup")]
+    public AssetReference? popupPrefabAsset;
     public DailyLoginSkin skin;
 
     /// Calendars stand in this order.
@@ -26,12 +33,17 @@ public sealed class DailyLoginData : RegistryDataObject
     public AssetReference? icon;
     public PlayableUnitData? unit;
     public AssetReference? unitSprite;
-    public float unitScale = 1, unitYOffset;
+    public float unitScale = 1,
+        unitYOffset;
 
     public bool IsUnlocked() => !unlockConditions.IsLocked();
+
     public string GetName() => dailyLoginName;
+
     public string GetTrackingName() => trackingName;
+
     public AssetReference? GetPopupPrefabAsset() => popupPrefabAsset;
+
     public DailyLoginSkin Skin => skin;
     public int PopupPriority => popupPriority;
     public List<DailyLoginDayData> Days => days;
@@ -62,11 +74,14 @@ public sealed class ProfilePictureData : RegistryDataObject
 /// The parts of which guilds make their emblems.
 public sealed class GuildIconLibrary : DataAsset
 {
-    public List<AssetReference> backgrounds = [], fronts = [];
+    public List<AssetReference> backgrounds = [],
+        fronts = [];
     public List<Color> colors = [];
 
     public AssetReference? GetBackground(int index) => backgrounds.ElementAtOrDefault(index);
+
     public AssetReference? GetFront(int index) => fronts.ElementAtOrDefault(index);
+
     public IReadOnlyList<AssetReference> Backgrounds => backgrounds;
     public IReadOnlyList<AssetReference> Fronts => fronts;
     public IReadOnlyList<Color> Colors => colors;

@@ -2,25 +2,32 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Data;
 
-public enum AdsMediator { ENGINE_ADS, MEDIATION_MAX }
+public enum AdsMediator
+{
+    ENGINE_ADS,
+    MEDIATION_MAX,
+}
 
 /// Who shows the ads.
 public static class AdsMediation
 {
     public static AdsMediator Current { get; set; } = AdsMediator.MEDIATION_MAX;
 
-    internal static string Choose(string engine, string mediation) => Current switch
-    {
-        AdsMediator.ENGINE_ADS => engine,
-        AdsMediator.MEDIATION_MAX => mediation,
-        _ => "",
-    };
+    internal static string Choose(string engine, string mediation) =>
+        Current switch
+        {
+            AdsMediator.ENGINE_ADS => engine,
+            AdsMediator.MEDIATION_MAX => mediation,
+            _ => "",
+        };
 }
 
 /// The names of one ad with the ads mediation.
 public class MediationAdsConfig
 {
-    public string androidAdId = "", iosAdId = "", trackingName = "";
+    public string androidAdId = "",
+        iosAdId = "",
+        trackingName = "";
 
     public virtual string GetIdForCurrentPlatform() => androidAdId;
 }
@@ -30,6 +37,7 @@ public sealed class AdsConfig : MediationAdsConfig
     public string placementId = "";
 
     public override string GetIdForCurrentPlatform() => AdsMediation.Choose(placementId, androidAdId);
+
     public string GetTrackingName() => AdsMediation.Choose(placementId, trackingName);
 }
 
@@ -39,6 +47,7 @@ public class AdsEvent : RegistryDataObject
     public AdsConfig ad = new();
 
     public string GetIdForCurrentPlatform() => ad.GetIdForCurrentPlatform();
+
     public string GetTrackingName() => ad.GetTrackingName();
 }
 
@@ -66,12 +75,16 @@ public sealed class AdsRefill : AdsEvent
 public sealed class AdsBoostConfig
 {
     public AdsEventBoost? ad;
-    public TextProvider.LocaInfo title = new(), desc = new();
+    public TextProvider.LocaInfo title = new(),
+        desc = new();
 
     public int ID => ad?.internalId ?? -1;
     public TextProvider.LocaInfo Title => title;
     public TextProvider.LocaInfo Desc => desc;
+
     public string? GetIdForCurrentPlatform() => ad?.GetIdForCurrentPlatform();
+
     public string GetTrackingName() => ad!.GetTrackingName();
+
     public float GetBoost(ItemData item) => ad?.GetBoost(item) ?? 1;
 }

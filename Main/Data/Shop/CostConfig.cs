@@ -5,14 +5,17 @@ namespace Tarnwick.Main.Data;
 /// How an offer is paid. In the content's text its kind is "items", "money" or "ad".
 public class CostConfig(ShopData.CurrencyMode mode = ShopData.CurrencyMode.VIRTUAL)
 {
-    [NotContent] public ShopData.CurrencyMode mode = mode;
+    [NotContent]
+    public ShopData.CurrencyMode mode = mode;
 
-    public CostConfig() : this(ShopData.CurrencyMode.VIRTUAL) { }
+    public CostConfig()
+        : this(ShopData.CurrencyMode.VIRTUAL) { }
 }
 
 public sealed class VirtualCurrencyConfig() : CostConfig(ShopData.CurrencyMode.VIRTUAL)
 {
-    [Key("free")] public bool isFree;
+    [Key("free")]
+    public bool isFree;
     public string freeMessageNotAvailable = "";
     public List<Cost> costs = [];
 }
@@ -20,7 +23,9 @@ public sealed class VirtualCurrencyConfig() : CostConfig(ShopData.CurrencyMode.V
 public sealed class RealCurrencyConfig() : CostConfig(ShopData.CurrencyMode.REAL)
 {
     /// The store's name for the product, and its names on either kind of device.
-    public string IAPId = "", androidItemId = "", iOSItemId = "";
+    public string IAPId = "",
+        androidItemId = "",
+        iOSItemId = "";
 }
 
 public sealed class ShopAdsConfig() : CostConfig(ShopData.CurrencyMode.ADS)

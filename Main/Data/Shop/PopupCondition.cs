@@ -16,13 +16,15 @@ public static class PopupCondition
         protected static PlayerFacts UserInfo => PlayerFacts.Current;
 
         public abstract bool IsValidated(string popupId);
+
         public virtual void OnSeen() { }
     }
 
     /// From one player level to another, both included; −1 is open.
     public sealed class LevelCondition : UserCondition
     {
-        public int lvl, until = -1;
+        public int lvl,
+            until = -1;
 
         public override bool IsValidated(string popupId) => UserInfo.Level >= lvl && (until == -1 || UserInfo.Level <= until);
     }
@@ -48,9 +50,12 @@ public static class PopupCondition
     public sealed class StageCondition : UserCondition
     {
         public int id;
-        [Key("until")] public int unitl;
 
-        BattleData? battle, lastBattle;
+        [Key("until")]
+        public int unitl;
+
+        BattleData? battle,
+            lastBattle;
 
         public override bool IsValidated(string popupId)
         {
@@ -58,7 +63,8 @@ public static class PopupCondition
             {
                 var battles = GameDataManager.Current!.GetBattleDataList();
                 battle = battles[id];
-                if (unitl > 0) lastBattle ??= battles[unitl];
+                if (unitl > 0)
+                    lastBattle ??= battles[unitl];
             }
             return UserInfo.IsBattleCompleted(battle) && (lastBattle == null || !UserInfo.IsBattleCompleted(lastBattle));
         }
@@ -71,6 +77,7 @@ public static class PopupCondition
         public bool displayOnWin;
 
         public override bool IsValidated(string popupId) => ShopFacts.Current.HasBattleResult(mode, displayOnWin);
+
         public override void OnSeen() => ShopFacts.Current.RemoveBattleResult(mode);
     }
 
@@ -79,8 +86,11 @@ public static class PopupCondition
         public ICondition[] conditions = [];
 
         public override bool IsValidated(string popupId) => Array.TrueForAll(conditions, c => c.IsValidated(popupId));
+
         public override void OnSeen() => Array.ForEach(conditions, c => c.OnSeen());
-        public T? GetCondition<T>() where T : class, ICondition => conditions.OfType<T>().FirstOrDefault();
+
+        public T? GetCondition<T>()
+            where T : class, ICondition => conditions.OfType<T>().FirstOrDefault();
     }
 
     /// While a window of the schedule is open, or once in each.
@@ -92,9 +102,12 @@ public static class PopupCondition
         public PopupWindow? GetScheduleEvent() => ShopFacts.Current.GetPopupScheduler(id);
 
         public bool IsValidated(string popupId) =>
-            GetScheduleEvent() is { } window && window.IsActiveAndRunning(PlayerFacts.Current.ServerTicks)
-            && (!onePerScheduler
-                || (window.startTime - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMillisecond > ShopFacts.Current.GetPopupTime(popupId));
+            GetScheduleEvent() is { } window
+            && window.IsActiveAndRunning(PlayerFacts.Current.ServerTicks)
+            && (
+                !onePerScheduler
+                || (window.startTime - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMillisecond > ShopFacts.Current.GetPopupTime(popupId)
+            );
 
         public void OnSeen() { }
     }

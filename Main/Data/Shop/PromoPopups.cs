@@ -14,7 +14,11 @@ public sealed class PromoPopupList : DataAsset
 /// A popup that opens by itself on a screen when its condition holds.
 public abstract class PromoPopupData : DataAsset
 {
-    public enum PromoType { Shop, Unit }
+    public enum PromoType
+    {
+        Shop,
+        Unit,
+    }
 
     /// The last time it was shown is kept under this.
     public string id = "";
@@ -33,7 +37,9 @@ public abstract class PromoPopupData : DataAsset
 
     /// How much it counts against the list's limit.
     public virtual int DisplayedInc => 1;
+
     public virtual void OnSeen() { }
+
     public virtual bool IsAvailable() => true;
 
     public virtual bool IsOnCD()
@@ -50,20 +56,27 @@ public abstract class PromoPopupData : DataAsset
     public long CD => cd * 60_000L;
 
     /// The window whose end the popup counts down to.
-    public PopupWindow? GetScheduler() => condition switch
-    {
-        PopupCondition.ScheduledCondition scheduled => scheduled.GetScheduleEvent(),
-        PopupCondition.CombinedCondition combined => combined.GetCondition<PopupCondition.ScheduledCondition>()?.GetScheduleEvent(),
-        _ => null,
-    };
+    public PopupWindow? GetScheduler() =>
+        condition switch
+        {
+            PopupCondition.ScheduledCondition scheduled => scheduled.GetScheduleEvent(),
+            PopupCondition.CombinedCondition combined => combined.GetCondition<PopupCondition.ScheduledCondition>()?.GetScheduleEvent(),
+            _ => null,
+        };
 }
 
 public sealed class ShopPromoPopupData : PromoPopupData
 {
     /// Where choosing an offer leads: to its purchase, to the season pass, or to its missions.
-    public enum ShopPopupRedirect { None, SeasonPass, RoyalPass }
+    public enum ShopPopupRedirect
+    {
+        None,
+        SeasonPass,
+        RoyalPass,
+    }
 
-    [Key("offers")] public List<ShopData> shops = [];
+    [Key("offers")]
+    public List<ShopData> shops = [];
     public string title = "";
     public ShopPopupRedirect redirect;
 
@@ -78,8 +91,9 @@ public sealed class ShopPromoPopupData : PromoPopupData
     public override void OnSeen() => condition.OnSeen();
 
     public override bool IsAvailable() =>
-        condition.IsValidated(id) && !IsOnCD()
-            && shops.TrueForAll(s => s.IsNotLocked() && ShopFacts.Current.GetSectionByItemId(s.internalId) != -1);
+        condition.IsValidated(id)
+        && !IsOnCD()
+        && shops.TrueForAll(s => s.IsNotLocked() && ShopFacts.Current.GetSectionByItemId(s.internalId) != -1);
 
     public override List<AssetReference> GetAssets() => [.. shops.SelectMany(s => s.GetAssets())];
 }
@@ -87,12 +101,15 @@ public sealed class ShopPromoPopupData : PromoPopupData
 /// Presents a hero. It comes before every offer, and once.
 public sealed class UnitPromoPopupData : PromoPopupData
 {
-    [Key("hero")] public PlayableUnitData unit = null!;
+    [Key("hero")]
+    public PlayableUnitData unit = null!;
     public string desc = "";
 
     public override int Prio => prio + 1000;
     public override PromoType Type => PromoType.Unit;
     public override int DisplayedInc => 0;
+
     public override void OnSeen() => ShopFacts.Current.SetOneTimePopupSeen(this);
+
     public override bool IsAvailable() => condition.IsValidated(id) && !IsOnCD() && !ShopFacts.Current.PopupSeen(this);
 }

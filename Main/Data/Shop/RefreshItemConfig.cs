@@ -15,6 +15,7 @@ public sealed class RefreshItemConfig : RegistryDataObject
     public ItemData Item => item;
     public int Limit => limit;
     public long Refresh => unchecked(refresh * 60_000);
+
     public List<Cost> GetCosts(int attempt) => costs[Math.Min(costs.Count - 1, attempt)].costs;
 }
 
@@ -34,23 +35,36 @@ public sealed class RefreshItemManager
 
     public void Update(RefreshItemManager? other)
     {
-        if (other?.stateMap is { } map) stateMap = map;
-        else stateMap.Clear();
+        if (other?.stateMap is { } map)
+            stateMap = map;
+        else
+            stateMap.Clear();
     }
 
     public void Update(int id, State? state)
     {
-        if (state != null) stateMap[id] = state;
-        else stateMap.Remove(id);
+        if (state != null)
+            stateMap[id] = state;
+        else
+            stateMap.Remove(id);
     }
 }
 
 /// What comes on top of a purchase in the store.
 public sealed class IapRewardData : RegistryDataObject
 {
-    public enum IapTriggerRule { IAP_DROP_RULE_ANY, IAP_DROP_RULE_ANY_PURCHASE_COUNT, IAP_DROP_RULE_ANY_IN_LIST_PURCHASE_COUNT }
+    public enum IapTriggerRule
+    {
+        IAP_DROP_RULE_ANY,
+        IAP_DROP_RULE_ANY_PURCHASE_COUNT,
+        IAP_DROP_RULE_ANY_IN_LIST_PURCHASE_COUNT,
+    }
 
-    public enum IapTriggerDuration { IAP_DROP_DURATION_FOREVER, IAP_DROP_DURATION_EVENT_GROUP }
+    public enum IapTriggerDuration
+    {
+        IAP_DROP_DURATION_FOREVER,
+        IAP_DROP_DURATION_EVENT_GROUP,
+    }
 
     public sealed class RuleCompletion
     {
@@ -72,20 +86,30 @@ public sealed class IapRewardData : RegistryDataObject
 
     /// The reward that comes before this one.
     public int previousTriggerId = -1;
-    public Engine.AssetReference? button, popupReference;
+    public Engine.AssetReference? button,
+        popupReference;
     public PlayableUnitData? shownUnit;
-    public string popupTitleLoca = "", popupDescriptionLoca = "";
+    public string popupTitleLoca = "",
+        popupDescriptionLoca = "";
     public int menuShopId;
     public MenuShopData.ForceSection? section;
 
     public bool IsUnlocked() => !unlockConditions.IsLocked();
+
     public Engine.AssetReference? GetButton() => button;
+
     public Engine.AssetReference? GetPopupAssetReference() => popupReference;
+
     public string GetTitleLoca() => popupTitleLoca;
+
     public string GetDescriptionLoca() => popupDescriptionLoca;
+
     public PlayableUnitData? GetShownUnit() => shownUnit;
+
     public int GetMenuShopId() => menuShopId;
+
     public MenuShopData.ForceSection? GetSection() => section;
+
     public int GetPreviousTriggerId() => previousTriggerId;
 }
 

@@ -10,27 +10,33 @@ public sealed partial class ShopData
     /// The chance of each titled branch, by the loot's description.
     public Dictionary<string, Dictionary<string, float>> GetRates()
     {
-        if (gachaRates != null) return gachaRates;
+        if (gachaRates != null)
+            return gachaRates;
         gachaRates = [];
         foreach (var loot in loots)
-            if (loot.GetRates() is { Count: > 0 } rates) gachaRates[loot.description] = rates;
+            if (loot.GetRates() is { Count: > 0 } rates)
+                gachaRates[loot.description] = rates;
         return gachaRates;
     }
 
     public Dictionary<string, List<GachaDetailledRate>> GetDetailledRates()
     {
-        if (gachaDetailledRates != null) return gachaDetailledRates;
+        if (gachaDetailledRates != null)
+            return gachaDetailledRates;
         gachaDetailledRates = [];
         foreach (var loot in loots)
-            if (loot.GetDetailledRates() is { } rates) gachaDetailledRates[loot.description] = rates;
+            if (loot.GetDetailledRates() is { } rates)
+                gachaDetailledRates[loot.description] = rates;
         return gachaDetailledRates;
     }
 
     /// The items pictured on the offer: as authored, or else what the first purchase gives.
     public List<ShopVisualLoot> GetVisualLoots()
     {
-        if (visualLoots.Count > 0) return runtimeVisualLoots = visualLoots;
-        if (runtimeVisualLoots is { Count: > 0 }) return runtimeVisualLoots;
+        if (visualLoots.Count > 0)
+            return runtimeVisualLoots = visualLoots;
+        if (runtimeVisualLoots is { Count: > 0 })
+            return runtimeVisualLoots;
         runtimeVisualLoots = [];
         foreach (var loot in loots)
             if (loot.isFirstLoot && loot.GetLootData() is SimpleLootData simple)
@@ -51,13 +57,18 @@ public sealed class ShopLoot : Loot
 
     public Dictionary<string, float>? GetRates()
     {
-        if (gachaRates != null || description == "" || isFirstLoot
-            || GetLootData() is not NestedLootData { lootGroupData.lootGroupDataPairs: var pairs })
+        if (
+            gachaRates != null
+            || description == ""
+            || isFirstLoot
+            || GetLootData() is not NestedLootData { lootGroupData.lootGroupDataPairs: var pairs }
+        )
             return gachaRates;
         var total = MetaLootGroupData.WeightOfAllLootGroup(pairs);
         gachaRates = [];
         foreach (var pair in pairs)
-            if (pair.title != "") gachaRates[pair.title] = pair.weight / total;
+            if (pair.title != "")
+                gachaRates[pair.title] = pair.weight / total;
         return gachaRates;
     }
 

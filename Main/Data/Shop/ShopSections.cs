@@ -6,14 +6,20 @@ namespace Tarnwick.Main.Data;
 /// Offers that stand together.
 public sealed class ShopSectionData : RegistryDataObject
 {
-    public string sectionName = "", title = "", sectionOfferNameLoca = "";
-    [Key("banner")] public AssetReference? bannerSectionRef;
+    public string sectionName = "",
+        title = "",
+        sectionOfferNameLoca = "";
+
+    [Key("banner")]
+    public AssetReference? bannerSectionRef;
     public bool isUsed = true;
 
     /// Shown only while its window is open.
     public bool isScheduled;
     public int sectionTypeId;
-    [Key("offers")] public List<ShopData> shopDatas = [];
+
+    [Key("offers")]
+    public List<ShopData> shopDatas = [];
     public int requiredBattleId;
 
     /// The section's template, and which of its looks.
@@ -25,24 +31,37 @@ public sealed class ShopSectionData : RegistryDataObject
     public List<HeaderParam> headers = [];
 
     public bool Contains(ShopData offer) => shopDatas.Contains(offer);
+
     public bool IsNotLocked() => isUsed && (requiredBattleId <= 0 || PlayerFacts.Current.IsBattleFinished(requiredBattleId));
+
     public bool IsAvailable() => IsNotLocked() && (!isScheduled || ShopFacts.Current.IsActive(internalId));
+
     public bool IsShopDataAvailable(ShopData offer) => Contains(offer) && IsAvailable();
+
     public IReadOnlyList<ShopData> GetShopDatas() => shopDatas;
+
     public string GetSectionOfferName() => TextProvider.GetText(sectionOfferNameLoca);
 
     /// Whether there is nothing to show now.
-    public bool IsEmpty() => !shopDatas.Exists(o =>
-        (!o.IsScheduled || ShopFacts.Current.IsScheduleRunning(o.SchedulerId))
+    public bool IsEmpty() =>
+        !shopDatas.Exists(o =>
+            (!o.IsScheduled || ShopFacts.Current.IsScheduleRunning(o.SchedulerId))
             && (!o.IsUnlock || ShopFacts.Current.IsUnlockKnown(o.UnlockId))
-        && o.IsNotLocked() && (!o.IsIAP || ShopFacts.Current.IsIAPActive(o)));
+            && o.IsNotLocked()
+            && (!o.IsIAP || ShopFacts.Current.IsIAPActive(o))
+        );
 
     public bool IsUsed => isUsed;
     public bool IsScheduled => isScheduled;
+
     public int GetSectionTypeId() => sectionTypeId;
+
     public int GetRequiredBattleId() => requiredBattleId;
+
     public string GetName() => sectionName;
+
     public string GetTitle() => title;
+
     public AssetReference? Banner => bannerSectionRef;
     public IReadOnlyList<HeaderParam> Headers => headers;
     public int ItemPrefabConfig => itemPrefabConfig;
@@ -52,7 +71,12 @@ public sealed class ShopSectionData : RegistryDataObject
 
 public sealed class TabShopData : DataAsset
 {
-    public enum State { BASIC, LOCKED, HIDDEN }
+    public enum State
+    {
+        BASIC,
+        LOCKED,
+        HIDDEN,
+    }
 
     public string nameLoca = "";
 
@@ -65,15 +89,22 @@ public sealed class TabShopData : DataAsset
     public List<ShopSectionData> Sections => sections;
 
     public State GetState() =>
-        unlockConditions.IsLocked() ? hide ? State.HIDDEN : State.LOCKED
-        : sections.Exists(s => !s.IsEmpty()) ? State.BASIC : State.LOCKED;
+        unlockConditions.IsLocked()
+            ? hide
+                ? State.HIDDEN
+                : State.LOCKED
+            : sections.Exists(s => !s.IsEmpty())
+                ? State.BASIC
+                : State.LOCKED;
 
     ShopSectionData? First(Predicate<ShopSectionData> test) => GetState() == State.BASIC ? sections.Find(test) : null;
 
     /// The section that sells the offer now.
     public ShopSectionData? IsShopDataAvailable(ShopData offer) => First(s => s.IsShopDataAvailable(offer));
+
     public ShopSectionData? IsShopDataAvailable(ShopData offer, int sectionId) =>
         First(s => s.internalId == sectionId && s.IsShopDataAvailable(offer));
+
     public ShopSectionData? IsShopSectionAvailable(int sectionId) => First(s => s.internalId == sectionId && s.IsAvailable());
 }
 
@@ -86,14 +117,19 @@ public sealed class MenuShopData : DataAsset
         public int tab = tab;
         public List<int> section = section;
 
-        public ForceSection() : this(-1, []) { }
+        public ForceSection()
+            : this(-1, []) { }
 
-        public ForceSection(int tab, int section) : this(tab, [section]) { }
+        public ForceSection(int tab, int section)
+            : this(tab, [section]) { }
     }
 
     public List<TabShopData> tabs = [];
     public ForceSection defaultSection = new();
-    public Color bgColor = Color.White, sectionBgColor = Color.White, sectionHeaderColor = Color.White, sectionTimerColor = Color.White;
+    public Color bgColor = Color.White,
+        sectionBgColor = Color.White,
+        sectionHeaderColor = Color.White,
+        sectionTimerColor = Color.White;
     public AssetReference? pattern;
 
     public IReadOnlyCollection<TabShopData> Tabs => tabs;

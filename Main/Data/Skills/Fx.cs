@@ -2,14 +2,41 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Data;
 
-public enum SkillFxTarget { launcher, target, launcher_team, target_team, world }
+public enum SkillFxTarget
+{
+    launcher,
+    target,
+    launcher_team,
+    target_team,
+    world,
+}
 
-public enum SkillEffectFxTarget { launcher, target }
+public enum SkillEffectFxTarget
+{
+    launcher,
+    target,
+}
 
 /// The layers of a unit's look between which effects are drawn.
-public enum FxLayerEnum { MiddleFront, MiddleBack, BottomFront, BottomBack, TopFront, TopBack }
+public enum FxLayerEnum
+{
+    MiddleFront,
+    MiddleBack,
+    BottomFront,
+    BottomBack,
+    TopFront,
+    TopBack,
+}
 
-public enum UnitCustomAnimation { None, CustomAnimation1, CustomAnimation2, CustomAnimation3, CustomAnimation4, CustomAnimation5 }
+public enum UnitCustomAnimation
+{
+    None,
+    CustomAnimation1,
+    CustomAnimation2,
+    CustomAnimation3,
+    CustomAnimation4,
+    CustomAnimation5,
+}
 
 /// Names the template of a visual effect and loads it ahead of its use. Several users share one load; the last one frees it.
 public abstract class FxReference
@@ -18,18 +45,28 @@ public abstract class FxReference
     public static Action<FxReference, Action<Template?>> Load { get; set; } = (fx, done) => done(Template.Find(fx.templateRef!.Key));
     public static Action<FxReference> Release { get; set; } = _ => { };
 
-    [Key("fx")] public AssetReference? templateRef;
-    [NotContent] public bool isPreloaded, isPreloading;
-    [NotContent] public Template? loadedTemplate;
-    [NotContent] public int numberOfPreloaded;
+    [Key("fx")]
+    public AssetReference? templateRef;
+
+    [NotContent]
+    public bool isPreloaded,
+        isPreloading;
+
+    [NotContent]
+    public Template? loadedTemplate;
+
+    [NotContent]
+    public int numberOfPreloaded;
 
     /// Whether each user unloads for itself; otherwise the first one does it for all.
     protected virtual bool IsCounted => true;
 
     public void PreloadFx()
     {
-        if (IsCounted || numberOfPreloaded == 0) numberOfPreloaded++;
-        if (isPreloaded || isPreloading) return;
+        if (IsCounted || numberOfPreloaded == 0)
+            numberOfPreloaded++;
+        if (isPreloaded || isPreloading)
+            return;
         if (templateRef is not { IsSet: true })
         {
             isPreloaded = true;
@@ -40,15 +77,19 @@ public abstract class FxReference
         {
             isPreloading = false;
             // Everybody who wanted it has gone meanwhile.
-            if (numberOfPreloaded <= 0) Release(this);
-            else (loadedTemplate, isPreloaded) = (template, true);
+            if (numberOfPreloaded <= 0)
+                Release(this);
+            else
+                (loadedTemplate, isPreloaded) = (template, true);
         });
     }
 
     public void UnloadFx()
     {
-        if (numberOfPreloaded == 0 || --numberOfPreloaded > 0 || isPreloading || !isPreloaded) return;
-        if (templateRef is { IsSet: true }) Release(this);
+        if (numberOfPreloaded == 0 || --numberOfPreloaded > 0 || isPreloading || !isPreloaded)
+            return;
+        if (templateRef is { IsSet: true })
+            Release(this);
         (loadedTemplate, isPreloaded) = (null, false);
     }
 }
@@ -78,7 +119,9 @@ public sealed class SkillFxData
     public List<SkillFxWithTarget> skillFxList = [];
 
     public void PreloadFx() => skillFxList.ForEach(f => f.PreloadFx());
+
     public void UnloadFx() => skillFxList.ForEach(f => f.UnloadFx());
+
     public bool isFXPreloaded() => skillFxList.TrueForAll(f => f.isPreloaded);
 }
 
@@ -89,6 +132,8 @@ public sealed class SkillEffectFxList
     public List<SkillEffectFxWithTarget> fxList = [];
 
     public void PreloadFx() => fxList.ForEach(f => f.PreloadFx());
+
     public void UnloadFx() => fxList.ForEach(f => f.UnloadFx());
+
     public bool isFXPreloaded() => fxList.TrueForAll(f => f.isPreloaded);
 }

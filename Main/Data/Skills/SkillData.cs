@@ -7,32 +7,54 @@ namespace Tarnwick.Main.Data;
 /// makes it ready for a battle.
 public sealed class SkillData : RegistryDataObject
 {
-    public string nameLoca = "SkillDataNameLocal", descriptionLoca = "SkillDataDescriptinLocal";
-    [Key("icon")] public AssetReference? iconRef;
+    public string nameLoca = "SkillDataNameLocal",
+        descriptionLoca = "SkillDataDescriptinLocal";
+
+    [Key("icon")]
+    public AssetReference? iconRef;
 
     /// Without this it strikes from where it stands.
     public bool moveToTarget;
-    public bool hasPrepareAnim, hasFinishAnim;
+    public bool hasPrepareAnim,
+        hasFinishAnim;
 
     /// Walks to a layer of the target instead of its feet.
     public bool useCustomTargetPosition;
     public FxLayerEnum customTargetPosition;
-    [Key("fx")] public SkillFxData skillFxData = new();
-    [Key("effects")] public List<SkillEffectDataWithChance> skillEffectDatas = [];
-    public int coolDown, initialCoolDown, passivePriority;
+
+    [Key("fx")]
+    public SkillFxData skillFxData = new();
+
+    [Key("effects")]
+    public List<SkillEffectDataWithChance> skillEffectDatas = [];
+    public int coolDown,
+        initialCoolDown,
+        passivePriority;
     public UnitActionTargetSide targetSide = UnitActionTargetSide.ActionDefault;
-    public bool cannotTargetSelf, cannotTargetOthers, canTargetDeadUnits, canTargetEmptySlot, cannotTargetAliveUnit, cantTargetOwnedUnit,
+    public bool cannotTargetSelf,
+        cannotTargetOthers,
+        canTargetDeadUnits,
+        canTargetEmptySlot,
+        cannotTargetAliveUnit,
+        cantTargetOwnedUnit,
         cantTargetMercenary;
 
     public bool IsNeedToMoveToTarget => moveToTarget;
     public bool UseCustomTargetPosition => useCustomTargetPosition;
+
     public FxLayerEnum GetCustomTargetPosition() => customTargetPosition;
+
     public bool HasPrepareAnim => hasPrepareAnim;
     public bool HasFinishAnim => hasFinishAnim;
+
     public AssetReference? GetIcon() => iconRef;
+
     public string GetNameLoca() => nameLoca;
+
     public string GetDescriptionLoca() => descriptionLoca;
+
     public SkillFxData GetSkillFxData() => skillFxData;
+
     public UnitActionTargetSide TargetSide => targetSide;
     public bool CannotTargetSelf => cannotTargetSelf;
     public bool CannotTargetOthers => cannotTargetOthers;
@@ -41,9 +63,13 @@ public sealed class SkillData : RegistryDataObject
     public bool CannotTargetAliveUnit => cannotTargetAliveUnit;
     public bool CannotTargetOwnedUnit => cantTargetOwnedUnit;
     public bool CannotTargetMercenary => cantTargetMercenary;
+
     public int GetCoolDown() => coolDown;
+
     public int GetInitialCoolDown() => initialCoolDown;
+
     public int GetPassivePriority() => passivePriority;
+
     public IReadOnlyList<SkillEffectDataWithChance> GetSkillEffects() => skillEffectDatas;
 
     public void PreloadFx()
@@ -57,8 +83,11 @@ public sealed class SkillData : RegistryDataObject
         }
     }
 
-    public bool IsFXPreloaded() => skillFxData.isFXPreloaded() && Effects.All(e =>
-        e.skillFx.isFXPreloaded() && e.linkedSkill?.IsFXPreloaded() != false && e.linkedUnit?.AreSkillFxsPreloaded() != false);
+    public bool IsFXPreloaded() =>
+        skillFxData.isFXPreloaded()
+        && Effects.All(e =>
+            e.skillFx.isFXPreloaded() && e.linkedSkill?.IsFXPreloaded() != false && e.linkedUnit?.AreSkillFxsPreloaded() != false
+        );
 
     public void UnloadFx()
     {
@@ -79,16 +108,20 @@ public sealed class SkillData : RegistryDataObject
 public sealed class SkillEffectDataWithChance
 {
     /// Percent.
-    [Key("chance")] public int hitChance = 100;
+    [Key("chance")]
+    public int hitChance = 100;
     public List<SkillEffectCondition>? startConditions;
-    [Key("effect")] public SkillEffectData skillEffectData = null!;
+
+    [Key("effect")]
+    public SkillEffectData skillEffectData = null!;
     public string simplifiedDescription = "";
 
     public BattleLib.SkillEffectData GenerateBattleLibSkillEffect()
     {
         var effect = skillEffectData.GenerateBattleLibSkillEffect();
         effect.SetProbability(hitChance);
-        if (startConditions is { Count: > 0 }) effect.SetStartConditions(startConditions);
+        if (startConditions is { Count: > 0 })
+            effect.SetStartConditions(startConditions);
         effect.SetClientRef(skillEffectData);
         return effect;
     }

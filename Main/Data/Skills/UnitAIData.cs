@@ -2,22 +2,47 @@ using BattleLib;
 
 namespace Tarnwick.Main.Data;
 
-public enum UnitAIConditionType { HpAbove, HpBelow, AfterXTurns, EveryXTurns, Random, UltimateGaugeFull, Never }
+public enum UnitAIConditionType
+{
+    HpAbove,
+    HpBelow,
+    AfterXTurns,
+    EveryXTurns,
+    Random,
+    UltimateGaugeFull,
+    Never,
+}
 
 public enum UnitAIActionTarget
 {
-    Random, Position1, Position2, Position3, Position4, Self, HighestMaxHp, LowestMaxHp, HighestCurrentHp, LowestCurrentHp, HighestAtk,
-    LowestAtk, InOrder, FirstDeadUnit, FirstDeadOrFreeSlot,
+    Random,
+    Position1,
+    Position2,
+    Position3,
+    Position4,
+    Self,
+    HighestMaxHp,
+    LowestMaxHp,
+    HighestCurrentHp,
+    LowestCurrentHp,
+    HighestAtk,
+    LowestAtk,
+    InOrder,
+    FirstDeadUnit,
+    FirstDeadOrFreeSlot,
 }
 
 /// How a unit plays by itself: the first rule that can be followed is.
 [Short(nameof(actionList))]
 public sealed class UnitAIData : RegistryDataObject
 {
-    [Key("rules")] public List<UnitAIActionData> actionList = [];
+    [Key("rules")]
+    public List<UnitAIActionData> actionList = [];
 
     public void PreloadContent() => actionList.ForEach(a => a.skill?.PreloadFx());
+
     public bool IsContentPreloaded() => actionList.TrueForAll(a => a.skill?.IsFXPreloaded() != false);
+
     public void UnloadPreloadedContent() => actionList.ForEach(a => a.skill?.UnloadFx());
 }
 
@@ -28,7 +53,8 @@ public sealed class UnitAIActionData
     public List<UnitAIConditionData> conditions = [];
 
     /// How often in a battle, and how often in a turn; −1 for any number.
-    public int launchLimitations = -1, perTurnLimitations = -1;
+    public int launchLimitations = -1,
+        perTurnLimitations = -1;
     public UnitAIActionType action;
 
     /// A skill that only this rule has.

@@ -22,8 +22,10 @@ public static class UnitAIFactory
         // Rules that name one skill share it with its cooldown. Skills written out on the spot have no number, so only the
         // reference tells them apart.
         var skills = new OrderedDictionary<SkillData, Skill>(ReferenceEqualityComparer.Instance);
-        foreach (var rule in unitAIData.actionList) ai.AddAction(CreateUnitAIAction(rule, skills));
-        if (skills.Count > 0) ai.SetSharedSkills([.. skills.Values]);
+        foreach (var rule in unitAIData.actionList)
+            ai.AddAction(CreateUnitAIAction(rule, skills));
+        if (skills.Count > 0)
+            ai.SetSharedSkills([.. skills.Values]);
         return ai;
     }
 
@@ -42,13 +44,15 @@ public static class UnitAIFactory
             if (!sharedSkills.TryGetValue(data.skill, out var skill))
             {
                 sharedSkills[data.skill] = skill = SkillFactory.CreateSkill(data.skill, false)!;
-                if (data.action != UnitAIActionType.SkipTurn) skill.SetSkillType(UnitAIAction.GetSkillTypeFromActionType(data.action));
+                if (data.action != UnitAIActionType.SkipTurn)
+                    skill.SetSkillType(UnitAIAction.GetSkillTypeFromActionType(data.action));
                 skill.SetUltimateSkillGain(SkillFactory.GetDefaultUltimateSkillGaugeFillValueForType(skill.skillType));
             }
             action.SetSkill(skill);
         }
         foreach (var condition in data.conditions)
-            if (CreateUnitAICondition(condition) is { } made) action.AddCondition(made);
+            if (CreateUnitAICondition(condition) is { } made)
+                action.AddCondition(made);
         return action;
     }
 
@@ -56,21 +60,36 @@ public static class UnitAIFactory
     {
         switch (target)
         {
-            case UnitAIActionTarget.Random: return new UnitAITargetSelectorRandom();
-            case UnitAIActionTarget.Position1: return new UnitAITargetSelectorFixedPosition0();
-            case UnitAIActionTarget.Position2: return new UnitAITargetSelectorFixedPosition1();
-            case UnitAIActionTarget.Position3: return new UnitAITargetSelectorFixedPosition2();
-            case UnitAIActionTarget.Position4: return new UnitAITargetSelectorFixedPosition3();
-            case UnitAIActionTarget.Self: return new UnitAITargetSelectorSelf();
-            case UnitAIActionTarget.HighestMaxHp: return new UnitAITargetSelectorHighestMaxHp();
-            case UnitAIActionTarget.LowestMaxHp: return new UnitAITargetSelectorLowestMaxHp();
-            case UnitAIActionTarget.HighestCurrentHp: return new UnitAITargetSelectorHighestCurrentHp();
-            case UnitAIActionTarget.LowestCurrentHp: return new UnitAITargetSelectorLowestCurrentHp();
-            case UnitAIActionTarget.HighestAtk: return new UnitAITargetSelectorHighestAtk();
-            case UnitAIActionTarget.LowestAtk: return new UnitAITargetSelectorLowestAtk();
-            case UnitAIActionTarget.InOrder: return new UnitAITargetSelectorInOrder();
-            case UnitAIActionTarget.FirstDeadUnit: return new UnitAITargetSelectorDeadUnit();
-            case UnitAIActionTarget.FirstDeadOrFreeSlot: return new UnitAITargetSelectorFreeSlot();
+            case UnitAIActionTarget.Random:
+                return new UnitAITargetSelectorRandom();
+            case UnitAIActionTarget.Position1:
+                return new UnitAITargetSelectorFixedPosition0();
+            case UnitAIActionTarget.Position2:
+                return new UnitAITargetSelectorFixedPosition1();
+            case UnitAIActionTarget.Position3:
+                return new UnitAITargetSelectorFixedPosition2();
+            case UnitAIActionTarget.Position4:
+                return new UnitAITargetSelectorFixedPosition3();
+            case UnitAIActionTarget.Self:
+                return new UnitAITargetSelectorSelf();
+            case UnitAIActionTarget.HighestMaxHp:
+                return new UnitAITargetSelectorHighestMaxHp();
+            case UnitAIActionTarget.LowestMaxHp:
+                return new UnitAITargetSelectorLowestMaxHp();
+            case UnitAIActionTarget.HighestCurrentHp:
+                return new UnitAITargetSelectorHighestCurrentHp();
+            case UnitAIActionTarget.LowestCurrentHp:
+                return new UnitAITargetSelectorLowestCurrentHp();
+            case UnitAIActionTarget.HighestAtk:
+                return new UnitAITargetSelectorHighestAtk();
+            case UnitAIActionTarget.LowestAtk:
+                return new UnitAITargetSelectorLowestAtk();
+            case UnitAIActionTarget.InOrder:
+                return new UnitAITargetSelectorInOrder();
+            case UnitAIActionTarget.FirstDeadUnit:
+                return new UnitAITargetSelectorDeadUnit();
+            case UnitAIActionTarget.FirstDeadOrFreeSlot:
+                return new UnitAITargetSelectorFreeSlot();
             default:
                 Log.Error($"AI Target type {target} has no implementation yet. Switching to random");
                 return new UnitAITargetSelectorRandom();
@@ -90,7 +109,8 @@ public static class UnitAIFactory
             UnitAIConditionType.Never => new UnitAIConditionNever(),
             _ => null,
         };
-        if (condition == null) Log.Error($"AI Condition type {data.conditionType} has no implementation yet.");
+        if (condition == null)
+            Log.Error($"AI Condition type {data.conditionType} has no implementation yet.");
         condition?.Init(data.parameter);
         return condition;
     }

@@ -3,16 +3,28 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Data;
 
-public enum CinematicActionType { DIALOG, BACKGROUND_ANIMATION, TIMELINE, DELAY, SOUND }
+public enum CinematicActionType
+{
+    DIALOG,
+    BACKGROUND_ANIMATION,
+    TIMELINE,
+    DELAY,
+    SOUND,
+}
 
 /// A short scripted scene: a background, its music, and what happens step by step.
 public sealed class CinematicData : DataAsset
 {
-    public AssetReference? sceneBackground, musicConfig;
-    [Key("actions")] public List<CinematicAction> cinematicActions = [];
+    public AssetReference? sceneBackground,
+        musicConfig;
+
+    [Key("actions")]
+    public List<CinematicAction> cinematicActions = [];
 
     public List<CinematicAction> GetCinematicActions() => cinematicActions;
+
     public AssetReference? GetSceneReference() => sceneBackground;
+
     public AssetReference? GetMusicConfigReference() => musicConfig;
 
     IEnumerable<MenuSoundRef> Sounds =>
@@ -20,20 +32,24 @@ public sealed class CinematicData : DataAsset
 
     public void LoadSound()
     {
-        foreach (var sound in Sounds) sound.Load();
+        foreach (var sound in Sounds)
+            sound.Load();
     }
 
     public void RealeaseSound()
     {
-        foreach (var sound in Sounds) sound.Release();
+        foreach (var sound in Sounds)
+            sound.Release();
     }
 }
 
 public sealed class CinematicAction
 {
-    [Key("type")] public CinematicActionType cinematicType;
+    [Key("type")]
+    public CinematicActionType cinematicType;
     public DialogSequence? dialogSequence;
-    public string nodeName = "", animationName = "";
+    public string nodeName = "",
+        animationName = "";
     public bool animationLoop;
     public string timelineName = "";
     public bool autoStart = true;

@@ -4,13 +4,30 @@ using Tarnwick.Engine;
 namespace Tarnwick.Main.Data;
 
 [Flags]
-public enum UnitTypeFlags { None = 0, OWNED = 1, MERCENARY = 2 }
+public enum UnitTypeFlags
+{
+    None = 0,
+    OWNED = 1,
+    MERCENARY = 2,
+}
 
-public enum CastleUnitType { OWNED, MERCENARY }
+public enum CastleUnitType
+{
+    OWNED,
+    MERCENARY,
+}
 
-public enum UnitDataType { MOB, PLAYABLE }
+public enum UnitDataType
+{
+    MOB,
+    PLAYABLE,
+}
 
-public enum EnnemyTypeEnum { NORMAL, BOSS }
+public enum EnnemyTypeEnum
+{
+    NORMAL,
+    BOSS,
+}
 
 /// A unit made ready to fight: its record, with the level, gear and health that somebody gave it.
 public abstract class AbstractUnitConfig : DataAsset
@@ -24,9 +41,13 @@ public abstract class AbstractUnitConfig : DataAsset
     public abstract int GetSkillBudget();
     public abstract int GetAttack();
     public abstract int GetHealth();
+
     public virtual UnitAI? CreateUnitAI() => null;
+
     public virtual UnitAIData? GetUnitAIData() => null;
+
     public virtual bool IsOwned() => true;
+
     public virtual bool IsMercenary() => false;
 
     /// The skills whose effects a battle will show.
@@ -34,14 +55,16 @@ public abstract class AbstractUnitConfig : DataAsset
 
     public virtual void PreloadSkillFxs()
     {
-        foreach (var skill in SkillsToPreload()) skill?.PreloadFx();
+        foreach (var skill in SkillsToPreload())
+            skill?.PreloadFx();
     }
 
     public virtual bool AreSkillFxsPreloaded() => SkillsToPreload().All(s => s?.IsFXPreloaded() != false);
 
     public virtual void UnloadPreloadedFx()
     {
-        foreach (var skill in SkillsToPreload()) skill?.UnloadFx();
+        foreach (var skill in SkillsToPreload())
+            skill?.UnloadFx();
     }
 
     public int GetPower() => UnitStatsHelpers.ComputeUnitPower(GetHealth(), GetAttack(), GetOverallSkillLevel(), GetSkillBudget());
@@ -60,12 +83,17 @@ public abstract class AbstractUnitConfig : DataAsset
             raceMask = (uint)data.raceMask,
             nameReference = data.unitNameReference,
         };
-        foreach (var type in passives) config.passiveSkills.Add(CreateBattleLibSkill(type));
-        if (IsOwned()) config.typeFlags |= UnitTypeFlag.OWNED;
-        else if (IsMercenary()) config.typeFlags |= UnitTypeFlag.MERCENARY;
-        else Log.Info($"Error : no type flag for {data.GetNameLoca()}");
+        foreach (var type in passives)
+            config.passiveSkills.Add(CreateBattleLibSkill(type));
+        if (IsOwned())
+            config.typeFlags |= UnitTypeFlag.OWNED;
+        else if (IsMercenary())
+            config.typeFlags |= UnitTypeFlag.MERCENARY;
+        else
+            Log.Info($"Error : no type flag for {data.GetNameLoca()}");
         foreach (var type in (ReadOnlySpan<SkillType>)[SkillType.ActionC, SkillType.ActionD, SkillType.ActionE])
-            if (CreateBattleLibSkill(type) is { } skill) config.actionSkills.Add(skill);
+            if (CreateBattleLibSkill(type) is { } skill)
+                config.actionSkills.Add(skill);
         config.SortPassiveSkills();
         return config;
     }
@@ -73,7 +101,8 @@ public abstract class AbstractUnitConfig : DataAsset
     public Skill? CreateBattleLibSkill(SkillType type)
     {
         var skill = SkillFactory.CreateSkill(GetSkillData(type), passives.Contains(type));
-        if (skill == null) return null;
+        if (skill == null)
+            return null;
         skill.SetSkillType(type);
         skill.ultimateSkillEnergyGain = SkillFactory.GetDefaultUltimateSkillGaugeFillValueForType(type);
         return skill;

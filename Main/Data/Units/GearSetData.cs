@@ -11,13 +11,15 @@ public sealed class GearTierData : RegistryDataObject
         public SlotType type = type;
         public int requiredLvl = requiredLvl;
 
-        public Slot() : this(SlotType.HEAD) { }
+        public Slot()
+            : this(SlotType.HEAD) { }
     }
 
     public List<Slot> slots = [];
     public List<Cost> costToNext = [];
 
     public List<Cost> Costs => costToNext;
+
     public int GetRequiredLevel(int slotIndex) => slots[slotIndex].requiredLvl;
 
     public void Display() =>
@@ -61,7 +63,8 @@ public sealed class GearSetData : RegistryDataObject
         {
             var (attack, health) = (0, 0);
             foreach (var slot in slots.Values)
-                if (slot.gear != null) (attack, health) = (attack + slot.gear.atkBonus, health + slot.gear.hpBonus);
+                if (slot.gear != null)
+                    (attack, health) = (attack + slot.gear.atkBonus, health + slot.gear.hpBonus);
             return (attack, health);
         }
     }

@@ -8,13 +8,16 @@ namespace Tarnwick.Main.Data;
 public sealed class MobUnitConfig : AbstractUnitConfig
 {
     public UnitData? unitData;
-    public int hp, attack;
+    public int hp,
+        attack;
     public EnnemyTypeEnum ennemyType;
 
     /// Of its own; without it the record's.
-    [Key("ai")] public UnitAIData? defaultAI;
+    [Key("ai")]
+    public UnitAIData? defaultAI;
     public UnitDataType unitDataType;
-    public int level = 1, starLevel = 1;
+    public int level = 1,
+        starLevel = 1;
     public float startingHpPercentage = 100;
     public SkillData? ultimateSkill;
     public List<SkillData?> passiveSkill = [];
@@ -41,8 +44,14 @@ public sealed class MobUnitConfig : AbstractUnitConfig
         if (unitDataType == UnitDataType.PLAYABLE)
         {
             starLevel = Math.Clamp(starLevel, 1, GameConstants.maxStarLevel);
-            if (unitData is not PlayableUnitData hero) return;
-            var asHero = new PlayableUnitConfig { unitData = hero, level = level, star = starLevel };
+            if (unitData is not PlayableUnitData hero)
+                return;
+            var asHero = new PlayableUnitConfig
+            {
+                unitData = hero,
+                level = level,
+                star = starLevel,
+            };
             asHero.ComputeStatsValues();
             (attack, hp, overallSkillLevel) = (asHero.atk, asHero.hp, asHero.overallSkillLevel);
             actionSkills = [.. asHero.actionsSkillLevel.Select((l, i) => hero.GetLastActionSkill(i, l))];
@@ -50,27 +59,42 @@ public sealed class MobUnitConfig : AbstractUnitConfig
             ultimateSkill = hero.GetLastUltimateSkill(asHero.ultimateSkillLevel);
         }
         else if (unitData is MobUnitData mob)
-            (actionSkills, ultimateSkill, passiveSkill, overallSkillLevel) =
-                (mob.actionSkills, mob.ultimateSkill, [mob.passiveSkill], mob.overallSkillLevel);
+            (actionSkills, ultimateSkill, passiveSkill, overallSkillLevel) = (
+                mob.actionSkills,
+                mob.ultimateSkill,
+                [mob.passiveSkill],
+                mob.overallSkillLevel
+            );
     }
 
     public override SkillData? GetSkillData(SkillType type)
     {
-        if (actionSkills is not { Count: > 0 } || passiveSkill.Count == 0) SetupSkillsAndPlayableInfo();
+        if (actionSkills is not { Count: > 0 } || passiveSkill.Count == 0)
+            SetupSkillsAndPlayableInfo();
         return type == SkillType.Ultimate ? ultimateSkill
             : SkillSlots.Action(type) is >= 0 and var action ? actionSkills?.ElementAtOrDefault(action)
-            : SkillSlots.Passive(type) is >= 0 and var passive ? passiveSkill.ElementAtOrDefault(passive) : null;
+            : SkillSlots.Passive(type) is >= 0 and var passive ? passiveSkill.ElementAtOrDefault(passive)
+            : null;
     }
 
     public override UnitStats GetBattleLibBaseStats() => new(hp, attack, StartingHp(startingHpPercentage, hp));
+
     public override UnitData? GetUnitData() => unitData;
+
     public override int GetAttack() => attack;
+
     public override int GetHealth() => hp;
+
     public override int GetOverallSkillLevel() => overallSkillLevel;
+
     public override int GetSkillBudget() =>
-        unitDataType == UnitDataType.PLAYABLE && unitData is PlayableUnitData hero ? hero.skillBudget
+        unitDataType == UnitDataType.PLAYABLE && unitData is PlayableUnitData hero
+            ? hero.skillBudget
             : UnitStatsHelpers.ConstantDefaultSkillBudget;
+
     public override UnitAI? CreateUnitAI() => (defaultAI ?? unitData?.defaultAI) is { } ai ? UnitAIFactory.CreateUnitAI(ai) : null;
+
     public override UnitAIData? GetUnitAIData() => defaultAI;
+
     protected override IEnumerable<SkillData?> SkillsToPreload() => [.. actionSkills ?? [], ultimateSkill, .. passiveSkill];
 }

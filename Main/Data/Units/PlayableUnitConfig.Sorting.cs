@@ -4,23 +4,32 @@ namespace Tarnwick.Main.Data;
 
 public enum UnitSortingOrders
 {
-    ORDER_DEFAULT, ORDER_BY_POWER_ASCENDING, ORDER_BY_POWER_DESCENDING, ORDER_BY_INITIAL_STAR_ASCENDING,
-    ORDER_BY_INITIAL_STAR_DESCENDING, ORDER_BY_SHARDS_AVAILABLE_ASCENDING, ORDER_BY_SHARDS_AVAILABLE_DESCENDING, ORDER_BY_LVL_ASCENDING,
-    ORDER_BY_LVL_DESCENDING, ORDER_BY_BATTLE_COUNT,
+    ORDER_DEFAULT,
+    ORDER_BY_POWER_ASCENDING,
+    ORDER_BY_POWER_DESCENDING,
+    ORDER_BY_INITIAL_STAR_ASCENDING,
+    ORDER_BY_INITIAL_STAR_DESCENDING,
+    ORDER_BY_SHARDS_AVAILABLE_ASCENDING,
+    ORDER_BY_SHARDS_AVAILABLE_DESCENDING,
+    ORDER_BY_LVL_ASCENDING,
+    ORDER_BY_LVL_DESCENDING,
+    ORDER_BY_BATTLE_COUNT,
 }
 
 public sealed partial class PlayableUnitConfig
 {
     /// None for the default order: then a list keeps the one it has.
-    public static Comparer<PlayableUnitConfig>? GetComparer(UnitSortingOrders order) => order switch
-    {
-        UnitSortingOrders.ORDER_BY_POWER_ASCENDING => new PowerComparer(true),
-        UnitSortingOrders.ORDER_BY_POWER_DESCENDING => new PowerComparer(false),
-        UnitSortingOrders.ORDER_BY_INITIAL_STAR_ASCENDING or UnitSortingOrders.ORDER_BY_SHARDS_AVAILABLE_ASCENDING
+    public static Comparer<PlayableUnitConfig>? GetComparer(UnitSortingOrders order) =>
+        order switch
+        {
+            UnitSortingOrders.ORDER_BY_POWER_ASCENDING => new PowerComparer(true),
+            UnitSortingOrders.ORDER_BY_POWER_DESCENDING => new PowerComparer(false),
+            UnitSortingOrders.ORDER_BY_INITIAL_STAR_ASCENDING
+            or UnitSortingOrders.ORDER_BY_SHARDS_AVAILABLE_ASCENDING
             or UnitSortingOrders.ORDER_BY_LVL_ASCENDING => new UnitComparer(true, order),
-        > UnitSortingOrders.ORDER_DEFAULT and <= UnitSortingOrders.ORDER_BY_BATTLE_COUNT => new UnitComparer(false, order),
-        _ => null,
-    };
+            > UnitSortingOrders.ORDER_DEFAULT and <= UnitSortingOrders.ORDER_BY_BATTLE_COUNT => new UnitComparer(false, order),
+            _ => null,
+        };
 
     public static int GetPriority(PlayableUnitConfig config) => config.castleUnitType == CastleUnitType.MERCENARY ? 8 : 0;
 
@@ -30,7 +39,12 @@ public sealed partial class PlayableUnitConfig
         public override int Compare(PlayableUnitConfig? a, PlayableUnitConfig? b)
         {
             var (aOut, bOut) = (a?.Locked != false, b?.Locked != false);
-            if (aOut || bOut) return ApplyAscending(aOut && bOut ? 0 : aOut ? -1 : 1);
+            if (aOut || bOut)
+                return ApplyAscending(
+                    aOut && bOut ? 0
+                    : aOut ? -1
+                    : 1
+                );
             var priority = GetPriority(a!).CompareTo(GetPriority(b!));
             return ApplyAscending(priority != 0 ? priority : a!.GetPower().CompareTo(b!.GetPower()));
         }

@@ -7,7 +7,8 @@ namespace Tarnwick.Main.Menus.Events;
 public sealed class EventGameplayStatus
 {
     /// UTC date ticks; 0 is open.
-    public long startTimeTick, endTimeTick;
+    public long startTimeTick,
+        endTimeTick;
     public int schedulerEventId;
 
     static long Now => PlayerFacts.Current.ServerTicks;
@@ -18,15 +19,18 @@ public sealed class EventGameplayStatus
     /// Whether another window should take this one's place: one that runs before one that does not, then whatever comes next.
     public bool IsMoreImportant(ScheduleEvent candidate)
     {
-        if (IsActiveAndRunning()) return false;
-        if (candidate.IsActiveAndRunning()) return true;
-        if (endTimeTick < Now && candidate.startTimeTicks > endTimeTick) return true;
+        if (IsActiveAndRunning())
+            return false;
+        if (candidate.IsActiveAndRunning())
+            return true;
+        if (endTimeTick < Now && candidate.startTimeTicks > endTimeTick)
+            return true;
         return candidate.startTimeTicks < startTimeTick && Now < candidate.startTimeTicks;
     }
 
     public void UpdateFromScheduler(ScheduleEvent? occurrence) =>
-        (schedulerEventId, startTimeTick, endTimeTick) = occurrence == null ? (0, 0, 0)
-            : (occurrence.id, occurrence.startTimeTicks, occurrence.endTimeTicks);
+        (schedulerEventId, startTimeTick, endTimeTick) =
+            occurrence == null ? (0, 0, 0) : (occurrence.id, occurrence.startTimeTicks, occurrence.endTimeTicks);
 
     public long GetMillissecondsBeforeEnd() => endTimeTick == 0 ? long.MaxValue : (endTimeTick - Now) / TimeSpan.TicksPerMillisecond;
 

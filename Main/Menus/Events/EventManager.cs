@@ -11,7 +11,9 @@ public sealed partial class EventManager : Singleton<EventManager>
     public sealed class EventsCategory
     {
         public readonly OrderedDictionary<int, List<ScheduleEvent>>[] events =
-            [.. Enum.GetValues<EventData.EventState>().Select(_ => new OrderedDictionary<int, List<ScheduleEvent>>())];
+        [
+            .. Enum.GetValues<EventData.EventState>().Select(_ => new OrderedDictionary<int, List<ScheduleEvent>>()),
+        ];
 
         public int EventCount => events.Sum(s => s.Values.Sum(l => l.Count));
 
@@ -20,9 +22,14 @@ public sealed partial class EventManager : Singleton<EventManager>
 
     static readonly Notification.Type[] occasions =
     [
-        Notification.Type.EVENT_UPDATE, Notification.Type.TIME_CHANGED, Notification.Type.ACCOUNT_LOADED,
-            Notification.Type.APPLICATION_RESUME, Notification.Type.ITEM_UPDATE,
-        Notification.Type.CASTLE_UPDATE, Notification.Type.CASTLE_WAITING_UPDATE, Notification.Type.SCHEDULEDEVENT_UPDATED,
+        Notification.Type.EVENT_UPDATE,
+        Notification.Type.TIME_CHANGED,
+        Notification.Type.ACCOUNT_LOADED,
+        Notification.Type.APPLICATION_RESUME,
+        Notification.Type.ITEM_UPDATE,
+        Notification.Type.CASTLE_UPDATE,
+        Notification.Type.CASTLE_WAITING_UPDATE,
+        Notification.Type.SCHEDULEDEVENT_UPDATED,
     ];
 
     public readonly EventsCategory[] eventsCategory = [.. Enum.GetValues<EventType>().Select(_ => new EventsCategory())];
@@ -35,13 +42,15 @@ public sealed partial class EventManager : Singleton<EventManager>
 
     protected override void OnStart()
     {
-        foreach (var occasion in occasions) NotificationManager.instance?.AddListener(occasion, OnOccasion, true);
+        foreach (var occasion in occasions)
+            NotificationManager.instance?.AddListener(occasion, OnOccasion, true);
         RefreshEvents();
     }
 
     protected override void OnDestroy()
     {
-        foreach (var occasion in occasions) NotificationManager.instance?.RemoveListener(occasion, OnOccasion);
+        foreach (var occasion in occasions)
+            NotificationManager.instance?.RemoveListener(occasion, OnOccasion);
     }
 
     void OnOccasion(Notification notification) => RefreshEvents();
@@ -50,7 +59,8 @@ public sealed partial class EventManager : Singleton<EventManager>
     {
         Array.ForEach(eventsCategory, c => c.Clear());
         gameplayEvents.Clear();
-        if (GameDataManager.Current is not { } catalogue) return;
+        if (GameDataManager.Current is not { } catalogue)
+            return;
         GetEvents(catalogue);
         SetHomepageButtons();
     }
@@ -66,28 +76,37 @@ public sealed partial class EventManager : Singleton<EventManager>
             if (entry.GetDataAsIfKindMatch<EventScheduleEventData>(ScheduleManager.Kind.PlayerEvent) is { } data)
                 occurrences.Add((entry, data));
             var window = entry.GetDataAsIfKindMatch<EventGameplayScheduleEventData>(ScheduleManager.Kind.EventGameplay);
-            if (window is not { eventId: var eventId }) continue;
-            if (!gameplayEvents.TryGetValue(eventId, out var status)) gameplayEvents[eventId] = status = new();
-            else if (!status.IsMoreImportant(entry)) continue;
+            if (window is not { eventId: var eventId })
+                continue;
+            if (!gameplayEvents.TryGetValue(eventId, out var status))
+                gameplayEvents[eventId] = status = new();
+            else if (!status.IsMoreImportant(entry))
+                continue;
             status.UpdateFromScheduler(entry);
             announced.Add(eventId);
         }
         // The state of an event looks at the windows gathered above.
         foreach (var (entry, data) in occurrences)
-            if (catalogue.GetRegistryEventData().GetDataWithSchedulerId(data.eventId) is { } record) Place(record, entry);
-        foreach (var id in announced) NotificationManager.Post(new GameplayUpdateNotification(id), true);
+            if (catalogue.GetRegistryEventData().GetDataWithSchedulerId(data.eventId) is { } record)
+                Place(record, entry);
+        foreach (var id in announced)
+            NotificationManager.Post(new GameplayUpdateNotification(id), true);
     }
 
     /// What runs is listed in full; of what comes the next, and of what is over the last.
     void Place(EventData record, ScheduleEvent entry)
     {
         var state = record.GetCurrentEventState(entry);
-        if (state == EventData.EventState.ENDED && record.GetEventType() == EventType.MINING) return;
+        if (state == EventData.EventState.ENDED && record.GetEventType() == EventType.MINING)
+            return;
         var byId = eventsCategory[(int)record.GetEventType()].events[(int)state];
-        if (!byId.TryGetValue(record.schedulerId, out var list)) byId[record.schedulerId] = [entry];
-        else if (state is EventData.EventState.RUNNING or EventData.EventState.ENDING) list.Add(entry);
-        else if (state == EventData.EventState.ENDED ? entry.endTimeTicks > list[0].endTimeTicks
-            : entry.startTimeTicks < list[0].startTimeTicks)
+        if (!byId.TryGetValue(record.schedulerId, out var list))
+            byId[record.schedulerId] = [entry];
+        else if (state is EventData.EventState.RUNNING or EventData.EventState.ENDING)
+            list.Add(entry);
+        else if (
+            state == EventData.EventState.ENDED ? entry.endTimeTicks > list[0].endTimeTicks : entry.startTimeTicks < list[0].startTimeTicks
+        )
             list[0] = entry;
     }
 
@@ -95,29 +114,38 @@ public sealed partial class EventManager : Singleton<EventManager>
     {
         var states = eventsCategory[(int)record.GetEventType()].events;
         for (var state = 0; state < states.Length; state++)
-            if (states[state].TryGetValue(record.schedulerId, out var list)) return ((EventData.EventState)state, list);
+            if (states[state].TryGetValue(record.schedulerId, out var list))
+                return ((EventData.EventState)state, list);
         return (EventData.EventState.NOT_STARTED, null);
     }
 
     public EventData.EventState FindEventState(EventData record) => Find(record).State;
+
     public List<ScheduleEvent>? GetScheduleEventList(EventData record) => Find(record).List;
 
     public int GetCurrentEventSchedulerId(int id) =>
         GameDataManager.Current?.GetRegistryEventData().Find(id) is { } record && GetScheduleEventList(record) is [var first, ..]
-            ? first.id : -1;
+            ? first.id
+            : -1;
 
     EventGameplayStatus? Gameplay(int id) => gameplayEvents.GetValueOrDefault(id);
 
     public long GetEventGameplayStart(int id) => Gameplay(id)?.startTimeTick ?? 0;
+
     public string? GetRemainingGameplayTime(int id) => Gameplay(id)?.GetRemainingTime();
+
     public int GetCurrentGameplaySchedulerId(int id) => Gameplay(id)?.schedulerEventId ?? 0;
+
     public bool IsGameplayActive(int id) => Gameplay(id)?.IsActiveAndRunning() == true;
 
     /// Whether the player may go on in the window that runs: who entered in an earlier one must enter anew.
     public bool IsCurrentGameplayActive(int id) =>
-        Gameplay(id) is { } status && status.IsActiveAndRunning()
-        && (PlayerFacts.Current.GetEnteredEvent(id) is not { isActiveAndRunning: true } entered
-            || entered.gamePlayEventId == status.schedulerEventId);
+        Gameplay(id) is { } status
+        && status.IsActiveAndRunning()
+        && (
+            PlayerFacts.Current.GetEnteredEvent(id) is not { isActiveAndRunning: true } entered
+            || entered.gamePlayEventId == status.schedulerEventId
+        );
 
     public static bool IsEventAnnouncing(long start, long end, long opening) => EventData.IsAnnouncing(start, end, opening);
 
@@ -125,9 +153,12 @@ public sealed partial class EventManager : Singleton<EventManager>
     public static long GetBoostDuration(RulesEventData record)
     {
         var player = PlayerFacts.Current;
-        if (player.GetEnteredEvent(record.internalId)?.madeAPurchase == true) return -1;
-        if (player.GetBoost(record.boostAd.ID) is not { } boost || boost.endTime != -1 && player.ServerTime >= boost.endTime) return 0;
-        if (record is HeroEventData hero && !boost.boostedFloors.Contains(player.GetCastleFloor(hero.castleData.internalId) + 1)) return 0;
+        if (player.GetEnteredEvent(record.internalId)?.madeAPurchase == true)
+            return -1;
+        if (player.GetBoost(record.boostAd.ID) is not { } boost || boost.endTime != -1 && player.ServerTime >= boost.endTime)
+            return 0;
+        if (record is HeroEventData hero && !boost.boostedFloors.Contains(player.GetCastleFloor(hero.castleData.internalId) + 1))
+            return 0;
         return boost.endTime == -1 ? -1 : boost.endTime - player.ServerTime;
     }
 }

@@ -11,12 +11,16 @@ public sealed class MissionListStatusCriteria(int type, List<int>? parameters) :
     public readonly int type = type;
     public readonly List<int>? parameters = parameters;
 
-    public MissionListStatusCriteria(MissionObjective objective) : this((int)objective.type, objective.parameters) { }
+    public MissionListStatusCriteria(MissionObjective objective)
+        : this((int)objective.type, objective.parameters) { }
 
     public bool Equals(MissionListStatusCriteria? other) => other != null && Matches(other.type, other.parameters);
+
     public bool Matches(int otherType, List<int>? others) =>
         type == otherType && (parameters == null || others == null ? parameters == others : parameters.SequenceEqual(others));
+
     public override bool Equals(object? other) => Equals(other as MissionListStatusCriteria);
+
     public override int GetHashCode() => HashCode.Combine(type, parameters?.Count);
 }
 
@@ -30,11 +34,14 @@ public sealed class MissionListStatus
     }
 
     readonly List<Counter> criteriaCurrentValue = [];
-    public readonly Dictionary<int, bool> missionCollectedStatus = [], chestCollectedStatus = [];
-    public int claimableMissionsCount, eventId;
+    public readonly Dictionary<int, bool> missionCollectedStatus = [],
+        chestCollectedStatus = [];
+    public int claimableMissionsCount,
+        eventId;
 
     /// UTC date ticks; 0 is open.
-    public long startTime, endTime;
+    public long startTime,
+        endTime;
 
     /// The entry of the schedule under which the progress was made.
     internal int progressEventId;
@@ -48,8 +55,10 @@ public sealed class MissionListStatus
 
     void Set(int type, List<int>? parameters, long value)
     {
-        if (Find(type, parameters) is { } counter) counter.value = value;
-        else criteriaCurrentValue.Add(new(new(type, parameters), value));
+        if (Find(type, parameters) is { } counter)
+            counter.value = value;
+        else
+            criteriaCurrentValue.Add(new(new(type, parameters), value));
     }
 
     public void SetCriteriaCurrentValue(CriteriaValue value) => Set(value.type, value.parameters, value.value);
@@ -63,11 +72,13 @@ public sealed class MissionListStatus
     }
 
     public bool ContainsCriteria(MissionObjective objective) => Find((int)objective.type, objective.parameters) != null;
+
     public long GetCurrentCriteriaValue(MissionObjective objective) => Find((int)objective.type, objective.parameters)?.value ?? 0;
 
     static long Now => PlayerFacts.Current.ServerTicks;
 
     public bool IsActiveAndRunning() => eventId != 0 && (startTime == 0 || Now >= startTime) && (endTime == 0 || Now < endTime);
+
     public long getMillissecondsBeforeEnd() => endTime == 0 ? long.MaxValue : (endTime - Now) / TimeSpan.TicksPerMillisecond;
 
     public void UpdateFromScheduler(ScheduleEvent? scheduled)
@@ -85,5 +96,6 @@ public sealed class MissionListStatus
     }
 
     public void SetDirty(bool value) => dirty = value;
+
     public bool IsDirty() => dirty;
 }

@@ -30,8 +30,10 @@ public sealed partial class MissionsStatusManager
         for (var (i, goOn) = (0, true); i < missions.Count; i += 2)
         {
             var step = GetInfo(missions[i], true, missionList);
-            if (!goOn && !step.Completed) continue;
-            if (!step.Completed) (save.lastGoal, goOn) = (save.missionInfo?.goal ?? 0, false);
+            if (!goOn && !step.Completed)
+                continue;
+            if (!step.Completed)
+                (save.lastGoal, goOn) = (save.missionInfo?.goal ?? 0, false);
             (save.missionInfo, save.currentLevel) = (step, save.currentLevel + 1);
         }
         return save;
@@ -39,18 +41,25 @@ public sealed partial class MissionsStatusManager
 
     public SaveUIMissionInfo? GetSavedMissionInfo(int key)
     {
-        if (!seasonPassSaved.TryGetValue(key, out var saved)) return null;
-        if (!Lists.TryGetValue(key, out var list) || list.infinitScheduler || saved.IsActive) return saved;
-        if (GetMissionListStatus(key) is not { } status || !status.IsActiveAndRunning()) return null;
+        if (!seasonPassSaved.TryGetValue(key, out var saved))
+            return null;
+        if (!Lists.TryGetValue(key, out var list) || list.infinitScheduler || saved.IsActive)
+            return saved;
+        if (GetMissionListStatus(key) is not { } status || !status.IsActiveAndRunning())
+            return null;
         return seasonPassSaved[key] = GenerateSaveUIMissionInfo(list, status.endTime);
     }
 
     public void UpdateSavedMissionInfo(int key, int nextLvl, long lastGoal, UIMissionInfoLite info)
     {
-        if (seasonPassSaved.TryGetValue(key, out var saved)) saved.UpdateSave(nextLvl, lastGoal, info);
+        if (seasonPassSaved.TryGetValue(key, out var saved))
+            saved.UpdateSave(nextLvl, lastGoal, info);
     }
 
-    public MissionListData? GetCurrentSeasonPass() => Lists.Values.FirstOrDefault(l =>
-        l.type == MissionListData.Type.SEASON_PASS && GetMissionListStatus(l.internalId) is { eventId: not 0 and var id }
-            && ScheduleManager.instance?.IsEventActive(id) == true);
+    public MissionListData? GetCurrentSeasonPass() =>
+        Lists.Values.FirstOrDefault(l =>
+            l.type == MissionListData.Type.SEASON_PASS
+            && GetMissionListStatus(l.internalId) is { eventId: not 0 and var id }
+            && ScheduleManager.instance?.IsEventActive(id) == true
+        );
 }

@@ -22,24 +22,28 @@ public sealed partial class MissionsStatusManager
 
     void RefreshScheduledEvents()
     {
-        foreach (var (id, status) in missionListsStatus) RefreshScheduledEvent(id, status);
+        foreach (var (id, status) in missionListsStatus)
+            RefreshScheduledEvent(id, status);
     }
 
     void RefreshScheduledEvent(int missionListId, MissionListStatus status)
     {
         var before = status.eventId;
         var known = before != 0 ? ScheduleManager.instance?.GetEventInfo(before) : null;
-        if (known != null) Adopt(known, status, missionListId);
+        if (known != null)
+            Adopt(known, status, missionListId);
         if (known == null || !status.IsActiveAndRunning())
             foreach (var candidate in Schedule)
-                if (ListOf(candidate) == missionListId && CheckIfBestSuitedScheduleEvent(candidate, status, missionListId)) break;
+                if (ListOf(candidate) == missionListId && CheckIfBestSuitedScheduleEvent(candidate, status, missionListId))
+                    break;
     }
 
     /// Binds a list to an entry. Progress counts for one window only: it goes when the list begins to run under another, not before.
     static void Adopt(ScheduleEvent scheduled, MissionListStatus status, int missionListId)
     {
         status.UpdateFromScheduler(scheduled);
-        if (!status.IsActiveAndRunning() || status.progressEventId == status.eventId) return;
+        if (!status.IsActiveAndRunning() || status.progressEventId == status.eventId)
+            return;
         status.progressEventId = status.eventId;
         status.ResetProgression();
         ResetCurrencyFormMission(missionListId);
@@ -47,7 +51,8 @@ public sealed partial class MissionsStatusManager
 
     static void ResetCurrencyFormMission(int missionListId)
     {
-        if (Lists.TryGetValue(missionListId, out var list)) list.ResetCurrencies();
+        if (Lists.TryGetValue(missionListId, out var list))
+            list.ResetCurrencies();
     }
 
     /// Lets an entry run the list if it suits better than the present one. True when there is no need to look further.
@@ -57,8 +62,10 @@ public sealed partial class MissionsStatusManager
         {
             if (status.IsActiveAndRunning())
             {
-                if (ScheduleManager.instance?.GetEventInfo(status.eventId) != null) return true;
-                if (status.startTime >= candidate.startTimeTicks) return false;
+                if (ScheduleManager.instance?.GetEventInfo(status.eventId) != null)
+                    return true;
+                if (status.startTime >= candidate.startTimeTicks)
+                    return false;
             }
             else if (!candidate.IsActiveAndRunning())
             {
@@ -75,24 +82,31 @@ public sealed partial class MissionsStatusManager
 
     void OnScheduleEvent(Notification notification)
     {
-        if (notification is not SchedulerNotification change) return;
+        if (notification is not SchedulerNotification change)
+            return;
         var touched = new HashSet<int>();
         foreach (var removed in change.removedEvents ?? [])
         {
-            if (ListOf(removed) is not { } id) continue;
+            if (ListOf(removed) is not { } id)
+                continue;
             touched.Add(id);
-            if (GetMissionListStatus(id) is not { } status || status.eventId != removed.id) continue;
+            if (GetMissionListStatus(id) is not { } status || status.eventId != removed.id)
+                continue;
             RefreshScheduledEvent(id, status);
-            if (status.eventId == removed.id) status.UpdateFromScheduler(null);
+            if (status.eventId == removed.id)
+                status.UpdateFromScheduler(null);
         }
         foreach (var updated in change.updatedEvents ?? [])
         {
-            if (ListOf(updated) is not { } id) continue;
+            if (ListOf(updated) is not { } id)
+                continue;
             touched.Add(id);
-            if (GetMissionListStatus(id) is not { } status) continue;
+            if (GetMissionListStatus(id) is not { } status)
+                continue;
             CheckIfBestSuitedScheduleEvent(updated, status, id);
             status.SetDirty(true);
         }
-        foreach (var id in touched) Tell(id);
+        foreach (var id in touched)
+            Tell(id);
     }
 }

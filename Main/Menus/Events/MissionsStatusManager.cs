@@ -23,22 +23,32 @@ public sealed partial class MissionsStatusManager
         foreach (var (id, list) in Lists)
         {
             var status = missionListsStatus[id] = new() { IsSideQuest = list.type == MissionListData.Type.SIDE_QUEST };
-            if (list.shopUnlockShortcut != null) seasonPassSaved[id] = GenerateSaveUIMissionInfo(list, 0);
-            if (list.IsSaveDependent()) saveDependentMissionLists[id] = status;
+            if (list.shopUnlockShortcut != null)
+                seasonPassSaved[id] = GenerateSaveUIMissionInfo(list, 0);
+            if (list.IsSaveDependent())
+                saveDependentMissionLists[id] = status;
         }
-        foreach (var (id, account) in missions ?? new Dictionary<int, AccountMissionList>()) Take(id, account);
+        foreach (var (id, account) in missions ?? new Dictionary<int, AccountMissionList>())
+            Take(id, account);
         RefreshScheduledEvents();
         StarScheduleListening();
     }
 
     void Take(int id, AccountMissionList account)
     {
-        if (!missionListsStatus.TryGetValue(id, out var status)) missionListsStatus[id] = status = new();
+        if (!missionListsStatus.TryGetValue(id, out var status))
+            missionListsStatus[id] = status = new();
         account.criteriaStatuses.ForEach(status.SetCriteriaCurrentValue);
-        foreach (var (mission, claim) in account.missionStatus) status.missionCollectedStatus[mission] = claim.collected;
-        foreach (var (chest, claim) in account.chestStatus) status.chestCollectedStatus[chest] = claim.collected;
-        (status.eventId, status.startTime, status.endTime, status.progressEventId) =
-            (account.eventId, account.startTime.Ticks, account.endTime.Ticks, account.eventId);
+        foreach (var (mission, claim) in account.missionStatus)
+            status.missionCollectedStatus[mission] = claim.collected;
+        foreach (var (chest, claim) in account.chestStatus)
+            status.chestCollectedStatus[chest] = claim.collected;
+        (status.eventId, status.startTime, status.endTime, status.progressEventId) = (
+            account.eventId,
+            account.startTime.Ticks,
+            account.endTime.Ticks,
+            account.eventId
+        );
         if (seasonPassSaved.ContainsKey(id) && Lists.TryGetValue(id, out var list))
             seasonPassSaved[id] = GenerateSaveUIMissionInfo(list, status.endTime);
     }
@@ -55,8 +65,10 @@ public sealed partial class MissionsStatusManager
 
     public void SetMissionsClaimed(int missionListId, List<int> missions)
     {
-        if (GetMissionListStatus(missionListId) is not { } status) return;
-        foreach (var mission in missions) status.missionCollectedStatus[mission] = true;
+        if (GetMissionListStatus(missionListId) is not { } status)
+            return;
+        foreach (var mission in missions)
+            status.missionCollectedStatus[mission] = true;
         status.SetDirty(true);
         Tell(missionListId);
     }
@@ -64,41 +76,55 @@ public sealed partial class MissionsStatusManager
     public void SetChestClaimed(int missionListId, List<int> chests)
     {
         foreach (var chest in chests)
-            if (GetMissionListStatus(missionListId) is { } status) status.chestCollectedStatus[chest] = true;
+            if (GetMissionListStatus(missionListId) is { } status)
+                status.chestCollectedStatus[chest] = true;
     }
 
     public bool IsMissionClaimed(int missionListId, int missionId) =>
         GetMissionListStatus(missionListId)?.missionCollectedStatus.GetValueOrDefault(missionId) == true;
+
     public bool IsChestClaimed(int missionListId, int chestIndex) =>
         GetMissionListStatus(missionListId)?.chestCollectedStatus.GetValueOrDefault(chestIndex) == true;
+
     public bool ContainsCriteria(int missionListId, MissionObjective objective) =>
         GetMissionListStatus(missionListId)?.ContainsCriteria(objective) == true;
+
     public long GetCriteriaCurrentValue(int missionListId, MissionObjective objective) =>
         GetMissionListStatus(missionListId)?.GetCurrentCriteriaValue(objective) ?? 0;
+
     public MissionListStatus? GetMissionListStatus(int id) => missionListsStatus.GetValueOrDefault(id);
 
     /// The number on the home screen's badge.
     public int GetNumberOfClaimableMissions(bool includeSideQuest) =>
-        missionListsStatus.Where(l => l.Value.IsActiveAndRunning()
-            && (includeSideQuest || !l.Value.IsSideQuest)).Sum(l => GetNumberOfClaimableMissions(l.Key));
+        missionListsStatus
+            .Where(l => l.Value.IsActiveAndRunning() && (includeSideQuest || !l.Value.IsSideQuest))
+            .Sum(l => GetNumberOfClaimableMissions(l.Key));
 
     public int GetNumberOfClaimableMissions(int missionListId)
     {
-        if (GetMissionListStatus(missionListId) is not { } status) return 0;
-        if (status.IsDirty()) UpdateMissionListClaimableMissions(missionListId);
+        if (GetMissionListStatus(missionListId) is not { } status)
+            return 0;
+        if (status.IsDirty())
+            UpdateMissionListClaimableMissions(missionListId);
         return Lists.TryGetValue(missionListId, out var list) && !list.IsUnlocked() ? 0 : status.claimableMissionsCount;
     }
 
     /// Counts anew. A list that does not run stays out of date, so that it is counted once it does.
     public bool UpdateMissionListClaimableMissions(int missionListId)
     {
-        if (GetMissionListStatus(missionListId) is not { } status) return false;
+        if (GetMissionListStatus(missionListId) is not { } status)
+            return false;
         status.claimableMissionsCount = 0;
-        if (!status.IsActiveAndRunning()) return false;
+        if (!status.IsActiveAndRunning())
+            return false;
         if (Lists.TryGetValue(missionListId, out var list))
-            status.claimableMissionsCount = list.GetMissions().Count(m =>
-                (m.previousMissionId == -1 || IsMissionClaimed(missionListId, m.previousMissionId)) && m.missionEnabled
-                    && !IsMissionClaimed(missionListId, m.id) && m.IsCompleted(missionListId));
+            status.claimableMissionsCount = list.GetMissions()
+                .Count(m =>
+                    (m.previousMissionId == -1 || IsMissionClaimed(missionListId, m.previousMissionId))
+                    && m.missionEnabled
+                    && !IsMissionClaimed(missionListId, m.id)
+                    && m.IsCompleted(missionListId)
+                );
         status.SetDirty(false);
         return status.claimableMissionsCount > 0;
     }
@@ -107,7 +133,8 @@ public sealed partial class MissionsStatusManager
     public void SetSaveDependentDirty()
     {
         foreach (var id in saveDependentMissionLists.Keys)
-            if (UpdateMissionListClaimableMissions(id)) Tell(id);
+            if (UpdateMissionListClaimableMissions(id))
+                Tell(id);
     }
 
     void Empty()

@@ -6,7 +6,8 @@ namespace Tarnwick.Main.Menus.Events;
 public class UIMissionInfoLite
 {
     public MissionData? mission;
-    public long currentValue = -1, goal = -1;
+    public long currentValue = -1,
+        goal = -1;
 
     public bool Completed => currentValue >= goal;
 }
@@ -18,15 +19,21 @@ public sealed class UIMissionInfo : UIMissionInfoLite
     public bool collectAllowed;
     public string trackingName = "";
     public MissionListData.Type missionListType;
-    public bool isHighlighted, claimed;
+    public bool isHighlighted,
+        claimed;
 
     public UIMissionInfo() { }
 
     public UIMissionInfo(UIMissionInfo other)
     {
         (mission, currentValue, goal, missionListId) = (other.mission, other.currentValue, other.goal, other.missionListId);
-        (collectAllowed, trackingName, missionListType, isHighlighted, claimed) =
-            (other.collectAllowed, other.trackingName, other.missionListType, other.isHighlighted, other.claimed);
+        (collectAllowed, trackingName, missionListType, isHighlighted, claimed) = (
+            other.collectAllowed,
+            other.trackingName,
+            other.missionListType,
+            other.isHighlighted,
+            other.claimed
+        );
     }
 }
 

@@ -22,27 +22,50 @@ public sealed partial class Homepage
     static SceneObject Create()
     {
         var home = new Homepage { comebackSound = SoundAssets.Sound("comeback") };
-        Label battleName = Skin.Words("", 32), landName = Skin.Words("", 78);
+        Label battleName = Skin.Words("", 32),
+            landName = Skin.Words("", 78);
         battleName.smallestSize = 20;
         var nameGroup = new CanvasGroup { alpha = 0, blocksRaycasts = false };
-        var map = new MapUi { battleTitle = battleName, regionText = landName, regionTextGroup = nameGroup, crownAppearSound = SoundAssets.Sound("crown") };
+        var map = new MapUi
+        {
+            battleTitle = battleName,
+            regionText = landName,
+            regionTextGroup = nameGroup,
+            crownAppearSound = SoundAssets.Sound("crown"),
+        };
         var idle = IdleButton.Create(Skin.AtBottom(24, 16, 190, 190), home.OnIdleButton);
         map.fadeIn = new() { fadeTime = 0.3f };
         map.interfacePanel = new("Interface", RectTransform.Fill(), new CanvasGroup(), map.fadeIn)
         {
-            Mode(home, ScreenType.MIRROR, BattleModeEnum.MIRROR, 0), Mode(home, ScreenType.MAGIC_BEAN, BattleModeEnum.MAGIC_BEAN, 1),
+            Mode(home, ScreenType.MIRROR, BattleModeEnum.MIRROR, 0),
+            Mode(home, ScreenType.MAGIC_BEAN, BattleModeEnum.MAGIC_BEAN, 1),
             idle,
-            Skin.Tile("menus/Heroes", "HEADER_HEROES", OnHeroesButton, Skin.AtBottom(240, 20, 120, 116)).With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), new ButtonBadge { badge = new() { updater = new HeroesBadgeUpdater() }, notifs = HeroesBadgeUpdater.News })),
+            Skin.Tile("menus/Heroes", "HEADER_HEROES", OnHeroesButton, Skin.AtBottom(240, 20, 120, 116))
+                .With(
+                    Badge.Create(
+                        RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0),
+                        new ButtonBadge
+                        {
+                            badge = new() { updater = new HeroesBadgeUpdater() },
+                            notifs = HeroesBadgeUpdater.News,
+                        }
+                    )
+                ),
             new SceneObject("Battle", Skin.AtBottomRight(24, 20, 368, 198))
             {
-                Skin.Art("panel-glass", Skin.At(0, 0, 368, 66)), new SceneObject("Name", Skin.At(12, 6, 344, 50), battleName),
+                Skin.Art("panel-glass", Skin.At(0, 0, 368, 66)),
+                new SceneObject("Name", Skin.At(12, 6, 344, 50), battleName),
                 Skin.Button("BUTTON_BATTLE", Tone.Honey, map.OnBattleButton, Skin.At(0, 70, 368, 128), 68, "menus/Battle"),
             },
         };
         return new("Home", RectTransform.Fill(), map, home)
         {
             map.interfacePanel,
-            new SceneObject("Land", Skin.Middle(1200, 120, 0, -160), nameGroup) { Skin.Art("ribbon", Skin.Middle(860, 130)), new SceneObject("Name", Skin.Middle(700, 90, 0, -6), landName) },
+            new SceneObject("Land", Skin.Middle(1200, 120, 0, -160), nameGroup)
+            {
+                Skin.Art("ribbon", Skin.Middle(860, 130)),
+                new SceneObject("Name", Skin.Middle(700, 90, 0, -6), landName),
+            },
         };
     }
 }

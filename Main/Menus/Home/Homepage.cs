@@ -24,7 +24,14 @@ public sealed partial class Homepage : MenuWithUnlockButtons
     public Homepage()
     {
         (allowDLCUpdateCheck, disableDuringLoading) = (true, false);
-        headers = [new(HeaderEnum.PLAYER_PROFILE, HeaderSide.LEFT), new(HeaderEnum.MILK, HeaderSide.RIGHT), new(HeaderEnum.GOLD, HeaderSide.RIGHT), new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT), new(HeaderEnum.SETTING_BUTTON, HeaderSide.RIGHT)];
+        headers =
+        [
+            new(HeaderEnum.PLAYER_PROFILE, HeaderSide.LEFT),
+            new(HeaderEnum.MILK, HeaderSide.RIGHT),
+            new(HeaderEnum.GOLD, HeaderSide.RIGHT),
+            new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT),
+            new(HeaderEnum.SETTING_BUTTON, HeaderSide.RIGHT),
+        ];
         musicConfigAsset = new("music/home");
     }
 
@@ -34,11 +41,14 @@ public sealed partial class Homepage : MenuWithUnlockButtons
 
     public override bool IsReadyForDisplay => mapUi?.readyAndLoaded == true && !Info.DailyLoginManager.Checking;
     public override bool AreActionsLocked => mapUi?.AreActionsLocked == true;
-    public override bool IsCurrentBattle(int battleId) => Info.BattleHistoryManager.GetBattleProgress<StoryProgress>(BattleModeEnum.NORMAL)!.GetBattleId() == battleId;
+
+    public override bool IsCurrentBattle(int battleId) =>
+        Info.BattleHistoryManager.GetBattleProgress<StoryProgress>(BattleModeEnum.NORMAL)!.GetBattleId() == battleId;
 
     protected override void OnEnable()
     {
-        if (!allowDLCUpdateCheck || DLCManager.instance?.HasPendingDLCRevisionUpdate() != true) Info.DailyLoginManager.CheckUpdateAccount();
+        if (!allowDLCUpdateCheck || DLCManager.instance?.HasPendingDLCRevisionUpdate() != true)
+            Info.DailyLoginManager.CheckUpdateAccount();
         UserGeneratedContentHelper.UploadHourly();
         appearSound ??= StartRoutine(WaitFadeToPlaySound());
         base.OnEnable();
@@ -53,7 +63,8 @@ public sealed partial class Homepage : MenuWithUnlockButtons
     IEnumerator WaitFadeToPlaySound()
     {
         var curtain = SceneFieldManager.instance?.GetFadingTransition();
-        while (!IsReadyForDisplay || curtain != null && !curtain.IsInStandBy() && !curtain.IsFadingOut()) yield return null;
+        while (!IsReadyForDisplay || curtain != null && !curtain.IsInStandBy() && !curtain.IsFadingOut())
+            yield return null;
         SoundManager.instance?.PlayMenuSound(comebackSound);
         appearSound = null;
     }
@@ -64,12 +75,19 @@ public sealed partial class Homepage : MenuWithUnlockButtons
     {
         var before = previousScreen;
         previousScreen = currentScreen;
-        if (isPopup || CurrencyIncrementManager.instance is not { } increments) return false;
+        if (isPopup || CurrencyIncrementManager.instance is not { } increments)
+            return false;
         switch (increments.latestIncrementSource)
         {
-            case ReceivableSourceEnum.BATTLE or ReceivableSourceEnum.PLAYER_LEVEL_REWARD or ReceivableSourceEnum.IDLE_MODE_REWARD or ReceivableSourceEnum.GIFT: return true;
-            case ReceivableSourceEnum.SHOP or ReceivableSourceEnum.IAP: return before == ScreenType.SHOP_RESULT_POPUP;
-            case ReceivableSourceEnum.DAILY_LOGIN: return before == ScreenType.DAILY_LOGIN_POPUP;
+            case ReceivableSourceEnum.BATTLE
+            or ReceivableSourceEnum.PLAYER_LEVEL_REWARD
+            or ReceivableSourceEnum.IDLE_MODE_REWARD
+            or ReceivableSourceEnum.GIFT:
+                return true;
+            case ReceivableSourceEnum.SHOP or ReceivableSourceEnum.IAP:
+                return before == ScreenType.SHOP_RESULT_POPUP;
+            case ReceivableSourceEnum.DAILY_LOGIN:
+                return before == ScreenType.DAILY_LOGIN_POPUP;
             default:
                 increments.ResetIncrements();
                 return false;
@@ -79,25 +97,31 @@ public sealed partial class Homepage : MenuWithUnlockButtons
     /// There is nothing behind home but the way out, unless a shortcut has left a way back.
     public override void OnReturnButton()
     {
-        if (AreActionsLocked) return;
+        if (AreActionsLocked)
+            return;
         var scenes = SceneFieldManager.instance!;
-        if (scenes.CanGoBack) Back();
+        if (scenes.CanGoBack)
+            Back();
         else if (scenes.LastNavigationReplacer != null)
         {
             var way = scenes.ReplacerNavigationScreen;
             scenes.ClearNavigationReplacer();
-            foreach (var place in way) MenuLoader.instance!.OpenMenu(place);
+            foreach (var place in way)
+                MenuLoader.instance!.OpenMenu(place);
         }
-        else Core.GameManager.instance!.ShowQuitPopupIfSupported();
+        else
+            Core.GameManager.instance!.ShowQuitPopupIfSupported();
     }
 
     public static void OnHeroesButton() => MenuLoader.instance!.OpenMenu(new UnitListMenuData());
 
     public void OnIdleButton()
     {
-        if (PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.IDLE_POPUP)) is IdlePopup popup) popup.SetHideBattle(battleIdToUnlockIdleBoost);
+        if (PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.IDLE_POPUP)) is IdlePopup popup)
+            popup.SetHideBattle(battleIdToUnlockIdleBoost);
     }
 
     public void SnapMapTo(float percentage) => mapUi?.SnapTo(percentage);
+
     public void ScrollMapTo(float percentage) => mapUi?.ScrollTo(percentage);
 }

@@ -9,16 +9,20 @@ namespace Tarnwick.Main.Menus.Home;
 /// The way from one player level to another, with the rewards of all levels between them.
 public sealed class LevelUpPopupData : ResultRewardsData
 {
-    public readonly int oldLevel, newLevel;
+    public readonly int oldLevel,
+        newLevel;
 
-    public LevelUpPopupData(int oldLevel, int newLevel) : base(SceneType.MENU, ScreenType.LEVEL_UP_POPUP)
+    public LevelUpPopupData(int oldLevel, int newLevel)
+        : base(SceneType.MENU, ScreenType.LEVEL_UP_POPUP)
     {
         (this.oldLevel, this.newLevel) = (oldLevel, newLevel);
         var table = GameDataManager.Current?.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL);
         for (var level = oldLevel; level < newLevel; level++)
-            if (table?.Get(level) is not { } row) Log.Error($"Could not find player level data for level:{level}");
+            if (table?.Get(level) is not { } row)
+                Log.Error($"Could not find player level data for level:{level}");
             else
-                foreach (var reward in row.upgrade.rewards) AddLoot(reward.costId, reward.quantity);
+                foreach (var reward in row.upgrade.rewards)
+                    AddLoot(reward.costId, reward.quantity);
     }
 }
 
@@ -37,7 +41,8 @@ public sealed class PopupLevelUp : PopupResultRewards
 
     public override void Close()
     {
-        if (isClosing) return;
+        if (isClosing)
+            return;
         base.Close();
         SoundManager.instance?.StopJingle();
         // What the level brought was held back until now.
@@ -52,18 +57,27 @@ public sealed class PopupLevelUp : PopupResultRewards
         var anim = new UIRewardAnimationController();
         var words = Skin.Words("", 60);
         var list = Cells(Skin.Middle(1060, 196, 0, 96), out var scroll);
-        popup = new() { anim = anim, scroll = scroll, levelText = words, levelupJingle = SoundAssets.Sound("jingle-level-up", 0) };
+        popup = new()
+        {
+            anim = anim,
+            scroll = scroll,
+            levelText = words,
+            levelupJingle = SoundAssets.Sound("jingle-level-up", 0),
+        };
         return new("LevelUp", RectTransform.Fill(), popup, anim)
         {
-            new SceneObject("Rays", Skin.Middle(1200, 1200, 0, -150), new Piece("rays") { raycastTarget = false }, new SlowTurn()), Skin.Art("glow", Skin.Middle(760, 760, 0, -150)),
+            new SceneObject("Rays", Skin.Middle(1200, 1200, 0, -150), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
+            Skin.Art("glow", Skin.Middle(760, 760, 0, -150)),
             Skin.Art("currencies/PLAYER_XP", Skin.Middle(230, 230, 0, -250), new Popping()),
-            Skin.Art("ribbon", Skin.Middle(800, 120, 0, -80)).With(Skin.Text(words, RectTransform.Fill(90, 90, 0, 28))), list,
+            Skin.Art("ribbon", Skin.Middle(800, 120, 0, -80)).With(Skin.Text(words, RectTransform.Fill(90, 90, 0, 28))),
+            list,
             Skin.Button("BUTTON_CONTINUE", Tone.Green, () => popup.ForceClose(), Skin.Middle(380, 112, 0, 330), 54),
         };
     }
 
     sealed class Popping : Component
     {
-        protected override void OnStart() => new Tween(this, 0, 1, 0.5f, s => owner.localScale = new(s)) { ease = Ease.OutBack, unscaled = true };
+        protected override void OnStart() =>
+            new Tween(this, 0, 1, 0.5f, s => owner.localScale = new(s)) { ease = Ease.OutBack, unscaled = true };
     }
 }

@@ -11,7 +11,8 @@ public sealed class UiHomeButton : Component, IUnlockButton
     const float durationOfAnimation = 1;
 
     public required ScreenType openType;
-    public required Label title, condition;
+    public required Label title,
+        condition;
 
     /// The shade over the tile, and the lock on it.
     public required CanvasGroup shade;
@@ -44,14 +45,15 @@ public sealed class UiHomeButton : Component, IUnlockButton
             padlock.localRotation = MathF.Sin(left * 40) * 16 * left;
             padlock.localScale = new(1 + 0.4f * (1 - left));
             shade.alpha = Math.Min(1, left * 2);
-        })
-        { completed = () => ChangeState(IUnlockButton.State.BASIC) };
+        }) { completed = () => ChangeState(IUnlockButton.State.BASIC) };
     }
 
     void OnPress()
     {
-        if (state == IUnlockButton.State.LOCKED) PopupManager.NotifyUser(condition.text);
-        else MenuLoader.BasicMenuOpen(openType);
+        if (state == IUnlockButton.State.LOCKED)
+            PopupManager.NotifyUser(condition.text);
+        else
+            MenuLoader.BasicMenuOpen(openType);
     }
 
     public static SceneObject Create(ScreenType openType, BattleModeEnum mode, RectTransform rect, out UiHomeButton button)
@@ -62,9 +64,19 @@ public sealed class UiHomeButton : Component, IUnlockButton
         (condition.smallestSize, condition.wrap) = (16, false);
         var shade = new CanvasGroup { blocksRaycasts = false };
         var padlock = Skin.Art("sign-lock", Skin.Middle(56, 56, 0, -14));
-        button = made = new() { openType = openType, title = title, condition = condition, shade = shade, padlock = padlock };
+        button = made = new()
+        {
+            openType = openType,
+            title = title,
+            condition = condition,
+            shade = shade,
+            padlock = padlock,
+        };
         tile.Add(made);
-        tile.Add([new SceneObject("Shade", RectTransform.Fill(6, 6, 6, 9), shade) { Skin.Art("skill-shade", RectTransform.Fill()), padlock }, Skin.Text(condition, Skin.At(4, 77, rect.sizeDelta.X - 8, 34))]);
+        tile.Add([
+            new SceneObject("Shade", RectTransform.Fill(6, 6, 6, 9), shade) { Skin.Art("skill-shade", RectTransform.Fill()), padlock },
+            Skin.Text(condition, Skin.At(4, 77, rect.sizeDelta.X - 8, 34)),
+        ]);
         return tile;
     }
 }

@@ -5,7 +5,8 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Home;
 
-public sealed class UnlockPopupNavigationData(ComponentReference<Component>? unlockAsset, TextProvider.LocaInfo unlockKey) : NavigationLayerData(SceneType.MENU, ScreenType.UNLOCK_POPUP)
+public sealed class UnlockPopupNavigationData(ComponentReference<Component>? unlockAsset, TextProvider.LocaInfo unlockKey)
+    : NavigationLayerData(SceneType.MENU, ScreenType.UNLOCK_POPUP)
 {
     public readonly ComponentReference<Component>? unlockAsset = unlockAsset;
     public readonly TextProvider.LocaInfo unlockKey = unlockKey;
@@ -14,7 +15,8 @@ public sealed class UnlockPopupNavigationData(ComponentReference<Component>? unl
 /// Something new is open: its name, and the thing itself in a bright light. Without the thing there is nothing to tell.
 public sealed class UnlockPopup : BasePopup
 {
-    public required SceneObject loading, container;
+    public required SceneObject loading,
+        container;
     public required Label title;
 
     /// What this popup holds in the cache, from the moment it has asked for it.
@@ -38,15 +40,19 @@ public sealed class UnlockPopup : BasePopup
         AddressableAssetManager.instance!.InstantiateUnlockAssetSync(asset, container, (thing, _) =>
         {
             // Closed before it came: nobody must see it now.
-            if (!this.IsAlive()) thing?.owner.Destroy();
-            else if (thing == null) Close();
-            else loading.SetActive(false);
+            if (!this.IsAlive())
+                thing?.owner.Destroy();
+            else if (thing == null)
+                Close();
+            else
+                loading.SetActive(false);
         });
     }
 
     protected override void OnDestroy()
     {
-        if (unlockTemplate != null) AddressableAssetManager.instance?.ReleaseUnlockAsset(unlockTemplate);
+        if (unlockTemplate != null)
+            AddressableAssetManager.instance?.ReleaseUnlockAsset(unlockTemplate);
     }
 
     [Template("popup/UNLOCK_POPUP")]
@@ -55,12 +61,21 @@ public sealed class UnlockPopup : BasePopup
         UnlockPopup popup = null!;
         var title = Skin.Words("", 54);
         title.smallestSize = 30;
-        SceneObject loading = Skin.Text(Skin.Words("", 34), Skin.Middle(600, 60, 0, -120), "LOADING_TEXT"), container = new("Thing", Skin.Middle(520, 560, 0, -120));
+        SceneObject loading = Skin.Text(Skin.Words("", 34), Skin.Middle(600, 60, 0, -120), "LOADING_TEXT"),
+            container = new("Thing", Skin.Middle(520, 560, 0, -120));
         loading.SetActive(false);
-        popup = new() { loading = loading, container = container, title = title };
+        popup = new()
+        {
+            loading = loading,
+            container = container,
+            title = title,
+        };
         return new("Unlock", RectTransform.Fill(), popup)
         {
-            new SceneObject("Rays", Skin.Middle(1200, 1200, 0, -20), new Piece("rays") { raycastTarget = false }, new SlowTurn()), Skin.Art("glow", Skin.Middle(760, 760, 0, -10)), loading, container,
+            new SceneObject("Rays", Skin.Middle(1200, 1200, 0, -20), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
+            Skin.Art("glow", Skin.Middle(760, 760, 0, -10)),
+            loading,
+            container,
             Skin.Art("ribbon", Skin.Middle(940, 110, 0, 245)).With(Skin.Text(title, RectTransform.Fill(80, 80, 0, 26))),
             Skin.Button("BUTTON_OK", Tone.Green, () => popup.ForceClose(), Skin.Middle(380, 108, 0, 368), 54),
         };
@@ -68,5 +83,6 @@ public sealed class UnlockPopup : BasePopup
 
     /// Any drawn piece can be what is new: "unlocks/beanstalk".
     [Template("unlocks/*")]
-    static SceneObject Picture(string name) => new(name, RectTransform.Fill(), new Piece(name) { raycastTarget = false, preserveAspect = true }, new WindowMotion());
+    static SceneObject Picture(string name) =>
+        new(name, RectTransform.Fill(), new Piece(name) { raycastTarget = false, preserveAspect = true }, new WindowMotion());
 }

@@ -15,7 +15,15 @@ public sealed class LanguagePopup : BasePopup
         base.Init(navigationData);
         foreach (var (id, name) in TextProvider.instance!.GetAvailableLanguages())
         {
-            container.Add(Skin.Button("", id == TextProvider.instance.CurrentKey ? Tone.Green : Tone.Blue, () => SelectKey(id), Skin.Middle(460, 108), out var label));
+            container.Add(
+                Skin.Button(
+                    "",
+                    id == TextProvider.instance.CurrentKey ? Tone.Green : Tone.Blue,
+                    () => SelectKey(id),
+                    Skin.Middle(460, 108),
+                    out var label
+                )
+            );
             label.text = name;
         }
     }
@@ -36,8 +44,18 @@ public sealed class LanguagePopup : BasePopup
     static SceneObject Create()
     {
         LanguagePopup popup = null!;
-        var list = new SceneObject("Languages", RectTransform.Fill(60, 60, 76, 56), new Column { spacing = 20, childAlignment = Anchor.MiddleCenter });
+        var list = new SceneObject(
+            "Languages",
+            RectTransform.Fill(60, 60, 76, 56),
+            new Column { spacing = 20, childAlignment = Anchor.MiddleCenter }
+        );
         popup = new() { container = list };
-        return new("Language", RectTransform.Fill(), popup) { Skin.Window("Window", Skin.Middle(640, 440), Skin.Words(TextProvider.GetText("SETTINGS_LANGUAGE"), 50), () => popup.OnReturnButton()).With(list) };
+        return new("Language", RectTransform.Fill(), popup)
+        {
+            Skin.Window("Window", Skin.Middle(640, 440), Skin.Words(TextProvider.GetText("SETTINGS_LANGUAGE"), 50), () =>
+                    popup.OnReturnButton()
+                )
+                .With(list),
+        };
     }
 }

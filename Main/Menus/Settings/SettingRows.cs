@@ -16,7 +16,11 @@ public static class SettingRows
         var hasIcon = GameDataManager.Current != null;
         var words = Skin.Print("", 36);
         (words.horizontal, words.wrap, words.smallestSize) = (HorizontalAlignment.Left, false, 24);
-        return new(key, rect, new Piece("panel-inset")) { hasIcon ? Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, 22, 0, 64, 64)) : null, new SceneObject("Label", RectTransform.Fill(hasIcon ? 108 : 36, rect.sizeDelta.X * 0.44f), words, new TextLocalizer(key)) };
+        return new(key, rect, new Piece("panel-inset"))
+        {
+            hasIcon ? Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, 22, 0, 64, 64)) : null,
+            new SceneObject("Label", RectTransform.Fill(hasIcon ? 108 : 36, rect.sizeDelta.X * 0.44f), words, new TextLocalizer(key)),
+        };
     }
 
     static SceneObject Volume(string icon, string key, RectTransform rect, Func<float> read, Action<float> write, Action? sample = null)
@@ -25,15 +29,30 @@ public static class SettingRows
         slider.value = read();
         slider.onValueChanged.Add(write);
         // Heard once the knob rests.
-        if (sample != null) slider.onValueChanged.Add(_ => bar.Get<Slider>()!.DelayReal(sample, 0.12f));
+        if (sample != null)
+            slider.onValueChanged.Add(_ => bar.Get<Slider>()!.DelayReal(sample, 0.12f));
         return Row(icon, key, rect).With(bar);
     }
 
-    public static SceneObject Music(RectTransform rect) => Volume("menus/Music", "SETTINGS_MUSIC", rect, () => SoundManager.instance!.GetMusicVolume(), v => SoundManager.instance!.SetMusicVolume(v));
+    public static SceneObject Music(RectTransform rect) =>
+        Volume(
+            "menus/Music",
+            "SETTINGS_MUSIC",
+            rect,
+            () => SoundManager.instance!.GetMusicVolume(),
+            v => SoundManager.instance!.SetMusicVolume(v)
+        );
 
     /// A short sound tells how loud it is now.
-    public static SceneObject Effects(RectTransform rect) => Volume("menus/Effects", "SETTINGS_EFFECTS", rect, () => SoundManager.instance!.GetSfxVolume(), v => SoundManager.instance!.SetSfxVolume(v),
-        () => SoundManager.instance!.PlayGenericButtonSound(GenericButtonSfxEnum.Select));
+    public static SceneObject Effects(RectTransform rect) =>
+        Volume(
+            "menus/Effects",
+            "SETTINGS_EFFECTS",
+            rect,
+            () => SoundManager.instance!.GetSfxVolume(),
+            v => SoundManager.instance!.SetSfxVolume(v),
+            () => SoundManager.instance!.PlayGenericButtonSound(GenericButtonSfxEnum.Select)
+        );
 
     public static SceneObject Switch(string icon, string key, RectTransform rect, bool on, Action<bool> write)
     {

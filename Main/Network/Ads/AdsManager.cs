@@ -4,7 +4,12 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Network;
 
-public enum AdsShowCompletionState { SKIPPED, COMPLETED, UNKNOWN }
+public enum AdsShowCompletionState
+{
+    SKIPPED,
+    COMPLETED,
+    UNKNOWN,
+}
 
 /// Shows an advert and tells whether it was seen to its end; whoever asked grants the reward. Nobody buys adverts here, so a card says just that, for as long as one would run.
 public sealed class AdsManager : Singleton<AdsManager>
@@ -19,10 +24,13 @@ public sealed class AdsManager : Singleton<AdsManager>
     /// The <paramref name="condition"/> may ask somebody first, and says with its answer whether the advert runs.
     public void Show(string trackingName, string placementId, Action<Action<bool>>? condition, Action<AdsShowCompletionState> finished)
     {
-        if (IsAdPlaying) return;
+        if (IsAdPlaying)
+            return;
         IsAdPlaying = true;
-        if (condition == null) Play(true);
-        else condition(Play);
+        if (condition == null)
+            Play(true);
+        else
+            condition(Play);
 
         void Play(bool isAllowed)
         {
@@ -62,17 +70,29 @@ sealed class AdCard : Component
     {
         passed += Clock.UnscaledStep;
         bar.Value = Math.Min(1, passed / seconds);
-        if (passed >= seconds) finished(AdsShowCompletionState.COMPLETED);
+        if (passed >= seconds)
+            finished(AdsShowCompletionState.COMPLETED);
     }
 
     public static SceneObject Create(float seconds, Action<AdsShowCompletionState> finished)
     {
         var track = Skin.Bar("violet", Skin.Middle(620, 40, 0, 120), out var bar);
-        return new("Advert", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 15 }, new AdCard { seconds = seconds, bar = bar, finished = finished })
+        return new(
+            "Advert",
+            new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 15 },
+            new AdCard
+            {
+                seconds = seconds,
+                bar = bar,
+                finished = finished,
+            }
+        )
         {
             new SceneObject("Dark", RectTransform.Fill(), new Image { color = Skin.Night }),
             Skin.Art("menus/WatchAd", Skin.Middle(190, 190, 0, -230)),
-            Skin.Text(Skin.Words("", 58), Skin.Middle(1200, 80, 0, -80), "ADS_CARD_TITLE"), Skin.Text(Skin.Sentence("", 34, Skin.Cream), Skin.Middle(1000, 100, 0, 10), "ADS_CARD_TEXT"), track,
+            Skin.Text(Skin.Words("", 58), Skin.Middle(1200, 80, 0, -80), "ADS_CARD_TITLE"),
+            Skin.Text(Skin.Sentence("", 34, Skin.Cream), Skin.Middle(1000, 100, 0, 10), "ADS_CARD_TEXT"),
+            track,
             Skin.Button("ADS_CARD_LEAVE", Tone.Rose, () => finished(AdsShowCompletionState.SKIPPED), Skin.Middle(340, 104, 0, 262), 42),
         };
     }

@@ -4,7 +4,12 @@ using Tarnwick.Main.Player;
 
 namespace Tarnwick.Main.Network;
 
-public enum OnlineTimeState { NONE, ONLINE, AFK }
+public enum OnlineTimeState
+{
+    NONE,
+    ONLINE,
+    AFK,
+}
 
 /// Tells the server that the player is here, and words how long ago others were.
 public sealed class OnlineTimeHelper : Component
@@ -20,7 +25,8 @@ public sealed class OnlineTimeHelper : Component
     {
         public sealed class Entry
         {
-            public string player = "", time = "";
+            public string player = "",
+                time = "";
         }
 
         public List<Entry> entry = [];
@@ -28,7 +34,8 @@ public sealed class OnlineTimeHelper : Component
         public Dictionary<string, DateTime> Format()
         {
             var times = new Dictionary<string, DateTime>();
-            foreach (var seen in entry) times[seen.player] = TimeSyncManager.ParseServerTimeString(seen.time);
+            foreach (var seen in entry)
+                times[seen.player] = TimeSyncManager.ParseServerTimeString(seen.time);
             return times;
         }
     }
@@ -47,21 +54,37 @@ public sealed class OnlineTimeHelper : Component
 
     static void Report(Notification _)
     {
-        if (User.instance?.IsAccountLoaded() == true) UpdateOnlineTime();
+        if (User.instance?.IsAccountLoaded() == true)
+            UpdateOnlineTime();
     }
 
     public static void UpdateOnlineTime() =>
-        NetworkHelper.instance?.ExecuteImmediately(new NetworkConnection<BaseResponse>(NetworkMethod.POST, ApiEndpoint.SET_ONLINE_TIME, getAdditionalData: $"{User.appId}/{Uri.EscapeDataString(UserHelper.GetUserId())}"), null, false, false);
+        NetworkHelper.instance?.ExecuteImmediately(
+            new NetworkConnection<BaseResponse>(
+                NetworkMethod.POST,
+                ApiEndpoint.SET_ONLINE_TIME,
+                getAdditionalData: $"{User.appId}/{Uri.EscapeDataString(UserHelper.GetUserId())}"
+            ),
+            null,
+            false,
+            false
+        );
 
     public static void GetOnlineTime(List<string> players, Action<Dictionary<string, DateTime>?> callback) =>
-        NetworkHelper.instance!.ExecuteImmediately(new NetworkConnection<OnlineTimeResponse>(NetworkMethod.POST, ApiEndpoint.GET_ONLINE_TIME, new OnlineTimeRequest(players)),
-            result => callback(result.Succeeded(out OnlineTimeResponse? answer) ? answer.Format() : null), false, false);
+        NetworkHelper.instance!.ExecuteImmediately(
+            new NetworkConnection<OnlineTimeResponse>(NetworkMethod.POST, ApiEndpoint.GET_ONLINE_TIME, new OnlineTimeRequest(players)),
+            result => callback(result.Succeeded(out OnlineTimeResponse? answer) ? answer.Format() : null),
+            false,
+            false
+        );
 
     public static (string, OnlineTimeState) GetTimeGone(DateTime lastOnline, bool online)
     {
-        if (lastOnline.Year == 1) return (TextProvider.GetText("ONLINE_TIME_RIGHT_MISSING_TEXT"), OnlineTimeState.NONE);
+        if (lastOnline.Year == 1)
+            return (TextProvider.GetText("ONLINE_TIME_RIGHT_MISSING_TEXT"), OnlineTimeState.NONE);
         var milliseconds = (TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks() - lastOnline.Ticks) / TimeSpan.TicksPerMillisecond;
-        return online && milliseconds >= 1 && milliseconds < TimeUnit.HOUR_IN_MS ? (TextProvider.GetText("ONLINE_TIME_TEXT"), OnlineTimeState.ONLINE)
+        return online && milliseconds >= 1 && milliseconds < TimeUnit.HOUR_IN_MS
+            ? (TextProvider.GetText("ONLINE_TIME_TEXT"), OnlineTimeState.ONLINE)
             : (TextProvider.GetText("ONLINE_TIME_RIGHT_TEXT", TimeSyncManager.GetOnlineTimeString(milliseconds)), OnlineTimeState.AFK);
     }
 }

@@ -13,18 +13,32 @@ public sealed class PlayerData : IPlayerData
     /// A hero as the profile shows it.
     public sealed class Unit
     {
-        public int id, star = 1, lvl = 1, tier, battleCount;
+        public int id,
+            star = 1,
+            lvl = 1,
+            tier,
+            battleCount;
         public List<SlotType> equippedSlots = [];
-        [NotOnWire] public int ID => id;
+
+        [NotOnWire]
+        public int ID => id;
 
         public Unit() { }
 
         public Unit(PlayableUnitConfig config) =>
-            (id, star, lvl, tier, battleCount, equippedSlots) = (config.unitData!.internalId, config.star, config.RealLevel, config.tier, config.battleCount, [.. config.equippedSlots]);
+            (id, star, lvl, tier, battleCount, equippedSlots) = (
+                config.unitData!.internalId,
+                config.star,
+                config.RealLevel,
+                config.tier,
+                config.battleCount,
+                [.. config.equippedSlots]
+            );
 
         public PlayableUnitConfig? CreateConfig()
         {
-            if (GameDataManager.Current?.GetPlayableUnitDataList().GetValueOrDefault(id) is not { } data) return null;
+            if (GameDataManager.Current?.GetPlayableUnitDataList().GetValueOrDefault(id) is not { } data)
+                return null;
             var config = new PlayableUnitConfig();
             config.Init(data, star, lvl, tier, equippedSlots, battleCount);
             return config;
@@ -34,13 +48,18 @@ public sealed class PlayerData : IPlayerData
         internal void Merge(Unit other)
         {
             (star, lvl, battleCount) = (Math.Max(star, other.star), Math.Max(lvl, other.lvl), Math.Max(battleCount, other.battleCount));
-            if (other.tier > tier) (tier, equippedSlots) = (other.tier, other.equippedSlots);
-            else if (other.tier == tier) equippedSlots = [.. equippedSlots.Union(other.equippedSlots)];
+            if (other.tier > tier)
+                (tier, equippedSlots) = (other.tier, other.equippedSlots);
+            else if (other.tier == tier)
+                equippedSlots = [.. equippedSlots.Union(other.equippedSlots)];
         }
     }
 
-    public string friendlyName = "Name", accountUid = "ID", accountUserid = "ID";
-    public int pictureId = -1, level;
+    public string friendlyName = "Name",
+        accountUid = "ID",
+        accountUserid = "ID";
+    public int pictureId = -1,
+        level;
     public DateTime lastOnline;
     public List<int> unitList = [];
     public List<Unit> units = [];
@@ -55,14 +74,22 @@ public sealed class PlayerData : IPlayerData
 
     public string UserId => accountUserid;
     public bool CanHaveGuild => true;
-    [NotOnWire] public bool IsExpired => ttl < TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks();
+
+    [NotOnWire]
+    public bool IsExpired => ttl < TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks();
 
     public string GetFriendlyName() => friendlyName;
+
     public string GetAccountUid() => accountUid;
+
     public int GetPictureId() => pictureId;
+
     public int GetLevel() => level;
+
     public List<PlayableUnitConfig> GetUnitList() => configs ??= [.. units.Select(u => u.CreateConfig()).OfType<PlayableUnitConfig>()];
+
     public int[] GetProgress() => progress;
+
     public bool ShouldRefresh() => version < actualVersion || IsExpired;
 
     internal void SetUnits(IEnumerable<Unit> newUnits)
@@ -79,7 +106,8 @@ public sealed class PlayerData : IPlayerData
 
         public override object? Create(Type expected, JsonElement json, Reading reading)
         {
-            if (!json.Find("version", out var version)) return null;
+            if (!json.Find("version", out var version))
+                return null;
             try
             {
                 var profile = new PlayerData
@@ -92,20 +120,24 @@ public sealed class PlayerData : IPlayerData
                     ttl = json.Find("ttl", out var ttl) ? ttl.GetInt64() : 0,
                 };
                 if (json.Find("progress", out var steps))
-                    foreach (var (i, step) in steps.EnumerateArray().Index()) profile.progress[i] = step.GetInt32();
+                    foreach (var (i, step) in steps.EnumerateArray().Index())
+                        profile.progress[i] = step.GetInt32();
                 var isOld = version.GetInt32() == 1;
                 var units = new OrderedDictionary<int, Unit>();
                 if (json.Find(isOld ? "unitList" : "units", out var list))
                     foreach (var entry in list.EnumerateArray())
                     {
                         var unit = isOld ? new Unit { id = entry.GetInt32() } : reading.Value<Unit>(entry)!;
-                        if (units.TryGetValue(unit.id, out var known)) known.Merge(unit);
-                        else units.Add(unit.id, unit);
+                        if (units.TryGetValue(unit.id, out var known))
+                            known.Merge(unit);
+                        else
+                            units.Add(unit.id, unit);
                     }
                 profile.SetUnits(units.Values);
                 return profile;
             }
-            catch (Exception error) when (error is JsonRecordException or InvalidOperationException or FormatException or IndexOutOfRangeException)
+            catch (Exception error)
+                when (error is JsonRecordException or InvalidOperationException or FormatException or IndexOutOfRangeException)
             {
                 Log.Error($"[UGC] {error.Message}");
                 return null;

@@ -7,7 +7,15 @@ using Tarnwick.Main.Player;
 namespace Tarnwick.Main.Network;
 
 /// What of the player's own profile has to be looked at again before it is sent.
-public enum UGCDataDirty { FriendlyName, AccountUid, PictureId, Level, UnitList, Progress }
+public enum UGCDataDirty
+{
+    FriendlyName,
+    AccountUid,
+    PictureId,
+    Level,
+    UnitList,
+    Progress,
+}
 
 public sealed class UGCUploadRequest(PlayerData data) : BaseRequest
 {
@@ -34,7 +42,8 @@ public static class UserGeneratedContentHelper
 
     public static void SetDirty(UGCDataDirty field)
     {
-        if (userData != null) dirties.Add(field);
+        if (userData != null)
+            dirties.Add(field);
         isDirty = true;
     }
 
@@ -43,7 +52,8 @@ public static class UserGeneratedContentHelper
     {
         try
         {
-            if (UserHelper.GetUGCData() is { Length: > 0 } json && Json.Read<List<PlayerData?>>(json, reader) is { } saved) ugcDatas = [.. saved.OfType<PlayerData>().Where(p => !p.IsExpired)];
+            if (UserHelper.GetUGCData() is { Length: > 0 } json && Json.Read<List<PlayerData?>>(json, reader) is { } saved)
+                ugcDatas = [.. saved.OfType<PlayerData>().Where(p => !p.IsExpired)];
         }
         catch (JsonRecordException error)
         {
@@ -65,20 +75,40 @@ public static class UserGeneratedContentHelper
         var info = UserInfo.Get();
         if (userData == null)
         {
-            userData = new() { friendlyName = info.GetName(), accountUid = UserHelper.LoadAccountUid(), accountUserid = UserHelper.GetUserId(), pictureId = info.ProfilePicture, level = info.GetLevel() };
+            userData = new()
+            {
+                friendlyName = info.GetName(),
+                accountUid = UserHelper.LoadAccountUid(),
+                accountUserid = UserHelper.GetUserId(),
+                pictureId = info.ProfilePicture,
+                level = info.GetLevel(),
+            };
             dirties.UnionWith([UGCDataDirty.UnitList, UGCDataDirty.Progress]);
         }
         isDirty |= dirties.Count > 0;
         foreach (var field in dirties)
             switch (field)
             {
-                case UGCDataDirty.FriendlyName: userData.friendlyName = info.GetName(); break;
-                case UGCDataDirty.PictureId: userData.pictureId = info.ProfilePicture; break;
-                case UGCDataDirty.Level: userData.level = info.GetLevel(); break;
-                case UGCDataDirty.UnitList: userData.SetUnits(UnitManager.Sort([UnitSortingOrders.ORDER_BY_BATTLE_COUNT], info.UnitManager.GetUnitListCopy()).Select(u => new PlayerData.Unit(u))); break;
+                case UGCDataDirty.FriendlyName:
+                    userData.friendlyName = info.GetName();
+                    break;
+                case UGCDataDirty.PictureId:
+                    userData.pictureId = info.ProfilePicture;
+                    break;
+                case UGCDataDirty.Level:
+                    userData.level = info.GetLevel();
+                    break;
+                case UGCDataDirty.UnitList:
+                    userData.SetUnits(
+                        UnitManager
+                            .Sort([UnitSortingOrders.ORDER_BY_BATTLE_COUNT], info.UnitManager.GetUnitListCopy())
+                            .Select(u => new PlayerData.Unit(u))
+                    );
+                    break;
                 case UGCDataDirty.Progress:
                     foreach (var mode in trackedModes)
-                        if (GameDataManager.Current?.GetRegionList(mode) is { } regions) userData.progress[(int)mode] = info.BattleHistoryManager.GetLastBeatenBattleId(regions);
+                        if (GameDataManager.Current?.GetRegionList(mode) is { } regions)
+                            userData.progress[(int)mode] = info.BattleHistoryManager.GetLastBeatenBattleId(regions);
                     break;
             }
         dirties.Clear();
@@ -90,7 +120,8 @@ public static class UserGeneratedContentHelper
     /// For moments that come often.
     public static void UploadHourly()
     {
-        if (nextUpload > DateTime.Now) return;
+        if (nextUpload > DateTime.Now)
+            return;
         nextUpload = DateTime.Now.AddHours(1);
         UploadPublicProfile();
     }
@@ -98,56 +129,91 @@ public static class UserGeneratedContentHelper
     public static void UploadPublicProfile()
     {
         var mine = RefreshMine();
-        if (!isDirty || NetworkHelper.instance == null) return;
+        if (!isDirty || NetworkHelper.instance == null)
+            return;
         var path = PathOf(UserHelper.GetUserId());
         var headers = new Dictionary<string, string> { ["x-zq-uid"] = UserHelper.GetUserId() };
-        NetworkHelper.instance.ExecuteImmediately(new NetworkConnection<BaseResponse>(NetworkMethod.PUT, ApiEndpoint.API_UGC_WRITE, new UGCUploadRequest(mine), 3, headers, true, path), result =>
-        {
-            if (result.error != null)
+        NetworkHelper.instance.ExecuteImmediately(
+            new NetworkConnection<BaseResponse>(
+                NetworkMethod.PUT,
+                ApiEndpoint.API_UGC_WRITE,
+                new UGCUploadRequest(mine),
+                3,
+                headers,
+                true,
+                path
+            ),
+            result =>
             {
-                Log.Error($"[UGC] Couldn't update public profil : {result.error}");
-                return;
-            }
-            Log.Info($"[UGC] Public profil updated [{path}]");
-            isDirty = false;
-            OnlineTimeHelper.UpdateOnlineTime();
-        }, false, false);
+                if (result.error != null)
+                {
+                    Log.Error($"[UGC] Couldn't update public profil : {result.error}");
+                    return;
+                }
+                Log.Info($"[UGC] Public profil updated [{path}]");
+                isDirty = false;
+                OnlineTimeHelper.UpdateOnlineTime();
+            },
+            false,
+            false
+        );
     }
 
     static PlayerData? GetSavedPublicProfile(string userId)
     {
         var saved = ugcDatas.Find(p => p.accountUserid == userId);
-        if (saved?.IsExpired == true) ugcDatas.Remove(saved);
+        if (saved?.IsExpired == true)
+            ugcDatas.Remove(saved);
         return saved?.IsExpired == false ? saved : null;
     }
 
     public static void DownloadPublicProfile(string userId, Action<PlayerData?> callback)
     {
-        if (userId == UserHelper.GetUserId()) callback(RefreshMine());
-        else if (GetSavedPublicProfile(userId) is { } saved) callback(saved);
-        else if (!processingData.Add(userId)) NetworkHelper.instance!.StartRoutine(WaitFor(userId, callback));
+        if (userId == UserHelper.GetUserId())
+            callback(RefreshMine());
+        else if (GetSavedPublicProfile(userId) is { } saved)
+            callback(saved);
+        else if (!processingData.Add(userId))
+            NetworkHelper.instance!.StartRoutine(WaitFor(userId, callback));
         else
         {
             var headers = new Dictionary<string, string> { ["x-zq-uid"] = userId };
-            NetworkHelper.instance!.ExecuteImmediately(new NetworkConnection<UGCDownloadResponse>(NetworkMethod.GET, ApiEndpoint.API_UGC_READ, null, 0, headers, true, PathOf(userId)), result =>
-            {
-                processingData.Remove(userId);
-                var profile = result.Succeeded(out UGCDownloadResponse? answer) ? answer.data : null;
-                if (profile != null)
+            NetworkHelper.instance!.ExecuteImmediately(
+                new NetworkConnection<UGCDownloadResponse>(
+                    NetworkMethod.GET,
+                    ApiEndpoint.API_UGC_READ,
+                    null,
+                    0,
+                    headers,
+                    true,
+                    PathOf(userId)
+                ),
+                result =>
                 {
-                    profile.ttl = TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks() + TimeSpan.TicksPerDay;
-                    ugcDatas.Add(profile);
-                }
-                else Log.Error($"[UGC][{PathOf(userId)}] Couldn't download public profile : {result.error}");
-                if (processingData.Count == 0) Save();
-                callback(profile);
-            }, true, false, reader);
+                    processingData.Remove(userId);
+                    var profile = result.Succeeded(out UGCDownloadResponse? answer) ? answer.data : null;
+                    if (profile != null)
+                    {
+                        profile.ttl = TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks() + TimeSpan.TicksPerDay;
+                        ugcDatas.Add(profile);
+                    }
+                    else
+                        Log.Error($"[UGC][{PathOf(userId)}] Couldn't download public profile : {result.error}");
+                    if (processingData.Count == 0)
+                        Save();
+                    callback(profile);
+                },
+                true,
+                false,
+                reader
+            );
         }
     }
 
     static IEnumerator WaitFor(string userId, Action<PlayerData?> callback)
     {
-        while (processingData.Contains(userId)) yield return null;
+        while (processingData.Contains(userId))
+            yield return null;
         callback(GetSavedPublicProfile(userId));
     }
 }

@@ -12,11 +12,16 @@ public static class EventLog
 
     public static void Write(string name, IEnumerable<KeyValuePair<string, object?>> parameters)
     {
-        if (Path.Length == 0) return;
+        if (Path.Length == 0)
+            return;
         try
         {
-            if (new FileInfo(Path) is { Exists: true, Length: > longest }) File.Move(Path, Path + ".old", true);
-            File.AppendAllText(Path, Json.Write(new Dictionary<string, object?>(parameters) { ["event"] = name, ["time"] = DateTime.UtcNow }) + "\n");
+            if (new FileInfo(Path) is { Exists: true, Length: > longest })
+                File.Move(Path, Path + ".old", true);
+            File.AppendAllText(
+                Path,
+                Json.Write(new Dictionary<string, object?>(parameters) { ["event"] = name, ["time"] = DateTime.UtcNow }) + "\n"
+            );
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -27,6 +32,7 @@ public static class EventLog
 
     public static void Clear()
     {
-        if (Path.Length > 0 && File.Exists(Path)) File.Delete(Path);
+        if (Path.Length > 0 && File.Exists(Path))
+            File.Delete(Path);
     }
 }

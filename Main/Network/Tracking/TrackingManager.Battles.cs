@@ -3,7 +3,13 @@ using Tarnwick.Main.Data;
 
 namespace Tarnwick.Main.Network;
 
-public enum MISSION_STATUS { STARTED, COMPLETED, FAILED, ABANDONED }
+public enum MISSION_STATUS
+{
+    STARTED,
+    COMPLETED,
+    FAILED,
+    ABANDONED,
+}
 
 /// How battles go: with whom, at what price.
 public static partial class TrackingManager
@@ -14,19 +20,39 @@ public static partial class TrackingManager
     {
         var battle = config.battle;
         var inRegion = battle.regionDataId > 0;
-        var parameters = Parameters(("missionID", "stage_" + battle.internalId), ("missionName", battle.mode.ToString()), ("regionID", inRegion ? battle.regionDataId : -1),
-            ("positionInRegion", inRegion ? (GameDataManager.Current?.GetRegistryRegionData().Find(battle.regionDataId)?.battleDataIds.IndexOf(battle.internalId) ?? -1) + 1 : -1));
+        var parameters = Parameters(
+            ("missionID", "stage_" + battle.internalId),
+            ("missionName", battle.mode.ToString()),
+            ("regionID", inRegion ? battle.regionDataId : -1),
+            (
+                "positionInRegion",
+                inRegion
+                    ? (
+                        GameDataManager.Current?.GetRegistryRegionData().Find(battle.regionDataId)?.battleDataIds.IndexOf(battle.internalId)
+                        ?? -1
+                    ) + 1
+                    : -1
+            )
+        );
         AddCurrencies(parameters);
-        if (config.eventData is { } ofEvent) (parameters["gameEventId"], parameters["gameEventName"]) = (ofEvent.internalId, ofEvent.EventName);
-        foreach (var cost in battle.costs) (parameters["energy_cost"], parameters["remaining_energy"]) = (cost.quantity, cost.item?.GetQuantity());
+        if (config.eventData is { } ofEvent)
+            (parameters["gameEventId"], parameters["gameEventName"]) = (ofEvent.internalId, ofEvent.EventName);
+        foreach (var cost in battle.costs)
+            (parameters["energy_cost"], parameters["remaining_energy"]) = (cost.quantity, cost.item?.GetQuantity());
         foreach (var (i, unit) in config.playerUnitList.Take(4).Index())
-            if (unit?.unitData is { } hero) (parameters[$"unit_{i}_id"], parameters[$"unit_{i}_level"], parameters[$"unit_{i}_star"]) = (hero.internalId, unit.GetLevel(), unit.star);
+            if (unit?.unitData is { } hero)
+                (parameters[$"unit_{i}_id"], parameters[$"unit_{i}_level"], parameters[$"unit_{i}_star"]) = (
+                    hero.internalId,
+                    unit.GetLevel(),
+                    unit.star
+                );
         RecordEvent(missionStatus[(int)status], parameters);
     }
 
     /// The first victory in a battle that somebody counts.
     public static void TrackFirstVictory(int battleId)
     {
-        if (GameDataManager.Current?.attributionBattleTrackers.FirstOrDefault(t => t.battleId == battleId) is { } tracker) SendEvent(tracker.eventName);
+        if (GameDataManager.Current?.attributionBattleTrackers.FirstOrDefault(t => t.battleId == battleId) is { } tracker)
+            SendEvent(tracker.eventName);
     }
 }

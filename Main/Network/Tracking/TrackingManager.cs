@@ -7,7 +7,12 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Network;
 
-public enum UiActionType { OPEN, OK, CLOSE }
+public enum UiActionType
+{
+    OPEN,
+    OK,
+    CLOSE,
+}
 
 /// Tells how the game is played: which screens are seen, what is earned and spent, how far players come. Nothing is told before the terms are agreed to.
 public static partial class TrackingManager
@@ -18,96 +23,163 @@ public static partial class TrackingManager
 
     public static void InitializeTracker()
     {
-        if (isInit) return;
+        if (isInit)
+            return;
         isInit = true;
-        if (missedFtue is { } missed) TrackFtue(missed.Step, missed.Id);
-        if (missedOpenEvent) AppOpenEvent();
+        if (missedFtue is { } missed)
+            TrackFtue(missed.Step, missed.Id);
+        if (missedOpenEvent)
+            AppOpenEvent();
         (missedFtue, missedOpenEvent) = (null, false);
     }
 
     static Dictionary<string, object?> Parameters(params ReadOnlySpan<(string Name, object? Value)> pairs)
     {
         var parameters = new Dictionary<string, object?>();
-        foreach (var (name, value) in pairs) parameters[name] = value;
+        foreach (var (name, value) in pairs)
+            parameters[name] = value;
         return parameters;
     }
 
     static void RecordEvent(string name, Dictionary<string, object?> parameters)
     {
-        if (isInit) EventLog.Write(name, parameters);
+        if (isInit)
+            EventLog.Write(name, parameters);
     }
 
     static UserInfo Info => UserInfo.Get();
     static string History => SceneFieldManager.instance?.GetStringNavigation() ?? "";
 
-    public static void TrackScreenVisit(ScreenType screen, UiActionType action, string history) => TrackInteraction($"Menu_{screen}", action, history);
-    public static void TrackPopup(ScreenType screen, UiActionType action, string history) => TrackInteraction($"Popup_{screen}", action, history);
+    public static void TrackScreenVisit(ScreenType screen, UiActionType action, string history) =>
+        TrackInteraction($"Menu_{screen}", action, history);
+
+    public static void TrackPopup(ScreenType screen, UiActionType action, string history) =>
+        TrackInteraction($"Popup_{screen}", action, history);
 
     public static void TrackInteraction(string name, UiActionType action, string history, string? uiName = null)
     {
-        var parameters = Parameters(("uiLocation", name), ("uiAction", action.ToString()), ("uiHistory", history), ("averageRequestTime", NetworkDebugLog.AverageDelta));
-        if (uiName != null) parameters["uiName"] = uiName;
+        var parameters = Parameters(
+            ("uiLocation", name),
+            ("uiAction", action.ToString()),
+            ("uiHistory", history),
+            ("averageRequestTime", NetworkDebugLog.AverageDelta)
+        );
+        if (uiName != null)
+            parameters["uiName"] = uiName;
         RecordEvent("uiInteraction", parameters);
     }
 
-    public static void TrackLevelUp(int level) => RecordEvent("levelUp", Parameters(("levelUpName", "Player_" + level), ("userLevel", level)));
+    public static void TrackLevelUp(int level) =>
+        RecordEvent("levelUp", Parameters(("levelUpName", "Player_" + level), ("userLevel", level)));
 
     public static void TrackAdView(string trackingName, string placementId, AdsShowCompletionState state)
     {
-        var parameters = Parameters(("placementName", trackingName), ("placementId", placementId), ("status", state.ToString()), ("userLevel", Info.GetLevel()), ("uiHistory", History));
+        var parameters = Parameters(
+            ("placementName", trackingName),
+            ("placementId", placementId),
+            ("status", state.ToString()),
+            ("userLevel", Info.GetLevel()),
+            ("uiHistory", History)
+        );
         AddCurrencies(parameters);
         RecordEvent("adView", parameters);
     }
 
-    public static void TrackUnitLevelUp(PlayableUnitConfig unit) => RecordEvent("unitLevelUp", Parameters(("unit_0_id", unit.unitData!.internalId), ("unit_0_level", unit.RealLevel)));
+    public static void TrackUnitLevelUp(PlayableUnitConfig unit) =>
+        RecordEvent("unitLevelUp", Parameters(("unit_0_id", unit.unitData!.internalId), ("unit_0_level", unit.RealLevel)));
 
-    public static void TrackUnitStarUp(PlayableUnitConfig unit) => RecordEvent("unitStarUp", Parameters(("unit_0_id", unit.unitData!.internalId), ("unit_0_star", unit.star)));
+    public static void TrackUnitStarUp(PlayableUnitConfig unit) =>
+        RecordEvent("unitStarUp", Parameters(("unit_0_id", unit.unitData!.internalId), ("unit_0_star", unit.star)));
 
     public static void TrackFtue(FtueStepData step, int stepId)
     {
-        if (!isInit) missedFtue = (step, stepId);
-        else RecordEvent("ftueStepCompleted", Parameters(("ftue_fileName", step.stepName), ("ftue_stepId", "ftue_" + stepId), ("ftue_stepName", step.stepName)));
+        if (!isInit)
+            missedFtue = (step, stepId);
+        else
+            RecordEvent(
+                "ftueStepCompleted",
+                Parameters(("ftue_fileName", step.stepName), ("ftue_stepId", "ftue_" + stepId), ("ftue_stepName", step.stepName))
+            );
     }
 
     /// The balances that go with battles.
     static void AddCurrencies(Dictionary<string, object?> parameters)
     {
-        foreach (var (name, currency) in ((string, CurrencyEnum)[])[("milk", CurrencyEnum.MILK), ("gold", CurrencyEnum.GOLD), ("gem", CurrencyEnum.HARD)])
+        foreach (
+            var (name, currency) in ((string, CurrencyEnum)[])
+                [("milk", CurrencyEnum.MILK), ("gold", CurrencyEnum.GOLD), ("gem", CurrencyEnum.HARD)]
+        )
         {
             parameters[name + "Balance"] = Info.CurrencyManager.GetCurrency(currency);
             parameters[name + "Total"] = Info.CurrencyManager.GetCurrencyTotal(currency);
         }
     }
 
-    internal static void TrackTransaction(string name, ReceivableSourceEnum source, BaseLootResponse response, IEnumerable<(string, object?)> more)
+    internal static void TrackTransaction(
+        string name,
+        ReceivableSourceEnum source,
+        BaseLootResponse response,
+        IEnumerable<(string, object?)> more
+    )
     {
         var parameters = Parameters(("uiHistory", History), ("transactionName", name), ("transactionType", "VIRTUAL"));
-        foreach (var (key, value) in more) parameters[key] = value;
-        parameters["productsReceived"] = response.loots?.Where(l => l.source == (int)source).Select(l => Product(l.instanceId, ((ItemType)l.type).ToString(), l.quantity)).ToList();
+        foreach (var (key, value) in more)
+            parameters[key] = value;
+        parameters["productsReceived"] = response
+            .loots?.Where(l => l.source == (int)source)
+            .Select(l => Product(l.instanceId, ((ItemType)l.type).ToString(), l.quantity))
+            .ToList();
         parameters["productsSpent"] = Spent(response.changes);
         RecordEvent("transaction", parameters);
     }
 
-    public static void TrackTransactionWithUnitLevelUp(string name, UnitLevelUpResponse response, ReceivableSourceEnum source) => RecordEvent("transaction", Parameters(("uiHistory", History), ("transactionName", name), ("transactionType", "VIRTUAL"),
-        ("source", source.ToString()), ("unit_0_id", response.unit?.id), ("unit_0_level", response.unit?.level), ("unit_0_star", response.unit?.starLevel), ("productsSpent", Spent(response.changes))));
+    public static void TrackTransactionWithUnitLevelUp(string name, UnitLevelUpResponse response, ReceivableSourceEnum source) =>
+        RecordEvent(
+            "transaction",
+            Parameters(
+                ("uiHistory", History),
+                ("transactionName", name),
+                ("transactionType", "VIRTUAL"),
+                ("source", source.ToString()),
+                ("unit_0_id", response.unit?.id),
+                ("unit_0_level", response.unit?.level),
+                ("unit_0_star", response.unit?.starLevel),
+                ("productsSpent", Spent(response.changes))
+            )
+        );
 
     static List<Dictionary<string, object?>> Spent(List<ChangeTracer>? changes) =>
-    [
-        .. from change in (changes ?? []).OfType<QuantityChangeTracer>()
-           where change.oldValue > change.newValue && change is ItemChangeTracer or CurrencyChangeTracer { changeType: (int)ChangeEnum.CURRENCY }
-           select change is ItemChangeTracer item ? Product(item.itemId, ((ItemType)item.itemType).ToString(), item.oldValue - item.newValue)
-               : Parameters(("itemName", "CURRENCY"), ("itemType", ((CurrencyEnum)((CurrencyChangeTracer)change).currencyType).ToString()), ("itemAmount", change.oldValue - change.newValue)),
-    ];
+        [
+            .. from change in (changes ?? []).OfType<QuantityChangeTracer>()
+            where
+                change.oldValue > change.newValue
+                && change is ItemChangeTracer or CurrencyChangeTracer { changeType: (int)ChangeEnum.CURRENCY }
+            select change is ItemChangeTracer item
+                ? Product(item.itemId, ((ItemType)item.itemType).ToString(), item.oldValue - item.newValue)
+                : Parameters(
+                    ("itemName", "CURRENCY"),
+                    ("itemType", ((CurrencyEnum)((CurrencyChangeTracer)change).currencyType).ToString()),
+                    ("itemAmount", change.oldValue - change.newValue)
+                ),
+        ];
 
     static Dictionary<string, object?> Product(int itemId, string type, long amount) =>
-        Parameters(("itemName", GameDataManager.Current?.GetItemDataList().GetValueOrDefault(itemId)?.nameLoca ?? $"Unknown item with id {itemId}"), ("itemType", type), ("itemAmount", amount));
+        Parameters(
+            (
+                "itemName",
+                GameDataManager.Current?.GetItemDataList().GetValueOrDefault(itemId)?.nameLoca ?? $"Unknown item with id {itemId}"
+            ),
+            ("itemType", type),
+            ("itemAmount", amount)
+        );
 
     // Milestones, some of them told once.
 
     static void SendEvent(string name, params ReadOnlySpan<(string, object?)> pairs)
     {
         var parameters = Parameters(("open_id", UserHelper.GetOpenId()), ("account_id", UserHelper.GetAccountId()));
-        foreach (var (key, value) in pairs) parameters[key] = value;
+        foreach (var (key, value) in pairs)
+            parameters[key] = value;
         RecordEvent(name, parameters);
     }
 
@@ -118,31 +190,48 @@ public static partial class TrackingManager
             missedOpenEvent = true;
             return;
         }
-        if (UserHelper.TakeFirst(UserHelper.Milestone.Interaction)) RecordEvent("app launch", []);
+        if (UserHelper.TakeFirst(UserHelper.Milestone.Interaction))
+            RecordEvent("app launch", []);
         RecordEvent("app open", []);
     }
 
     public static void ExtraDownloadCompletionEvent()
     {
-        if (UserHelper.TakeFirst(UserHelper.Milestone.DownloadCompleted)) RecordEvent("extra download completion", Parameters(("event_value_1", "1")));
+        if (UserHelper.TakeFirst(UserHelper.Milestone.DownloadCompleted))
+            RecordEvent("extra download completion", Parameters(("event_value_1", "1")));
     }
 
     public static void LoadPrepareEvent()
     {
-        if (UserHelper.TakeFirst(UserHelper.Milestone.DownloadStarted)) RecordEvent("AppLoadPrepare", []);
+        if (UserHelper.TakeFirst(UserHelper.Milestone.DownloadStarted))
+            RecordEvent("AppLoadPrepare", []);
     }
 
     public static void AppCheckUpdate(float megabytes) =>
-        RecordEvent("AppCheckUpdate", Parameters(("apk_version", Versioning.GetGameVersion()), ("update_pkg_size", megabytes.ToString("n3", CultureInfo.CurrentCulture))));
+        RecordEvent(
+            "AppCheckUpdate",
+            Parameters(
+                ("apk_version", Versioning.GetGameVersion()),
+                ("update_pkg_size", megabytes.ToString("n3", CultureInfo.CurrentCulture))
+            )
+        );
 
     public static void AppSuccessUpdate() => RecordEvent("AppSuccessUpdate", Parameters(("apk_version", Versioning.GetGameVersion())));
+
     public static void AppStartLogin() => SendEvent("AppStartLogin", ("app_start_login", "1"));
-    public static void RegistrationEvent(string loginType) => SendEvent("registration", ("event_value_1", loginType), ("event_value_2", "1"));
+
+    public static void RegistrationEvent(string loginType) =>
+        SendEvent("registration", ("event_value_1", loginType), ("event_value_2", "1"));
+
     public static void LoginEvent(string loginType) => SendEvent("login", ("event_value_1", loginType));
+
     public static void AppLogout() => SendEvent("AppLogout");
-    public static void Level5Event() => SendEvent("Reach level 5", ("stage", Info.BattleHistoryManager.lastBeatenBattle?.GetNodeText() ?? "01"));
+
+    public static void Level5Event() =>
+        SendEvent("Reach level 5", ("stage", Info.BattleHistoryManager.lastBeatenBattle?.GetNodeText() ?? "01"));
 
     public static void DeleteTracking() => EventLog.Clear();
+
     public static void RestartTracking() => EventLog.Clear();
 }
 
@@ -150,7 +239,13 @@ public static partial class TrackingManager
 public sealed class TrackingTransactionData(string name, params (string, object?)[] more)
 {
     public static TrackingTransactionData Battle(string name, BattleData battle, EventData? eventData) =>
-        new(name, ("gameMode", battle.mode.ToString()), ("missionID", "stage_" + battle.internalId), ("gameEventId", eventData?.internalId), ("gameEventName", eventData?.EventName));
+        new(
+            name,
+            ("gameMode", battle.mode.ToString()),
+            ("missionID", "stage_" + battle.internalId),
+            ("gameEventId", eventData?.internalId),
+            ("gameEventName", eventData?.EventName)
+        );
 
     public void RecordEvent(BaseLootResponse response) => TrackingManager.TrackTransaction(name, response.baseSource, response, more);
 }

@@ -7,16 +7,22 @@ namespace Tarnwick.Main.Player;
 /// Where a run stands. Everything counts from 1.
 public sealed class CastlePosition
 {
-    public int floor = 1, line = 1, cell = 1;
+    public int floor = 1,
+        line = 1,
+        cell = 1;
 
     public CastlePosition() { }
 
     public CastlePosition(int floor, int cellId, int line) => (this.floor, cell, this.line) = (floor, cellId, line);
 
     public int GetFloor() => floor - 1;
+
     public int GetLine() => line - 1;
+
     public int GetCell() => cell - 1;
+
     public void SetNewPosition(int cellId, int lineId) => (cell, line) = (cellId, lineId + 1);
+
     public void ChangeFloor(int value) => floor = value;
 
     public void MoveUpAFloor()
@@ -40,7 +46,8 @@ public sealed class LastCastleBattle
     {
         (lastBattleUnfinished, battleToken) = (false, -1);
         mapEnemyHp.Clear();
-        if (full) ultimate = 0;
+        if (full)
+            ultimate = 0;
     }
 }
 
@@ -49,16 +56,22 @@ public sealed class AccountCastle
 {
     public int castleId;
     public string? castleCode;
-    public long playerPowerAtStart, castleSeed;
-    public int baseLvl = -1, difficulty = -1;
-    public bool potionUsed, freePotionAvailable, castleIsCompleted;
+    public long playerPowerAtStart,
+        castleSeed;
+    public int baseLvl = -1,
+        difficulty = -1;
+    public bool potionUsed,
+        freePotionAvailable,
+        castleIsCompleted;
 
     /// In milliseconds of the server.
     public long freePotionRefreshTime;
 
     /// Every unit that took part, with its health; and those who go on together.
-    public List<AccountCastlePlayerUnit> unitList = [], team = [];
-    public List<int> blessingList = [], chooseOneBlessingList = [];
+    public List<AccountCastlePlayerUnit> unitList = [],
+        team = [];
+    public List<int> blessingList = [],
+        chooseOneBlessingList = [];
     public LastCastleBattle lastCastleBattle = new();
     public CastlePosition currentPosition = new();
 
@@ -68,7 +81,8 @@ public sealed class AccountCastle
 
     /// The entry of the calendar that gives the run its time; −1 for none. Times are date ticks, 0 for no bound.
     public int schedulerEventId = -1;
-    public long startTimeTicks, endTimeTick;
+    public long startTimeTicks,
+        endTimeTick;
 
     public AccountCastle() { }
 
@@ -80,13 +94,21 @@ public sealed class AccountCastle
 
     static long Now => TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks();
 
-    public bool IsActiveAndRunning() => schedulerEventId != -1 && (startTimeTicks == 0 || startTimeTicks <= Now) && (endTimeTick == 0 || Now < endTimeTick);
+    public bool IsActiveAndRunning() =>
+        schedulerEventId != -1 && (startTimeTicks == 0 || startTimeTicks <= Now) && (endTimeTick == 0 || Now < endTimeTick);
+
     public long getMillissecondsBeforeEnd() => endTimeTick == 0 ? long.MaxValue : (endTimeTick - Now) / TimeSpan.TicksPerMillisecond;
-    public void UpdateFromScheduler(ScheduleEvent? scheduled) => (schedulerEventId, startTimeTicks, endTimeTick) = scheduled == null ? (-1, 0, 0) : (scheduled.id, scheduled.startTimeTicks, scheduled.endTimeTicks);
+
+    public void UpdateFromScheduler(ScheduleEvent? scheduled) =>
+        (schedulerEventId, startTimeTicks, endTimeTick) =
+            scheduled == null ? (-1, 0, 0) : (scheduled.id, scheduled.startTimeTicks, scheduled.endTimeTicks);
 
     public int GetFloorId() => currentPosition.GetFloor();
+
     public int GetCurrentColumn() => currentPosition.GetLine();
+
     public CastlePosition GetCastlePosition() => currentPosition;
+
     public void ChangeFloor(int floor) => currentPosition.ChangeFloor(floor);
 
     public void MoveToOtherCell(int cell)
@@ -101,7 +123,8 @@ public sealed class AccountCastle
         currentPosition.MoveUpAFloor();
     }
 
-    public bool ContainThisCell(int globalColumn, int cell) => globalColumn >= 0 && globalColumn < selectedCellHistory.Count && selectedCellHistory[globalColumn] == cell;
+    public bool ContainThisCell(int globalColumn, int cell) =>
+        globalColumn >= 0 && globalColumn < selectedCellHistory.Count && selectedCellHistory[globalColumn] == cell;
 
     /// The layout of the present floor as text; empty when the castle cannot be read.
     public string GetFloorString() => CastleCode.Read(castleCode) is { } code ? Convert.ToBase64String(code.Floor(GetFloorId())) : "";
@@ -111,23 +134,29 @@ public sealed class AccountCastle
     /// A unit never seen before is at full health.
     public AccountCastlePlayerUnit GetPlayerUnit(int unitId, CastleUnitType type)
     {
-        if (unitList.Find(u => u.id == unitId && u.unitType == type) is { } known) return known;
+        if (unitList.Find(u => u.id == unitId && u.unitType == type) is { } known)
+            return known;
         var unit = new AccountCastlePlayerUnit(100, type) { id = unitId };
         unitList.Add(unit);
         return unit;
     }
 
     public float GetUnitHp(int unitId) => GetPlayerUnit(unitId, CastleUnitType.OWNED).currentHp;
+
     public void RegenUnit(int unitId, float value, CastleUnitType type) => GetPlayerUnit(unitId, type).currentHp = value;
 
     public void UpdateUnitsHps(List<UnitBattleData> units)
     {
-        foreach (var unit in units) RegenUnit(unit.id, unit.currentHp, unit.unitType);
+        foreach (var unit in units)
+            RegenUnit(unit.id, unit.currentHp, unit.unitType);
     }
 
     public void SetEnemiesHps(Dictionary<int, float> health) => lastCastleBattle.mapEnemyHp = health;
+
     public void SetLastBattleUnfinished(bool unfinished) => lastCastleBattle.lastBattleUnfinished = unfinished;
+
     public bool IsLastBattleUnfinished() => lastCastleBattle.lastBattleUnfinished;
+
     public List<int> GetBlessingToChoose() => chooseOneBlessingList;
 
     /// The dead leave the team.

@@ -8,8 +8,12 @@ public sealed class AccountCastleConverter : RecordReader<AccountCastle>
 {
     public override object Create(Type expected, JsonElement json, Reading reading)
     {
-        foreach (var key in (ReadOnlySpan<string>)["castleId", "castleSeed", "playerPowerAtStart", "eventId", "potionUsed", "freePotionRefreshTime", "victoryCount"])
-            if (!json.TryGetProperty(key, out _)) throw new JsonRecordException($"A castle run without {key}");
+        foreach (
+            var key in (ReadOnlySpan<string>)
+                ["castleId", "castleSeed", "playerPowerAtStart", "eventId", "potionUsed", "freePotionRefreshTime", "victoryCount"]
+        )
+            if (!json.TryGetProperty(key, out _))
+                throw new JsonRecordException($"A castle run without {key}");
         return new AccountCastle();
     }
 

@@ -12,20 +12,24 @@ public sealed partial class CastleHistoryManager
 
     static IEnumerable<ScheduleEvent> Entries => ScheduleManager.instance?.eventList.Values ?? Enumerable.Empty<ScheduleEvent>();
 
-    static int CastleOf(ScheduleEvent entry) => entry.GetDataAsIfKindMatch<CastleScheduleEventData>(ScheduleManager.Kind.Castle)?.CastleId ?? -1;
+    static int CastleOf(ScheduleEvent entry) =>
+        entry.GetDataAsIfKindMatch<CastleScheduleEventData>(ScheduleManager.Kind.Castle)?.CastleId ?? -1;
 
-    static void Announce(int castleId, Notification.Type type = Notification.Type.CASTLE_UPDATE) => NotificationManager.Post(new CastleUpdateNotification(type, castleId), true);
+    static void Announce(int castleId, Notification.Type type = Notification.Type.CASTLE_UPDATE) =>
+        NotificationManager.Post(new CastleUpdateNotification(type, castleId), true);
 
     /// Events announce their castles themselves.
     static void AnnounceNormal(int castleId)
     {
-        if (Data(castleId)?.castleType != CastleType.EVENT) Announce(castleId);
+        if (Data(castleId)?.castleType != CastleType.EVENT)
+            Announce(castleId);
     }
 
     /// Takes over the account's runs. Those at hand are newer until the player signs out.
     public void SetCastleHistory(Dictionary<int, AccountCastle>? runs)
     {
-        if (runs == null || isLoaded) return;
+        if (runs == null || isLoaded)
+            return;
         castles = runs;
         isLoaded = true;
         StartScheduleListening();
@@ -47,12 +51,15 @@ public sealed partial class CastleHistoryManager
         RefreshScheduledEvents();
     }
 
-    public void EndScheduleListening() => NotificationManager.instance?.RemoveListener(Notification.Type.SCHEDULEDEVENT_UPDATED, OnScheduleEvent);
+    public void EndScheduleListening() =>
+        NotificationManager.instance?.RemoveListener(Notification.Type.SCHEDULEDEVENT_UPDATED, OnScheduleEvent);
 
     void Offer(int castleId, ScheduleEvent entry)
     {
-        if (waitingCastles.TryGetValue(castleId, out var offer)) offer.UpdateFromScheduler(entry);
-        else waitingCastles[castleId] = new(castleId, entry);
+        if (waitingCastles.TryGetValue(castleId, out var offer))
+            offer.UpdateFromScheduler(entry);
+        else
+            waitingCastles[castleId] = new(castleId, entry);
     }
 
     public void InitWaitingEventCastles()
@@ -60,8 +67,10 @@ public sealed partial class CastleHistoryManager
         foreach (var entry in Entries)
         {
             var castleId = CastleOf(entry);
-            if (castles.ContainsKey(castleId) || Data(castleId) == null || !entry.IsActiveAndRunning()) continue;
-            if (expiredCastles.TryGetValue(castleId, out var expired)) expired.UpdateFromScheduler(entry);
+            if (castles.ContainsKey(castleId) || Data(castleId) == null || !entry.IsActiveAndRunning())
+                continue;
+            if (expiredCastles.TryGetValue(castleId, out var expired))
+                expired.UpdateFromScheduler(entry);
             else
             {
                 Offer(castleId, entry);
@@ -72,28 +81,34 @@ public sealed partial class CastleHistoryManager
 
     public void RefreshScheduledEvents()
     {
-        foreach (var (castleId, run) in castles.ToList()) RefreshScheduledEvent(castleId, run);
+        foreach (var (castleId, run) in castles.ToList())
+            RefreshScheduledEvent(castleId, run);
     }
 
     public void RefreshScheduledEvent(int castleId, AccountCastle run)
     {
         var old = run.schedulerEventId;
-        if (Data(castleId) == null) return;
+        if (Data(castleId) == null)
+            return;
         if (old != -1 && ScheduleManager.instance?.GetEventInfo(old) is { } own)
         {
             run.UpdateFromScheduler(own);
-            if (run.IsActiveAndRunning()) return;
+            if (run.IsActiveAndRunning())
+                return;
         }
         foreach (var entry in Entries.Where(e => CastleOf(e) == castleId).ToList())
-            if (CheckIfBestSuitedScheduleEvent(entry, run)) break;
-        if (run.schedulerEventId == old || run.schedulerEventId <= 0 || !castles.ContainsKey(castleId)) return;
+            if (CheckIfBestSuitedScheduleEvent(entry, run))
+                break;
+        if (run.schedulerEventId == old || run.schedulerEventId <= 0 || !castles.ContainsKey(castleId))
+            return;
         Expire(castleId);
         AnnounceNormal(castleId);
     }
 
     void Expire(int castleId)
     {
-        if (castles.Remove(castleId, out var run)) expiredCastles.TryAdd(castleId, run);
+        if (castles.Remove(castleId, out var run))
+            expiredCastles.TryAdd(castleId, run);
         waitingCastles.Remove(castleId);
     }
 
@@ -107,13 +122,16 @@ public sealed partial class CastleHistoryManager
         }
         if (run.IsActiveAndRunning())
         {
-            if (ScheduleManager.instance?.GetEventInfo(run.schedulerEventId) != null) return true;
-            if (run.endTimeTick >= entry.endTimeTicks) return false;
+            if (ScheduleManager.instance?.GetEventInfo(run.schedulerEventId) != null)
+                return true;
+            if (run.endTimeTick >= entry.endTimeTicks)
+                return false;
             Expire(run.castleId);
             Announce(run.castleId);
             return true;
         }
-        if (!entry.IsActiveAndRunning()) return false;
+        if (!entry.IsActiveAndRunning())
+            return false;
         run.UpdateFromScheduler(entry);
         expiredCastles.TryAdd(run.castleId, run);
         castles.Remove(run.castleId);
@@ -124,36 +142,47 @@ public sealed partial class CastleHistoryManager
 
     public void OnScheduleEvent(Notification notification)
     {
-        if (notification is not SchedulerNotification change) return;
+        if (notification is not SchedulerNotification change)
+            return;
         var changed = new HashSet<int>();
         foreach (var entry in change.removedEvents ?? [])
         {
             var castleId = CastleOf(entry);
-            if ((castles.GetValueOrDefault(castleId) ?? waitingCastles.GetValueOrDefault(castleId)) is not { } run || run.schedulerEventId != entry.id) continue;
+            if (
+                (castles.GetValueOrDefault(castleId) ?? waitingCastles.GetValueOrDefault(castleId)) is not { } run
+                || run.schedulerEventId != entry.id
+            )
+                continue;
             RefreshScheduledEvent(castleId, run);
-            if (run.schedulerEventId == entry.id) run.UpdateFromScheduler(null);
+            if (run.schedulerEventId == entry.id)
+                run.UpdateFromScheduler(null);
             changed.Add(castleId);
         }
         foreach (var entry in change.updatedEvents ?? [])
         {
             var castleId = CastleOf(entry);
-            if (castleId == -1) continue;
+            if (castleId == -1)
+                continue;
             if (castles.TryGetValue(castleId, out var run))
             {
-                if (!CheckIfBestSuitedScheduleEvent(entry, run)) changed.Add(castleId);
+                if (!CheckIfBestSuitedScheduleEvent(entry, run))
+                    changed.Add(castleId);
             }
             else if (!entry.IsActiveAndRunning())
             {
-                if (waitingCastles.ContainsKey(castleId)) Announce(castleId, Notification.Type.CASTLE_WAITING_UPDATE);
+                if (waitingCastles.ContainsKey(castleId))
+                    Announce(castleId, Notification.Type.CASTLE_WAITING_UPDATE);
             }
-            else if (expiredCastles.TryGetValue(castleId, out var expired)) expired.UpdateFromScheduler(entry);
+            else if (expiredCastles.TryGetValue(castleId, out var expired))
+                expired.UpdateFromScheduler(entry);
             else
             {
                 Offer(castleId, entry);
                 changed.Add(castleId);
             }
         }
-        foreach (var castleId in changed) Announce(castleId);
+        foreach (var castleId in changed)
+            Announce(castleId);
     }
 
     /// Goes on with the run, or asks for a new one. <paramref name="failed"/> is called after the player has read what went wrong.
@@ -168,27 +197,37 @@ public sealed partial class CastleHistoryManager
             callback();
             return;
         }
-        NetworkHelper.instance!.Execute(new NetworkConnection<CastleStartResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_CASTLE_START, new CastleStartRequest { castleId = castleId }), result =>
-        {
-            if (result.Succeeded(out CastleStartResponse? answer) && answer.castle is { } run)
+        NetworkHelper.instance!.Execute(
+            new NetworkConnection<CastleStartResponse>(
+                NetworkMethod.POST,
+                ApiEndpoint.ACCOUNT_CASTLE_START,
+                new CastleStartRequest { castleId = castleId }
+            ),
+            result =>
             {
-                if (run.IsActiveAndRunning())
+                if (result.Succeeded(out CastleStartResponse? answer) && answer.castle is { } run)
                 {
-                    UpdateAccountCastle(castleId, run);
-                    currentCastleType = CastleType.NORMAL;
-                    callback();
-                    return;
+                    if (run.IsActiveAndRunning())
+                    {
+                        UpdateAccountCastle(castleId, run);
+                        currentCastleType = CastleType.NORMAL;
+                        callback();
+                        return;
+                    }
+                    // Its time ran out on the way.
+                    if (requests > 1)
+                    {
+                        StartCastle(castleId, callback, failed, requests - 1);
+                        return;
+                    }
                 }
-                // Its time ran out on the way.
-                if (requests > 1)
-                {
-                    StartCastle(castleId, callback, failed, requests - 1);
-                    return;
-                }
-            }
-            GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", "CASTLE_ERROR", true, null);
-            failed?.Invoke();
-        }, true, true, AnswerReaders.Castles);
+                GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", "CASTLE_ERROR", true, null);
+                failed?.Invoke();
+            },
+            true,
+            true,
+            AnswerReaders.Castles
+        );
     }
 
     public void UpdateAccountCastle(int castleId, AccountCastle run)
@@ -199,15 +238,20 @@ public sealed partial class CastleHistoryManager
         currentCastleId = castleId;
     }
 
-    static string? Remaining(AccountCastle? run) => run is { schedulerEventId: > 0 } && run.IsActiveAndRunning() ? TimeSyncManager.GetTimeString(run.getMillissecondsBeforeEnd(), true) : null;
+    static string? Remaining(AccountCastle? run) =>
+        run is { schedulerEventId: > 0 } && run.IsActiveAndRunning()
+            ? TimeSyncManager.GetTimeString(run.getMillissecondsBeforeEnd(), true)
+            : null;
 
     /// −1 is the castle on screen, or that of castle mode.
     public string? GetRemainingTime(int castleId = -1)
     {
-        if (castleId == -1) castleId = currentCastleId != -1 ? currentCastleId : GameDataManager.Current?.castleId ?? -1;
+        if (castleId == -1)
+            castleId = currentCastleId != -1 ? currentCastleId : GameDataManager.Current?.castleId ?? -1;
         return Remaining(GetAccountCastle(castleId));
     }
 
     /// The offer counts when there is no run.
-    public string? GetRemainingTimeOnAllCastle(int castleId) => GetRemainingTime(castleId) ?? Remaining(waitingCastles.GetValueOrDefault(castleId));
+    public string? GetRemainingTimeOnAllCastle(int castleId) =>
+        GetRemainingTime(castleId) ?? Remaining(waitingCastles.GetValueOrDefault(castleId));
 }

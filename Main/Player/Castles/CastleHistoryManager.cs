@@ -7,7 +7,8 @@ namespace Tarnwick.Main.Player;
 public sealed partial class CastleHistoryManager
 {
     public Dictionary<int, AccountCastle> castles = [];
-    public readonly Dictionary<int, AccountCastle> expiredCastles = [], waitingCastles = [];
+    public readonly Dictionary<int, AccountCastle> expiredCastles = [],
+        waitingCastles = [];
 
     /// The castle on screen; −1 for none.
     public int currentCastleId = -1;
@@ -15,24 +16,36 @@ public sealed partial class CastleHistoryManager
     bool isLoaded;
 
     public bool IsLoaded() => isLoaded;
+
     public int GetCurrentCastleId() => currentCastleId;
+
     public void SetCurrentCastleId(int castleId) => currentCastleId = castleId;
+
     public CastleType GetCurrentCastleType() => currentCastleType;
+
     public void SetCastleType(CastleType type) => currentCastleType = type;
 
-    public AccountCastle? GetAccountCastle(int castleId) => castles.GetValueOrDefault(castleId) ?? expiredCastles.GetValueOrDefault(castleId);
+    public AccountCastle? GetAccountCastle(int castleId) =>
+        castles.GetValueOrDefault(castleId) ?? expiredCastles.GetValueOrDefault(castleId);
 
     /// A run that is over can still be looked at.
     AccountCastle Any(int castleId) => expiredCastles.GetValueOrDefault(castleId) ?? Active(castleId);
 
-    AccountCastle Active(int castleId) => castles.GetValueOrDefault(castleId) ?? throw new InvalidOperationException($"There is no run through castle {castleId}");
+    AccountCastle Active(int castleId) =>
+        castles.GetValueOrDefault(castleId) ?? throw new InvalidOperationException($"There is no run through castle {castleId}");
 
     public int GetFloorId(int castleId) => Any(castleId).GetFloorId();
+
     public int GetCurrentColumn(int castleId) => Any(castleId).GetCurrentColumn();
+
     public int GetCellId(int castleId) => Any(castleId).currentPosition.GetCell();
+
     public CastlePosition GetCastlePosition(int castleId) => Any(castleId).currentPosition;
+
     public bool ContainThisCell(int castleId, int globalColumn, int cell) => Any(castleId).ContainThisCell(globalColumn, cell);
+
     public string GetFloorString(int castleId) => Any(castleId).GetFloorString();
+
     public int GetColumnCompletedCountInPreviousFloors(int castleId) => Any(castleId).GetColumnCompletedCountInPreviousFloors();
 
     /// A column whose battle is not won yet does not count.
@@ -44,13 +57,19 @@ public sealed partial class CastleHistoryManager
     }
 
     public float GetUnitHp(int castleId, int unitId) => Any(castleId).GetUnitHp(unitId);
+
     public List<AccountCastlePlayerUnit> GetTeam(int castleId) => Any(castleId).GetTeam();
+
     public LastCastleBattle GetLastCastleBattle(int castleId) => Any(castleId).lastCastleBattle;
+
     public bool IsLastBattleUnfinished(int castleId) => Any(castleId).IsLastBattleUnfinished();
+
     public long GetCastleSeed(int castleId) => Any(castleId).castleSeed;
+
     public long GetStartInitialPower(int castleId) => Any(castleId).playerPowerAtStart;
 
     public void MoveToOtherCell(int castleId, int cell) => Active(castleId).MoveToOtherCell(cell);
+
     public void MoveUpAFloor(int castleId) => Active(castleId).MoveUpAFloor();
 
     public void SelectBlessing(int castleId, int blessingId)
@@ -61,6 +80,7 @@ public sealed partial class CastleHistoryManager
     }
 
     public List<int> GetCurrentBlessingList(int castleId) => Active(castleId).blessingList;
+
     public void SetTeam(int castleId, List<UnitBattleData> team) => Active(castleId).SetTeam(team);
 
     public void PotionIsUsed(int castleId)
@@ -70,15 +90,23 @@ public sealed partial class CastleHistoryManager
     }
 
     public long GetFreePotionRefreshTime(int castleId) => Active(castleId).freePotionRefreshTime;
+
     public void SetFreePotionRefreshTime(int castleId, long time) => Active(castleId).freePotionRefreshTime = time;
+
     public bool IsFreePotionAvailable(int castleId) => Active(castleId).freePotionAvailable;
+
     public void SetFreePotionAvailable(int castleId, bool available) => Active(castleId).freePotionAvailable = available;
+
     public void SetCastleCompleted() => Active(currentCastleId).castleIsCompleted = true;
+
     public bool CastleIsCompleted() => Active(currentCastleId).castleIsCompleted;
 
     // An answer may name a castle whose run has ended in the meantime.
-    public void RegenUnit(int castleId, int unitId, float value, CastleUnitType type) => castles.GetValueOrDefault(castleId)?.RegenUnit(unitId, value, type);
+    public void RegenUnit(int castleId, int unitId, float value, CastleUnitType type) =>
+        castles.GetValueOrDefault(castleId)?.RegenUnit(unitId, value, type);
+
     public void UpdateUnitsHp(int castleId, List<UnitBattleData> units) => castles.GetValueOrDefault(castleId)?.UpdateUnitsHps(units);
+
     public void SetEnemiesHp(int castleId, Dictionary<int, float> health) => castles.GetValueOrDefault(castleId)?.SetEnemiesHps(health);
 
     public void SetLastBattleUnfinished(int castleId, bool unfinished)
@@ -89,7 +117,10 @@ public sealed partial class CastleHistoryManager
 
     /// The battles won in all castles of a kind.
     public int GetCompletedCountFormissionTag(CastleData.CastleMissionTag tag) =>
-        castles.Values.Concat(expiredCastles.Values).Where(r => r.victoryCount > 0 && Data(r.castleId)?.missionTag == tag).Sum(r => r.victoryCount);
+        castles
+            .Values.Concat(expiredCastles.Values)
+            .Where(r => r.victoryCount > 0 && Data(r.castleId)?.missionTag == tag)
+            .Sum(r => r.victoryCount);
 
     static CastleData? Data(int castleId) => GameDataManager.Current?.GetRegistryCastleData().Find(castleId);
 }

@@ -6,15 +6,27 @@ namespace Tarnwick.Main.Player;
 /// A letter to the player.
 public class Message
 {
-    public enum Type { TEXT, GIFT, GUILD }
+    public enum Type
+    {
+        TEXT,
+        GIFT,
+        GUILD,
+    }
 
     /// Only the first two are given; the others are for screens that hide letters.
-    public enum State { ACTIVE, COLLECTED, DELETED, EXPIRED }
+    public enum State
+    {
+        ACTIVE,
+        COLLECTED,
+        DELETED,
+        EXPIRED,
+    }
 
     /// A text by its key. A key without a text stands for itself: so numbers and names travel.
     public class Loca(string key)
     {
         public readonly string key = key;
+
         public virtual string Translate() => TextProvider.GetText(key);
     }
 
@@ -22,7 +34,9 @@ public class Message
     public sealed class LocaKeys(string key, params Loca[]? inputs) : Loca(key)
     {
         public readonly Loca[]? inputs = inputs;
-        public override string Translate() => inputs == null ? base.Translate() : TextProvider.GetText(key, [.. inputs.Select(i => i.Translate())]);
+
+        public override string Translate() =>
+            inputs == null ? base.Translate() : TextProvider.GetText(key, [.. inputs.Select(i => i.Translate())]);
     }
 
     public long id;
@@ -31,20 +45,27 @@ public class Message
     public int dataVersion;
     public Type type;
     public State state;
-    public Loca? titleLoca, contentLoca;
+    public Loca? titleLoca,
+        contentLoca;
     public bool isRead;
 
     /// Date ticks in UTC; 0 for a letter that has no end of its own.
-    public long sentAt, expiredAt;
+    public long sentAt,
+        expiredAt;
 
     public string? TranslateTitle() => titleLoca?.Translate();
+
     public string? TranslateContent() => contentLoca?.Translate();
+
     public bool ConsideredAsReadForNotifications() => isRead || state == State.COLLECTED;
 
     /// In milliseconds; nothing or less when it is over. Only presents have an end of their own.
     public long GetRemainingTime()
     {
-        var end = type == Type.GIFT && expiredAt != 0 ? expiredAt : sentAt + (GameDataManager.Current?.hourAutoExpire ?? 0) * TimeSpan.TicksPerHour;
+        var end =
+            type == Type.GIFT && expiredAt != 0
+                ? expiredAt
+                : sentAt + (GameDataManager.Current?.hourAutoExpire ?? 0) * TimeSpan.TicksPerHour;
         return (end - TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks()) / TimeSpan.TicksPerMillisecond;
     }
 }
@@ -54,7 +75,8 @@ public sealed class GiftMessage : Message
     /// What the present is made of, as the server packs it.
     public sealed class NotificationPayload
     {
-        public int eventId, top;
+        public int eventId,
+            top;
         public List<Receivable>? receivables;
         public List<int>? rankRange;
         public RankingRewardObjectiveType topType;

@@ -10,8 +10,12 @@ public sealed class NotificationConverter : RecordReader<Message>
 {
     static readonly Dictionary<string, string> roles = new()
     {
-        ["MASTER"] = "GUILD_ROLE_MASTER_TEXT", ["1"] = "GUILD_ROLE_MASTER_TEXT", ["OFFICER"] = "GUILD_ROLE_OFFICER_TEXT", ["500"] = "GUILD_ROLE_OFFICER_TEXT",
-        ["MEMBER"] = "GUILD_ROLE_MEMBER_TEXT", ["1000"] = "GUILD_ROLE_MEMBER_TEXT",
+        ["MASTER"] = "GUILD_ROLE_MASTER_TEXT",
+        ["1"] = "GUILD_ROLE_MASTER_TEXT",
+        ["OFFICER"] = "GUILD_ROLE_OFFICER_TEXT",
+        ["500"] = "GUILD_ROLE_OFFICER_TEXT",
+        ["MEMBER"] = "GUILD_ROLE_MEMBER_TEXT",
+        ["1000"] = "GUILD_ROLE_MEMBER_TEXT",
     };
 
     public override object? Create(Type expected, JsonElement json, Reading reading)
@@ -53,31 +57,49 @@ public sealed class NotificationConverter : RecordReader<Message>
         (gift.titleLoca, gift.contentLoca) = (null, null);
         try
         {
-            var payload = Json.Read<GiftMessage.NotificationPayload>(json.GetProperty("payload").GetString()!) ?? throw new FormatException("there is none");
+            var payload = Json.Read<GiftMessage.NotificationPayload>(json.GetProperty("payload").GetString()!)
+                ?? throw new FormatException("there is none");
             if (kind is "HERO_EVENT" or "LEADERBOARD_REWARD" && payload.eventId != 0)
             {
-                if (GameDataManager.Current?.GetRegistryEventData().GetRegistryPairWithId(payload.eventId) is not { } entry) throw new KeyNotFoundException($"there is no event {payload.eventId}");
-                if (entry.dataObject is EventData happening) Name(gift, payload, kind, happening, title, content);
-                else gift.contentLoca = new Message.LocaKeys("LEADERBOARD_REWARD_GENERIC_DESC", payload.rankRange is { Count: > 0 } range ? [new(Second(range))] : null);
+                if (GameDataManager.Current?.GetRegistryEventData().GetRegistryPairWithId(payload.eventId) is not { } entry)
+                    throw new KeyNotFoundException($"there is no event {payload.eventId}");
+                if (entry.dataObject is EventData happening)
+                    Name(gift, payload, kind, happening, title, content);
+                else
+                    gift.contentLoca = new Message.LocaKeys(
+                        "LEADERBOARD_REWARD_GENERIC_DESC",
+                        payload.rankRange is { Count: > 0 } range ? [new(Second(range))] : null
+                    );
             }
             gift.titleLoca ??= title;
             gift.contentLoca ??= content;
             gift.receivables = payload.receivables;
         }
-        catch (Exception error) when (error is JsonException or InvalidOperationException or FormatException or KeyNotFoundException or JsonRecordException)
+        catch (Exception error)
+            when (error is JsonException or InvalidOperationException or FormatException or KeyNotFoundException or JsonRecordException)
         {
             Log.Error($"Error parsing message payload {error.Message}");
         }
         return gift;
     }
 
-    static string Second(List<int> range) => range.Count > 1 ? range[1].ToString() : throw new FormatException("the range of ranks has no end");
+    static string Second(List<int> range) =>
+        range.Count > 1 ? range[1].ToString() : throw new FormatException("the range of ranks has no end");
 
-    static void Name(GiftMessage gift, GiftMessage.NotificationPayload payload, string kind, EventData happening, Message.Loca? title, Message.Loca? content)
+    static void Name(
+        GiftMessage gift,
+        GiftMessage.NotificationPayload payload,
+        string kind,
+        EventData happening,
+        Message.Loca? title,
+        Message.Loca? content
+    )
     {
         Message.Loca name = new(happening.EventName);
-        if (title != null) gift.titleLoca = new Message.LocaKeys(title.key, name);
-        if (content == null) return;
+        if (title != null)
+            gift.titleLoca = new Message.LocaKeys(title.key, name);
+        if (content == null)
+            return;
         var rank = payload switch
         {
             { top: > 0 } => payload.top + (payload.topType == RankingRewardObjectiveType.RANKING_RELATIVE ? "%" : ""),
@@ -94,12 +116,20 @@ public sealed class NotificationConverter : RecordReader<Message>
         using var payload = JsonDocument.Parse(json.GetProperty("payload").GetString()!);
         message.guildName = payload.RootElement.String("name", "") ?? "";
         message.guildId = payload.RootElement.Int("id", -1);
-        if (message.titleLoca?.key is not { } title) message.contentLoca = null;
+        if (message.titleLoca?.key is not { } title)
+            message.contentLoca = null;
         else if (message.contentLoca?.key is { } content)
             message.contentLoca = title switch
             {
-                "GUILD_PROMOTED_TITLE" or "GUILD_DEMOTED_TITLE" => new Message.LocaKeys(content, new(roles[payload.RootElement.GetProperty("role").ToString()]), new(message.guildName)),
-                "GUILD_ACCEPTED_TITLE" or "GUILD_REJECTED_TITLE" or "GUILD_KICKED_TITLE" => new Message.LocaKeys(content, new Message.Loca(message.guildName)),
+                "GUILD_PROMOTED_TITLE" or "GUILD_DEMOTED_TITLE" => new Message.LocaKeys(
+                    content,
+                    new(roles[payload.RootElement.GetProperty("role").ToString()]),
+                    new(message.guildName)
+                ),
+                "GUILD_ACCEPTED_TITLE" or "GUILD_REJECTED_TITLE" or "GUILD_KICKED_TITLE" => new Message.LocaKeys(
+                    content,
+                    new Message.Loca(message.guildName)
+                ),
                 _ => message.contentLoca,
             };
         return message;

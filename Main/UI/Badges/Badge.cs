@@ -15,19 +15,30 @@ public class Badge : Component
 
     public void UpdateText(int value)
     {
-        if (BadgeImage is { } back) back.Enabled = value > 0;
-        if (notificationText == null) return;
+        if (BadgeImage is { } back)
+            back.Enabled = value > 0;
+        if (notificationText == null)
+            return;
         notificationText.owner.SetActive(value > 0);
-        if (value > 0) notificationText.text = value > maxValue ? maxValue + "+" : $"{value}";
+        if (value > 0)
+            notificationText.text = value > maxValue ? maxValue + "+" : $"{value}";
     }
 
     /// Around a point of its parent. A badge that only counts gets its rule from the caller.
     public static SceneObject Create(RectTransform rect, Badge badge)
     {
-        var words = new Label("", 26) { color = Color.White, horizontal = HorizontalAlignment.Center, wrap = false };
+        var words = new Label("", 26)
+        {
+            color = Color.White,
+            horizontal = HorizontalAlignment.Center,
+            wrap = false,
+        };
         badge.notificationText = words;
         rect.sizeDelta = new(48, 44);
-        var made = new SceneObject("Badge", rect, new Piece("badge") { raycastTarget = false }, badge) { new SceneObject("Number", RectTransform.Fill(0, 0, 0, 3), words) };
+        var made = new SceneObject("Badge", rect, new Piece("badge") { raycastTarget = false }, badge)
+        {
+            new SceneObject("Number", RectTransform.Fill(0, 0, 0, 3), words),
+        };
         badge.UpdateText(0);
         return made;
     }

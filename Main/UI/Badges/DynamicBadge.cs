@@ -8,6 +8,7 @@ public class BadgeUpdaterBase
 {
     /// Counts again after news; a rule may look only at what the news are about.
     public virtual int UpdateValue(Notification notification) => ComputeValue();
+
     public virtual int ComputeValue() => 0;
 
     /// The badge has become visible.
@@ -34,15 +35,18 @@ public sealed class ButtonBadge : Badge
 
     protected override void OnEnable()
     {
-        if (!badge.IsAvaible()) return;
-        foreach (var type in notifs) NotificationManager.instance?.AddListener(type, Count, true);
+        if (!badge.IsAvaible())
+            return;
+        foreach (var type in notifs)
+            NotificationManager.instance?.AddListener(type, Count, true);
         badge.updater.OnEnable();
         UpdateText(badge.updater.ComputeValue());
     }
 
     protected override void OnDisable()
     {
-        foreach (var type in notifs) NotificationManager.instance?.RemoveListener(type, Count);
+        foreach (var type in notifs)
+            NotificationManager.instance?.RemoveListener(type, Count);
     }
 
     void Count(Notification notification) => UpdateText(badge.updater.UpdateValue(notification));

@@ -7,7 +7,12 @@ namespace Tarnwick.Main.UI;
 /// A button that knows its price. It is off when the player cannot pay, and then tells why.
 public sealed class CostButton : UICostList
 {
-    public enum State { CAN_BUY, CAN_NOT_BUY, CUSTOM_FREE }
+    public enum State
+    {
+        CAN_BUY,
+        CAN_NOT_BUY,
+        CUSTOM_FREE,
+    }
 
     /// The places take the costs in their order; otherwise each place waits for its own item.
     public bool dynamic = true;
@@ -25,7 +30,10 @@ public sealed class CostButton : UICostList
     /// What is missing, in words; nothing when the player can pay.
     public string? Notif { get; private set; }
     public State CurrentState { get; private set; }
-    public bool Interactable { set => multiState!.Interactable = value; }
+    public bool Interactable
+    {
+        set => multiState!.Interactable = value;
+    }
 
     /// Shows a price. A <paramref name="block"/> keeps the button off whatever the player owns, and is the reason that it gives.
     public void ButtonUpdateUI(IReadOnlyList<ILongItemReward>? costs, string? block = null)
@@ -33,13 +41,18 @@ public sealed class CostButton : UICostList
         blockNotif = block;
         UpdateState(costs, !string.IsNullOrEmpty(block));
         if (hideCostIfCantBuy && CurrentState == State.CAN_NOT_BUY)
-            foreach (var place in uiCosts) place.owner.SetActive(false);
-        else if (!dynamic) UpdateUI(costs);
+            foreach (var place in uiCosts)
+                place.owner.SetActive(false);
+        else if (!dynamic)
+            UpdateUI(costs);
         else
             foreach (var (i, place) in uiCosts.Index())
-                if (i < costs?.Count) place.Init(costs[i]);
-                else place.UpdateUI(0);
-        if (priceField.IsAlive()) priceField.SetActive(uiCosts.Exists(c => c.owner.ActiveSelf));
+                if (i < costs?.Count)
+                    place.Init(costs[i]);
+                else
+                    place.UpdateUI(0);
+        if (priceField.IsAlive())
+            priceField.SetActive(uiCosts.Exists(c => c.owner.ActiveSelf));
     }
 
     public void UpdateState(IReadOnlyList<ILongItemReward>? costs, bool block)
@@ -53,7 +66,9 @@ public sealed class CostButton : UICostList
         Notif = lacking switch
         {
             null => null,
-            CurrencyItemData { itemType: ItemType.CURRENCY } currency => TextProvider.GetText("NOT_ENOUGH_RESOURCE_" + currency.currencyType),
+            CurrencyItemData { itemType: ItemType.CURRENCY } currency => TextProvider.GetText(
+                "NOT_ENOUGH_RESOURCE_" + currency.currencyType
+            ),
             _ => TextProvider.GetText("NOT_ENOUGH_ITEM", TextProvider.GetText(lacking.nameLoca)),
         };
         Enter(block || lacking != null ? State.CAN_NOT_BUY : State.CAN_BUY);
@@ -84,23 +99,57 @@ public sealed class CostButton : UICostList
     public Label? label;
 
     /// A button with its price in a darker field at the right. Without a key it shows only the price.
-    public static SceneObject Create(string key, Tone tone, Action press, RectTransform rect, out CostButton cost, float size = 42, int places = 1)
+    public static SceneObject Create(
+        string key,
+        Tone tone,
+        Action press,
+        RectTransform rect,
+        out CostButton cost,
+        float size = 42,
+        int places = 1
+    )
     {
         var look = new Piece(Skin.Look(tone));
         var button = new Button();
         var multi = new MultiStateButton { button = button };
         var costs = Enumerable.Range(0, places).Select(_ => UICost.Create(size * 0.72f)).ToList();
         var made = cost = new() { uiCosts = costs, multiState = multi };
-        made.priceField = new("Price", Skin.Middle(size * 3, size * 1.5f), new Piece("panel-glass") { raycastTarget = false }, new Row { spacing = 12, padding = new(14, 18, 2, 2), childAlignment = Anchor.MiddleCenter });
+        made.priceField = new(
+            "Price",
+            Skin.Middle(size * 3, size * 1.5f),
+            new Piece("panel-glass") { raycastTarget = false },
+            new Row
+            {
+                spacing = 12,
+                padding = new(14, 18, 2, 2),
+                childAlignment = Anchor.MiddleCenter,
+            }
+        );
         foreach (var place in costs)
         {
             place.owner.SetActive(false);
             made.priceField.Add(place.owner);
         }
-        MultiStateButton.ButtonState buy = new() { changes = () => Skin.Dress(button, look, tone), onClick = press, sound = GenericButtonSfxEnum.Action },
-            refuse = new() { changes = () => Skin.Dress(button, look, Tone.Off), onClick = made.Notify, sound = GenericButtonSfxEnum.Action };
+        MultiStateButton.ButtonState buy =
+                new()
+                {
+                    changes = () => Skin.Dress(button, look, tone),
+                    onClick = press,
+                    sound = GenericButtonSfxEnum.Action,
+                },
+            refuse =
+                new()
+                {
+                    changes = () => Skin.Dress(button, look, Tone.Off),
+                    onClick = made.Notify,
+                    sound = GenericButtonSfxEnum.Action,
+                };
         made.states = [buy, refuse, buy];
-        var face = new SceneObject("Face", RectTransform.Fill(24, 24, 0, 10), new Row { spacing = size * 0.35f, childAlignment = Anchor.MiddleCenter });
+        var face = new SceneObject(
+            "Face",
+            RectTransform.Fill(24, 24, 0, 10),
+            new Row { spacing = size * 0.35f, childAlignment = Anchor.MiddleCenter }
+        );
         if (key.Length > 0)
         {
             var words = made.label = Skin.Words("", size);

@@ -9,13 +9,15 @@ public sealed class UICost : LoadedImage
 {
     public required Label text;
     public ItemData? itemData;
-    public Color ressourceMissingColor = Color.Hex("#FF9DB6"), ressourceAvailableColor = Skin.Cream;
+    public Color ressourceMissingColor = Color.Hex("#FF9DB6"),
+        ressourceAvailableColor = Skin.Cream;
 
     public int ItemID => itemData?.internalId ?? -1;
 
     protected override void OnCreate()
     {
-        if (itemData != null) LoadIcon(itemData.iconRef);
+        if (itemData != null)
+            LoadIcon(itemData.iconRef);
     }
 
     /// Nothing stands for "free".
@@ -38,7 +40,8 @@ public sealed class UICost : LoadedImage
     public void UpdateUI(long quantity)
     {
         owner.SetActive(quantity > 0);
-        if (quantity <= 0) return;
+        if (quantity <= 0)
+            return;
         text.text = TextProvider.BigNumbers(quantity);
         text.color = itemData?.GetQuantity() < quantity ? ressourceMissingColor : ressourceAvailableColor;
     }
@@ -48,10 +51,21 @@ public sealed class UICost : LoadedImage
         var words = Skin.Words("", size);
         words.wrap = false;
         var icon = new Icon { raycastTarget = false, preserveAspect = true };
-        var cost = new UICost { text = words, icon = icon, itemData = item };
-        _ = new SceneObject("Cost", Skin.Middle(size * 3, size * 1.5f), new Row { spacing = size * 0.2f, childAlignment = Anchor.MiddleCenter }, cost)
+        var cost = new UICost
         {
-            new SceneObject("Icon", Skin.Middle(size * 1.45f, size * 1.45f), icon), new SceneObject("Amount", Skin.Middle(size, size * 1.2f), words),
+            text = words,
+            icon = icon,
+            itemData = item,
+        };
+        _ = new SceneObject(
+            "Cost",
+            Skin.Middle(size * 3, size * 1.5f),
+            new Row { spacing = size * 0.2f, childAlignment = Anchor.MiddleCenter },
+            cost
+        )
+        {
+            new SceneObject("Icon", Skin.Middle(size * 1.45f, size * 1.45f), icon),
+            new SceneObject("Amount", Skin.Middle(size, size * 1.2f), words),
         };
         return cost;
     }
@@ -64,12 +78,14 @@ public class UICostList : Component
 
     public void UpdateUI(IReadOnlyList<ILongReward>? costs)
     {
-        foreach (var shown in uiCosts) shown.UpdateUI(costs?.FirstOrDefault(c => c.ID == shown.ItemID)?.LQuantity ?? -1);
+        foreach (var shown in uiCosts)
+            shown.UpdateUI(costs?.FirstOrDefault(c => c.ID == shown.ItemID)?.LQuantity ?? -1);
     }
 
     public void ReleaseAll()
     {
-        foreach (var shown in uiCosts) shown.ReleaseImage();
+        foreach (var shown in uiCosts)
+            shown.ReleaseImage();
     }
 
     protected override void OnDestroy() => ReleaseAll();

@@ -16,12 +16,14 @@ public sealed class GameResolutionUpdater : Singleton<GameResolutionUpdater>
     protected override void OnStart()
     {
         Screen.MostLines = UserHelper.GetVideoResolution(false) ? targetHeight : 0;
-        if (Preferences.GetInt(fullScreenKey, 0) == 1) Screen.FullScreen = true;
+        if (Preferences.GetInt(fullScreenKey, 0) == 1)
+            Screen.FullScreen = true;
     }
 
     public void SetLowResMode(bool mode)
     {
-        if (mode == IsLowResActive()) return;
+        if (mode == IsLowResActive())
+            return;
         Screen.MostLines = mode ? targetHeight : 0;
         UserHelper.SetVideoResolution(mode);
     }

@@ -8,12 +8,14 @@ namespace Tarnwick.Main.UI;
 public sealed class TouchFeedback : Component
 {
     const int sparks = 5;
-    const float reach = 64, seconds = 0.4f;
+    const float reach = 64,
+        seconds = 0.4f;
 
     protected override void OnFrame()
     {
         var press = InputManager.GetInputEvent();
-        if (press.inputType != InputType.Press) return;
+        if (press.inputType != InputType.Press)
+            return;
         var place = owner.rect!.ScreenToLocal(new(press.position.X, press.position.Y));
         Show("warm-glow", place, place, 100, 0.6f);
         var turn = Dice.Any.Share() * MathF.Tau;
@@ -37,5 +39,15 @@ public sealed class TouchFeedback : Component
         }) { unscaled = true, completed = spark.Destroy };
     }
 
-    public static SceneObject Create() => new("Touch", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 30, takesPresses = false }, new TouchFeedback());
+    public static SceneObject Create() =>
+        new(
+            "Touch",
+            new Canvas
+            {
+                sortingLayer = SortingLayer.AboveAll,
+                sortingOrder = 30,
+                takesPresses = false,
+            },
+            new TouchFeedback()
+        );
 }

@@ -46,6 +46,7 @@ public sealed class FilterButton : Component
     }
 
     public void Activate() => Set(true);
+
     public void DeActivate() => Set(false);
 
     void Set(bool on)
@@ -60,10 +61,24 @@ public sealed class FilterButton : Component
         var words = Skin.Words("", 34);
         (words.wrap, words.smallestSize) = (false, 20);
         var active = new SceneObject("On", RectTransform.Fill(), new Piece("button-blue") { raycastTarget = false }) { Active = false };
-        var made = new FilterButton { iconFilter = image, textOnIcon = words, activeImage = active };
-        _ = new SceneObject("Filter", Skin.Middle(96, 88), new Piece("panel-dusk"), new Button(made.ChangeValueToggle), new GenericButtonSFX(GenericButtonSfxEnum.Select), made)
+        var made = new FilterButton
         {
-            active, icon, new SceneObject("Text", RectTransform.Fill(8, 8, 0, 10), words, key.Length > 0 ? new TextLocalizer(key) : null),
+            iconFilter = image,
+            textOnIcon = words,
+            activeImage = active,
+        };
+        _ = new SceneObject(
+            "Filter",
+            Skin.Middle(96, 88),
+            new Piece("panel-dusk"),
+            new Button(made.ChangeValueToggle),
+            new GenericButtonSFX(GenericButtonSfxEnum.Select),
+            made
+        )
+        {
+            active,
+            icon,
+            new SceneObject("Text", RectTransform.Fill(8, 8, 0, 10), words, key.Length > 0 ? new TextLocalizer(key) : null),
         };
         return made;
     }

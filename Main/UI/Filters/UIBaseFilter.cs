@@ -40,7 +40,8 @@ public abstract class UIBaseFilter : Component
     {
         foreach (var (value, button) in filterButtons)
         {
-            if (filterSelected.Contains(value) || filters[value.GetType()]?.Contains(value) != true) continue;
+            if (filterSelected.Contains(value) || filters[value.GetType()]?.Contains(value) != true)
+                continue;
             filterSelected.Add(value);
             button.Activate();
             filterButtonAll.DeActivate();
@@ -49,7 +50,8 @@ public abstract class UIBaseFilter : Component
 
     public void FilterButtonChange(Enum value)
     {
-        if (!filterSelected.Remove(value)) filterSelected.Add(value);
+        if (!filterSelected.Remove(value))
+            filterSelected.Add(value);
         filterButtonAll.DeActivate();
         ReactiveAllFilterWhenAllDeactivated();
         callback?.Invoke(value);
@@ -57,7 +59,8 @@ public abstract class UIBaseFilter : Component
 
     protected virtual void ReactiveAllFilterWhenAllDeactivated()
     {
-        if (filterSelected.Count == 0) filterButtonAll.Activate();
+        if (filterSelected.Count == 0)
+            filterButtonAll.Activate();
     }
 
     /// "All" cannot be switched off, only left by picking something.
@@ -68,7 +71,8 @@ public abstract class UIBaseFilter : Component
             filterButtonAll.Activate();
             return;
         }
-        foreach (var (_, button) in filterButtons) button.DeActivate();
+        foreach (var (_, button) in filterButtons)
+            button.DeActivate();
         OnAllButtonChange();
     }
 
@@ -85,7 +89,8 @@ public sealed class UnitFilter : UIBaseFilter
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (GameDataManager.Current is not { } content) return;
+        if (GameDataManager.Current is not { } content)
+            return;
         CreateFilters(content.GetClassDatas(), FilterButtonChange);
         CreateFilters(content.GetTraitDatas(), FilterButtonChange);
     }

@@ -22,13 +22,15 @@ public sealed class AnimatedCount : Component
 
     public void StartAnim()
     {
-        if (Increment is not { } increment) return;
+        if (Increment is not { } increment)
+            return;
         StopAnim();
         var start = current != -1 ? current : increment.oldValue;
         tween = new Tween(this, 0, 1, duration, share =>
         {
             DisplayValue(start + (long)(share * (increment.newValue - start)));
-            if (increment.bouncingText) text.owner.localScale = new(1 + 0.15f * MathF.Sin(share * MathF.PI));
+            if (increment.bouncingText)
+                text.owner.localScale = new(1 + 0.15f * MathF.Sin(share * MathF.PI));
         })
         {
             ease = Ease.OutCubic,
@@ -45,7 +47,8 @@ public sealed class AnimatedCount : Component
     /// Jumps to the end of the run; the next one begins there.
     public void StopAnim()
     {
-        if (tween == null) return;
+        if (tween == null)
+            return;
         tween.Kill();
         tween = null;
         text.owner.localScale = Vector2.One;

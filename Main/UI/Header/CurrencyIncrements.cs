@@ -7,7 +7,8 @@ namespace Tarnwick.Main.UI;
 /// A change that a counter is to run through.
 public sealed class CurrencyIncrement(long oldValue, long newValue, bool bouncingText)
 {
-    public long oldValue = oldValue, newValue = newValue;
+    public long oldValue = oldValue,
+        newValue = newValue;
     public bool bouncingText = bouncingText;
 }
 
@@ -33,31 +34,42 @@ public sealed class CurrencyIncrementManager : Singleton<CurrencyIncrementManage
 
     void OnCurrencyVisual(Notification notification)
     {
-        if (notification is not CurrencyUpdateNotification { currency: { } currency } change) return;
-        Add(currencyIncrements, currency == CurrencyEnum.HARD_PAID ? CurrencyEnum.HARD : currency, change.oldAmount, change.newAmount, change.bouncingText);
+        if (notification is not CurrencyUpdateNotification { currency: { } currency } change)
+            return;
+        Add(
+            currencyIncrements,
+            currency == CurrencyEnum.HARD_PAID ? CurrencyEnum.HARD : currency,
+            change.oldAmount,
+            change.newAmount,
+            change.bouncingText
+        );
         latestIncrementSource = change.source;
     }
 
     void OnItemVisual(Notification notification)
     {
-        if (notification is not ItemUpdateNotification change) return;
+        if (notification is not ItemUpdateNotification change)
+            return;
         Add(itemIncrements, change.itemId, change.oldAmount, change.newAmount, change.bouncingText);
         latestIncrementSource = change.source;
     }
 
-    static void Add<T>(Dictionary<T, CurrencyIncrement> pending, T key, long old, long now, bool bouncing) where T : notnull
+    static void Add<T>(Dictionary<T, CurrencyIncrement> pending, T key, long old, long now, bool bouncing)
+        where T : notnull
     {
         if (!pending.TryGetValue(key, out var known))
         {
             pending[key] = new(old, now, bouncing);
             return;
         }
-        if (known.newValue != old) known.oldValue = old;
+        if (known.newValue != old)
+            known.oldValue = old;
         known.newValue += now - old;
         known.bouncingText = bouncing;
     }
 
     public CurrencyIncrement? GetIncrement(CurrencyEnum currency) => currencyIncrements.GetValueOrDefault(currency);
+
     public CurrencyIncrement? GetIncrement(int itemId) => itemIncrements.GetValueOrDefault(itemId);
 
     public void ResetIncrements()
@@ -74,6 +86,7 @@ public sealed class ResultScreenIncrement(List<ReceivableSourceEnum> sources, pa
     ScreenType previousScreen;
 
     public void AddSource(ReceivableSourceEnum source) => sources.Add(source);
+
     public void AddScreen(ScreenType screen) => resultScreen.Add(screen);
 
     public bool ShouldIncrement(ScreenType currentScreen, bool isPopup)
@@ -81,8 +94,10 @@ public sealed class ResultScreenIncrement(List<ReceivableSourceEnum> sources, pa
         var result = false;
         if (!isPopup && CurrencyIncrementManager.instance is { } increments)
         {
-            if (sources.Contains(increments.latestIncrementSource)) result = resultScreen.Contains(previousScreen);
-            else increments.ResetIncrements();
+            if (sources.Contains(increments.latestIncrementSource))
+                result = resultScreen.Contains(previousScreen);
+            else
+                increments.ResetIncrements();
         }
         previousScreen = currentScreen;
         return result;

@@ -8,12 +8,42 @@ static class HeaderLook
     /// The bar with all its parts in the pool.
     public static SceneObject Create()
     {
-        SceneObject left = new("Left", RectTransform.At(Anchor.UpperLeft, 24, -12, 800, 96), new Row { spacing = 16, childAlignment = Anchor.MiddleLeft }),
-            right = new("Right", RectTransform.At(Anchor.UpperRight, -24, -12, 900, 96), new Row { spacing = 16, childAlignment = Anchor.MiddleRight });
+        SceneObject left =
+                new(
+                    "Left",
+                    RectTransform.At(Anchor.UpperLeft, 24, -12, 800, 96),
+                    new Row { spacing = 16, childAlignment = Anchor.MiddleLeft }
+                ),
+            right =
+                new(
+                    "Right",
+                    RectTransform.At(Anchor.UpperRight, -24, -12, 900, 96),
+                    new Row { spacing = 16, childAlignment = Anchor.MiddleRight }
+                );
         var team = TeamPartsLook.Power(out var power);
         team.SetActive(false);
-        var header = new Header { leftPanel = left, rightPanel = right, teamPowerComponent = power };
-        var bar = new SceneObject("Header", RectTransform.Fill(), header) { Skin.Art("shade-top", new() { anchorMin = new(0, 1), anchorMax = new(1, 1), pivot = new(0.5f, 1), sizeDelta = new(0, 130) }), left, right, team };
+        var header = new Header
+        {
+            leftPanel = left,
+            rightPanel = right,
+            teamPowerComponent = power,
+        };
+        var bar = new SceneObject("Header", RectTransform.Fill(), header)
+        {
+            Skin.Art(
+                "shade-top",
+                new()
+                {
+                    anchorMin = new(0, 1),
+                    anchorMax = new(1, 1),
+                    pivot = new(0.5f, 1),
+                    sizeDelta = new(0, 130),
+                }
+            ),
+            left,
+            right,
+            team,
+        };
         foreach (var part in Parts())
         {
             part.SetActive(false);
@@ -52,19 +82,38 @@ static class HeaderLook
     {
         var words = Skin.Words("", 46);
         words.horizontal = HorizontalAlignment.Left;
-        return new("Title", Skin.Middle(560, 88), new TitleComponent { title = words }) { new SceneObject("Words", RectTransform.Fill(8), words) };
+        return new("Title", Skin.Middle(560, 88), new TitleComponent { title = words })
+        {
+            new SceneObject("Words", RectTransform.Fill(8), words),
+        };
     }
 
     static SceneObject Profile()
     {
-        Label name = Skin.Words("", 30), level = Skin.Words("", 26, Skin.Honey);
+        Label name = Skin.Words("", 30),
+            level = Skin.Words("", 26, Skin.Honey);
         name.horizontal = level.horizontal = HorizontalAlignment.Left;
         name.richText = false;
         var bar = Skin.Bar("honey", Skin.At(104, 62, 220, 26), out _);
         var portrait = PlayerPicture.Create(Skin.At(0, 0, 92, 92), out var picture);
-        return new("Profile", Skin.Middle(340, 92), new ProfileComponent { icon = picture, nameText = name, levelText = level, xpGauge = bar.Get<ProgressBar>()! }, new Image { color = Color.Clear }, new Button(ProfileComponent.AppearProfilePopup))
+        return new(
+            "Profile",
+            Skin.Middle(340, 92),
+            new ProfileComponent
+            {
+                icon = picture,
+                nameText = name,
+                levelText = level,
+                xpGauge = bar.Get<ProgressBar>()!,
+            },
+            new Image { color = Color.Clear },
+            new Button(ProfileComponent.AppearProfilePopup)
+        )
         {
-            portrait, Skin.Text(name, Skin.At(104, 0, 230, 34)), Skin.Text(level, Skin.At(104, 32, 230, 30)), bar,
+            portrait,
+            Skin.Text(name, Skin.At(104, 0, 230, 34)),
+            Skin.Text(level, Skin.At(104, 32, 230, 30)),
+            bar,
         };
     }
 
@@ -74,9 +123,23 @@ static class HeaderLook
         (words.smallestSize, words.wrap) = (18, false);
         var count = new AnimatedCount { text = words };
         var destination = new ParticleForceFieldProvider();
-        return new("Counter " + currency, Skin.Middle(176, 56), new Piece("counter") { raycastTarget = false }, count, new CurrencyComponent { type = kind, currency = currency, count = count, showMax = currency == CurrencyEnum.ENERGY, destination = destination })
+        return new(
+            "Counter " + currency,
+            Skin.Middle(176, 56),
+            new Piece("counter") { raycastTarget = false },
+            count,
+            new CurrencyComponent
+            {
+                type = kind,
+                currency = currency,
+                count = count,
+                showMax = currency == CurrencyEnum.ENERGY,
+                destination = destination,
+            }
+        )
         {
-            Skin.Art(icon, Skin.At(-6, -4, 62, 62), destination), new SceneObject("Number", RectTransform.Fill(58, 14, 2, 4), words),
+            Skin.Art(icon, Skin.At(-6, -4, 62, 62), destination),
+            new SceneObject("Number", RectTransform.Fill(58, 14, 2, 4), words),
         };
     }
 }

@@ -10,15 +10,19 @@ public abstract class HeaderComponent : Component
     public HeaderEnum type;
     public HeaderSide Side { get; set; }
     public virtual bool IsResource => false;
+
     public HeaderEnum GetHeaderType() => type;
+
     public virtual void Refresh() { }
+
     public virtual void Increment(CurrencyIncrementManager incrementManager) { }
 }
 
 /// The bar along the top. Its parts are made once; each menu says which of them it wants, and on which side.
 public sealed class Header : SingletonCurrentInstance<Header>
 {
-    public required SceneObject leftPanel, rightPanel;
+    public required SceneObject leftPanel,
+        rightPanel;
 
     /// Shown only while a team is put together.
     public required TeamPowerComponent teamPowerComponent;
@@ -26,8 +30,11 @@ public sealed class Header : SingletonCurrentInstance<Header>
     /// The parts that are not shown now.
     public List<HeaderComponent> inactiveComponents = [];
 
-    readonly List<HeaderComponent> leftComponents = [], rightComponents = [];
-    bool shouldIncrementCurrency, headerShown, previousScreenIsPopup;
+    readonly List<HeaderComponent> leftComponents = [],
+        rightComponents = [];
+    bool shouldIncrementCurrency,
+        headerShown,
+        previousScreenIsPopup;
 
     protected override void OnStart() => NotificationManager.instance!.AddListener(Notification.Type.MENU_LOADED, OnNotification);
 
@@ -51,7 +58,8 @@ public sealed class Header : SingletonCurrentInstance<Header>
 
     public void AddComponent(HeaderEnum headerType, HeaderSide side)
     {
-        if (inactiveComponents.Find(c => c.type == headerType) is not { } part) return;
+        if (inactiveComponents.Find(c => c.type == headerType) is not { } part)
+            return;
         part.Side = side;
         (side == HeaderSide.RIGHT ? rightComponents : leftComponents).Add(part);
         inactiveComponents.Remove(part);
@@ -69,12 +77,15 @@ public sealed class Header : SingletonCurrentInstance<Header>
     }
 
     public HeaderComponent? FindActiveHeaderComponent(HeaderEnum headerType) => Shown.FirstOrDefault(c => c.type == headerType);
-    public T? FindActiveHeaderComponent<T>() where T : HeaderComponent => Shown.FirstOrDefault(c => c.GetType() == typeof(T)) as T;
+
+    public T? FindActiveHeaderComponent<T>()
+        where T : HeaderComponent => Shown.FirstOrDefault(c => c.GetType() == typeof(T)) as T;
 
     /// Gains are seen when the player is back at a screen that wants to show them, and once the bar stands.
     void OnNotification(Notification notification)
     {
-        if (notification is not MenuLoadedNotification loaded || MenuManager.instance is not { CurrentMenu: { } menu } menus) return;
+        if (notification is not MenuLoadedNotification loaded || MenuManager.instance is not { CurrentMenu: { } menu } menus)
+            return;
         var isPopup = menus.IsPopupActive;
         shouldIncrementCurrency = menu.ShouldIncrementCurrency(loaded.screenType, isPopup);
         if (shouldIncrementCurrency)
@@ -84,29 +95,34 @@ public sealed class Header : SingletonCurrentInstance<Header>
                 IncrementCurrencies();
                 shouldIncrementCurrency = false;
             }
-            else headerShown = false;
+            else
+                headerShown = false;
         }
         previousScreenIsPopup = isPopup;
     }
 
     protected override void OnFrame()
     {
-        if (!shouldIncrementCurrency || !headerShown) return;
+        if (!shouldIncrementCurrency || !headerShown)
+            return;
         shouldIncrementCurrency = headerShown = false;
         IncrementCurrencies();
     }
 
     public void IncrementCurrencies()
     {
-        if (CurrencyIncrementManager.instance is not { } increments) return;
-        foreach (var part in Shown.ToList()) part.Increment(increments);
+        if (CurrencyIncrementManager.instance is not { } increments)
+            return;
+        foreach (var part in Shown.ToList())
+            part.Increment(increments);
         increments.ResetIncrements();
     }
 
     public void SetButtonsInteractable(bool isInteractable)
     {
         foreach (var part in Shown)
-            if (part.Get<Button>() is { } button) button.interactable = isInteractable;
+            if (part.Get<Button>() is { } button)
+                button.interactable = isInteractable;
     }
 
     public void SetTitle(string text, AssetReference? icon = null) => FindActiveHeaderComponent<TitleComponent>()?.InitTitle(text, icon);
@@ -118,6 +134,9 @@ public sealed class Header : SingletonCurrentInstance<Header>
     }
 
     public void DeactivateTeamComponent() => NullCheck.SetActive(teamPowerComponent, false);
+
     public void SetTeamNumber(int number) => FindActiveHeaderComponent<TeamNumberComponent>()?.SetNumberTeam(number);
-    public void SetUnitTypeDisplayer(ClassDisplayerComponent.Type type, List<FilterData> filters) => FindActiveHeaderComponent<ClassDisplayerComponent>()?.SetComponent(type, filters);
+
+    public void SetUnitTypeDisplayer(ClassDisplayerComponent.Type type, List<FilterData> filters) =>
+        FindActiveHeaderComponent<ClassDisplayerComponent>()?.SetComponent(type, filters);
 }

@@ -12,7 +12,8 @@ public sealed class CurrencyComponent : HeaderComponent
 {
     public required AnimatedCount count;
     public CurrencyEnum currency;
-    public bool showDecrement = true, showMax;
+    public bool showDecrement = true,
+        showMax;
 
     /// Where rewards of this currency fly to.
     public ParticleForceFieldProvider? destination;
@@ -23,14 +24,18 @@ public sealed class CurrencyComponent : HeaderComponent
 
     public override void Refresh()
     {
-        if (showMax && Purse.GetCurrencyMax(currency) is not -1 and var max) count.Text = "{0}/" + max;
-        if (count.Increment == null) count.DisplayValue(Purse.GetVisualCurrency(currency));
-        if (GameDataManager.Current?.GetCurrencyItemData(currency) is { } item) destination?.SetDataId(item);
+        if (showMax && Purse.GetCurrencyMax(currency) is not -1 and var max)
+            count.Text = "{0}/" + max;
+        if (count.Increment == null)
+            count.DisplayValue(Purse.GetVisualCurrency(currency));
+        if (GameDataManager.Current?.GetCurrencyItemData(currency) is { } item)
+            destination?.SetDataId(item);
     }
 
     public override void Increment(CurrencyIncrementManager incrementManager)
     {
-        if (incrementManager.GetIncrement(currency) is not { } increment) return;
+        if (incrementManager.GetIncrement(currency) is not { } increment)
+            return;
         if (increment.newValue < increment.oldValue && !showDecrement)
         {
             count.StopAnim();
@@ -38,8 +43,10 @@ public sealed class CurrencyComponent : HeaderComponent
             count.DisplayValue(increment.newValue);
             return;
         }
-        if (count.Increment is { } running) running.newValue += increment.newValue - increment.oldValue;
-        else count.Increment = increment;
+        if (count.Increment is { } running)
+            running.newValue += increment.newValue - increment.oldValue;
+        else
+            count.Increment = increment;
         count.StartAnim();
     }
 }
@@ -51,8 +58,10 @@ public sealed class BackButtonComponent : HeaderComponent
 
     public static void OnBack()
     {
-        if (MenuManager.instance?.ActivePopup is { } popup) popup.OnReturnButton();
-        else if (MenuManager.instance?.CurrentMenu is { } menu) menu.Back();
+        if (MenuManager.instance?.ActivePopup is { } popup)
+            popup.OnReturnButton();
+        else if (MenuManager.instance?.CurrentMenu is { } menu)
+            menu.Back();
     }
 }
 
@@ -63,8 +72,10 @@ public sealed class HomeButtonComponent : HeaderComponent
     public static void OnHome()
     {
         var scenes = SceneFieldManager.instance!;
-        if (MenuManager.instance?.IsPopupActive == true) return;
-        if (scenes.CurrentSceneType == SceneType.MENU) scenes.ForceBackMenu(ScreenType.HOME);
+        if (MenuManager.instance?.IsPopupActive == true)
+            return;
+        if (scenes.CurrentSceneType == SceneType.MENU)
+            scenes.ForceBackMenu(ScreenType.HOME);
         else
         {
             scenes.ClearHistory();
@@ -79,7 +90,8 @@ public sealed class SettingButtonComponent : HeaderComponent
 
     public static void OnSetting()
     {
-        if (MenuManager.instance?.IsPopupActive != true && ServerListManager.instance?.IsLoadingServer() != true) MenuLoader.BasicMenuOpen(ScreenType.SETTINGS);
+        if (MenuManager.instance?.IsPopupActive != true && ServerListManager.instance?.IsLoadingServer() != true)
+            MenuLoader.BasicMenuOpen(ScreenType.SETTINGS);
     }
 }
 
@@ -95,7 +107,8 @@ public sealed class TitleComponent : HeaderComponent
 /// Who the player is and how far the next level.
 public sealed class ProfileComponent : HeaderComponent
 {
-    public required Label levelText, nameText;
+    public required Label levelText,
+        nameText;
     public required ProgressBar xpGauge;
     public required PlayerPicture icon;
 
@@ -114,6 +127,7 @@ public sealed class ProfileComponent : HeaderComponent
     }
 
     void RefreshName(Notification notification) => nameText.text = ((RenameNotification)notification).newName;
+
     void RefreshIcon(Notification notification) => icon.LoadIcon(((PictureNotification)notification).asset);
 
     public override void Refresh()
@@ -129,13 +143,21 @@ public sealed class ProfileComponent : HeaderComponent
     {
         var info = UserInfo.Get();
         // At the last level there is nothing more to gather.
-        var needed = GameDataManager.Current?.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)?.Get(info.GetLevel())?.upgrade.upgradePlayerXP ?? 0;
+        var needed = GameDataManager
+            .Current?.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)
+            ?.Get(info.GetLevel())
+            ?.upgrade.upgradePlayerXP
+            ?? 0;
         xpGauge.Value = needed <= 0 ? 1 : info.CurrencyManager.GetCurrency(CurrencyEnum.PLAYER_XP) / (float)needed;
     }
 
     public static void AppearProfilePopup()
     {
-        if (MenuManager.instance is { IsPopupActive: false, AreActionsLocked: false, IsReadyForDisplay: true } && FtueManager.instance?.isRunning != true && PopupManager.GetPopupPrefab(ScreenType.PROFILE_POPUP) != null)
+        if (
+            MenuManager.instance is { IsPopupActive: false, AreActionsLocked: false, IsReadyForDisplay: true }
+            && FtueManager.instance?.isRunning != true
+            && PopupManager.GetPopupPrefab(ScreenType.PROFILE_POPUP) != null
+        )
             PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_POPUP));
     }
 }

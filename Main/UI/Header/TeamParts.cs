@@ -16,14 +16,16 @@ public sealed class AvailableUnitComponent : HeaderComponent
     protected override void OnEnable()
     {
         content = GameDataManager.Current;
-        if (content == null) return;
+        if (content == null)
+            return;
         content.SortedPlayableUnitDataIsUpdated += UpdateText;
         UpdateText();
     }
 
     protected override void OnDisable()
     {
-        if (content != null) content.SortedPlayableUnitDataIsUpdated -= UpdateText;
+        if (content != null)
+            content.SortedPlayableUnitDataIsUpdated -= UpdateText;
     }
 
     /// A hidden hero counts only for those who have it.
@@ -31,7 +33,11 @@ public sealed class AvailableUnitComponent : HeaderComponent
     {
         var heroes = content!.GetSortedPlayableUnitDataList();
         var owned = heroes.Count(h => PlayerFacts.Current.GetUnitConfig(h.internalId) != null);
-        numberAvailableUnit.text = ProgressUtils.GetText(owned, owned + heroes.Count(h => !h.hideInUnitList && PlayerFacts.Current.GetUnitConfig(h.internalId) == null), Skin.Cream);
+        numberAvailableUnit.text = ProgressUtils.GetText(
+            owned,
+            owned + heroes.Count(h => !h.hideInUnitList && PlayerFacts.Current.GetUnitConfig(h.internalId) == null),
+            Skin.Cream
+        );
     }
 }
 
@@ -44,14 +50,19 @@ public sealed class TeamNumberComponent : HeaderComponent
 
     public void SetNumberTeam(int number)
     {
-        foreach (var (i, place) in teamImages.Index()) place.color = Color.White.WithAlpha(i < number ? 1 : 0.3f);
+        foreach (var (i, place) in teamImages.Index())
+            place.color = Color.White.WithAlpha(i < number ? 1 : 0.3f);
     }
 }
 
 /// Which classes and races are strong here, or alone allowed.
 public sealed class ClassDisplayerComponent : HeaderComponent
 {
-    public enum Type { RESTRICTED, RECOMMENDED }
+    public enum Type
+    {
+        RESTRICTED,
+        RECOMMENDED,
+    }
 
     static readonly string[] loca = ["HEADER_RESTRICTED", "HEADER_RECOMMENDED"];
 
@@ -63,7 +74,8 @@ public sealed class ClassDisplayerComponent : HeaderComponent
     public void SetComponent(Type displayed, List<FilterData> filters)
     {
         text.text = TextProvider.GetText(loca[(int)displayed]);
-        foreach (var old in icons.Children.ToList()) old.DestroyNow();
+        foreach (var old in icons.Children.ToList())
+            old.DestroyNow();
         foreach (var filter in filters)
         {
             var icon = LoadedImage.Create(Skin.Middle(54, 54), out var image);
@@ -76,7 +88,8 @@ public sealed class ClassDisplayerComponent : HeaderComponent
 /// Our power against theirs, in the middle of the bar.
 public sealed class TeamPowerComponent : Component
 {
-    public required Label allyPower, enemyPower;
+    public required Label allyPower,
+        enemyPower;
 
     /// Glows when they are stronger.
     public required SceneObject warning;
@@ -94,16 +107,28 @@ static class TeamPartsLook
     {
         var words = Skin.Words("", 30);
         (words.smallestSize, words.wrap) = (18, false);
-        return new("Heroes", Skin.Middle(176, 56), new Piece("counter") { raycastTarget = false }, new AvailableUnitComponent { numberAvailableUnit = words })
+        return new(
+            "Heroes",
+            Skin.Middle(176, 56),
+            new Piece("counter") { raycastTarget = false },
+            new AvailableUnitComponent { numberAvailableUnit = words }
+        )
         {
-            Skin.Art("menus/Heroes", Skin.At(-8, -4, 62, 62)), new SceneObject("Number", RectTransform.Fill(58, 14, 2, 4), words),
+            Skin.Art("menus/Heroes", Skin.At(-8, -4, 62, 62)),
+            new SceneObject("Number", RectTransform.Fill(58, 14, 2, 4), words),
         };
     }
 
     public static SceneObject Places()
     {
-        var places = Enumerable.Range(0, 4).Select(_ => new Piece("menus/Heroes") { raycastTarget = false, preserveAspect = true }).ToList();
-        return new("Places", Skin.Middle(244, 60), new TeamNumberComponent { teamImages = places }, new Row { spacing = 6 }) { places.Select(p => new SceneObject("Place", Skin.Middle(56, 56), p)) };
+        var places = Enumerable
+            .Range(0, 4)
+            .Select(_ => new Piece("menus/Heroes") { raycastTarget = false, preserveAspect = true })
+            .ToList();
+        return new("Places", Skin.Middle(244, 60), new TeamNumberComponent { teamImages = places }, new Row { spacing = 6 })
+        {
+            places.Select(p => new SceneObject("Place", Skin.Middle(56, 56), p)),
+        };
     }
 
     public static SceneObject Classes()
@@ -111,20 +136,52 @@ static class TeamPartsLook
         var words = Skin.Words("", 30);
         words.wrap = false;
         var icons = new SceneObject("Icons", Skin.Middle(60, 60), new Row { spacing = 8 });
-        return new("Strong here", Skin.Middle(328, 72), new Piece("panel-glass") { raycastTarget = false }, new Row { spacing = 18, padding = new(24, 20, 4, 4), childAlignment = Anchor.MiddleLeft },
-            new SizeFitter { horizontalFit = FitMode.PreferredSize }, new ClassDisplayerComponent { text = words, icons = icons }) { new SceneObject("Label", Skin.Middle(160, 40), words), icons };
+        return new(
+            "Strong here",
+            Skin.Middle(328, 72),
+            new Piece("panel-glass") { raycastTarget = false },
+            new Row
+            {
+                spacing = 18,
+                padding = new(24, 20, 4, 4),
+                childAlignment = Anchor.MiddleLeft,
+            },
+            new SizeFitter { horizontalFit = FitMode.PreferredSize },
+            new ClassDisplayerComponent { text = words, icons = icons }
+        )
+        {
+            new SceneObject("Label", Skin.Middle(160, 40), words),
+            icons,
+        };
     }
 
     public static SceneObject Power(out TeamPowerComponent power)
     {
-        Label ally = Skin.Words("", 46), enemy = Skin.Words("", 46, Color.Hex("#FF8DAF"));
-        (ally.horizontal, enemy.horizontal, ally.wrap, enemy.wrap, ally.smallestSize, enemy.smallestSize) = (HorizontalAlignment.Left, HorizontalAlignment.Right, false, false, 30, 30);
+        Label ally = Skin.Words("", 46),
+            enemy = Skin.Words("", 46, Color.Hex("#FF8DAF"));
+        (ally.horizontal, enemy.horizontal, ally.wrap, enemy.wrap, ally.smallestSize, enemy.smallestSize) = (
+            HorizontalAlignment.Left,
+            HorizontalAlignment.Right,
+            false,
+            false,
+            30,
+            30
+        );
         var warning = Skin.Art("warm-glow", Skin.At(344, -36, 160, 160));
-        power = new() { allyPower = ally, enemyPower = enemy, warning = warning };
+        power = new()
+        {
+            allyPower = ally,
+            enemyPower = enemy,
+            warning = warning,
+        };
         return new("Power", RectTransform.At(Anchor.UpperCenter, 0, -12, 480, 92), new Piece("panel-dusk") { raycastTarget = false }, power)
         {
-            warning, Skin.Art("stats/Power", Skin.At(22, 10, 64, 64)), Skin.Art("stats/EnemyPower", Skin.At(394, 12, 60, 60)),
-            new SceneObject("Ours", Skin.At(94, 12, 130, 60), ally), Skin.Text(Skin.Words("vs", 30), Skin.At(214, 16, 52, 56)), new SceneObject("Theirs", Skin.At(262, 12, 124, 60), enemy),
+            warning,
+            Skin.Art("stats/Power", Skin.At(22, 10, 64, 64)),
+            Skin.Art("stats/EnemyPower", Skin.At(394, 12, 60, 60)),
+            new SceneObject("Ours", Skin.At(94, 12, 130, 60), ally),
+            Skin.Text(Skin.Words("vs", 30), Skin.At(214, 16, 52, 56)),
+            new SceneObject("Theirs", Skin.At(262, 12, 124, 60), enemy),
         };
     }
 }

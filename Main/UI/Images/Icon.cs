@@ -7,6 +7,7 @@ public class Icon : Image
 {
     public override void Draw(DrawList list, float alpha)
     {
-        if (Shown != null) base.Draw(list, alpha);
+        if (Shown != null)
+            base.Draw(list, alpha);
     }
 }

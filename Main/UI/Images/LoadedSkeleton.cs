@@ -8,7 +8,8 @@ public sealed class LoadedSkeleton(string key) : Component
     readonly AssetReference reference = new(key);
     ISkeletonView? view;
     AssetHandle<SkeletonData>? held;
-    Action? waiting, completed;
+    Action? waiting,
+        completed;
 
     /// Prepares the figure before it is first seen.
     public Action<Skeleton>? whenThere;
@@ -22,13 +23,17 @@ public sealed class LoadedSkeleton(string key) : Component
     public void Load()
     {
         view = Get<ISkeletonView>();
-        if (held != null || view == null || !Assets.IsKnown(reference)) return;
+        if (held != null || view == null || !Assets.IsKnown(reference))
+            return;
         var loading = held = Assets.Load<SkeletonData>(reference);
         loading.Completed += () =>
         {
-            if (!this.IsAlive() || loading.Result == null) return;
-            if (view is SkeletonGraphic graphic) graphic.data = loading.Result;
-            else if (view is SkeletonRenderer renderer) renderer.data = loading.Result;
+            if (!this.IsAlive() || loading.Result == null)
+                return;
+            if (view is SkeletonGraphic graphic)
+                graphic.data = loading.Result;
+            else if (view is SkeletonRenderer renderer)
+                renderer.data = loading.Result;
             whenThere?.Invoke(view.Skeleton!);
             view.Skeleton!.Tracks.Completed += _ =>
             {

@@ -18,7 +18,8 @@ public abstract class LoadedSprite : Component
 
     protected override void OnStart()
     {
-        if (SceneFieldManager.instance is not { } scenes) return;
+        if (SceneFieldManager.instance is not { } scenes)
+            return;
         scenes.sceneWilleChangeCallback += OnSceneChange;
         listens = true;
     }
@@ -54,7 +55,8 @@ public abstract class LoadedSprite : Component
         var loading = Assets.Load<Sprite>(asset!);
         loading.Completed += () =>
         {
-            if (!this.IsAlive() || !ReferenceEquals(Last, asset)) loading.Release();
+            if (!this.IsAlive() || !ReferenceEquals(Last, asset))
+                loading.Release();
             else if (loading.Result is { } sprite)
             {
                 callback?.Invoke(sprite);
@@ -81,7 +83,8 @@ public abstract class LoadedSprite : Component
     /// Gives the picture back; it is seen until something replaces it.
     public void ReleaseImage()
     {
-        if (held == null) return;
+        if (held == null)
+            return;
         held.Release();
         (held, Last) = (null, null);
     }
@@ -89,18 +92,22 @@ public abstract class LoadedSprite : Component
     public void UnloadData()
     {
         ReleaseImage();
-        if (listens && SceneFieldManager.instance is { } scenes) scenes.sceneWilleChangeCallback -= OnSceneChange;
+        if (listens && SceneFieldManager.instance is { } scenes)
+            scenes.sceneWilleChangeCallback -= OnSceneChange;
         listens = false;
     }
 
     /// A picture is on its way, and the old one has gone.
     protected virtual void Hide() { }
+
     protected virtual void UnloadSprite() { }
+
     protected virtual void OnNewSpriteSet(Sprite? sprite) { }
 }
 
 /// A loaded picture on something that can show one. While it is on its way, something else may stand there.
-public abstract class LoadedPicture<T> : LoadedSprite where T : Component
+public abstract class LoadedPicture<T> : LoadedSprite
+    where T : Component
 {
     public SceneObject? loading;
     public T? icon;
@@ -117,15 +124,18 @@ public abstract class LoadedPicture<T> : LoadedSprite where T : Component
     protected override void Hide()
     {
         NullCheck.SetActive(loading, true);
-        if (icon == null) return;
+        if (icon == null)
+            return;
         originalColor ??= Tone;
         Tone = originalColor.Value.WithAlpha(0);
     }
 
     protected override void UnloadSprite()
     {
-        if (icon == null) return;
-        if (originalColor is { } color) Tone = color.WithAlpha(0);
+        if (icon == null)
+            return;
+        if (originalColor is { } color)
+            Tone = color.WithAlpha(0);
         Shown = null;
     }
 
@@ -134,7 +144,8 @@ public abstract class LoadedPicture<T> : LoadedSprite where T : Component
         if (icon != null)
         {
             Shown = sprite;
-            if (originalColor is { } color) Tone = color;
+            if (originalColor is { } color)
+                Tone = color;
         }
         NullCheck.SetActive(loading, false);
     }
@@ -142,8 +153,16 @@ public abstract class LoadedPicture<T> : LoadedSprite where T : Component
 
 public class LoadedImage : LoadedPicture<Image>
 {
-    protected override Sprite? Shown { get => icon!.sprite; set => icon!.sprite = value; }
-    protected override Color Tone { get => icon!.color; set => icon!.color = value; }
+    protected override Sprite? Shown
+    {
+        get => icon!.sprite;
+        set => icon!.sprite = value;
+    }
+    protected override Color Tone
+    {
+        get => icon!.color;
+        set => icon!.color = value;
+    }
 
     /// An icon of the content that keeps its proportions.
     public static SceneObject Create(RectTransform rect, out LoadedImage image)
@@ -157,6 +176,14 @@ public class LoadedImage : LoadedPicture<Image>
 /// The same in the world.
 public class LoadedSpriteRenderer : LoadedPicture<SpriteRenderer>
 {
-    protected override Sprite? Shown { get => icon!.sprite; set => icon!.sprite = value; }
-    protected override Color Tone { get => icon!.color; set => icon!.color = value; }
+    protected override Sprite? Shown
+    {
+        get => icon!.sprite;
+        set => icon!.sprite = value;
+    }
+    protected override Color Tone
+    {
+        get => icon!.color;
+        set => icon!.color = value;
+    }
 }

@@ -7,11 +7,13 @@ public static class NullCheck
 {
     public static void SetActive(SceneObject? sceneObject, bool active)
     {
-        if (sceneObject.IsAlive()) sceneObject.SetActive(active);
+        if (sceneObject.IsAlive())
+            sceneObject.SetActive(active);
     }
 
     public static void SetActive(Component? component, bool active)
     {
-        if (component.IsAlive() && component.HasOwner) component.owner.SetActive(active);
+        if (component.IsAlive() && component.HasOwner)
+            component.owner.SetActive(active);
     }
 }

@@ -12,14 +12,16 @@ public class PlayerPicture : LoadedImage
     /// A number that nobody knows changes nothing.
     public void LoadPlayerPicture(int pictureId)
     {
-        if (GameDataManager.Current?.ProfilePictureRegistry.Find(pictureId) is not { } picture) return;
+        if (GameDataManager.Current?.ProfilePictureRegistry.Find(pictureId) is not { } picture)
+            return;
         lastPicture = pictureId;
         LoadIcon(picture.picture);
     }
 
     public void LoadMine()
     {
-        if (UserInfo.Get().ProfilePicture is var mine && mine != lastPicture) LoadPlayerPicture(mine);
+        if (UserInfo.Get().ProfilePicture is var mine && mine != lastPicture)
+            LoadPlayerPicture(mine);
     }
 
     /// Round, in a golden ring.
@@ -30,7 +32,12 @@ public class PlayerPicture : LoadedImage
         var inset = rect.sizeDelta.X * 0.12f;
         return new("Portrait", rect, new Piece("portrait") { raycastTarget = false }, picture)
         {
-            new SceneObject("Ground", RectTransform.Fill(inset, inset, inset, inset), new RoundImage { color = Skin.Honey, raycastTarget = false }), new SceneObject("Face", RectTransform.Fill(inset, inset, inset, inset), face),
+            new SceneObject(
+                "Ground",
+                RectTransform.Fill(inset, inset, inset, inset),
+                new RoundImage { color = Skin.Honey, raycastTarget = false }
+            ),
+            new SceneObject("Face", RectTransform.Fill(inset, inset, inset, inset), face),
         };
     }
 }

@@ -11,7 +11,8 @@ public sealed class RoundImage : Image
     public override void Draw(DrawList list, float alpha)
     {
         var tone = color.WithAlpha(color.A * alpha);
-        if (tone.A <= 0) return;
+        if (tone.A <= 0)
+            return;
         var (outer, packed, area) = (list.view, (tone * list.light).Pack(), owner.rect!.Area);
         list.view = owner.World * outer;
         var shown = Shown;
@@ -19,18 +20,26 @@ public sealed class RoundImage : Image
         {
             // The packer has cut off transparent edges: there is nothing to draw there.
             var (covered, scale) = (shown.Covered, area.Size / shown.size);
-            Vector2 from = Vector2.Transform(area.Min + covered.Min * scale, list.view), to = Vector2.Transform(area.Min + covered.Max * scale, list.view);
+            Vector2 from = Vector2.Transform(area.Min + covered.Min * scale, list.view),
+                to = Vector2.Transform(area.Min + covered.Max * scale, list.view);
             list.PushMask(new(Vector2.Min(from, to), Vector2.Abs(to - from)));
         }
-        for (var i = 0; i < corners; i += 2) list.Quad(shown?.texture ?? Texture.White, material ?? Material.Default, Corner(-1), Corner(i), Corner(i + 1), Corner(i + 2));
-        if (shown != null) list.PopMask();
+        for (var i = 0; i < corners; i += 2)
+            list.Quad(shown?.texture ?? Texture.White, material ?? Material.Default, Corner(-1), Corner(i), Corner(i + 1), Corner(i + 2));
+        if (shown != null)
+            list.PopMask();
         list.view = outer;
 
         Vertex Corner(int number)
         {
             var (y, x) = MathF.SinCos(number * MathF.Tau / corners);
             var share = number < 0 ? new Vector2(0.5f) : new Vector2(0.5f + x / 2, 0.5f + y / 2);
-            return new() { position = area.Min + share * area.Size, uv = shown == null ? new(0.5f) : Place(shown, share * shown.size), color = packed };
+            return new()
+            {
+                position = area.Min + share * area.Size,
+                uv = shown == null ? new(0.5f) : Place(shown, share * shown.size),
+                color = packed,
+            };
         }
     }
 
@@ -38,6 +47,7 @@ public sealed class RoundImage : Image
     static Vector2 Place(Sprite sprite, Vector2 point)
     {
         var share = (point - sprite.Covered.Min) / sprite.Covered.Size;
-        return (sprite.source.Min + new Vector2(share.X, 1 - share.Y) * sprite.source.Size) / new Vector2(sprite.texture.Width, sprite.texture.Height);
+        return (sprite.source.Min + new Vector2(share.X, 1 - share.Y) * sprite.source.Size)
+            / new Vector2(sprite.texture.Width, sprite.texture.Height);
     }
 }

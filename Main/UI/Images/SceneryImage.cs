@@ -26,11 +26,14 @@ public sealed class SceneryImage : Graphic
 
     public override void Draw(DrawList list, float alpha)
     {
-        if (held?.Result is not { } scenery) return;
+        if (held?.Result is not { } scenery)
+            return;
         var area = owner.rect!.Area;
         var scale = Math.Max(1, Math.Max(area.Width / 1900, area.Height / (900 - Math.Abs(lift))));
-        var place = Matrix3x2.CreateTranslation(0, lift) * Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(area.Center) * owner.World;
-        foreach (var layer in scenery.layers) SceneryLayer.Draw(list, layer, place, (float)(Clock.Now % 3600), glow, 1250);
+        var place =
+            Matrix3x2.CreateTranslation(0, lift) * Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(area.Center) * owner.World;
+        foreach (var layer in scenery.layers)
+            SceneryLayer.Draw(list, layer, place, (float)(Clock.Now % 3600), glow, 1250);
     }
 
     public static SceneObject Create(out SceneryImage image)

@@ -6,7 +6,18 @@ using Tarnwick.Main.Network;
 namespace Tarnwick.Main.UI;
 
 /// Who may put something over a menu once it is calm.
-public enum ScreenInterruptionType { TUTORIAL, LEVEL_UP_POPUP, SHOP_POPUP, MINIGAME_POPUP, POST_BATTLE_EVENT, DAILY_LOGIN_POPUP, PENDING_IAP, DIALOG, EVENT_DIFFICULTY }
+public enum ScreenInterruptionType
+{
+    TUTORIAL,
+    LEVEL_UP_POPUP,
+    SHOP_POPUP,
+    MINIGAME_POPUP,
+    POST_BATTLE_EVENT,
+    DAILY_LOGIN_POPUP,
+    PENDING_IAP,
+    DIALOG,
+    EVENT_DIFFICULTY,
+}
 
 /// Something has become ready while a menu may already be open.
 public sealed class ScreenInterruptionNotification(ScreenInterruptionType interruptionType) : Notification(Type.SCREEN_INTERRUPTION)
@@ -23,7 +34,8 @@ public interface IScreenInterruption
 }
 
 /// A source of interruptions. It says that it has something to show, and shows it when it is asked to.
-public abstract class ScreenInterruption<T> : Singleton<T>, IScreenInterruption where T : ScreenInterruption<T>
+public abstract class ScreenInterruption<T> : Singleton<T>, IScreenInterruption
+    where T : ScreenInterruption<T>
 {
     public virtual bool IsWaiting { get; set; }
     public new virtual bool IsRunning { get; set; }
@@ -37,11 +49,13 @@ public abstract class ScreenInterruption<T> : Singleton<T>, IScreenInterruption 
 /// Tells of a new player level, once for all levels that came together.
 public sealed class LevelUpPopupManager : ScreenInterruption<LevelUpPopupManager>
 {
-    int oldLevel, newLevel;
+    int oldLevel,
+        newLevel;
 
     public void Show(int oldLevel, int newLevel, ReceivableSourceEnum source)
     {
-        if (!IsWaiting) this.oldLevel = oldLevel;
+        if (!IsWaiting)
+            this.oldLevel = oldLevel;
         this.newLevel = newLevel;
         TrackingManager.TrackLevelUp(newLevel);
         IsWaiting = true;
@@ -52,7 +66,9 @@ public sealed class LevelUpPopupManager : ScreenInterruption<LevelUpPopupManager
     {
         (IsRunning, IsWaiting) = (true, false);
         var popup = PopupManager.OpenPopup(new LevelUpPopupData(oldLevel, newLevel));
-        if (popup == null) IsRunning = false;
-        else popup.AddOnCloseCallback(() => IsRunning = false);
+        if (popup == null)
+            IsRunning = false;
+        else
+            popup.AddOnCloseCallback(() => IsRunning = false);
     }
 }

@@ -14,7 +14,8 @@ public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionMana
     public Dictionary<ScreenInterruptionType, IScreenInterruption> interruptionsDictionary = [];
 
     readonly List<ScreenInterruptionType> defaultInterruptionList = [ScreenInterruptionType.TUTORIAL];
-    bool interruptRunning, shouldRecheck;
+    bool interruptRunning,
+        shouldRecheck;
 
     public new bool IsRunning => interruptRunning;
 
@@ -37,16 +38,27 @@ public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionMana
     void OnNotification(Notification notification)
     {
         var scenes = SceneFieldManager.instance!;
-        if (scenes.CurrentNavigationData is not { } top || FtueManager.instance?.isComplete != true || scenes.CurrentSceneType != SceneType.MENU) return;
-        if (notification is MenuLoadedNotification loaded) CheckIfInterrupt(loaded.screenType);
-        else if (notification is ScreenInterruptionNotification ready && GetInterruptionList(top.screenType).Contains(ready.interruptionType)) CheckIfInterrupt(top.screenType);
+        if (
+            scenes.CurrentNavigationData is not { } top
+            || FtueManager.instance?.isComplete != true
+            || scenes.CurrentSceneType != SceneType.MENU
+        )
+            return;
+        if (notification is MenuLoadedNotification loaded)
+            CheckIfInterrupt(loaded.screenType);
+        else if (
+            notification is ScreenInterruptionNotification ready
+            && GetInterruptionList(top.screenType).Contains(ready.interruptionType)
+        )
+            CheckIfInterrupt(top.screenType);
     }
 
     IScreenInterruption? Source(ScreenInterruptionType type) => interruptionsDictionary.GetValueOrDefault(type);
 
     public void CheckIfInterrupt(ScreenType screen)
     {
-        if (interruptRunning) shouldRecheck = true;
+        if (interruptRunning)
+            shouldRecheck = true;
         else if (GetInterruptionList(screen).Exists(t => Source(t)?.IsWaiting == true))
         {
             interruptRunning = true;
@@ -60,12 +72,18 @@ public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionMana
         var scenes = SceneFieldManager.instance!;
         foreach (var type in GetInterruptionList(screen))
         {
-            if (Source(type) is not { } source) continue;
+            if (Source(type) is not { } source)
+                continue;
             PopupManager.BlockInputs(true);
             yield return null;
-            while (scenes.CurrentMenu.IsAlive() && !IsCalm(scenes)) yield return null;
+            while (scenes.CurrentMenu.IsAlive() && !IsCalm(scenes))
+                yield return null;
             PopupManager.BlockInputs(false);
-            if (!scenes.CurrentMenu.IsAlive() || scenes.CurrentMenu.Data?.sceneType != scenes.CurrentSceneType || scenes.CurrentNavigationData?.screenType != screen)
+            if (
+                !scenes.CurrentMenu.IsAlive()
+                || scenes.CurrentMenu.Data?.sceneType != scenes.CurrentSceneType
+                || scenes.CurrentNavigationData?.screenType != screen
+            )
             {
                 shouldRecheck = true;
                 break;
@@ -91,15 +109,21 @@ public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionMana
         PopupManager.BlockInputs(false);
         var again = shouldRecheck;
         shouldRecheck = false;
-        if (again && scenes.CurrentNavigationData is { } top && top.sceneType == scenes.CurrentSceneType) CheckIfInterrupt(top.screenType);
+        if (again && scenes.CurrentNavigationData is { } top && top.sceneType == scenes.CurrentSceneType)
+            CheckIfInterrupt(top.screenType);
     }
 
-    static bool IsCalm(SceneFieldManager scenes) => !SceneFieldManager.IsSceneLoading && FtueManager.instance!.isComplete && DLCManager.instance!.IsTagDownloaded("all")
-        && !scenes.IsFadingInOrActive && scenes.CurrentMenu is { AreActionsLocked: false, IsReadyForDisplay: true };
+    static bool IsCalm(SceneFieldManager scenes) =>
+        !SceneFieldManager.IsSceneLoading
+        && FtueManager.instance!.isComplete
+        && DLCManager.instance!.IsTagDownloaded("all")
+        && !scenes.IsFadingInOrActive
+        && scenes.CurrentMenu is { AreActionsLocked: false, IsReadyForDisplay: true };
 
     public void Reset()
     {
-        foreach (var source in interruptionsDictionary.Values) source.Reset();
+        foreach (var source in interruptionsDictionary.Values)
+            source.Reset();
     }
 
     public void StopInterruptionManager()

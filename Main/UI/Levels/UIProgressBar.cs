@@ -26,7 +26,8 @@ public class UIProgressBar : ProgressText
     /// Words in the place of the numbers.
     public void ForceText(string words, bool fillActive)
     {
-        if (text != null) text.text = words;
+        if (text != null)
+            text.text = words;
         fill.owner.SetActive(fillActive);
     }
 
@@ -41,7 +42,14 @@ public class UIProgressBar : ProgressText
     public static SceneObject Create(RectTransform rect, out UIProgressBar progress, string look = "green")
     {
         var (words, fill, made) = Build(rect, look);
-        made.Add(progress = new() { text = words, fill = fill, color = Skin.Cream });
+        made.Add(
+            progress = new()
+            {
+                text = words,
+                fill = fill,
+                color = Skin.Cream,
+            }
+        );
         return made;
     }
 }
@@ -50,30 +58,46 @@ public class UIProgressBar : ProgressText
 public sealed class UIProgressAnimatedBar : UIProgressBar
 {
     /// For a whole level.
-    public float timeToComplete = 1, waitTimeAfterCompletion = 0.3f;
+    public float timeToComplete = 1,
+        waitTimeAfterCompletion = 0.3f;
     public Label? levelText;
-    public MenuSound? progressSound, nextLevelSound;
+    public MenuSound? progressSound,
+        nextLevelSound;
 
-    IReadOnlyList<long> floors = [], goals = [];
-    long start, finalValue;
-    int currentIndex, baseLevel;
+    IReadOnlyList<long> floors = [],
+        goals = [];
+    long start,
+        finalValue;
+    int currentIndex,
+        baseLevel;
     Motion? seq;
 
     public void RefreshAnimated(IReadOnlyList<long> floors, long start, long finalValue, IReadOnlyList<long> goals, int baseLevel)
     {
         fill.owner.SetActive(true);
         seq?.Kill();
-        (this.floors, this.goals, this.start, this.finalValue, this.baseLevel, currentIndex) = (floors, goals, start, Math.Min(finalValue, goals[^1]), baseLevel, 0);
-        if (start >= this.finalValue && floors.Count == 1) this.start = this.finalValue;
+        (this.floors, this.goals, this.start, this.finalValue, this.baseLevel, currentIndex) = (
+            floors,
+            goals,
+            start,
+            Math.Min(finalValue, goals[^1]),
+            baseLevel,
+            0
+        );
+        if (start >= this.finalValue && floors.Count == 1)
+            this.start = this.finalValue;
         ChangeLevel();
-        if (this.start < this.finalValue || floors.Count > 1) AnimateCurrentState();
+        if (this.start < this.finalValue || floors.Count > 1)
+            AnimateCurrentState();
     }
 
     /// Shows the present level as it begins.
     public void ChangeLevel()
     {
-        if (currentIndex >= floors.Count) return;
-        if (levelText != null) levelText.text = baseLevel.ToString();
+        if (currentIndex >= floors.Count)
+            return;
+        if (levelText != null)
+            levelText.text = baseLevel.ToString();
         Show(start);
     }
 
@@ -86,45 +110,76 @@ public sealed class UIProgressAnimatedBar : UIProgressBar
     void AnimateCurrentState()
     {
         var end = currentIndex == floors.Count - 1 ? finalValue : goals[currentIndex];
-        var seconds = timeToComplete * Math.Max(0, Share(end, floors[currentIndex], goals[currentIndex]) - Share(start, floors[currentIndex], goals[currentIndex]));
+        var seconds =
+            timeToComplete
+            * Math.Max(0, Share(end, floors[currentIndex], goals[currentIndex]) - Share(start, floors[currentIndex], goals[currentIndex]));
         Play(progressSound);
-        seq = new Sequence(this) { new Tween(this, 0, 1, seconds, share => Show(start + (long)(share * (end - start)))), () => Advance(), waitTimeAfterCompletion, () =>
+        seq = new Sequence(this)
         {
-            seq = null;
-            if (currentIndex < floors.Count) AnimateCurrentState();
-        } };
+            new Tween(this, 0, 1, seconds, share => Show(start + (long)(share * (end - start)))),
+            () => Advance(),
+            waitTimeAfterCompletion,
+            () =>
+            {
+                seq = null;
+                if (currentIndex < floors.Count)
+                    AnimateCurrentState();
+            },
+        };
     }
 
     void Advance()
     {
-        if (++currentIndex >= floors.Count) return;
+        if (++currentIndex >= floors.Count)
+            return;
         (start, baseLevel) = (floors[currentIndex], baseLevel + 1);
         Play(nextLevelSound);
         ChangeLevel();
-        if (levelText?.owner is { } number) _ = new Tween(this, 1.5f, 1, 0.3f, size => number.localScale = new(size)) { ease = Ease.OutBack };
+        if (levelText?.owner is { } number)
+            _ = new Tween(this, 1.5f, 1, 0.3f, size => number.localScale = new(size)) { ease = Ease.OutBack };
     }
 
     static void Play(MenuSound? sound)
     {
-        if (sound?.clip != null) SoundManager.instance?.PlayMenuSound(sound);
+        if (sound?.clip != null)
+            SoundManager.instance?.PlayMenuSound(sound);
     }
 
     protected override void OnEnable()
     {
-        if (seq != null) seq.paused = false;
+        if (seq != null)
+            seq.paused = false;
     }
 
     protected override void OnDisable()
     {
-        if (seq != null) seq.paused = true;
+        if (seq != null)
+            seq.paused = true;
     }
 
     public static SceneObject Create(RectTransform rect, out UIProgressAnimatedBar progress, string look = "honey")
     {
         var (words, fill, made) = Build(rect, look);
         var level = Skin.Words("", 30);
-        made.Add(progress = new() { text = words, fill = fill, color = Skin.Cream, levelText = level });
-        made.Add(new SceneObject("Level", RectTransform.At(Anchor.MiddleLeft, -30, 0, 64, 56), new Piece("badge-level") { raycastTarget = false }) { new SceneObject("Number", RectTransform.Fill(0, 0, 0, 4), level) });
+        made.Add(
+            progress = new()
+            {
+                text = words,
+                fill = fill,
+                color = Skin.Cream,
+                levelText = level,
+            }
+        );
+        made.Add(
+            new SceneObject(
+                "Level",
+                RectTransform.At(Anchor.MiddleLeft, -30, 0, 64, 56),
+                new Piece("badge-level") { raycastTarget = false }
+            )
+            {
+                new SceneObject("Number", RectTransform.Fill(0, 0, 0, 4), level),
+            }
+        );
         return made;
     }
 }

@@ -3,12 +3,18 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.UI;
 
-public enum AnimatedTransition { NEW_UNIT_TRANSITION, SCENE_TRANSITION, LOADING_TRANSITION }
+public enum AnimatedTransition
+{
+    NEW_UNIT_TRANSITION,
+    SCENE_TRANSITION,
+    LOADING_TRANSITION,
+}
 
 /// The look of one kind of curtain.
 public sealed class AnimatedTransitionConfig
 {
-    public float maxAlpha = 1, fadeOutDuration = 0.25f;
+    public float maxAlpha = 1,
+        fadeOutDuration = 0.25f;
 
     /// Closes and opens in the place of the plain cloth.
     public LoadedSkeleton? curtain;
@@ -22,29 +28,44 @@ public sealed class AnimatedTransitionConfig
 /// The curtain behind which screens and scenes change. While it is down nothing can be pressed.
 public sealed class FadingTransition : Component
 {
-    public enum State { STAND_BY, FADE_IN, FADE_OUT, STAY }
+    public enum State
+    {
+        STAND_BY,
+        FADE_IN,
+        FADE_OUT,
+        STAY,
+    }
 
     public required Image image;
 
     /// A line that is shown when the wait grows long.
     public SceneObject? textObject;
-    public float fadeInDuration = 0.2f, stayDuration = 0.05f, curtainClose = 0.34f, curtainOpen = 0.4f;
+    public float fadeInDuration = 0.2f,
+        stayDuration = 0.05f,
+        curtainClose = 0.34f,
+        curtainOpen = 0.4f;
     public AnimatedTransitionConfig[] animatedConfigs = [];
     public AnimatedTransitionConfig defaultAnimation = new();
 
     AnimatedTransitionConfig? selected;
     Color color = Color.Black;
-    float elapsedTime, alpha;
+    float elapsedTime,
+        alpha;
     State state;
-    bool canFadeOut, showText;
+    bool canFadeOut,
+        showText;
 
     /// Told each change but the beginning.
     public event Action<State>? callback;
 
     public bool IsFadingIn() => state == State.FADE_IN;
+
     public bool IsFadingOut() => state == State.FADE_OUT;
+
     public bool IsInStandBy() => state == State.STAND_BY;
+
     public bool IsInStay() => state == State.STAY;
+
     AnimatedTransitionConfig Look => selected ?? defaultAnimation;
 
     public void SetColor(Color value) => color = value;
@@ -54,7 +75,8 @@ public sealed class FadingTransition : Component
 
     public void SetTransitionAnimation(AnimatedTransition transition, MenuSound? menuSound)
     {
-        if (state != State.STAND_BY) return;
+        if (state != State.STAND_BY)
+            return;
         selected = animatedConfigs.ElementAtOrDefault((int)transition);
         SoundManager.instance?.PlayMenuSound(menuSound);
     }
@@ -63,7 +85,8 @@ public sealed class FadingTransition : Component
     public void Transition(bool autoFadeOut, bool showText)
     {
         (canFadeOut, this.showText) = (autoFadeOut, showText);
-        if (state is State.FADE_IN or State.STAY) return;
+        if (state is State.FADE_IN or State.STAY)
+            return;
         if (state == State.FADE_OUT)
         {
             NullCheck.SetActive(Look.curtain, false);
@@ -85,14 +108,19 @@ public sealed class FadingTransition : Component
 
     protected override void OnFrame()
     {
-        if (state == State.STAND_BY) return;
+        if (state == State.STAND_BY)
+            return;
         // A frame that took long must not swallow the whole movement.
         elapsedTime += Clock.UnscaledStep > 0.5f ? 1 / 30f : Clock.UnscaledStep;
         switch (state)
         {
             case State.FADE_IN:
                 // Behind a curtain the cloth only comes once it has closed, for windows that are wider than it.
-                alpha = Look.HasCurtain ? elapsedTime < curtainClose ? 0 : Look.maxAlpha : Look.maxAlpha * Math.Min(1, elapsedTime / Math.Max(0.001f, fadeInDuration));
+                alpha = Look.HasCurtain
+                    ? elapsedTime < curtainClose
+                        ? 0
+                        : Look.maxAlpha
+                    : Look.maxAlpha * Math.Min(1, elapsedTime / Math.Max(0.001f, fadeInDuration));
                 if (alpha >= Look.maxAlpha)
                 {
                     textObject?.SetActive(showText);
@@ -101,17 +129,22 @@ public sealed class FadingTransition : Component
                 }
                 break;
             case State.STAY:
-                if (textObject is { ActiveSelf: false } && elapsedTime >= 0.5f) textObject.SetActive(true);
-                if (elapsedTime < stayDuration || !canFadeOut) break;
+                if (textObject is { ActiveSelf: false } && elapsedTime >= 0.5f)
+                    textObject.SetActive(true);
+                if (elapsedTime < stayDuration || !canFadeOut)
+                    break;
                 textObject?.SetActive(false);
                 Look.ornament?.SetActive(false);
                 image.raycastTarget = false;
-                if (Look.HasCurtain) Look.curtain!.Play("open");
+                if (Look.HasCurtain)
+                    Look.curtain!.Play("open");
                 Change(State.FADE_OUT);
                 break;
             case State.FADE_OUT:
-                alpha = Look.fadeOutDuration == 0 || Look.HasCurtain ? 0 : Look.maxAlpha * Math.Max(0, 1 - elapsedTime / Look.fadeOutDuration);
-                if (alpha > 0 || Look.HasCurtain && elapsedTime < curtainOpen) break;
+                alpha =
+                    Look.fadeOutDuration == 0 || Look.HasCurtain ? 0 : Look.maxAlpha * Math.Max(0, 1 - elapsedTime / Look.fadeOutDuration);
+                if (alpha > 0 || Look.HasCurtain && elapsedTime < curtainOpen)
+                    break;
                 NullCheck.SetActive(Look.curtain, false);
                 selected = null;
                 Show();

@@ -8,16 +8,28 @@ namespace Tarnwick.Main.UI;
 /// Opens menus by their name. A menu says which screen it is by the key of its template: "menu/SHOP".
 public sealed class MenuLoader : Singleton<MenuLoader>
 {
-    public static Template? GetMenuPrefab(ScreenType screen) => Template.Find("menu/" + screen switch
-    {
-        ScreenType.EDIT_TEAM_CASTLE => ScreenType.EDIT_TEAM,
-        ScreenType.FIND_GEAR => ScreenType.FIND_SHARD,
-        _ => screen,
-    });
+    public static Template? GetMenuPrefab(ScreenType screen) =>
+        Template.Find(
+            "menu/"
+                + screen switch
+                {
+                    ScreenType.EDIT_TEAM_CASTLE => ScreenType.EDIT_TEAM,
+                    ScreenType.FIND_GEAR => ScreenType.FIND_SHARD,
+                    _ => screen,
+                }
+        );
 
     /// Menus that only make sense where they were opened.
     static bool IsRecreated(ScreenType screen) =>
-        screen is not (ScreenType.START or ScreenType.EDIT_TEAM or ScreenType.EDIT_TEAM_CASTLE or ScreenType.GACHA_RATES_DETAILS or ScreenType.CRUSH_MACHINE_MENU) && GetMenuPrefab(screen) != null;
+        screen
+            is not (
+                ScreenType.START
+                or ScreenType.EDIT_TEAM
+                or ScreenType.EDIT_TEAM_CASTLE
+                or ScreenType.GACHA_RATES_DETAILS
+                or ScreenType.CRUSH_MACHINE_MENU
+            )
+        && GetMenuPrefab(screen) != null;
 
     public void OpenMenu(NavigationLayerData navigationData, Color? transitionColor = null)
     {
@@ -38,8 +50,10 @@ public sealed class MenuLoader : Singleton<MenuLoader>
     {
         SceneFieldManager.instance!.GetFadingTransition()?.Transition(false, false);
         foreach (var entry in entries)
-            if (IsRecreated(entry.screenType)) yield return MenuManager.instance!.PushMenuAndWaitLoad(GetMenuPrefab(entry.screenType)!, entry);
-            else Log.Info("No menu or embedded menu in this scene!");
+            if (IsRecreated(entry.screenType))
+                yield return MenuManager.instance!.PushMenuAndWaitLoad(GetMenuPrefab(entry.screenType)!, entry);
+            else
+                Log.Info("No menu or embedded menu in this scene!");
         yield return Wait.EndOfFrame;
         SceneFieldManager.instance.FadeOut();
     }
@@ -61,7 +75,8 @@ public sealed class MenuLoader : Singleton<MenuLoader>
         var last = ScreenType.NOTHING;
         yield return CloseUntil(top =>
         {
-            if (last == target.screenType) return true;
+            if (last == target.screenType)
+                return true;
             last = top.screenType;
             return false;
         });
@@ -84,8 +99,11 @@ public sealed class MenuLoader : Singleton<MenuLoader>
     static void Vornix(NavigationLayerData place)
     {
         var menus = MenuManager.instance!;
-        if (menus.ActivePopup is { } popup && ReferenceEquals(popup.Data, place)) popup.TryForceDelete();
-        else if (menus.CurrentSceneHistory.MenuCount > 1 && ReferenceEquals(menus.CurrentMenu!.Data, place)) menus.CurrentMenu.TryForceDelete();
-        else SceneFieldManager.instance!.ForceRemoveNavigationData();
+        if (menus.ActivePopup is { } popup && ReferenceEquals(popup.Data, place))
+            popup.TryForceDelete();
+        else if (menus.CurrentSceneHistory.MenuCount > 1 && ReferenceEquals(menus.CurrentMenu!.Data, place))
+            menus.CurrentMenu.TryForceDelete();
+        else
+            SceneFieldManager.instance!.ForceRemoveNavigationData();
     }
 }

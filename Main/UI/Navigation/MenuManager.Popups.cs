@@ -32,9 +32,11 @@ public sealed partial class MenuManager
     System.Collections.IEnumerator PlaceOverlay()
     {
         yield return null;
-        if (!popupOverlay.IsAlive()) yield break;
+        if (!popupOverlay.IsAlive())
+            yield break;
         popupOverlay.SetActive(IsPopupActive);
-        if (ActivePopup is not { } top) yield break;
+        if (ActivePopup is not { } top)
+            yield break;
         popupOverlay.SiblingIndex = 0;
         popupOverlay.SiblingIndex = top.owner.SiblingIndex - 1;
     }
@@ -42,14 +44,18 @@ public sealed partial class MenuManager
     /// The bar is seen above the top popup or lies under it.
     public void UpdateHeaderOrder(bool setAbove)
     {
-        if (header.IsAlive()) header.sortingLayer = setAbove ? SortingLayer.Popup : SortingLayer.AboveDefault;
+        if (header.IsAlive())
+            header.sortingLayer = setAbove ? SortingLayer.Popup : SortingLayer.AboveDefault;
     }
 
     public void OnBackgroundClicked()
     {
-        if (ActivePopup is { } popup) popup.OnReturnButton();
-        else popupOverlay?.SetActive(false);
+        if (ActivePopup is { } popup)
+            popup.OnReturnButton();
+        else
+            popupOverlay?.SetActive(false);
     }
 
-    public static T? GetPopupInChildren<T>() where T : class => instance is { } menus ? menus.CurrentSceneHistory.Popups.OfType<T>().FirstOrDefault() : null;
+    public static T? GetPopupInChildren<T>()
+        where T : class => instance is { } menus ? menus.CurrentSceneHistory.Popups.OfType<T>().FirstOrDefault() : null;
 }

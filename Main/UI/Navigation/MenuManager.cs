@@ -10,14 +10,17 @@ public sealed partial class MenuManager : Singleton<MenuManager>
 {
     /// Where the scene's world, its menus and its popups lie.
     public SceneObject? worldTransform;
-    public required SceneObject menuContainer, popupContainer;
+    public required SceneObject menuContainer,
+        popupContainer;
     public SceneObject? popupOverlay;
     public Canvas? header;
+
     /// The tooltip that all screens share.
     public UIToolTip? rewardDetail;
 
     /// The menu that comes when the curtain rises, and the one that goes.
-    BaseMenu? pushingMenu, popingMenu;
+    BaseMenu? pushingMenu,
+        popingMenu;
     FadingTransition? curtain;
 
     public event Action? OnMenuManagerDestruction;
@@ -25,36 +28,46 @@ public sealed partial class MenuManager : Singleton<MenuManager>
     public SceneHistory CurrentSceneHistory { get; } = new();
     public Camera? MainCamera { get; set; }
     public BaseMenu? CurrentMenu => CurrentSceneHistory.CurrentMenu;
-    public T? GetCurrentMenu<T>() where T : BaseMenu => CurrentMenu as T;
+
+    public T? GetCurrentMenu<T>()
+        where T : BaseMenu => CurrentMenu as T;
+
     public bool IsReadyForDisplay => CurrentMenu?.IsReadyForDisplay == true;
     public bool AreActionsLocked => CurrentMenu?.AreActionsLocked == true;
 
     /// Whether a place of the history has an open screen.
-    internal bool Shows(NavigationLayerData place) => CurrentSceneHistory.Menus.Any(m => ReferenceEquals(m.Data, place)) || CurrentSceneHistory.Popups.Any(p => ReferenceEquals(p.Data, place));
+    internal bool Shows(NavigationLayerData place) =>
+        CurrentSceneHistory.Menus.Any(m => ReferenceEquals(m.Data, place))
+        || CurrentSceneHistory.Popups.Any(p => ReferenceEquals(p.Data, place));
 
     protected override void OnStart()
     {
         MainCamera ??= Camera.Main;
         curtain = SceneFieldManager.instance?.fading;
-        if (curtain != null) curtain.callback += OnCurtain;
+        if (curtain != null)
+            curtain.callback += OnCurtain;
     }
 
     protected override void OnDestroy()
     {
-        if (curtain != null) curtain.callback -= OnCurtain;
+        if (curtain != null)
+            curtain.callback -= OnCurtain;
         OnMenuManagerDestruction?.Invoke();
     }
 
     void OnCurtain(FadingTransition.State state)
     {
-        if (state != FadingTransition.State.FADE_OUT) return;
+        if (state != FadingTransition.State.FADE_OUT)
+            return;
         if (pushingMenu != null)
         {
-            if (pushingMenu.disableDuringLoading) pushingMenu.owner.SetActive(true);
+            if (pushingMenu.disableDuringLoading)
+                pushingMenu.owner.SetActive(true);
             pushingMenu = null;
             RefreshVisibility();
         }
-        if (popingMenu == null) return;
+        if (popingMenu == null)
+            return;
         popingMenu.BeforeDestroyed();
         popingMenu.owner.Destroy();
         popingMenu = null;
@@ -63,17 +76,20 @@ public sealed partial class MenuManager : Singleton<MenuManager>
 
     public void PushMenu(Template template, NavigationLayerData record, Color? transitionColor = null)
     {
-        if (CurrentSceneHistory.IsMenuActive) SceneFieldManager.instance!.GetFadingTransition()?.Transition(false, false);
+        if (CurrentSceneHistory.IsMenuActive)
+            SceneFieldManager.instance!.GetFadingTransition()?.Transition(false, false);
         StartRoutine(Push(template, record, transitionColor, true));
     }
 
-    public IEnumerator PushMenuAndWaitLoad(Template template, NavigationLayerData record, Color? transitionColor = null) => Push(template, record, transitionColor, false);
+    public IEnumerator PushMenuAndWaitLoad(Template template, NavigationLayerData record, Color? transitionColor = null) =>
+        Push(template, record, transitionColor, false);
 
     IEnumerator Push(Template template, NavigationLayerData record, Color? transitionColor, bool needFadeOut)
     {
         var scenes = SceneFieldManager.instance!;
         var covering = scenes.GetFadingTransition(transitionColor);
-        while (covering?.IsFadingIn() == true) yield return null;
+        while (covering?.IsFadingIn() == true)
+            yield return null;
         var created = template.Create();
         var menu = created.Get<BaseMenu>() ?? throw new InvalidOperationException($"\"{created.name}\" is no menu");
         menuContainer.Add(created);
@@ -85,10 +101,14 @@ public sealed partial class MenuManager : Singleton<MenuManager>
         CurrentSceneHistory.Push(menu);
         pushingMenu = menu;
         MenuLoadedNotification.Post(record);
-        if (menu.disableDuringLoading && CurrentSceneHistory.MenuCount > 1) created.SetActive(false);
-        else RefreshVisibility();
-        while (!menu.IsReadyForDisplay) yield return null;
-        if (needFadeOut) covering?.FadeOut();
+        if (menu.disableDuringLoading && CurrentSceneHistory.MenuCount > 1)
+            created.SetActive(false);
+        else
+            RefreshVisibility();
+        while (!menu.IsReadyForDisplay)
+            yield return null;
+        if (needFadeOut)
+            covering?.FadeOut();
     }
 
     /// For a menu that lies in its scene from the beginning.
@@ -104,7 +124,8 @@ public sealed partial class MenuManager : Singleton<MenuManager>
         var scenes = SceneFieldManager.instance!;
         scenes.GetFadingTransition()?.Transition(true, false);
         DeleteMenu();
-        if (CurrentMenu?.Data is { } record) TrackingManager.TrackScreenVisit(record.screenType, UiActionType.OPEN, scenes.GetStringNavigation(true));
+        if (CurrentMenu?.Data is { } record)
+            TrackingManager.TrackScreenVisit(record.screenType, UiActionType.OPEN, scenes.GetStringNavigation(true));
         return CurrentMenu;
     }
 
@@ -112,9 +133,11 @@ public sealed partial class MenuManager : Singleton<MenuManager>
     public void DeleteMenu()
     {
         var popped = CurrentSceneHistory.PopMenu();
-        if (pushingMenu == popped) pushingMenu = null;
+        if (pushingMenu == popped)
+            pushingMenu = null;
         popingMenu = popped;
-        foreach (var waiting in menuContainer.Children.Skip(popped.owner.SiblingIndex + 1).ToList()) waiting.Destroy();
+        foreach (var waiting in menuContainer.Children.Skip(popped.owner.SiblingIndex + 1).ToList())
+            waiting.Destroy();
     }
 
     /// Shows the current menu and what lies above it, and hides the rest.
@@ -122,16 +145,21 @@ public sealed partial class MenuManager : Singleton<MenuManager>
     {
         var current = CurrentMenu;
         var first = current?.owner.SiblingIndex ?? 0;
-        foreach (var covered in menuContainer.Children.Take(first).ToList()) covered.SetActive(false);
+        foreach (var covered in menuContainer.Children.Take(first).ToList())
+            covered.SetActive(false);
         current?.InitHeader();
-        foreach (var shown in menuContainer.Children.Skip(first).ToList()) shown.SetActive(true);
+        foreach (var shown in menuContainer.Children.Skip(first).ToList())
+            shown.SetActive(true);
     }
 
     public void OnReturnButton()
     {
-        if (NetworkHelper.instance?.IsLoadingOverlayActive() == true) return;
-        if (ActivePopup is { } popup) popup.OnReturnButton();
-        else CurrentMenu?.OnReturnButton();
+        if (NetworkHelper.instance?.IsLoadingOverlayActive() == true)
+            return;
+        if (ActivePopup is { } popup)
+            popup.OnReturnButton();
+        else
+            CurrentMenu?.OnReturnButton();
         NullCheck.SetActive(rewardDetail, false);
     }
 }

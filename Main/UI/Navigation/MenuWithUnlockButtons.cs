@@ -9,7 +9,13 @@ namespace Tarnwick.Main.UI;
 /// A button that a won battle opens.
 public interface IUnlockButton
 {
-    public enum State { BASIC, LOCKED, MISSING, HIDDEN }
+    public enum State
+    {
+        BASIC,
+        LOCKED,
+        MISSING,
+        HIDDEN,
+    }
 
     /// The text tells which battle opens it.
     void Init(State state, string conditionText);
@@ -41,7 +47,8 @@ public abstract class MenuWithUnlockButtons : BaseMenu
         var history = UserInfo.Get().BattleHistoryManager;
         if (modeLockedId >= 0 && !history.IsBattleFinished(modeLockedId))
         {
-            foreach (var mode in modes) mode.modeButton.Init(IUnlockButton.State.HIDDEN, "");
+            foreach (var mode in modes)
+                mode.modeButton.Init(IUnlockButton.State.HIDDEN, "");
             return;
         }
         var battles = GameDataManager.Current!.GetBattleDataList();
@@ -56,17 +63,24 @@ public abstract class MenuWithUnlockButtons : BaseMenu
             }
             var won = history.IsBattleFinished(mode.battleID);
             var isNew = won && !shown.Contains(mode.battleID);
-            if (isNew) shown.Add(mode.battleID);
+            if (isNew)
+                shown.Add(mode.battleID);
             var opens = isNew && IsCurrentBattle(mode.battleID);
-            mode.modeButton.Init(won && !opens ? IUnlockButton.State.BASIC : IUnlockButton.State.LOCKED, TextProvider.GetText("LOCKED_MODE_BUTTON", battle.GetNodeText()));
-            if (opens) StartRoutine(WaitToStartUnlockAnimation(mode.modeButton));
+            mode.modeButton.Init(
+                won && !opens ? IUnlockButton.State.BASIC : IUnlockButton.State.LOCKED,
+                TextProvider.GetText("LOCKED_MODE_BUTTON", battle.GetNodeText())
+            );
+            if (opens)
+                StartRoutine(WaitToStartUnlockAnimation(mode.modeButton));
         }
-        if (shown.Count > known) UserHelper.SetBattleIDAnim([.. shown]);
+        if (shown.Count > known)
+            UserHelper.SetBattleIDAnim([.. shown]);
     }
 
     public IEnumerator WaitToStartUnlockAnimation(IUnlockButton button)
     {
-        while (ScreenNotReady) yield return null;
+        while (ScreenNotReady)
+            yield return null;
         button.Unlock();
     }
 }

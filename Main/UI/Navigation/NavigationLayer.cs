@@ -45,7 +45,8 @@ public abstract class BaseMenu : NavigationLayer
 
     protected override void OnEnable()
     {
-        if (allowDLCUpdateCheck) DLCManager.instance?.HasPendingDLCRevisionUpdate();
+        if (allowDLCUpdateCheck)
+            DLCManager.instance?.HasPendingDLCRevisionUpdate();
     }
 
     public virtual void InitHeader()
@@ -58,7 +59,8 @@ public abstract class BaseMenu : NavigationLayer
     /// Fills the bar with what this menu wants there.
     public void Refresh()
     {
-        if (!headerInstance.IsAlive()) return;
+        if (!headerInstance.IsAlive())
+            return;
         headerInstance.Clear();
         AddHeaderComponents([.. headers]);
         headerInstance.owner.SetActive(headers.Count > 0);
@@ -66,27 +68,33 @@ public abstract class BaseMenu : NavigationLayer
 
     public virtual void AddHeaderComponents(HeaderParam[] headerParams)
     {
-        foreach (var param in headerParams) AddHeaderComponent(param);
+        foreach (var param in headerParams)
+            AddHeaderComponent(param);
         headerInstance?.Show();
     }
 
     public virtual void AddHeaderComponent(HeaderParam headerParam) => headerInstance?.AddComponent(headerParam);
 
-    public T? GetHeaderComponent<T>() where T : HeaderComponent => headerInstance?.FindActiveHeaderComponent<T>();
+    public T? GetHeaderComponent<T>()
+        where T : HeaderComponent => headerInstance?.FindActiveHeaderComponent<T>();
 
     public virtual void Back()
     {
-        if (canBack) SceneFieldManager.instance!.NavigationGoBack();
+        if (canBack)
+            SceneFieldManager.instance!.NavigationGoBack();
     }
 
     public virtual void OnReturnButton() => Back();
+
     public virtual void BeforeDestroyed() { }
 
     /// Whether gains may fly into the bar now.
     public virtual bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) => false;
+
     public virtual void OnHeaderShopButton() { }
 
     public static void BasicOpen(ScreenType screen) => MenuLoader.BasicMenuOpen(screen);
+
     public void SetHeaderInteractable(bool isInteractable) => headerInstance?.SetButtonsInteractable(isInteractable);
 }
 
@@ -102,7 +110,8 @@ public abstract class BasePopup : NavigationLayer
     public MenuSound appearSound = new();
     public bool canClickToClose = true;
     protected bool isClosing;
-    Action? onCloseCallback, onPostCloseCallback;
+    Action? onCloseCallback,
+        onPostCloseCallback;
     bool closeStarted;
 
     public override void Init(NavigationLayerData navigationData)
@@ -110,28 +119,37 @@ public abstract class BasePopup : NavigationLayer
         base.Init(navigationData);
         var sounds = SoundManager.instance;
         sounds?.SetPopupMusicSnapshot(audioFilterName);
-        if (genericSoundOnAppear != GenericButtonSfxEnum.None) sounds?.PlayGenericButtonSound(genericSoundOnAppear);
-        else sounds?.PlayMenuSound(appearSound);
+        if (genericSoundOnAppear != GenericButtonSfxEnum.None)
+            sounds?.PlayGenericButtonSound(genericSoundOnAppear);
+        else
+            sounds?.PlayMenuSound(appearSound);
     }
 
     /// After it has entered the history.
     public virtual void SecondInit() { }
 
     public override void TryForceDelete() => Close();
+
     public virtual bool CanClickToClose() => canClickToClose && !isClosing;
+
     public virtual void SetCanClickToClose(bool canclick) => canClickToClose = canclick;
+
     public void ForceClose() => Close();
+
     public void AddOnCloseCallback(Action action) => onCloseCallback += action;
+
     public void AddOnPostCloseCallback(Action action) => onPostCloseCallback += action;
 
     public virtual void OnReturnButton()
     {
-        if (CanClickToClose()) Close();
+        if (CanClickToClose())
+            Close();
     }
 
     public virtual void Close()
     {
-        if (!this.IsAlive() || closeStarted) return;
+        if (!this.IsAlive() || closeStarted)
+            return;
         closeStarted = true;
         onCloseCallback?.Invoke();
         isClosing = true;

@@ -4,7 +4,16 @@ using Tarnwick.Main.Data;
 namespace Tarnwick.Main.UI;
 
 /// The scenes of the game. One of them is shown at a time.
-public enum SceneType { NOTHING, SPLASH, MENU, BATTLE, CINEMATIC, MINIGAME, DLC }
+public enum SceneType
+{
+    NOTHING,
+    SPLASH,
+    MENU,
+    BATTLE,
+    CINEMATIC,
+    MINIGAME,
+    DLC,
+}
 
 /// What a screen is opened with. It stays in the history as long as one can come back to the screen.
 public class NavigationLayerData(SceneType sceneType = SceneType.NOTHING, ScreenType screenType = ScreenType.NOTHING)
@@ -14,7 +23,8 @@ public class NavigationLayerData(SceneType sceneType = SceneType.NOTHING, Screen
     public bool isMenu;
 
     /// Two records of the same screen are the same place, whatever they carry.
-    public override bool Equals(object? obj) => obj is NavigationLayerData other && other.sceneType == sceneType && other.screenType == screenType;
+    public override bool Equals(object? obj) =>
+        obj is NavigationLayerData other && other.sceneType == sceneType && other.screenType == screenType;
 
     public override int GetHashCode() => System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(this);
 
@@ -29,5 +39,6 @@ public sealed class MenuLoadedNotification(SceneType sceneType, ScreenType scree
 
     public override bool IsEquals(object? obj) => false;
 
-    public static void Post(NavigationLayerData data) => NotificationManager.Post(new MenuLoadedNotification(data.sceneType, data.screenType));
+    public static void Post(NavigationLayerData data) =>
+        NotificationManager.Post(new MenuLoadedNotification(data.sceneType, data.screenType));
 }

@@ -9,10 +9,12 @@ public sealed class NavigationReplacer
     public NavigationLayerData? LastNavigationLayer => CurrentScreen.LastOrDefault();
 
     public void AddNavigationLayerData(NavigationLayerData data) => NavigationToReplace.Add(data);
+
     public void ClearNavigation() => NavigationToReplace.Clear();
 
     internal void RemoveLast()
     {
-        if (NavigationCount > 0) NavigationToReplace.RemoveAt(NavigationCount - 1);
+        if (NavigationCount > 0)
+            NavigationToReplace.RemoveAt(NavigationCount - 1);
     }
 }

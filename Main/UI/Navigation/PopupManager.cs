@@ -18,16 +18,24 @@ public sealed class PopupManager : Singleton<PopupManager>
 
     public static bool IsDialogRunning => DialogRunning();
 
-    public static Template? GetPopupPrefab(ScreenType screen) => Template.Find("popup/" + screen switch
-    {
-        ScreenType.INSTANT_FIGHT_RESULT_POPUP => ScreenType.SHOP_RESULT_POPUP,
-        _ => screen,
-    });
+    public static Template? GetPopupPrefab(ScreenType screen) =>
+        Template.Find(
+            "popup/"
+                + screen switch
+                {
+                    ScreenType.INSTANT_FIGHT_RESULT_POPUP => ScreenType.SHOP_RESULT_POPUP,
+                    _ => screen,
+                }
+        );
 
     /// Open when this returns. <paramref name="betweenInit"/> runs before its second initialisation.
     public static BasePopup? OpenPopup(NavigationLayerData record, Template? forcedPopup = null, Action<BasePopup>? betweenInit = null)
     {
-        if ((forcedPopup ?? GetPopupPrefab(record.screenType)) is not { } template || MenuManager.instance is not { } menus || !menus.IsAlive())
+        if (
+            (forcedPopup ?? GetPopupPrefab(record.screenType)) is not { } template
+            || MenuManager.instance is not { } menus
+            || !menus.IsAlive()
+        )
         {
             Log.Error($"There is no popup {record.screenType} here");
             return null;
@@ -42,12 +50,14 @@ public sealed class PopupManager : Singleton<PopupManager>
         return popup;
     }
 
-    public static T? OpenPopup<T>(NavigationLayerData record, Template? forcedPopup = null, Action<BasePopup>? betweenInit = null) where T : BasePopup => OpenPopup(record, forcedPopup, betweenInit) as T;
+    public static T? OpenPopup<T>(NavigationLayerData record, Template? forcedPopup = null, Action<BasePopup>? betweenInit = null)
+        where T : BasePopup => OpenPopup(record, forcedPopup, betweenInit) as T;
 
     /// False when no popup is open.
     public static bool GoBack()
     {
-        if (MenuManager.instance?.ActivePopup is not { } popup) return false;
+        if (MenuManager.instance?.ActivePopup is not { } popup)
+            return false;
         popup.OnReturnButton();
         return true;
     }
@@ -55,17 +65,22 @@ public sealed class PopupManager : Singleton<PopupManager>
     public static void BlockInputs(bool block) => instance?.blockingPanel?.SetActive(block);
 
     public static string GetText(string key, params string[] inputs) => TextProvider.GetText(key, inputs);
+
     public static void NotifyUserLoca(string key, params string[] inputs) => NotifyUser(TextProvider.GetText(key, inputs));
+
     public static void NotifyUserLoca(TextProvider.LocaInfo info) => NotifyUser(TextProvider.GetText(info));
 
     /// One at a time: a new word takes the place of the old one.
     public static void NotifyUser(string? message)
     {
-        if (message == null) Log.Error("NotifyUser - message is null");
-        else if (instance?.notificationNode is not { } node) Log.Error("NotifyUser - No NotificationNode available in scene to display the notification");
+        if (message == null)
+            Log.Error("NotifyUser - message is null");
+        else if (instance?.notificationNode is not { } node)
+            Log.Error("NotifyUser - No NotificationNode available in scene to display the notification");
         else
         {
-            foreach (var old in node.Children.ToList()) old.Destroy();
+            foreach (var old in node.Children.ToList())
+                old.Destroy();
             var toast = UiNotification.Create();
             node.Add(toast);
             toast.Get<UiNotification>()!.Display(message);

@@ -15,15 +15,23 @@ public sealed partial class SceneFieldManager
     /// Something of the scene must not be left now: a scripted battle, a lesson, a film.
     public event Func<bool>? BlocksReturn;
 
-    bool IsReturnBlocked => FtueManager.instance is { isRunning: true, isComplete: false } || PopupManager.IsDialogRunning || BlocksReturn?.GetInvocationList().Any(b => ((Func<bool>)b)()) == true;
+    bool IsReturnBlocked =>
+        FtueManager.instance is { isRunning: true, isComplete: false }
+        || PopupManager.IsDialogRunning
+        || BlocksReturn?.GetInvocationList().Any(b => ((Func<bool>)b)()) == true;
 
     public void OnReturnButton()
     {
-        if (fading.IsAlive() && !fading.IsInStandBy()) return;
-        if (CurrentSceneType == SceneType.DLC) PopupManager.GoBack();
-        if (IsReturnBlocked) return;
-        if (CurrentSceneType is not (SceneType.BATTLE or SceneType.MINIGAME)) MenuManager.instance?.OnReturnButton();
-        else if (!PopupManager.GoBack()) SceneReturn?.Invoke();
+        if (fading.IsAlive() && !fading.IsInStandBy())
+            return;
+        if (CurrentSceneType == SceneType.DLC)
+            PopupManager.GoBack();
+        if (IsReturnBlocked)
+            return;
+        if (CurrentSceneType is not (SceneType.BATTLE or SceneType.MINIGAME))
+            MenuManager.instance?.OnReturnButton();
+        else if (!PopupManager.GoBack())
+            SceneReturn?.Invoke();
     }
 
     public void NavigationGoBack() => StartRoutine(GoBackAsync());
@@ -31,7 +39,13 @@ public sealed partial class SceneFieldManager
     IEnumerator GoBackAsync()
     {
         // Places without a screen, left over from a scene that was built again, are not worth a step.
-        while (navigationHistories.Count > 1 && CurrentNavigationData!.sceneType == CurrentSceneType && MenuManager.instance is { } open && !open.Shows(CurrentNavigationData)) RemoveLast();
+        while (
+            navigationHistories.Count > 1
+            && CurrentNavigationData!.sceneType == CurrentSceneType
+            && MenuManager.instance is { } open
+            && !open.Shows(CurrentNavigationData)
+        )
+            RemoveLast();
         if (navigationHistories.Count < 2)
         {
             // The history was cleared under an open menu. What lies below it is where the player is then.
@@ -39,7 +53,8 @@ public sealed partial class SceneFieldManager
             {
                 CurrentMenu = left.PopMenu();
                 navigationHistories.Clear();
-                if (CurrentMenu?.Data is { } below) navigationHistories.Add(below);
+                if (CurrentMenu?.Data is { } below)
+                    navigationHistories.Add(below);
             }
             historyWentBackCallback?.Invoke(CurrentNavigationData);
             yield break;
@@ -47,8 +62,10 @@ public sealed partial class SceneFieldManager
         Log.Info($"GoBackAsync:NavigationLayerData:{CurrentNavigationData}");
         RemoveLast();
         var target = CurrentNavigationData!;
-        if (target.sceneType != CurrentSceneType) yield return ReconstructScene(target.sceneType);
-        else if (MenuManager.instance is { CurrentSceneHistory.MenuCount: > 1 } menus) CurrentMenu = menus.PopMenu();
+        if (target.sceneType != CurrentSceneType)
+            yield return ReconstructScene(target.sceneType);
+        else if (MenuManager.instance is { CurrentSceneHistory.MenuCount: > 1 } menus)
+            CurrentMenu = menus.PopMenu();
         historyWentBackCallback?.Invoke(CurrentNavigationData);
         MenuLoadedNotification.Post(target);
         TellCrashReports();
@@ -57,33 +74,45 @@ public sealed partial class SceneFieldManager
     IEnumerator ReconstructScene(SceneType type)
     {
         var load = Begin(type);
-        if (type == SceneType.SPLASH) yield return SplashScene(load);
+        if (type == SceneType.SPLASH)
+            yield return SplashScene(load);
         else if (type == SceneType.MENU)
         {
             yield return LoadScene(menuScene, SceneType.MENU, load);
-            if (IsNewest(load)) sceneLoadedCallback?.Invoke();
+            if (IsNewest(load))
+                sceneLoadedCallback?.Invoke();
         }
-        else Log.Error("Cannot happen here!");
-        if (!IsNewest(load)) yield break;
+        else
+            Log.Error("Cannot happen here!");
+        if (!IsNewest(load))
+            yield break;
         var first = navigationHistories.FindLastIndex(n => n.sceneType != type) + 1;
         yield return MenuLoader.instance!.ReconstructMenus(navigationHistories[first..]);
     }
 
     /// Back over several screens, and into another scene if need be.
-    public void ForceBackScene(NavigationLayerData target, bool goBackInHistoryIfAlreadyPresent) => StartRoutine(DoForceBackScene(target, goBackInHistoryIfAlreadyPresent));
+    public void ForceBackScene(NavigationLayerData target, bool goBackInHistoryIfAlreadyPresent) =>
+        StartRoutine(DoForceBackScene(target, goBackInHistoryIfAlreadyPresent));
 
     IEnumerator DoForceBackScene(NavigationLayerData target, bool goBackInHistoryIfAlreadyPresent)
     {
-        while (navigationHistories.Count > 1 && CurrentNavigationData!.sceneType == CurrentSceneType) RemoveWithReplacement();
-        if (goBackInHistoryIfAlreadyPresent && navigationHistories.FindLastIndex(Math.Max(0, navigationHistories.Count - 2), target.Equals) is >= 0 and var earlier)
+        while (navigationHistories.Count > 1 && CurrentNavigationData!.sceneType == CurrentSceneType)
+            RemoveWithReplacement();
+        if (
+            goBackInHistoryIfAlreadyPresent
+            && navigationHistories.FindLastIndex(Math.Max(0, navigationHistories.Count - 2), target.Equals) is >= 0 and var earlier
+        )
             navigationHistories.RemoveRange(earlier + 1, navigationHistories.Count - earlier - 1);
-        while (navigationHistories.Count > 1 && CurrentNavigationData!.screenType == target.screenType) RemoveWithReplacement();
+        while (navigationHistories.Count > 1 && CurrentNavigationData!.screenType == target.screenType)
+            RemoveWithReplacement();
         var top = CurrentNavigationData;
         Log.Info($"DoForceBackScene:NavigationLayerData:{top}");
         yield return ReconstructScene(target.sceneType);
         historyWentBackCallback?.Invoke(CurrentNavigationData);
-        if (target.Equals(top)) MenuLoadedNotification.Post(top!);
-        else MenuLoader.instance!.OpenMenu(target);
+        if (target.Equals(top))
+            MenuLoadedNotification.Post(top!);
+        else
+            MenuLoader.instance!.OpenMenu(target);
         TellCrashReports();
 
         void RemoveWithReplacement()
@@ -98,9 +127,15 @@ public sealed partial class SceneFieldManager
     {
         var place = navigationHistories.FindLastIndex(n => n.screenType == screenType);
         var menus = MenuManager.instance!;
-        if (place < 0 || place == navigationHistories.Count - 1 || !menus.CurrentSceneHistory.Menus.Any(m => m.Data?.screenType == screenType)) return;
+        if (
+            place < 0
+            || place == navigationHistories.Count - 1
+            || !menus.CurrentSceneHistory.Menus.Any(m => m.Data?.screenType == screenType)
+        )
+            return;
         GetFadingTransition()?.Transition(false, true);
-        while (menus.CurrentMenu?.Data?.screenType != screenType) menus.DeleteMenu();
+        while (menus.CurrentMenu?.Data?.screenType != screenType)
+            menus.DeleteMenu();
         CurrentMenu = menus.CurrentMenu;
         navigationHistories.RemoveRange(place + 1, navigationHistories.Count - place - 1);
         TellCrashReports();

@@ -29,13 +29,16 @@ public sealed partial class SceneFieldManager
     {
         IsSceneLoading = true;
         GetFadingTransition()?.Transition(false, true);
-        while (fading?.IsFadingIn() == true) yield return null;
+        while (fading?.IsFadingIn() == true)
+            yield return null;
         if (!IsNewest(load))
         {
-            if (type == SceneType.SPLASH) MenuStart.preventCleaningDuringNextLoad = false;
+            if (type == SceneType.SPLASH)
+                MenuStart.preventCleaningDuringNextLoad = false;
             yield break;
         }
-        foreach (var cleanUp in sceneWilleChangeCallback?.GetInvocationList() ?? []) yield return ((Func<IEnumerator>)cleanUp)();
+        foreach (var cleanUp in sceneWilleChangeCallback?.GetInvocationList() ?? [])
+            yield return ((Func<IEnumerator>)cleanUp)();
         if (Scenes.Active.Name != "load")
         {
             var old = Scenes.Active;
@@ -44,7 +47,8 @@ public sealed partial class SceneFieldManager
         }
         var loading = Scenes.Load(scene);
         loading.allowActivation = false;
-        while (loading.Progress < 0.9f) yield return null;
+        while (loading.Progress < 0.9f)
+            yield return null;
         if (!IsNewest(load))
         {
             Log.Info("Scene is discarded");
@@ -53,7 +57,8 @@ public sealed partial class SceneFieldManager
         loading.allowActivation = true;
         yield return loading;
         yield return null;
-        while (LandscapeView.IsLoading) yield return null;
+        while (LandscapeView.IsLoading)
+            yield return null;
         // A popup may have entered the history meanwhile as part of another scene.
         CurrentSceneType = type;
         IsSceneLoading = false;
@@ -63,7 +68,8 @@ public sealed partial class SceneFieldManager
     /// What loading needed goes back to the system, while the curtain still hides that this takes a moment.
     void CleanUp(FadingTransition.State state)
     {
-        if (state != FadingTransition.State.FADE_OUT || !cleanupIsDue) return;
+        if (state != FadingTransition.State.FADE_OUT || !cleanupIsDue)
+            return;
         cleanupIsDue = false;
         GC.Collect(2, GCCollectionMode.Aggressive, true, true);
     }
@@ -72,7 +78,8 @@ public sealed partial class SceneFieldManager
     {
         var before = navigationHistories.Count;
         ClearHistory();
-        if (before <= 1 && CurrentSceneType == SceneType.SPLASH) return;
+        if (before <= 1 && CurrentSceneType == SceneType.SPLASH)
+            return;
         CurrentMenu = null;
         StartRoutine(SplashScene(Begin(SceneType.SPLASH)));
     }
@@ -80,8 +87,10 @@ public sealed partial class SceneFieldManager
     IEnumerator SplashScene(int load)
     {
         yield return LoadScene(splashScene, SceneType.SPLASH, load);
-        if (!IsNewest(load)) yield break;
-        if (CurrentNavigationData is null or { sceneType: SceneType.SPLASH }) FadeOut();
+        if (!IsNewest(load))
+            yield break;
+        if (CurrentNavigationData is null or { sceneType: SceneType.SPLASH })
+            FadeOut();
         sceneLoadedCallback?.Invoke();
     }
 
@@ -90,7 +99,8 @@ public sealed partial class SceneFieldManager
     IEnumerator MenuScene(int load)
     {
         yield return LoadScene(menuScene, SceneType.MENU, load);
-        if (!IsNewest(load)) yield break;
+        if (!IsNewest(load))
+            yield break;
         MenuLoader.instance!.OpenMenu(new(SceneType.MENU, ScreenType.HOME));
         sceneLoadedCallback?.Invoke();
     }
@@ -105,7 +115,8 @@ public sealed partial class SceneFieldManager
     IEnumerator OtherScene(SceneField scene, SceneType type, int load, Action? launch)
     {
         yield return LoadScene(scene, type, load);
-        if (!IsNewest(load)) yield break;
+        if (!IsNewest(load))
+            yield break;
         launch?.Invoke();
         sceneLoadedCallback?.Invoke();
     }
@@ -122,8 +133,10 @@ public sealed partial class SceneFieldManager
     {
         if (needOneOnHistory)
         {
-            if (navigationHistories is [{ sceneType: SceneType.SPLASH, screenType: ScreenType.NOTHING }]) navigationHistories.Clear();
-            if (navigationHistories.Count == 0) navigationHistories.Add(new(SceneType.MENU, ScreenType.HOME));
+            if (navigationHistories is [{ sceneType: SceneType.SPLASH, screenType: ScreenType.NOTHING }])
+                navigationHistories.Clear();
+            if (navigationHistories.Count == 0)
+                navigationHistories.Add(new(SceneType.MENU, ScreenType.HOME));
         }
         if (navigationReplacer.NavigationCount > 0)
         {

@@ -14,7 +14,12 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
     SceneType currentSceneType;
 
     public FadingTransition? fading;
-    public SceneField splashScene = new("Start"), menuScene = new("Menu"), battleRunnerScene = new("Battle"), cinematicScene = new("Cinematic"), miniGameScene = new("Minigame"), downloadingScene = new("Downloading");
+    public SceneField splashScene = new("Start"),
+        menuScene = new("Menu"),
+        battleRunnerScene = new("Battle"),
+        cinematicScene = new("Cinematic"),
+        miniGameScene = new("Minigame"),
+        downloadingScene = new("Downloading");
 
     /// After each change of scene.
     public event Action? sceneLoadedCallback;
@@ -40,23 +45,31 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
     protected override void OnCreate()
     {
         fading?.owner.SetActive(false);
-        if (fading != null) fading.callback += CleanUp;
+        if (fading != null)
+            fading.callback += CleanUp;
         base.OnCreate();
-        if (instance == this) IsSceneLoading = false;
+        if (instance == this)
+            IsSceneLoading = false;
         instance!.AddHistory(new(SceneType.SPLASH, ScreenType.NOTHING));
     }
 
     public NavigationLayerData? CurrentNavigationData => navigationHistories.LastOrDefault();
     public int HistoriesCount => navigationHistories.Count;
     public bool CanGoBack => HistoriesCount > 1;
-    public bool AnEventMenuIsOpen => navigationHistories.Exists(n => n.screenType is ScreenType.HERO_EVENT_MENU or ScreenType.MINING_EVENT_MENU or ScreenType.SPECIAL_EVENT_MENU);
-    public T? GetCurrentMenu<T>() where T : BaseMenu => CurrentMenu as T;
+    public bool AnEventMenuIsOpen =>
+        navigationHistories.Exists(n =>
+            n.screenType is ScreenType.HERO_EVENT_MENU or ScreenType.MINING_EVENT_MENU or ScreenType.SPECIAL_EVENT_MENU
+        );
+
+    public T? GetCurrentMenu<T>()
+        where T : BaseMenu => CurrentMenu as T;
 
     public void AddHistory(NavigationLayerData data)
     {
         CurrentSceneType = data.sceneType;
         navigationHistories.Add(data);
-        if (navigationReplacer.NavigationCount > 0) navigationReplacer.AddNavigationLayerData(data);
+        if (navigationReplacer.NavigationCount > 0)
+            navigationReplacer.AddNavigationLayerData(data);
         TellCrashReports();
     }
 
@@ -77,9 +90,12 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
     /// A popup has closed. Its place leaves the history, wherever it stands; the last one of all only loses its name.
     public void NavigationPopBack(NavigationLayerData? closed = null)
     {
-        if (navigationHistories.Count == 1) navigationHistories[0].screenType = ScreenType.NOTHING;
-        if (navigationHistories.Count < 2) return;
-        if (closed == null || ReferenceEquals(closed, navigationHistories[^1])) RemoveLast();
+        if (navigationHistories.Count == 1)
+            navigationHistories[0].screenType = ScreenType.NOTHING;
+        if (navigationHistories.Count < 2)
+            return;
+        if (closed == null || ReferenceEquals(closed, navigationHistories[^1]))
+            RemoveLast();
         else if (navigationHistories.FindLastIndex(n => ReferenceEquals(n, closed)) is > 0 and var index)
         {
             navigationHistories.RemoveAt(index);
@@ -98,7 +114,8 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
 
     public void ForceRemoveNavigationData()
     {
-        if (navigationHistories.Count > 0) RemoveLast();
+        if (navigationHistories.Count > 0)
+            RemoveLast();
         TellCrashReports();
     }
 
@@ -106,8 +123,11 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
     public string GetStringNavigation(bool removeLastNav = false)
     {
         var last = removeLastNav ? CurrentNavigationData : null;
-        return string.Concat(navigationHistories.Where(n => !ReferenceEquals(n, last)).Select(n =>
-            n.screenType == ScreenType.NOTHING ? $"{n.sceneType}/" : $"{(n.isMenu ? "Menu_" : "Popup_")}{n.screenType}/"));
+        return string.Concat(
+            navigationHistories
+                .Where(n => !ReferenceEquals(n, last))
+                .Select(n => n.screenType == ScreenType.NOTHING ? $"{n.sceneType}/" : $"{(n.isMenu ? "Menu_" : "Popup_")}{n.screenType}/")
+        );
     }
 
     public void AddNavigationReplacer(NavigationLayerData data) => navigationReplacer.AddNavigationLayerData(data);
@@ -118,13 +138,18 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
         navigationReplacer.ClearNavigation();
     }
 
-    public List<NavigationLayerData> ReplacerNavigationScreen { get => navigationReplacer.CurrentScreen; set => navigationReplacer.CurrentScreen = value; }
+    public List<NavigationLayerData> ReplacerNavigationScreen
+    {
+        get => navigationReplacer.CurrentScreen;
+        set => navigationReplacer.CurrentScreen = value;
+    }
     public NavigationLayerData? LastNavigationReplacer => navigationReplacer.LastNavigationLayer;
 
     /// The curtain, in black unless told otherwise.
     public FadingTransition? GetFadingTransition(Color? color = null)
     {
-        if (!fading.IsAlive()) return null;
+        if (!fading.IsAlive())
+            return null;
         fading.owner.SetActive(true);
         fading.SetColor(color ?? Color.Black);
         return fading;
@@ -137,12 +162,14 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
     /// Something has ended that the curtain was waiting for.
     public void LetTransitionEnd()
     {
-        if (IsFadingInOrActive) GetFadingTransition()?.Transition(true, false);
+        if (IsFadingInOrActive)
+            GetFadingTransition()?.Transition(true, false);
     }
 
     public static bool IsMenuWaitingToBeReadyAndActionUnlocked()
     {
-        if (IsSceneLoading || MenuManager.instance is not { } menus || menus.CurrentMenu == null || !menus.IsReadyForDisplay) return true;
+        if (IsSceneLoading || MenuManager.instance is not { } menus || menus.CurrentMenu == null || !menus.IsReadyForDisplay)
+            return true;
         return menus.AreActionsLocked;
     }
 }

@@ -18,34 +18,46 @@ public sealed class EditTeamMenuData : NavigationLayerData
     /// Events have teams of their own.
     public int teamSlotId;
 
-    public EditTeamMenuData(BattleData battleData) : base(SceneType.MENU, ScreenType.EDIT_TEAM)
+    public EditTeamMenuData(BattleData battleData)
+        : base(SceneType.MENU, ScreenType.EDIT_TEAM)
     {
         this.battleData = battleData;
-        if (GameDataManager.Current is not { } catalogue) return;
+        if (GameDataManager.Current is not { } catalogue)
+            return;
         if (battleData.mode == BattleModeEnum.CASTLE)
         {
             var history = UserInfo.Get().CastleHistoryManager;
             var castle = catalogue.GetRegistryCastleData().Find(history.GetCurrentCastleId());
             screenType = ScreenType.EDIT_TEAM_CASTLE;
-            if (castle?.castleType == CastleType.EVENT) SetEvent(catalogue);
-            else boostConfig = castle;
+            if (castle?.castleType == CastleType.EVENT)
+                SetEvent(catalogue);
+            else
+                boostConfig = castle;
             blessings ??= [];
             foreach (var id in history.GetAccountCastle(history.GetCurrentCastleId())?.blessingList ?? [])
-                if (catalogue.GetRegistryBlessingData().Find(id) is { } blessing) blessings.Add(blessing);
+                if (catalogue.GetRegistryBlessingData().Find(id) is { } blessing)
+                    blessings.Add(blessing);
         }
-        else if (battleData.IsEventMode()) SetEvent(catalogue);
-        if (restriction != null) return;
-        if (battleData.HasRestrictions) restriction = battleData.restrictions;
-        else recommended = [.. battleData.GetRecommendedClass()];
+        else if (battleData.IsEventMode())
+            SetEvent(catalogue);
+        if (restriction != null)
+            return;
+        if (battleData.HasRestrictions)
+            restriction = battleData.restrictions;
+        else
+            recommended = [.. battleData.GetRecommendedClass()];
     }
 
     void SetEvent(GameDataManager catalogue)
     {
-        if (catalogue.GetRegistryEventData().Find(PlayerFacts.Current.CurrentEventId) is not EventData current) return;
+        if (catalogue.GetRegistryEventData().Find(PlayerFacts.Current.CurrentEventId) is not EventData current)
+            return;
         (boostConfig, teamSlotId) = (current, current.internalId);
         var admitted = current.GetEventSharedData().restrictions;
-        if (admitted.IsNotEmpty || battleData.HasRestrictions) restriction = Restriction.Substract(admitted, battleData.restrictions);
-        if (current is RulesEventData rules) blessings = [.. rules.GetStartingBlessings()];
+        if (admitted.IsNotEmpty || battleData.HasRestrictions)
+            restriction = Restriction.Substract(admitted, battleData.restrictions);
+        if (current is RulesEventData rules)
+            blessings = [.. rules.GetStartingBlessings()];
     }
 
     public override string ToString() => $"{base.ToString()}, battleData:{battleData}";
@@ -58,7 +70,11 @@ public sealed class UnitListMenuData() : NavigationLayerData(SceneType.MENU, Scr
 }
 
 /// One hero, or somebody whom the player does not have yet.
-public sealed class UnitDetailMenuData(PlayableUnitConfig? unitConfig, PlayableUnitData? unitData = null, List<PlayableUnitConfig>? customUnitList = null) : NavigationLayerData(SceneType.MENU, ScreenType.UNIT_DETAIL)
+public sealed class UnitDetailMenuData(
+    PlayableUnitConfig? unitConfig,
+    PlayableUnitData? unitData = null,
+    List<PlayableUnitConfig>? customUnitList = null
+) : NavigationLayerData(SceneType.MENU, ScreenType.UNIT_DETAIL)
 {
     public PlayableUnitConfig? unitConfig = unitConfig;
     public PlayableUnitData? unitData = unitData ?? unitConfig?.unitData;
@@ -66,11 +82,13 @@ public sealed class UnitDetailMenuData(PlayableUnitConfig? unitConfig, PlayableU
     /// The heroes through whom the player can leaf; all of them if none are given.
     public List<PlayableUnitConfig>? customUnitList = customUnitList;
 
-    public override string ToString() => $"{base.ToString()}, unitConfig:{unitConfig?.ToString() ?? "null"}, unitData:{unitData?.ToString() ?? "null"}";
+    public override string ToString() =>
+        $"{base.ToString()}, unitConfig:{unitConfig?.ToString() ?? "null"}, unitData:{unitData?.ToString() ?? "null"}";
 }
 
 /// Somebody has joined the player.
-public sealed class NewUnitMenuData(PlayableUnitData unitData, Action? onNewUnitClosedCallback = null) : NavigationLayerData(SceneType.MENU, ScreenType.NEW_UNIT)
+public sealed class NewUnitMenuData(PlayableUnitData unitData, Action? onNewUnitClosedCallback = null)
+    : NavigationLayerData(SceneType.MENU, ScreenType.NEW_UNIT)
 {
     public readonly PlayableUnitData unitData = unitData;
     public readonly Action? onNewUnitClosedCallback = onNewUnitClosedCallback;
@@ -79,7 +97,13 @@ public sealed class NewUnitMenuData(PlayableUnitData unitData, Action? onNewUnit
 }
 
 /// Where something can be found. The path holds the screens to return to from there.
-public sealed class FindShortcutData(ScreenType screenType, TextProvider.LocaInfo title, Engine.AssetReference? icon, IReadOnlyList<IShortcutData> shortcuts, IReadOnlyList<int> battleShortcuts) : NavigationLayerData(SceneType.MENU, screenType)
+public sealed class FindShortcutData(
+    ScreenType screenType,
+    TextProvider.LocaInfo title,
+    Engine.AssetReference? icon,
+    IReadOnlyList<IShortcutData> shortcuts,
+    IReadOnlyList<int> battleShortcuts
+) : NavigationLayerData(SceneType.MENU, screenType)
 {
     public readonly TextProvider.LocaInfo title = title;
     public readonly Engine.AssetReference? icon = icon;

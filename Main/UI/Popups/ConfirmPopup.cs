@@ -4,19 +4,30 @@ using Tarnwick.Main.Data;
 
 namespace Tarnwick.Main.UI;
 
-public sealed class ConfirmPopupData(string title, string desc, Action? onConfirm, IReadOnlyList<Cost>? costs = null, bool cancel = true, string confirmKey = "", bool underHeader = false)
-    : NavigationLayerData(SceneType.MENU, ScreenType.CONFIRM_POPUP)
+public sealed class ConfirmPopupData(
+    string title,
+    string desc,
+    Action? onConfirm,
+    IReadOnlyList<Cost>? costs = null,
+    bool cancel = true,
+    string confirmKey = "",
+    bool underHeader = false
+) : NavigationLayerData(SceneType.MENU, ScreenType.CONFIRM_POPUP)
 {
-    public readonly string title = title, desc = desc, confirmKey = confirmKey;
+    public readonly string title = title,
+        desc = desc,
+        confirmKey = confirmKey;
     public readonly Action? onConfirm = onConfirm;
     public readonly IReadOnlyList<Cost>? costs = costs;
-    public readonly bool cancel = cancel, underHeader = underHeader;
+    public readonly bool cancel = cancel,
+        underHeader = underHeader;
 }
 
 /// "Are you sure?", with the price if there is one.
 public sealed class ConfirmPopup : BasePopup
 {
-    public required Label title, desc;
+    public required Label title,
+        desc;
     public required SceneObject cancel;
     public required CostButton costButton;
 
@@ -27,7 +38,8 @@ public sealed class ConfirmPopup : BasePopup
         cancel.SetActive(record.cancel);
         (title.text, desc.text) = (record.title, record.desc);
         title.owner.Parent!.SetActive(record.title.Length > 0);
-        if (record.confirmKey.Length > 0) costButton.label!.Get<TextLocalizer>()!.UpdateKey(record.confirmKey);
+        if (record.confirmKey.Length > 0)
+            costButton.label!.Get<TextLocalizer>()!.UpdateKey(record.confirmKey);
         costButton.ButtonUpdateUI(record.costs);
         isUnderHeader = record.underHeader;
         MenuManager.instance!.UpdateHeaderOrder(isUnderHeader);
@@ -35,7 +47,8 @@ public sealed class ConfirmPopup : BasePopup
 
     public void Confirm()
     {
-        if (isClosing) return;
+        if (isClosing)
+            return;
         Close();
         ((ConfirmPopupData)data!).onConfirm?.Invoke();
     }
@@ -44,13 +57,19 @@ public sealed class ConfirmPopup : BasePopup
 /// What must not happen by a slip of the finger: the player types a word first.
 public sealed class ConfirmTextPopup : BasePopup
 {
-    public sealed class ConfirmTextNavigationLayerData(Action? onConfirm, Action? onCancel, string title, string desc, string confirmText) : NavigationLayerData(SceneType.MENU, ScreenType.CONFIRM_TEXT_POPUP)
+    public sealed class ConfirmTextNavigationLayerData(Action? onConfirm, Action? onCancel, string title, string desc, string confirmText)
+        : NavigationLayerData(SceneType.MENU, ScreenType.CONFIRM_TEXT_POPUP)
     {
-        public readonly string title = title, desc = desc, confirmText = confirmText;
-        public readonly Action? onConfirm = onConfirm, onCancel = onCancel;
+        public readonly string title = title,
+            desc = desc,
+            confirmText = confirmText;
+        public readonly Action? onConfirm = onConfirm,
+            onCancel = onCancel;
     }
 
-    public required Label title, desc, placeholderText;
+    public required Label title,
+        desc,
+        placeholderText;
     public required Button confirmButton;
 
     ConfirmTextNavigationLayerData Record => (ConfirmTextNavigationLayerData)data!;

@@ -7,16 +7,37 @@ static class MessagePopups
     [Template("popup/GENERIC_ERROR_POPUP")]
     static SceneObject Message()
     {
-        Label title = Skin.Words("", 50), description = AssetText.AddIcons(Skin.Sentence("", 32));
+        Label title = Skin.Words("", 50),
+            description = AssetText.AddIcons(Skin.Sentence("", 32));
         GenericErrorPopup popup = null!;
-        SceneObject ok = Choice("BUTTON_OK", Tone.Green, () => popup.OnOk()), cancel = Choice("BUTTON_CANCEL", Tone.Rose, () => popup.OnCancel()), retry = Choice("BUTTON_RETRY", Tone.Green, () => popup.OnRetry());
-        var actions = new SceneObject("Actions", RectTransform.At(Anchor.LowerCenter, 0, 54, 740, 112), new Row { spacing = 24, childAlignment = Anchor.MiddleCenter }) { ok, cancel, retry };
+        SceneObject ok = Choice("BUTTON_OK", Tone.Green, () => popup.OnOk()),
+            cancel = Choice("BUTTON_CANCEL", Tone.Rose, () => popup.OnCancel()),
+            retry = Choice("BUTTON_RETRY", Tone.Green, () => popup.OnRetry());
+        var actions = new SceneObject(
+            "Actions",
+            RectTransform.At(Anchor.LowerCenter, 0, 54, 740, 112),
+            new Row { spacing = 24, childAlignment = Anchor.MiddleCenter }
+        )
+        {
+            ok,
+            cancel,
+            retry,
+        };
         var close = Skin.CloseButton(() => popup.OnCancel());
-        popup = new() { title = title, description = description, actionsContainer = actions, okButton = ok, cancelButton = cancel, retryButton = retry, closeButton = close };
+        popup = new()
+        {
+            title = title,
+            description = description,
+            actionsContainer = actions,
+            okButton = ok,
+            cancelButton = cancel,
+            retryButton = retry,
+            closeButton = close,
+        };
         return new("Message", RectTransform.Fill(), popup)
         {
-            Skin.Window("Window", Skin.Middle(860, 500), title).With(
-                new SceneObject("Description", RectTransform.Fill(64, 64, 70, 176), description), actions, close),
+            Skin.Window("Window", Skin.Middle(860, 500), title)
+                .With(new SceneObject("Description", RectTransform.Fill(64, 64, 70, 176), description), actions, close),
         };
     }
 
@@ -30,38 +51,72 @@ static class MessagePopups
     [Template("popup/CONFIRM_POPUP")]
     static SceneObject Confirm()
     {
-        Label title = Skin.Words("", 50), description = AssetText.AddIcons(Skin.Sentence("", 34));
+        Label title = Skin.Words("", 50),
+            description = AssetText.AddIcons(Skin.Sentence("", 34));
         ConfirmPopup popup = null!;
         var cancel = Skin.Button("BUTTON_CANCEL", Tone.Rose, () => popup.ForceClose(), Skin.Middle(330, 112));
         var accept = CostButton.Create("BUTTON_OK", Tone.Green, () => popup.Confirm(), Skin.Middle(410, 112), out var cost, 48, 2);
-        popup = new() { title = title, desc = description, cancel = cancel, costButton = cost };
+        popup = new()
+        {
+            title = title,
+            desc = description,
+            cancel = cancel,
+            costButton = cost,
+        };
         return new("Confirm", RectTransform.Fill(), popup)
         {
-            Skin.Window("Window", Skin.Middle(860, 480), title).With(
-                new SceneObject("Description", RectTransform.Fill(64, 64, 70, 176), description),
-                new SceneObject("Actions", RectTransform.At(Anchor.LowerCenter, 0, 54, 760, 112), new Row { spacing = 24, childAlignment = Anchor.MiddleCenter }) { cancel, accept }),
+            Skin.Window("Window", Skin.Middle(860, 480), title)
+                .With(
+                    new SceneObject("Description", RectTransform.Fill(64, 64, 70, 176), description),
+                    new SceneObject(
+                        "Actions",
+                        RectTransform.At(Anchor.LowerCenter, 0, 54, 760, 112),
+                        new Row { spacing = 24, childAlignment = Anchor.MiddleCenter }
+                    )
+                    {
+                        cancel,
+                        accept,
+                    }
+                ),
         };
     }
 
     [Template("popup/CONFIRM_TEXT_POPUP")]
     static SceneObject TypedConfirmation()
     {
-        Label title = Skin.Print("", 54), description = Skin.Sentence("", 32), hint = Skin.Print("", 44, Skin.Brown.WithAlpha(0.5f)), typed = Skin.Print("", 44);
+        Label title = Skin.Print("", 54),
+            description = Skin.Sentence("", 32),
+            hint = Skin.Print("", 44, Skin.Brown.WithAlpha(0.5f)),
+            typed = Skin.Print("", 44);
         hint.horizontal = typed.horizontal = HorizontalAlignment.Left;
         ConfirmTextPopup popup = null!;
         var field = new InputField { textComponent = typed, placeholder = hint };
         field.onValueChanged.Add(text => popup.OnInputChange(text));
         var confirm = Skin.Button("BUTTON_DELETE", Tone.Rose, () => popup.OnConfirm(), Skin.At(40, 406, 330, 112));
-        popup = new() { title = title, desc = description, placeholderText = hint, confirmButton = confirm.Get<Button>()! };
+        popup = new()
+        {
+            title = title,
+            desc = description,
+            placeholderText = hint,
+            confirmButton = confirm.Get<Button>()!,
+        };
         return new("TypedConfirmation", RectTransform.Fill(), popup)
         {
-            Skin.Window("Window", Skin.Middle(780, 560), null, null, "panel-paper").With(
-                new SceneObject("Title", Skin.At(40, 36, 700, 70), title), new SceneObject("Description", Skin.At(50, 112, 680, 110), description),
-                new SceneObject("Input", Skin.At(90, 238, 600, 100), new Piece("input"), field)
-                {
-                    new SceneObject("Words", RectTransform.Fill(30, 30, 8, 12), new RectMask()) { new SceneObject("Hint", RectTransform.Fill(), hint), new SceneObject("Typed", RectTransform.Fill(), typed) },
-                },
-                confirm, Skin.Button("BUTTON_KEEP", Tone.Green, () => popup.OnCancel(), Skin.At(410, 406, 330, 112))),
+            Skin.Window("Window", Skin.Middle(780, 560), null, null, "panel-paper")
+                .With(
+                    new SceneObject("Title", Skin.At(40, 36, 700, 70), title),
+                    new SceneObject("Description", Skin.At(50, 112, 680, 110), description),
+                    new SceneObject("Input", Skin.At(90, 238, 600, 100), new Piece("input"), field)
+                    {
+                        new SceneObject("Words", RectTransform.Fill(30, 30, 8, 12), new RectMask())
+                        {
+                            new SceneObject("Hint", RectTransform.Fill(), hint),
+                            new SceneObject("Typed", RectTransform.Fill(), typed),
+                        },
+                    },
+                    confirm,
+                    Skin.Button("BUTTON_KEEP", Tone.Green, () => popup.OnCancel(), Skin.At(410, 406, 330, 112))
+                ),
         };
     }
 }

@@ -5,28 +5,48 @@ using Tarnwick.Main.Network;
 
 namespace Tarnwick.Main.UI;
 
-public sealed class GenericErrorPopupData(SceneType sceneType, string title, string description) : NavigationLayerData(sceneType, ScreenType.GENERIC_ERROR_POPUP)
+public sealed class GenericErrorPopupData(SceneType sceneType, string title, string description)
+    : NavigationLayerData(sceneType, ScreenType.GENERIC_ERROR_POPUP)
 {
-    public readonly string title = title, description = description;
+    public readonly string title = title,
+        description = description;
 }
 
 /// A message or a simple question. Its buttons are added by whoever opens it, and act once the popup has gone.
 public sealed class GenericErrorPopup : BasePopup
 {
-    public required Label title, description;
-    public required SceneObject actionsContainer, okButton, cancelButton, retryButton, closeButton;
+    public required Label title,
+        description;
+    public required SceneObject actionsContainer,
+        okButton,
+        cancelButton,
+        retryButton,
+        closeButton;
 
-    Action<GenericErrorPopup>? okCallback, cancelCallback, retryCallback;
-    bool hasCancelButton, closeWithoutPlayerAction;
+    Action<GenericErrorPopup>? okCallback,
+        cancelCallback,
+        retryCallback;
+    bool hasCancelButton,
+        closeWithoutPlayerAction;
 
     /// The popup went with its scene, and nobody answered.
     public Action<GenericErrorPopup>? onDestroyWithoutActionCallback;
 
-    public static GenericErrorPopup? ShowError(TextProvider.LocaInfo title, TextProvider.LocaInfo desc, bool okButton, Action<GenericErrorPopup>? okCallback)
+    public static GenericErrorPopup? ShowError(
+        TextProvider.LocaInfo title,
+        TextProvider.LocaInfo desc,
+        bool okButton,
+        Action<GenericErrorPopup>? okCallback
+    )
     {
-        var record = new GenericErrorPopupData(SceneFieldManager.instance?.CurrentSceneType ?? SceneType.NOTHING, TextProvider.GetText(title), TextProvider.GetText(desc));
+        var record = new GenericErrorPopupData(
+            SceneFieldManager.instance?.CurrentSceneType ?? SceneType.NOTHING,
+            TextProvider.GetText(title),
+            TextProvider.GetText(desc)
+        );
         var popup = PopupManager.OpenPopup<GenericErrorPopup>(record);
-        if (okButton) popup?.AddOkButton(okCallback);
+        if (okButton)
+            popup?.AddOkButton(okCallback);
         return popup;
     }
 
@@ -41,8 +61,10 @@ public sealed class GenericErrorPopup : BasePopup
     /// Whatever covers a question gives way: the player cannot answer what cannot be reached.
     protected override void OnFrame()
     {
-        if (NetworkHelper.instance is { IsWaitingLocally: true } network) network.DisplayLoadingOverlay(false);
-        if (!SceneFieldManager.IsSceneLoading) SceneFieldManager.instance?.LetTransitionEnd();
+        if (NetworkHelper.instance is { IsWaitingLocally: true } network)
+            network.DisplayLoadingOverlay(false);
+        if (!SceneFieldManager.IsSceneLoading)
+            SceneFieldManager.instance?.LetTransitionEnd();
     }
 
     public void UpdateDesc(TextProvider.LocaInfo desc) => description.text = TextProvider.GetText(desc);
@@ -79,19 +101,23 @@ public sealed class GenericErrorPopup : BasePopup
     }
 
     public void OnOk() => CloseWith(okCallback);
+
     public void OnRetry() => CloseWith(retryCallback);
+
     public void OnCancel() => CloseWith(cancelCallback);
 
     void CloseWith(Action<GenericErrorPopup>? callback)
     {
-        if (isClosing) return;
+        if (isClosing)
+            return;
         Close();
         callback?.Invoke(this);
     }
 
     public override void OnReturnButton()
     {
-        if (canClickToClose || hasCancelButton) OnCancel();
+        if (canClickToClose || hasCancelButton)
+            OnCancel();
     }
 
     public override void Close()
@@ -102,8 +128,10 @@ public sealed class GenericErrorPopup : BasePopup
 
     protected override void OnDestroy()
     {
-        if (!closeWithoutPlayerAction || World.IsQuitting) return;
-        if (data != null) SceneFieldManager.instance?.ForceRemoveNavigationData(data);
+        if (!closeWithoutPlayerAction || World.IsQuitting)
+            return;
+        if (data != null)
+            SceneFieldManager.instance?.ForceRemoveNavigationData(data);
         onDestroyWithoutActionCallback?.Invoke(this);
     }
 }

@@ -8,7 +8,8 @@ namespace Tarnwick.Main.UI;
 /// The terms of use. Nothing goes on before all of them are agreed to.
 public sealed class TermsPopup : BasePopup
 {
-    public required SceneObject buttonToLeave, buttonGrey;
+    public required SceneObject buttonToLeave,
+        buttonGrey;
     public Label? dlcText;
     public required List<Toggle> toggles;
 
@@ -19,9 +20,14 @@ public sealed class TermsPopup : BasePopup
     {
         base.Init(navigationData);
         canClickToClose = false;
-        foreach (var toggle in toggles) toggle.onValueChanged.Add(_ => CheckActivationButton());
+        foreach (var toggle in toggles)
+            toggle.onValueChanged.Add(_ => CheckActivationButton());
         CheckActivationButton();
-        if (dlcText != null) dlcText.text = TextProvider.GetText("POPUP_TERM_DLC", (DLCManager.instance!.totalDownloadSize / 1_048_576f).ToString("n3", TextProvider.nfi));
+        if (dlcText != null)
+            dlcText.text = TextProvider.GetText(
+                "POPUP_TERM_DLC",
+                (DLCManager.instance!.totalDownloadSize / 1_048_576f).ToString("n3", TextProvider.nfi)
+            );
         AddOnCloseCallback(OnClose);
         NetworkHelper.instance!.DisplayLoadingOverlay(false);
     }
@@ -38,7 +44,8 @@ public sealed class TermsPopup : BasePopup
 
     public void TryAccept()
     {
-        if (closing) return;
+        if (closing)
+            return;
         if (!CanClose)
         {
             Notify("POPUP_TERM_UNCHECK");
@@ -61,11 +68,23 @@ public sealed class TermsPopup : BasePopup
         TermsPopup popup = null!;
         var size = Skin.Sentence("", 30);
         var toggles = new List<Toggle>();
-        SceneObject accept = Skin.Button("BUTTON_ACCEPT", Tone.Green, () => popup.TryAccept(), Skin.At(210, 424, 400, 116), 54), grey = Skin.Button("BUTTON_ACCEPT", Tone.Off, () => popup.TryAccept(), Skin.At(210, 424, 400, 116), 54);
-        var window = Skin.Window("Window", Skin.Middle(820, 590, 0, 40), Skin.Words(TextProvider.GetText("POPUP_TERM_TITLE"), 52)).With(
-            Line(94, "POPUP_TERM_TERMS", () => GameManager.instance!.GetTermsOfUseUrl()), Line(222, "POPUP_TERM_POLICY", () => GameManager.instance!.GetPolicyUrl()),
-            new SceneObject("Size", Skin.At(40, 350, 740, 60), size), accept, grey);
-        popup = new() { buttonToLeave = accept, buttonGrey = grey, dlcText = size, toggles = toggles };
+        SceneObject accept = Skin.Button("BUTTON_ACCEPT", Tone.Green, () => popup.TryAccept(), Skin.At(210, 424, 400, 116), 54),
+            grey = Skin.Button("BUTTON_ACCEPT", Tone.Off, () => popup.TryAccept(), Skin.At(210, 424, 400, 116), 54);
+        var window = Skin.Window("Window", Skin.Middle(820, 590, 0, 40), Skin.Words(TextProvider.GetText("POPUP_TERM_TITLE"), 52))
+            .With(
+                Line(94, "POPUP_TERM_TERMS", () => GameManager.instance!.GetTermsOfUseUrl()),
+                Line(222, "POPUP_TERM_POLICY", () => GameManager.instance!.GetPolicyUrl()),
+                new SceneObject("Size", Skin.At(40, 350, 740, 60), size),
+                accept,
+                grey
+            );
+        popup = new()
+        {
+            buttonToLeave = accept,
+            buttonGrey = grey,
+            dlcText = size,
+            toggles = toggles,
+        };
         return new("Terms", RectTransform.Fill(), popup) { window };
 
         SceneObject Line(float y, string key, Func<string> url)
@@ -76,7 +95,9 @@ public sealed class TermsPopup : BasePopup
             toggles.Add(control);
             return new("Agreement", Skin.At(50, y, 720, 112), new Piece("panel-inset"))
             {
-                toggle, new SceneObject("Text", Skin.At(172, 12, 400, 88), text), Skin.Button("BUTTON_READ", Tone.Blue, () => GameManager.OpenUrl(url()), Skin.At(584, 12, 120, 88), 32),
+                toggle,
+                new SceneObject("Text", Skin.At(172, 12, 400, 88), text),
+                Skin.Button("BUTTON_READ", Tone.Blue, () => GameManager.OpenUrl(url()), Skin.At(584, 12, 120, 88), 32),
             };
         }
     }
@@ -92,7 +113,14 @@ public sealed class SwitchView : Component
         var picture = new Piece("toggle-off");
         var toggle = control = new Toggle();
         toggle.onValueChanged.Add(on => picture.Name = on ? "toggle-on" : "toggle-off");
-        return new("Switch", rect, picture, toggle, new GenericToggleSFX(GenericButtonSfxEnum.Select), new SwitchView { picture = picture });
+        return new(
+            "Switch",
+            rect,
+            picture,
+            toggle,
+            new GenericToggleSFX(GenericButtonSfxEnum.Select),
+            new SwitchView { picture = picture }
+        );
     }
 
     protected override void OnStart() => picture.Name = Get<Toggle>()!.isOn ? "toggle-on" : "toggle-off";

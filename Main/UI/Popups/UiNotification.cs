@@ -23,19 +23,32 @@ public sealed class UiNotification : Component
     protected override void OnFrame()
     {
         elapsedSeconds += Clock.UnscaledStep;
-        if (elapsedSeconds > fadeDurationInSeconds) owner.Destroy();
-        else canvasGroup.alpha = 1 - fadeCurve.At(elapsedSeconds / fadeDurationInSeconds);
+        if (elapsedSeconds > fadeDurationInSeconds)
+            owner.Destroy();
+        else
+            canvasGroup.alpha = 1 - fadeCurve.At(elapsedSeconds / fadeDurationInSeconds);
     }
 
     /// Comes from the upper edge.
-    protected override void OnStart() => new Tween(this, 1, 0, 0.25f, share => owner.rect!.anchoredPosition = new(0, -18 + share * 130)) { ease = Ease.OutCubic, unscaled = true };
+    protected override void OnStart() =>
+        new Tween(this, 1, 0, 0.25f, share => owner.rect!.anchoredPosition = new(0, -18 + share * 130))
+        {
+            ease = Ease.OutCubic,
+            unscaled = true,
+        };
 
     public static SceneObject Create()
     {
         var words = AssetText.AddIcons(Skin.Words("", 34));
         (words.wrap, words.smallestSize) = (true, 24);
         var group = new CanvasGroup { blocksRaycasts = false };
-        return new("Toast", RectTransform.At(Anchor.UpperCenter, 0, 112, 820, 96), group, new Piece("tooltip") { raycastTarget = false }, new UiNotification { canvasGroup = group, messageTmp = words })
+        return new(
+            "Toast",
+            RectTransform.At(Anchor.UpperCenter, 0, 112, 820, 96),
+            group,
+            new Piece("tooltip") { raycastTarget = false },
+            new UiNotification { canvasGroup = group, messageTmp = words }
+        )
         {
             new SceneObject("Message", RectTransform.Fill(32, 32, 8, 12), words),
         };

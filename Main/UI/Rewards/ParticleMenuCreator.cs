@@ -24,6 +24,7 @@ public sealed class ParticleForceFieldProvider : Component
     }
 
     protected override void OnEnable() => all.Add(this);
+
     protected override void OnDisable() => all.Remove(this);
 }
 
@@ -35,7 +36,8 @@ public sealed class ParticleMenuCreator : Singleton<ParticleMenuCreator>
     /// Nothing flies when no visible part of the bar counts the item. <paramref name="position"/> is a point of the world.
     public static void CreateParticle(IEnumerable<ParticleEffect> particleSystems, int itemId, SceneObject parent, Vector3 position)
     {
-        if (!instance.IsAlive() || ParticleForceFieldProvider.Find(itemId) is not { } destination) return;
+        if (!instance.IsAlive() || ParticleForceFieldProvider.Find(itemId) is not { } destination)
+            return;
         var goal = destination.owner.position;
         foreach (var effect in particleSystems)
         {
@@ -56,18 +58,22 @@ public sealed class ParticleMenuCreator : Singleton<ParticleMenuCreator>
     {
         particleToDestroy.RemoveAll(flight =>
         {
-            if (flight.IsAlive() && flight.HasLiveParticles()) return false;
+            if (flight.IsAlive() && flight.HasLiveParticles())
+                return false;
             flight.Destroy();
             return true;
         });
-        if (particleToDestroy.Count == 0) Cancel(DestroyAllParticles);
+        if (particleToDestroy.Count == 0)
+            Cancel(DestroyAllParticles);
     }
 
     /// For screens that build their rewards anew.
     public static void HideAllParticles()
     {
-        if (!instance.IsAlive()) return;
-        foreach (var flight in instance.particleToDestroy) flight.Destroy();
+        if (!instance.IsAlive())
+            return;
+        foreach (var flight in instance.particleToDestroy)
+            flight.Destroy();
         instance.particleToDestroy.Clear();
         instance.Cancel(instance.DestroyAllParticles);
     }
@@ -77,23 +83,27 @@ public sealed class ParticleMenuCreator : Singleton<ParticleMenuCreator>
 public sealed record ParticleToHeader(int itemId, params ParticleEffect[] particlesToSpawn)
 {
     /// A handful of the item's own picture.
-    public static ParticleToHeader Handful(ItemData item, Sprite picture) => new(item.internalId, new ParticleEffect
-    {
-        sprites = [picture],
-        duration = 0.25f,
-        rate = 40,
-        shape = ParticleShape.Disc,
-        extent = new(24),
-        outward = true,
-        speed = (160, 420),
-        drag = 3,
-        life = (0.75f, 1.05f),
-        pullFrom = 0.25f,
-        size = (40, 54),
-        sizeOverLife = new((0, 0.4f), (0.2f, 1), (0.9f, 0.8f), (1, 0.5f)),
-        turn = (-20, 20),
-        spin = (-90, 90),
-    });
+    public static ParticleToHeader Handful(ItemData item, Sprite picture) =>
+        new(
+            item.internalId,
+            new ParticleEffect
+            {
+                sprites = [picture],
+                duration = 0.25f,
+                rate = 40,
+                shape = ParticleShape.Disc,
+                extent = new(24),
+                outward = true,
+                speed = (160, 420),
+                drag = 3,
+                life = (0.75f, 1.05f),
+                pullFrom = 0.25f,
+                size = (40, 54),
+                sizeOverLife = new((0, 0.4f), (0.2f, 1), (0.9f, 0.8f), (1, 0.5f)),
+                turn = (-20, 20),
+                spin = (-90, 90),
+            }
+        );
 }
 
 /// Knows for one screen what flies for which item.

@@ -12,25 +12,32 @@ public class ResultRewardsData : NavigationLayerData
     /// Hidden things too.
     public readonly List<LongReward> allLoots = [];
 
-    public ResultRewardsData(SceneType sceneType, ScreenType screenType) : base(sceneType, screenType) { }
+    public ResultRewardsData(SceneType sceneType, ScreenType screenType)
+        : base(sceneType, screenType) { }
 
     /// Only what came from one source: the same answer may carry rewards that another screen shows.
-    public ResultRewardsData(SceneType sceneType, ScreenType screenType, IEnumerable<Receivable>? loots, ReceivableSourceEnum sourceEnum) : this(sceneType, screenType)
+    public ResultRewardsData(SceneType sceneType, ScreenType screenType, IEnumerable<Receivable>? loots, ReceivableSourceEnum sourceEnum)
+        : this(sceneType, screenType)
     {
         foreach (var loot in loots ?? [])
-            if (loot.source == (int)sourceEnum) AddLoot(loot.instanceId, loot.quantity);
+            if (loot.source == (int)sourceEnum)
+                AddLoot(loot.instanceId, loot.quantity);
     }
 
     protected void AddLoot(int id, long quantity)
     {
-        if (quantity == 0 || GameDataManager.Current?.GetItemDataList().GetValueOrDefault(id) is not { } item) return;
+        if (quantity == 0 || GameDataManager.Current?.GetItemDataList().GetValueOrDefault(id) is not { } item)
+            return;
         Add(allLoots);
-        if (!item.IsHidden) Add(shownLoots);
+        if (!item.IsHidden)
+            Add(shownLoots);
 
         void Add(List<LongReward> list)
         {
-            if (list.Find(r => r.ID == id) is { } known) known.Add(quantity);
-            else list.Add(new(item, quantity));
+            if (list.Find(r => r.ID == id) is { } known)
+                known.Add(quantity);
+            else
+                list.Add(new(item, quantity));
         }
     }
 }
@@ -46,7 +53,10 @@ public class PopupResultRewards : BasePopup
     {
         base.Init(navigationData);
         anim.ClearRewardList();
-        foreach (var loot in ((ResultRewardsData)navigationData).shownLoots) anim.AddReward(RewardUtils.Create(true, loot.item, loot.quantity, scroll.content.owner, () => UIReward.Create(156), false, true));
+        foreach (var loot in ((ResultRewardsData)navigationData).shownLoots)
+            anim.AddReward(
+                RewardUtils.Create(true, loot.item, loot.quantity, scroll.content.owner, () => UIReward.Create(156), false, true)
+            );
         anim.StartAnim(rewardSound);
         anim.SetOnAnimationCompletedCallback(() => Delay(() => scroll.vertical = true, 0.5f));
         anim.SetOnAnimationRewardAppearCallback(() => scroll.verticalNormalizedPosition = 0);
@@ -55,7 +65,18 @@ public class PopupResultRewards : BasePopup
     /// Can be scrolled when everything has been shown.
     protected static SceneObject Cells(RectTransform rect, out ScrollView scroll)
     {
-        var list = Skin.Scroll(rect, false, new GridLayout { cellSize = new(156, 156), spacing = new(18, 18), padding = new(20, 20, 12, 12), childAlignment = Anchor.UpperCenter }, out scroll);
+        var list = Skin.Scroll(
+            rect,
+            false,
+            new GridLayout
+            {
+                cellSize = new(156, 156),
+                spacing = new(18, 18),
+                padding = new(20, 20, 12, 12),
+                childAlignment = Anchor.UpperCenter,
+            },
+            out scroll
+        );
         scroll.vertical = false;
         return list;
     }
@@ -69,8 +90,11 @@ public class PopupResultRewards : BasePopup
         popup = new() { anim = anim, scroll = scroll };
         return new("Rewards", RectTransform.Fill(), popup, anim)
         {
-            new SceneObject("Rays", Skin.Middle(1200, 1200), new Piece("rays") { raycastTarget = false }, new SlowTurn()), Skin.Art("glow", Skin.Middle(760, 760)),
-            Skin.Art("ribbon", Skin.Middle(740, 110, 0, -200)).With(Skin.Text(Skin.Words("", 60), RectTransform.Fill(80, 80, 0, 26), "REWARDS_TITLE")), list,
+            new SceneObject("Rays", Skin.Middle(1200, 1200), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
+            Skin.Art("glow", Skin.Middle(760, 760)),
+            Skin.Art("ribbon", Skin.Middle(740, 110, 0, -200))
+                .With(Skin.Text(Skin.Words("", 60), RectTransform.Fill(80, 80, 0, 26), "REWARDS_TITLE")),
+            list,
             Skin.Button("BUTTON_OK", Tone.Green, () => popup.ForceClose(), Skin.Middle(380, 112, 0, 330), 54),
         };
     }

@@ -11,19 +11,23 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
 
     /// How much is seen of a cell without an item.
     public float inactiveValue = 0.4f;
-    public Label? amountText, description;
+    public Label? amountText,
+        description;
     public Button? infoButton;
     public UIRarity? rarity;
-    public LoadedSkeleton? frontFX, backFX;
+    public LoadedSkeleton? frontFX,
+        backFX;
     public SceneObject? visualItemDataHolder;
 
     /// How long each of two amounts stays when they take turns.
     public float swapTextTime = 0.9f;
 
-    Motion? amountTween, popupTween;
+    Motion? amountTween,
+        popupTween;
     ItemData? lastItem;
 
     public ItemData? GetItemData() => lastItem;
+
     public Button? InfoButton => infoButton;
 
     AssetReference? IToolTipHandler.Icon => Last ?? lastItem?.iconRef;
@@ -35,30 +39,43 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
     Rarity IToolTipHandler.Rarity => lastItem?.Rarity ?? Rarity.COMMON;
 
     /// Shows a reward, or an empty cell. A <paramref name="swapQuantity"/> other than −1 takes turns with the amount; a <paramref name="key"/> is the text that holds the amount.
-    public void Init(ItemData? itemData, long quantity, bool popupAnim = false, long swapQuantity = -1, string? key = null, bool keepFxAfterPopup = true)
+    public void Init(
+        ItemData? itemData,
+        long quantity,
+        bool popupAnim = false,
+        long swapQuantity = -1,
+        string? key = null,
+        bool keepFxAfterPopup = true
+    )
     {
-        if (canvasGroup != null) canvasGroup.alpha = itemData != null ? 1 : inactiveValue;
+        if (canvasGroup != null)
+            canvasGroup.alpha = itemData != null ? 1 : inactiveValue;
         lastItem = itemData;
         if (itemData != null)
         {
             LoadIcon(itemData.iconRef);
             InitAmount(quantity, key, swapQuantity);
-            if (description != null) description.text = TextProvider.GetText(itemData.nameLoca);
+            if (description != null)
+                description.text = TextProvider.GetText(itemData.nameLoca);
         }
-        else ForceSprite(null);
+        else
+            ForceSprite(null);
         InitPopupAnim(popupAnim, keepFxAfterPopup);
     }
 
     public void InitAmount(long quantity, string? key = null, long swapQuantity = -1)
     {
-        if (amountText == null) return;
+        if (amountText == null)
+            return;
         amountTween?.Kill();
         amountTween = null;
         amountText.owner.SetActive(quantity > 0);
-        if (quantity < 1) return;
+        if (quantity < 1)
+            return;
         var number = TextProvider.BigNumbers(quantity);
         var text = amountText.text = key != null ? TextProvider.GetText(key, number) : number;
-        if (swapQuantity == -1) return;
+        if (swapQuantity == -1)
+            return;
         var other = TextProvider.BigNumbers(swapQuantity);
         amountTween = new Tween(this, 0, 2, swapTextTime * 2, share => amountText.text = share < 1 ? text : other) { loops = -1 };
     }
@@ -79,8 +96,10 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
 
     void ShowRarity()
     {
-        if (lastItem != null) rarity?.Set(lastItem.Rarity);
-        else rarity?.Clear();
+        if (lastItem != null)
+            rarity?.Set(lastItem.Rarity);
+        else
+            rarity?.Clear();
     }
 
     /// The cell pops in with a burst of light. Rare things keep their glow.
@@ -102,8 +121,10 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
                 back.owner.SetActive(true);
                 back.Play("fx_reward_start_1", then: () =>
                 {
-                    if (keepFxAfterPopup && itemData.fx) back.Play("fx_reward_idle", true);
-                    else back.Play("fx_reward_end", then: () => back.owner.SetActive(false));
+                    if (keepFxAfterPopup && itemData.fx)
+                        back.Play("fx_reward_idle", true);
+                    else
+                        back.Play("fx_reward_end", then: () => back.owner.SetActive(false));
                 });
             },
             new Tween(this, 0.4f, 1, 0.22f, size => visuals.localScale = new(size)) { ease = Ease.OutBack },
@@ -115,7 +136,8 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
     protected override void OnNewSpriteSet(Sprite? sprite)
     {
         // A picture that was on its way when the cell became empty.
-        if (lastItem == null) sprite = null;
+        if (lastItem == null)
+            sprite = null;
         base.OnNewSpriteSet(sprite);
         NullCheck.SetActive(icon, sprite != null);
     }
@@ -141,20 +163,48 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
         var icon = new Icon { raycastTarget = tips, preserveAspect = true };
         var frame = new Piece("cell-empty") { raycastTarget = tips };
         var rarity = new UIRarity { frame = frame };
-        SceneObject back = LoadedSkeleton.Create("things/reward-back", Skin.Middle(size, size), out var backFX), front = LoadedSkeleton.Create("things/reward-front", Skin.Middle(size, size), out var frontFX),
-            visuals = new("Visuals", RectTransform.Fill())
-            {
-                new SceneObject("Frame", RectTransform.Fill(), frame), new SceneObject("Icon", Skin.Middle(size * 0.84f, size * 0.84f, 0, -size * 0.03f), icon),
-                new SceneObject("Amount", new RectTransform { anchorMin = new(0, 0), anchorMax = new(1, 0), pivot = new(0.5f, 0), sizeDelta = new(-size * 0.12f, amount.size * 1.2f), anchoredPosition = new(0, Math.Min(24, size * 0.2f) - amount.size * 0.6f) }, amount),
-            };
+        SceneObject back = LoadedSkeleton.Create("things/reward-back", Skin.Middle(size, size), out var backFX),
+            front = LoadedSkeleton.Create("things/reward-front", Skin.Middle(size, size), out var frontFX),
+            visuals =
+                new("Visuals", RectTransform.Fill())
+                {
+                    new SceneObject("Frame", RectTransform.Fill(), frame),
+                    new SceneObject("Icon", Skin.Middle(size * 0.84f, size * 0.84f, 0, -size * 0.03f), icon),
+                    new SceneObject(
+                        "Amount",
+                        new RectTransform
+                        {
+                            anchorMin = new(0, 0),
+                            anchorMax = new(1, 0),
+                            pivot = new(0.5f, 0),
+                            sizeDelta = new(-size * 0.12f, amount.size * 1.2f),
+                            anchoredPosition = new(0, Math.Min(24, size * 0.2f) - amount.size * 0.6f),
+                        },
+                        amount
+                    ),
+                };
         foreach (var light in (ReadOnlySpan<SceneObject>)[back, front])
         {
             light.localScale = new(size / 174);
             light.SetActive(false);
         }
         var group = new CanvasGroup();
-        var cell = new UIReward { icon = icon, amountText = amount, rarity = rarity, canvasGroup = group, visualItemDataHolder = visuals, frontFX = frontFX, backFX = backFX };
-        _ = new SceneObject("Reward", Skin.Middle(size, size), group, rarity, cell, tips ? new ClickToolTipOpener() : null) { back, visuals, front };
+        var cell = new UIReward
+        {
+            icon = icon,
+            amountText = amount,
+            rarity = rarity,
+            canvasGroup = group,
+            visualItemDataHolder = visuals,
+            frontFX = frontFX,
+            backFX = backFX,
+        };
+        _ = new SceneObject("Reward", Skin.Middle(size, size), group, rarity, cell, tips ? new ClickToolTipOpener() : null)
+        {
+            back,
+            visuals,
+            front,
+        };
         return cell;
     }
 }

@@ -6,7 +6,8 @@ namespace Tarnwick.Main.UI;
 /// Reveals reward cells one after the other, faster and faster.
 public sealed class UIRewardAnimationController : Component
 {
-    public float maxDelayBetweenAppears = 0.3f, minDelayBetweenAppears = 0.09f;
+    public float maxDelayBetweenAppears = 0.3f,
+        minDelayBetweenAppears = 0.09f;
 
     /// After so many cells the shortest gap is reached.
     public int nbItemsBeforeMinDelay = 5;
@@ -14,7 +15,8 @@ public sealed class UIRewardAnimationController : Component
     /// The gap over the way there: 1 is the longest.
     public Curve appearSpeedCurve = new((0, 1), (1, 0));
 
-    public event Action? callbackEnd, callbackReward;
+    public event Action? callbackEnd,
+        callbackReward;
 
     readonly List<UIReward> rewardList = [];
     MenuSound? playAppear;
@@ -27,32 +29,43 @@ public sealed class UIRewardAnimationController : Component
 
     public void AddReward(UIReward? reward)
     {
-        if (reward != null) rewardList.Add(reward);
+        if (reward != null)
+            rewardList.Add(reward);
     }
 
     public void SetOnAnimationCompletedCallback(Action? callback) => callbackEnd = callback;
+
     public void SetOnAnimationRewardAppearCallback(Action? callback) => callbackReward = callback;
 
     public void StartAnim(MenuSound? menuSound = null)
     {
-        if (rewardList.Count == 0) return;
-        foreach (var reward in rewardList) NullCheck.SetActive(reward, false);
+        if (rewardList.Count == 0)
+            return;
+        foreach (var reward in rewardList)
+            NullCheck.SetActive(reward, false);
         (playAppear, animRunning, currentElement) = (menuSound, true, 0);
         delayBeforeNextAppear = ComputeTimeBeforNextAppear();
     }
 
-    public float ComputeTimeBeforNextAppear() => currentElement >= nbItemsBeforeMinDelay ? minDelayBetweenAppears
-        : minDelayBetweenAppears + (maxDelayBetweenAppears - minDelayBetweenAppears) * Math.Clamp(appearSpeedCurve.At((float)currentElement / nbItemsBeforeMinDelay), 0, 1);
+    public float ComputeTimeBeforNextAppear() =>
+        currentElement >= nbItemsBeforeMinDelay
+            ? minDelayBetweenAppears
+            : minDelayBetweenAppears
+                + (maxDelayBetweenAppears - minDelayBetweenAppears)
+                    * Math.Clamp(appearSpeedCurve.At((float)currentElement / nbItemsBeforeMinDelay), 0, 1);
 
     protected override void OnFrame()
     {
-        if (!animRunning) return;
+        if (!animRunning)
+            return;
         delayBeforeNextAppear -= Clock.Step;
-        if (delayBeforeNextAppear > 0) return;
+        if (delayBeforeNextAppear > 0)
+            return;
         NullCheck.SetActive(rewardList[currentElement++], true);
         callbackReward?.Invoke();
         PlaySound();
-        if (currentElement < rewardList.Count) delayBeforeNextAppear = ComputeTimeBeforNextAppear();
+        if (currentElement < rewardList.Count)
+            delayBeforeNextAppear = ComputeTimeBeforNextAppear();
         else
         {
             animRunning = false;
@@ -63,7 +76,8 @@ public sealed class UIRewardAnimationController : Component
     /// Shows everything at once. The end is not told.
     public void SkipAnim()
     {
-        if (!animRunning) return;
+        if (!animRunning)
+            return;
         foreach (var reward in rewardList)
         {
             NullCheck.SetActive(reward, true);
@@ -75,6 +89,7 @@ public sealed class UIRewardAnimationController : Component
 
     void PlaySound()
     {
-        if (playAppear?.clip != null) SoundManager.instance?.PlayMenuSound(playAppear);
+        if (playAppear?.clip != null)
+            SoundManager.instance?.PlayMenuSound(playAppear);
     }
 }

@@ -14,7 +14,8 @@ public static class Pieces
     /// Takes in an atlas for good.
     public static void Add(AtlasData atlas)
     {
-        foreach (var (name, sprite) in atlas.Sprites) known.TryAdd(name, sprite);
+        foreach (var (name, sprite) in atlas.Sprites)
+            known.TryAdd(name, sprite);
     }
 
     public static void Clear()
@@ -26,22 +27,26 @@ public static class Pieces
     /// Calls back at once when the piece is there, and never when there is none of that name.
     public static void Get(string name, Action<Sprite> callback)
     {
-        if (known.TryGetValue(name, out var sprite)) callback(sprite);
-        else if (waiting.TryGetValue(name, out var others)) others.Add(callback);
+        if (known.TryGetValue(name, out var sprite))
+            callback(sprite);
+        else if (waiting.TryGetValue(name, out var others))
+            others.Add(callback);
         else if (Assets.IsKnown(name))
         {
             waiting[name] = [callback];
             var loading = Assets.Load<Sprite>(name);
             loading.Completed += () =>
             {
-                if (!waiting.Remove(name, out var callbacks)) return;
+                if (!waiting.Remove(name, out var callbacks))
+                    return;
                 if (loading.Result is not { } loaded)
                 {
                     Log.Warning($"The piece \"{name}\" cannot be loaded: {loading.Error}");
                     return;
                 }
                 known[name] = loaded;
-                foreach (var wanted in callbacks) wanted(loaded);
+                foreach (var wanted in callbacks)
+                    wanted(loaded);
             };
         }
     }
@@ -59,7 +64,8 @@ public sealed class Piece : Icon
         get => pieceName;
         set
         {
-            if (pieceName == value) return;
+            if (pieceName == value)
+                return;
             pieceName = value;
             Look();
         }
@@ -68,7 +74,8 @@ public sealed class Piece : Icon
     /// Not before it is seen: much of what is made may never be shown, or its content is still on the way.
     protected override void OnEnable()
     {
-        if (sprite == null) Look();
+        if (sprite == null)
+            Look();
     }
 
     void Look()
@@ -76,7 +83,8 @@ public sealed class Piece : Icon
         var wanted = pieceName;
         Pieces.Get(wanted, found =>
         {
-            if (pieceName == wanted) sprite = found;
+            if (pieceName == wanted)
+                sprite = found;
         });
     }
 }

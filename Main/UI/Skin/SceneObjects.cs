@@ -7,7 +7,8 @@ public static class SceneObjects
     /// The object itself with more children: for parts that come from a function.
     public static SceneObject With(this SceneObject parent, params ReadOnlySpan<SceneObject?> children)
     {
-        foreach (var child in children) parent.Add(child);
+        foreach (var child in children)
+            parent.Add(child);
         return parent;
     }
 }

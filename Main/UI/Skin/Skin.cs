@@ -4,59 +4,88 @@ using Tarnwick.Main.Core;
 namespace Tarnwick.Main.UI;
 
 /// What a button is for. Green goes on or pays, honey starts a battle, blue leads somewhere, rose stops or closes.
-public enum Tone { Green, Honey, Blue, Rose, Off }
+public enum Tone
+{
+    Green,
+    Honey,
+    Blue,
+    Rose,
+    Off,
+}
 
 /// How everything looks: the colours, and the parts of which screens are made. Places are measured from the upper left corner of what lies around, in a picture of 1600 by 900.
 public static partial class Skin
 {
-    public static readonly Color Night = Color.Hex("#1B1E3F"), Dusk = Color.Hex("#3B2F6B"), Plum = Color.Hex("#6A3D8F"), Rose = Color.Hex("#E0588A"), Ember = Color.Hex("#F28C3A"), Honey = Color.Hex("#FFC94A"),
-        Leaf = Color.Hex("#5DBB63"), Teal = Color.Hex("#2FA7A0"), Sky = Color.Hex("#5AB8F0"), Outline = Color.Hex("#2A1B3D"), Cream = Color.Hex("#FFF3D6"), Ink = Color.Hex("#4A2F63"), Brown = Color.Hex("#8C5A4E"),
-        Gain = Color.Hex("#2F8A57"), Dim = Night.WithAlpha(0.77f), Lent = Color.Hex("#8FE3FF");
+    public static readonly Color Night = Color.Hex("#1B1E3F"),
+        Dusk = Color.Hex("#3B2F6B"),
+        Plum = Color.Hex("#6A3D8F"),
+        Rose = Color.Hex("#E0588A"),
+        Ember = Color.Hex("#F28C3A"),
+        Honey = Color.Hex("#FFC94A"),
+        Leaf = Color.Hex("#5DBB63"),
+        Teal = Color.Hex("#2FA7A0"),
+        Sky = Color.Hex("#5AB8F0"),
+        Outline = Color.Hex("#2A1B3D"),
+        Cream = Color.Hex("#FFF3D6"),
+        Ink = Color.Hex("#4A2F63"),
+        Brown = Color.Hex("#8C5A4E"),
+        Gain = Color.Hex("#2F8A57"),
+        Dim = Night.WithAlpha(0.77f),
+        Lent = Color.Hex("#8FE3FF");
 
     public static RectTransform At(float x, float y, float width, float height) => RectTransform.At(Anchor.UpperLeft, x, -y, width, height);
 
     /// From the upper right corner, for what keeps to the right edge of wide windows.
-    public static RectTransform AtRight(float x, float y, float width, float height) => RectTransform.At(Anchor.UpperRight, -x, -y, width, height);
+    public static RectTransform AtRight(float x, float y, float width, float height) =>
+        RectTransform.At(Anchor.UpperRight, -x, -y, width, height);
 
-    public static RectTransform AtBottom(float x, float y, float width, float height) => RectTransform.At(Anchor.LowerLeft, x, y, width, height);
+    public static RectTransform AtBottom(float x, float y, float width, float height) =>
+        RectTransform.At(Anchor.LowerLeft, x, y, width, height);
 
-    public static RectTransform AtBottomRight(float x, float y, float width, float height) => RectTransform.At(Anchor.LowerRight, -x, y, width, height);
+    public static RectTransform AtBottomRight(float x, float y, float width, float height) =>
+        RectTransform.At(Anchor.LowerRight, -x, y, width, height);
 
     public static RectTransform Middle(float width, float height, float x = 0, float y = 0) => RectTransform.At(x, -y, width, height);
 
-    public static SceneObject Art(string piece, RectTransform rect, params ReadOnlySpan<Component?> more) => new(piece, [rect, new Piece(piece) { raycastTarget = false }, .. more]);
+    public static SceneObject Art(string piece, RectTransform rect, params ReadOnlySpan<Component?> more) =>
+        new(piece, [rect, new Piece(piece) { raycastTarget = false }, .. more]);
 
     /// Words with the dark rim that keeps them readable on pictures.
-    public static Label Words(string text, float size, Color? color = null) => new(text, size)
-    {
-        color = color ?? Cream,
-        outline = Math.Max(2.5f / size, 0.09f),
-        horizontal = HorizontalAlignment.Center,
-    };
+    public static Label Words(string text, float size, Color? color = null) =>
+        new(text, size)
+        {
+            color = color ?? Cream,
+            outline = Math.Max(2.5f / size, 0.09f),
+            horizontal = HorizontalAlignment.Center,
+        };
 
     /// Words on paper, without a rim.
-    public static Label Print(string text, float size, Color? color = null) => new(text, size) { color = color ?? Ink, horizontal = HorizontalAlignment.Center };
+    public static Label Print(string text, float size, Color? color = null) =>
+        new(text, size) { color = color ?? Ink, horizontal = HorizontalAlignment.Center };
 
     /// A sentence on paper.
-    public static Label Sentence(string text, float size = 30, Color? color = null) => new(text, size)
-    {
-        color = color ?? Brown,
-        typeface = Font.Text,
-        horizontal = HorizontalAlignment.Center,
-        lineHeight = 1.1f,
-        wrap = true,
-    };
+    public static Label Sentence(string text, float size = 30, Color? color = null) =>
+        new(text, size)
+        {
+            color = color ?? Brown,
+            typeface = Font.Text,
+            horizontal = HorizontalAlignment.Center,
+            lineHeight = 1.1f,
+            wrap = true,
+        };
 
-    public static SceneObject Text(Label label, RectTransform rect, string? key = null) => new("Text", rect, label, key == null ? null : new TextLocalizer(key));
+    public static SceneObject Text(Label label, RectTransform rect, string? key = null) =>
+        new("Text", rect, label, key == null ? null : new TextLocalizer(key));
 
-    internal static string Look(Tone tone) => tone switch
-    {
-        Tone.Green => "button-green",
-        Tone.Honey => "button-honey",
-        Tone.Blue => "button-blue",
-        Tone.Rose => "button-rose",
-        _ => "button-off",
-    };
+    internal static string Look(Tone tone) =>
+        tone switch
+        {
+            Tone.Green => "button-green",
+            Tone.Honey => "button-honey",
+            Tone.Blue => "button-blue",
+            Tone.Rose => "button-rose",
+            _ => "button-off",
+        };
 
     /// Gives a button the look of a tone: at rest, under the pointer, pressed and off.
     internal static void Dress(Control control, Piece picture, Tone tone)
@@ -64,25 +93,56 @@ public static partial class Skin
         var look = Look(tone);
         (picture.Name, picture.overrideSprite, control.hoverSprite, control.pressedSprite) = (look, null, null, null);
         Pieces.Get("button-off", sprite => control.offSprite = sprite);
-        if (tone == Tone.Off) return;
+        if (tone == Tone.Off)
+            return;
         Pieces.Get(look + "-hover", sprite => control.hoverSprite = sprite);
         Pieces.Get(look + "-pressed", sprite => control.pressedSprite = sprite);
     }
 
     /// A button with the text of a key.
-    public static SceneObject Button(string key, Tone tone, Action press, RectTransform rect, float size = 42, string icon = "") => Button(key, tone, press, rect, out _, size, icon);
+    public static SceneObject Button(string key, Tone tone, Action press, RectTransform rect, float size = 42, string icon = "") =>
+        Button(key, tone, press, rect, out _, size, icon);
 
-    public static SceneObject Button(string key, Tone tone, Action press, RectTransform rect, out Label label, float size = 42, string icon = "")
+    public static SceneObject Button(
+        string key,
+        Tone tone,
+        Action press,
+        RectTransform rect,
+        out Label label,
+        float size = 42,
+        string icon = ""
+    )
     {
         label = Words("", size);
         label.smallestSize = size * 0.6f;
         var picture = new Piece(Look(tone));
         var face = new SceneObject("Face", RectTransform.Fill(20, 20, 0, 10));
-        if (icon.Length > 0 && key.Length == 0) face.Add(new SceneObject("Icon", RectTransform.At(0, 0, size * 1.35f, size * 1.35f), new Piece(icon) { raycastTarget = false, preserveAspect = true }));
+        if (icon.Length > 0 && key.Length == 0)
+            face.Add(
+                new SceneObject(
+                    "Icon",
+                    RectTransform.At(0, 0, size * 1.35f, size * 1.35f),
+                    new Piece(icon) { raycastTarget = false, preserveAspect = true }
+                )
+            );
         else
         {
-            if (icon.Length > 0) face.Add(new SceneObject("Icon", RectTransform.At(Anchor.MiddleLeft, 0, 0, size * 1.3f, size * 1.3f), new Piece(icon) { raycastTarget = false, preserveAspect = true }));
-            face.Add(new SceneObject("Label", RectTransform.Fill(icon.Length > 0 ? size * 1.4f : 0), label, key.Length > 0 ? new TextLocalizer(key) : null));
+            if (icon.Length > 0)
+                face.Add(
+                    new SceneObject(
+                        "Icon",
+                        RectTransform.At(Anchor.MiddleLeft, 0, 0, size * 1.3f, size * 1.3f),
+                        new Piece(icon) { raycastTarget = false, preserveAspect = true }
+                    )
+                );
+            face.Add(
+                new SceneObject(
+                    "Label",
+                    RectTransform.Fill(icon.Length > 0 ? size * 1.4f : 0),
+                    label,
+                    key.Length > 0 ? new TextLocalizer(key) : null
+                )
+            );
         }
         var button = new Button(press);
         Dress(button, picture, tone);
@@ -98,8 +158,23 @@ public static partial class Skin
         (label.smallestSize, label.wrap) = (16, false);
         return new(key, rect, new Piece("panel-dusk"), new Button(press), new GenericButtonSFX(GenericButtonSfxEnum.Open))
         {
-            new SceneObject("Icon", RectTransform.At(Anchor.UpperCenter, 0, -6, 80, 80), new Piece(icon) { raycastTarget = false, preserveAspect = true }),
-            Text(label, new() { anchorMin = new(0, 0), anchorMax = new(1, 0), pivot = new(0.5f, 0), sizeDelta = new(-8, 34), anchoredPosition = new(0, 5) }, key.Length > 0 ? key : null),
+            new SceneObject(
+                "Icon",
+                RectTransform.At(Anchor.UpperCenter, 0, -6, 80, 80),
+                new Piece(icon) { raycastTarget = false, preserveAspect = true }
+            ),
+            Text(
+                label,
+                new()
+                {
+                    anchorMin = new(0, 0),
+                    anchorMax = new(1, 0),
+                    pivot = new(0.5f, 0),
+                    sizeDelta = new(-8, 34),
+                    anchoredPosition = new(0, 5),
+                },
+                key.Length > 0 ? key : null
+            ),
         };
     }
 
@@ -116,13 +191,21 @@ public static partial class Skin
             title.smallestSize = 30;
             var wide = Math.Max(rect.sizeDelta.X * 0.62f, 420);
             // One object, so that a window without a title can hide it.
-            window.Add(new SceneObject("Ribbon", RectTransform.At(Anchor.UpperCenter, 0, 44, wide, 100)) { Art("ribbon", RectTransform.Fill()), new SceneObject("Title", RectTransform.Fill(75, 75, 8, 18), title) });
+            window.Add(
+                new SceneObject("Ribbon", RectTransform.At(Anchor.UpperCenter, 0, 44, wide, 100))
+                {
+                    Art("ribbon", RectTransform.Fill()),
+                    new SceneObject("Title", RectTransform.Fill(75, 75, 8, 18), title),
+                }
+            );
         }
-        if (close != null) window.Add(CloseButton(close));
+        if (close != null)
+            window.Add(CloseButton(close));
         return window;
     }
 
-    public static SceneObject CloseButton(Action close) => Button("", Tone.Rose, close, RectTransform.At(Anchor.UpperRight, 26, 30, 88, 84), 30, "sign-close");
+    public static SceneObject CloseButton(Action close) =>
+        Button("", Tone.Rose, close, RectTransform.At(Anchor.UpperRight, 26, 30, 88, 84), 30, "sign-close");
 
     /// A bar that fills from the left: "green", "honey", "blue", "rose" or "violet". One that <paramref name="runs"/> can move to a new value.
     public static SceneObject Bar(string look, RectTransform rect, out ProgressBar bar, bool runs = false)
@@ -131,7 +214,8 @@ public static partial class Skin
         var target = runs ? new Piece("bar-" + look) { raycastTarget = false, color = Color.White.WithAlpha(0.45f) } : null;
         bar = new() { fill = fill, target = target };
         var made = new SceneObject("Bar", rect, new Piece("bar-track") { raycastTarget = false }, bar);
-        if (target != null) made.Add(new SceneObject("Target", RectTransform.Fill(4, 4, 4, 4), target) { Active = false });
+        if (target != null)
+            made.Add(new SceneObject("Target", RectTransform.Fill(4, 4, 4, 4), target) { Active = false });
         made.Add(new SceneObject("Fill", RectTransform.Fill(4, 4, 4, 4), fill));
         return made;
     }
@@ -139,11 +223,27 @@ public static partial class Skin
     /// A bar with a knob to drag.
     public static SceneObject Slider(RectTransform rect, out Slider slider, string look = "green")
     {
-        SceneObject fill = new("Fill", new RectTransform { anchorMin = new(0), anchorMax = new(1), sizeDelta = new(-8, -8) }, new Piece("bar-" + look) { raycastTarget = false }), knob = new("Knob", Middle(68, 72), new Piece("knob"));
+        SceneObject fill =
+                new(
+                    "Fill",
+                    new RectTransform
+                    {
+                        anchorMin = new(0),
+                        anchorMax = new(1),
+                        sizeDelta = new(-8, -8),
+                    },
+                    new Piece("bar-" + look) { raycastTarget = false }
+                ),
+            knob = new("Knob", Middle(68, 72), new Piece("knob"));
         slider = new() { fillRect = fill.rect, handleRect = knob.rect };
-        return new("Slider", rect, new Piece("bar-track") { touchMargin = 26 }, slider) { fill, new SceneObject("Way", RectTransform.Fill(18, 18)) { knob } };
+        return new("Slider", rect, new Piece("bar-track") { touchMargin = 26 }, slider)
+        {
+            fill,
+            new SceneObject("Way", RectTransform.Fill(18, 18)) { knob },
+        };
     }
 
     /// Something to press without a look of its own.
-    public static SceneObject Area(string name, RectTransform rect, Action press) => new(name, rect, new Image { color = Color.Clear }, new Button(press) { isSoft = false });
+    public static SceneObject Area(string name, RectTransform rect, Action press) =>
+        new(name, rect, new Image { color = Color.Clear }, new Button(press) { isSoft = false });
 }

@@ -10,7 +10,8 @@ public sealed class DownloadingScreen : Component
     const double megabyte = 1 << 20;
 
     public required ProgressBar loadingBar;
-    public Label? percentText, hintText;
+    public Label? percentText,
+        hintText;
 
     /// Runs at the tip of the bar, and reaches the castle with the last page.
     public SceneObject? walker;
@@ -34,41 +35,69 @@ public sealed class DownloadingScreen : Component
 
     protected override void OnDestroy()
     {
-        if (DLCManager.instance != null) Content.OnDlcUpdatePercentChange -= OnPercentChange;
+        if (DLCManager.instance != null)
+            Content.OnDlcUpdatePercentChange -= OnPercentChange;
     }
 
-    void Track(UiActionType action) => TrackingManager.TrackInteraction("Scene_DLC", action, SceneFieldManager.instance?.GetStringNavigation() ?? "", startingTagsDownloaded);
+    void Track(UiActionType action) =>
+        TrackingManager.TrackInteraction(
+            "Scene_DLC",
+            action,
+            SceneFieldManager.instance?.GetStringNavigation() ?? "",
+            startingTagsDownloaded
+        );
 
     public void OnPercentChange(float share) => (value, dirty) = (share, true);
 
     protected override void OnFrame()
     {
-        if (!dirty) return;
+        if (!dirty)
+            return;
         dirty = false;
         loadingBar.Value = value;
-        if (percentText != null) percentText.text = $"{(int)(value * 100)}%";
-        if (hintText != null) hintText.text = $"{Megabytes(Content.GetCurrentDownloadedSize())}MB / {Megabytes(Content.GetCurrentDownloadSize())}MB";
-        if (walker?.rect is { } feet) feet.anchoredPosition = new(left + length * Math.Max(0.02f, value), feet.anchoredPosition.Y);
+        if (percentText != null)
+            percentText.text = $"{(int)(value * 100)}%";
+        if (hintText != null)
+            hintText.text = $"{Megabytes(Content.GetCurrentDownloadedSize())}MB / {Megabytes(Content.GetCurrentDownloadSize())}MB";
+        if (walker?.rect is { } feet)
+            feet.anchoredPosition = new(left + length * Math.Max(0.02f, value), feet.anchoredPosition.Y);
     }
 
     static string Megabytes(long bytes) => (bytes / megabyte).ToString("n1", TextProvider.nfi);
 
-    const float left = 120, length = 1360;
+    const float left = 120,
+        length = 1360;
 
     public static IEnumerable<SceneObject> Create()
     {
         yield return SceneParts.Landscape("stages/road");
         var screens = SceneParts.Screens(out var containers);
-        Label percent = Skin.Words("", 44), hint = Skin.Words("", 36);
+        Label percent = Skin.Words("", 44),
+            hint = Skin.Words("", 36);
         var bar = Skin.Bar("honey", Skin.At(left, 706, length, 72), out var progress);
         // Wren is there as soon as the heroes are.
         var runner = LoadedSkeleton.Create("figures/wren", Skin.At(left, 722, 0, 0), out var figure);
         runner.Get<SkeletonGraphic>()!.scale = 1.05f;
         figure.Play("Run", true);
-        containers.menus.Add(new SceneObject("Downloading", RectTransform.At(0, 0, 1600, 900), new DownloadingScreen { loadingBar = progress, percentText = percent, hintText = hint, walker = runner })
-        {
-            bar, Skin.Text(percent, Skin.At(440, 712, 200, 60)), Skin.Text(hint, Skin.At(400, 806, 800, 52)), runner,
-        });
+        containers.menus.Add(
+            new SceneObject(
+                "Downloading",
+                RectTransform.At(0, 0, 1600, 900),
+                new DownloadingScreen
+                {
+                    loadingBar = progress,
+                    percentText = percent,
+                    hintText = hint,
+                    walker = runner,
+                }
+            )
+            {
+                bar,
+                Skin.Text(percent, Skin.At(440, 712, 200, 60)),
+                Skin.Text(hint, Skin.At(400, 806, 800, 52)),
+                runner,
+            }
+        );
         yield return screens;
     }
 }

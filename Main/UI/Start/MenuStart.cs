@@ -18,7 +18,8 @@ public sealed class MenuStart : BaseMenu
 
     /// Hidden once the player has tapped.
     public required SceneObject tapToStartObject;
-    public required Label settingsText, buttonText;
+    public required Label settingsText,
+        buttonText;
 
     protected override void OnStart()
     {
@@ -48,27 +49,34 @@ public sealed class MenuStart : BaseMenu
 
     public override void OnReturnButton()
     {
-        if (ServerListManager.instance?.IsLoadingServer() != true) GameManager.instance!.ShowQuitPopupIfSupported();
+        if (ServerListManager.instance?.IsLoadingServer() != true)
+            GameManager.instance!.ShowQuitPopupIfSupported();
     }
 
     public void Go()
     {
-        if (IsLeaving) return;
+        if (IsLeaving)
+            return;
         ServerListManager.instance!.GoToServer();
-        if (ServerListManager.instance.IsLoadingServer()) tapToStartObject.SetActive(false);
+        if (ServerListManager.instance.IsLoadingServer())
+            tapToStartObject.SetActive(false);
     }
 
     static bool IsLeaving => FtueManager.instance!.isRunning || ServerListManager.instance?.IsLoadingServer() != false;
 
     public static void OnResetButton()
     {
-        if (IsLeaving) return;
-        var popup = GenericErrorPopup.ShowError("LOGIN_RESET_GUEST_TITLE", "LOGIN_RESET_GUEST_TEXT", true, _ => ServerListManager.instance!.ResetAccount());
+        if (IsLeaving)
+            return;
+        var popup = GenericErrorPopup.ShowError("LOGIN_RESET_GUEST_TITLE", "LOGIN_RESET_GUEST_TEXT", true, _ =>
+            ServerListManager.instance!.ResetAccount()
+        );
         popup?.AddCancelButton(null);
     }
 
     public static void OnSettingButton()
     {
-        if (!IsLeaving) MenuLoader.instance!.OpenMenu(new(SceneType.SPLASH, ScreenType.SETTINGS));
+        if (!IsLeaving)
+            MenuLoader.instance!.OpenMenu(new(SceneType.SPLASH, ScreenType.SETTINGS));
     }
 }

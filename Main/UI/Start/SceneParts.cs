@@ -7,32 +7,75 @@ namespace Tarnwick.Main.UI;
 static class SceneParts
 {
     /// A landscape behind the screens, with the camera that looks at it.
-    public static SceneObject Landscape(string key) => new("Landscape", new LandscapeView(key))
-    {
-        MainCamera(),
-    };
+    public static SceneObject Landscape(string key) => new("Landscape", new LandscapeView(key)) { MainCamera() };
 
-    public static SceneObject MainCamera() => new("Camera", new Camera { size = 4.5f, isMain = true, background = Skin.Night });
+    public static SceneObject MainCamera() =>
+        new(
+            "Camera",
+            new Camera
+            {
+                size = 4.5f,
+                isMain = true,
+                background = Skin.Night,
+            }
+        );
 
     public static SceneObject Screens(out (SceneObject menus, SceneObject popups) containers)
     {
-        SceneObject menus = new("Menus", RectTransform.Fill()), popups = new("Popups", RectTransform.Fill()), toasts = new("NotificationNode", RectTransform.Fill()),
+        SceneObject menus = new("Menus", RectTransform.Fill()),
+            popups = new("Popups", RectTransform.Fill()),
+            toasts = new("NotificationNode", RectTransform.Fill()),
             blocker = new("Blocker", RectTransform.Fill(), new Image { color = Color.Clear });
         blocker.SetActive(false);
         var bar = new Canvas { overrideSorting = true, sortingLayer = SortingLayer.AboveDefault };
-        var manager = new MenuManager { menuContainer = menus, popupContainer = popups, header = bar };
-        var dim = new SceneObject("Dim", RectTransform.Fill(), new Image { color = Skin.Dim }, new Button(manager.OnBackgroundClicked) { isSoft = false });
+        var manager = new MenuManager
+        {
+            menuContainer = menus,
+            popupContainer = popups,
+            header = bar,
+        };
+        var dim = new SceneObject(
+            "Dim",
+            RectTransform.Fill(),
+            new Image { color = Skin.Dim },
+            new Button(manager.OnBackgroundClicked) { isSoft = false }
+        );
         dim.SetActive(false);
         manager.popupOverlay = dim;
         manager.rewardDetail = UIToolTip.Create();
         popups.Add(dim);
         containers = (menus, popups);
-        return new("Screens", new Canvas(), manager, new MenuLoader(), new PopupManager { blockingPanel = blocker, notificationNode = toasts }, new CurrencyIncrementManager(), new ParticleMenuCreator())
+        return new(
+            "Screens",
+            new Canvas(),
+            manager,
+            new MenuLoader(),
+            new PopupManager { blockingPanel = blocker, notificationNode = toasts },
+            new CurrencyIncrementManager(),
+            new ParticleMenuCreator()
+        )
         {
             menus,
             new SceneObject("Bar", RectTransform.Fill(), bar) { HeaderLook.Create() },
-            new SceneObject("PopupLayer", RectTransform.Fill(), new Canvas { overrideSorting = true, sortingLayer = SortingLayer.Popup, sortingOrder = -1 }) { popups },
-            new SceneObject("TopLayer", RectTransform.Fill(), new Canvas { overrideSorting = true, sortingLayer = SortingLayer.AboveAll }) { manager.rewardDetail.owner, toasts, blocker },
+            new SceneObject(
+                "PopupLayer",
+                RectTransform.Fill(),
+                new Canvas
+                {
+                    overrideSorting = true,
+                    sortingLayer = SortingLayer.Popup,
+                    sortingOrder = -1,
+                }
+            )
+            {
+                popups,
+            },
+            new SceneObject("TopLayer", RectTransform.Fill(), new Canvas { overrideSorting = true, sortingLayer = SortingLayer.AboveAll })
+            {
+                manager.rewardDetail.owner,
+                toasts,
+                blocker,
+            },
         };
     }
 }
@@ -49,13 +92,15 @@ public sealed class LandscapeView(string key) : Component
 
     protected override void OnStart()
     {
-        if (!Assets.IsKnown(key)) return;
+        if (!Assets.IsKnown(key))
+            return;
         underWay++;
         loading = Assets.Load<SceneryData>(key);
         loading.Completed += () =>
         {
             underWay--;
-            if (this.IsAlive() && loading?.Result is { } scenery) Pieces.Get("glow", glow => owner.Add(Landscape.Create(scenery, glow)));
+            if (this.IsAlive() && loading?.Result is { } scenery)
+                Pieces.Get("glow", glow => owner.Add(Landscape.Create(scenery, glow)));
         };
     }
 

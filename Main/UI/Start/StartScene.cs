@@ -15,21 +15,41 @@ static class StartScene
 
         var menus = SceneParts.Screens(out var containers);
         MenuStart start = null!;
-        Label account = Skin.Words("", 27), settings;
+        Label account = Skin.Words("", 27),
+            settings;
         account.horizontal = HorizontalAlignment.Right;
         var invitation = Skin.Words("", 64);
         (invitation.wrap, invitation.smallestSize) = (false, 40);
         var tap = Skin.Text(invitation, RectTransform.At(Anchor.LowerCenter, 20, 70, 480, 90), "TAP_TO_START");
         tap.Add(new Breathing());
-        var settingsButton = Skin.Button("SPLASH_SETTINGS_GO", Tone.Blue, MenuStart.OnSettingButton, Skin.AtRight(24, 24, 254, 92), out settings, 38, "sign-settings");
+        var settingsButton = Skin.Button(
+            "SPLASH_SETTINGS_GO",
+            Tone.Blue,
+            MenuStart.OnSettingButton,
+            Skin.AtRight(24, 24, 254, 92),
+            out settings,
+            38,
+            "sign-settings"
+        );
         var reset = Skin.Button("SPLASH_RESET", Tone.Blue, MenuStart.OnResetButton, Skin.At(24, 24, 260, 88), 32, "sign-retry");
-        start = new() { music = new("music/title"), tapToStartObject = tap, settingsText = account, buttonText = settings };
-        containers.menus.Add(new SceneObject("Start", RectTransform.Fill(), start)
+        start = new()
         {
-            Skin.Area("Tap", RectTransform.Fill(), () => start.Go()),
-            Skin.Art("logo", RectTransform.At(Anchor.UpperCenter, 0, 24, 980, 560)),
-            tap, settingsButton, new SceneObject("Account", Skin.AtRight(34, 124, 520, 40), account), reset,
-        });
+            music = new("music/title"),
+            tapToStartObject = tap,
+            settingsText = account,
+            buttonText = settings,
+        };
+        containers.menus.Add(
+            new SceneObject("Start", RectTransform.Fill(), start)
+            {
+                Skin.Area("Tap", RectTransform.Fill(), () => start.Go()),
+                Skin.Art("logo", RectTransform.At(Anchor.UpperCenter, 0, 24, 980, 560)),
+                tap,
+                settingsButton,
+                new SceneObject("Account", Skin.AtRight(34, 124, 520, 40), account),
+                reset,
+            }
+        );
         yield return menus;
         yield return new("Gate", new ServerListManager { objectsToDisplayWhenServerIsReady = [tap, settingsButton, reset] });
     }
@@ -38,7 +58,8 @@ static class StartScene
 /// Swells and sinks gently, to say "here".
 public sealed class Breathing : Component
 {
-    public float period = 1.6f, strength = 0.04f;
+    public float period = 1.6f,
+        strength = 0.04f;
 
     protected override void OnFrame() => owner.localScale = new(1 + strength * MathF.Sin((float)Clock.UnscaledNow * MathF.Tau / period));
 }
@@ -60,5 +81,8 @@ public sealed class Greeter : Component
 
     /// The place of the feet counts from the upper left corner of a picture of 1600 by 900.
     public static SceneObject Create(string who, float x, float y) =>
-        new(who, new SkeletonRenderer { scale = size }, new LoadedSkeleton("figures/" + who), new Greeter()) { localPosition = new((x - 800) / 100, (450 - y) / 100, -1) };
+        new(who, new SkeletonRenderer { scale = size }, new LoadedSkeleton("figures/" + who), new Greeter())
+        {
+            localPosition = new((x - 800) / 100, (450 - y) / 100, -1),
+        };
 }

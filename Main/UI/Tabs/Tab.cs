@@ -18,6 +18,7 @@ public class Tab : Component
     public Action? UnselectCallback { get; set; }
 
     public void Init(string titleKey) => title.text = TextProvider.GetText(titleKey);
+
     public string GetTitle() => title.text;
 
     public virtual void Select()
@@ -50,8 +51,17 @@ public class Tab : Component
         var words = Skin.Words("", 32);
         (words.wrap, words.smallestSize) = (false, 20);
         var (bg, button) = (new Piece("tab-off"), new Button { isSoft = false });
-        var tab = new Tab { title = words, bg = bg, button = button };
-        _ = new SceneObject("Tab", Skin.Middle(width, 100), tab, button, new Main.Core.GenericButtonSFX(GenericButtonSfxEnum.Select)) { new SceneObject("Look", RectTransform.Fill(), bg), new SceneObject("Title", RectTransform.Fill(16, 16, 8, 16), words) };
+        var tab = new Tab
+        {
+            title = words,
+            bg = bg,
+            button = button,
+        };
+        _ = new SceneObject("Tab", Skin.Middle(width, 100), tab, button, new Main.Core.GenericButtonSFX(GenericButtonSfxEnum.Select))
+        {
+            new SceneObject("Look", RectTransform.Fill(), bg),
+            new SceneObject("Title", RectTransform.Fill(16, 16, 8, 16), words),
+        };
         tab.Show(false);
         return tab;
     }

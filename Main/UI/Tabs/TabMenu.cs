@@ -12,7 +12,8 @@ public interface ITabPanel
 }
 
 /// A menu with a row of tabs of which one is chosen.
-public abstract class TabMenu<T> : BaseMenu where T : Tab
+public abstract class TabMenu<T> : BaseMenu
+    where T : Tab
 {
     public required SceneObject tabContainter;
 
@@ -28,7 +29,8 @@ public abstract class TabMenu<T> : BaseMenu where T : Tab
         tab.owner.name = "Tab_" + titleKey;
         tab.button.onClick.Add(() => OnSelect(tab));
         (tab.SelectCallback, tab.UnselectCallback) = (onSelect, onUnselect);
-        if (titleKey != null) tab.Init(titleKey);
+        if (titleKey != null)
+            tab.Init(titleKey);
         tabs.Add(tab);
         tabContainter.Add(tab.owner);
         return tab;
@@ -36,7 +38,8 @@ public abstract class TabMenu<T> : BaseMenu where T : Tab
 
     public void OnSelect(T tab)
     {
-        if (tab == selected) return;
+        if (tab == selected)
+            return;
         selected?.Unselect();
         selected = tab;
         tab.Select();
@@ -44,7 +47,9 @@ public abstract class TabMenu<T> : BaseMenu where T : Tab
 }
 
 /// A menu with a panel for each tab. Coming back to one finds it as it was left.
-public abstract class TabPanelMenu<T, TPanel> : TabMenu<T> where T : Tab where TPanel : class, ITabPanel
+public abstract class TabPanelMenu<T, TPanel> : TabMenu<T>
+    where T : Tab
+    where TPanel : class, ITabPanel
 {
     protected TPanel? currentPanel;
 
@@ -59,8 +64,10 @@ public abstract class TabPanelMenu<T, TPanel> : TabMenu<T> where T : Tab where T
 
     public void ClosePanel()
     {
-        if (currentPanel == null) return;
-        if (selected != null) selected.ScrollValue = currentPanel.ScrollValue;
+        if (currentPanel == null)
+            return;
+        if (selected != null)
+            selected.ScrollValue = currentPanel.ScrollValue;
         currentPanel.Close();
     }
 }

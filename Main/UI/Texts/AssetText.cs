@@ -32,13 +32,15 @@ public sealed class AssetText : Component
     {
         foreach (var place in places)
         {
-            if (!Assets.IsKnown(place + name)) continue;
+            if (!Assets.IsKnown(place + name))
+                continue;
             Sprite? found = null;
             var late = false;
             Pieces.Get(place + name, sprite =>
             {
                 found = sprite;
-                if (late && label.IsAlive()) label.Changed();
+                if (late && label.IsAlive())
+                    label.Changed();
             });
             late = true;
             return found;

@@ -30,6 +30,7 @@ public sealed class TextLocalizer(string key, params string[] inputs) : Componen
 
     void Show()
     {
-        if (Get<Label>() is { } label) label.text = TextProvider.GetText(key, inputs);
+        if (Get<Label>() is { } label)
+            label.text = TextProvider.GetText(key, inputs);
     }
 }

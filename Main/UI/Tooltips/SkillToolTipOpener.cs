@@ -23,7 +23,8 @@ public class SkillToolTipOpener : ClickToolTipOpener, IToolTipHandler
 
     public override void OnPointerClick(PointerEvent e)
     {
-        if (!int.TryParse(detailText.FindIntersectingLink(e.pressPosition), out var index) || index < 0 || index >= skillEffects.Count) return;
+        if (!int.TryParse(detailText.FindIntersectingLink(e.pressPosition), out var index) || index < 0 || index >= skillEffects.Count)
+            return;
         shown = skillEffects[index].skillEffectData;
         base.OnPointerClick(e);
     }

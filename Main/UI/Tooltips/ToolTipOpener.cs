@@ -10,7 +10,8 @@ public class ToolTipOpener : Component
 
     public void Open(Vector2 pressPosition)
     {
-        if ((handlerObj ?? Get<IToolTipHandler>()) is not { ToolTipCondition: true, ToolTip: { } panel } handler) return;
+        if ((handlerObj ?? Get<IToolTipHandler>()) is not { ToolTipCondition: true, ToolTip: { } panel } handler)
+            return;
         var rect = handler.IconTransform;
         panel.Open(pressPosition, rect.owner.ToWorld(rect.ScreenToLocal(pressPosition)), handler);
     }

@@ -8,7 +8,8 @@ namespace Tarnwick.Main.UI;
 /// A small panel beside the finger that says what something is. The next press anywhere closes it.
 public sealed class UIToolTip : LoadedImage
 {
-    public required Label nameTmp, descriptionTmp;
+    public required Label nameTmp,
+        descriptionTmp;
 
     /// Behind the icon, and only there when there is one.
     public required SceneObject background;
@@ -21,8 +22,10 @@ public sealed class UIToolTip : LoadedImage
         if (Assets.IsKnown(handler.Icon))
         {
             // Known already: nothing more will be told.
-            if (Equals(handler.Icon, Last)) Show(Sprite);
-            else LoadIcon(handler.Icon, Show);
+            if (Equals(handler.Icon, Last))
+                Show(Sprite);
+            else
+                LoadIcon(handler.Icon, Show);
         }
         else
         {
@@ -50,22 +53,48 @@ public sealed class UIToolTip : LoadedImage
 
     protected override void OnFrame()
     {
-        if (InputManager.GetInputEvent().inputType == InputType.Press) owner.SetActive(false);
+        if (InputManager.GetInputEvent().inputType == InputType.Press)
+            owner.SetActive(false);
     }
 
     public static UIToolTip Create()
     {
-        Label name = Skin.Words("", 34), description = Skin.Sentence("", 27, Color.Hex("#FFE3A0"));
+        Label name = Skin.Words("", 34),
+            description = Skin.Sentence("", 27, Color.Hex("#FFE3A0"));
         name.horizontal = description.horizontal = HorizontalAlignment.Left;
         name.wrap = false;
         var icon = new Icon { raycastTarget = false, preserveAspect = true };
         var frame = new Piece("cell-common") { raycastTarget = false };
         var rarity = new UIRarity { frame = frame };
-        var place = new SceneObject("Icon", Skin.Middle(92, 92), frame, rarity) { new SceneObject("Picture", RectTransform.Fill(14, 14, 14, 14), icon) };
-        var tip = new UIToolTip { icon = icon, nameTmp = name, descriptionTmp = description, background = place, rarity = rarity };
-        var words = new SceneObject("Words", Skin.Middle(400, 90), new Column { spacing = 2 }) { new SceneObject("Name", Skin.Middle(400, 42), name), new SceneObject("Description", Skin.Middle(400, 40), description, new LayoutElement { preferred = new(400, -1) }) };
-        var made = new SceneObject("Tooltip", Skin.Middle(560, 120), tip, new Piece("tooltip") { raycastTarget = false }, new Row { spacing = 18, padding = new(26, 28, 16, 20) },
-            new SizeFitter { horizontalFit = FitMode.PreferredSize, verticalFit = FitMode.PreferredSize }) { place, words };
+        var place = new SceneObject("Icon", Skin.Middle(92, 92), frame, rarity)
+        {
+            new SceneObject("Picture", RectTransform.Fill(14, 14, 14, 14), icon),
+        };
+        var tip = new UIToolTip
+        {
+            icon = icon,
+            nameTmp = name,
+            descriptionTmp = description,
+            background = place,
+            rarity = rarity,
+        };
+        var words = new SceneObject("Words", Skin.Middle(400, 90), new Column { spacing = 2 })
+        {
+            new SceneObject("Name", Skin.Middle(400, 42), name),
+            new SceneObject("Description", Skin.Middle(400, 40), description, new LayoutElement { preferred = new(400, -1) }),
+        };
+        var made = new SceneObject(
+            "Tooltip",
+            Skin.Middle(560, 120),
+            tip,
+            new Piece("tooltip") { raycastTarget = false },
+            new Row { spacing = 18, padding = new(26, 28, 16, 20) },
+            new SizeFitter { horizontalFit = FitMode.PreferredSize, verticalFit = FitMode.PreferredSize }
+        )
+        {
+            place,
+            words,
+        };
         made.SetActive(false);
         return tip;
     }

@@ -8,7 +8,8 @@ public class MultiStateUI : Component
 {
     public class State
     {
-        public Action? changes, onStateLeave;
+        public Action? changes,
+            onStateLeave;
     }
 
     State? current;
@@ -19,7 +20,8 @@ public class MultiStateUI : Component
     public void ChangeState(State? state)
     {
         current?.onStateLeave?.Invoke();
-        if (state == null) return;
+        if (state == null)
+            return;
         current = state;
         state.changes?.Invoke();
     }
@@ -34,19 +36,31 @@ public class MultiStateButton : MultiStateUI
         public GenericButtonSfxEnum sound = GenericButtonSfxEnum.None;
     }
 
-    public enum CommonState { BASIC, LOCKED, HIDDEN, OWNED }
+    public enum CommonState
+    {
+        BASIC,
+        LOCKED,
+        HIDDEN,
+        OWNED,
+    }
 
     public required Button button;
     ButtonState? buttonCurrent;
 
-    public bool Interactable { set => button.interactable = value; }
-
-    protected override void OnCreate() => button.onClick.Add(() =>
+    public bool Interactable
     {
-        if (buttonCurrent is not { } state) return;
-        if (state.sound != GenericButtonSfxEnum.None) SoundManager.instance?.PlayGenericButtonSound(state.sound);
-        state.onClick?.Invoke();
-    });
+        set => button.interactable = value;
+    }
+
+    protected override void OnCreate() =>
+        button.onClick.Add(() =>
+        {
+            if (buttonCurrent is not { } state)
+                return;
+            if (state.sound != GenericButtonSfxEnum.None)
+                SoundManager.instance?.PlayGenericButtonSound(state.sound);
+            state.onClick?.Invoke();
+        });
 
     public void ChangeState(ButtonState? state)
     {

@@ -17,7 +17,8 @@ public sealed class OpacityFadeIn : Component
 
     protected override void OnEnable()
     {
-        if (autoFade) StartFade();
+        if (autoFade)
+            StartFade();
     }
 
     protected override void OnDestroy() => tween?.Kill();
@@ -31,9 +32,12 @@ public sealed class OpacityFadeIn : Component
             group.blocksRaycasts = false;
             Fade(1, alpha => group.alpha = alpha, () => group.blocksRaycasts = true);
         }
-        else if (Get<Image>() is { } image) Fade(image.color.A, alpha => image.color = image.color.WithAlpha(alpha));
-        else if (Get<SkeletonRenderer>() is { } figure) Fade(figure.color.A, alpha => figure.color = figure.color.WithAlpha(alpha));
-        else if (Get<SpriteRenderer>() is { } sprite) Fade(sprite.color.A, alpha => sprite.color = sprite.color.WithAlpha(alpha));
+        else if (Get<Image>() is { } image)
+            Fade(image.color.A, alpha => image.color = image.color.WithAlpha(alpha));
+        else if (Get<SkeletonRenderer>() is { } figure)
+            Fade(figure.color.A, alpha => figure.color = figure.color.WithAlpha(alpha));
+        else if (Get<SpriteRenderer>() is { } sprite)
+            Fade(sprite.color.A, alpha => sprite.color = sprite.color.WithAlpha(alpha));
     }
 
     void Fade(float target, Action<float> show, Action? end = null)

@@ -5,7 +5,8 @@ namespace Tarnwick.Main.UI;
 /// Shows a share as the length of a bar, whose round ends stay round. It can run to a new length while a paler bar already shows where it will end.
 public sealed class ProgressBar : Component
 {
-    const float shortest = 28, edge = 4;
+    const float shortest = 28,
+        edge = 4;
 
     public required Piece fill;
 
@@ -28,21 +29,31 @@ public sealed class ProgressBar : Component
             run?.Kill();
             run = null;
             Set(value);
-            if (target != null) target.owner.SetActive(false);
+            if (target != null)
+                target.owner.SetActive(false);
         }
     }
 
     /// One of the drawn bars: "green", "honey", "blue", "rose", "violet".
-    public string Look { set => fill.Name = "bar-" + value; }
+    public string Look
+    {
+        set => fill.Name = "bar-" + value;
+    }
 
     public void SetValue(float value) => Value = value;
 
     public void SetValueAnimated(float initialValue, float finalValue)
     {
         Value = target == null || animationDuration < 0.01f ? finalValue : initialValue;
-        if (target == null || animationDuration < 0.01f) return;
+        if (target == null || animationDuration < 0.01f)
+            return;
         Stretch(target, finalValue);
-        run = new(this, share, Math.Clamp(finalValue, 0, 1), animationDuration, Set) { ease = Ease.OutCubic, unscaled = true, completed = () => onFillAnimationCompleteCallback?.Invoke() };
+        run = new(this, share, Math.Clamp(finalValue, 0, 1), animationDuration, Set)
+        {
+            ease = Ease.OutCubic,
+            unscaled = true,
+            completed = () => onFillAnimationCompleteCallback?.Invoke(),
+        };
     }
 
     protected override void OnStart()
@@ -59,7 +70,8 @@ public sealed class ProgressBar : Component
 
     void Stretch(Piece bar, float value)
     {
-        if (!bar.HasOwner || owner.rect is not { } rect) return;
+        if (!bar.HasOwner || owner.rect is not { } rect)
+            return;
         var room = rect.Size.X - 2 * edge;
         bar.owner.SetActive(value > 0);
         bar.owner.rect!.offsetMax = new(-edge - (room - Math.Max(Math.Min(shortest, room), room * Math.Clamp(value, 0, 1))), -edge);

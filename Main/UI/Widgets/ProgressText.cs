@@ -7,33 +7,38 @@ namespace Tarnwick.Main.UI;
 public static class ProgressUtils
 {
     /// Colours the maximum, and everything once it is reached. −1 stands for "nobody knows".
-    public static string GetText(long value, long max, string hex) => value switch
-    {
-        -1 => $"???<color=#{hex}>/{Big(max)}</color>",
-        _ when value < max => $"{Big(value)}<color=#{hex}>/{Big(max)}</color>",
-        _ => $"<color=#{hex}>{Big(value)}/{Big(max)}</color>",
-    };
+    public static string GetText(long value, long max, string hex) =>
+        value switch
+        {
+            -1 => $"???<color=#{hex}>/{Big(max)}</color>",
+            _ when value < max => $"{Big(value)}<color=#{hex}>/{Big(max)}</color>",
+            _ => $"<color=#{hex}>{Big(value)}/{Big(max)}</color>",
+        };
 
     /// Colours the value instead.
-    public static string GetInverseText(long value, long max, string hex) => value switch
-    {
-        -1 => $"<color=#{hex}>???/{Big(max)}</color>",
-        _ when value < max => $"<color=#{hex}>{Big(value)}</color>/{Big(max)}",
-        _ => $"<color=#{hex}>{Big(value)}/{Big(max)}</color>",
-    };
+    public static string GetInverseText(long value, long max, string hex) =>
+        value switch
+        {
+            -1 => $"<color=#{hex}>???/{Big(max)}</color>",
+            _ when value < max => $"<color=#{hex}>{Big(value)}</color>/{Big(max)}",
+            _ => $"<color=#{hex}>{Big(value)}/{Big(max)}</color>",
+        };
 
     public static string GetText(long value, long max, Color color) => GetText(value, max, Hex(color));
+
     public static string GetInverseText(long value, long max, Color color) => GetInverseText(value, max, Hex(color));
 
     internal static string Hex(Color color) => $"{Part(color.R):X2}{Part(color.G):X2}{Part(color.B):X2}";
 
     static int Part(float share) => (int)MathF.Round(Math.Clamp(share, 0, 1) * 255);
+
     static string Big(long value) => TextProvider.BigNumbers(value);
 }
 
 public class ProgressText : Component
 {
-    public Color color = Skin.Gain, notFillColor = Skin.Rose;
+    public Color color = Skin.Gain,
+        notFillColor = Skin.Rose;
 
     /// Below the maximum it takes <see cref="notFillColor"/>.
     public bool useNotFillColor;
@@ -42,7 +47,8 @@ public class ProgressText : Component
 
     public void Set(long value, long max)
     {
-        if (text == null) return;
+        if (text == null)
+            return;
         var tone = value < max && useNotFillColor ? notFillColor : color;
         text.text = inversed ? ProgressUtils.GetInverseText(value, max, tone) : ProgressUtils.GetText(value, max, tone);
     }

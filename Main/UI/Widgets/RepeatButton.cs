@@ -5,7 +5,8 @@ namespace Tarnwick.Main.UI;
 /// Acts when it is pressed, and again and again, faster and faster, while the finger stays.
 public sealed class RepeatButton : Component, IPointerDown, IPointerUp
 {
-    public float initialTriggerDelay = 0.3f, finalTriggerDelay = 0.1f;
+    public float initialTriggerDelay = 0.3f,
+        finalTriggerDelay = 0.1f;
     public int hitsBeforeFinalTriggerDelay = 10;
 
     /// How the delay goes from the first to the last.
@@ -15,33 +16,39 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp
     Action? onButtonReleasedCallback;
     Button? button;
     bool held;
-    float delay, waited;
+    float delay,
+        waited;
     int hitCount;
 
     public Button? ButtonComp => button ??= Get<Button>();
 
     /// Hears false for the press and true for each repetition.
     public void SetOnButtonActionCallback(Action<bool>? callback) => onButtonActionCallback = callback;
+
     public void SetOnButtonReleasedCallback(Action? callback) => onButtonReleasedCallback = callback;
 
     /// Off ends a hold first.
     public void SetInteractable(bool interactable)
     {
-        if (!interactable) Interrupt();
+        if (!interactable)
+            Interrupt();
         Enabled = interactable;
     }
 
     /// Ends a hold as if the finger had gone.
     public void Interrupt()
     {
-        if (!held) return;
+        if (!held)
+            return;
         (held, hitCount) = (false, 0);
-        if (Enabled) onButtonReleasedCallback?.Invoke();
+        if (Enabled)
+            onButtonReleasedCallback?.Invoke();
     }
 
     public void OnPointerDown(PointerEvent e)
     {
-        if (!Enabled || ButtonComp is { IsInteractable: false }) return;
+        if (!Enabled || ButtonComp is { IsInteractable: false })
+            return;
         (held, waited, delay) = (true, 0, initialTriggerDelay);
         Act(false);
     }
@@ -53,16 +60,21 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp
 
     protected override void OnFocus(bool focused)
     {
-        if (focused) Interrupt();
+        if (focused)
+            Interrupt();
     }
 
     protected override void OnFrame()
     {
-        if (!held) return;
+        if (!held)
+            return;
         waited += Clock.UnscaledStep;
-        if (waited < delay) return;
+        if (waited < delay)
+            return;
         waited = 0;
-        delay = initialTriggerDelay + (finalTriggerDelay - initialTriggerDelay) * triggerDelayCurve.At((float)hitCount / hitsBeforeFinalTriggerDelay);
+        delay =
+            initialTriggerDelay
+            + (finalTriggerDelay - initialTriggerDelay) * triggerDelayCurve.At((float)hitCount / hitsBeforeFinalTriggerDelay);
         Act(true);
     }
 

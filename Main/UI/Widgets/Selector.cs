@@ -12,7 +12,8 @@ public interface ISelectable<T>
 }
 
 /// Offers values of which one is chosen. Views that are not needed wait for the next list.
-public class Selector<T, U> : Component where U : Component, ISelectable<T>
+public class Selector<T, U> : Component
+    where U : Component, ISelectable<T>
 {
     public required Func<U> prefab;
     public required SceneObject container;
@@ -38,15 +39,18 @@ public class Selector<T, U> : Component where U : Component, ISelectable<T>
             view.owner.SetActive(true);
             view.Init(value, i == selectedId, () => Select(value, view));
             onInit?.Invoke(value, view);
-            if (i == selectedId) selected = view;
+            if (i == selectedId)
+                selected = view;
             count++;
         }
-        foreach (var view in items.Skip(count)) view.owner.SetActive(false);
+        foreach (var view in items.Skip(count))
+            view.owner.SetActive(false);
     }
 
     public void Select(T t, U u)
     {
-        if (u == selected) return;
+        if (u == selected)
+            return;
         selected?.OnDeselect();
         selected = u;
         u.OnSelect();
@@ -72,18 +76,33 @@ public sealed class ColorButton : Component, ISelectable<Color>
     }
 
     public void OnSelect() => selected.SetActive(true);
+
     public void OnDeselect() => selected.SetActive(false);
+
     public void OnClick() => onClick?.Invoke();
 
     public static ColorButton Create(float size = 84)
     {
         ColorButton made = null!;
-        SceneObject ring = new("Selected", RectTransform.Fill(-7, -7, -7, -7), new RoundImage { color = Skin.Honey, raycastTarget = false });
+        SceneObject ring = new(
+            "Selected",
+            RectTransform.Fill(-7, -7, -7, -7),
+            new RoundImage { color = Skin.Honey, raycastTarget = false }
+        );
         var image = new RoundImage { raycastTarget = false };
         made = new() { selected = ring, image = image };
-        _ = new SceneObject("Colour", Skin.Middle(size, size), new Image { color = Color.Clear }, new Button(() => made.OnClick()), new GenericButtonSFX(GenericButtonSfxEnum.Action), made)
+        _ = new SceneObject(
+            "Colour",
+            Skin.Middle(size, size),
+            new Image { color = Color.Clear },
+            new Button(() => made.OnClick()),
+            new GenericButtonSFX(GenericButtonSfxEnum.Action),
+            made
+        )
         {
-            ring, new SceneObject("Rim", RectTransform.Fill(), new RoundImage { color = Skin.Outline, raycastTarget = false }), new SceneObject("Dot", RectTransform.Fill(5, 5, 5, 5), image),
+            ring,
+            new SceneObject("Rim", RectTransform.Fill(), new RoundImage { color = Skin.Outline, raycastTarget = false }),
+            new SceneObject("Dot", RectTransform.Fill(5, 5, 5, 5), image),
         };
         return made;
     }
@@ -103,7 +122,9 @@ public sealed class SelectableImage : LoadedImage, ISelectable<AssetReference>
     }
 
     public void OnSelect() => selected.SetActive(true);
+
     public void OnDeselect() => selected.SetActive(false);
+
     public void OnClick() => onClick?.Invoke();
 
     public static SelectableImage Create(float size = 128)
@@ -112,9 +133,17 @@ public sealed class SelectableImage : LoadedImage, ISelectable<AssetReference>
         var icon = new Icon { raycastTarget = false, preserveAspect = true };
         var chosen = Skin.Art("badge-ok", RectTransform.At(Anchor.UpperRight, 10, 10, 44, 44));
         made = new() { icon = icon, selected = chosen };
-        _ = new SceneObject("Picture", Skin.Middle(size, size), new Piece("cell-empty"), new Button(() => made.OnClick()), new GenericButtonSFX(GenericButtonSfxEnum.Action), made)
+        _ = new SceneObject(
+            "Picture",
+            Skin.Middle(size, size),
+            new Piece("cell-empty"),
+            new Button(() => made.OnClick()),
+            new GenericButtonSFX(GenericButtonSfxEnum.Action),
+            made
+        )
         {
-            new SceneObject("Icon", Skin.Middle(size * 0.7f, size * 0.7f), icon), chosen,
+            new SceneObject("Icon", Skin.Middle(size * 0.7f, size * 0.7f), icon),
+            chosen,
         };
         return made;
     }

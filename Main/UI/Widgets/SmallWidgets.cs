@@ -16,9 +16,11 @@ public class ItemIcon : Component, IToolTipHandler
     public void Init(ItemData? item)
     {
         this.item = item;
-        if (icon == null) return;
+        if (icon == null)
+            return;
         owner.SetActive(item != null);
-        if (item != null) icon.LoadIcon(item.iconRef);
+        if (item != null)
+            icon.LoadIcon(item.iconRef);
     }
 
     AssetReference? IToolTipHandler.Icon => item?.iconRef;

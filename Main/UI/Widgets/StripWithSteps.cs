@@ -24,7 +24,13 @@ public sealed class StripWithSteps : Component
         }
         var step = stepPrefab();
         container.Add(step.owner);
-        step.Init(steps.Count == 0 ? StripStep.StepState.FIRST : StripStep.GetState(last ? StripStep.StepState.EMPTY_LAST : StripStep.StepState.EMPTY, validated), (steps.Count + 1).ToString(CultureInfo.CurrentCulture), current);
+        step.Init(
+            steps.Count == 0
+                ? StripStep.StepState.FIRST
+                : StripStep.GetState(last ? StripStep.StepState.EMPTY_LAST : StripStep.StepState.EMPTY, validated),
+            (steps.Count + 1).ToString(CultureInfo.CurrentCulture),
+            current
+        );
         steps.Add((path, step));
         callback?.Invoke(step);
     }
@@ -56,7 +62,10 @@ public sealed class StripPath : Component
     {
         var fill = new Image { color = Skin.Dusk, raycastTarget = false };
         var path = new StripPath { fill = fill };
-        _ = new SceneObject("Path", Skin.Middle(56, 18), new Image { color = Skin.Outline, raycastTarget = false }, path) { new SceneObject("Fill", RectTransform.Fill(0, 0, 4, 4), fill) };
+        _ = new SceneObject("Path", Skin.Middle(56, 18), new Image { color = Skin.Outline, raycastTarget = false }, path)
+        {
+            new SceneObject("Fill", RectTransform.Fill(0, 0, 4, 4), fill),
+        };
         return path;
     }
 }
@@ -64,7 +73,14 @@ public sealed class StripPath : Component
 /// A numbered step. The last one stands out, and so does the present one.
 public sealed class StripStep : Component
 {
-    public enum StepState { FIRST, VALIDATE, EMPTY, EMPTY_LAST, VALIDATE_LAST }
+    public enum StepState
+    {
+        FIRST,
+        VALIDATE,
+        EMPTY,
+        EMPTY_LAST,
+        VALIDATE_LAST,
+    }
 
     public required Image face;
     public required SceneObject ring;
@@ -87,28 +103,42 @@ public sealed class StripStep : Component
     public void ChangeState(StepState state)
     {
         State = state;
-        face.color = state switch { StepState.FIRST or StepState.VALIDATE or StepState.VALIDATE_LAST => Skin.Leaf, StepState.EMPTY_LAST => Skin.Rose, _ => Skin.Dusk };
+        face.color = state switch
+        {
+            StepState.FIRST or StepState.VALIDATE or StepState.VALIDATE_LAST => Skin.Leaf,
+            StepState.EMPTY_LAST => Skin.Rose,
+            _ => Skin.Dusk,
+        };
         owner.localScale = new(state is StepState.EMPTY_LAST or StepState.VALIDATE_LAST ? 1.2f : 1);
     }
 
     public void SetCurrent(bool isCurrent) => ring.SetActive(isCurrent);
 
-    public static StepState GetState(StepState state, bool validated) => state switch
-    {
-        StepState.FIRST => state,
-        StepState.EMPTY_LAST or StepState.VALIDATE_LAST => validated ? StepState.VALIDATE_LAST : StepState.EMPTY_LAST,
-        _ => validated ? StepState.VALIDATE : StepState.EMPTY,
-    };
+    public static StepState GetState(StepState state, bool validated) =>
+        state switch
+        {
+            StepState.FIRST => state,
+            StepState.EMPTY_LAST or StepState.VALIDATE_LAST => validated ? StepState.VALIDATE_LAST : StepState.EMPTY_LAST,
+            _ => validated ? StepState.VALIDATE : StepState.EMPTY,
+        };
 
     public static StripStep Create()
     {
         var face = new RoundImage { raycastTarget = false };
         var number = Skin.Words("", 34);
         SceneObject ring = new("Current", RectTransform.Fill(-8, -8, -8, -8), new RoundImage { color = Skin.Honey, raycastTarget = false });
-        var step = new StripStep { face = face, ring = ring, number = number };
+        var step = new StripStep
+        {
+            face = face,
+            ring = ring,
+            number = number,
+        };
         _ = new SceneObject("Step", Skin.Middle(68, 68), step)
         {
-            ring, new SceneObject("Rim", RectTransform.Fill(), new RoundImage { color = Skin.Outline, raycastTarget = false }), new SceneObject("Face", RectTransform.Fill(5, 5, 5, 5), face), Skin.Text(number, RectTransform.Fill()),
+            ring,
+            new SceneObject("Rim", RectTransform.Fill(), new RoundImage { color = Skin.Outline, raycastTarget = false }),
+            new SceneObject("Face", RectTransform.Fill(5, 5, 5, 5), face),
+            Skin.Text(number, RectTransform.Fill()),
         };
         return step;
     }

@@ -8,7 +8,8 @@ public sealed class TextSlider : Component
 {
     public required Slider slider;
     public required InputField inputQuantity;
-    public RepeatButton? minusButton, plusButton;
+    public RepeatButton? minusButton,
+        plusButton;
 
     /// Labels below the slider.
     public Label[] graduations = [];
@@ -27,7 +28,8 @@ public sealed class TextSlider : Component
     {
         (slider.minValue, slider.maxValue, slider.value) = (min, max, current);
         var step = graduations.Length > 1 ? (max - min) / (graduations.Length - 1) : 0;
-        foreach (var (i, label) in graduations.Index()) label.text = (min + i * step).ToString(CultureInfo.CurrentCulture);
+        foreach (var (i, label) in graduations.Index())
+            label.text = (min + i * step).ToString(CultureInfo.CurrentCulture);
         OnSliderChange();
     }
 
@@ -38,7 +40,8 @@ public sealed class TextSlider : Component
     /// What is no number leaves everything as it was.
     public void OnInput(string typed)
     {
-        if (int.TryParse(typed, out var number)) slider.value = Math.Clamp(number, slider.minValue, slider.maxValue);
+        if (int.TryParse(typed, out var number))
+            slider.value = Math.Clamp(number, slider.minValue, slider.maxValue);
         OnSliderChange();
     }
 
@@ -50,7 +53,8 @@ public sealed class TextSlider : Component
 
         static void Allow(RepeatButton? button, bool allowed)
         {
-            if (button?.ButtonComp is { } control) control.interactable = allowed;
+            if (button?.ButtonComp is { } control)
+                control.interactable = allowed;
         }
     }
 
@@ -61,11 +65,28 @@ public sealed class TextSlider : Component
         var input = new InputField { textComponent = typed };
         var bar = Skin.Slider(Skin.At(116, 96, width - 232, 36), out var slider);
         slider.wholeNumbers = true;
-        RepeatButton minus = new(), plus = new();
-        SceneObject less = Skin.Button("", Tone.Blue, () => { }, Skin.At(0, 70, 96, 88), 40, "sign-back"), more = Skin.Button("", Tone.Blue, () => { }, Skin.At(width - 96, 70, 96, 88), 40, "sign-next");
+        RepeatButton minus = new(),
+            plus = new();
+        SceneObject less = Skin.Button("", Tone.Blue, () => { }, Skin.At(0, 70, 96, 88), 40, "sign-back"),
+            more = Skin.Button("", Tone.Blue, () => { }, Skin.At(width - 96, 70, 96, 88), 40, "sign-next");
         less.Add(minus);
         more.Add(plus);
-        quantity = new() { slider = slider, inputQuantity = input, minusButton = minus, plusButton = plus };
-        return new("Quantity", rect, quantity) { new SceneObject("Input", Skin.At(width / 2 - 90, 0, 180, 70), new Piece("input"), input) { new SceneObject("Typed", RectTransform.Fill(12, 12, 4, 8), typed) }, less, bar, more };
+        quantity = new()
+        {
+            slider = slider,
+            inputQuantity = input,
+            minusButton = minus,
+            plusButton = plus,
+        };
+        return new("Quantity", rect, quantity)
+        {
+            new SceneObject("Input", Skin.At(width / 2 - 90, 0, 180, 70), new Piece("input"), input)
+            {
+                new SceneObject("Typed", RectTransform.Fill(12, 12, 4, 8), typed),
+            },
+            less,
+            bar,
+            more,
+        };
     }
 }

@@ -17,7 +17,8 @@ public sealed class UIRarity : Component
 
     public void Set(Rarity rarity)
     {
-        if (!Blocked) frame.Name = FrameOf(rarity);
+        if (!Blocked)
+            frame.Name = FrameOf(rarity);
     }
 
     public void Clear() => frame.Name = "cell-empty";

@@ -14,6 +14,7 @@ public class UiTimer : Component
 
     public void UpdateTimer(string timerString)
     {
-        if (timerText != null) timerText.text = timerString;
+        if (timerText != null)
+            timerText.text = timerString;
     }
 }

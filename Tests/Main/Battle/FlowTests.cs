@@ -14,9 +14,14 @@ public sealed class FlowTests : Field
     static BattleLib.Unit Sim(Tarnwick.Main.Battle.Unit unit) => unit.GetBattleLibUnit();
 
     /// Everybody's health at the beginning of each turn.
-    static string Standing(BattleLib.Battle battle) => string.Join(" ", battle.players.SelectMany(p => p.unitSlots).Select(s => s.unit?.currentHp.ToString("0") ?? "-"));
+    static string Standing(BattleLib.Battle battle) =>
+        string.Join(" ", battle.players.SelectMany(p => p.unitSlots).Select(s => s.unit?.currentHp.ToString("0") ?? "-"));
 
-    static PlayableUnitData Brawler(float strength) => Fighter(Skill([Effect(SkillEffectType.Damage, strength), Effect(SkillEffectType.Poison, 20, 2)], melee: true), Skill([Effect(SkillEffectType.Damage, strength / 2, target: SkillEffectTarget.RandomAliveEnnemy)]));
+    static PlayableUnitData Brawler(float strength) =>
+        Fighter(
+            Skill([Effect(SkillEffectType.Damage, strength), Effect(SkillEffectType.Poison, 20, 2)], melee: true),
+            Skill([Effect(SkillEffectType.Damage, strength / 2, target: SkillEffectTarget.RandomAliveEnnemy)])
+        );
 
     static List<string> PlayShown(float speed, out bool won)
     {
@@ -42,7 +47,15 @@ public sealed class FlowTests : Field
 
         var config = BattleRunner.GetInstance()!.GetLaunchConfig();
         var hidden = new BattleRunnerInstant();
-        hidden.LoadBattle(new() { battle = config.battle, playerUnitList = config.playerUnitList, battleToken = config.battleToken }, GameDataManager.Current!.defaultBattleConfig!);
+        hidden.LoadBattle(
+            new()
+            {
+                battle = config.battle,
+                playerUnitList = config.playerUnitList,
+                battleToken = config.battleToken,
+            },
+            GameDataManager.Current!.defaultBattleConfig!
+        );
         hidden.ExecuteBattle(out var result);
         Assert.Equal((won, slow.Count), (result.victory, result.turnCount));
     }
@@ -50,11 +63,30 @@ public sealed class FlowTests : Field
     [Fact]
     public void A_battle_that_nobody_can_finish_is_lost_after_500_turns()
     {
-        var peaceful = Fighter(Skill([Effect(SkillEffectType.Heal, 1, target: SkillEffectTarget.Self)]), Skill([Effect(SkillEffectType.Heal, 1, target: SkillEffectTarget.Self)]));
+        var peaceful = Fighter(
+            Skill([Effect(SkillEffectType.Heal, 1, target: SkillEffectTarget.Self)]),
+            Skill([Effect(SkillEffectType.Heal, 1, target: SkillEffectTarget.Self)])
+        );
         var hero = new PlayableUnitConfig();
         hero.Init(peaceful, 1, 10, 0, [], 0);
         var hidden = new BattleRunnerInstant();
-        hidden.LoadBattle(new() { battle = new() { enemy1 = new() { unitData = peaceful, unitDataType = UnitDataType.PLAYABLE, level = 10, starLevel = 1 } }, playerUnitList = [hero] }, GameDataManager.Current!.defaultBattleConfig!);
+        hidden.LoadBattle(
+            new()
+            {
+                battle = new()
+                {
+                    enemy1 = new()
+                    {
+                        unitData = peaceful,
+                        unitDataType = UnitDataType.PLAYABLE,
+                        level = 10,
+                        starLevel = 1,
+                    },
+                },
+                playerUnitList = [hero],
+            },
+            GameDataManager.Current!.defaultBattleConfig!
+        );
         hidden.ExecuteBattle(out var result);
         Assert.Equal(new(false, BattleRunnerInstant.MostTurns), result);
     }
@@ -69,7 +101,7 @@ public sealed class FlowTests : Field
     }
 
     [Theory]
-    [InlineData(true, true)]     // both fall together: the player has won
+    [InlineData(true, true)] // both fall together: the player has won
     [InlineData(false, true)]
     [InlineData(true, false)]
     public void Who_still_stands_at_the_end_of_a_turn_has_won(bool heroFalls, bool foeFalls)
@@ -78,8 +110,10 @@ public sealed class FlowTests : Field
         bool? won = null;
         bench.runner.GetLaunchConfig().AddOnWinCallback(() => won = true);
         bench.runner.GetLaunchConfig().AddOnLooseCallback(() => won = false);
-        if (heroFalls) Sim(bench.Hero()).currentHp = 0;
-        if (foeFalls) Sim(bench.Foe()).currentHp = 0;
+        if (heroFalls)
+            Sim(bench.Hero()).currentHp = 0;
+        if (foeFalls)
+            Sim(bench.Foe()).currentHp = 0;
         bench.runner.StartRoutine(bench.runner.EndTurn(bench.runner.GetPlayers()[0]));
         Bench.Until(() => won != null);
         Assert.Equal(foeFalls, won);
@@ -98,7 +132,10 @@ public sealed class FlowTests : Field
         var bench = Begin([Of(ClassEnum.Attacker)], [Of(ClassEnum.Attacker), Of(ClassEnum.Defender), Of(ClassEnum.Support)]);
         var marks = bench.runner.GetHumanController()!.GetHud().ActionIcons;
         Icon? On(Tarnwick.Main.Battle.Unit unit) => marks[unit.GetSlotSelecter()].Shown;
-        Assert.Equal([Icon.Disavantage, Icon.Neutral, Icon.Advantage], new[] { On(bench.Foe(0)), On(bench.Foe(1)), On(bench.Foe(2)) }.Order());
+        Assert.Equal(
+            [Icon.Disavantage, Icon.Neutral, Icon.Advantage],
+            new[] { On(bench.Foe(0)), On(bench.Foe(1)), On(bench.Foe(2)) }.Order()
+        );
         Assert.Null(On(bench.Hero()));
     }
 
@@ -151,7 +188,14 @@ public sealed class FlowTests : Field
         var (wait, done, holds) = (new HudForceAction(), 0, false);
         bench.runner.owner.Add(wait);
         wait.onActionComplete += () => done++;
-        wait.Init(new(new() { displayDelayInSeconds = 0.5f, additionnalHighlights = ["ActionB", "nothing"] }, null, null) { isSingleActionButton = forButton, buttons = () => [hud.pauseButton], validated = () => holds });
+        wait.Init(
+            new(new() { displayDelayInSeconds = 0.5f, additionnalHighlights = ["ActionB", "nothing"] }, null, null)
+            {
+                isSingleActionButton = forButton,
+                buttons = () => [hud.pauseButton],
+                validated = () => holds,
+            }
+        );
         Pass(0.4f);
         Assert.False(wait.IsDisplayed);
         Pass(0.3f);
@@ -159,8 +203,10 @@ public sealed class FlowTests : Field
         var lifted = hud.pauseButton.owner.Get<Canvas>();
         Assert.Equal((true, SortingLayer.AboveAll, 1), (lifted!.overrideSorting, lifted.sortingLayer, lifted.sortingOrder));
         Assert.NotNull(World.Find("ActionB")!.Get<Canvas>());
-        if (forButton) hud.pauseButton.onClick.Invoke();
-        else holds = true;
+        if (forButton)
+            hud.pauseButton.onClick.Invoke();
+        else
+            holds = true;
         Pass(0.1f);
         Assert.Equal((1, false), (done, wait.IsDisplayed));
         Assert.Null(hud.pauseButton.owner.Get<Canvas>());
@@ -190,8 +236,13 @@ public sealed class FlowTests : Field
     [Fact]
     public void Who_stands_lower_is_larger_and_a_closer_look_leads_back()
     {
-        var scaler = new BattleUnitScaler { farPoint = new("Far") { position = new(0, 2, 0), localScale = new(0.5f) }, nearPoint = new("Near") { position = new(0, -2, 0), localScale = new(1) } };
-        SceneObject high = new("High") { position = new(0, 3, 0) }, middle = new("Middle") { localScale = new(2) };
+        var scaler = new BattleUnitScaler
+        {
+            farPoint = new("Far") { position = new(0, 2, 0), localScale = new(0.5f) },
+            nearPoint = new("Near") { position = new(0, -2, 0), localScale = new(1) },
+        };
+        SceneObject high = new("High") { position = new(0, 3, 0) },
+            middle = new("Middle") { localScale = new(2) };
         scaler.AddElement(high);
         scaler.AddElement(middle);
         scaler.ApplyScales();

@@ -12,10 +12,12 @@ namespace Tarnwick.Tests.Main.Fights;
 /// Battles that the server opens and closes.
 public sealed class ResultTests : OnlineGame
 {
-    const string start = "startBattle", end = "endBattle";
+    const string start = "startBattle",
+        end = "endBattle";
 
     static BattleRunner Runner => BattleRunner.GetInstance()!;
-    static bool IsWaiting => BattleRunner.GetInstance()?.GetHumanController()?.GetSelectedUnit() is { } unit && unit.IsAlive() && !Runner.IsEndRegistered();
+    static bool IsWaiting =>
+        BattleRunner.GetInstance()?.GetHumanController()?.GetSelectedUnit() is { } unit && unit.IsAlive() && !Runner.IsEndRegistered();
 
     /// The second of the two battles holds out for a while.
     void Fight()
@@ -24,25 +26,46 @@ public sealed class ResultTests : OnlineGame
         var battle = GameDataManager.Current!.GetBattleDataList()[4];
         GameDataManager.Current.defaultBattleConfig = new() { elementalModifiersAsSingleArray = [1, 1, 1, 1, 1, 1, 1, 1, 1] };
         Template.Add("figures/tester", () => UnitTemplates.Create(Field.Figure(), "tester"));
-        foreach (var unit in GameDataManager.Current.names.All<UnitData>()) unit.prefabAssetReference = new("figures/tester");
+        foreach (var unit in GameDataManager.Current.names.All<UnitData>())
+            unit.prefabAssetReference = new("figures/tester");
         var team = UserInfo.Get().UnitManager.GetUnitListCopy();
         BattleLaunchConfig config = null!;
-        Ask(token =>
-        {
-            config = new(battle, team, token, () => true, done => Ask(next =>
+        Ask(
+            token =>
             {
-                config.battleToken = next;
-                done(null);
-            }, done));
-            SceneFieldManager.instance!.StartBattle(config, false);
-        }, error => Assert.Null(error));
+                config = new(
+                    battle,
+                    team,
+                    token,
+                    () => true,
+                    done =>
+                        Ask(
+                            next =>
+                            {
+                                config.battleToken = next;
+                                done(null);
+                            },
+                            done
+                        )
+                );
+                SceneFieldManager.instance!.StartBattle(config, false);
+            },
+            error => Assert.Null(error)
+        );
         Until(() => IsWaiting);
 
-        void Ask(Action<int> begin, Action<string?> refused) => BattleNetworkHelper.StartBattle(new() { battleId = battle.internalId, unitIds = team.ConvertAll(u => u.unitData!.internalId) }, battle, result =>
-        {
-            if (result.Succeeded(out StartBattleResponse? answer)) begin(answer.battleToken);
-            else refused(result.error);
-        });
+        void Ask(Action<int> begin, Action<string?> refused) =>
+            BattleNetworkHelper.StartBattle(
+                new() { battleId = battle.internalId, unitIds = team.ConvertAll(u => u.unitData!.internalId) },
+                battle,
+                result =>
+                {
+                    if (result.Succeeded(out StartBattleResponse? answer))
+                        begin(answer.battleToken);
+                    else
+                        refused(result.error);
+                }
+            );
     }
 
     static BattleResultData? Result => Popup<BattleResultScreen>()?.Record;
@@ -59,7 +82,10 @@ public sealed class ResultTests : OnlineGame
         Assert.NotNull(Result);
         Popup<BattleResultScreen>()!.OnContinue();
         Until(() => !SceneFieldManager.IsSceneLoading && BattleRunner.GetInstance() == null);
-        Assert.Equal(1, UserInfo.Get().BattleHistoryManager.GetBattleHistorySummary(GameDataManager.Current!.GetBattleDataList()[4])?.count);
+        Assert.Equal(
+            1,
+            UserInfo.Get().BattleHistoryManager.GetBattleHistorySummary(GameDataManager.Current!.GetBattleDataList()[4])?.count
+        );
     }
 
     [Fact]

@@ -25,7 +25,8 @@ public abstract class CoreFixture : IDisposable
 
     protected static void Pass(float seconds, float step = 0.05f)
     {
-        for (var left = seconds; left > 0; left -= step) World.Frame(Math.Min(step, left));
+        for (var left = seconds; left > 0; left -= step)
+            World.Frame(Math.Min(step, left));
     }
 
     public void Dispose()

@@ -1,5 +1,5 @@
-using Xunit;
 using Tarnwick.Main.Core;
+using Xunit;
 
 namespace Tarnwick.Tests.Main.Core;
 

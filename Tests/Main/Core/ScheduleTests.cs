@@ -1,6 +1,6 @@
-using Xunit;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Xunit;
 
 namespace Tarnwick.Tests.Main.Core;
 
@@ -19,19 +19,22 @@ public sealed class ScheduleTests : CoreFixture
 
     static ScheduleEvent Read(string json) => Json.Read<ScheduleEvent>(json, new ScheduleEventConverter())!;
 
-    static ScheduleEvent Event(int id, ScheduleManager.Kind kind, double start, double end) => new()
-    {
-        id = id,
-        kind = kind,
-        data = new EmptyScheduleEventData(),
-        startTimeTicks = noon.AddSeconds(start).Ticks,
-        endTimeTicks = noon.AddSeconds(end).Ticks,
-    };
+    static ScheduleEvent Event(int id, ScheduleManager.Kind kind, double start, double end) =>
+        new()
+        {
+            id = id,
+            kind = kind,
+            data = new EmptyScheduleEventData(),
+            startTimeTicks = noon.AddSeconds(start).Ticks,
+            endTimeTicks = noon.AddSeconds(end).Ticks,
+        };
 
     [Fact]
     public void Events_are_read_as_the_service_writes_them()
     {
-        var bean = Read("""{"id":7,"kind":"PlayerEvent","startTime":"2026-12-22T10:00:00Z","endTime":"","data":"{\"eventId\":3,\"sub_event_start\":\"2026-12-22T11:00:00Z\"}"}""");
+        var bean = Read(
+            """{"id":7,"kind":"PlayerEvent","startTime":"2026-12-22T10:00:00Z","endTime":"","data":"{\"eventId\":3,\"sub_event_start\":\"2026-12-22T11:00:00Z\"}"}"""
+        );
         var data = bean.GetDataAsIfKindMatch<EventScheduleEventData>(ScheduleManager.Kind.PlayerEvent)!;
         Assert.Equal((7, 3, noon.AddHours(-1).Ticks, 0L), (bean.id, data.eventId, data.subEventStartTimeTicks, bean.endTimeTicks));
         Assert.True(bean.IsActiveAndRunning());
@@ -48,7 +51,10 @@ public sealed class ScheduleTests : CoreFixture
     [Fact]
     public void Events_begin_and_end_by_the_servers_clock_and_only_news_are_told()
     {
-        schedule.UpdateScheduledEventList([Event(1, ScheduleManager.Kind.Castle, -10, 1), Event(2, ScheduleManager.Kind.Blessing, 1, 60)], "");
+        schedule.UpdateScheduledEventList(
+            [Event(1, ScheduleManager.Kind.Castle, -10, 1), Event(2, ScheduleManager.Kind.Blessing, 1, 60)],
+            ""
+        );
         Assert.Equal([1], schedule.runningEvents.Select(e => e.id));
         Pass(1.3f);
         Assert.Equal([2], schedule.runningEvents.Select(e => e.id));

@@ -1,6 +1,6 @@
-using Xunit;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Xunit;
 
 namespace Tarnwick.Tests.Main.Core;
 
@@ -8,11 +8,21 @@ public sealed class SoundTests : CoreFixture
 {
     readonly SoundManager sounds = new() { audioPlayerCacheSize = 2 };
 
-    readonly AudioMixer mixer = new(new("Master",
-        new("Musics", new AudioGroup("MusicTracks", new AudioGroup("One"), new AudioGroup("Two"))) { volumeParameter = "MusicVolume" },
-        new("Jingles"),
-        new("Sounds", new("Menus SFX"), new AudioGroup("Battles SFX") { pitchParameter = "BattleSfxPitch" }) { volumeParameter = "SfxVolume" }) { volumeParameter = "Volume" },
-        [new("Default", new Dictionary<string, float>()), new("Fadeout", new Dictionary<string, float> { ["Musics"] = -80 })]);
+    readonly AudioMixer mixer = new(
+        new(
+            "Master",
+            new("Musics", new AudioGroup("MusicTracks", new AudioGroup("One"), new AudioGroup("Two"))) { volumeParameter = "MusicVolume" },
+            new("Jingles"),
+            new("Sounds", new("Menus SFX"), new AudioGroup("Battles SFX") { pitchParameter = "BattleSfxPitch" })
+            {
+                volumeParameter = "SfxVolume",
+            }
+        )
+        {
+            volumeParameter = "Volume",
+        },
+        [new("Default", new Dictionary<string, float>()), new("Fadeout", new Dictionary<string, float> { ["Musics"] = -80 })]
+    );
 
     public SoundTests()
     {
@@ -22,13 +32,21 @@ public sealed class SoundTests : CoreFixture
 
     static AudioClip Clip(string name, float seconds) => new(name, 100, 1, new short[(int)(seconds * 100)]);
 
-    AudioClip?[] Music => [.. sounds.owner.Children.Where(c => c.name.StartsWith("musicPlayer")).Select(c => c.Get<AudioSource>()!).Where(s => s.IsPlaying).Select(s => s.clip)];
+    AudioClip?[] Music =>
+        [
+            .. sounds
+                .owner.Children.Where(c => c.name.StartsWith("musicPlayer"))
+                .Select(c => c.Get<AudioSource>()!)
+                .Where(s => s.IsPlaying)
+                .Select(s => s.clip),
+        ];
 
     [Theory]
     [InlineData(0, -80)]
     [InlineData(0.1f, -50)]
     [InlineData(1, 0)]
-    public void Volumes_are_decibels(float volume, float decibels) => Assert.Equal(decibels, SoundManager.computeVolumeTrueValue(volume), 0.01f);
+    public void Volumes_are_decibels(float volume, float decibels) =>
+        Assert.Equal(decibels, SoundManager.computeVolumeTrueValue(volume), 0.01f);
 
     [Fact]
     public void A_third_play_waits_until_one_of_two_has_ended()
@@ -46,7 +64,9 @@ public sealed class SoundTests : CoreFixture
     [Fact]
     public void Music_waits_for_a_mixer_fades_over_and_keeps_running_when_only_the_mix_differs()
     {
-        AudioClip strings = Clip("strings", 60), drums = Clip("drums", 60), flute = Clip("flute", 60);
+        AudioClip strings = Clip("strings", 60),
+            drums = Clip("drums", 60),
+            flute = Clip("flute", 60);
         sounds.PlayMusic(new MusicConfig { tracks = [strings, drums] });
         Pass(0.1f);
         Assert.Empty(Music);

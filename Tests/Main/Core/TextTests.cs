@@ -1,5 +1,5 @@
-using Xunit;
 using Tarnwick.Main.Core;
+using Xunit;
 
 namespace Tarnwick.Tests.Main.Core;
 
@@ -9,7 +9,8 @@ public sealed class TextTests : CoreFixture
     [InlineData("{0} of {1}", "3 of 5")]
     [InlineData("{{0}} {0}", "{0} 3")]
     [InlineData("{7}|{0", "|{0")]
-    public void Texts_take_what_they_are_given_and_never_fail(string text, string expected) => Assert.Equal(expected, TextProvider.Format(text, "3", "5"));
+    public void Texts_take_what_they_are_given_and_never_fail(string text, string expected) =>
+        Assert.Equal(expected, TextProvider.Format(text, "3", "5"));
 
     [Theory]
     [InlineData(999, "999")]
@@ -19,12 +20,14 @@ public sealed class TextTests : CoreFixture
     public void Big_numbers_are_short(long number, string text) => Assert.Equal(text, TextProvider.BigNumbers(number));
 
     [Fact]
-    public void Numbers_of_a_range_round_to_the_even_neighbour() => Assert.Equal((2L, 8L, 10L), (new LRange(0, 10).Value(0.25f), new LRange(0, 10).Value(0.75f), new LRange(0, 10).Clamped(12)));
+    public void Numbers_of_a_range_round_to_the_even_neighbour() =>
+        Assert.Equal((2L, 8L, 10L), (new LRange(0, 10).Value(0.25f), new LRange(0, 10).Value(0.75f), new LRange(0, 10).Clamped(12)));
 
     [Fact]
     public void Sealed_bytes_open_again_and_never_look_the_same_twice()
     {
-        byte[] key = [1, 2, 3], data = [.. Enumerable.Range(0, 16).Select(i => (byte)(i * 17))];
+        byte[] key = [1, 2, 3],
+            data = [.. Enumerable.Range(0, 16).Select(i => (byte)(i * 17))];
         var once = EncryptionUtils.AesEncrypt(data, key)!;
         Assert.Equal(4 + 16 + 32, once.Length);
         Assert.NotEqual(once, EncryptionUtils.AesEncrypt(data, key));

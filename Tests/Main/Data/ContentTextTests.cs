@@ -13,6 +13,7 @@ public sealed class ContentTextTests
     sealed class Reading : World
     {
         public static new (GameDataManager Catalogue, List<ContentError> Errors) Read(params string[] files) => World.Read(files);
+
         public static new string Heroes => World.Heroes;
     }
 
@@ -33,7 +34,9 @@ public sealed class ContentTextTests
     public void Short_forms_names_for_numbers_and_parts_on_the_spot_are_read()
     {
         using var world = new Reading();
-        var (catalogue, errors) = Reading.Read(Reading.Heroes, """
+        var (catalogue, errors) = Reading.Read(
+            Reading.Heroes,
+            """
             {
                 // A comment.
                 "game tarnwick": {
@@ -53,7 +56,8 @@ public sealed class ContentTextTests
                 "effect weak": { "type": "Damage", "triggerConditions": [{ "conditionType": "effectTargetUnitClass", "conditionValue": "ClassEnum.Attacker, Support" }] },
                 "offer eggs": { "scope": "SHOP", "published": false, "cost": { "kind": "items", "costs": ["3 hard"] }, "displayedLoca": ["PLAIN", ["WITH", "7"]] },
             }
-            """);
+            """
+        );
         Assert.Empty(errors);
         var (first, second) = (catalogue.names.Find<BattleData>("hollow-1")!, catalogue.names.Find<BattleData>("hollow-2")!);
         Assert.Equal([LootDropEnum.SIMPLE, LootDropEnum.NESTED, LootDropEnum.AVERAGE], first.loots.Select(l => l.dropCalculationType));
@@ -68,10 +72,14 @@ public sealed class ContentTextTests
         Assert.Equal(["PLAIN", "WITH"], offer.displayedLoca.Select(l => l.key));
         Assert.DoesNotContain(offer, catalogue.GetShopDataList().Values);
         catalogue.Init();
-        var costs =
-            catalogue.GetJsonGameData<UnitLevelingCostData>(JsonGameDataType.UNIT_LEVELING_COST)!.GetUnitLevelingCostsForLevel(1)!.costs;
-        Assert.Equal([((int)ItemType.CURRENCY, 1, 100), ((int)ItemType.CURRENCY, 2, 50)],
-            costs.Select(c => (c.costType, c.costId, c.quantity)));
+        var costs = catalogue
+            .GetJsonGameData<UnitLevelingCostData>(JsonGameDataType.UNIT_LEVELING_COST)!
+            .GetUnitLevelingCostsForLevel(1)!
+            .costs;
+        Assert.Equal(
+            [((int)ItemType.CURRENCY, 1, 100), ((int)ItemType.CURRENCY, 2, 50)],
+            costs.Select(c => (c.costType, c.costId, c.quantity))
+        );
     }
 
     [Theory]
@@ -86,14 +94,17 @@ public sealed class ContentTextTests
     public void A_fault_is_told_with_its_line_and_costs_only_its_field(string field, string message)
     {
         using var world = new Reading();
-        var (catalogue, errors) = Reading.Read(Reading.Heroes.Replace("\"enemy gnaw\": {", "\"enemy gnaw\": { \"id\": 1000,"), $$"""
+        var (catalogue, errors) = Reading.Read(
+            Reading.Heroes.Replace("\"enemy gnaw\": {", "\"enemy gnaw\": { \"id\": 1000,"),
+            $$"""
             {
                 "enemy oddity": {
                     {{field}},
                     "cameraSize": 3,
                 },
             }
-            """);
+            """
+        );
         var error = Assert.Single(errors);
         Assert.StartsWith(message, error.Message);
         Assert.Equal("file 2", error.File);
@@ -106,15 +117,20 @@ public sealed class ContentTextTests
     {
         using var world = new Reading();
         var (_, errors) = Reading.Read(
-            "{ \"skill a\": { \"coolDown\": [] },\n\"skil b\": {},\n\"skill a\": {} }", "{\n\"skill c\": {\n", "[]");
+            "{ \"skill a\": { \"coolDown\": [] },\n\"skil b\": {},\n\"skill a\": {} }",
+            "{\n\"skill c\": {\n",
+            "[]"
+        );
         Assert.Equal(
-        [
-            "file 1:1: a whole number is expected here, not a list",
-            "file 1:2: \"skil b\" names no kind of record (did you mean \"skill\"?)",
-            "file 1:3: the name \"a\" is taken: another skill has it",
-            "file 2:3: not readable",
-            "file 3:1: a file holds one object with records in it",
-        ], errors.Select(e => e.ToString().Split(": Expected")[0]));
+            [
+                "file 1:1: a whole number is expected here, not a list",
+                "file 1:2: \"skil b\" names no kind of record (did you mean \"skill\"?)",
+                "file 1:3: the name \"a\" is taken: another skill has it",
+                "file 2:3: not readable",
+                "file 3:1: a file holds one object with records in it",
+            ],
+            errors.Select(e => e.ToString().Split(": Expected")[0])
+        );
     }
 
     [Fact]
@@ -129,8 +145,10 @@ public sealed class ContentTextTests
         loader.Add("catalogue", sources.Pack());
         var after = loader.Load();
         Assert.Empty(loader.Errors);
-        Assert.Equal(before.names.All<SkillData>().Select(s => (s.name, s.internalId, s.coolDown, s.skillEffectDatas.Count)),
-            after.names.All<SkillData>().Select(s => (s.name, s.internalId, s.coolDown, s.skillEffectDatas.Count)));
+        Assert.Equal(
+            before.names.All<SkillData>().Select(s => (s.name, s.internalId, s.coolDown, s.skillEffectDatas.Count)),
+            after.names.All<SkillData>().Select(s => (s.name, s.internalId, s.coolDown, s.skillEffectDatas.Count))
+        );
         Assert.Equal(before.GetPlayableUnitDataList().Keys, after.GetPlayableUnitDataList().Keys);
         Assert.Equal(("heroes", 3), sources.Places.Where(p => p.Asset.name == "milk").Select(p => (p.File, p.Line)).Single());
     }

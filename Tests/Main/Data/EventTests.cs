@@ -28,13 +28,14 @@ public sealed class EventTests : World
 
     long Hours(long count) => player.ServerTicks + count * TimeSpan.TicksPerHour;
 
-    ScheduleEvent Window(int fromHours, int toHours, long opening = 0) => new()
-    {
-        id = 77,
-        startTimeTicks = Hours(fromHours),
-        endTimeTicks = Hours(toHours),
-        data = new EventScheduleEventData { subEventStartTimeTicks = opening == 0 ? 0 : Hours(opening) },
-    };
+    ScheduleEvent Window(int fromHours, int toHours, long opening = 0) =>
+        new()
+        {
+            id = 77,
+            startTimeTicks = Hours(fromHours),
+            endTimeTicks = Hours(toHours),
+            data = new EventScheduleEventData { subEventStartTimeTicks = opening == 0 ? 0 : Hours(opening) },
+        };
 
     [Fact]
     public void Each_kind_of_event_tells_its_state_its_own_way()
@@ -71,8 +72,10 @@ public sealed class EventTests : World
         hero.GetStartingBoost(dorabel, lines);
         Assert.Equal(("EFFECT_BONUS_POINTS", 25f), (lines.Single().Key, lines.Single().Value.value));
         Assert.Equal(150, hero.eventSharedData.eventScore.GetEventBoostPerItem(dorabel)[Get<ItemData>("points")]);
-        Assert.Equal(("EVENT_HERO_FROST_NAME", "EVENT_HERO_TITLE", "MINING_EVENT_GOLD_TITLE"),
-            (hero.EventName, hero.TitleKey, Get<EventData>("mining").EventName));
+        Assert.Equal(
+            ("EVENT_HERO_FROST_NAME", "EVENT_HERO_TITLE", "MINING_EVENT_GOLD_TITLE"),
+            (hero.EventName, hero.TitleKey, Get<EventData>("mining").EventName)
+        );
         Assert.Equal((null, 0), (hero.GetAdsIds(), Get<EventData>("regional").GetAdsIds()!.Count));
         Assert.Equal(0, ((HeroEventData.Difficulty)((IDifficultyEvent)hero).Difficulties.Single()).ScoreBoost);
         Assert.Equal(3, ((SpecialEventData)Get<EventData>("regional")).Energy.GetRefreshCosts(5)[0].quantity);
@@ -90,8 +93,10 @@ public sealed class EventTests : World
         var entry = Get<EventData>("tutorial").GetTuto();
         Assert.Equal(seen, entry != null);
         if (entry != null)
-            Assert.Equal((-3, 5, RUNNING),
-                (entry.id, ((EventScheduleEventData)entry.data!).eventId, Get<EventData>("tutorial").GetCurrentEventState(entry)));
+            Assert.Equal(
+                (-3, 5, RUNNING),
+                (entry.id, ((EventScheduleEventData)entry.data!).eventId, Get<EventData>("tutorial").GetCurrentEventState(entry))
+            );
         Assert.Null(Get<EventData>("hero").GetTuto());
     }
 
@@ -101,16 +106,20 @@ public sealed class EventTests : World
     [InlineData(499, 3)]
     [InlineData(0, 4)]
     public void A_tie_on_the_made_up_leaderboard_goes_to_the_player(long score, int rank) =>
-        Assert.Equal(rank,
-            new FakeLeaderboardData { players = [new() { score = 900 }, new() { score = 500 }, new() { score = 100 }] }.GetFakeRank(score));
+        Assert.Equal(
+            rank,
+            new FakeLeaderboardData { players = [new() { score = 900 }, new() { score = 500 }, new() { score = 100 }] }.GetFakeRank(score)
+        );
 
     [Fact]
     public void A_made_up_player_is_the_same_after_every_start()
     {
         string Profile()
         {
-            Load(Heroes,
-                """{ "battle a": { "id": 31 }, "battle b": { "id": 32 }, "region r": { "battles": [31, 32] }, "game mode normal": { "regions": ["r"] } }""");
+            Load(
+                Heroes,
+                """{ "battle a": { "id": 31 }, "battle b": { "id": 32 }, "region r": { "battles": [31, 32] }, "game mode normal": { "regions": ["r"] } }"""
+            );
             var fake = new FakeLeaderboardData.PlayerData { friendlyName = "Old Ab" };
             return $"{fake.GetAccountUid()} {fake.GetProgress()[0]} {string.Join(',', fake.GetUnitList().Select(u => (u.unitData!.name, u.star, u.level, u.battleCount)))}";
         }

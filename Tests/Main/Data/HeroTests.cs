@@ -20,7 +20,10 @@ public sealed class HeroTests
         }
 
         public new PlayableUnitConfig Owns(string hero, int level = 1, int star = 1) => base.Owns(hero, level, star);
-        public new T Get<T>(string name) where T : DataAsset => World.Get<T>(name);
+
+        public new T Get<T>(string name)
+            where T : DataAsset => World.Get<T>(name);
+
         public List<string> Log => log;
         public Somebody Player => player;
     }
@@ -30,7 +33,7 @@ public sealed class HeroTests
     [InlineData(2, 1, 110)]
     [InlineData(20, 1, 290)]
     [InlineData(21, 1, 300)]
-    [InlineData(20, 2, 490)]   // 300 + 390 × 19 ÷ 39
+    [InlineData(20, 2, 490)] // 300 + 390 × 19 ÷ 39
     [InlineData(1, 0, -1)]
     [InlineData(1, 11, -1)]
     public void Health_follows_the_curve_of_its_star(int level, int star, int health)
@@ -92,14 +95,16 @@ public sealed class HeroTests
     [Fact]
     public void Gear_counts_for_power_and_not_in_battle()
     {
-        using var team = new Team("""
+        using var team = new Team(
+            """
             {
                 "gear cap-1": { "slotType": "HEAD", "hpBonus": 10, "atkBonus": 1 }, "gear boots-1": { "slotType": "FEET", "hpBonus": 5 },
                 "gear cap-2": { "slotType": "HEAD", "hpBonus": 100, "atkBonus": 10 }, "gear boots-2": { "slotType": "FEET", "hpBonus": 50 },
                 "gear tier first": { "slots": ["HEAD 96", "FEET 98"], "costToNext": ["10 gold"] },
                 "gear set usual": { "gears": [{ "tier": "first", "slots": ["HEAD cap-1", "FEET boots-1"] }, { "tier": "first", "slots": ["HEAD cap-2", "FEET boots-2"] }] },
             }
-            """);
+            """
+        );
         team.dorabel.gearSet = team.Get<GearSetData>("usual");
         var hero = team.Owns("dorabel");
         (int, SlotType[], int, int)[] cases = [(0, [], 100, 10), (1, [SlotType.HEAD], 215, 21), (2, [SlotType.HEAD], 265, 21)];
@@ -110,8 +115,10 @@ public sealed class HeroTests
         }
         Assert.Equal(98, team.dorabel.gearSet[0][SlotType.FEET]!.requiredLvl);
         hero.UpdateStats(1, 1, 1, [SlotType.HEAD], 0);
-        Assert.Equal([false, false, true],
-            new[] { "cap-1", "cap-2", "boots-2" }.Select(g => team.dorabel.ContainsGearInSet(new(team.Get<GearData>(g), 0))));
+        Assert.Equal(
+            [false, false, true],
+            new[] { "cap-1", "cap-2", "boots-2" }.Select(g => team.dorabel.ContainsGearInSet(new(team.Get<GearData>(g), 0)))
+        );
     }
 
     [Theory]
@@ -142,7 +149,8 @@ public sealed class HeroTests
     [Fact]
     public void Skills_keep_their_chances_aims_and_cooldowns_in_battle()
     {
-        using var team = new Team("""
+        using var team = new Team(
+            """
             {
                 "skill call": {
                     "canTargetEmptySlot": true, "moveToTarget": true,
@@ -150,7 +158,8 @@ public sealed class HeroTests
                 },
                 "effect answer": { "type": "Counter", "linkedSkill": { "effects": [] } },
             }
-            """);
+            """
+        );
         var roar = SkillFactory.CreateSkill(team.Get<SkillData>("roar"), true)!;
         Assert.Equal([100, 35], roar.GetSkillEffectList().Select(e => e.GetProbability()));
         Assert.All(roar.GetSkillEffectList(), e => Assert.True(e.IsPassive()));
@@ -160,8 +169,10 @@ public sealed class HeroTests
         Assert.Equal(2, SkillFactory.CreateSkill(team.Get<SkillData>("mend"), false)!.GetCurrentCoolDownValue());
         var call = SkillFactory.CreateSkill(team.Get<SkillData>("call"), false)!;
         var effect = call.GetSkillEffectList()[0];
-        Assert.Equal((SkillInfoFlags.CanTargetEmptySlot, true, 30f, "gnaw"),
-            (call.flags, effect.IsBlessing(), effect.GetLinkedUnitConfig()!.baseStats.hp, effect.GetLinkedUnitConfig()!.nameReference));
+        Assert.Equal(
+            (SkillInfoFlags.CanTargetEmptySlot, true, 30f, "gnaw"),
+            (call.flags, effect.IsBlessing(), effect.GetLinkedUnitConfig()!.baseStats.hp, effect.GetLinkedUnitConfig()!.nameReference)
+        );
         Assert.Equal((1, 2), (effect.startConditions!.Count, effect.GetLinkedUnitAI()!.actionList.Count));
         Assert.NotNull(team.Get<SkillEffectData>("answer").GenerateBattleLibSkillEffect().GetLinkedSkill());
         Assert.Contains("[SKILL][ERROR] skill id is -1 on answer can have a problem with counter effect", team.Log);
@@ -170,19 +181,23 @@ public sealed class HeroTests
     [Fact]
     public void Authored_units_fight_and_the_same_dice_give_the_same_battle()
     {
-        using var team = new Team("""
+        using var team = new Team(
+            """
             { "battle first": {
                 "fixedRandomSeedValue": 77,
                 "enemy1": { "unit": "gnaw", "hp": 150, "attack": 12 },
                 "enemy3": { "unit": "dorabel", "unitDataType": "PLAYABLE", "level": 5, "starLevel": 0 },
             } }
-            """);
+            """
+        );
         var data = team.Get<BattleData>("first");
         var once = Fight(data, team.Owns("dorabel", 15));
         Assert.Equal(once, Fight(data, team.Owns("dorabel", 15)));
         Assert.True(once.Count > 3);
-        Assert.Equal(UnitStatsHelpers.ComputeEnemyTeamPower(data.GetEnemyList()),
-            data.GetEnemyList().Where(e => e.unitData != null).Sum(e => MobUnitConfig.Of(e).GetPower()) * 3 / 2);
+        Assert.Equal(
+            UnitStatsHelpers.ComputeEnemyTeamPower(data.GetEnemyList()),
+            data.GetEnemyList().Where(e => e.unitData != null).Sum(e => MobUnitConfig.Of(e).GetPower()) * 3 / 2
+        );
     }
 
     static List<float> Fight(BattleData data, PlayableUnitConfig hero)
@@ -200,7 +215,8 @@ public sealed class HeroTests
         while (battle.Turns < 100 && left.GetAliveUnitsCount() > 0 && right.GetAliveUnitsCount() > 0)
         {
             battle.StartTurn(out _);
-            foreach (var slot in battle.GetCurrentPlayerTurn()!.GetUnitSlots()) slot.GetUnit()?.PlayAI(out _);
+            foreach (var slot in battle.GetCurrentPlayerTurn()!.GetUnitSlots())
+                slot.GetUnit()?.PlayAI(out _);
             health.AddRange(left.GetUnitSlots().Concat(right.GetUnitSlots()).Select(s => s.GetUnit()?.GetCurrentHp() ?? -1));
             battle.EndTurn(battle.GetCurrentPlayerTurn()!, out _);
         }
@@ -214,15 +230,28 @@ public sealed class HeroTests
     [InlineData(ClassEnum.None, RaceEnum.Royal, "gnaw", false)]
     [InlineData(ClassEnum.None, RaceEnum.None, "other", false)]
     public void A_restriction_admits_who_has_nothing_beyond_it(ClassEnum classes, RaceEnum races, string name, bool admitted) =>
-        Assert.Equal(admitted,
-            new Restriction { classes = classes, traits = races, names = [name] }.Validate(ClassEnum.Attacker, RaceEnum.Monster, "gnaw"));
+        Assert.Equal(
+            admitted,
+            new Restriction
+            {
+                classes = classes,
+                traits = races,
+                names = [name],
+            }.Validate(ClassEnum.Attacker, RaceEnum.Monster, "gnaw")
+        );
 
     [Fact]
     public void Two_restrictions_leave_what_they_share()
     {
         var both = Restriction.Substract(
             new() { classes = (ClassEnum)3, names = ["a", "b"] },
-            new() { classes = (ClassEnum)6, names = ["b", "c"], traits = RaceEnum.God });
+            new()
+            {
+                classes = (ClassEnum)6,
+                names = ["b", "c"],
+                traits = RaceEnum.God,
+            }
+        );
         Assert.Equal((ClassEnum.Attacker, RaceEnum.God, "b"), (both.classes, both.traits, Assert.Single(both.names)));
         Assert.Equal(["a"], Restriction.Substract(new() { names = ["a"] }, new()).names);
     }
@@ -237,7 +266,7 @@ public sealed class HeroTests
         List<UnitSortingOrders> orders = [UnitSortingOrders.ORDER_BY_BATTLE_COUNT];
         var filters = new FilterList();
         var names = catalogue.GetSortedPlayableUnitDataList(orders, filters, true).Select(h => h.name);
-        Assert.Empty(names.Except(["dorabel"]));   // "full" has no class and passes no mask
+        Assert.Empty(names.Except(["dorabel"])); // "full" has no class and passes no mask
         team.Get<PlayableUnitData>("full").classMask = ClassEnum.Support;
         team.Get<PlayableUnitData>("full").raceMask = RaceEnum.God;
         Assert.Equal(["full", "dorabel"], catalogue.GetSortedPlayableUnitDataList(orders, filters, true).Select(h => h.name));

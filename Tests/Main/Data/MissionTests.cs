@@ -9,7 +9,9 @@ public sealed class MissionTests : World
     [Fact]
     public void Missions_count_from_the_players_state_or_from_the_servers_word()
     {
-        Load(Heroes, """
+        Load(
+            Heroes,
+            """
             {
                 "missions daily": { "id": 1, "missions": [
                     { "id": 1, "objectives": [{ "type": "UPGRADE_UNITS_TO_LEVEL", "goal": 2, "parameters": [30] }] },
@@ -18,7 +20,8 @@ public sealed class MissionTests : World
                 ] },
                 "missions deeds": { "type": "ACHIEVEMENT", "missions": [{ "objectives": [{ "type": "COMPLETE_CASTLE_TYPE", "parameters": [1] }] }] },
             }
-            """);
+            """
+        );
         var daily = Get<MissionListData>("daily");
         Assert.Equal([0, 0, 0], daily.missions.Select(m => m.CurrentValue(1)));
         Owns("dorabel", 30);
@@ -30,21 +33,24 @@ public sealed class MissionTests : World
         player.criteria[MissionObjectiveType.CLEAR_BATTLE_IN_MODE]++;
         Assert.True(daily.missions[1].IsCompleted(1));
         Assert.Equal(["30", "12k", "5"], daily.missions.Select(m => m.GetTextVisualGoal()));
-        Assert.Equal(0, Get<MissionListData>("deeds").missions[0].CurrentValue(1));   // there the player's own castles count
+        Assert.Equal(0, Get<MissionListData>("deeds").missions[0].CurrentValue(1)); // there the player's own castles count
     }
 
     [Fact]
     public void A_pass_stands_in_the_order_of_its_goals_with_the_paid_twin_after()
     {
-        static MissionData Of(int id, int goal, int objectives) => new()
-        {
-            id = id,
-            objectives = [.. Enumerable.Repeat(new MissionObjective(MissionObjectiveType.SUMMON_UNIT, goal), objectives)],
-        };
+        static MissionData Of(int id, int goal, int objectives) =>
+            new()
+            {
+                id = id,
+                objectives = [.. Enumerable.Repeat(new MissionObjective(MissionObjectiveType.SUMMON_UNIT, goal), objectives)],
+            };
         var list = new MissionListData { missions = [Of(1, 10, 1), Of(2, 5, 2), Of(3, 5, 1)], shopUnlockShortcut = new() };
         Assert.Equal([3, 2, 1], list.GetMissions().Select(m => m.id));
-        Assert.Equal([(false, true), (true, false)],
-            new[] { Of(4, 5, 1), Of(5, 5, 2) }.Select(premium => MissionData.HasPremium(Of(3, 5, 1), premium, 1)));
+        Assert.Equal(
+            [(false, true), (true, false)],
+            new[] { Of(4, 5, 1), Of(5, 5, 2) }.Select(premium => MissionData.HasPremium(Of(3, 5, 1), premium, 1))
+        );
     }
 
     [Theory]
@@ -53,28 +59,41 @@ public sealed class MissionTests : World
     [InlineData(2, 3, 2)]
     public void A_battle_as_a_goal_reads_as_region_as_victories_or_as_place(int how, int goal, int current)
     {
-        Load("""{ "battle a": { "id": 1 }, "battle b": { "id": 2 }, "battle c": { "id": 3 }, "region r": { "battles": [1, 2] }, "region s": { "battles": [3] }, "game mode normal": { "regions": ["r", "s"] } }""");
+        Load(
+            """{ "battle a": { "id": 1 }, "battle b": { "id": 2 }, "battle c": { "id": 3 }, "region r": { "battles": [1, 2] }, "region s": { "battles": [3] }, "game mode normal": { "regions": ["r", "s"] } }"""
+        );
         (player.battles[1], player.battles[2]) = (1, 1);
-        if (how == 1) player.battles[3] = 3;
+        if (how == 1)
+            player.battles[3] = 3;
         var objective = new MissionObjective(MissionObjectiveType.COMPLETE_BATTLE_WITH_ID, 7) { parameters = [3, how] };
         Assert.Equal((goal, current), (objective.GetVisualGoal(), objective.GetCompleteBattleCurrentVisualValue()));
     }
 
-    static MinigameStructure Do(string name) => new()
-    {
-        structureDataType = MinigameStructure.StructureDataType.Action,
-        minigameAction = new() { actionType = MinigameInteractionType.Tap, tapObject = name },
-        minigameActionResults = [new() { triggerName = name }],
-    };
+    static MinigameStructure Do(string name) =>
+        new()
+        {
+            structureDataType = MinigameStructure.StructureDataType.Action,
+            minigameAction = new() { actionType = MinigameInteractionType.Tap, tapObject = name },
+            minigameActionResults = [new() { triggerName = name }],
+        };
 
     static MinigameStructure Group(MinigameStructure.MinigameSequenceType type, string name, params MinigameStructure[] steps) =>
-        new() { minigameType = type, subStructure = [.. steps], minigameActionResults = [new() { triggerName = name }] };
+        new()
+        {
+            minigameType = type,
+            subStructure = [.. steps],
+            minigameActionResults = [new() { triggerName = name }],
+        };
 
     [Fact]
     public void A_minigame_opens_step_by_step_and_plays_each_result_once()
     {
-        var root = Group(MinigameStructure.MinigameSequenceType.Sequence, "end", Do("drag"),
-            Group(MinigameStructure.MinigameSequenceType.All, "both", Do("left"), Do("right")));
+        var root = Group(
+            MinigameStructure.MinigameSequenceType.Sequence,
+            "end",
+            Do("drag"),
+            Group(MinigameStructure.MinigameSequenceType.All, "both", Do("left"), Do("right"))
+        );
         var told = new List<string>();
         for (var play = 0; play < 2; play++)
         {

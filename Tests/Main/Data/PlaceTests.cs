@@ -29,11 +29,25 @@ public sealed class PlaceTests : World
     {
         Load(Heroes, Map);
         var rules = Get<BattleConfigData>("usual");
-        Assert.Equal([[1, 1.3f, 0.8f], [0.8f, 1, 1.3f], [1.3f, 0.8f, 1]], rules.GetElementalModifiers());
+        Assert.Equal(
+            [
+                [1, 1.3f, 0.8f],
+                [0.8f, 1, 1.3f],
+                [1.3f, 0.8f, 1],
+            ],
+            rules.GetElementalModifiers()
+        );
         Assert.Equal([ClassEnum.Attacker, ClassEnum.Support], Get<BattleData>("a").GetRecommendedClass().Select(c => c.unitClass));
         Assert.Equal(ClassEnum.Defender, rules.GetBestClassAgainst(ClassEnum.Defender | ClassEnum.Support)!.unitClass);
         rules = new() { elementalModifiersAsSingleArray = [2, 3, 4, 5] };
-        Assert.Equal([[2, 4, 1], [3, 5, 1], [1, 1, 1]], rules.GetElementalModifiers());
+        Assert.Equal(
+            [
+                [2, 4, 1],
+                [3, 5, 1],
+                [1, 1, 1],
+            ],
+            rules.GetElementalModifiers()
+        );
     }
 
     [Fact]
@@ -51,8 +65,10 @@ public sealed class PlaceTests : World
         mode.instantReplayConfig.repeatLastCost = true;
         Assert.Equal(3, mode.GetFirstCost(5)!.quantity);
         a.SetEnemies([Owns("dorabel", 9, 2)]);
-        Assert.Equal([(9, 2, true), (0, 0, false), (0, 0, false), (0, 0, false)],
-            a.GetEnemyList().Select(e => (e.level, e.starLevel, e.unitData != null)));
+        Assert.Equal(
+            [(9, 2, true), (0, 0, false), (0, 0, false), (0, 0, false)],
+            a.GetEnemyList().Select(e => (e.level, e.starLevel, e.unitData != null))
+        );
     }
 
     [Fact]
@@ -65,8 +81,10 @@ public sealed class PlaceTests : World
         var lines = new Dictionary<string, BoostData>();
         castle.GetStartingBoost(attacker, lines);
         Assert.Equal([("EFFECT_BONUS_COIN", 0.75f), ("EFFECT_BONUS_ATK", 0.2f)], lines.Select(l => (l.Key, l.Value.value)));
-        Assert.Equal((155, "STRENGTH", (0.75f, "SCORE")),
-            (brave.GetPower(1000), brave.GetNameLoca(), brave.GetBoostBlessingStr(Get<ItemData>("coin"))));
+        Assert.Equal(
+            (155, "STRENGTH", (0.75f, "SCORE")),
+            (brave.GetPower(1000), brave.GetNameLoca(), brave.GetBoostBlessingStr(Get<ItemData>("coin")))
+        );
         Assert.Null(brave.GetBoostBlessingStr(Get<ItemData>("gold")));
         Assert.Equal(("2", "coin", null), (castle.GetFloorName(10), castle.GetScoreCoin()?.name, castle.GetGachaCoin()));
     }
@@ -77,9 +95,20 @@ public sealed class PlaceTests : World
         Load(Heroes, Map);
         var skill = Get<SkillData>("strength");
         BlessingData Of(int id, BlessingRarity rarity, bool stackable = false) =>
-            new() { skillData = skill, blessingId = id, rarity = rarity, isStackable = stackable };
-        var made = BlessingFactory.CreateBlessings([Of(1, BlessingRarity.Rare), Of(2, BlessingRarity.Rare), Of(1, BlessingRarity.Epic),
-            Of(1, BlessingRarity.Epic), Of(3, 0, true)])!;
+            new()
+            {
+                skillData = skill,
+                blessingId = id,
+                rarity = rarity,
+                isStackable = stackable,
+            };
+        var made = BlessingFactory.CreateBlessings([
+            Of(1, BlessingRarity.Rare),
+            Of(2, BlessingRarity.Rare),
+            Of(1, BlessingRarity.Epic),
+            Of(1, BlessingRarity.Epic),
+            Of(3, 0, true),
+        ])!;
         Assert.Equal([1, 3, 4], made.Select(b => b.GetBattleCount()));
     }
 }

@@ -37,13 +37,15 @@ public sealed class RewardTests : World
     {
         Load(Heroes, Gacha);
         var egg = Get<ShopData>("egg");
-        Assert.Equal([("COMMON", 0.7f), ("RARE", 0.25f), ("ONE", 0.04f)],
-            Assert.Single(egg.GetRates()).Value.Select(r => (r.Key, r.Value)));
+        Assert.Equal(
+            [("COMMON", 0.7f), ("RARE", 0.25f), ("ONE", 0.04f)],
+            Assert.Single(egg.GetRates()).Value.Select(r => (r.Key, r.Value))
+        );
         var lines = Assert.Single(egg.GetDetailledRates()).Value.ToDictionary(r => (r.itemId, r.quantity), r => r.rate);
         Assert.Equal(3, lines.Count);
-        Assert.Equal(0.35f + 0.0625f, lines[(2, 5)], 5);          // from two branches
+        Assert.Equal(0.35f + 0.0625f, lines[(2, 5)], 5); // from two branches
         Assert.Equal(0.1875f + 0.04f, lines[(1, 1)], 5);
-        Assert.Equal(0.99f, lines.Values.Sum(), 5);               // the branch without a title counts and is not listed
+        Assert.Equal(0.99f, lines.Values.Sum(), 5); // the branch without a title counts and is not listed
         Assert.Equal((3, "hard"), (egg.GetVisualLoots().Single().quantity, egg.GetVisualLoots().Single().item.name));
     }
 
@@ -54,8 +56,8 @@ public sealed class RewardTests : World
         var top = Get<MetaLootGroupData>("top");
         RandomHelper.SetDetermenisticSeed(5);
         var drawn = Enumerable.Range(0, 2000).Select(_ => top.GetLootGroup()!.name).CountBy(n => n).ToDictionary();
-        Assert.InRange(drawn["milk-1"], 640, 800);   // 36 %
-        Assert.InRange(drawn["gold-1"], 380, 530);   // 22.75 %
+        Assert.InRange(drawn["milk-1"], 640, 800); // 36 %
+        Assert.InRange(drawn["gold-1"], 380, 530); // 22.75 %
         var banned = new[] { Get<LootGroupData>("milk-5"), Get<LootGroupData>("common") };
         Assert.DoesNotContain("milk-5", Enumerable.Range(0, 200).Select(_ => top.GetLootGroup(banned)!.name));
         Assert.Null(new MetaLootGroupData().GetLootGroup());
@@ -76,7 +78,9 @@ public sealed class RewardTests : World
     [Fact]
     public void Idle_towers_fill_by_their_rates_each_item_in_its_own_time()
     {
-        var catalogue = Load(Heroes, """
+        var catalogue = Load(
+            Heroes,
+            """
             { "game tarnwick": {
                 "unitLevelingCostJson": "this is no table",
                 "idleModeJson": { "list": [
@@ -85,11 +89,14 @@ public sealed class RewardTests : World
                 ] },
                 "playerLevelJson": { "list": [{ "id": 1, "currenciesMax": { "1": 500, "CurrencyEnum.ENERGY": 20 } }] },
             } }
-            """);
+            """
+        );
         catalogue.Init();
         Assert.Contains(log, l => l.StartsWith("The table UNIT_LEVELING_COST cannot be read"));
-        Assert.Equal(20,
-            catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)!.Get(1)!.currenciesMax[(int)CurrencyEnum.ENERGY]);
+        Assert.Equal(
+            20,
+            catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)!.Get(1)!.currenciesMax[(int)CurrencyEnum.ENERGY]
+        );
         var towers = catalogue.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE)!;
         var rewards = new List<FloatReceivable>();
         towers.GetIdleModeLoot(1)!.Drop(rewards, 90 * TimeUnit.MIN_IN_MS, 1);

@@ -15,13 +15,21 @@ public sealed class ShopTests : World
         public PopupWindow? window;
 
         public override bool IsActive(int sectionId) => open.Contains(sectionId);
+
         public override bool IsScheduleRunning(int schedulerId) => open.Contains(schedulerId);
+
         public override int GetSectionByItemId(int offerId) => 1;
+
         public override long GetPopupTime(string popupId) => shown.GetValueOrDefault(popupId, -1);
+
         public override PopupWindow? GetPopupScheduler(int schedulerId) => window;
+
         public override bool HasBattleResult(BattleModeEnum mode, bool won) => results.Contains((mode, won));
+
         public override void RemoveBattleResult(BattleModeEnum mode) => results.RemoveAll(r => r.Item1 == mode);
+
         public override bool PopupSeen(PromoPopupData popup) => seen.Contains(popup);
+
         public override void SetOneTimePopupSeen(PromoPopupData popup) => seen.Add(popup);
     }
 
@@ -32,7 +40,9 @@ public sealed class ShopTests : World
     [Fact]
     public void A_tab_shows_itself_as_its_gates_and_windows_allow()
     {
-        Load(Heroes, """
+        Load(
+            Heroes,
+            """
             {
                 "battle gate": { "id": 9 },
                 "offer daily": { "prefabs": [{}] }, "offer fair": { "promoType": "SCHEDULED", "promo": { "kind": "scheduled", "schedulerId": 60 } },
@@ -42,7 +52,8 @@ public sealed class ShopTests : World
                 "shop tab fairs": { "sections": ["fairs"] },
                 "shop main": { "tabs": ["heroes", "fairs"] },
             }
-            """);
+            """
+        );
         var (heroes, fairs) = (Get<TabShopData>("heroes"), Get<TabShopData>("fairs"));
         var (daily, fair) = (Get<ShopData>("daily"), Get<ShopData>("fair"));
         Assert.Equal((TabShopData.State.HIDDEN, TabShopData.State.LOCKED), (heroes.GetState(), fairs.GetState()));
@@ -54,20 +65,25 @@ public sealed class ShopTests : World
         Assert.Equal(1, heroes.IsShopDataAvailable(daily)!.internalId);
         Assert.Equal(-1, fair.FindSection());
         shop.open.UnionWith([60, 2]);
-        Assert.Equal((TabShopData.State.BASIC, 2, 2),
-            (fairs.GetState(), fairs.IsShopDataAvailable(fair, 2)!.internalId, fair.FindSection()));
+        Assert.Equal(
+            (TabShopData.State.BASIC, 2, 2),
+            (fairs.GetState(), fairs.IsShopDataAvailable(fair, 2)!.internalId, fair.FindSection())
+        );
         Assert.Null(fairs.IsShopDataAvailable(fair, 1));
     }
 
     [Fact]
     public void A_popup_comes_once_or_again_after_its_time()
     {
-        Load(Heroes, """
+        Load(
+            Heroes,
+            """
             { "popups all": { "popups": [
                 { "kind": "offer popup", "id": "once", "prio": 900 }, { "kind": "offer popup", "id": "often", "cd": 30 }, { "kind": "hero popup", "id": "hero", "prio": 5, "hero": "dorabel" },
                 { "kind": "offer popup", "id": "lost", "cd": 0, "condition": { "kind": "all of", "conditions": [{ "kind": "level", "lvl": 5, "until": 10 }, { "kind": "battle result", "mode": "NORMAL" }] } },
             ] } }
-            """);
+            """
+        );
         var popups = Get<PromoPopupList>("all").popups;
         Assert.Equal(["hero", "once"], popups.OrderByDescending(p => p.Prio).Take(2).Select(p => p.id));
         Assert.Equal([true, true, true, false], popups.Select(p => p.IsAvailable()));
@@ -108,7 +124,7 @@ public sealed class ShopTests : World
         var scheduled = new PopupCondition.ScheduledCondition { id = 3, onePerScheduler = true };
         Assert.False(scheduled.IsValidated("p"));
         shop.window = new(player.ServerTicks - TimeSpan.TicksPerHour, 0);
-        shop.shown["p"] = player.now - 2 * 3_600_000;   // in the window before
+        shop.shown["p"] = player.now - 2 * 3_600_000; // in the window before
         Assert.True(scheduled.IsValidated("p"));
         shop.shown["p"] = player.now - 60_000;
         Assert.False(scheduled.IsValidated("p"));

@@ -11,7 +11,8 @@ namespace Tarnwick.Tests.Main.Data;
 public sealed class Somebody : PlayerFacts
 {
     public long now = 1_700_000_000_000;
-    public int level = 1, event_ = -1;
+    public int level = 1,
+        event_ = -1;
     public long created;
     public readonly Dictionary<(ItemType, int), long> items = [];
     public readonly Dictionary<CurrencyEnum, long> purse = [];
@@ -27,19 +28,31 @@ public sealed class Somebody : PlayerFacts
     public override int Level => level;
     public override long CreationTime => created;
     public override int CurrentEventId => event_;
+
     public override long GetQuantityOfItem(ItemType type, int itemId) => items.GetValueOrDefault((type, itemId));
+
     public override bool HasItemStack(ItemType type, int itemId) => items.ContainsKey((type, itemId));
+
     public override long GetCurrency(CurrencyEnum currency) =>
         purse.GetValueOrDefault(currency) + (currency == CurrencyEnum.HARD ? purse.GetValueOrDefault(CurrencyEnum.HARD_PAID) : 0);
+
     public override int GetBattleCount(int battleId) => battles.GetValueOrDefault(battleId);
+
     public override IReadOnlyList<PlayableUnitConfig> GetUnitList() => heroes;
+
     public override PlayableUnitConfig? GetUnitConfig(int heroId) => heroes.Find(h => h.unitData!.internalId == heroId);
+
     public override EnteredEvent? GetEnteredEvent(int eventId) => events.TryGetValue(eventId, out var entered) ? entered : null;
+
     public override bool IsGameplayActive(int eventId) => gameplay.Contains(eventId);
+
     public override bool IsCurrentGameplayActive(int eventId) => gameplay.Contains(eventId);
+
     public override bool? IsCastleRunning(int castleId) => castles.TryGetValue(castleId, out var running) ? running : null;
+
     public override long GetCriteriaCurrentValue(int missionListId, MissionObjective objective) =>
         criteria.GetValueOrDefault(objective.type);
+
     public override bool IsTutorialFinished(string sequence) => tutorialDone;
 }
 
@@ -70,7 +83,8 @@ public abstract class World : IDisposable
     {
         var ids = 1000;
         var loader = new ContentLoader { GiveId = (_, _) => ids++ };
-        for (var i = 0; i < files.Length; i++) loader.Add($"file {i + 1}", Encoding.UTF8.GetBytes(files[i]));
+        for (var i = 0; i < files.Length; i++)
+            loader.Add($"file {i + 1}", Encoding.UTF8.GetBytes(files[i]));
         var catalogue = loader.Load();
         GameDataManager.Current = catalogue;
         return (catalogue, loader.Errors);
@@ -83,8 +97,8 @@ public abstract class World : IDisposable
         return catalogue;
     }
 
-    protected static T Get<T>(string name) where T : DataAsset =>
-        GameDataManager.Current!.names.Find<T>(name) ?? throw new KeyNotFoundException(name);
+    protected static T Get<T>(string name)
+        where T : DataAsset => GameDataManager.Current!.names.Find<T>(name) ?? throw new KeyNotFoundException(name);
 
     protected PlayableUnitConfig Owns(string hero, int level = 1, int star = 1)
     {

@@ -30,7 +30,14 @@ public sealed class ScheduleTests : World
 
     ScheduleEvent Add(int id, ScheduleManager.Kind kind, BaseScheduleEventData data, int from, int to)
     {
-        var scheduled = new ScheduleEvent { id = id, kind = kind, data = data, startTimeTicks = Hours(from), endTimeTicks = Hours(to) };
+        var scheduled = new ScheduleEvent
+        {
+            id = id,
+            kind = kind,
+            data = data,
+            startTimeTicks = Hours(from),
+            endTimeTicks = Hours(to),
+        };
         schedule.eventList[id] = scheduled;
         notifications.Notify(new SchedulerNotification([scheduled], []), true);
         return scheduled;
@@ -47,13 +54,15 @@ public sealed class ScheduleTests : World
 
     MissionsStatusManager Missions()
     {
-        Load("""
+        Load(
+            """
             { "missions daily": { "id": 1, "missions": [
                 { "id": 1, "enabled": true, "objectives": [{ "type": "LEVEL_UP_UNIT", "goal": 2 }] },
                 { "id": 2, "enabled": true, "after": 1, "objectives": [{ "type": "LEVEL_UP_UNIT", "goal": 2 }] },
                 { "id": 3, "objectives": [{ "type": "LEVEL_UP_UNIT", "goal": 1 }] },
             ] } }
-            """);
+            """
+        );
         var manager = new MissionsStatusManager();
         manager.SetMissionsStatus(null);
         return manager;
@@ -65,9 +74,18 @@ public sealed class ScheduleTests : World
         Day(10, -1, 1);
         var missions = Missions();
         Assert.Equal(0, missions.GetNumberOfClaimableMissions(true));
-        missions.SetCriteriaNewValue(new MissionCriteriaChangeTracer { missionListId = 1, oldValue = 0, newValue = 2 });
-        player.criteria[MissionObjectiveType.LEVEL_UP_UNIT] =
-            missions.GetCriteriaCurrentValue(1, new(MissionObjectiveType.LEVEL_UP_UNIT, 2));
+        missions.SetCriteriaNewValue(
+            new MissionCriteriaChangeTracer
+            {
+                missionListId = 1,
+                oldValue = 0,
+                newValue = 2,
+            }
+        );
+        player.criteria[MissionObjectiveType.LEVEL_UP_UNIT] = missions.GetCriteriaCurrentValue(
+            1,
+            new(MissionObjectiveType.LEVEL_UP_UNIT, 2)
+        );
         Assert.Equal(1, missions.GetNumberOfClaimableMissions(true));
         missions.SetMissionsClaimed(1, [1]);
         Assert.Equal((1, true), (missions.GetNumberOfClaimableMissions(1), missions.IsMissionClaimed(1, 1)));
@@ -93,7 +111,8 @@ public sealed class ScheduleTests : World
             Move(tomorrow, 1, 2);
             Assert.Equal((11, true), (missions.GetMissionListStatus(1)!.eventId, missions.IsMissionClaimed(1, 1)));
         }
-        else Move(today, -3, -1);
+        else
+            Move(today, -3, -1);
         Move(tomorrow, -1, 1);
         Assert.Equal((11, false), (missions.GetMissionListStatus(1)!.eventId, missions.IsMissionClaimed(1, 1)));
         schedule.eventList.Clear();
@@ -104,13 +123,15 @@ public sealed class ScheduleTests : World
     [Fact]
     public void The_index_of_events_keeps_what_runs_what_comes_next_and_what_ended_last()
     {
-        Load("""
+        Load(
+            """
             {
                 "event item points": {}, "event item try": {}, "refresh energy": { "item": "try" }, "region mine": {},
                 "regional event fair": { "id": 2, "schedulerId": 20, "scoreItem": "points", "energy": { "config": "energy" } },
                 "mining event mine": { "id": 3, "schedulerId": 30, "region": "mine", "tryResource": "try" },
             }
-            """);
+            """
+        );
         var (fair, mine) = (Get<EventData>("fair"), Get<EventData>("mine"));
         EventScheduleEventData Fair() => new() { eventId = 20, subEventStartTimeTicks = Hours(-20) };
         Add(1, ScheduleManager.Kind.PlayerEvent, Fair(), -9, -8);
@@ -120,18 +141,25 @@ public sealed class ScheduleTests : World
         Add(5, ScheduleManager.Kind.EventGameplay, new EventGameplayScheduleEventData { eventId = 2 }, 3, 4);
         var index = new EventManager();
         index.RefreshEvents();
-        Assert.Equal((ENDED, 2, NOT_STARTED, null),
-            (index.FindEventState(fair), index.GetCurrentEventSchedulerId(2), index.FindEventState(mine),
-            index.GetScheduleEventList(mine)));
+        Assert.Equal(
+            (ENDED, 2, NOT_STARTED, null),
+            (index.FindEventState(fair), index.GetCurrentEventSchedulerId(2), index.FindEventState(mine), index.GetScheduleEventList(mine))
+        );
         Assert.Equal((5, false), (index.GetCurrentGameplaySchedulerId(2), index.IsGameplayActive(2)));
 
         Add(6, ScheduleManager.Kind.PlayerEvent, Fair(), -1, 2);
         Add(7, ScheduleManager.Kind.EventGameplay, new EventGameplayScheduleEventData { eventId = 2 }, -1, 1);
         player.gameplay.Add(2);
         index.RefreshEvents();
-        Assert.Equal((RUNNING, 6, 7, true),
-            (index.FindEventState(fair), index.GetCurrentEventSchedulerId(2), index.GetCurrentGameplaySchedulerId(2),
-            index.IsCurrentGameplayActive(2)));
+        Assert.Equal(
+            (RUNNING, 6, 7, true),
+            (
+                index.FindEventState(fair),
+                index.GetCurrentEventSchedulerId(2),
+                index.GetCurrentGameplaySchedulerId(2),
+                index.IsCurrentGameplayActive(2)
+            )
+        );
         player.events[2] = new(6, true, gamePlayEventId: 4);
         Assert.False(index.IsCurrentGameplayActive(2));
     }

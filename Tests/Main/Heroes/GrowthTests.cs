@@ -13,21 +13,29 @@ namespace Tarnwick.Tests.Main.Heroes;
 /// Levels, stars and new heroes: the screen is ahead of the server, and never richer than it.
 public sealed class GrowthTests : HeroGame
 {
-    UnitDetail Page(int number) => Open<UnitDetail>(new UnitDetailMenuData(UserInfo.Get().UnitManager.GetUnitConfig(100 + number), Record(number)));
+    UnitDetail Page(int number) =>
+        Open<UnitDetail>(new UnitDetailMenuData(UserInfo.Get().UnitManager.GetUnitConfig(100 + number), Record(number)));
 
     [Fact]
     public void A_long_hold_is_one_request()
     {
         EnterGame();
         Page(1);
-        long gold = Purse(CurrencyEnum.GOLD), milk = Purse(CurrencyEnum.MILK);
+        long gold = Purse(CurrencyEnum.GOLD),
+            milk = Purse(CurrencyEnum.MILK);
         robot.Hold(robot.Showing("UNIT_LEVEL_UP"), 1.9f);
         var level = Hero(1).level;
         Assert.InRange(level, 17, 20);
-        Assert.Equal((gold - Enumerable.Range(11, level - 10).Sum(l => l * 10), milk - Enumerable.Range(11, level - 10).Sum()), (Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK)));
+        Assert.Equal(
+            (gold - Enumerable.Range(11, level - 10).Sum(l => l * 10), milk - Enumerable.Range(11, level - 10).Sum()),
+            (Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK))
+        );
         Rest();
         Assert.Single(Requests(1, "unitLevelUp"));
-        Assert.Equal((level, Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK)), (OnServer(1)["level"]!.GetValue<int>(), PurseOnServer(CurrencyEnum.GOLD), PurseOnServer(CurrencyEnum.MILK)));
+        Assert.Equal(
+            (level, Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK)),
+            (OnServer(1)["level"]!.GetValue<int>(), PurseOnServer(CurrencyEnum.GOLD), PurseOnServer(CurrencyEnum.MILK))
+        );
     }
 
     [Fact]
@@ -36,13 +44,22 @@ public sealed class GrowthTests : HeroGame
         EnterGame();
         var page = Page(1);
         var before = (Hero(1).level, Hero(1).star, Hero(1).GetPower(), Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK), Shards(1));
-        foreach (var (path, press) in (IEnumerable<(string, Action)>)[("unitLevelUp", () => robot.Hold(robot.Showing("UNIT_LEVEL_UP"), 0.7f)), ("unitUpgrade", () => robot.Press("UNIT_STAR_EVOLVE"))])
+        foreach (
+            var (path, press) in (IEnumerable<(string, Action)>)
+                [
+                    ("unitLevelUp", () => robot.Hold(robot.Showing("UNIT_LEVEL_UP"), 0.7f)),
+                    ("unitUpgrade", () => robot.Press("UNIT_STAR_EVOLVE")),
+                ]
+        )
         {
             Fault("Error", path, code: "BAD_LEVEL", status: 400);
             press();
             Assert.NotEqual(before.Item3, Hero(1).GetPower());
             Rest();
-            Assert.Equal(before, (Hero(1).level, Hero(1).star, Hero(1).GetPower(), Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK), Shards(1)));
+            Assert.Equal(
+                before,
+                (Hero(1).level, Hero(1).star, Hero(1).GetPower(), Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK), Shards(1))
+            );
             Assert.False(page.HasPendingOrRunningLevelUp);
         }
         // Nothing of it stands in the way of the next try.
@@ -112,7 +129,8 @@ public sealed class GrowthTests : HeroGame
     public void Stars_wait_at_their_gate(int star, bool gateIsWon, bool isAtTheTop)
     {
         EnterGame();
-        if (!gateIsWon) UserInfo.Get().BattleHistoryManager.battleHistorySummaries.Clear();
+        if (!gateIsWon)
+            UserInfo.Get().BattleHistoryManager.battleHistorySummaries.Clear();
         Hero(1).UpdateStarLevel(star);
         UserInfo.Get().InventoryManager.SetShardQuantityForUnit(101, 500, ReceivableSourceEnum.BATTLE);
         var status = new UnitItemUtils(Record(1), Hero(1));
@@ -178,7 +196,18 @@ public sealed class GrowthTests : HeroGame
     {
         EnterGame();
         var cards = PopupSkillList.CardsOf(Record(1), 1);
-        Assert.Equal([(SkillType.ActionA, 1, -1), (SkillType.ActionB, 1, -1), (SkillType.ActionC, 1, 5), (SkillType.ActionD, 1, 10), (SkillType.Ultimate, 1, 10), (SkillType.ActionA, 2, 20), (SkillType.ActionB, 2, 30), (SkillType.Ultimate, 2, 40)],
-            cards.Take(8).Select(c => (c.skillType, c.tier, c.unlockLevel)));
+        Assert.Equal(
+            [
+                (SkillType.ActionA, 1, -1),
+                (SkillType.ActionB, 1, -1),
+                (SkillType.ActionC, 1, 5),
+                (SkillType.ActionD, 1, 10),
+                (SkillType.Ultimate, 1, 10),
+                (SkillType.ActionA, 2, 20),
+                (SkillType.ActionB, 2, 30),
+                (SkillType.Ultimate, 2, 40),
+            ],
+            cards.Take(8).Select(c => (c.skillType, c.tier, c.unlockLevel))
+        );
     }
 }

@@ -22,14 +22,18 @@ public sealed class TeamTests : HeroGame
         var editor = Open<EditTeam>(new EditTeamMenuData(Battle("gate")));
         // In front stands whoever has the lower priority, whatever the order of choice.
         Assert.Equal([4, 3, 2, 1], Team(editor));
-        Assert.Equal([1, 2, 3, 4], editor.teamViewer.places.Children.Select(p => p.Get<EditTeamUnitViewer>()!.GetUnitData()!.internalId - 100));
+        Assert.Equal(
+            [1, 2, 3, 4],
+            editor.teamViewer.places.Children.Select(p => p.Get<EditTeamUnitViewer>()!.GetUnitData()!.internalId - 100)
+        );
         Assert.True(editor.unitFilter.owner.ActiveSelf);
 
         // The weakest of the four stands last in the list.
         var weakest = Enumerable.Range(1, 4).MinBy(n => Hero(n).GetPower());
         Tap(editor, 5);
         Assert.Equal([5, .. new[] { 4, 3, 2, 1 }.Where(n => n != weakest)], Team(editor));
-        foreach (var member in Team(editor)) Tap(editor, member);
+        foreach (var member in Team(editor))
+            Tap(editor, member);
         Assert.False(editor.fightButton.interactable);
         Tap(editor, 7);
         Assert.True(editor.fightButton.interactable);
@@ -46,7 +50,13 @@ public sealed class TeamTests : HeroGame
 
         public void GetStartingBoost(UnitData unitData, Dictionary<string, BoostData> boostDatas)
         {
-            if (IsUnitBoosted(unitData)) boostDatas["COINS"] = new() { valueType = BoostData.ValueType.ADD, percent = true, value = 0.15f };
+            if (IsUnitBoosted(unitData))
+                boostDatas["COINS"] = new()
+                {
+                    valueType = BoostData.ValueType.ADD,
+                    percent = true,
+                    value = 0.15f,
+                };
         }
     }
 
@@ -77,7 +87,10 @@ public sealed class TeamTests : HeroGame
         Fault("Error", "startBattle", code: "BATTLE_LOCKED", status: 400);
         robot.Press("EDIT_TEAM_FIGHT");
         var refused = Question();
-        Assert.Equal(("BATTLE_LOCKED", true, false), (refused.description.text, refused.okButton.ActiveSelf, refused.retryButton.ActiveSelf));
+        Assert.Equal(
+            ("BATTLE_LOCKED", true, false),
+            (refused.description.text, refused.okButton.ActiveSelf, refused.retryButton.ActiveSelf)
+        );
         refused.OnOk();
 
         Fault("Drop", "startBattle", 20);
@@ -89,7 +102,10 @@ public sealed class TeamTests : HeroGame
         server.Services.Faults.Clear();
         lost.OnRetry();
         Until(() => SceneFieldManager.instance!.CurrentSceneType == SceneType.BATTLE);
-        Assert.Equal([104, 102, 101], Account["player"]!["teamManager"]!["teams"]![0]!["teamUnitIds"]!.AsArray().Select(id => id!.GetValue<int>()));
+        Assert.Equal(
+            [104, 102, 101],
+            Account["player"]!["teamManager"]!["teams"]![0]!["teamUnitIds"]!.AsArray().Select(id => id!.GetValue<int>())
+        );
         Assert.Equal(1, Hero(4).battleCount);
     }
 

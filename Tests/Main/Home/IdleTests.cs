@@ -15,18 +15,24 @@ public sealed class IdleTests : OnlineGame
 {
     readonly Robot robot = new() { Rest = static () => Thread.Sleep(1) };
 
-    protected override void Publish(string revision) => SmallWorld.Publish(Path.Combine(folder, "published"), "1d1e1d1e1d1e", SmallWorld.Heroes, """
-        {
-            "game tarnwick": {
-                "playerLevelJson": { "list": [{ "id": 1 }] }, "unitLevelingCostJson": { "list": [["1 gold"]] }, "unitUpgradingCostJson": { "list": [{ "quantity": 1 }] }, "starts": ["guest"],
-                "idleModeJson": { "list": [{ "id": 1, "loots": [{ "itemType": 1, "itemId": 1, "quantity": 120, "timeUnit": "PER_HOUR" }] }] },
-            },
-            "start guest": { "heroes": [{ "unitData": "dorabel" }], "wonBattles": ["tower"] },
-            "battle tower": { "id": 11, "nodeType": "CASTLE", "enemy1": { "unit": "gnaw" } },
-            "region kettledown": { "id": 2, "battles": ["battle tower"], "bossBattleSequenceIds": ["battle tower"] },
-            "region list story": { "regions": ["kettledown"] }, "game mode normal": { "mode": "NORMAL", "regions": "story" },
-        }
-        """);
+    protected override void Publish(string revision) =>
+        SmallWorld.Publish(
+            Path.Combine(folder, "published"),
+            "1d1e1d1e1d1e",
+            SmallWorld.Heroes,
+            """
+            {
+                "game tarnwick": {
+                    "playerLevelJson": { "list": [{ "id": 1 }] }, "unitLevelingCostJson": { "list": [["1 gold"]] }, "unitUpgradingCostJson": { "list": [{ "quantity": 1 }] }, "starts": ["guest"],
+                    "idleModeJson": { "list": [{ "id": 1, "loots": [{ "itemType": 1, "itemId": 1, "quantity": 120, "timeUnit": "PER_HOUR" }] }] },
+                },
+                "start guest": { "heroes": [{ "unitData": "dorabel" }], "wonBattles": ["tower"] },
+                "battle tower": { "id": 11, "nodeType": "CASTLE", "enemy1": { "unit": "gnaw" } },
+                "region kettledown": { "id": 2, "battles": ["battle tower"], "bossBattleSequenceIds": ["battle tower"] },
+                "region list story": { "regions": ["kettledown"] }, "game mode normal": { "mode": "NORMAL", "regions": "story" },
+            }
+            """
+        );
 
     void Later(double minutes)
     {
@@ -48,7 +54,8 @@ public sealed class IdleTests : OnlineGame
     {
         popup.AdsButton();
         Assert.True(AdsManager.instance!.IsAdPlaying);
-        if (!toTheEnd) robot.Wait(0.5f).Press("ADS_CARD_LEAVE");
+        if (!toTheEnd)
+            robot.Wait(0.5f).Press("ADS_CARD_LEAVE");
         Until(() => !AdsManager.instance.IsAdPlaying && NetworkHelper.instance!.IsIdle);
         Frames(60);
     }

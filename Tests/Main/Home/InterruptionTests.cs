@@ -36,18 +36,26 @@ public sealed class InterruptionTests : OnlineGame
         var manager = ScreenInterruptionManager.instance!;
         Until(() => !manager.IsRunning && DLCManager.instance!.IsTagDownloaded("all"));
         List<string> story = [];
-        Source broken = new("broken", story, _ => throw new InvalidOperationException("no picture")), second = new("second", story, Show),
+        Source broken = new("broken", story, _ => throw new InvalidOperationException("no picture")),
+            second = new("second", story, Show),
             // Has more to show after its first popup, as calendars do.
             first = new("first", story, s =>
-            {
-                Show(s);
-                s.IsWaiting = story.Count(n => n == "first") < 2;
-            });
-        (ScreenInterruptionType, Source)[] all = [(ScreenInterruptionType.SHOP_POPUP, broken), (ScreenInterruptionType.MINIGAME_POPUP, first), (ScreenInterruptionType.PENDING_IAP, second)];
-        foreach (var (type, source) in all) manager.interruptionsDictionary[type] = source;
+                {
+                    Show(s);
+                    s.IsWaiting = story.Count(n => n == "first") < 2;
+                });
+        (ScreenInterruptionType, Source)[] all =
+        [
+            (ScreenInterruptionType.SHOP_POPUP, broken),
+            (ScreenInterruptionType.MINIGAME_POPUP, first),
+            (ScreenInterruptionType.PENDING_IAP, second),
+        ];
+        foreach (var (type, source) in all)
+            manager.interruptionsDictionary[type] = source;
         manager.interruptionsConfig[ScreenType.HOME] = [.. all.Select(s => s.Item1)];
 
-        foreach (var (_, source) in all) source.IsWaiting = true;
+        foreach (var (_, source) in all)
+            source.IsWaiting = true;
         NotificationManager.Post(new ScreenInterruptionNotification(ScreenInterruptionType.PENDING_IAP), true);
         Assert.True(IsBlocked);
         foreach (var shown in new[] { "broken first", "broken first first", "broken first first second" })
@@ -79,7 +87,8 @@ public sealed class InterruptionTests : OnlineGame
         EnterGame();
         var cache = AddressableAssetManager.instance!.unlockAssetCache;
         var popup = (UnlockPopup)PopupManager.OpenPopup(new UnlockPopupNavigationData(new(thing), ("HEADER_LEVEL", "7")))!;
-        if (closesAtOnce) popup.ForceClose();
+        if (closesAtOnce)
+            popup.ForceClose();
         Frames(20);
         Assert.Equal(stays, popup.IsAlive());
         if (stays)

@@ -14,10 +14,20 @@ public sealed class RewardFlightTests : CoreFixture
         var gold = new CurrencyItemData { internalId = 1 };
         var destination = new ParticleForceFieldProvider();
         destination.SetDataId(gold);
-        SceneObject layer = new("Layer", new RectTransform()), counter = new("Counter", new RectTransform(), destination);
+        SceneObject layer = new("Layer", new RectTransform()),
+            counter = new("Counter", new RectTransform(), destination);
         root.Add(new SceneObject("Screen", new Canvas(), new ParticleMenuCreator()) { layer, counter });
         Pass(0.05f);
-        var handful = ParticleToHeader.Handful(gold, new Sprite { name = "coin", texture = new("coin", 1, 1, null), source = new(default, new(1)), size = new(1) });
+        var handful = ParticleToHeader.Handful(
+            gold,
+            new Sprite
+            {
+                name = "coin",
+                texture = new("coin", 1, 1, null),
+                source = new(default, new(1)),
+                size = new(1),
+            }
+        );
 
         ParticleMenuCreator.CreateParticle(handful.particlesToSpawn, 2, layer, default);
         Assert.Empty(layer.Children);

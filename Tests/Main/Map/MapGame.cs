@@ -24,16 +24,26 @@ public abstract class MapGame : OnlineGame
         for (var land = 1; land <= 5; land++)
         {
             var name = $"land-{land}";
-            Template.Add("regions/" + name, () => RegionLook.Create(new SceneryData
-            {
-                name = name, numbers = new() { ["width"] = 2160, ["intensity"] = 1 },
-                places = new() { ["title"] = [default], ["battles"] = [new(-500, 0), new(200, 0), new(900, 0)], ["tower"] = [new(1000, 100)] },
-            }, name));
+            Template.Add("regions/" + name, () => RegionLook.Create(
+                    new SceneryData
+                    {
+                        name = name,
+                        numbers = new() { ["width"] = 2160, ["intensity"] = 1 },
+                        places = new()
+                        {
+                            ["title"] = [default],
+                            ["battles"] = [new(-500, 0), new(200, 0), new(900, 0)],
+                            ["tower"] = [new(1000, 100)],
+                        },
+                    },
+                    name
+                ));
         }
     }
 
     /// What was downloaded is known by its revision, so each beginning has its own.
-    protected override void Publish(string revision) => SmallWorld.Publish(Path.Combine(folder, "published"), $"3a93a93a93a{Won.Length:x}", SmallWorld.Heroes, Places());
+    protected override void Publish(string revision) =>
+        SmallWorld.Publish(Path.Combine(folder, "published"), $"3a93a93a93a{Won.Length:x}", SmallWorld.Heroes, Places());
 
     string Places()
     {
@@ -42,33 +52,59 @@ public abstract class MapGame : OnlineGame
         {
             for (var i = 1; i <= 3; i++)
             {
-                var before = i > 1 ? land * 10 + i - 1 : land > 1 ? (land - 1) * 10 + 3 : 0;
-                text.Append($$""" "battle b{{land * 10 + i}}": { "id": {{land * 10 + i}}, "nameLoca": "B{{land * 10 + i}}", "nodeType": "{{(i == 3 ? "CASTLE" : "SPOT")}}", "enemy1": { "unit": "gnaw" }, "costs": ["10 gold"], "unlockConditions": [{{(before > 0 ? $"\"b{before}\"" : "")}}] },""" + "\n");
+                var before =
+                    i > 1 ? land * 10 + i - 1
+                    : land > 1 ? (land - 1) * 10 + 3
+                    : 0;
+                text.Append(
+                    $$""" "battle b{{land * 10 + i}}": { "id": {{land * 10 + i}}, "nameLoca": "B{{land * 10 + i}}", "nodeType": "{{(i == 3 ? "CASTLE" : "SPOT")}}", "enemy1": { "unit": "gnaw" }, "costs": ["10 gold"], "unlockConditions": [{{(before > 0 ? $"\"b{before}\"" : "")}}] },"""
+                        + "\n"
+                );
             }
-            text.Append($$""" "region land-{{land}}": { "id": {{land}}, "regionNameLoca": "LAND", "map": "regions/land-{{land}}", "battles": ["battle b{{land}}1", "battle b{{land}}2", "battle b{{land}}3"], "bossBattleSequenceIds": ["battle b{{land}}3"] },""" + "\n");
+            text.Append(
+                $$""" "region land-{{land}}": { "id": {{land}}, "regionNameLoca": "LAND", "map": "regions/land-{{land}}", "battles": ["battle b{{land}}1", "battle b{{land}}2", "battle b{{land}}3"], "bossBattleSequenceIds": ["battle b{{land}}3"] },"""
+                    + "\n"
+            );
         }
         for (var i = 1; i <= 12; i++)
-            text.Append($$""" "battle bean{{i}}": { "id": {{200 + i}}, "mode": "MAGIC_BEAN", "enemy1": { "unit": "gnaw", "level": {{i}}, "starLevel": {{i}} }, "unlockConditions": [{{(i > 1 ? $"\"bean{i - 1}\"" : "")}}] },""" + "\n");
-        return text + $$"""
-            "region beanstalk": { "id": 9, "mode": "MAGIC_BEAN", "map": "maps/beanstalk", "battles": [{{string.Join(", ", Enumerable.Range(1, 12).Select(i => $"\"battle bean{i}\""))}}] },
-            "region glass": { "id": 8, "mode": "MIRROR", "map": "regions/land-1", "battles": ["battle mirror"] },
-            "mirror mode thrice": { "mode": "MIRROR", "numPlaysPerDay": 3 },
-            "battle mirror": { "id": 101, "mode": "MIRROR", "nameLoca": "MIRROR", "enemy1": { "unit": "gnaw" }, "battleModeConfig": "thrice" },
-            "region list story": { "regions": ["land-1", "land-2", "land-3", "land-4", "land-5"] }, "region list beans": { "regions": ["beanstalk"] }, "region list mirrors": { "regions": ["glass"] },
-            "game mode normal": { "mode": "NORMAL", "regions": "story" }, "game mode bean": { "mode": "MAGIC_BEAN", "regions": "beans" }, "game mode mirror": { "mode": "MIRROR", "regions": "mirrors" },
-            "game tarnwick": { "playerLevelJson": { "list": [{ "id": 1 }] }, "idleModeJson": { "list": [] }, "unitLevelingCostJson": { "list": [["1 gold"]] }, "unitUpgradingCostJson": { "list": [{ "quantity": 1 }] }, "starts": ["guest"] },
-            "start guest": { "heroes": [{ "unitData": "dorabel" }], "items": ["25 gold"], "wonBattles": [{{string.Join(", ", Won.Select(id => id > 200 ? $"\"bean{id - 200}\"" : $"\"b{id}\""))}}] },
-            }
-            """;
+            text.Append(
+                $$""" "battle bean{{i}}": { "id": {{200 + i}}, "mode": "MAGIC_BEAN", "enemy1": { "unit": "gnaw", "level": {{i}}, "starLevel": {{i}} }, "unlockConditions": [{{(i > 1 ? $"\"bean{i - 1}\"" : "")}}] },"""
+                    + "\n"
+            );
+        return text
+            + $$"""
+                "region beanstalk": { "id": 9, "mode": "MAGIC_BEAN", "map": "maps/beanstalk", "battles": [{{string.Join(
+                    ", ",
+                    Enumerable.Range(1, 12).Select(i => $"\"battle bean{i}\"")
+                )}}] },
+                "region glass": { "id": 8, "mode": "MIRROR", "map": "regions/land-1", "battles": ["battle mirror"] },
+                "mirror mode thrice": { "mode": "MIRROR", "numPlaysPerDay": 3 },
+                "battle mirror": { "id": 101, "mode": "MIRROR", "nameLoca": "MIRROR", "enemy1": { "unit": "gnaw" }, "battleModeConfig": "thrice" },
+                "region list story": { "regions": ["land-1", "land-2", "land-3", "land-4", "land-5"] }, "region list beans": { "regions": ["beanstalk"] }, "region list mirrors": { "regions": ["glass"] },
+                "game mode normal": { "mode": "NORMAL", "regions": "story" }, "game mode bean": { "mode": "MAGIC_BEAN", "regions": "beans" }, "game mode mirror": { "mode": "MIRROR", "regions": "mirrors" },
+                "game tarnwick": { "playerLevelJson": { "list": [{ "id": 1 }] }, "idleModeJson": { "list": [] }, "unitLevelingCostJson": { "list": [["1 gold"]] }, "unitUpgradingCostJson": { "list": [{ "quantity": 1 }] }, "starts": ["guest"] },
+                "start guest": { "heroes": [{ "unitData": "dorabel" }], "items": ["25 gold"], "wonBattles": [{{string.Join(
+                    ", ",
+                    Won.Select(id => id > 200 ? $"\"bean{id - 200}\"" : $"\"b{id}\"")
+                )}}] },
+                }
+                """;
     }
 
     protected static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
+
     protected static BattleData Battle(int id) => GameDataManager.Current!.GetBattleDataList()[id];
 
     /// The map that is shown, once the player may use it.
-    protected T Map<T>() where T : BaseMapUi
+    protected T Map<T>()
+        where T : BaseMapUi
     {
-        Until(() => !SceneFieldManager.IsSceneLoading && MenuManager.instance?.CurrentMenu?.Get<T>() is { readyAndLoaded: true, actionsLocked: false } && SceneFieldManager.instance!.fading!.IsInStandBy() && NetworkHelper.instance!.IsIdle);
+        Until(() =>
+            !SceneFieldManager.IsSceneLoading
+            && MenuManager.instance?.CurrentMenu?.Get<T>() is { readyAndLoaded: true, actionsLocked: false }
+            && SceneFieldManager.instance!.fading!.IsInStandBy()
+            && NetworkHelper.instance!.IsIdle
+        );
         return MenuManager.instance!.CurrentMenu!.Get<T>()!;
     }
 
@@ -81,13 +117,25 @@ public abstract class MapGame : OnlineGame
     /// What the game knows after a victory, before the menus are opened again.
     protected static void Win(int id, int times = 1)
     {
-        History.UpdateBattleHistorySummary(new() { count = times, bestBattle = new() { isVictory = true, star = 3 } }, Battle(id), true);
-        if (Battle(id).nodeType == BattleNodeEnum.Type.CASTLE && times == 1) History.SetTowersTaken([.. History.GetTowersTaken(), id]);
+        History.UpdateBattleHistorySummary(
+            new()
+            {
+                count = times,
+                bestBattle = new() { isVictory = true, star = 3 },
+            },
+            Battle(id),
+            true
+        );
+        if (Battle(id).nodeType == BattleNodeEnum.Type.CASTLE && times == 1)
+            History.SetTowersTaken([.. History.GetTowersTaken(), id]);
     }
 
     protected static void OpenHome() => SceneFieldManager.instance!.OpenMenuScene();
 
     protected static MapCamera Camera => World.First<MapCamera>()!;
+
     protected static float X(Component of) => of.owner.position.X;
-    protected void Tap(BattleNode node) => robot.Press(Camera.MyCamera.WorldToScreen(new(node.owner.position.X, node.owner.position.Y))).Wait(0.1f);
+
+    protected void Tap(BattleNode node) =>
+        robot.Press(Camera.MyCamera.WorldToScreen(new(node.owner.position.X, node.owner.position.Y))).Wait(0.1f);
 }

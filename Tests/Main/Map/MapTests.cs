@@ -51,7 +51,8 @@ public class FirstLandTests : MapGame
         // Three units of the world; a unit is 80 pixels wide here.
         var pixels = Screen.Size.Y / 9;
         robot.Down(new(500, 400));
-        for (var i = 1; i <= 10; i++) robot.Point(new(500 + pixels * 0.3f * i, 400), true);
+        for (var i = 1; i <= 10; i++)
+            robot.Point(new(500 + pixels * 0.3f * i, 400), true);
         Assert.Equal(edge - 0.75f, X(Camera), 0.01f);
         robot.Up().Wait(2);
         // It swings a little way in.
@@ -120,7 +121,16 @@ public class LandsTests : MapGame
         Assert.Equal([2, 3, 4], Lands.Keys.Order());
 
         Look(map, 22);
-        Assert.Equal(new Dictionary<int, bool> { [1] = true, [2] = true, [3] = true, [4] = false }, Lands.OrderBy(l => l.Key).ToDictionary());
+        Assert.Equal(
+            new Dictionary<int, bool>
+            {
+                [1] = true,
+                [2] = true,
+                [3] = true,
+                [4] = false,
+            },
+            Lands.OrderBy(l => l.Key).ToDictionary()
+        );
         robot.Wait(5);
         Look(map, 32);
         robot.Wait(8);
@@ -169,11 +179,25 @@ public class BeanstalkTests : MapGame
     static string Leaf(UIBattleNodeMagicBean leaf)
     {
         var number = leaf.battleNode.GetBattleData()!.internalId - 200;
-        if (leaf.stageCompletedNode.ActiveSelf) return $"{number} done";
-        return leaf.characterNodes.Exists(c => c.owner.ActiveSelf) ? leaf.GetState() == UiBattleNodeState.LOCKED ? $"{number} grey" : $"{number}" : $"{number} -";
+        if (leaf.stageCompletedNode.ActiveSelf)
+            return $"{number} done";
+        return leaf.characterNodes.Exists(c => c.owner.ActiveSelf)
+            ? leaf.GetState() == UiBattleNodeState.LOCKED
+                ? $"{number} grey"
+                : $"{number}"
+            : $"{number} -";
     }
 
-    string Leaves => string.Join(", ", World.All<UIMagicBeanRegionSection>().OrderBy(s => s.GetBottomPosition().Y).SelectMany(s => s.uIBattleNodes).Where(l => l.owner.ActiveSelf).Select(Leaf));
+    string Leaves =>
+        string.Join(
+            ", ",
+            World
+                .All<UIMagicBeanRegionSection>()
+                .OrderBy(s => s.GetBottomPosition().Y)
+                .SelectMany(s => s.uIBattleNodes)
+                .Where(l => l.owner.ActiveSelf)
+                .Select(Leaf)
+        );
 
     [Fact]
     public void Three_sections_show_all_leaves()
@@ -181,7 +205,16 @@ public class BeanstalkTests : MapGame
         Home();
         MenuLoader.BasicMenuOpen(ScreenType.MAGIC_BEAN);
         Until(() => (region = World.First<UIMagicBeanRegion>()!) != null);
-        var stalk = new SceneryData { places = new() { ["bottom"] = [new(0, -450)], ["top"] = [new(0, 450)], ["first"] = [new(280, -178)], ["second"] = [new(-280, 254)] } };
+        var stalk = new SceneryData
+        {
+            places = new()
+            {
+                ["bottom"] = [new(0, -450)],
+                ["top"] = [new(0, 450)],
+                ["first"] = [new(280, -178)],
+                ["second"] = [new(-280, 254)],
+            },
+        };
         region.CreateSections(new SceneObject("Sky"), () => BeanstalkLook.Section(stalk));
 
         var map = Map<MagicBeanMapUi>();
@@ -207,7 +240,13 @@ public class MirrorTests : MapGame
         MenuLoader.BasicMenuOpen(ScreenType.MIRROR);
         var map = Map<MirrorMapUi>();
         var today = TimeSyncManager.GetServerMirrorStartTime();
-        var summary = new MirrorBattleHistorySummary { count = 3, dailyCount = 3, startTime = today, bestBattle = new() { isVictory = true, star = 3 } };
+        var summary = new MirrorBattleHistorySummary
+        {
+            count = 3,
+            dailyCount = 3,
+            startTime = today,
+            bestBattle = new() { isVictory = true, star = 3 },
+        };
         History.UpdateBattleHistorySummary(summary, Battle(101), false);
         robot.Wait(1.1f);
         Assert.Equal(CostButton.State.CAN_NOT_BUY, map.battleButton.cost.CurrentState);

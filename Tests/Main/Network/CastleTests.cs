@@ -8,7 +8,8 @@ namespace Tarnwick.Tests.Main.Network;
 /// A run through a castle, on both sides of the line.
 public sealed class CastleTests : OnlineGame
 {
-    const int castle = 1, hero = 7;
+    const int castle = 1,
+        hero = 7;
 
     static CastleHistoryManager History => UserInfo.Get().CastleHistoryManager;
 
@@ -18,7 +19,10 @@ public sealed class CastleTests : OnlineGame
         var run = new AccountCastle { castleCode = CastleCode.Write(["s cb E", "s bb b E"]) };
         Assert.Equal("AwEAAgQBAQg=", run.GetFloorString());
         run.ChangeFloor(2);
-        Assert.Equal((3, CastleCellType.STANDARD_BATTLE), (run.GetColumnCompletedCountInPreviousFloors(), CastleCode.Read(run.castleCode)!.CellAt(1, 2, 0)));
+        Assert.Equal(
+            (3, CastleCellType.STANDARD_BATTLE),
+            (run.GetColumnCompletedCountInPreviousFloors(), CastleCode.Read(run.castleCode)!.CellAt(1, 2, 0))
+        );
         // A floor past the last one, and a castle that is none, break nothing.
         run.ChangeFloor(9);
         Assert.Equal("BAEAAgEBAQEBCA==", run.GetFloorString());
@@ -26,26 +30,56 @@ public sealed class CastleTests : OnlineGame
         Assert.Equal("", run.GetFloorString());
     }
 
-    NetworkResult Ask<T>(ApiEndpoint endpoint, BaseRequest request) where T : BaseResponse, new()
+    NetworkResult Ask<T>(ApiEndpoint endpoint, BaseRequest request)
+        where T : BaseResponse, new()
     {
         NetworkResult? answer = null;
-        NetworkHelper.instance!.Execute(new NetworkConnection<T>(NetworkMethod.POST, endpoint, request), r => answer = r, true, true, AnswerReaders.Changes);
+        NetworkHelper.instance!.Execute(
+            new NetworkConnection<T>(NetworkMethod.POST, endpoint, request),
+            r => answer = r,
+            true,
+            true,
+            AnswerReaders.Changes
+        );
         Until(() => answer != null);
         return answer!;
     }
 
     string? MoveTo(int line, int cell, CastleCellType type) =>
-        Ask<CastleMoveToCellResponse>(ApiEndpoint.ACCOUNT_CASTLE_MOVETOCELL, new CastleMoveToCellRequest { castleId = castle, castlePosition = new(1, cell, line), actionData = new() { actionId = (int)type } }).error;
+        Ask<CastleMoveToCellResponse>(
+            ApiEndpoint.ACCOUNT_CASTLE_MOVETOCELL,
+            new CastleMoveToCellRequest
+            {
+                castleId = castle,
+                castlePosition = new(1, cell, line),
+                actionData = new() { actionId = (int)type },
+            }
+        ).error;
 
     NetworkResult Fight(bool isVictory, float healthLeft)
     {
         NetworkResult? end = null;
-        var team = new List<UnitBattleData> { new() { id = hero, currentHp = History.GetUnitHp(castle, hero) } };
+        var team = new List<UnitBattleData>
+        {
+            new() { id = hero, currentHp = History.GetUnitHp(castle, hero) },
+        };
         CastleNetworkHelper.StartCastleBattle(new() { castleId = castle, listUnitHp = team }, started =>
         {
             Assert.Null(started.error);
             team[0].currentHp = healthLeft;
-            CastleNetworkHelper.EndCastleBattle(new() { castleId = castle, isVictory = isVictory, listUnitHp = team, unitIds = [hero], mapEnemyHp = new() { [0] = 40 } }, GameDataManager.Current!.GetBattleDataList()[3], r => end = r, new(GameDataManager.Current.GetBattleDataList()[3], [], 0, () => false));
+            CastleNetworkHelper.EndCastleBattle(
+                new()
+                {
+                    castleId = castle,
+                    isVictory = isVictory,
+                    listUnitHp = team,
+                    unitIds = [hero],
+                    mapEnemyHp = new() { [0] = 40 },
+                },
+                GameDataManager.Current!.GetBattleDataList()[3],
+                r => end = r,
+                new(GameDataManager.Current.GetBattleDataList()[3], [], 0, () => false)
+            );
         });
         Until(() => end != null);
         return end!;
@@ -78,6 +112,9 @@ public sealed class CastleTests : OnlineGame
         Start();
         EnterGame();
         var run = History.castles[castle];
-        Assert.Equal((2, 2, 1, 1, 10f), (run.currentPosition.line, run.currentPosition.cell, run.victoryCount, run.blessingList.Count, run.GetUnitHp(hero)));
+        Assert.Equal(
+            (2, 2, 1, 1, 10f),
+            (run.currentPosition.line, run.currentPosition.cell, run.victoryCount, run.blessingList.Count, run.GetUnitHp(hero))
+        );
     }
 }

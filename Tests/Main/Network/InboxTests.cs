@@ -7,8 +7,25 @@ namespace Tarnwick.Tests.Main.Network;
 
 public sealed class InboxTests : OnlineGame
 {
-    void Send(string kind, string payload) => new HttpClient().PostAsJsonAsync(server.Address + "/developer/message",
-        new { account = int.Parse(UserHelper.GetAccountId()), message = new { kind, title = "HELLO", content = "THERE", payload } }).GetAwaiter().GetResult().EnsureSuccessStatusCode();
+    void Send(string kind, string payload) =>
+        new HttpClient()
+            .PostAsJsonAsync(
+                server.Address + "/developer/message",
+                new
+                {
+                    account = int.Parse(UserHelper.GetAccountId()),
+                    message = new
+                    {
+                        kind,
+                        title = "HELLO",
+                        content = "THERE",
+                        payload,
+                    },
+                }
+            )
+            .GetAwaiter()
+            .GetResult()
+            .EnsureSuccessStatusCode();
 
     [Fact]
     public void A_present_is_unpacked_once_and_a_broken_letter_harms_nobody()

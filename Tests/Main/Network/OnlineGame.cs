@@ -25,7 +25,17 @@ public abstract class OnlineGame : IDisposable
     protected OnlineGame()
     {
         Publish("0123456789ab");
-        server = GameServer.StartAsync(new() { DataFolder = Path.Combine(folder, "server"), ContentFolder = Path.Combine(folder, "published"), Developer = true }).GetAwaiter().GetResult();
+        server = GameServer
+            .StartAsync(
+                new()
+                {
+                    DataFolder = Path.Combine(folder, "server"),
+                    ContentFolder = Path.Combine(folder, "published"),
+                    Developer = true,
+                }
+            )
+            .GetAwaiter()
+            .GetResult();
         Log.Written += Listen;
         Start();
     }
@@ -48,9 +58,12 @@ public abstract class OnlineGame : IDisposable
     /// Lets game and server run until something holds true. The game's time passes faster than the real one.
     protected void Until(Func<bool> condition, float seconds = 15)
     {
-        for (var end = DateTime.UtcNow.AddSeconds(seconds); !condition();)
+        for (var end = DateTime.UtcNow.AddSeconds(seconds); !condition(); )
         {
-            if (DateTime.UtcNow > end) throw new InvalidOperationException($"Waited in vain. On the screen: {string.Join(" | ", new Robot().Texts)}\nRequests:\n{string.Join("\n", Requests())}\nLog:\n{string.Join("\n", log.TakeLast(30))}");
+            if (DateTime.UtcNow > end)
+                throw new InvalidOperationException(
+                    $"Waited in vain. On the screen: {string.Join(" | ", new Robot().Texts)}\nRequests:\n{string.Join("\n", Requests())}\nLog:\n{string.Join("\n", log.TakeLast(30))}"
+                );
             World.Frame(0.02f);
             Thread.Sleep(1);
         }
@@ -66,7 +79,11 @@ public abstract class OnlineGame : IDisposable
     }
 
     /// The start screen is there and waits for a tap.
-    protected static bool CanStart => !SceneFieldManager.IsSceneLoading && ServerListManager.instance is { } gate && gate.IsAlive() && gate.objectsToDisplayWhenServerIsReady.Exists(o => o.ActiveInHierarchy);
+    protected static bool CanStart =>
+        !SceneFieldManager.IsSceneLoading
+        && ServerListManager.instance is { } gate
+        && gate.IsAlive()
+        && gate.objectsToDisplayWhenServerIsReady.Exists(o => o.ActiveInHierarchy);
 
     /// From the start screen to home: the tap, the terms, the account.
     protected void EnterGame()
@@ -76,14 +93,16 @@ public abstract class OnlineGame : IDisposable
         Until(() => User.instance!.IsAccountLoaded() || Popup<TermsPopup>() != null);
         if (Popup<TermsPopup>() is { } terms)
         {
-            foreach (var toggle in terms.toggles) toggle.isOn = true;
+            foreach (var toggle in terms.toggles)
+                toggle.isOn = true;
             terms.TryAccept();
         }
         Until(() => User.instance!.IsAccountLoaded());
         Until(() => !SceneFieldManager.IsSceneLoading && MenuManager.instance?.CurrentMenu is Homepage && NetworkHelper.instance!.IsIdle);
     }
 
-    protected static T? Popup<T>() where T : BasePopup => MenuManager.instance?.ActivePopup as T;
+    protected static T? Popup<T>()
+        where T : BasePopup => MenuManager.instance?.ActivePopup as T;
 
     /// The error that the player reads, once it is there.
     protected GenericErrorPopup Question()
@@ -93,23 +112,37 @@ public abstract class OnlineGame : IDisposable
     }
 
     protected void Fault(string kind, string path, int count = 1, string code = "INTERNAL_ERROR", int status = 500) =>
-        server.Services.Faults.Plan(new() { ["kind"] = kind, ["path"] = path, ["count"] = count, ["code"] = code, ["status"] = status });
+        server.Services.Faults.Plan(
+            new()
+            {
+                ["kind"] = kind,
+                ["path"] = path,
+                ["count"] = count,
+                ["code"] = code,
+                ["status"] = status,
+            }
+        );
 
     /// What the server was asked, one line for each request.
     protected string[] Requests()
     {
-        using var file = new StreamReader(new FileStream(server.Services.Log.Path, FileMode.OpenOrCreate, FileAccess.Read, FileShare.ReadWrite));
+        using var file = new StreamReader(
+            new FileStream(server.Services.Log.Path, FileMode.OpenOrCreate, FileAccess.Read, FileShare.ReadWrite)
+        );
         return file.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries);
     }
 
     /// The requests to some paths, as "path attempt status". The log is written a moment after the answer.
     protected string[] Requests(int count, params string[] paths)
     {
-        string[] Found() => [.. from line in Requests()
-                                let words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries)
-                                let path = paths.FirstOrDefault(p => words[3].EndsWith(p, StringComparison.Ordinal))
-                                where path != null
-                                select $"{path} {words[6]["attempt=".Length..]} {words[7]}"];
+        string[] Found() =>
+            [
+                .. from line in Requests()
+                let words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                let path = paths.FirstOrDefault(p => words[3].EndsWith(p, StringComparison.Ordinal))
+                where path != null
+                select $"{path} {words[6]["attempt=".Length..]} {words[7]}",
+            ];
         Until(() => Found().Length >= count, 3);
         return Found();
     }

@@ -13,7 +13,9 @@ public sealed class ProfileTests : OnlineGame
         EnterGame();
         var mine = $"/api/ugc/file/100110/{UserHelper.GetUserId()}/ugcdata.json";
         Until(() => server.Services.Store.Scalar("SELECT body FROM files WHERE name = $1", mine) != null);
-        var text = ((string)server.Services.Store.Scalar("SELECT body FROM files WHERE name = $1", mine)!).Replace("Traveller 1", "Ada {0} <b>").Replace(UserHelper.GetUserId(), "100000009");
+        var text = ((string)server.Services.Store.Scalar("SELECT body FROM files WHERE name = $1", mine)!)
+            .Replace("Traveller 1", "Ada {0} <b>")
+            .Replace(UserHelper.GetUserId(), "100000009");
         server.Services.Store.Execute("INSERT INTO files VALUES ($1, $2, 0)", "/api/ugc/file/100110/100000009/ugcdata.json", text);
 
         var seen = new List<PlayerData?>();
@@ -21,7 +23,9 @@ public sealed class ProfileTests : OnlineGame
         UserGeneratedContentHelper.DownloadPublicProfile("100000009", seen.Add);
         Until(() => seen.Count == 2);
         UserGeneratedContentHelper.DownloadPublicProfile("100000009", seen.Add);
-        Assert.All(seen, p => Assert.Equal(("Ada {0} <b>", 7), (p!.GetFriendlyName(), Assert.Single(p.GetUnitList()).unitData!.internalId)));
+        Assert.All(seen, p =>
+            Assert.Equal(("Ada {0} <b>", 7), (p!.GetFriendlyName(), Assert.Single(p.GetUnitList()).unitData!.internalId))
+        );
         Assert.Single(Requests(1, "100000009/ugcdata.json"));
 
         UserGeneratedContentHelper.DownloadPublicProfile("nobody/../100000009", seen.Add);

@@ -21,8 +21,21 @@ public sealed class QueueTests : OnlineGame
         var battle = GameDataManager.Current!.GetBattleDataList()[3];
         BattleNetworkHelper.StartBattle(new() { battleId = 3, unitIds = [hero] }, battle, started =>
         {
-            if (started.error != null) end = started;
-            else BattleNetworkHelper.EndBattle(new() { isVictory = isVictory, battleId = 3, star = 3, unitIds = [hero], aliveUnitIds = [hero] }, r => end = r, new(battle, [], 0, () => false));
+            if (started.error != null)
+                end = started;
+            else
+                BattleNetworkHelper.EndBattle(
+                    new()
+                    {
+                        isVictory = isVictory,
+                        battleId = 3,
+                        star = 3,
+                        unitIds = [hero],
+                        aliveUnitIds = [hero],
+                    },
+                    r => end = r,
+                    new(battle, [], 0, () => false)
+                );
         });
         Until(() => end != null || Popup<GenericErrorPopup>() != null);
         return end;
@@ -58,7 +71,10 @@ public sealed class QueueTests : OnlineGame
         Question().OnCancel();
         Until(() => answers.Count == 2);
         Assert.Equal(["INTERNAL_ERROR", "next"], answers);
-        Assert.Equal(["unitLevelUp 1 500", "unitLevelUp 2 500", "completeFtue 1 200"], Requests(3, "unitLevelUp", "completeFtue").TakeLast(3));
+        Assert.Equal(
+            ["unitLevelUp 1 500", "unitLevelUp 2 500", "completeFtue 1 200"],
+            Requests(3, "unitLevelUp", "completeFtue").TakeLast(3)
+        );
     }
 
     [Fact]
@@ -69,8 +85,18 @@ public sealed class QueueTests : OnlineGame
         Fault("Expired", "collectIdleRewards");
         Fault("Expired", "saveTutorialSequence");
         void Done(NetworkResult r) => answers.Add(r.error);
-        NetworkHelper.instance!.ExecuteImmediately(new NetworkConnection<BaseLootResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_COLLECT_IDLE_REWARDS, new BaseRequest()), Done);
-        NetworkHelper.instance.ExecuteImmediately(new NetworkConnection<BaseResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_TUTORIAL_SAVE_SEQUENCE, new TutorialSequenceRequest { tutorialSequenceName = "a" }), Done);
+        NetworkHelper.instance!.ExecuteImmediately(
+            new NetworkConnection<BaseLootResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_COLLECT_IDLE_REWARDS, new BaseRequest()),
+            Done
+        );
+        NetworkHelper.instance.ExecuteImmediately(
+            new NetworkConnection<BaseResponse>(
+                NetworkMethod.POST,
+                ApiEndpoint.ACCOUNT_TUTORIAL_SAVE_SEQUENCE,
+                new TutorialSequenceRequest { tutorialSequenceName = "a" }
+            ),
+            Done
+        );
         LevelUp(Done);
         FtueNetworkHelper.CompleteFtue(Done);
         var before = Requests(1, "authorize/firebase").Length;
@@ -112,7 +138,8 @@ public sealed class QueueTests : OnlineGame
     public void Who_is_locked_out_is_told_once_and_nothing_else_is_sent()
     {
         server.Services.Store.Execute("UPDATE accounts SET lock = 'another machine'");
-        for (var i = 0; i < 5; i++) LevelUp(_ => Assert.Fail("Nobody is called back"));
+        for (var i = 0; i < 5; i++)
+            LevelUp(_ => Assert.Fail("Nobody is called back"));
         var popup = Question();
         Frames(50);
         Assert.Same(popup, Popup<GenericErrorPopup>());
@@ -164,20 +191,37 @@ public sealed class QueueTests : OnlineGame
         var won = 0;
         var battle = GameDataManager.Current!.GetBattleDataList()[3];
         void Fight() => BattleNetworkHelper.StartBattle(new() { battleId = 3, unitIds = [hero] }, battle, started =>
-        {
-            if (started.error != null) Fight();
-            else BattleNetworkHelper.EndBattle(new() { isVictory = true, battleId = 3, star = 3, unitIds = [hero], aliveUnitIds = [hero] }, ended =>
             {
-                Assert.Null(ended.error);
-                if (++won < 500) Fight();
-            }, new(battle, [], 0, () => false));
-        });
+                if (started.error != null)
+                    Fight();
+                else
+                    BattleNetworkHelper.EndBattle(
+                        new()
+                        {
+                            isVictory = true,
+                            battleId = 3,
+                            star = 3,
+                            unitIds = [hero],
+                            aliveUnitIds = [hero],
+                        },
+                        ended =>
+                        {
+                            Assert.Null(ended.error);
+                            if (++won < 500)
+                                Fight();
+                        },
+                        new(battle, [], 0, () => false)
+                    );
+            });
         Fight();
-        Until(() =>
-        {
-            Popup<GenericErrorPopup>()?.OnRetry();
-            return won == 500;
-        }, 60);
+        Until(
+            () =>
+            {
+                Popup<GenericErrorPopup>()?.OnRetry();
+                return won == 500;
+            },
+            60
+        );
         server.Services.Faults.Clear();
         Assert.Equal((21_000, 21_000), (Gold, GoldOnServer));
     }

@@ -77,15 +77,25 @@ public static class SmallWorld
         Directory.CreateDirectory(target);
         var ids = 1000;
         var loader = new ContentLoader { GiveId = (_, _) => ids++ };
-        foreach (var (i, file) in files.Index()) loader.Add($"file {i}", Encoding.UTF8.GetBytes(file));
+        foreach (var (i, file) in files.Index())
+            loader.Add($"file {i}", Encoding.UTF8.GetBytes(file));
         loader.Load();
-        if (loader.Errors.Count > 0) throw new InvalidDataException(loader.Errors[0].ToString());
+        if (loader.Errors.Count > 0)
+            throw new InvalidDataException(loader.Errors[0].ToString());
         var bundle = Path.Combine(target, $"data-{revision}.bundle");
         Bundle.Write(bundle, [("catalogue", loader.Pack())]);
         var list = new Catalogue
         {
             Revision = revision,
-            Bundles = [new($"data-{revision}.bundle", new FileInfo(bundle).Length, Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(bundle))), ["start", "data", "all"])],
+            Bundles =
+            [
+                new(
+                    $"data-{revision}.bundle",
+                    new FileInfo(bundle).Length,
+                    Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(bundle))),
+                    ["start", "data", "all"]
+                ),
+            ],
             Assets = new() { ["catalogue"] = 0 },
         };
         File.WriteAllBytes(Path.Combine(target, $"catalog_{revision}.json"), list.Write());

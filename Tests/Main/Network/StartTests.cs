@@ -17,13 +17,26 @@ public sealed class StartTests : OnlineGame
         EnterGame();
         var account = UserHelper.GetAccountId();
         Assert.Equal((1000, 1000), (Gold, GoldOnServer));
-        string[] road = ["/api/registry/status", "catalog_0123456789ab.hash", "/identity/anonymous", "/api/auth/authorize/firebase", "/api/auth/lock", "/accounts/create", "/api/auth/stealLock", "/accounts/load"];
+        string[] road =
+        [
+            "/api/registry/status",
+            "catalog_0123456789ab.hash",
+            "/identity/anonymous",
+            "/api/auth/authorize/firebase",
+            "/api/auth/lock",
+            "/accounts/create",
+            "/api/auth/stealLock",
+            "/accounts/load",
+        ];
         Assert.Equal(road[..6], Requests(6, road).Select(r => r.Split(' ')[0]));
 
         Start();
         EnterGame();
         Assert.Equal(account, UserHelper.GetAccountId());
-        Assert.Equal([.. road[..2], "/api/auth/authorize/firebase", "/api/auth/stealLock", "/accounts/load"], Requests(11, road).Skip(6).Select(r => r.Split(' ')[0]));
+        Assert.Equal(
+            [.. road[..2], "/api/auth/authorize/firebase", "/api/auth/stealLock", "/accounts/load"],
+            Requests(11, road).Skip(6).Select(r => r.Split(' ')[0])
+        );
     }
 
     [Theory]
@@ -34,8 +47,10 @@ public sealed class StartTests : OnlineGame
     {
         server.Services.Faults.AllowedVersions = [.. allowed];
         Start();
-        if (passes) EnterGame();
-        else Assert.Equal(TextProvider.GetText("INVALID_GAME_VERSION_ERROR_TEXT"), Question().description.text);
+        if (passes)
+            EnterGame();
+        else
+            Assert.Equal(TextProvider.GetText("INVALID_GAME_VERSION_ERROR_TEXT"), Question().description.text);
     }
 
     [Fact]

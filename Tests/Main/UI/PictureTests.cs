@@ -12,19 +12,33 @@ public sealed class PictureTests : CoreFixture
     static readonly ConcurrentDictionary<string, ManualResetEventSlim> gates = [];
     readonly ConcurrentDictionary<string, Texture> textures = [];
     readonly Image icon = new();
-    readonly SceneObject loading = new("Loading"), place;
+    readonly SceneObject loading = new("Loading"),
+        place;
     readonly LoadedImage picture;
 
     public PictureTests()
     {
         string[] names = ["moon", "star", "sun"];
-        foreach (var name in names) gates[name] = new();
-        Assets.Use(new() { Revision = "test", Bundles = [new("b", 0, new('0', 64), [])], Assets = names.ToDictionary(n => n, _ => 0) });
+        foreach (var name in names)
+            gates[name] = new();
+        Assets.Use(
+            new()
+            {
+                Revision = "test",
+                Bundles = [new("b", 0, new('0', 64), [])],
+                Assets = names.ToDictionary(n => n, _ => 0),
+            }
+        );
         Assets.Register(s => textures[s.Key] = new Texture(s.Key, 1, 1));
         Assets.Register(s =>
         {
             gates[s.Key].Wait(5000);
-            return new Sprite { name = s.Key, texture = s.Need<Texture>(s.Key), source = new(0, 0, 1, 1) };
+            return new Sprite
+            {
+                name = s.Key,
+                texture = s.Need<Texture>(s.Key),
+                source = new(0, 0, 1, 1),
+            };
         });
         picture = new() { icon = icon, loading = loading };
         place = new("Picture", icon, picture) { loading };
@@ -39,14 +53,16 @@ public sealed class PictureTests : CoreFixture
         {
             World.Frame(0.02f);
             Thread.Sleep(1);
-            if (i > 20 && textures.ContainsKey(name)) return;
+            if (i > 20 && textures.ContainsKey(name))
+                return;
         }
         Assert.Fail($"\"{name}\" never arrived");
     }
 
     static void Settles(Func<bool> condition)
     {
-        for (var i = 0; i < 500 && !condition(); i++) Thread.Sleep(1);
+        for (var i = 0; i < 500 && !condition(); i++)
+            Thread.Sleep(1);
         Assert.True(condition());
     }
 
@@ -75,10 +91,18 @@ public sealed class PictureTests : CoreFixture
         Arrives("moon");
         switch (by)
         {
-            case "another picture": picture.LoadIcon(new("star")); break;
-            case "a given sprite": picture.ForceSprite(null); break;
-            case "nothing": picture.LoadIcon(null); break;
-            default: place.DestroyNow(); break;
+            case "another picture":
+                picture.LoadIcon(new("star"));
+                break;
+            case "a given sprite":
+                picture.ForceSprite(null);
+                break;
+            case "nothing":
+                picture.LoadIcon(null);
+                break;
+            default:
+                place.DestroyNow();
+                break;
         }
         Settles(() => textures["moon"].IsReleased);
         Assert.False(picture.IsLoaded);

@@ -13,7 +13,8 @@ namespace Tarnwick.Tests.Main.UI;
 
 public sealed class SettingsTests : OnlineGame
 {
-    static bool Stands<T>() where T : BaseMenu => MenuManager.instance?.CurrentMenu is T && SceneFieldManager.instance!.fading!.IsInStandBy();
+    static bool Stands<T>()
+        where T : BaseMenu => MenuManager.instance?.CurrentMenu is T && SceneFieldManager.instance!.fading!.IsInStandBy();
 
     [Fact]
     public void The_way_back_from_the_settings_leads_home()

@@ -14,7 +14,8 @@ public sealed class WidgetTests : CoreFixture
     static readonly CurrencyItemData gold = new() { currencyType = CurrencyEnum.GOLD, internalId = 1 };
     static readonly EventItemData coin = new() { internalId = 2, nameLoca = "COIN" };
 
-    T Show<T>(T component, params Component[] more) where T : Component
+    T Show<T>(T component, params Component[] more)
+        where T : Component
     {
         root.Add(new SceneObject("Widget", [new RectTransform(), .. more, component]));
         Pass(0.02f);
@@ -30,7 +31,11 @@ public sealed class WidgetTests : CoreFixture
     public void A_price_opens_its_button_or_tells_what_is_missing(string case_, string block, CostButton.State state, string? why)
     {
         var words = case_.Split(' ');
-        PlayerFacts.Current = new Somebody { purse = { [CurrencyEnum.GOLD] = long.Parse(words[1]) }, items = { [(ItemType.EVENT, 2)] = long.Parse(words[2]) } };
+        PlayerFacts.Current = new Somebody
+        {
+            purse = { [CurrencyEnum.GOLD] = long.Parse(words[1]) },
+            items = { [(ItemType.EVENT, 2)] = long.Parse(words[2]) },
+        };
         try
         {
             root.Add(CostButton.Create("", Tone.Green, () => { }, Skin.Middle(300, 100), out var button, places: 1));
@@ -54,7 +59,8 @@ public sealed class WidgetTests : CoreFixture
         var button = Show(new RepeatButton(), new Button());
         button.SetOnButtonActionCallback(repeated => acts.Add((MathF.Round(now, 2), repeated)));
         button.OnPointerDown(new());
-        for (; now < 1; now += 0.01f) World.Frame(0.01f);
+        for (; now < 1; now += 0.01f)
+            World.Frame(0.01f);
         Assert.Equal([0, 0.3f, 0.58f, 0.84f], acts.Select(a => a.Item1), (a, b) => MathF.Abs(a - b) < 0.045f);
         Assert.Equal([false, true, true, true], acts.Select(a => a.Item2));
 
@@ -156,7 +162,10 @@ public sealed class WidgetTests : CoreFixture
         root.Add(TextSlider.Create(Skin.Middle(600, 170), out var quantity));
         quantity.Init(1, 10, 3);
         quantity.OnInput(typed);
-        Assert.Equal((value, value > 1, value < 10), (quantity.Value, quantity.minusButton!.ButtonComp!.interactable, quantity.plusButton!.ButtonComp!.interactable));
+        Assert.Equal(
+            (value, value > 1, value < 10),
+            (quantity.Value, quantity.minusButton!.ButtonComp!.interactable, quantity.plusButton!.ButtonComp!.interactable)
+        );
     }
 
     [Fact]
@@ -164,7 +173,8 @@ public sealed class WidgetTests : CoreFixture
     {
         var list = Show(new ColorSelector { prefab = () => ColorButton.Create(), container = root });
         var told = new List<Color>();
-        void Offer(int count, int chosen) => list.Init(Enumerable.Range(0, count).Select(i => new Color(i / 10f, 0, 0)), chosen, (colour, _) => told.Add(colour));
+        void Offer(int count, int chosen) =>
+            list.Init(Enumerable.Range(0, count).Select(i => new Color(i / 10f, 0, 0)), chosen, (colour, _) => told.Add(colour));
         Offer(8, 2);
         var first = list.Items[0];
         Offer(5, 2);
@@ -180,8 +190,12 @@ public sealed class WidgetTests : CoreFixture
     public void Steps_show_how_far_the_way_has_been_gone()
     {
         root.Add(StripWithSteps.Create(Skin.Middle(600, 80), out var strip));
-        for (var i = 0; i < 4; i++) strip.Add(i < 2, i == 3, i == 2);
-        Assert.Equal([StripStep.StepState.FIRST, StripStep.StepState.VALIDATE, StripStep.StepState.EMPTY, StripStep.StepState.EMPTY_LAST], strip.steps.Select(s => s.Step.State));
+        for (var i = 0; i < 4; i++)
+            strip.Add(i < 2, i == 3, i == 2);
+        Assert.Equal(
+            [StripStep.StepState.FIRST, StripStep.StepState.VALIDATE, StripStep.StepState.EMPTY, StripStep.StepState.EMPTY_LAST],
+            strip.steps.Select(s => s.Step.State)
+        );
         Assert.Null(strip.steps[0].Path);
         StripWithSteps.Refresh(strip.steps[3], true, true, true);
         Assert.Equal((StripStep.StepState.VALIDATE_LAST, true), (strip.steps[3].Step.State, strip.steps[3].Step.ring.ActiveSelf));

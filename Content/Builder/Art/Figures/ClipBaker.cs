@@ -10,10 +10,12 @@ sealed record Moment(string Name, float Time, float Weight = 1);
 sealed class BakedClip
 {
     public required string Name;
-    public required float Length, Rate;
+    public required float Length,
+        Rate;
     public required bool Loop;
     public required Dictionary<string, Joint>[] Frames;
-    public required List<Moment> Moods, Events;
+    public required List<Moment> Moods,
+        Events;
 }
 
 /// Turns written poses into movement: eases between them, lets hands and head follow a little later, keeps the figure on the ground.
@@ -24,9 +26,16 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
     /// Seconds by which the ends of a figure follow its middle.
     static readonly Dictionary<string, float> lag = new()
     {
-        ["head"] = 0.035f, ["handNear"] = 0.02f, ["handFar"] = 0.02f, ["itemNear"] = 0.03f, ["itemFar"] = 0.03f, ["hat"] = 0.05f,
-            ["cloak"] = 0.05f,
-        ["hem"] = 0.04f, ["tail"] = 0.06f, ["back"] = 0.05f,
+        ["head"] = 0.035f,
+        ["handNear"] = 0.02f,
+        ["handFar"] = 0.02f,
+        ["itemNear"] = 0.03f,
+        ["itemFar"] = 0.03f,
+        ["hat"] = 0.05f,
+        ["cloak"] = 0.05f,
+        ["hem"] = 0.04f,
+        ["tail"] = 0.06f,
+        ["back"] = 0.05f,
     };
 
     readonly float ground = puppet.Body.floats ? 4 : Lowest(hulls, puppet.Place([]).Worlds);
@@ -34,8 +43,10 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
     public BakedClip Bake(string name, MoveSpec move)
     {
         var poses = move.poses.Select(p => PoseText.Parse(p.Key, p.Value, puppet.Alias)).OrderBy(p => p.Time).ToList();
-        if (poses.Count == 0 || poses[0].Time > 0) poses.Insert(0, new());
-        foreach (var pose in poses) Fit(pose);
+        if (poses.Count == 0 || poses[0].Time > 0)
+            poses.Insert(0, new());
+        foreach (var pose in poses)
+            Fit(pose);
         Aim(poses);
         var bones = poses.SelectMany(p => p.Joints.Keys).Distinct().ToArray();
         var steps = Math.Max(1, (int)MathF.Round(move.length * Rate));
@@ -43,25 +54,36 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
         for (var i = 0; i <= steps; i++)
         {
             var time = move.length * i / steps;
-            var joints = bones.ToDictionary(b => b, b => At(move, poses, b,
-                time - (puppet.IsBeast && b.StartsWith("hand") ? 0 : lag.GetValueOrDefault(b))));
-            float hold = Number(move, poses, time, p => p.Hold), loose = Number(move, poses, time, p => p.Loose),
+            var joints = bones.ToDictionary(
+                b => b,
+                b => At(move, poses, b, time - (puppet.IsBeast && b.StartsWith("hand") ? 0 : lag.GetValueOrDefault(b)))
+            );
+            float hold = Number(move, poses, time, p => p.Hold),
+                loose = Number(move, poses, time, p => p.Loose),
                 rest = Number(move, poses, time, p => p.Rest);
             frames[i] = move.free ? puppet.Place(joints, hold, loose).Locals : OnGround(joints, hold, loose, rest);
         }
         Unwind(frames);
         return new()
         {
-            Name = name, Length = move.length, Rate = steps / move.length, Loop = move.loop, Frames = frames,
-            Moods = [.. move.faces.Select(Event)], Events = [.. move.events.Select(Event).OrderBy(e => e.Time)],
+            Name = name,
+            Length = move.length,
+            Rate = steps / move.length,
+            Loop = move.loop,
+            Frames = frames,
+            Moods = [.. move.faces.Select(Event)],
+            Events = [.. move.events.Select(Event).OrderBy(e => e.Time)],
         };
     }
 
     static Moment Event(string text)
     {
         var words = text.Split(' ');
-        return new(words.Length > 1 ? words[1] : "", float.Parse(words[0], CultureInfo.InvariantCulture), words.Length > 2
-            ? float.Parse(words[2], CultureInfo.InvariantCulture) : 1);
+        return new(
+            words.Length > 1 ? words[1] : "",
+            float.Parse(words[0], CultureInfo.InvariantCulture),
+            words.Length > 2 ? float.Parse(words[2], CultureInfo.InvariantCulture) : 1
+        );
     }
 
     /// Short legs step less, and a body that nearly sits on the ground dips less.
@@ -72,14 +94,25 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
             if (joint.Up is { } up)
             {
                 var side = bone.EndsWith("Near") ? 1 : -1;
-                pose.Joints[bone] = puppet.HoldsShield(bone) ? joint with { R = bone == "armFar" ? -16 : 0, Up = null }
-                    : joint with { Aim = side * (bone.StartsWith("item") ? -up : 180 - up) };
+                pose.Joints[bone] = puppet.HoldsShield(bone)
+                    ? joint with
+                    {
+                        R = bone == "armFar" ? -16 : 0,
+                        Up = null,
+                    }
+                    : joint with
+                    {
+                        Aim = side * (bone.StartsWith("item") ? -up : 180 - up),
+                    };
             }
-            else if (joint.OnGround) pose.Joints[bone] = puppet.FromGround(bone, joint);
-            else if (puppet.Body.floats && bone.StartsWith("boot")) pose.Joints[bone] = joint with { X = 0, Y = 0 };
-            else if (puppet.Feet.Contains(bone)) pose.Joints[bone] = joint with { X = joint.X * puppet.Body.step,
-                Y = joint.Y * puppet.Body.step };
-            else if (bone == "body" && joint.Y > 0) pose.Joints[bone] = joint with { Y = joint.Y * puppet.Body.dip };
+            else if (joint.OnGround)
+                pose.Joints[bone] = puppet.FromGround(bone, joint);
+            else if (puppet.Body.floats && bone.StartsWith("boot"))
+                pose.Joints[bone] = joint with { X = 0, Y = 0 };
+            else if (puppet.Feet.Contains(bone))
+                pose.Joints[bone] = joint with { X = joint.X * puppet.Body.step, Y = joint.Y * puppet.Body.step };
+            else if (bone == "body" && joint.Y > 0)
+                pose.Joints[bone] = joint with { Y = joint.Y * puppet.Body.dip };
         }
     }
 
@@ -98,11 +131,14 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
                 var known = before.TryGetValue(spec.name, out var last);
                 var wanted = joint.Aim ?? above + joint.R;
                 float rounds = 0;
-                if (known && joint.Aim != null && last.Aimed && !last.Up && joint.Up == null) rounds = last.Rounds;
-                else if (known && (joint.Aim != null || last.Aimed)) rounds = MathF.Round((last.Angle - wanted) / 360) * 360;
+                if (known && joint.Aim != null && last.Aimed && !last.Up && joint.Up == null)
+                    rounds = last.Rounds;
+                else if (known && (joint.Aim != null || last.Aimed))
+                    rounds = MathF.Round((last.Angle - wanted) / 360) * 360;
                 wanted += rounds;
                 now[spec.name] = (wanted, rounds, joint.Aim != null, joint.Up != null);
-                if (joint.Aim != null || rounds != 0) pose.Joints[spec.name] = joint with { R = wanted - above };
+                if (joint.Aim != null || rounds != 0)
+                    pose.Joints[spec.name] = joint with { R = wanted - above };
             }
             before = now;
         }
@@ -111,31 +147,46 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
     static Joint At(MoveSpec move, List<PoseText> poses, string bone, float time)
     {
         var (i, j, u) = Between(move, poses, time);
-        Joint a = poses[i].Joints.GetValueOrDefault(bone, Joint.Still), b = poses[j].Joints.GetValueOrDefault(bone, Joint.Still);
-        if (!move.flow) return Joint.Lerp(a, b, u);
+        Joint a = poses[i].Joints.GetValueOrDefault(bone, Joint.Still),
+            b = poses[j].Joints.GetValueOrDefault(bone, Joint.Still);
+        if (!move.flow)
+            return Joint.Lerp(a, b, u);
         Joint before = poses[Wrap(i - 1)].Joints.GetValueOrDefault(bone, Joint.Still),
             after = poses[Wrap(j + 1)].Joints.GetValueOrDefault(bone, Joint.Still);
-        return new(Soft(before.X, a.X, b.X, after.X, u), Soft(before.Y, a.Y, b.Y, after.Y, u), Soft(before.R, a.R, b.R, after.R, u),
-            Soft(before.Sx, a.Sx, b.Sx, after.Sx, u), Soft(before.Sy, a.Sy, b.Sy, after.Sy, u)) { OnGround = a.OnGround || b.OnGround,
-                Alpha = Math.Clamp(a.Alpha + (b.Alpha - a.Alpha) * u, 0, 1) };
+        return new(
+            Soft(before.X, a.X, b.X, after.X, u),
+            Soft(before.Y, a.Y, b.Y, after.Y, u),
+            Soft(before.R, a.R, b.R, after.R, u),
+            Soft(before.Sx, a.Sx, b.Sx, after.Sx, u),
+            Soft(before.Sy, a.Sy, b.Sy, after.Sy, u)
+        )
+        {
+            OnGround = a.OnGround || b.OnGround,
+            Alpha = Math.Clamp(a.Alpha + (b.Alpha - a.Alpha) * u, 0, 1),
+        };
 
         int Wrap(int k) => move.loop ? (k + poses.Count) % poses.Count : Math.Clamp(k, 0, poses.Count - 1);
     }
 
     static float Soft(float before, float a, float b, float after, float u)
     {
-        float m = (b - before) / 2, n = (after - a) / 2, u2 = u * u, u3 = u2 * u;
+        float m = (b - before) / 2,
+            n = (after - a) / 2,
+            u2 = u * u,
+            u3 = u2 * u;
         return (2 * u3 - 3 * u2 + 1) * a + (u3 - 2 * u2 + u) * m + (3 * u2 - 2 * u3) * b + (u3 - u2) * n;
     }
 
     /// The poses before and after a time, and how far the way between them has been gone.
     static (int From, int To, float Share) Between(MoveSpec move, List<PoseText> poses, float time)
     {
-        if (move.loop) time = (time % move.length + move.length) % move.length;
+        if (move.loop)
+            time = (time % move.length + move.length) % move.length;
         time = Math.Max(0, time);
         var i = poses.FindLastIndex(p => p.Time <= time);
         var last = i == poses.Count - 1;
-        if (last && !move.loop) return (i, i, 0);
+        if (last && !move.loop)
+            return (i, i, 0);
         var j = last ? 0 : i + 1;
         var end = last ? move.length : poses[j].Time;
         var u = end > poses[i].Time ? Math.Clamp((time - poses[i].Time) / (end - poses[i].Time), 0, 1) : 1;
@@ -157,18 +208,20 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
             var changed = false;
             foreach (var foot in puppet.Feet)
                 if (loose < 1 && hulls.TryGetValue(foot, out var sole) && Lowest([new(foot, sole)], worlds) - ground is > 0.5f and var sunk)
-                    {
+                {
                     var joint = joints.GetValueOrDefault(foot, Joint.Still);
                     (joints[foot], changed) = (joint with { Y = joint.Y - sunk / Math.Max(0.2f, 1 - loose) }, true);
                 }
             var lift = Lowest(hulls.Where(h => loose > 0.5f || !puppet.Feet.Contains(h.Key)), worlds) - ground;
-            if (lift < 0.5f) lift *= rest;
+            if (lift < 0.5f)
+                lift *= rest;
             if (MathF.Abs(lift) >= 0.5f)
             {
                 var body = joints.GetValueOrDefault("body", Joint.Still);
                 (joints["body"], changed) = (body with { Y = body.Y - lift }, true);
             }
-            if (!changed) break;
+            if (!changed)
+                break;
             (locals, worlds) = puppet.Place(joints, hold, loose);
         }
         return locals;
@@ -178,7 +231,8 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
     {
         var low = float.MinValue;
         foreach (var (bone, points) in hulls)
-            foreach (var point in points) low = MathF.Max(low, worlds[bone].MapPoint(point).Y);
+        foreach (var point in points)
+            low = MathF.Max(low, worlds[bone].MapPoint(point).Y);
         return low == float.MinValue ? 0 : low;
     }
 
@@ -197,14 +251,15 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
 static class Curves
 {
     /// How a pose is reached: soft on both ends unless it says otherwise.
-    public static float Ease(string kind, float u) => kind switch
-    {
-        "line" => u,
-        "jump" => 0,
-        "in" => u * u,
-        "out" => 1 - (1 - u) * (1 - u),
-        "back" => 1 + 2.7f * MathF.Pow(u - 1, 3) + 1.7f * MathF.Pow(u - 1, 2),
-        "" => u * u * (3 - 2 * u),
-        _ => throw new FormatException($"No ease is called \"{kind}\""),
-    };
+    public static float Ease(string kind, float u) =>
+        kind switch
+        {
+            "line" => u,
+            "jump" => 0,
+            "in" => u * u,
+            "out" => 1 - (1 - u) * (1 - u),
+            "back" => 1 + 2.7f * MathF.Pow(u - 1, 3) + 1.7f * MathF.Pow(u - 1, 2),
+            "" => u * u * (3 - 2 * u),
+            _ => throw new FormatException($"No ease is called \"{kind}\""),
+        };
 }

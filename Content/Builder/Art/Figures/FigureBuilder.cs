@@ -13,7 +13,8 @@ sealed class FigureBuilder
     readonly PartLibrary library;
     readonly FigurePainter painter;
     readonly Dictionary<string, string> stances;
-    readonly Dictionary<string, Dictionary<string, string>> moods, styles;
+    readonly Dictionary<string, Dictionary<string, string>> moods,
+        styles;
     readonly Dictionary<string, Dictionary<string, MoveSpec>> moves;
     readonly ConcurrentDictionary<string, BodySpec> bodies = new();
 
@@ -24,17 +25,18 @@ sealed class FigureBuilder
         stances = Sources.Read<Dictionary<string, string>>(Path.Combine(folder, "stances.json"));
         moods = Sources.Read<Dictionary<string, Dictionary<string, string>>>(Path.Combine(folder, "moods.json"));
         styles = Sources.Read<Dictionary<string, Dictionary<string, string>>>(Path.Combine(folder, "styles.json"));
-        moves = Directory.GetFiles(Path.Combine(folder, "Moves"), "*.json").ToDictionary(f => Path.GetFileNameWithoutExtension(f),
-            Sources.Read<Dictionary<string, MoveSpec>>);
+        moves = Directory
+            .GetFiles(Path.Combine(folder, "Moves"), "*.json")
+            .ToDictionary(f => Path.GetFileNameWithoutExtension(f), Sources.Read<Dictionary<string, MoveSpec>>);
         painter = new(library, moods);
     }
 
     /// What all figures are made from; a change there draws all of them anew.
-    public IEnumerable<string> SharedSources => Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Where(f =>
-        !Recipes.Contains(f));
+    public IEnumerable<string> SharedSources =>
+        Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Where(f => !Recipes.Contains(f));
 
-    public IEnumerable<string> Recipes => new[] { "Heroes", "Enemies" }.SelectMany(k =>
-        Directory.GetFiles(Path.Combine(folder, k), "*.json")).Order(StringComparer.Ordinal);
+    public IEnumerable<string> Recipes =>
+        new[] { "Heroes", "Enemies" }.SelectMany(k => Directory.GetFiles(Path.Combine(folder, k), "*.json")).Order(StringComparer.Ordinal);
 
     public Figure Make(string file)
     {
@@ -46,20 +48,23 @@ sealed class FigureBuilder
         var figure = new Figure(recipe, puppet, painter.Paint(recipe, puppet));
         // Feet roll over their balls, two thirds of the way to the toes.
         foreach (var foot in puppet.Feet)
-            if (figure.Hulls.TryGetValue(foot, out var sole)) puppet.Balls[foot] = new(sole.Max(p => p.X) * 0.66f, sole.Max(p => p.Y));
+            if (figure.Hulls.TryGetValue(foot, out var sole))
+                puppet.Balls[foot] = new(sole.Max(p => p.X) * 0.66f, sole.Max(p => p.Y));
         return figure;
     }
 
     BodySpec Body(string name) => bodies.GetOrAdd(name, n =>
-    {
-        var body = Sources.Read<BodySpec>(Path.Combine(folder, "Bodies", n + ".json"));
-        if (body.like == "") return body;
-        var other = Body(body.like);
-        var own = body.bones.ToDictionary(b => b.name);
-        body.bones = [.. other.bones.Select(b => own.Remove(b.name, out var changed) ? changed : b), .. own.Values];
-        if (body.slots.Length == 0) body.slots = other.slots;
-        return body;
-    });
+        {
+            var body = Sources.Read<BodySpec>(Path.Combine(folder, "Bodies", n + ".json"));
+            if (body.like == "")
+                return body;
+            var other = Body(body.like);
+            var own = body.bones.ToDictionary(b => b.name);
+            body.bones = [.. other.bones.Select(b => own.Remove(b.name, out var changed) ? changed : b), .. own.Values];
+            if (body.slots.Length == 0)
+                body.slots = other.slots;
+            return body;
+        });
 
     /// All clips: those of every figure, with the moves of its body before the common ones and its own before all.
     public List<BakedClip> Bake(Figure figure)
@@ -67,20 +72,27 @@ sealed class FigureBuilder
         var recipe = figure.Recipe;
         var baker = new ClipBaker(figure.Puppet, figure.Hulls);
         var clips = new Dictionary<string, string>();
-        foreach (var (clip, move) in styles["all"]) clips[clip] = move;
-        foreach (var (clip, move) in styles[recipe.style]) clips[clip] = move;
-        foreach (var (clip, move) in recipe.moves) clips[clip] = move;
-        foreach (var clip in recipe.own.Keys) clips[clip] = clip;
+        foreach (var (clip, move) in styles["all"])
+            clips[clip] = move;
+        foreach (var (clip, move) in styles[recipe.style])
+            clips[clip] = move;
+        foreach (var (clip, move) in recipe.moves)
+            clips[clip] = move;
+        foreach (var clip in recipe.own.Keys)
+            clips[clip] = clip;
         return [.. clips.Select(c => baker.Bake(c.Key, Move(recipe, c.Value)))];
     }
 
     MoveSpec Move(Recipe recipe, string name)
     {
-        if (recipe.own.TryGetValue(name, out var own)) return own;
+        if (recipe.own.TryGetValue(name, out var own))
+            return own;
         // A clip may do what another clip does.
-        if (styles["all"].TryGetValue(name, out var other)) return Move(recipe, other);
+        if (styles["all"].TryGetValue(name, out var other))
+            return Move(recipe, other);
         for (var body = recipe.body; body != ""; body = Body(body).like)
-            if (moves.TryGetValue(body, out var known) && known.TryGetValue(name, out var move)) return move;
+            if (moves.TryGetValue(body, out var known) && known.TryGetValue(name, out var move))
+                return move;
         return moves["chibi"].GetValueOrDefault(name) ?? throw new KeyNotFoundException($"{recipe.id}: no move is called \"{name}\"");
     }
 
@@ -91,9 +103,10 @@ sealed class FigureBuilder
         foreach (var part in figure.Parts)
         {
             var name = part.Picture;
-            if (part.Piece != null || part.Coats.Count > 0) yield return Picture(name, part.Box, density, part.DrawFront);
-            if (!part.Outline.IsEmpty) yield return Picture(name + ".line", Grown(part.Outline.TightBounds, part.Line / 2), density / 2,
-                part.DrawBack);
+            if (part.Piece != null || part.Coats.Count > 0)
+                yield return Picture(name, part.Box, density, part.DrawFront);
+            if (!part.Outline.IsEmpty)
+                yield return Picture(name + ".line", Grown(part.Outline.TightBounds, part.Line / 2), density / 2, part.DrawBack);
         }
 
         Drawing Picture(string name, SKRect box, float density, Action<SKCanvas> draw)

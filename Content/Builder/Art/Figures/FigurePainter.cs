@@ -30,13 +30,15 @@ sealed class FigurePart
     public bool Glow;
 
     /// What the front covers.
-    public SKRect Box => Piece != null ? PieceBox : Coats.Select(c =>
-        SKRect.Inflate(c.Path.TightBounds, c.Line / 2, c.Line / 2)).Aggregate(SKRect.Union);
+    public SKRect Box =>
+        Piece != null ? PieceBox : Coats.Select(c => SKRect.Inflate(c.Path.TightBounds, c.Line / 2, c.Line / 2)).Aggregate(SKRect.Union);
 
     public void DrawFront(SKCanvas canvas)
     {
-        if (Piece != null) Piece(canvas);
-        else PartPainter.Draw(canvas, Coats);
+        if (Piece != null)
+            Piece(canvas);
+        else
+            PartPainter.Draw(canvas, Coats);
     }
 
     /// The thick line that runs round the whole figure.
@@ -60,8 +62,10 @@ sealed class FigurePainter(PartLibrary library, IReadOnlyDictionary<string, Dict
             // A soft contact shadow below the parts that lie on this one.
             foreach (var o in used.Where(o => o.Mood == "" && u.Slot.under?.Contains(o.Slot.name) == true && o.Slot.layer == null))
             {
-                var cast = PartPainter.Moved(painter.Paint(o.Part, o.Colours).Outline,
-                    SKMatrix.CreateTranslation(-3, 7).PreConcat(rest[o.Slot.bone]).PreConcat(o.Place));
+                var cast = PartPainter.Moved(
+                    painter.Paint(o.Part, o.Colours).Outline,
+                    SKMatrix.CreateTranslation(-3, 7).PreConcat(rest[o.Slot.bone]).PreConcat(o.Place)
+                );
                 cast.Transform(rest[u.Slot.bone].PreConcat(u.Place).Invert());
                 shade = shade == null ? cast : PartPainter.Combine(shade, SKPathOp.Union, cast);
             }
@@ -69,34 +73,44 @@ sealed class FigurePainter(PartLibrary library, IReadOnlyDictionary<string, Dict
             var wide = MathF.Sqrt(MathF.Abs(u.Place.ScaleX * u.Place.ScaleY - u.Place.SkewX * u.Place.SkewY));
             return new FigurePart
             {
-                Slot = u.Slot, Bone = u.Slot.bone, Mood = u.Mood, Line = 9.5f / u.Scale * wide,
+                Slot = u.Slot,
+                Bone = u.Slot.bone,
+                Mood = u.Mood,
+                Line = 9.5f / u.Scale * wide,
                 Coats = coats.ConvertAll(c => new Coat(PartPainter.Moved(c.Path, u.Place), c.Colour, c.Line * wide)),
-                    Outline = PartPainter.Moved(outline, u.Place),
+                Outline = PartPainter.Moved(outline, u.Place),
             };
         });
     }
 
     IEnumerable<Used> Use(Recipe recipe, SlotSpec slot, BoneSpec bone)
     {
-        if (!recipe.parts.TryGetValue(slot.name, out var entry)) yield break;
+        if (!recipe.parts.TryGetValue(slot.name, out var entry))
+            yield break;
         var use = entry.ValueKind == System.Text.Json.JsonValueKind.String ? new() { part = entry.GetString()! } : entry.To<PartUse>();
         var kind = slot.from ?? slot.name;
         string Layer(string part) => $"{kind}/{part}{(slot.layer == null ? "" : "." + slot.layer)}";
         if (!library.Has($"{kind}/{use.part}") && !library.Has($"{kind}/{use.part}.back"))
             throw new KeyNotFoundException($"{recipe.id}: no part is called \"{kind}/{use.part}\"");
-        if (!library.Has(Layer(use.part))) yield break;
+        if (!library.Has(Layer(use.part)))
+            yield break;
         var (x, y) = bone.hinge ? (use.x - bone.x, use.y - bone.y) : (use.x, use.y);
-        var place = SKMatrix.CreateTranslation(x, y).PreConcat(SKMatrix.CreateRotationDegrees(use.r))
+        var place = SKMatrix
+            .CreateTranslation(x, y)
+            .PreConcat(SKMatrix.CreateRotationDegrees(use.r))
             .PreConcat(SKMatrix.CreateScale(use.s * use.sx, use.s));
         var colours = new Dictionary<string, string>(recipe.colours);
-        foreach (var (role, colour) in use.colours) colours[role] = colour;
+        foreach (var (role, colour) in use.colours)
+            colours[role] = colour;
         yield return new(slot, Layer(use.part), "", use.s * recipe.scale, place, colours);
         foreach (var (mood, swaps) in moods)
         {
-            if (!swaps.TryGetValue(slot.name, out var swap) || !recipe.talks && PortraitPainter.Talking.Contains(mood)) continue;
+            if (!swaps.TryGetValue(slot.name, out var swap) || !recipe.talks && PortraitPainter.Talking.Contains(mood))
+                continue;
             // Some eyes have their own way to be shut: "dial-shut".
             var part = library.Has(Layer($"{use.part}-{swap}")) ? $"{use.part}-{swap}" : swap;
-            if (library.Has(Layer(part))) yield return new(slot, Layer(part), mood, use.s * recipe.scale, place, colours);
+            if (library.Has(Layer(part)))
+                yield return new(slot, Layer(part), mood, use.s * recipe.scale, place, colours);
         }
     }
 }

@@ -10,8 +10,12 @@ readonly record struct Coat(SKPath Path, SKColor Colour, float Line = 0);
 sealed class PartPainter(PartLibrary library, float side = 1)
 {
     /// Shade is what other parts cast on this one. The outline is what the thick line of the figure runs round.
-    public (List<Coat> Coats, SKPath Outline) Paint(string part, IReadOnlyDictionary<string, string> colours, float scale = 1,
-        SKPath? shade = null)
+    public (List<Coat> Coats, SKPath Outline) Paint(
+        string part,
+        IReadOnlyDictionary<string, string> colours,
+        float scale = 1,
+        SKPath? shade = null
+    )
     {
         var coats = new List<Coat>();
         var outline = new SKPath();
@@ -31,7 +35,8 @@ sealed class PartPainter(PartLibrary library, float side = 1)
             if (shape.Line || shape.Flat)
             {
                 Fill(path, colour, shape.Opacity);
-                if (shape.Out) outline = Combine(outline, SKPathOp.Union, path);
+                if (shape.Out)
+                    outline = Combine(outline, SKPathOp.Union, path);
                 continue;
             }
             solid = shape;
@@ -43,23 +48,34 @@ sealed class PartPainter(PartLibrary library, float side = 1)
 
         void Fill(SKPath path, SKColor colour, float opacity = 1)
         {
-            if (!path.IsEmpty) coats.Add(new(path, colour.WithAlpha((byte)(opacity * 255))));
+            if (!path.IsEmpty)
+                coats.Add(new(path, colour.WithAlpha((byte)(opacity * 255))));
         }
 
         void Finish()
         {
-            if (solid == null) return;
+            if (solid == null)
+                return;
             var body = solid.Path;
             var small = Math.Min(body.TightBounds.Width, body.TightBounds.Height);
-            float depth = solid.Shade ?? Math.Clamp(small * 0.15f, 2.5f, 13), rim = (solid.Rim ?? (small > 16 ? 3.6f : 0)) / scale,
+            float depth = solid.Shade ?? Math.Clamp(small * 0.15f, 2.5f, 13),
+                rim = (solid.Rim ?? (small > 16 ? 3.6f : 0)) / scale,
                 ink = (solid.Ink ?? 3) / scale;
             var dark = depth > 0 ? Combine(body, SKPathOp.Difference, Moved(body, side * depth * 0.75f, -depth)) : new SKPath();
-            if (shade != null) dark = Combine(dark, SKPathOp.Union, Combine(shade, SKPathOp.Intersect, body));
-            foreach (var layer in layers) Fill(layer.Path, layer.Colour);
-            foreach (var layer in layers) Fill(Combine(layer.Path, SKPathOp.Intersect, dark), Tones.Shade(layer.Colour));
-            if (rim > 0) Fill(Combine(Combine(body, SKPathOp.Difference, Moved(body, side * -rim, rim * 0.9f)), SKPathOp.Difference, dark),
-                Tones.Light, 0.5f);
-            if (ink > 0) coats.Add(new(body, Tones.Ink, ink));
+            if (shade != null)
+                dark = Combine(dark, SKPathOp.Union, Combine(shade, SKPathOp.Intersect, body));
+            foreach (var layer in layers)
+                Fill(layer.Path, layer.Colour);
+            foreach (var layer in layers)
+                Fill(Combine(layer.Path, SKPathOp.Intersect, dark), Tones.Shade(layer.Colour));
+            if (rim > 0)
+                Fill(
+                    Combine(Combine(body, SKPathOp.Difference, Moved(body, side * -rim, rim * 0.9f)), SKPathOp.Difference, dark),
+                    Tones.Light,
+                    0.5f
+                );
+            if (ink > 0)
+                coats.Add(new(body, Tones.Ink, ink));
             solid = null;
             layers.Clear();
         }
@@ -70,8 +86,11 @@ sealed class PartPainter(PartLibrary library, float side = 1)
         using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
         foreach (var coat in coats)
         {
-            (paint.Color, paint.StrokeWidth, paint.Style) = (coat.Colour, coat.Line, coat.Line > 0 ? SKPaintStyle.Stroke
-                : SKPaintStyle.Fill);
+            (paint.Color, paint.StrokeWidth, paint.Style) = (
+                coat.Colour,
+                coat.Line,
+                coat.Line > 0 ? SKPaintStyle.Stroke : SKPaintStyle.Fill
+            );
             canvas.DrawPath(coat.Path, paint);
         }
     }
@@ -104,8 +123,7 @@ sealed class PartPainter(PartLibrary library, float side = 1)
                 sides[2 * steps + 1 - i] = new(p.X + t.Y * w, p.Y - t.X * w);
             }
             b.AddPoly(sides, true);
-        }
-        while (measure.NextContour());
+        } while (measure.NextContour());
         return b.Detach();
     }
 }

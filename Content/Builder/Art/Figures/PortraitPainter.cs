@@ -16,7 +16,8 @@ sealed class PortraitPainter(Pieces pieces)
     {
         foreach (var mood in Talking.Prepend(""))
             yield return Drawing.Make($"talk/{figure.Recipe.id}-{(mood == "" ? "neutral" : mood)}", SKRect.Create(400, 440), 1.2f, c =>
-                Bust(c, figure, 400, 340, mood));
+                Bust(c, figure, 400, 340, mood)
+            );
     }
 
     public IEnumerable<Drawing> Draw(Figure figure)
@@ -41,15 +42,20 @@ sealed class PortraitPainter(Pieces pieces)
         canvas.Scale(scale);
         var (_, worlds) = puppet.Place([]);
         foreach (var front in new[] { false, true })
-            foreach (var part in figure.Parts.Where(p => p.Mood == "" ? mood == ""
-                || !figure.Parts.Any(o => o.Slot == p.Slot && o.Mood == mood) : p.Mood == mood))
-            {
-                canvas.Save();
-                canvas.Concat(worlds[part.Bone]);
-                if (front) part.DrawFront(canvas);
-                else if (!part.Outline.IsEmpty) part.DrawBack(canvas);
-                canvas.Restore();
-            }
+        foreach (
+            var part in figure.Parts.Where(p =>
+                p.Mood == "" ? mood == "" || !figure.Parts.Any(o => o.Slot == p.Slot && o.Mood == mood) : p.Mood == mood
+            )
+        )
+        {
+            canvas.Save();
+            canvas.Concat(worlds[part.Bone]);
+            if (front)
+                part.DrawFront(canvas);
+            else if (!part.Outline.IsEmpty)
+                part.DrawBack(canvas);
+            canvas.Restore();
+        }
         canvas.Restore();
     }
 
@@ -62,8 +68,10 @@ sealed class PortraitPainter(Pieces pieces)
         {
             var scale = size / piece.Size.Width;
             var colour = figure.Recipe.colours.TryGetValue("main", out var main) ? SKColor.Parse(main) : SKColor.Parse("#7A62C4");
-            using var tint = new SKPaint { ColorFilter = SKColorFilter.CreateBlendMode(Tones.Mix(colour, Tones.Light, 0.35f),
-                SKBlendMode.Modulate) };
+            using var tint = new SKPaint
+            {
+                ColorFilter = SKColorFilter.CreateBlendMode(Tones.Mix(colour, Tones.Light, 0.35f), SKBlendMode.Modulate),
+            };
             using var form = new SKPaint { BlendMode = SKBlendMode.DstIn };
             c.Save();
             c.Scale(scale);

@@ -20,8 +20,11 @@ record struct Joint(float X, float Y, float R, float Sx, float Sy)
     public bool OnGround;
 
     public static Joint Lerp(in Joint a, in Joint b, float u) =>
-        new(a.X + (b.X - a.X) * u, a.Y + (b.Y - a.Y) * u, a.R + (b.R - a.R) * u, a.Sx + (b.Sx - a.Sx) * u,
-            a.Sy + (b.Sy - a.Sy) * u) { OnGround = a.OnGround || b.OnGround, Alpha = a.Alpha + (b.Alpha - a.Alpha) * u };
+        new(a.X + (b.X - a.X) * u, a.Y + (b.Y - a.Y) * u, a.R + (b.R - a.R) * u, a.Sx + (b.Sx - a.Sx) * u, a.Sy + (b.Sy - a.Sy) * u)
+        {
+            OnGround = a.OnGround || b.OnGround,
+            Alpha = a.Alpha + (b.Alpha - a.Alpha) * u,
+        };
 }
 
 /// One pose: "body x-10 y5, torso r-14, armW a170".
@@ -33,7 +36,9 @@ sealed class PoseText
 {
     public float Time;
     public string Ease = "";
-    public float Hold = 1, Loose, Rest;
+    public float Hold = 1,
+        Loose,
+        Rest;
     public readonly Dictionary<string, Joint> Joints = [];
 
     /// Alias tells which arm "W" (the one with the weapon) and "O" (the other) are.
@@ -46,31 +51,49 @@ sealed class PoseText
             var words = part.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             switch (words[0])
             {
-                case "hold": pose.Hold = Number(words[1]); continue;
-                case "loose": pose.Loose = Number(words[1]); continue;
-                case "rest": pose.Rest = Number(words[1]); continue;
+                case "hold":
+                    pose.Hold = Number(words[1]);
+                    continue;
+                case "loose":
+                    pose.Loose = Number(words[1]);
+                    continue;
+                case "rest":
+                    pose.Rest = Number(words[1]);
+                    continue;
             }
             var joint = Joint.Still;
             foreach (var word in words[1..])
             {
-                if (word.StartsWith("sx")) joint.Sx = Number(word[2..]);
-                else if (word.StartsWith("sy")) joint.Sy = Number(word[2..]);
-                else if (word[0] == 'x') joint.X = Number(word[1..]);
-                else if (word[0] == 'y') joint.Y = Number(word[1..]);
-                else if (word[0] == 'r') joint.R = Number(word[1..]);
-                else if (word[0] == 'a') joint.Aim = Number(word[1..]);
-                else if (word[0] == 'u') joint.Up = Number(word[1..]);
-                else if (word[0] == 'o') joint.Alpha = Number(word[1..]);
-                else if (word[0] == 'X') (joint.X, joint.OnGround) = (Number(word[1..]), true);
-                else if (word[0] == 'Y') (joint.Y, joint.OnGround) = (Number(word[1..]), true);
-                else if (word[0] == 'R') (joint.R, joint.OnGround) = (Number(word[1..]), true);
-                else throw new FormatException($"\"{word}\" means nothing in the pose \"{text}\"");
+                if (word.StartsWith("sx"))
+                    joint.Sx = Number(word[2..]);
+                else if (word.StartsWith("sy"))
+                    joint.Sy = Number(word[2..]);
+                else if (word[0] == 'x')
+                    joint.X = Number(word[1..]);
+                else if (word[0] == 'y')
+                    joint.Y = Number(word[1..]);
+                else if (word[0] == 'r')
+                    joint.R = Number(word[1..]);
+                else if (word[0] == 'a')
+                    joint.Aim = Number(word[1..]);
+                else if (word[0] == 'u')
+                    joint.Up = Number(word[1..]);
+                else if (word[0] == 'o')
+                    joint.Alpha = Number(word[1..]);
+                else if (word[0] == 'X')
+                    (joint.X, joint.OnGround) = (Number(word[1..]), true);
+                else if (word[0] == 'Y')
+                    (joint.Y, joint.OnGround) = (Number(word[1..]), true);
+                else if (word[0] == 'R')
+                    (joint.R, joint.OnGround) = (Number(word[1..]), true);
+                else
+                    throw new FormatException($"\"{word}\" means nothing in the pose \"{text}\"");
             }
             pose.Joints[alias(words[0])] = joint;
         }
         return pose;
     }
 
-    static float Number(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out var n) ? n
-        : throw new FormatException($"\"{text}\" is no number");
+    static float Number(string text) =>
+        float.TryParse(text, CultureInfo.InvariantCulture, out var n) ? n : throw new FormatException($"\"{text}\" is no number");
 }

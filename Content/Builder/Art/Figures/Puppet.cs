@@ -13,7 +13,10 @@ sealed class Puppet
     {
         (this.recipe, Body, this.stance) = (recipe, body, stance);
         IsBeast = body.bones.Any(b => b is { name: "armNear", parent: "body" });
-        Feet = body.floats ? [] : IsBeast ? ["bootNear", "bootFar", "handNear", "handFar"] : ["bootNear", "bootFar"];
+        Feet =
+            body.floats ? []
+            : IsBeast ? ["bootNear", "bootFar", "handNear", "handFar"]
+            : ["bootNear", "bootFar"];
         WeaponSide = recipe.stance.StartsWith("fence") ? "Far" : "Near";
         standing = Worlds(Hang([], 1));
     }
@@ -29,11 +32,13 @@ sealed class Puppet
     public string WeaponSide { get; }
 
     /// A shield, or whatever else the second hand holds, is never lifted before a face.
-    public bool HoldsShield(string bone) => WeaponSide == "Near"
-        && (recipe.parts.ContainsKey("shield") || recipe.parts.ContainsKey("itemFar")) && bone is ("armFar" or "handFar" or "itemFar");
+    public bool HoldsShield(string bone) =>
+        WeaponSide == "Near"
+        && (recipe.parts.ContainsKey("shield") || recipe.parts.ContainsKey("itemFar"))
+        && bone is ("armFar" or "handFar" or "itemFar");
 
-    public BoneSpec Bone(string name) => Array.Find(Body.bones, b =>
-        b.name == name) ?? throw new KeyNotFoundException($"{recipe.id}: no bone is called \"{name}\"");
+    public BoneSpec Bone(string name) =>
+        Array.Find(Body.bones, b => b.name == name) ?? throw new KeyNotFoundException($"{recipe.id}: no bone is called \"{name}\"");
 
     /// Feet are carried by the root, so that the body can move above them.
     public string? Parent(BoneSpec bone) => Feet.Contains(bone.name) ? "root" : bone.parent;
@@ -41,9 +46,17 @@ sealed class Puppet
     /// armW is the arm with the weapon, armO the other one; feet and paws are called by their side.
     public string Alias(string name)
     {
-        var side = name[^1] == 'W' ? WeaponSide : name[^1] == 'O' ? WeaponSide == "Near" ? "Far" : "Near" : "";
-        if (side != "") name = name[..^1] + side;
-        return name.StartsWith("foot") ? "boot" + name[4..] : name.StartsWith("paw") ? "hand" + name[3..] : name;
+        var side =
+            name[^1] == 'W' ? WeaponSide
+            : name[^1] == 'O'
+                ? WeaponSide == "Near" ? "Far"
+                    : "Near"
+            : "";
+        if (side != "")
+            name = name[..^1] + side;
+        return name.StartsWith("foot") ? "boot" + name[4..]
+            : name.StartsWith("paw") ? "hand" + name[3..]
+            : name;
     }
 
     /// The turn of a bone by body, stance and recipe.
@@ -59,8 +72,16 @@ sealed class Puppet
         {
             var (s, o) = (Stance(b.name), recipe.bones.GetValueOrDefault(b.name) ?? new());
             var p = Feet.Contains(b.name) ? Joint.Still : moves.GetValueOrDefault(b.name, Joint.Still);
-            all[b.name] = new(b.x + s.X * hold + o.x + p.X, b.y + s.Y * hold + o.y + p.Y, b.r + s.R * hold + o.r + p.R, o.sx * p.Sx,
-                o.sy * p.Sy) { Alpha = p.Alpha };
+            all[b.name] = new(
+                b.x + s.X * hold + o.x + p.X,
+                b.y + s.Y * hold + o.y + p.Y,
+                b.r + s.R * hold + o.r + p.R,
+                o.sx * p.Sx,
+                o.sy * p.Sy
+            )
+            {
+                Alpha = p.Alpha,
+            };
         }
         return all;
     }
@@ -81,18 +102,24 @@ sealed class Puppet
         SKMatrix.CreateTranslation(j.X, j.Y).PreConcat(SKMatrix.CreateRotationDegrees(j.R)).PreConcat(SKMatrix.CreateScale(j.Sx, j.Sy));
 
     /// Loose feet hang from their legs, others stand where the stance puts them and move by their own joints.
-    public (Dictionary<string, Joint> Locals, Dictionary<string, SKMatrix> Worlds) Place(Dictionary<string, Joint> moves, float hold = 1,
-        float loose = 0)
+    public (Dictionary<string, Joint> Locals, Dictionary<string, SKMatrix> Worlds) Place(
+        Dictionary<string, Joint> moves,
+        float hold = 1,
+        float loose = 0
+    )
     {
         var locals = Hang(moves, hold);
-        if (Feet.Length == 0) return (locals, Worlds(locals));
+        if (Feet.Length == 0)
+            return (locals, Worlds(locals));
         var hanging = Worlds(locals);
         var (toRoot, body) = (hanging["root"].Invert(), Matrix(locals["body"]));
         foreach (var foot in Feet)
         {
             var spec = Bone(foot);
             var (hangs, stands, p) = (toRoot.PreConcat(hanging[foot]), standing[foot], moves.GetValueOrDefault(foot, Joint.Still));
-            float x = stands.TransX + p.X, y = stands.TransY + p.Y, r = Angle(stands) + p.R;
+            float x = stands.TransX + p.X,
+                y = stands.TransY + p.Y,
+                r = Angle(stands) + p.R;
             if (p.R != 0 && !p.OnGround && Balls.TryGetValue(foot, out var ball))
             {
                 SKPoint before = SKMatrix.CreateRotationDegrees(Angle(stands)).MapPoint(ball),
@@ -111,9 +138,11 @@ sealed class Puppet
     /// The way of a foot from where it usually stands to a place on flat ground.
     public Joint FromGround(string foot, Joint place)
     {
-        if (!Feet.Contains(foot)) return Joint.Still;
+        if (!Feet.Contains(foot))
+            return Joint.Still;
         var level = 0f;
-        for (var b = foot; b != null; b = Bone(b).parent) level += Bone(b).y;
+        for (var b = foot; b != null; b = Bone(b).parent)
+            level += Bone(b).y;
         var stands = standing[foot];
         return place with { X = place.X - stands.TransX, Y = place.Y + level - stands.TransY, R = place.R - Angle(stands) };
     }
@@ -121,8 +150,10 @@ sealed class Puppet
     /// Turns and stretches a leg so that its end meets the foot.
     static Joint Reach(Joint leg, SKPoint end, SKPoint foot)
     {
-        if (end.Length < 4) return leg;
-        float dx = foot.X - leg.X, dy = foot.Y - leg.Y;
+        if (end.Length < 4)
+            return leg;
+        float dx = foot.X - leg.X,
+            dy = foot.Y - leg.Y;
         var turn = (MathF.Atan2(dy, dx) - MathF.Atan2(end.Y, end.X)) * 180 / MathF.PI;
         return leg with { R = turn, Sy = Math.Clamp(MathF.Sqrt(dx * dx + dy * dy) / end.Length, 0.45f, 2) };
     }

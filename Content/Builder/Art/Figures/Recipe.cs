@@ -40,13 +40,21 @@ public sealed class Recipe
 
 public sealed class JointSpec
 {
-    public float x, y, r, sx = 1, sy = 1;
+    public float x,
+        y,
+        r,
+        sx = 1,
+        sy = 1;
 }
 
 public sealed class PartUse
 {
     public string part = "";
-    public float x, y, r, s = 1, sx = 1;
+    public float x,
+        y,
+        r,
+        s = 1,
+        sx = 1;
     public Dictionary<string, string> colours = [];
 }
 
@@ -57,7 +65,8 @@ public sealed class BodySpec
     public float shadow = 92;
 
     /// Shares of the way that feet and hips go in a move.
-    public float step = 1, dip = 1;
+    public float step = 1,
+        dip = 1;
 
     /// Hangs in the air: its feet stand nowhere.
     public bool floats;
@@ -101,7 +110,9 @@ static class Sources
 {
     static readonly JsonSerializerOptions options = new()
     {
-        IncludeFields = true, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true,
+        IncludeFields = true,
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
         UnmappedMemberHandling = System.Text.Json.Serialization.JsonUnmappedMemberHandling.Disallow,
     };
 

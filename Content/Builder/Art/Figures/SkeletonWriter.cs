@@ -67,7 +67,8 @@ sealed class SkeletonWriter
         {
             json.WriteStringValue(s.Slot.Key);
             json.WriteNumberValue(numbers[s.Bone]);
-            if (s.Glow) json.WriteNumberValue(1);
+            if (s.Glow)
+                json.WriteNumberValue(1);
         });
         WriteSkins(json);
         json.List("springs", figure.Swings.Where(s => numbers.ContainsKey(s.Bone)), s =>
@@ -76,7 +77,8 @@ sealed class SkeletonWriter
             json.Numbers([s.Tip.X * scale, -s.Tip.Y * scale, s.Stiffness, s.Drag, s.Limit]);
         });
         json.WriteStartObject("clips");
-        foreach (var clip in clips) WriteClip(json, clip);
+        foreach (var clip in clips)
+            WriteClip(json, clip);
         json.WriteEndObject();
         json.WriteEndObject();
     }
@@ -90,7 +92,8 @@ sealed class SkeletonWriter
             foreach (var slot in skin.GroupBy(p => p.Slot.Key))
             {
                 json.WriteStartObject(slot.Key);
-                foreach (var part in slot) json.WriteString(part.Mood, part.Picture);
+                foreach (var part in slot)
+                    json.WriteString(part.Mood, part.Picture);
                 json.WriteEndObject();
             }
             json.WriteEndObject();
@@ -130,8 +133,10 @@ sealed class SkeletonWriter
             void Track(string name, Func<Joint, float> of, int digits)
             {
                 float[] row = [.. clip.Frames.Select(f => MathF.Round(of(f[bone.name]), digits))];
-                if (row.All(v => v == row[0])) row = row[..1];
-                if (row.Length > 1 || row[0] != MathF.Round(of(still[bone.name]), digits)) json.Row(name, row, digits, list: true);
+                if (row.All(v => v == row[0]))
+                    row = row[..1];
+                if (row.Length > 1 || row[0] != MathF.Round(of(still[bone.name]), digits))
+                    json.Row(name, row, digits, list: true);
             }
         }
         json.WriteEndObject();
@@ -143,17 +148,20 @@ sealed class SkeletonWriter
     {
         json.WriteStartArray("looks");
         foreach (var mood in clip.Moods)
-            foreach (var (i, slot) in slots.Index())
-            {
-                var looks = figure.Parts.Where(p => p.Slot.Key == slot.Slot.Key && p.Mood != "").Select(p => p.Mood).ToList();
-                if (looks.Count == 0) continue;
-                json.WriteStartArray();
-                json.WriteNumberValue(i);
-                json.Numbers([mood.Time], 3);
-                if (looks.Contains(mood.Name)) json.WriteStringValue(mood.Name);
-                else json.WriteNullValue();
-                json.WriteEndArray();
-            }
+        foreach (var (i, slot) in slots.Index())
+        {
+            var looks = figure.Parts.Where(p => p.Slot.Key == slot.Slot.Key && p.Mood != "").Select(p => p.Mood).ToList();
+            if (looks.Count == 0)
+                continue;
+            json.WriteStartArray();
+            json.WriteNumberValue(i);
+            json.Numbers([mood.Time], 3);
+            if (looks.Contains(mood.Name))
+                json.WriteStringValue(mood.Name);
+            else
+                json.WriteNullValue();
+            json.WriteEndArray();
+        }
         json.WriteEndArray();
     }
 }

@@ -21,15 +21,18 @@ public sealed class ThingSource
     {
         BoneSpec[] all = [new("root"), .. bones.Select(b => b.parent == null ? b with { parent = "root" } : b)];
         var puppet = new Puppet(new() { id = id }, new() { floats = true, bones = all }, []);
-        return new(new() { id = id, face = [0, 0, 1] }, puppet,
-            [.. slots.SelectMany(s => s.Parts(pieces, painter, colours))]) { Units = 1 };
+        return new(new() { id = id, face = [0, 0, 1] }, puppet, [.. slots.SelectMany(s => s.Parts(pieces, painter, colours))])
+        {
+            Units = 1,
+        };
     }
 
     /// Things hang free: no ground, no feet.
     internal List<BakedClip> Bake(Figure figure)
     {
         var baker = new ClipBaker(figure.Puppet, new Dictionary<string, SKPoint[]>());
-        foreach (var clip in clips.Values) clip.free = true;
+        foreach (var clip in clips.Values)
+            clip.free = true;
         return [.. clips.Select(c => baker.Bake(c.Key, c.Value))];
     }
 }
@@ -37,14 +40,19 @@ public sealed class ThingSource
 /// One picture of a thing, held by its bone. "piece" is one of Pieces, "part" one of Figures/Parts.
 public sealed class ThingSlot
 {
-    public string name = "", bone = "root", piece = "", part = "", tint = "";
+    public string name = "",
+        bone = "root",
+        piece = "",
+        part = "",
+        tint = "";
 
     /// Height in points; the piece's own when it is 0.
     public float height;
 
     /// The place in the piece, as shares from its upper left corner, that lies on the bone.
     public float[] hold = [0.5f, 1];
-    public bool glow, mirrored;
+    public bool glow,
+        mirrored;
 
     /// Parts in other colours, by the name of the skin.
     public Dictionary<string, Dictionary<string, string>> skins = [];
@@ -55,7 +63,8 @@ public sealed class ThingSlot
     internal IEnumerable<FigurePart> Parts(Pieces pieces, PartPainter painter, Dictionary<string, string> colours)
     {
         yield return Part("", piece != "" ? piece : part);
-        foreach (var (mood, other) in looks) yield return Part(mood, other);
+        foreach (var (mood, other) in looks)
+            yield return Part(mood, other);
         foreach (var (skin, own) in skins)
         {
             var dressed = Part("", part, new(colours.Concat(own).GroupBy(c => c.Key).ToDictionary(c => c.Key, c => c.Last().Value)));
@@ -69,21 +78,38 @@ public sealed class ThingSlot
             if (piece == "")
             {
                 var (coats, outline) = painter.Paint(picture, dress ?? colours);
-                return new() { Slot = slot, Bone = bone, Mood = mood, Coats = coats, Outline = outline, Line = 9.5f };
+                return new()
+                {
+                    Slot = slot,
+                    Bone = bone,
+                    Mood = mood,
+                    Coats = coats,
+                    Outline = outline,
+                    Line = 9.5f,
+                };
             }
             var found = pieces[picture];
             var scale = height > 0 ? height / found.Size.Height : 1;
-            var box = SKRect.Create(-hold[0] * found.Size.Width * scale, -hold[1] * found.Size.Height * scale, found.Size.Width * scale,
-                found.Size.Height * scale);
+            var box = SKRect.Create(
+                -hold[0] * found.Size.Width * scale,
+                -hold[1] * found.Size.Height * scale,
+                found.Size.Width * scale,
+                found.Size.Height * scale
+            );
             var filter = tint == "" ? null : SKColorFilter.CreateBlendMode(SKColor.Parse(tint), SKBlendMode.Modulate);
             return new()
             {
-                Slot = slot, Bone = bone, Mood = mood, PieceBox = box, Glow = glow,
+                Slot = slot,
+                Bone = bone,
+                Mood = mood,
+                PieceBox = box,
+                Glow = glow,
                 Piece = c =>
                 {
                     using var tinted = new SKPaint { ColorFilter = filter };
                     c.Save();
-                    if (mirrored) c.Scale(-1, 1, box.MidX, 0);
+                    if (mirrored)
+                        c.Scale(-1, 1, box.MidX, 0);
                     c.Translate(box.Left, box.Top);
                     c.Scale(scale);
                     c.DrawPicture(found.Picture, tinted);

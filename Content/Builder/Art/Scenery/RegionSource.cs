@@ -9,7 +9,11 @@ public sealed class CoatSpec
     public string colour = "";
 
     /// Wider than the shape by this; or a line of this width; lower by this; drawn down to this depth, as a cliff.
-    public float wide, line, down, fall, opacity = 1;
+    public float wide,
+        line,
+        down,
+        fall,
+        opacity = 1;
     public float[]? dash;
 
     /// This many short lines inside instead.
@@ -28,11 +32,16 @@ public sealed class GroundSpec
 /// Many pieces in an ellipse, away from roads, water, battles and each other.
 public sealed class ScatterSpec
 {
-    public string of = "", tint = "#FFFFFF";
-    public int count, seed;
-    public bool flat, anywhere;
-    public float[] area = [], high = [100, 110];
-    public float apart = 36, opacity = 1;
+    public string of = "",
+        tint = "#FFFFFF";
+    public int count,
+        seed;
+    public bool flat,
+        anywhere;
+    public float[] area = [],
+        high = [100, 110];
+    public float apart = 36,
+        opacity = 1;
 }
 
 /// A region of the world map.
@@ -40,16 +49,19 @@ public sealed class RegionSource
 {
     /// When the game needs it: see atlases.json.
     public string tag = "all";
-    public string title = "", light = "#FFFFFF";
+    public string title = "",
+        light = "#FFFFFF";
 
     /// Of the map's lamp while the camera is here.
-    public float width = 2160, intensity = 1;
+    public float width = 2160,
+        intensity = 1;
     public float[] titleAt = [1080, 84];
     public Dictionary<string, string> colours = [];
 
     /// The border towards the region before, from top to bottom.
     public float[] edge = [0, -60, 0, 960];
-    public ScatterSpec[] patches = [], scatter = [];
+    public ScatterSpec[] patches = [],
+        scatter = [];
 
     /// Neighbours of one style run together, as rivers into lakes.
     public GroundSpec[] shapes = [];
@@ -58,7 +70,11 @@ public sealed class RegionSource
 
     /// "piece x y height", feet on x, y, mirrored below 0: flat on the ground; over the road; standing.
     /// Air moves a little faster than the ground.
-    public string[] flat = [], over = [], things = [], air = [], lights = [];
+    public string[] flat = [],
+        over = [],
+        things = [],
+        air = [],
+        lights = [];
 
     /// Smoke, snow, fireflies, as in the recipes of effects.
     public JsonElement? emitters;

@@ -8,7 +8,10 @@ namespace Tarnwick.Content.Builder.Art;
 /// How a piece moves by itself: see life.json.
 public sealed class LifeSpec
 {
-    public float sway, bob, drift, turn;
+    public float sway,
+        bob,
+        drift,
+        turn;
 
     /// Another piece that is held by its middle at a place of this one.
     public string carries = "";
@@ -49,15 +52,32 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
         var scale = MathF.Abs(height) / pieces[piece].Size.Height;
         var side = height < 0 ? -1 : 1;
         Add(piece, x, hangs ? y - MathF.Abs(height) : y, side, scale, haze, tint, hangs ? 0 : 1);
-        if (Life(piece) is not { carries: not "" } life) return;
+        if (Life(piece) is not { carries: not "" } life)
+            return;
         var size = pieces[piece].Size;
-        Add(life.carries, x + (life.at[0] - size.Width / 2) * scale * side, y - (size.Height - life.at[1]) * scale, side, scale, haze, tint, 0.5f);
+        Add(
+            life.carries,
+            x + (life.at[0] - size.Width / 2) * scale * side,
+            y - (size.Height - life.at[1]) * scale,
+            side,
+            scale,
+            haze,
+            tint,
+            0.5f
+        );
     }
 
     /// Hold is where the thing is held, as a share from its upper edge.
     void Add(string piece, float x, float y, int side, float scale, SKColor haze, SKColor? tint, float hold)
     {
-        var picture = piece + (haze.Alpha == 0 ? "" : "-" + haze.ToString()[1..]) + (hold == 1 ? "" : hold == 0 ? "-hung" : "-held");
+        var picture =
+            piece
+            + (haze.Alpha == 0 ? "" : "-" + haze.ToString()[1..])
+            + (
+                hold == 1 ? ""
+                : hold == 0 ? "-hung"
+                : "-held"
+            );
         baked[picture] = (piece, haze, hold, Math.Max(scale, baked.GetValueOrDefault(picture).Scale));
         layers[^1].Things.Add(new(picture, x, y, scale, side < 0, tint ?? SKColors.White, Life(piece)));
     }
@@ -65,7 +85,17 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
     LifeSpec Life(string piece) => life.FirstOrDefault(l => FileSystemName.MatchesSimpleExpression(l.Key, piece, false)).Value ?? still;
 
     /// A picture as wide as the screen or wider, in columns that fit on a page. One that <paramref name="goesOn"/> is seen again at both sides, mirrored, in very wide windows.
-    public void Lay(string name, float left, float top, float width, float height, Action<SKCanvas> draw, float? sharp = null, int fine = 2, bool goesOn = false)
+    public void Lay(
+        string name,
+        float left,
+        float top,
+        float width,
+        float height,
+        Action<SKCanvas> draw,
+        float? sharp = null,
+        int fine = 2,
+        bool goesOn = false
+    )
     {
         var scale = sharp ?? density;
         var columns = (int)MathF.Ceiling(width * scale / 1020);
@@ -78,7 +108,8 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
             drawing.Pivot = new(0, drawing.Size.Height);
             grounds.Add(drawing);
             layers[^1].Things.Add(new(drawing.Name, left + i * step, top + drawing.Size.Height, 1, false, SKColors.White, still));
-            if (!goesOn) continue;
+            if (!goesOn)
+                continue;
             foreach (var edge in (float[])[left + 1 / scale, left + 2 * width - 1 / scale])
                 layers[^1].Things.Add(new(drawing.Name, edge - i * step, top + drawing.Size.Height, 1, true, SKColors.White, still));
         }
@@ -104,15 +135,24 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
     public void Set(string name, float number) => numbers[name] = number;
 
     /// All pictures for the atlas, under names that belong to this landscape alone.
-    public IEnumerable<Drawing> Draw() => baked.AsParallel().Select(b =>
-    {
-        var (piece, haze, hold, scale) = b.Value;
-        var (picture, size) = (pieces[piece].Picture, pieces[piece].Size);
-        using var paint = new SKPaint { ColorFilter = haze.Alpha > 0 ? SKColorFilter.CreateBlendMode(haze, SKBlendMode.SrcATop) : null };
-        var drawing = Drawing.Make(b.Key, SKRect.Create(size), scale * density, c => c.DrawPicture(picture, paint));
-        drawing.Pivot = new(size.Width / 2, size.Height * hold);
-        return drawing;
-    }).Concat(grounds.AsParallel()).ToList().Select(Renamed);
+    public IEnumerable<Drawing> Draw() =>
+        baked
+            .AsParallel()
+            .Select(b =>
+            {
+                var (piece, haze, hold, scale) = b.Value;
+                var (picture, size) = (pieces[piece].Picture, pieces[piece].Size);
+                using var paint = new SKPaint
+                {
+                    ColorFilter = haze.Alpha > 0 ? SKColorFilter.CreateBlendMode(haze, SKBlendMode.SrcATop) : null,
+                };
+                var drawing = Drawing.Make(b.Key, SKRect.Create(size), scale * density, c => c.DrawPicture(picture, paint));
+                drawing.Pivot = new(size.Width / 2, size.Height * hold);
+                return drawing;
+            })
+            .Concat(grounds.AsParallel())
+            .ToList()
+            .Select(Renamed);
 
     Drawing Renamed(Drawing drawing)
     {
@@ -127,13 +167,16 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
         json.WriteStartObject();
         json.WriteString("light", Hex(Light));
         json.WriteStartObject("places");
-        foreach (var (name, points) in places) json.List(name, points, p => json.Numbers([p.X - 800, 450 - p.Y]));
+        foreach (var (name, points) in places)
+            json.List(name, points, p => json.Numbers([p.X - 800, 450 - p.Y]));
         json.WriteEndObject();
         json.WriteStartObject("numbers");
-        foreach (var (name, number) in numbers) json.Row(name, [number], 3);
+        foreach (var (name, number) in numbers)
+            json.Row(name, [number], 3);
         json.WriteEndObject();
         json.WriteStartArray("layers");
-        foreach (var layer in layers) Write(json, layer);
+        foreach (var layer in layers)
+            Write(json, layer);
         json.WriteEndArray();
         json.WriteEndObject();
     }

@@ -15,7 +15,12 @@ public sealed class BandSpec
 
     /// Laid over what stands and floats here: distance.
     public string haze = "";
-    public string[] lay = [], put = [], stand = [], @float = [], hang = [], lights = [];
+    public string[] lay = [],
+        put = [],
+        stand = [],
+        @float = [],
+        hang = [],
+        lights = [];
     public JsonElement? emitters;
 }
 
@@ -26,13 +31,16 @@ public sealed class StageSource
     public string tag = "all";
 
     /// The light colours the fighters.
-    public string title = "", light = "#FFFFFF";
+    public string title = "",
+        light = "#FFFFFF";
 
     /// Where the feet stand, in the order of the slots.
-    public float[][] heroes = [], foes = [];
+    public float[][] heroes = [],
+        foes = [];
 
     /// Heights, and the scale of fighters there.
-    public float[] far = [560, 0.96f], near = [730, 1.04f];
+    public float[] far = [560, 0.96f],
+        near = [730, 1.04f];
     public Dictionary<string, float[]> anchors = [];
     public BandSpec[] layers = [];
 
@@ -43,14 +51,20 @@ public sealed class StageSource
         {
             writer.NewLayer(band.fighters ? "ground" : "layer", band.move);
             var haze = band.haze == "" ? default : SKColor.Parse(band.haze);
-            foreach (var (piece, n) in band.lay.Select(Entry)) Lay(piece, 800 - pieces[piece].Size.Width / 2, n[0],
-                pieces[piece].Size.Width);
-            foreach (var (piece, n) in band.put.Select(Entry)) Lay(piece, n[0], n[1], n.Length > 2 ? n[2] : pieces[piece].Size.Width);
-            foreach (var (piece, n) in band.stand.Select(Entry).OrderBy(e => e.N[1])) writer.Stand(piece, n[0], n[1], n[2], haze);
-            foreach (var (piece, n) in band.@float.Select(Entry)) Float(piece, n, false);
-            foreach (var (piece, n) in band.hang.Select(Entry)) Float(piece, n, true);
-            foreach (var (colour, n) in band.lights.Select(Entry)) writer.Lamp(SKColor.Parse(colour), n[0], n[1], n[2]);
-            if (band.emitters is { } emitters) writer.Air(emitters);
+            foreach (var (piece, n) in band.lay.Select(Entry))
+                Lay(piece, 800 - pieces[piece].Size.Width / 2, n[0], pieces[piece].Size.Width);
+            foreach (var (piece, n) in band.put.Select(Entry))
+                Lay(piece, n[0], n[1], n.Length > 2 ? n[2] : pieces[piece].Size.Width);
+            foreach (var (piece, n) in band.stand.Select(Entry).OrderBy(e => e.N[1]))
+                writer.Stand(piece, n[0], n[1], n[2], haze);
+            foreach (var (piece, n) in band.@float.Select(Entry))
+                Float(piece, n, false);
+            foreach (var (piece, n) in band.hang.Select(Entry))
+                Float(piece, n, true);
+            foreach (var (colour, n) in band.lights.Select(Entry))
+                writer.Lamp(SKColor.Parse(colour), n[0], n[1], n[2]);
+            if (band.emitters is { } emitters)
+                writer.Air(emitters);
 
             void Float(string piece, float[] n, bool hangs)
             {
@@ -60,7 +74,8 @@ public sealed class StageSource
         }
         writer.Place("heroes", [.. heroes.Select(p => new SKPoint(p[0], p[1]))]);
         writer.Place("foes", [.. foes.Select(p => new SKPoint(p[0], p[1]))]);
-        foreach (var (name, at) in anchors) writer.Place(name, new SKPoint(at[0], at[1]));
+        foreach (var (name, at) in anchors)
+            writer.Place(name, new SKPoint(at[0], at[1]));
         writer.Place("far", new SKPoint(800, far[0]));
         writer.Place("near", new SKPoint(800, near[0]));
         writer.Set("farScale", far[1]);
@@ -72,11 +87,20 @@ public sealed class StageSource
             var scale = width / size.Width;
             // Broad and soft pictures need fewer pixels.
             float? sharp = piece is "sun" or "vignette" ? 0.4f : null;
-            writer.Lay(piece, left, top, width, size.Height * scale, c =>
-            {
-                c.Scale(scale);
-                c.DrawPicture(picture);
-            }, sharp, goesOn: width >= 1600);
+            writer.Lay(
+                piece,
+                left,
+                top,
+                width,
+                size.Height * scale,
+                c =>
+                {
+                    c.Scale(scale);
+                    c.DrawPicture(picture);
+                },
+                sharp,
+                goesOn: width >= 1600
+            );
         }
     }
 
@@ -87,6 +111,10 @@ public sealed class StageSource
     }
 
     /// Every piece that is named, for knowing when something has changed.
-    public IEnumerable<string> Pieces => layers.SelectMany(l => new[] { l.lay, l.put, l.stand, l.@float, l.hang }).SelectMany(l =>
-        l).Select(l => l.Split(' ')[0]).Distinct();
+    public IEnumerable<string> Pieces =>
+        layers
+            .SelectMany(l => new[] { l.lay, l.put, l.stand, l.@float, l.hang })
+            .SelectMany(l => l)
+            .Select(l => l.Split(' ')[0])
+            .Distinct();
 }

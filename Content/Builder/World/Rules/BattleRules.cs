@@ -10,7 +10,8 @@ static class BattleRules
         var regions = world.All<RegionData>().ToList();
         foreach (var region in regions)
         {
-            if (region.battleDataIds.Count == 0) yield return (region, "a region needs a battle");
+            if (region.battleDataIds.Count == 0)
+                yield return (region, "a region needs a battle");
             foreach (var battle in region.GetBattleDatas().Where(b => b.mode != region.mode))
                 yield return (battle, $"it is a battle of {battle.mode}, and its region {region.name} one of {region.mode}");
             foreach (var battle in region.GetBattleDatas().Where(b => b.regionDataId != region.internalId))
@@ -27,13 +28,18 @@ static class BattleRules
     {
         foreach (var battle in world.All<BattleData>())
         {
-            if (battle.internalId <= 0) yield return (battle, "the numbers of battles begin at 1");
-            if (battle.battleSceneRef == null) yield return (battle, "it has no scene");
-            if (battle.mode == BattleModeEnum.CASTLE) continue;
-            if (battle.GetEnemyList().All(e => e.unitData == null)) yield return (battle, "it has no enemies");
+            if (battle.internalId <= 0)
+                yield return (battle, "the numbers of battles begin at 1");
+            if (battle.battleSceneRef == null)
+                yield return (battle, "it has no scene");
+            if (battle.mode == BattleModeEnum.CASTLE)
+                continue;
+            if (battle.GetEnemyList().All(e => e.unitData == null))
+                yield return (battle, "it has no enemies");
             foreach (var enemy in battle.GetEnemyList().Where(e => e.unitData is MobUnitData && (e.hp <= 0 || e.attack <= 0)))
                 yield return (battle, $"{enemy.unitData!.name} has no health or no attack");
-            if (battle.loots.Count == 0) yield return (battle, "it gives nothing");
+            if (battle.loots.Count == 0)
+                yield return (battle, "it gives nothing");
             if (battle.mode is BattleModeEnum.MIRROR or BattleModeEnum.FARMING && !(battle.GetInstantModeConfig()?.NumPlaysPerDay > 0))
                 yield return (battle, "battles of this mode need a battleModeConfig with plays for a day");
         }
@@ -46,10 +52,19 @@ static class BattleRules
         {
             var opened = new HashSet<BattleData>();
             var battles = mode.regionListData.regionList.SelectMany(r => r.GetBattleDatas()).ToList();
-            while (battles.Find(b => !opened.Contains(b) && b.unlockConditions.TrueForAll(c => c.GetBattle() is { } before
-                && (opened.Contains(before) || !battles.Contains(before)))) is { } next) opened.Add(next);
+            while (
+                battles.Find(b =>
+                    !opened.Contains(b)
+                    && b.unlockConditions.TrueForAll(c =>
+                        c.GetBattle() is { } before && (opened.Contains(before) || !battles.Contains(before))
+                    )
+                )
+                    is { } next
+            )
+                opened.Add(next);
             // The first one only: it keeps the others shut.
-            if (battles.Find(b => !opened.Contains(b)) is { } shut) yield return (shut, "nothing that can be won opens this battle");
+            if (battles.Find(b => !opened.Contains(b)) is { } shut)
+                yield return (shut, "nothing that can be won opens this battle");
         }
         var story = world.Catalogue.GetRegionList(BattleModeEnum.NORMAL)?.regionList ?? [];
         foreach (var region in story.Where(r => r.GetBattleDatas().LastOrDefault()?.nodeType != BattleNodeEnum.Type.CASTLE))
@@ -58,14 +73,20 @@ static class BattleRules
             if (next.GetBattleDatas()[0].GetUnlockConditionWithBattleData(region.GetBattleDatas()[^1]) == null)
                 yield return (next, $"its first battle must be opened by the last one of {region.name}");
         if (!story.Exists(r => r.battleDataIds.Contains(GameConstants.gearsBattleId)))
-            yield return (world.Catalogue, $"gear and the higher stars open with battle {GameConstants.gearsBattleId}, which the story must have");
+            yield return (
+                world.Catalogue,
+                $"gear and the higher stars open with battle {GameConstants.gearsBattleId}, which the story must have"
+            );
     }
 
     public static IEnumerable<(DataAsset, string)> ModesAreComplete(WorldBuilder world)
     {
         foreach (var mode in Enum.GetValues<BattleModeEnum>())
-            if (world.All<GameModeConfigData>().Count(m => m.modeEnum == mode) != 1) yield return (world.Catalogue, $"there must be one game mode for {mode}");
-        if (world.Catalogue.defaultBattleConfig is not { } rules) yield return (world.Catalogue, "defaultBattleConfig is missing");
-        else if (rules.elementalModifiersAsSingleArray.Length != 9) yield return (rules, "three classes need nine factors");
+            if (world.All<GameModeConfigData>().Count(m => m.modeEnum == mode) != 1)
+                yield return (world.Catalogue, $"there must be one game mode for {mode}");
+        if (world.Catalogue.defaultBattleConfig is not { } rules)
+            yield return (world.Catalogue, "defaultBattleConfig is missing");
+        else if (rules.elementalModifiersAsSingleArray.Length != 9)
+            yield return (rules, "three classes need nine factors");
     }
 }

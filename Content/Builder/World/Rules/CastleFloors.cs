@@ -9,8 +9,10 @@ static class CastleFloors
     public static string? FaultOf(string layout)
     {
         var columns = layout.Split(' ');
-        if (columns is not ["s", .., "E"]) return "a floor begins with \"s\" and ends with \"E\"";
-        if (layout.FirstOrDefault(c => c != ' ' && !letters.Contains(c)) is not '\0' and var unknown) return $"\"{unknown}\" is no kind of cell";
+        if (columns is not ["s", .., "E"])
+            return "a floor begins with \"s\" and ends with \"E\"";
+        if (layout.FirstOrDefault(c => c != ' ' && !letters.Contains(c)) is not '\0' and var unknown)
+            return $"\"{unknown}\" is no kind of cell";
         for (var i = 0; i < columns.Length - 1; i++)
             if (columns[i].Length % 2 == i % 2)
                 return $"\"{columns[i]}\" must have an {(i % 2 == 0 ? "odd" : "even")} number of cells, or no path leads there";

@@ -11,15 +11,24 @@ static class EventRules
             yield return (twins.Last(), $"{twins.First().name} has the schedulerId {twins.Key}, too");
         foreach (var one in events)
         {
-            if (one.schedulerId < 0 || one.schedulerId == 0 != one.eventSharedData.isTutorial) yield return (one, "schedulerId is above 0, and 0 for a tutorial copy");
-            if (one is HeroEventData { castleData: var castle } && (castle.castleType != CastleType.EVENT || castle.GetGachaCoin() == null || castle.GetScoreCoin() == null))
+            if (one.schedulerId < 0 || one.schedulerId == 0 != one.eventSharedData.isTutorial)
+                yield return (one, "schedulerId is above 0, and 0 for a tutorial copy");
+            if (
+                one is HeroEventData { castleData: var castle }
+                && (castle.castleType != CastleType.EVENT || castle.GetGachaCoin() == null || castle.GetScoreCoin() == null)
+            )
                 yield return (one, $"its castle {castle.name} must be an EVENT castle with coins and points of its own");
             if ((one as IDifficultyEvent)?.Difficulties.Count > world.Catalogue.eventDifficultySettings.colors.Count)
                 yield return (one, "there are fewer colours (eventDifficultySettings) than difficulties");
             if (one is MiningEventData mine)
-                foreach (var battle in mine.Battles.Where(b => b.costs.FirstOrDefault()?.item != mine.tryResource)) yield return (battle, $"its first cost must be {mine.tryResource.name}");
+                foreach (var battle in mine.Battles.Where(b => b.costs.FirstOrDefault()?.item != mine.tryResource))
+                    yield return (battle, $"its first cost must be {mine.tryResource.name}");
             if (one is SpecialEventData special)
-                foreach (var battle in special.difficulties.SelectMany(d => d.region.GetBattleDatas()).Where(b => b.costs.Exists(c => c.quantity > special.energyConfig.Limit)))
+                foreach (
+                    var battle in special
+                        .difficulties.SelectMany(d => d.region.GetBattleDatas())
+                        .Where(b => b.costs.Exists(c => c.quantity > special.energyConfig.Limit))
+                )
                     yield return (battle, "nobody can hold the energy that it costs");
         }
     }
@@ -28,18 +37,31 @@ static class EventRules
     {
         foreach (var castle in world.All<CastleData>())
         {
-            if (castle.floorDatas.Count == 0) yield return (castle, "it has no floors");
-            if (castle.scoreResourceItem is not EventItemData || castle.shopResourceItem is not EventItemData) yield return (castle, "its two coins must be event items");
+            if (castle.floorDatas.Count == 0)
+                yield return (castle, "it has no floors");
+            if (castle.scoreResourceItem is not EventItemData || castle.shopResourceItem is not EventItemData)
+                yield return (castle, "its two coins must be event items");
         }
         foreach (var floor in world.All<CastleFloorData>())
         {
-            if (CastleFloors.FaultOf(floor.mapString) is { } fault) yield return (floor, fault);
-            if (floor.variousCastleBattles.Length != 3) yield return (floor, "it needs a standard, an elite and a boss battle");
-            foreach (var battle in floor.variousCastleBattles.Where(b => !(b.units?.lootGroupDataPairs.Count >= 4))) yield return (floor, "each battle draws its enemies from at least four");
+            if (CastleFloors.FaultOf(floor.mapString) is { } fault)
+                yield return (floor, fault);
+            if (floor.variousCastleBattles.Length != 3)
+                yield return (floor, "it needs a standard, an elite and a boss battle");
+            foreach (var battle in floor.variousCastleBattles.Where(b => !(b.units?.lootGroupDataPairs.Count >= 4)))
+                yield return (floor, "each battle draws its enemies from at least four");
         }
-        foreach (var blessing in world.All<BlessingData>().Where(b => b.skillData == null)) yield return (blessing, "it does nothing");
-        foreach (var blessing in world.All<BlessingData>().Where(b => b.targetType == BlessingData.TargetType.SpecificUnit
-            && !world.All<UnitData>().Any(u => u.unitNameReference == b.targetUnit))) yield return (blessing, $"nobody is called {blessing.targetUnit}");
+        foreach (var blessing in world.All<BlessingData>().Where(b => b.skillData == null))
+            yield return (blessing, "it does nothing");
+        foreach (
+            var blessing in world
+                .All<BlessingData>()
+                .Where(b =>
+                    b.targetType == BlessingData.TargetType.SpecificUnit
+                    && !world.All<UnitData>().Any(u => u.unitNameReference == b.targetUnit)
+                )
+        )
+            yield return (blessing, $"nobody is called {blessing.targetUnit}");
     }
 
     public static IEnumerable<(DataAsset, string)> RanksFollowOneAnother(WorldBuilder world)
@@ -47,14 +69,23 @@ static class EventRules
         foreach (var board in world.All<LeaderboardData>())
         {
             var one = world.All<EventData>().FirstOrDefault(e => e.internalId == board.eventInternalId);
-            if (one == null) yield return (board, "it belongs to no event");
-            else if ((board.leaderboardType == LeaderboardTypeEnum.GUILD ? one.eventSharedData.guildLeaderBoardData : one.eventSharedData.leaderBoardData) != board)
+            if (one == null)
+                yield return (board, "it belongs to no event");
+            else if (
+                (
+                    board.leaderboardType == LeaderboardTypeEnum.GUILD
+                        ? one.eventSharedData.guildLeaderBoardData
+                        : one.eventSharedData.leaderBoardData
+                ) != board
+            )
                 yield return (board, $"the event {one.name} has another one");
             foreach (var bracket in board.brackets)
-                if (!Rises(bracket.rankingRewards.Select(r => r.objectives.FirstOrDefault()?.goal ?? 0))) yield return (board, "the last ranks must rise from reward to reward");
+                if (!Rises(bracket.rankingRewards.Select(r => r.objectives.FirstOrDefault()?.goal ?? 0)))
+                    yield return (board, "the last ranks must rise from reward to reward");
         }
         foreach (var company in world.All<FakeLeaderboardData>())
-            if (!Rises(company.players.Select(p => -(int)p.score))) yield return (company, "the highest score stands first");
+            if (!Rises(company.players.Select(p => -(int)p.score)))
+                yield return (company, "the highest score stands first");
     }
 
     internal static bool Rises(IEnumerable<int> numbers) => numbers.Zip(numbers.Skip(1)).All(n => n.First < n.Second);

@@ -9,16 +9,21 @@ static class HeroRules
     {
         foreach (var unit in world.All<UnitData>())
         {
-            if (unit.classMask == 0 || unit.raceMask == 0) yield return (unit, "it needs a class and a race");
-            if (unit.defaultAI == null) yield return (unit, "it needs an ai");
-            if (unit.forwardSpeed <= 0 || unit.backwardSpeed <= 0) yield return (unit, "it would never arrive: its speed must be above 0");
+            if (unit.classMask == 0 || unit.raceMask == 0)
+                yield return (unit, "it needs a class and a race");
+            if (unit.defaultAI == null)
+                yield return (unit, "it needs an ai");
+            if (unit.forwardSpeed <= 0 || unit.backwardSpeed <= 0)
+                yield return (unit, "it would never arrive: its speed must be above 0");
         }
         foreach (var twins in world.All<UnitData>().GroupBy(u => u.unitNameReference).Where(g => g.Count() > 1))
             yield return (twins.Last(), $"{twins.First().name} has the unitNameReference \"{twins.Key}\", too");
         foreach (var hero in world.All<PlayableUnitData>())
         {
-            if (hero.internalId <= 0) yield return (hero, "the numbers of heroes begin at 1");
-            if ((hero.shard as ShardItemData)?.GetPlayableUnitData() != hero) yield return (hero, "its shard must be the shard of this hero");
+            if (hero.internalId <= 0)
+                yield return (hero, "the numbers of heroes begin at 1");
+            if ((hero.shard as ShardItemData)?.GetPlayableUnitData() != hero)
+                yield return (hero, "its shard must be the shard of this hero");
             if (hero.classMask.SplitFlags().Count() > 1 || hero.raceMask.SplitFlags().Count() > 1)
                 yield return (hero, "filters only find heroes of one class and one race");
         }
@@ -28,14 +33,15 @@ static class HeroRules
     public static IEnumerable<(DataAsset, string)> GearFits(WorldBuilder world)
     {
         foreach (var tier in world.All<GearTierData>())
-            if (tier.slots.DistinctBy(s => s.type).Count() != tier.slots.Count) yield return (tier, "a place stands here twice");
+            if (tier.slots.DistinctBy(s => s.type).Count() != tier.slots.Count)
+                yield return (tier, "a place stands here twice");
         foreach (var set in world.All<GearSetData>())
-            foreach (var tier in set.gears)
-            {
-                if (!tier.slots.Select(s => s.type).SequenceEqual(tier.tier.slots.Select(s => s.type)))
-                    yield return (set, $"its places must stand in the order of the tier {tier.tier.name}");
-                foreach (var slot in tier.slots.Where(s => s.gear?.slotType != s.type))
-                    yield return (set, $"{slot.gear?.name ?? "nothing"} is no {slot.type}");
-            }
+        foreach (var tier in set.gears)
+        {
+            if (!tier.slots.Select(s => s.type).SequenceEqual(tier.tier.slots.Select(s => s.type)))
+                yield return (set, $"its places must stand in the order of the tier {tier.tier.name}");
+            foreach (var slot in tier.slots.Where(s => s.gear?.slotType != s.type))
+                yield return (set, $"{slot.gear?.name ?? "nothing"} is no {slot.type}");
+        }
     }
 }

@@ -19,12 +19,16 @@ static class PartRules
     static (FieldInfo, string)[] NeededFields(Type type)
     {
         var nullability = new NullabilityInfoContext();
-        return type.Namespace?.StartsWith("Tarnwick") != true ? [] :
-        [
-            .. from field in type.GetFields(BindingFlags.Instance | BindingFlags.Public)
-               where !field.FieldType.IsValueType && !field.IsDefined(typeof(NotContentAttribute))
-                   && nullability.Create(field).ReadState == NullabilityState.NotNull
-               select (field, field.GetCustomAttribute<KeyAttribute>()?.Key ?? field.Name),
-        ];
+        return type.Namespace?.StartsWith("Tarnwick") != true
+            ? []
+            :
+            [
+                .. from field in type.GetFields(BindingFlags.Instance | BindingFlags.Public)
+                where
+                    !field.FieldType.IsValueType
+                    && !field.IsDefined(typeof(NotContentAttribute))
+                    && nullability.Create(field).ReadState == NullabilityState.NotNull
+                select (field, field.GetCustomAttribute<KeyAttribute>()?.Key ?? field.Name),
+            ];
     }
 }

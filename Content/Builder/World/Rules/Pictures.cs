@@ -10,32 +10,50 @@ sealed class Pictures
     /// Templates and sounds: other parts of the program have these.
     static readonly string[] elsewhere = ["shop/", "popups/", "castle/", "maps/", "minigames/", "music/", "sounds/"];
 
-    readonly HashSet<string> names = [], inline = [];
+    readonly HashSet<string> names = [],
+        inline = [];
 
     public Pictures(string folder)
     {
-        if (!Directory.Exists(folder)) return;
-        foreach (var (place, prefixes) in ((string, string[])[])
-        [
-            ("Figures/Heroes", ["figures/", "portrait/", "card/", "shard/", "ultimates/"]), ("Figures/Enemies", ["figures/", "portrait/", "card/", "shard/"]),
-            ("Regions", ["regions/"]), ("Stages", ["stages/"]), ("Things", ["things/"]), ("Pieces", [""]),
-        ])
-            foreach (var file in Directory.GetFiles(Path.Combine(folder, place), "*.*", SearchOption.AllDirectories))
-                foreach (var prefix in prefixes) names.Add(prefix + Path.GetFileNameWithoutExtension(file));
+        if (!Directory.Exists(folder))
+            return;
+        foreach (
+            var (place, prefixes) in ((string, string[])[])
+                [
+                    ("Figures/Heroes", ["figures/", "portrait/", "card/", "shard/", "ultimates/"]),
+                    ("Figures/Enemies", ["figures/", "portrait/", "card/", "shard/"]),
+                    ("Regions", ["regions/"]),
+                    ("Stages", ["stages/"]),
+                    ("Things", ["things/"]),
+                    ("Pieces", [""]),
+                ]
+        )
+        foreach (var file in Directory.GetFiles(Path.Combine(folder, place), "*.*", SearchOption.AllDirectories))
+        foreach (var prefix in prefixes)
+            names.Add(prefix + Path.GetFileNameWithoutExtension(file));
         foreach (var file in Directory.GetFiles(Path.Combine(folder, "Effects")))
-            foreach (var effect in Read(file).EnumerateObject()) names.Add("effects/" + effect.Name);
-        foreach (var group in Read(Path.Combine(folder, "Icons/icons.json")).EnumerateObject().Where(g => g.Value.ValueKind == JsonValueKind.Object))
-            foreach (var icon in group.Value.EnumerateObject())
-            {
-                names.Add($"{group.Name}/{icon.Name}");
-                inline.Add(icon.Name);
-            }
+        foreach (var effect in Read(file).EnumerateObject())
+            names.Add("effects/" + effect.Name);
+        foreach (
+            var group in Read(Path.Combine(folder, "Icons/icons.json"))
+                .EnumerateObject()
+                .Where(g => g.Value.ValueKind == JsonValueKind.Object)
+        )
+        foreach (var icon in group.Value.EnumerateObject())
+        {
+            names.Add($"{group.Name}/{icon.Name}");
+            inline.Add(icon.Name);
+        }
     }
 
     static JsonElement Read(string file) => JsonDocument.Parse(File.ReadAllText(file), lenient).RootElement;
 
     /// "effects/slash.fire" is the slash in the colours of fire.
-    public bool IsKnown(string key) => names.Count == 0 || elsewhere.Any(key.StartsWith) || names.Contains(key) || names.Contains(key.Split('.')[0])
+    public bool IsKnown(string key) =>
+        names.Count == 0
+        || elsewhere.Any(key.StartsWith)
+        || names.Contains(key)
+        || names.Contains(key.Split('.')[0])
         || key.StartsWith("talk/") && names.Contains("figures/" + key[5..].Split('-')[0]);
 
     public bool IsInlineKnown(string name) => inline.Count == 0 || inline.Contains(name);

@@ -9,40 +9,59 @@ static class ShopRules
         var offers = world.All<ShopData>().ToList();
         foreach (var offer in offers)
         {
-            if (offer.scope == ShopData.Scope.None) yield return (offer, "it needs a scope");
-            if (offer.loots.Count == 0) yield return (offer, "there is nothing in it");
-            if (offer.maxPull == 0) yield return (offer, "maxPull is -1 or at least 1");
-            if (offer.IsScheduled != offer.shopDataSpecialParameters is ShopDataScheduledParameters
-                || offer.IsUnlock != offer.shopDataSpecialParameters is ShopDataUnlockParameters)
+            if (offer.scope == ShopData.Scope.None)
+                yield return (offer, "it needs a scope");
+            if (offer.loots.Count == 0)
+                yield return (offer, "there is nothing in it");
+            if (offer.maxPull == 0)
+                yield return (offer, "maxPull is -1 or at least 1");
+            if (
+                offer.IsScheduled != offer.shopDataSpecialParameters is ShopDataScheduledParameters
+                || offer.IsUnlock != offer.shopDataSpecialParameters is ShopDataUnlockParameters
+            )
                 yield return (offer, "its promo does not fit its promoType");
-            if (offer.costConfig is VirtualCurrencyConfig { isFree: false, costs.Count: 0 }) yield return (offer, "it has no price, and is not free");
-            if (offer.costConfig is ShopAdsConfig ad && (ad.mediationAdIds.androidAdId == "" || ad.mediationAdIds.trackingName == "" || offer.activeRefreshTime != 0))
+            if (offer.costConfig is VirtualCurrencyConfig { isFree: false, costs.Count: 0 })
+                yield return (offer, "it has no price, and is not free");
+            if (
+                offer.costConfig is ShopAdsConfig ad
+                && (ad.mediationAdIds.androidAdId == "" || ad.mediationAdIds.trackingName == "" || offer.activeRefreshTime != 0)
+            )
                 yield return (offer, "an ad needs androidAdId and trackingName, and counts its own time");
-            if (offer.costConfig is RealCurrencyConfig store && (store.IAPId == "" || store.androidItemId == "")) yield return (offer, "the store needs IAPId and androidItemId");
+            if (offer.costConfig is RealCurrencyConfig store && (store.IAPId == "" || store.androidItemId == ""))
+                yield return (offer, "the store needs IAPId and androidItemId");
             var headings = offer.loots.Where(l => l.description != "").ToList();
-            if (headings.DistinctBy(l => l.description).Count() != headings.Count) yield return (offer, "two lists of odds have the same heading");
+            if (headings.DistinctBy(l => l.description).Count() != headings.Count)
+                yield return (offer, "two lists of odds have the same heading");
         }
         foreach (var twins in offers.Where(o => o.IsIAP).GroupBy(o => o.GetIapId()).Where(g => g.Count() > 1))
             yield return (twins.Last(), $"{twins.First().name} is the store's {twins.Key}, too");
-        if (!offers.Exists(o => o.IsFree() && o.activeRefreshTime > 0 && o.requiredBattleId <= 0)) yield return (world.Catalogue, "there must be a free offer that comes back");
+        if (!offers.Exists(o => o.IsFree() && o.activeRefreshTime > 0 && o.requiredBattleId <= 0))
+            yield return (world.Catalogue, "there must be a free offer that comes back");
     }
 
     public static IEnumerable<(DataAsset, string)> SectionsShowTheirOffers(WorldBuilder world)
     {
         foreach (var section in world.All<ShopSectionData>())
         {
-            if (section.sectionTypeId != section.internalId) yield return (section, "sectionTypeId must be its own number");
-            if (section.shopDatas.Distinct().Count() != section.shopDatas.Count) yield return (section, "an offer stands here twice");
-            foreach (var offer in section.shopDatas.Where(o => o.prefabs.Count <= section.itemPrefabConfig)) yield return (section, $"{offer.name} has no look for this section");
+            if (section.sectionTypeId != section.internalId)
+                yield return (section, "sectionTypeId must be its own number");
+            if (section.shopDatas.Distinct().Count() != section.shopDatas.Count)
+                yield return (section, "an offer stands here twice");
+            foreach (var offer in section.shopDatas.Where(o => o.prefabs.Count <= section.itemPrefabConfig))
+                yield return (section, $"{offer.name} has no look for this section");
         }
         foreach (var shop in world.All<MenuShopData>())
-            foreach (var twins in shop.tabs.SelectMany(t => t.sections).GroupBy(s => s).Where(g => g.Count() > 1)) yield return (shop, $"{twins.Key.name} stands here twice");
+        foreach (var twins in shop.tabs.SelectMany(t => t.sections).GroupBy(s => s).Where(g => g.Count() > 1))
+            yield return (shop, $"{twins.Key.name} stands here twice");
         foreach (var popup in world.All<ShopPromoPopupData>())
-            foreach (var offer in popup.shops)
-            {
-                if (offer.prefabs.Count <= popup.prefabId) yield return (popup, $"{offer.name} has no look for popups");
-                if (!world.All<ShopSectionData>().Any(s => s.isUsed && s.Contains(offer))) yield return (popup, $"{offer.name} is in no section, so the popup would never come");
-            }
-        foreach (var twins in world.All<PromoPopupData>().GroupBy(p => p.id).Where(g => g.Count() > 1)) yield return (twins.Last(), $"{twins.First().name} has this id, too");
+        foreach (var offer in popup.shops)
+        {
+            if (offer.prefabs.Count <= popup.prefabId)
+                yield return (popup, $"{offer.name} has no look for popups");
+            if (!world.All<ShopSectionData>().Any(s => s.isUsed && s.Contains(offer)))
+                yield return (popup, $"{offer.name} is in no section, so the popup would never come");
+        }
+        foreach (var twins in world.All<PromoPopupData>().GroupBy(p => p.id).Where(g => g.Count() > 1))
+            yield return (twins.Last(), $"{twins.First().name} has this id, too");
     }
 }

@@ -11,21 +11,39 @@ static class SkillRules
 
     static readonly SkillEffectType[] instant =
     [
-        SkillEffectType.Damage, SkillEffectType.Heal, SkillEffectType.Drain, SkillEffectType.Resurrect, SkillEffectType.Invocation,
-        SkillEffectType.Assist, SkillEffectType.Steal, SkillEffectType.DispelCategory, SkillEffectType.DispelType, SkillEffectType.GaugeModifier,
+        SkillEffectType.Damage,
+        SkillEffectType.Heal,
+        SkillEffectType.Drain,
+        SkillEffectType.Resurrect,
+        SkillEffectType.Invocation,
+        SkillEffectType.Assist,
+        SkillEffectType.Steal,
+        SkillEffectType.DispelCategory,
+        SkillEffectType.DispelType,
+        SkillEffectType.GaugeModifier,
     ];
 
     static readonly SkillEffectType[] launching =
     [
-        SkillEffectType.AddEffects, SkillEffectType.Counter, SkillEffectType.CounterEffectType, SkillEffectType.ReactionOnCondition,
-        SkillEffectType.LaunchSkillOnAllyDeath, SkillEffectType.LaunchSkillOnEnemyDeath,
+        SkillEffectType.AddEffects,
+        SkillEffectType.Counter,
+        SkillEffectType.CounterEffectType,
+        SkillEffectType.ReactionOnCondition,
+        SkillEffectType.LaunchSkillOnAllyDeath,
+        SkillEffectType.LaunchSkillOnEnemyDeath,
     ];
 
     static IEnumerable<SkillEffectData> EffectsOf(SkillData skill) => skill.skillEffectDatas.Select(e => e.skillEffectData);
 
-    static IEnumerable<SkillData> LedTo(SkillData skill) => EffectsOf(skill).SelectMany(e => new[] { e.linkedSkill }
-        .Concat((e.linkedUnit as MobUnitConfig)?.actionSkills ?? []).Concat((e.linkedUnit as MobUnitConfig)?.passiveSkill ?? [])
-        .Concat(e.linkedAI?.actionList.Select(a => a.skill) ?? [])).OfType<SkillData>();
+    static IEnumerable<SkillData> LedTo(SkillData skill) =>
+        EffectsOf(skill)
+            .SelectMany(e =>
+                new[] { e.linkedSkill }
+                    .Concat((e.linkedUnit as MobUnitConfig)?.actionSkills ?? [])
+                    .Concat((e.linkedUnit as MobUnitConfig)?.passiveSkill ?? [])
+                    .Concat(e.linkedAI?.actionList.Select(a => a.skill) ?? [])
+            )
+            .OfType<SkillData>();
 
     /// A skill that leads to itself, over whatever detour, would be prepared for ever.
     public static IEnumerable<(DataAsset, string)> SkillsEnd(WorldBuilder world)
@@ -35,8 +53,10 @@ static class SkillRules
 
         string? Ring(SkillData skill, List<SkillData> path)
         {
-            if (path.Contains(skill)) return $"skills that lead to each other: {string.Join(" > ", path.Append(skill).Select(s => s.name))}";
-            if (!done.Add(skill)) return null;
+            if (path.Contains(skill))
+                return $"skills that lead to each other: {string.Join(" > ", path.Append(skill).Select(s => s.name))}";
+            if (!done.Add(skill))
+                return null;
             return LedTo(skill).Select(next => Ring(next, [.. path, skill])).FirstOrDefault(ring => ring != null);
         }
     }
@@ -45,20 +65,31 @@ static class SkillRules
     {
         foreach (var skill in world.All<SkillData>())
         {
-            if (skill.skillEffectDatas.Count == 0) yield return (skill, "it does nothing");
+            if (skill.skillEffectDatas.Count == 0)
+                yield return (skill, "it does nothing");
             foreach (var effect in EffectsOf(skill))
             {
-                if (unused.Contains(effect.type)) yield return (skill, $"{effect.type} does nothing");
+                if (unused.Contains(effect.type))
+                    yield return (skill, $"{effect.type} does nothing");
                 if (instant.Contains(effect.type) ? effect.duration != 0 : effect.duration <= 0 && effect.type != SkillEffectType.Energize)
-                    yield return (skill, $"{effect.type} {(effect.duration == 0 ? "needs a duration" : "cannot last: its duration must be 0")}");
-                if (launching.Contains(effect.type) && !(effect.linkedSkill?.internalId >= 0)) yield return (skill, $"{effect.type} needs a linkedSkill that has a name");
-                if (effect.type is SkillEffectType.Invocation or SkillEffectType.Polymorph && effect.linkedUnit == null) yield return (skill, $"{effect.type} needs a linkedUnit");
-                if (effect.type == SkillEffectType.ForcedAI && effect.linkedAI == null) yield return (skill, "ForcedAI needs a linkedAI");
+                    yield return (
+                        skill,
+                        $"{effect.type} {(effect.duration == 0 ? "needs a duration" : "cannot last: its duration must be 0")}"
+                    );
+                if (launching.Contains(effect.type) && !(effect.linkedSkill?.internalId >= 0))
+                    yield return (skill, $"{effect.type} needs a linkedSkill that has a name");
+                if (effect.type is SkillEffectType.Invocation or SkillEffectType.Polymorph && effect.linkedUnit == null)
+                    yield return (skill, $"{effect.type} needs a linkedUnit");
+                if (effect.type == SkillEffectType.ForcedAI && effect.linkedAI == null)
+                    yield return (skill, "ForcedAI needs a linkedAI");
             }
         }
         foreach (var hero in world.All<PlayableUnitData>())
-            if (hero.Passives.Any(p => p?.skillList is [{ } first, ..] && EffectsOf(first).Any(e => e.type == SkillEffectType.SteppedPassive))
-                && !EffectsOf(hero.GetActionSkill(0, 1)!).Any(e => e.type == SkillEffectType.Drain))
+            if (
+                hero.Passives.Any(p =>
+                    p?.skillList is [{ } first, ..] && EffectsOf(first).Any(e => e.type == SkillEffectType.SteppedPassive)
+                ) && !EffectsOf(hero.GetActionSkill(0, 1)!).Any(e => e.type == SkillEffectType.Drain)
+            )
                 yield return (hero, "SteppedPassive needs a first action that drains");
     }
 
@@ -69,8 +100,12 @@ static class SkillRules
         {
             if (mind.actionList.LastOrDefault() is not { conditions.Count: 0, launchLimitations: -1 })
                 yield return (mind, "the last rule must always hold");
-            foreach (var rule in mind.actionList.Where(a => a.action == UnitAIActionType.LaunchUltimate
-                && !a.conditions.Exists(c => c.conditionType is UnitAIConditionType.UltimateGaugeFull or UnitAIConditionType.Never)))
+            foreach (
+                var rule in mind.actionList.Where(a =>
+                    a.action == UnitAIActionType.LaunchUltimate
+                    && !a.conditions.Exists(c => c.conditionType is UnitAIConditionType.UltimateGaugeFull or UnitAIConditionType.Never)
+                )
+            )
                 yield return (mind, "an ultimate needs the condition UltimateGaugeFull");
         }
     }
@@ -81,12 +116,14 @@ static class SkillRules
         var effects = world.All<SkillData>().SelectMany(EffectsOf).ToList();
         var objectives = world.All<MissionListData>().SelectMany(l => l.missions).SelectMany(m => m.objectives).ToList();
         var rules = world.All<UnitAIData>().SelectMany(a => a.actionList).ToList();
-        return Missing(effects.Select(e => e.type).Concat(unused)).Concat(Missing(effects.Select(e => e.target)))
-            .Concat(Missing(objectives.Select(o => o.type))).Concat(Missing(rules.Select(r => r.target)))
+        return Missing(effects.Select(e => e.type).Concat(unused))
+            .Concat(Missing(effects.Select(e => e.target)))
+            .Concat(Missing(objectives.Select(o => o.type)))
+            .Concat(Missing(rules.Select(r => r.target)))
             .Concat(Missing(rules.SelectMany(r => r.conditions).Select(c => c.conditionType)))
             .Select(name => ((DataAsset)world.Catalogue, $"nothing in the world uses {name}"));
 
-        static IEnumerable<string> Missing<T>(IEnumerable<T> used) where T : struct, Enum =>
-            Enum.GetValues<T>().Except(used).Select(v => $"{typeof(T).Name}.{v}");
+        static IEnumerable<string> Missing<T>(IEnumerable<T> used)
+            where T : struct, Enum => Enum.GetValues<T>().Except(used).Select(v => $"{typeof(T).Name}.{v}");
     }
 }

@@ -28,16 +28,20 @@ static partial class TextRules
 
     /// The texts that a record asks for: those it names, and those whose keys the game puts together.
     public static IEnumerable<string> KeysOf(DataAsset record) =>
-        Walk.Within<string>(record).Concat(Walk.Within<TextProvider.LocaInfo>(record).Select(l => l.key))
-            .Where(text => Key.IsMatch(text) && !IsNoKey(record, text)).Concat(BuiltKeysOf(record)).Distinct();
+        Walk.Within<string>(record)
+            .Concat(Walk.Within<TextProvider.LocaInfo>(record).Select(l => l.key))
+            .Where(text => Key.IsMatch(text) && !IsNoKey(record, text))
+            .Concat(BuiltKeysOf(record))
+            .Distinct();
 
     /// The names of little pictures and the middle parts of keys look like keys, too.
-    static bool IsNoKey(DataAsset record, string text) => record switch
-    {
-        ItemData item => text == item.txtSprite,
-        RulesEventData rules => text == rules.eventKey,
-        _ => false,
-    };
+    static bool IsNoKey(DataAsset record, string text) =>
+        record switch
+        {
+            ItemData item => text == item.txtSprite,
+            RulesEventData rules => text == rules.eventKey,
+            _ => false,
+        };
 
     static IEnumerable<string> BuiltKeysOf(DataAsset record)
     {
@@ -45,16 +49,20 @@ static partial class TextRules
         {
             yield return @event.EventName;
             yield return @event.TitleKey;
-            foreach (var boost in @event.eventSharedData.eventScore.eventBoost) yield return "EFFECT_BONUS_" + boost.itemData.nameLoca;
+            foreach (var boost in @event.eventSharedData.eventScore.eventBoost)
+                yield return "EFFECT_BONUS_" + boost.itemData.nameLoca;
         }
         if (record is RulesEventData rules)
-            foreach (var key in (string[])[rules.RulesTitleKey, rules.RulesSubtitleKey, rules.RulesKey]) yield return key;
+            foreach (var key in (string[])[rules.RulesTitleKey, rules.RulesSubtitleKey, rules.RulesKey])
+                yield return key;
         if (record is BlessingData blessing)
-            foreach (var boost in blessing.lootBoosts) yield return "EFFECT_BONUS_" + boost.itemData.nameLoca;
+            foreach (var boost in blessing.lootBoosts)
+                yield return "EFFECT_BONUS_" + boost.itemData.nameLoca;
         if (record is SkillData skill)
             foreach (var effect in skill.skillEffectDatas.Where(e => e.skillEffectData.duration > 1 && e.simplifiedDescription != ""))
                 yield return effect.simplifiedDescription + "_PLURAL";
         if (record is ShopData { costConfig: VirtualCurrencyConfig price })
-            foreach (var cost in price.costs.Where(c => c.item is not CurrencyItemData)) yield return "ERROR_NOT_ENOUGH_" + cost.item.nameLoca;
+            foreach (var cost in price.costs.Where(c => c.item is not CurrencyItemData))
+                yield return "ERROR_NOT_ENOUGH_" + cost.item.nameLoca;
     }
 }

@@ -18,15 +18,34 @@ public sealed class UltimatePortrait : Component
     public void Show(SkeletonData? portrait)
     {
         Hide();
-        if (portrait == null || BattleEffects.Find(frame) is not { } effect) return;
+        if (portrait == null || BattleEffects.Find(frame) is not { } effect)
+            return;
         player = new() { effect = effect, unscaledTime = true };
         figure = new() { data = portrait, raycastTarget = false };
         figure.Skeleton!.Tracks.Set("SlideIn", false);
         picture = new("Cut-in", RectTransform.Fill(), player)
         {
-            new SceneObject("Band", RectTransform.Fill(), new EffectGraphic { player = player, place = "BottomBack", raycastTarget = false }),
+            new SceneObject(
+                "Band",
+                RectTransform.Fill(),
+                new EffectGraphic
+                {
+                    player = player,
+                    place = "BottomBack",
+                    raycastTarget = false,
+                }
+            ),
             new SceneObject("Figure", RectTransform.At(0, 0, 10, 10), figure),
-            new SceneObject("Frame", RectTransform.Fill(), new EffectGraphic { player = player, place = "TopFront", raycastTarget = false }),
+            new SceneObject(
+                "Frame",
+                RectTransform.Fill(),
+                new EffectGraphic
+                {
+                    player = player,
+                    place = "TopFront",
+                    raycastTarget = false,
+                }
+            ),
         };
         owner.Add(picture);
     }
@@ -34,21 +53,26 @@ public sealed class UltimatePortrait : Component
     /// Keeps the pace of the battle, and goes in time.
     public void Follow(float speed, float left)
     {
-        if (player == null || figure == null) return;
+        if (player == null || figure == null)
+            return;
         var data = player.effect.Data;
         player.speed = speed;
-        if (left <= data.duration - data.LoopEnd) player.Leave();
-        if (player.IsOver) Hide();
+        if (left <= data.duration - data.LoopEnd)
+            player.Leave();
+        if (player.IsOver)
+            Hide();
     }
 
     protected override void OnAfterAnimation()
     {
-        if (player == null || figure == null) return;
+        if (player == null || figure == null)
+            return;
         var moment = player.Moment;
         var away = moment > player.effect.Data.LoopEnd && player.effect.PlaceOf("portrait", moment) is { } place ? place.M31 : 0;
         figure.owner.rect!.anchoredPosition = new(away, 0);
         figure.owner.localScale = new(owner.rect!.Size.Y / drawnFor);
-        if (moment > player.effect.Data.LoopEnd && player.effect.PlaceOf("portrait", moment) == null) figure.owner.SetActive(false);
+        if (moment > player.effect.Data.LoopEnd && player.effect.PlaceOf("portrait", moment) == null)
+            figure.owner.SetActive(false);
     }
 
     public void Hide()

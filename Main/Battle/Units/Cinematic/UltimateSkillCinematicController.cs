@@ -17,7 +17,12 @@ public interface IUltimateSkillCinematicListener
 /// Opens an ultimate: the field goes dark and slow, those who take part stand out, the hero's portrait slides in. Then the blow falls, and the light comes back.
 public sealed class UltimateSkillCinematicController : Component
 {
-    enum AnimStep { FADE_OUT, ACTION, FADE_IN }
+    enum AnimStep
+    {
+        FADE_OUT,
+        ACTION,
+        FADE_IN,
+    }
 
     /// Towards the viewer, in front of the dark.
     public const float Z_SHIFT = -32;
@@ -28,7 +33,10 @@ public sealed class UltimateSkillCinematicController : Component
     public required SpriteRenderer image;
     public required UltimatePortrait portrait;
     public string auraFx = "ultimate-aura";
-    public float fadeOutTime = 2, fadeInTime = 2, cameraZoomInTime = 1, cameraZoomOutTime = 0.25f;
+    public float fadeOutTime = 2,
+        fadeInTime = 2,
+        cameraZoomInTime = 1,
+        cameraZoomOutTime = 0.25f;
 
     readonly List<SlotSelecter> targets = [];
     readonly List<IUltimateSkillCinematicListener> ultimateSkillCinematicListeners = [];
@@ -41,9 +49,25 @@ public sealed class UltimateSkillCinematicController : Component
     /// For the scene of a battle. An ultimate comes often, so it opens faster than it could.
     public static SceneObject Create(out UltimateSkillCinematicController controller)
     {
-        var dark = new SpriteRenderer { sprite = new() { name = "dark", texture = Texture.White, source = new(0, 0, 1, 1), size = Vector2.One }, color = Skin.Night.WithAlpha(0) };
+        var dark = new SpriteRenderer
+        {
+            sprite = new()
+            {
+                name = "dark",
+                texture = Texture.White,
+                source = new(0, 0, 1, 1),
+                size = Vector2.One,
+            },
+            color = Skin.Night.WithAlpha(0),
+        };
         var portrait = new UltimatePortrait();
-        controller = new() { image = dark, portrait = portrait, fadeOutTime = 1.6f, fadeInTime = 0.6f };
+        controller = new()
+        {
+            image = dark,
+            portrait = portrait,
+            fadeOutTime = 1.6f,
+            fadeInTime = 0.6f,
+        };
         return new("UltimateSkillCinematic", controller)
         {
             new SceneObject("Dark", dark) { localPosition = new(0, 0, Z_SHIFT / 2), Active = false },
@@ -57,7 +81,8 @@ public sealed class UltimateSkillCinematicController : Component
 
     public void StartAnimation(SlotSelecter launcher, SlotSelecter target, SkillResult result)
     {
-        if (running) EndAnimation();
+        if (running)
+            EndAnimation();
         this.launcher = launcher;
         ShiftUnitPositionIfNeeded(launcher);
         ShiftUnitPositionIfNeeded(target);
@@ -65,37 +90,46 @@ public sealed class UltimateSkillCinematicController : Component
         foreach (var linked in result.linkedSkillResults)
         {
             ShiftUnitPositionIfNeeded(linked.unitSlot?.clientRef as SlotSelecter);
-            if (linked.skillResult != null) Shift(linked.skillResult);
+            if (linked.skillResult != null)
+                Shift(linked.skillResult);
         }
         Runner?.ShiftFXNodes(Z_SHIFT);
-        if (Hero?.ShouldDisplayUltimatePortait() == true) portrait.Show(Hero.GetUltimateGraph());
+        if (Hero?.ShouldDisplayUltimatePortait() == true)
+            portrait.Show(Hero.GetUltimateGraph());
         LaunchAuraFx();
         (timer, running, animStep) = (0, true, AnimStep.FADE_OUT);
         image.owner.SetActive(true);
         StartCameraFocus();
         BattleSounds.Play(BattleSounds.Of("ultimate"));
-        foreach (var listener in ultimateSkillCinematicListeners.ToArray()) listener.OnUltimateSkillCinematicStart(fadeOutTime);
+        foreach (var listener in ultimateSkillCinematicListeners.ToArray())
+            listener.OnUltimateSkillCinematicStart(fadeOutTime);
     }
 
     void Shift(SkillResult result)
     {
-        foreach (var effects in result.unitEffects) ShiftUnitPositionIfNeeded(effects.unitSlot.clientRef as SlotSelecter);
+        foreach (var effects in result.unitEffects)
+            ShiftUnitPositionIfNeeded(effects.unitSlot.clientRef as SlotSelecter);
     }
 
     void ShiftUnitPositionIfNeeded(SlotSelecter? slot)
     {
-        if (slot == null || targets.Contains(slot)) return;
+        if (slot == null || targets.Contains(slot))
+            return;
         slot.ShiftZValue(Z_SHIFT);
         targets.Add(slot);
     }
 
     void LaunchAuraFx() => auraEffectFx = Hero is { } unit ? BattleEffects.Play(auraFx, unit) : null;
 
-    PlayerCamera? FocusCamera => Hero is { } unit && unit.ShouldDisplayUltimatePortait() && unit.HasUltimateCameraAnimation() ? Camera.Main?.Get<PlayerCamera>() : null;
+    PlayerCamera? FocusCamera =>
+        Hero is { } unit && unit.ShouldDisplayUltimatePortait() && unit.HasUltimateCameraAnimation()
+            ? Camera.Main?.Get<PlayerCamera>()
+            : null;
 
     void StartCameraFocus()
     {
-        if (FocusCamera is { } camera) camera.StartFocus(Hero!.GetUltimateCameraFollowNode(), Hero.GetUltimateCameraZoom(), cameraZoomInTime);
+        if (FocusCamera is { } camera)
+            camera.StartFocus(Hero!.GetUltimateCameraFollowNode(), Hero.GetUltimateCameraZoom(), cameraZoomInTime);
     }
 
     void EndCameraFocus() => FocusCamera?.EndFocus(cameraZoomOutTime);
@@ -103,9 +137,12 @@ public sealed class UltimateSkillCinematicController : Component
     protected override void OnFrame()
     {
         // A pause holds everything.
-        if (!running || Runner is not { globalTimeScale: > 0 } runner) return;
-        if (animStep == AnimStep.FADE_OUT) RunFadeOut(runner);
-        else if (animStep == AnimStep.FADE_IN) RunFadeIn(runner);
+        if (!running || Runner is not { globalTimeScale: > 0 } runner)
+            return;
+        if (animStep == AnimStep.FADE_OUT)
+            RunFadeOut(runner);
+        else if (animStep == AnimStep.FADE_IN)
+            RunFadeIn(runner);
     }
 
     void RunFadeOut(BattleRunner runner)
@@ -117,9 +154,11 @@ public sealed class UltimateSkillCinematicController : Component
         portrait.Follow(runner.battleTimeScale, fadeOutTime - timer);
         runner.SetTimeScale(pace);
         // The hero alone keeps real speed.
-        if (Hero is { } unit) unit.SendSpeedParameterToAnimator(1 / pace);
+        if (Hero is { } unit)
+            unit.SendSpeedParameterToAnimator(1 / pace);
         auraEffectFx?.SetScaleTime(1 / pace);
-        if (share < 1) return;
+        if (share < 1)
+            return;
         animStep = AnimStep.ACTION;
         Hero?.StartAction();
     }
@@ -128,9 +167,11 @@ public sealed class UltimateSkillCinematicController : Component
     {
         timer += Clock.UnscaledStep * runner.battleTimeScale;
         SetDark(1 - timer / fadeInTime);
-        if (timer < fadeInTime) return;
+        if (timer < fadeInTime)
+            return;
         EndAnimation();
-        foreach (var listener in ultimateSkillCinematicListeners.ToArray()) listener.OnUltimateSkillCinematicEnd();
+        foreach (var listener in ultimateSkillCinematicListeners.ToArray())
+            listener.OnUltimateSkillCinematicEnd();
     }
 
     /// Not quite black: the scenery stays as a shape.
@@ -139,16 +180,19 @@ public sealed class UltimateSkillCinematicController : Component
     /// The blow has been struck.
     public void StartFadeInStep()
     {
-        if (!running) return;
+        if (!running)
+            return;
         (animStep, timer) = (AnimStep.FADE_IN, 0);
         EndCameraFocus();
-        foreach (var listener in ultimateSkillCinematicListeners.ToArray()) listener.OnUltimateSkillCinematicEndAnimationStart(fadeInTime);
+        foreach (var listener in ultimateSkillCinematicListeners.ToArray())
+            listener.OnUltimateSkillCinematicEndAnimationStart(fadeInTime);
     }
 
     void EndAnimation()
     {
         foreach (var slot in targets)
-            if (slot.IsAlive()) slot.ShiftZValue(-Z_SHIFT);
+            if (slot.IsAlive())
+                slot.ShiftZValue(-Z_SHIFT);
         Runner?.ShiftFXNodes(-Z_SHIFT);
         targets.Clear();
         SetDark(0);
@@ -160,15 +204,20 @@ public sealed class UltimateSkillCinematicController : Component
     /// For a battle that begins anew: nobody is told.
     public void ForceStop()
     {
-        if (running) EndAnimation();
+        if (running)
+            EndAnimation();
     }
 
-    public void AddUltimateSkillCinematicListener(IUltimateSkillCinematicListener listener) => ultimateSkillCinematicListeners.Add(listener);
-    public void RemoveUltimateSkillCinematicListener(IUltimateSkillCinematicListener listener) => ultimateSkillCinematicListeners.Remove(listener);
+    public void AddUltimateSkillCinematicListener(IUltimateSkillCinematicListener listener) =>
+        ultimateSkillCinematicListeners.Add(listener);
+
+    public void RemoveUltimateSkillCinematicListener(IUltimateSkillCinematicListener listener) =>
+        ultimateSkillCinematicListeners.Remove(listener);
 
     protected override void OnAfterAnimation()
     {
-        if (!running || Camera.Main is not { } camera) return;
+        if (!running || Camera.Main is not { } camera)
+            return;
         var place = camera.owner.position;
         image.owner.position = new(place.X, place.Y, image.owner.position.Z);
         image.owner.localScale = new(camera.size * 2 * camera.Aspect * 1.1f, camera.size * 2 * 1.1f);

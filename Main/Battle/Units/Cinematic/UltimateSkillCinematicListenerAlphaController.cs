@@ -6,13 +6,17 @@ namespace Tarnwick.Main.Battle;
 public sealed class UltimateSkillCinematicListenerAlphaController : Component, IUltimateSkillCinematicListener
 {
     public float alpha = 1;
-    float animTime, currentTime;
+    float animTime,
+        currentTime;
     bool reverseAnim;
 
     protected override void OnStart() => World.First<UltimateSkillCinematicController>()?.AddUltimateSkillCinematicListener(this);
 
-    public void OnUltimateSkillCinematicStart(float fadeAnimDuration) => (animTime, currentTime, reverseAnim) = (fadeAnimDuration, 0, false);
-    public void OnUltimateSkillCinematicEndAnimationStart(float fadeAnimDuration) => (animTime, currentTime, reverseAnim) = (fadeAnimDuration, 0, true);
+    public void OnUltimateSkillCinematicStart(float fadeAnimDuration) =>
+        (animTime, currentTime, reverseAnim) = (fadeAnimDuration, 0, false);
+
+    public void OnUltimateSkillCinematicEndAnimationStart(float fadeAnimDuration) =>
+        (animTime, currentTime, reverseAnim) = (fadeAnimDuration, 0, true);
 
     public void OnUltimateSkillCinematicEnd()
     {
@@ -22,11 +26,13 @@ public sealed class UltimateSkillCinematicListenerAlphaController : Component, I
 
     protected override void OnFrame()
     {
-        if (animTime <= 0) return;
+        if (animTime <= 0)
+            return;
         currentTime += Clock.FixedStep;
         var share = Math.Clamp(currentTime / animTime, 0, 1);
         alpha = reverseAnim ? share : 1 - share;
-        if (share >= 1) animTime = 0;
+        if (share >= 1)
+            animTime = 0;
         Apply();
     }
 

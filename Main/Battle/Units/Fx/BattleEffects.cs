@@ -18,12 +18,15 @@ public static class BattleEffects
     {
         FxReference.Load = (fx, done) =>
         {
-            if (fx is SkillEffectFxWithTarget) assets.PreloadSkillEffectFxAsync(fx.templateRef!, (template, _) => done(template));
-            else assets.PreloadSkillFxAsync(fx.templateRef!, (template, _) => done(template));
+            if (fx is SkillEffectFxWithTarget)
+                assets.PreloadSkillEffectFxAsync(fx.templateRef!, (template, _) => done(template));
+            else
+                assets.PreloadSkillFxAsync(fx.templateRef!, (template, _) => done(template));
         };
         FxReference.Release = _ =>
         {
-            if (assets.IsAlive()) assets.ReleaseEffects();
+            if (assets.IsAlive())
+                assets.ReleaseEffects();
         };
     }
 
@@ -33,7 +36,10 @@ public static class BattleEffects
         var effect = Find(name)!;
         var data = effect.Data;
         var root = EffectPlayer.Create(effect);
-        SkillFx fx = data.fly is { } fly ? SkillFxProjectile.Of(fly) : data.ray > 0 ? new SkillFxRay { referenceSize = data.ray / 100 } : new SkillFxBasic();
+        SkillFx fx =
+            data.fly is { } fly ? SkillFxProjectile.Of(fly)
+            : data.ray > 0 ? new SkillFxRay { referenceSize = data.ray / 100 }
+            : new SkillFxBasic();
         // A status that a skill only shows goes through its loop once.
         fx.lifeTime = data.loop == null ? data.duration + (data.copies - 1) * data.every : data.LoopEnd;
         fx.appearSound = SoundOf(effect);
@@ -46,27 +52,46 @@ public static class BattleEffects
     {
         var effect = Find(name)!;
         var root = EffectPlayer.Create(effect);
-        root.Add(new SkillEffectFx { skillEffectMode = Enum.Parse<SkillEffectFx.SkillEffectMode>(effect.Data.mode), appearSound = SoundOf(effect) });
-        if (effect.Data.name == "shield") root.Add(new SkillEffectFxAbsorb { absorbSound = BattleSounds.Of("block") });
-        if (effect.Data.layers.Any(l => l.art == "turns")) root.Add(new SkillEffectFxDisplayTurnCount());
-        if (effect.Data.changes is [var there, var back]) root.Add(new UnitVisualChanger { there = there, back = back });
+        root.Add(
+            new SkillEffectFx
+            {
+                skillEffectMode = Enum.Parse<SkillEffectFx.SkillEffectMode>(effect.Data.mode),
+                appearSound = SoundOf(effect),
+            }
+        );
+        if (effect.Data.name == "shield")
+            root.Add(new SkillEffectFxAbsorb { absorbSound = BattleSounds.Of("block") });
+        if (effect.Data.layers.Any(l => l.art == "turns"))
+            root.Add(new SkillEffectFxDisplayTurnCount());
+        if (effect.Data.changes is [var there, var back])
+            root.Add(new UnitVisualChanger { there = there, back = back });
         return root;
     }
 
     /// How long what a skill throws is on its way to the target.
-    public static float TimeToTarget(SkillData? skill) => (skill?.skillFxData.skillFxList ?? []).Where(fx => fx.target == SkillFxTarget.target && fx.loadedTemplate != null)
-        .Select(fx => Find(fx.loadedTemplate!.Key[(fx.loadedTemplate.Key.LastIndexOf('/') + 1)..])?.Data.fly is { toLauncher: false } fly ? fly.time : 0).DefaultIfEmpty().Max();
+    public static float TimeToTarget(SkillData? skill) =>
+        (skill?.skillFxData.skillFxList ?? [])
+            .Where(fx => fx.target == SkillFxTarget.target && fx.loadedTemplate != null)
+            .Select(fx =>
+                Find(fx.loadedTemplate!.Key[(fx.loadedTemplate.Key.LastIndexOf('/') + 1)..])?.Data.fly is { toLauncher: false } fly
+                    ? fly.time
+                    : 0
+            )
+            .DefaultIfEmpty()
+            .Max();
 
     /// An effect without a result: a blow, a healing light, an aura. It shows once.
     public static SkillEffectFx? Play(string name, Unit unit, Vector3? place = null)
     {
-        if (Find(name) is not { } effect) return null;
+        if (Find(name) is not { } effect)
+            return null;
         var root = Status(name);
         var fx = root.Get<SkillEffectFx>()!;
         fx.skillEffectMode = SkillEffectFx.SkillEffectMode.OneShot;
         unit.GetFxAttachNodes(FxLayerEnum.MiddleFront).Add(root);
         fx.Init(unit, unit, null);
-        if (place is { } at) fx.MoveTo(FxLayerEnum.MiddleFront, at);
+        if (place is { } at)
+            fx.MoveTo(FxLayerEnum.MiddleFront, at);
         return fx;
     }
 
@@ -100,13 +125,14 @@ public static class BattleEffects
         return sound.Length > 0 ? BattleSounds.Of(sound) : null;
     }
 
-    static string Spell(string bit) => bit switch
-    {
-        "flame" => "cast-fire",
-        "shard" => "cast-ice",
-        "leaf" or "pebble" => "cast-nature",
-        "blot" => "cast-ink",
-        "bubble" => "cast-shadow",
-        _ => "cast-light",
-    };
+    static string Spell(string bit) =>
+        bit switch
+        {
+            "flame" => "cast-fire",
+            "shard" => "cast-ice",
+            "leaf" or "pebble" => "cast-nature",
+            "blot" => "cast-ink",
+            "bubble" => "cast-shadow",
+            _ => "cast-light",
+        };
 }

@@ -8,36 +8,46 @@ namespace Tarnwick.Main.Battle;
 public static class FxPlaying
 {
     /// How many have been started. When it is none, nobody will hand the result over.
-    public static int PlayFx(this SkillFxData data, Unit sender, SlotSelecter? target, SkillResult? result) => data.skillFxList.Count(fx => fx.PlayFx(sender, target, result));
+    public static int PlayFx(this SkillFxData data, Unit sender, SlotSelecter? target, SkillResult? result) =>
+        data.skillFxList.Count(fx => fx.PlayFx(sender, target, result));
 
     public static bool PlayFx(this SkillFxWithTarget fx, Unit sourceUnit, SlotSelecter? target, SkillResult? result)
     {
-        if (fx.loadedTemplate is not { } template) return false;
+        if (fx.loadedTemplate is not { } template)
+            return false;
         target ??= sourceUnit.GetSlotSelecter();
         var runner = BattleRunner.GetInstance();
         var team = (fx.target == SkillFxTarget.target_team ? target.controller : sourceUnit.GetController()) as PlayerController;
         var (parent, back) = fx.target switch
         {
             SkillFxTarget.launcher => (sourceUnit.GetFxAttachNodes(FxLayerEnum.MiddleFront), null),
-            SkillFxTarget.target => (SkillFx.CarriesFx(target) ? target.unitOnSpot!.GetFxAttachNodes(FxLayerEnum.MiddleFront) : target.owner, null),
+            SkillFxTarget.target => (
+                SkillFx.CarriesFx(target) ? target.unitOnSpot!.GetFxAttachNodes(FxLayerEnum.MiddleFront) : target.owner,
+                null
+            ),
             SkillFxTarget.world => (runner?.GetFrontFxTransform(), runner?.GetBackFxTransform()),
             _ => (team?.teamSlot?.GetFrontFxTransform(), team?.teamSlot?.GetBackFxTransform()),
         };
-        if (!parent.IsAlive()) return false;
+        if (!parent.IsAlive())
+            return false;
         var made = template.Create();
         parent.Add(made);
         var effect = made.Need<SkillFx>();
-        if (back != null) effect.Init(sourceUnit, parent, back, result);
-        else effect.Init(sourceUnit, fx.target == SkillFxTarget.launcher ? sourceUnit.GetSlotSelecter() : target, result);
+        if (back != null)
+            effect.Init(sourceUnit, parent, back, result);
+        else
+            effect.Init(sourceUnit, fx.target == SkillFxTarget.launcher ? sourceUnit.GetSlotSelecter() : target, result);
         return true;
     }
 
     public static void PlayFx(this SkillEffectFxList list, SkillEffectResult result)
     {
-        if (result.source?.sender?.clientRef is not SlotSelecter sender || result.source.target?.clientRef is not SlotSelecter target) return;
+        if (result.source?.sender?.clientRef is not SlotSelecter sender || result.source.target?.clientRef is not SlotSelecter target)
+            return;
         foreach (var fx in list.fxList)
         {
-            if (fx.loadedTemplate is not { } template) continue;
+            if (fx.loadedTemplate is not { } template)
+                continue;
             var place = fx.target == SkillEffectFxTarget.launcher ? sender : target;
             var made = template.Create();
             (place.unitOnSpot.IsAlive() ? place.unitOnSpot.GetFxAttachNodes(FxLayerEnum.MiddleFront) : place.owner).Add(made);

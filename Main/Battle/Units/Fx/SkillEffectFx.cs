@@ -23,12 +23,14 @@ public sealed class SkillEffectFx : SkillFxBasic
 
     public SkillEffectMode skillEffectMode;
     SkillEffectResult? skillEffectResult;
-    bool isVisible, shouldBeDestroyed;
+    bool isVisible,
+        shouldBeDestroyed;
 
     /// Who bears the effect; the look may hang on its sender.
     Unit? syncTarget;
 
     public SkillEffectResult? GetSkillEffectResult() => skillEffectResult;
+
     public bool IsVisible => isVisible;
 
     /// Without a result it has to be one that shows once.
@@ -48,7 +50,8 @@ public sealed class SkillEffectFx : SkillFxBasic
             (isVisible, shouldBeDestroyed) = (true, true);
             BattleSounds.Play(appearSound);
             // A lasting recipe is shown for one pass.
-            if (player.effect.Data.loop != null) player.Leave();
+            if (player.effect.Data.loop != null)
+                player.Leave();
             return;
         }
         syncTarget = (skillEffectResult?.source?.target?.clientRef as SlotSelecter)?.unitOnSpot;
@@ -57,7 +60,8 @@ public sealed class SkillEffectFx : SkillFxBasic
         {
             syncTarget.OnSkillEffectEndEvent += OnSkillEffectEnd;
             syncTarget.OnSkillEffectOverrideEvent += OnSkillEffectOverride;
-            if (skillEffectMode == SkillEffectMode.OnImmuneDamage) syncTarget.OnSkillFailureEffectReceivedEvent += OnSkillFailureEffect;
+            if (skillEffectMode == SkillEffectMode.OnImmuneDamage)
+                syncTarget.OnSkillFailureEffectReceivedEvent += OnSkillFailureEffect;
             if (skillEffectMode == SkillEffectMode.DuringTurn)
             {
                 syncTarget.OnUnitTurnStartEvent += OnPlayerTurnStart;
@@ -65,11 +69,15 @@ public sealed class SkillEffectFx : SkillFxBasic
                 syncTarget.OnUnitTurnSkipEvent += OnPlayerTurnEnd;
             }
         }
-        if (skillEffectMode == SkillEffectMode.Permanent || skillEffectMode == SkillEffectMode.DuringTurn && skillSourceUnit == syncTarget) OnPlayerTurnStart(syncTarget);
+        if (skillEffectMode == SkillEffectMode.Permanent || skillEffectMode == SkillEffectMode.DuringTurn && skillSourceUnit == syncTarget)
+            OnPlayerTurnStart(syncTarget);
     }
 
     /// A reverse taunt is no use, and not seen, while its bearer is taunted itself.
-    bool IsHidden => skillEffectResult?.source?.skillEffectData?.type == SkillEffectType.ReverseTaunt && syncTarget.IsAlive() && syncTarget.GetBattleLibUnit().HasEffect(SkillEffectType.Taunt);
+    bool IsHidden =>
+        skillEffectResult?.source?.skillEffectData?.type == SkillEffectType.ReverseTaunt
+        && syncTarget.IsAlive()
+        && syncTarget.GetBattleLibUnit().HasEffect(SkillEffectType.Taunt);
 
     public void PlayFxAppear()
     {
@@ -77,57 +85,70 @@ public sealed class SkillEffectFx : SkillFxBasic
         BattleSounds.Play(appearSound);
         player.Restart();
         SetActiveOnAllNodes(true);
-        if (targetUnit.IsAlive()) targetUnit.GetVisual()?.AddLook(player);
+        if (targetUnit.IsAlive())
+            targetUnit.GetVisual()?.AddLook(player);
     }
 
     public void PlayFxDisappear()
     {
         isVisible = false;
-        if (owner.ActiveInHierarchy) player.Leave();
-        else OnAnimationEnd();
+        if (owner.ActiveInHierarchy)
+            player.Leave();
+        else
+            OnAnimationEnd();
     }
 
     void OnAnimationEnd()
     {
         isVisible = false;
-        if (shouldBeDestroyed) owner.Destroy();
-        else SetActiveOnAllNodes(false);
+        if (shouldBeDestroyed)
+            owner.Destroy();
+        else
+            SetActiveOnAllNodes(false);
     }
 
     void OnPlayerTurnStart(Unit? unit)
     {
-        if (!IsHidden) PlayFxAppear();
+        if (!IsHidden)
+            PlayFxAppear();
     }
 
     void OnPlayerTurnEnd(Unit unit)
     {
-        if (isVisible) PlayFxDisappear();
+        if (isVisible)
+            PlayFxDisappear();
     }
 
     void OnSkillFailureEffect(SkillEffect? effect, bool causeByResistance)
     {
-        if (effect?.skillEffectData?.type == SkillEffectType.EffectTypeResistanceModifier) PlayFxAppear();
+        if (effect?.skillEffectData?.type == SkillEffectType.EffectTypeResistanceModifier)
+            PlayFxAppear();
     }
 
     /// The same effect was given anew and brings a look of its own.
     void OnSkillEffectOverride(Unit unit, SkillEffect effect)
     {
-        if (effect == skillEffectResult?.source) owner.Destroy();
+        if (effect == skillEffectResult?.source)
+            owner.Destroy();
     }
 
     void OnSkillEffectEnd(Unit unit, SkillEffect effect)
     {
-        if (effect != skillEffectResult?.source) return;
+        if (effect != skillEffectResult?.source)
+            return;
         unit.OnSkillEffectEndEvent -= OnSkillEffectEnd;
         shouldBeDestroyed = true;
-        if (isVisible) PlayFxDisappear();
-        else owner.Destroy();
+        if (isVisible)
+            PlayFxDisappear();
+        else
+            owner.Destroy();
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        if (syncTarget is not { } bearer) return;
+        if (syncTarget is not { } bearer)
+            return;
         bearer.OnSkillEffectEndEvent -= OnSkillEffectEnd;
         bearer.OnSkillEffectOverrideEvent -= OnSkillEffectOverride;
         bearer.OnSkillFailureEffectReceivedEvent -= OnSkillFailureEffect;
@@ -146,18 +167,21 @@ public sealed class SkillEffectFxAbsorb : Component
     protected override void OnStart()
     {
         unitTargeted = owner.Need<SkillEffectFx>().GetTargetUnit();
-        if (unitTargeted != null) unitTargeted.OnDamageReceivedEvent += OnDamagedAbsorbed;
+        if (unitTargeted != null)
+            unitTargeted.OnDamageReceivedEvent += OnDamagedAbsorbed;
     }
 
     void OnDamagedAbsorbed(Unit unit, UnitDamageInfo info, bool absorbed)
     {
-        if (!absorbed) return;
+        if (!absorbed)
+            return;
         BattleSounds.Play(absorbSound);
         BattleEffects.Play("shield-absorb", unit);
     }
 
     protected override void OnDestroy()
     {
-        if (unitTargeted != null) unitTargeted.OnDamageReceivedEvent -= OnDamagedAbsorbed;
+        if (unitTargeted != null)
+            unitTargeted.OnDamageReceivedEvent -= OnDamagedAbsorbed;
     }
 }

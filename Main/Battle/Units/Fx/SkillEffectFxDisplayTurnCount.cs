@@ -9,7 +9,12 @@ public sealed class SkillEffectFxDisplayTurnCount : Component
     /// From here on it lasts for ever.
     const int endless = 100;
 
-    readonly Label textField = new("", 44) { horizontal = HorizontalAlignment.Center, vertical = VerticalAlignment.Middle, outline = 0.1f };
+    readonly Label textField = new("", 44)
+    {
+        horizontal = HorizontalAlignment.Center,
+        vertical = VerticalAlignment.Middle,
+        outline = 0.1f,
+    };
     SceneObject? label;
     SkillEffectFx fx = null!;
     EffectPlayer player = null!;
@@ -19,19 +24,23 @@ public sealed class SkillEffectFxDisplayTurnCount : Component
     {
         (fx, player) = (owner.Need<SkillEffectFx>(), owner.Need<EffectPlayer>());
         var layer = player.effect.Data.layers.First(l => l.art == "turns");
-        if (fx.GetTargetUnit() is not { } unit) return;
+        if (fx.GetTargetUnit() is not { } unit)
+            return;
         label = new("Turns", new Canvas { mode = CanvasMode.World }, RectTransform.At(0, 0, 80, 60), textField) { Active = false };
         unit.GetFxAttachNodes(Enum.Parse<Data.FxLayerEnum>(layer.on)).Add(label);
     }
 
     protected override void OnAfterAnimation()
     {
-        if (!label.IsAlive()) return;
+        if (!label.IsAlive())
+            return;
         var turns = fx.GetSkillEffectResult()?.source?.remainingTurn ?? 0;
-        if (turns != turnCount) textField.text = (turnCount = turns).ToString();
+        if (turns != turnCount)
+            textField.text = (turnCount = turns).ToString();
         var place = fx.IsVisible && turns is > 0 and < endless ? player.effect.PlaceOf("turns", player.Moment) : null;
         label.SetActive(place != null);
-        if (place is not { } at) return;
+        if (place is not { } at)
+            return;
         var mirrored = fx.owner.localScale.X < 0 ? -1 : 1;
         label.localPosition = new(at.M31 / 100 * mirrored, at.M32 / 100, -0.01f);
         label.localScale = new Vector2(MathF.Abs(at.M11), MathF.Abs(at.M22)) / 100;

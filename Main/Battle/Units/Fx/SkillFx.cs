@@ -15,16 +15,20 @@ public abstract class SkillFx : Component
 
     protected EffectPlayer player = null!;
     float timer;
-    bool effectsTriggered, isEnding;
+    bool effectsTriggered,
+        isEnding;
     SkillResult? skillResult;
 
-    protected Unit? skillSourceUnit, targetUnit;
+    protected Unit? skillSourceUnit,
+        targetUnit;
 
     public Unit? GetSourceUnit() => skillSourceUnit;
+
     public Unit? GetTargetUnit() => targetUnit;
 
     /// Whether a unit stands on the place on whose body an effect can be shown.
-    public static bool CarriesFx(SlotSelecter slot) => slot.unitOnSpot.IsAlive() && (slot.unitOnSpot.CanBeSkeleton() || !slot.unitOnSpot.IsVisuallyDead());
+    public static bool CarriesFx(SlotSelecter slot) =>
+        slot.unitOnSpot.IsAlive() && (slot.unitOnSpot.CanBeSkeleton() || !slot.unitOnSpot.IsVisuallyDead());
 
     protected override void OnCreate()
     {
@@ -32,39 +36,47 @@ public abstract class SkillFx : Component
         player.EffectFx += effect_fx;
     }
 
-    public virtual void Init(Unit skillSourceUnit, SlotSelecter? fxTarget, SkillResult? skillResult) => Begin(skillSourceUnit, fxTarget?.unitOnSpot, skillResult);
+    public virtual void Init(Unit skillSourceUnit, SlotSelecter? fxTarget, SkillResult? skillResult) =>
+        Begin(skillSourceUnit, fxTarget?.unitOnSpot, skillResult);
 
     /// Between two points that stand for a whole side or for the battlefield.
-    public virtual void Init(Unit skillSourceUnit, SceneObject frontPosition, SceneObject backPosition, SkillResult? skillResult) => Begin(skillSourceUnit, null, skillResult);
+    public virtual void Init(Unit skillSourceUnit, SceneObject frontPosition, SceneObject backPosition, SkillResult? skillResult) =>
+        Begin(skillSourceUnit, null, skillResult);
 
     protected void Begin(Unit source, Unit? target, SkillResult? result)
     {
         (skillSourceUnit, targetUnit, skillResult, effectsTriggered) = (source, target, result, false);
         FlipXCoordinateBasedOnSide();
-        if (target.IsAlive()) target.GetVisual()?.AddLook(player);
+        if (target.IsAlive())
+            target.GetVisual()?.AddLook(player);
         BattleSounds.Play(appearSound);
     }
 
     /// Recipes are drawn for a unit of the left side.
     protected virtual void FlipXCoordinateBasedOnSide()
     {
-        if ((targetUnit ?? skillSourceUnit)?.GetTeamSide() == BattleSceneManager.TeamSide.Right) owner.localScale *= new Vector2(-1, 1);
+        if ((targetUnit ?? skillSourceUnit)?.GetTeamSide() == BattleSceneManager.TeamSide.Right)
+            owner.localScale *= new Vector2(-1, 1);
     }
 
     public void effect_fx() => effectTrigger();
 
     public void effectTrigger()
     {
-        if (effectsTriggered || skillResult == null) return;
+        if (effectsTriggered || skillResult == null)
+            return;
         effectsTriggered = true;
-        if (skillSourceUnit.IsAlive()) skillSourceUnit.LaunchCurrentActionSkillEffectSequence(skillResult, false);
+        if (skillSourceUnit.IsAlive())
+            skillSourceUnit.LaunchCurrentActionSkillEffectSequence(skillResult, false);
     }
 
     protected override void OnFrame()
     {
-        if (lifeTime <= 0) return;
+        if (lifeTime <= 0)
+            return;
         timer += Clock.Step;
-        if (timer < lifeTime) return;
+        if (timer < lifeTime)
+            return;
         lifeTime = 0;
         effectTrigger();
         DestroyFx();
@@ -73,7 +85,8 @@ public abstract class SkillFx : Component
     /// Lets what is in the air come to its end first.
     public virtual void DestroyFx()
     {
-        if (isEnding) return;
+        if (isEnding)
+            return;
         isEnding = true;
         if (!owner.ActiveInHierarchy)
         {
@@ -86,7 +99,8 @@ public abstract class SkillFx : Component
 
     IEnumerator WaitForEnd()
     {
-        while (!player.IsOver) yield return null;
+        while (!player.IsOver)
+            yield return null;
         owner.Destroy();
     }
 
@@ -98,6 +112,7 @@ public abstract class SkillFx : Component
 
     protected static void LinkToSkeletonBone(SceneObject what, SkeletonRenderer skeleton, string bone)
     {
-        if (bone.Length > 0) what.Add(new BoneFollower { view = skeleton, bone = bone });
+        if (bone.Length > 0)
+            what.Add(new BoneFollower { view = skeleton, bone = bone });
     }
 }

@@ -16,8 +16,10 @@ public class SkillFxBasic : SkillFx
     public override void Init(Unit skillSourceUnit, SlotSelecter? fxTarget, SkillResult? skillResult)
     {
         base.Init(skillSourceUnit, fxTarget, skillResult);
-        if (fxTarget != null && CarriesFx(fxTarget)) InitLayers(fxTarget.unitOnSpot!);
-        else StandAlone();
+        if (fxTarget != null && CarriesFx(fxTarget))
+            InitLayers(fxTarget.unitOnSpot!);
+        else
+            StandAlone();
     }
 
     public override void Init(Unit skillSourceUnit, SceneObject frontPosition, SceneObject backPosition, SkillResult? skillResult)
@@ -35,13 +37,16 @@ public class SkillFxBasic : SkillFx
         InitLayers(visual.GetFxAttachNodes, visual.GetSkeleton());
     }
 
-    void InitLayers(Func<FxLayerEnum, SceneObject> nodes, SkeletonRenderer? skeleton) => Move(layer =>
-    {
-        if (layer != boneLayer) return nodes(Enum.Parse<FxLayerEnum>(layer));
-        var holder = Hold(owner.Parent!);
-        if (skeleton != null) LinkToSkeletonBone(holder, skeleton, player.effect.Data.bone);
-        return holder;
-    });
+    void InitLayers(Func<FxLayerEnum, SceneObject> nodes, SkeletonRenderer? skeleton) =>
+        Move(layer =>
+        {
+            if (layer != boneLayer)
+                return nodes(Enum.Parse<FxLayerEnum>(layer));
+            var holder = Hold(owner.Parent!);
+            if (skeleton != null)
+                LinkToSkeletonBone(holder, skeleton, player.effect.Data.bone);
+            return holder;
+        });
 
     void Move(Func<string, SceneObject> nodeOf)
     {
@@ -55,7 +60,12 @@ public class SkillFxBasic : SkillFx
 
     SceneObject Hold(SceneObject node)
     {
-        var holder = new SceneObject(owner.name) { localPosition = owner.localPosition, localRotation = owner.localRotation, localScale = owner.localScale };
+        var holder = new SceneObject(owner.name)
+        {
+            localPosition = owner.localPosition,
+            localRotation = owner.localRotation,
+            localScale = owner.localScale,
+        };
         node.Add(holder);
         holder.layer = node.layer;
         movedLayersList.Add(holder);
@@ -66,26 +76,35 @@ public class SkillFxBasic : SkillFx
     void StandAlone()
     {
         foreach (var layer in owner.Children)
-            layer.localPosition = new(0, layer.name.StartsWith("Middle") ? 1.04f : layer.name.StartsWith("Top") ? 2.3f : 0, layer.name.EndsWith("Back") ? 0.02f : -0.02f);
+            layer.localPosition = new(
+                0,
+                layer.name.StartsWith("Middle") ? 1.04f
+                    : layer.name.StartsWith("Top") ? 2.3f
+                    : 0,
+                layer.name.EndsWith("Back") ? 0.02f : -0.02f
+            );
     }
 
     /// Puts what hangs on one layer to a place in the world.
     public void MoveTo(FxLayerEnum layer, Vector3 place)
     {
         foreach (var holder in movedLayersList)
-            if (holder.Children is [{ } content] && content.name == layer.ToString()) holder.position = place;
+            if (holder.Children is [{ } content] && content.name == layer.ToString())
+                holder.position = place;
     }
 
     public void SetActiveOnAllNodes(bool active)
     {
-        foreach (var holder in movedLayersList) holder.SetActive(active);
+        foreach (var holder in movedLayersList)
+            holder.SetActive(active);
         owner.SetActive(active);
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        foreach (var holder in movedLayersList) holder.Destroy();
+        foreach (var holder in movedLayersList)
+            holder.Destroy();
         movedLayersList.Clear();
     }
 }

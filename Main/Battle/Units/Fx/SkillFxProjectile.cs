@@ -8,40 +8,75 @@ namespace Tarnwick.Main.Battle;
 /// An effect that flies from one unit to another in an arc. It may stay there for a moment and come back.
 public sealed class SkillFxProjectile : SkillFx
 {
-    public enum MovementDirection { SourceToTarget, TargetToSource }
-    public enum ReturnMovement { SameCurve, InverseCurve, NewCurve }
-    public enum ProjectileState { Move, Hit }
+    public enum MovementDirection
+    {
+        SourceToTarget,
+        TargetToSource,
+    }
 
-    public float timeToTarget, timeToReturn, timeOfAnimationHit;
-    public bool returnToStartPos, directionFollowCurve, heightScaleWithDistance;
+    public enum ReturnMovement
+    {
+        SameCurve,
+        InverseCurve,
+        NewCurve,
+    }
+
+    public enum ProjectileState
+    {
+        Move,
+        Hit,
+    }
+
+    public float timeToTarget,
+        timeToReturn,
+        timeOfAnimationHit;
+    public bool returnToStartPos,
+        directionFollowCurve,
+        heightScaleWithDistance;
     public ReturnMovement returnMovement;
     public MovementDirection movementDirection;
-    public FxLayerEnum sourceLayer, targetLayer;
+    public FxLayerEnum sourceLayer,
+        targetLayer;
 
     /// Heights over the straight way, by the share of the way out.
-    public Curve animationCurve = Arc(0), customReturnCurve = Arc(0);
-    public float heightScaleRate = 1, returnHeightScaleRate = 1;
+    public Curve animationCurve = Arc(0),
+        customReturnCurve = Arc(0);
+    public float heightScaleRate = 1,
+        returnHeightScaleRate = 1;
 
-    Vector3 startPosition, endPosition;
-    float currentTimeMovement, currentTimeHit, timeToReach, facing = 1;
-    bool isMovingBack, hasArrived;
+    Vector3 startPosition,
+        endPosition;
+    float currentTimeMovement,
+        currentTimeHit,
+        timeToReach,
+        facing = 1;
+    bool isMovingBack,
+        hasArrived;
     ProjectileState currentProjectileState;
 
-    static Curve Arc(float height) => new(new CurveKey(0, 0, 0, 4 * height), new CurveKey(0.5f, height, 0, 0), new CurveKey(1, 0, -4 * height, 0));
+    static Curve Arc(float height) =>
+        new(new CurveKey(0, 0, 0, 4 * height), new CurveKey(0.5f, height, 0, 0), new CurveKey(1, 0, -4 * height, 0));
 
     /// A recipe knows heights in points.
-    internal static SkillFxProjectile Of(EffectFlight fly) => new()
-    {
-        timeToTarget = fly.time, timeOfAnimationHit = fly.hit, returnToStartPos = fly.back > 0, timeToReturn = fly.back > 0 ? fly.back : fly.time,
-        returnMovement = fly.backHeight != null ? ReturnMovement.NewCurve : ReturnMovement.SameCurve, directionFollowCurve = fly.turn,
-        movementDirection = fly.toLauncher ? MovementDirection.TargetToSource : MovementDirection.SourceToTarget,
-        animationCurve = Arc(fly.height / 100), customReturnCurve = Arc((fly.backHeight ?? fly.height) / 100),
-    };
+    internal static SkillFxProjectile Of(EffectFlight fly) =>
+        new()
+        {
+            timeToTarget = fly.time,
+            timeOfAnimationHit = fly.hit,
+            returnToStartPos = fly.back > 0,
+            timeToReturn = fly.back > 0 ? fly.back : fly.time,
+            returnMovement = fly.backHeight != null ? ReturnMovement.NewCurve : ReturnMovement.SameCurve,
+            directionFollowCurve = fly.turn,
+            movementDirection = fly.toLauncher ? MovementDirection.TargetToSource : MovementDirection.SourceToTarget,
+            animationCurve = Arc(fly.height / 100),
+            customReturnCurve = Arc((fly.backHeight ?? fly.height) / 100),
+        };
 
     public override void Init(Unit skillSourceUnit, SlotSelecter? fxTarget, SkillResult? skillResult)
     {
         base.Init(skillSourceUnit, fxTarget, skillResult);
-        if (fxTarget != null) CommonInit(CarriesFx(fxTarget) ? fxTarget.unitOnSpot!.GetFxAttachNodes(targetLayer) : fxTarget.owner);
+        if (fxTarget != null)
+            CommonInit(CarriesFx(fxTarget) ? fxTarget.unitOnSpot!.GetFxAttachNodes(targetLayer) : fxTarget.owner);
     }
 
     public override void Init(Unit skillSourceUnit, SceneObject frontPosition, SceneObject backPosition, SkillResult? skillResult)
@@ -56,7 +91,8 @@ public sealed class SkillFxProjectile : SkillFx
         var size = skillSourceUnit!.GetScaleUnitVisual() / (targetUnit?.GetScaleUnitVisual() ?? Vector2.One);
         owner.localScale *= Vector2.Abs(size);
         (startPosition, endPosition) = (skillSourceUnit.GetFxAttachNodes(sourceLayer).position, end.position);
-        if (movementDirection == MovementDirection.TargetToSource) (startPosition, endPosition) = (endPosition, startPosition);
+        if (movementDirection == MovementDirection.TargetToSource)
+            (startPosition, endPosition) = (endPosition, startPosition);
         // What flies looks where it flies, whoever sent it.
         facing = endPosition.X < startPosition.X ? -1 : 1;
         owner.localScale = new(MathF.Abs(owner.localScale.X) * facing, owner.localScale.Y);
@@ -69,14 +105,17 @@ public sealed class SkillFxProjectile : SkillFx
     protected override void OnAfterAnimation()
     {
         var step = Clock.Step * player.speed;
-        if (currentProjectileState == ProjectileState.Hit) StayAtTarget(step);
-        else Move(step);
+        if (currentProjectileState == ProjectileState.Hit)
+            StayAtTarget(step);
+        else
+            Move(step);
     }
 
     void StayAtTarget(float step)
     {
         currentTimeHit += step;
-        if (currentTimeHit < timeOfAnimationHit || !returnToStartPos) return;
+        if (currentTimeHit < timeOfAnimationHit || !returnToStartPos)
+            return;
         (currentProjectileState, currentTimeHit) = (ProjectileState.Move, 0);
     }
 
@@ -87,11 +126,13 @@ public sealed class SkillFxProjectile : SkillFx
         currentTimeMovement += RunsBackwards ? -step : step;
         if (RunsBackwards ? currentTimeMovement > 0 : currentTimeMovement < timeToReach)
         {
-            if (directionFollowCurve && step > 0) Turn(PlaceAt(currentTimeMovement + step) - PlaceAt(currentTimeMovement - step));
+            if (directionFollowCurve && step > 0)
+                Turn(PlaceAt(currentTimeMovement + step) - PlaceAt(currentTimeMovement - step));
             owner.position = PlaceAt(currentTimeMovement);
             return;
         }
-        if (!isMovingBack) Arrive();
+        if (!isMovingBack)
+            Arrive();
         owner.position = isMovingBack && returnMovement != ReturnMovement.InverseCurve ? startPosition : endPosition;
         if (!returnToStartPos)
         {
@@ -105,26 +146,38 @@ public sealed class SkillFxProjectile : SkillFx
 
     void Arrive()
     {
-        if (timeOfAnimationHit > 0) currentProjectileState = ProjectileState.Hit;
-        if (hasArrived) return;
+        if (timeOfAnimationHit > 0)
+            currentProjectileState = ProjectileState.Hit;
+        if (hasArrived)
+            return;
         hasArrived = true;
-        if (player.effect.Data.then is { } burst && (movementDirection == MovementDirection.SourceToTarget ? targetUnit : skillSourceUnit) is { } unit && unit.IsAlive())
+        if (
+            player.effect.Data.then is { } burst
+            && (movementDirection == MovementDirection.SourceToTarget ? targetUnit : skillSourceUnit) is { } unit
+            && unit.IsAlive()
+        )
             BattleEffects.Play(burst, unit);
     }
 
     void Turn(Vector3 way)
     {
-        if (isMovingBack && !RunsBackwards) way = -way;
-        if (way != default) owner.localRotation = MathF.Atan2(way.Y * facing, way.X * facing) * (180 / MathF.PI);
+        if (isMovingBack && !RunsBackwards)
+            way = -way;
+        if (way != default)
+            owner.localRotation = MathF.Atan2(way.Y * facing, way.X * facing) * (180 / MathF.PI);
     }
 
     Vector3 PlaceAt(float time)
     {
         var goesHome = isMovingBack && !RunsBackwards;
         var (from, to) = goesHome ? (endPosition, startPosition) : (startPosition, endPosition);
-        var (curve, rate) = isMovingBack && returnMovement == ReturnMovement.NewCurve ? (customReturnCurve, returnHeightScaleRate) : (animationCurve, heightScaleRate);
+        var (curve, rate) =
+            isMovingBack && returnMovement == ReturnMovement.NewCurve
+                ? (customReturnCurve, returnHeightScaleRate)
+                : (animationCurve, heightScaleRate);
         var height = curve.At(time / timeToReach) * rate;
-        if (heightScaleWithDistance) height *= MathF.Abs(endPosition.X - startPosition.X);
+        if (heightScaleWithDistance)
+            height *= MathF.Abs(endPosition.X - startPosition.X);
         return Vector3.Lerp(from, to, Math.Clamp(time / timeToReach, 0, 1)) + new Vector3(0, height, 0);
     }
 }

@@ -10,13 +10,15 @@ public sealed class SkillFxRay : SkillFx
 {
     /// Its length as drawn.
     public float referenceSize = 1;
-    public FxLayerEnum sourceLayer, targetLayer;
+    public FxLayerEnum sourceLayer,
+        targetLayer;
     public string sourceSkeletonBoneName = "";
 
     public override void Init(Unit skillSourceUnit, SlotSelecter? fxTarget, SkillResult? skillResult)
     {
         base.Init(skillSourceUnit, fxTarget, skillResult);
-        if (fxTarget != null) Span(CarriesFx(fxTarget) ? fxTarget.unitOnSpot!.GetFxAttachNodes(targetLayer) : fxTarget.owner);
+        if (fxTarget != null)
+            Span(CarriesFx(fxTarget) ? fxTarget.unitOnSpot!.GetFxAttachNodes(targetLayer) : fxTarget.owner);
     }
 
     public override void Init(Unit skillSourceUnit, SceneObject frontPosition, SceneObject backPosition, SkillResult? skillResult)
@@ -29,7 +31,8 @@ public sealed class SkillFxRay : SkillFx
     {
         owner.SetParent(end, true);
         owner.position = skillSourceUnit!.GetFxAttachNodes(sourceLayer).position;
-        if (skillSourceUnit.GetSkeleton() is { } skeleton) LinkToSkeletonBone(owner, skeleton, sourceSkeletonBoneName);
+        if (skillSourceUnit.GetSkeleton() is { } skeleton)
+            LinkToSkeletonBone(owner, skeleton, sourceSkeletonBoneName);
         Stretch();
     }
 
@@ -46,10 +49,16 @@ public sealed class SkillFxRay : SkillFx
     public static float VectorAngle(float x, float y)
     {
         const float none = 0.01f;
-        if (MathF.Abs(x) < none) return y > 0 ? 90 : MathF.Abs(y) < none ? 0 : 270;
-        if (MathF.Abs(y) < none) return x >= 0 ? 0 : 180;
+        if (MathF.Abs(x) < none)
+            return y > 0 ? 90
+                : MathF.Abs(y) < none ? 0
+                : 270;
+        if (MathF.Abs(y) < none)
+            return x >= 0 ? 0 : 180;
         var angle = MathF.Atan(y / x) * (180 / MathF.PI);
-        return x < 0 ? angle + 180 : y < 0 ? angle + 360 : angle;
+        return x < 0 ? angle + 180
+            : y < 0 ? angle + 360
+            : angle;
     }
 }
 

@@ -7,7 +7,8 @@ namespace Tarnwick.Main.Battle;
 public sealed class UnitVisualChanger : Component
 {
     /// The moments of the effect at which the looks change, and change back.
-    public float there, back;
+    public float there,
+        back;
 
     Unit? unit;
     UnitVisualConfig? unitVisualInstance;
@@ -20,37 +21,53 @@ public sealed class UnitVisualChanger : Component
         player = owner.Need<EffectPlayer>();
         var fx = owner.Need<SkillEffectFx>();
         unit = fx.GetTargetUnit();
-        if ((fx.GetSkillEffectResult()?.source?.skillEffectData?.clientRef as Data.SkillEffectData)?.GetLinkedUnitData() is not { prefabAssetReference: { IsSet: true } wanted } data
-            || AddressableAssetManager.instance is not { } assets) return;
+        if (
+            (fx.GetSkillEffectResult()?.source?.skillEffectData?.clientRef as Data.SkillEffectData)?.GetLinkedUnitData()
+                is not { prefabAssetReference: { IsSet: true } wanted } data
+            || AddressableAssetManager.instance is not { } assets
+        )
+            return;
         unitVisual = wanted;
-        assets.InstantiateUnitAsync(wanted, null, (visual, _) =>
-        {
-            if (visual == null) return;
-            unitVisualInstance = visual;
-            visual.Init(data.visualSkin, false);
-            visual.HideUnit();
-            visual.owner.SetActive(false);
-            if (!this.IsAlive()) Release();
-        }, true);
+        assets.InstantiateUnitAsync(
+            wanted,
+            null,
+            (visual, _) =>
+            {
+                if (visual == null)
+                    return;
+                unitVisualInstance = visual;
+                visual.Init(data.visualSkin, false);
+                visual.HideUnit();
+                visual.owner.SetActive(false);
+                if (!this.IsAlive())
+                    Release();
+            },
+            true
+        );
     }
 
     protected override void OnAfterAnimation()
     {
-        if (unitVisualInstance != null) Show(!player.IsOver && player.Moment >= there && player.Moment < back);
+        if (unitVisualInstance != null)
+            Show(!player.IsOver && player.Moment >= there && player.Moment < back);
     }
 
     void Show(bool other)
     {
-        if (other == isShown || !unit.IsAlive() || other && unit.GetVisibleHP() <= 0) return;
+        if (other == isShown || !unit.IsAlive() || other && unit.GetVisibleHP() <= 0)
+            return;
         isShown = other;
-        if (other) unit.SetCurrentUnitVisual(unitVisualInstance!, true);
-        else unit.ResetToOriginalVisual(true);
+        if (other)
+            unit.SetCurrentUnitVisual(unitVisualInstance!, true);
+        else
+            unit.ResetToOriginalVisual(true);
     }
 
     protected override void OnDestroy()
     {
         Show(false);
-        if (unitVisualInstance != null) Release();
+        if (unitVisualInstance != null)
+            Release();
     }
 
     void Release()

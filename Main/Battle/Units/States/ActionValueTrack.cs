@@ -6,8 +6,13 @@ namespace Tarnwick.Main.Battle;
 /// What one action does to one unit, paid blow by blow. Each blow takes the share that its clip gives it; what shields can absorb comes first.
 public sealed class ActionValueTrack
 {
-    int total, mitigedTotal, alreadyApplied;
-    float totalWeight, currentAppliedPercentage, change, changeApplied;
+    int total,
+        mitigedTotal,
+        alreadyApplied;
+    float totalWeight,
+        currentAppliedPercentage,
+        change,
+        changeApplied;
     SkillEffectFlags flags;
     SkillFailureEffect? failureEffect;
 
@@ -15,10 +20,14 @@ public sealed class ActionValueTrack
     public void IncreaseTotalValue(int value, SkillEffectFlags valueFlags, float realChange)
     {
         change += MathF.Abs(MathF.Truncate(realChange));
-        if (total == 0) flags = valueFlags;
+        if (total == 0)
+            flags = valueFlags;
         else if (((flags ^ valueFlags) & SkillEffectFlags.BypassUndying) != 0)
-            Log.Error("ActionValueTrack ERROR: we're merging damages froms effects bypassing undying and others that dont. This is not supported and will provoke errors");
-        if ((valueFlags & SkillEffectFlags.IgnoreMitigations) == 0) mitigedTotal += value;
+            Log.Error(
+                "ActionValueTrack ERROR: we're merging damages froms effects bypassing undying and others that dont. This is not supported and will provoke errors"
+            );
+        if ((valueFlags & SkillEffectFlags.IgnoreMitigations) == 0)
+            mitigedTotal += value;
         total += value;
     }
 
@@ -35,10 +44,12 @@ public sealed class ActionValueTrack
     public int ApplyWeight(float weight)
     {
         currentAppliedPercentage += weight;
-        if (totalWeight == 0) totalWeight = weight;
+        if (totalWeight == 0)
+            totalWeight = weight;
         currentAppliedPercentage = Math.Min(currentAppliedPercentage, totalWeight);
         var until = totalWeight > 0 ? (int)(currentAppliedPercentage * total / totalWeight) : total;
-        if (until > mitigedTotal && alreadyApplied < mitigedTotal) until = mitigedTotal;
+        if (until > mitigedTotal && alreadyApplied < mitigedTotal)
+            until = mitigedTotal;
         var slice = until - alreadyApplied;
         alreadyApplied = until;
         return slice;
@@ -54,7 +65,13 @@ public sealed class ActionValueTrack
     /// The share of the real change that belongs to what has just been applied. A shield takes the first blows, a floor or full health the last.
     public float TakeChange(bool softenedFirst)
     {
-        var until = AllIsApplied() ? change : Math.Clamp(softenedFirst ? alreadyApplied - (total - change) : alreadyApplied, changeApplied, Math.Max(change, changeApplied));
+        var until = AllIsApplied()
+            ? change
+            : Math.Clamp(
+                softenedFirst ? alreadyApplied - (total - change) : alreadyApplied,
+                changeApplied,
+                Math.Max(change, changeApplied)
+            );
         var part = until - changeApplied;
         changeApplied = until;
         return part;

@@ -5,7 +5,14 @@ namespace Tarnwick.Main.Battle;
 /// The grave that stands for a fallen unit, and opens when it comes back.
 public sealed class DeathAnim : Component
 {
-    enum Stage { Waiting, Rising, Standing, Closing, Opening }
+    enum Stage
+    {
+        Waiting,
+        Rising,
+        Standing,
+        Closing,
+        Opening,
+    }
 
     const string recipe = "grave";
 
@@ -14,15 +21,20 @@ public sealed class DeathAnim : Component
     double closesAt;
     bool hasTriggered;
 
-    public event Action? OnDyingAnimationDone, OnDeadAnimationDone, OnResurrectAnimationDone, OnResurrectAnimationTrigger;
+    public event Action? OnDyingAnimationDone,
+        OnDeadAnimationDone,
+        OnResurrectAnimationDone,
+        OnResurrectAnimationTrigger;
 
     public static SceneObject Create() => new("Grave", new DeathAnim());
 
     protected override void OnCreate()
     {
-        if (BattleEffects.Find(recipe) is not { } effect) return;
+        if (BattleEffects.Find(recipe) is not { } effect)
+            return;
         var picture = EffectPlayer.Create(effect);
-        foreach (var layer in picture.Children) layer.localPosition = new(0, 0, layer.name.EndsWith("Back") ? 0.02f : -0.02f);
+        foreach (var layer in picture.Children)
+            layer.localPosition = new(0, 0, layer.name.EndsWith("Back") ? 0.02f : -0.02f);
         player = picture.Get<EffectPlayer>();
         owner.Add(picture);
     }
@@ -46,7 +58,8 @@ public sealed class DeathAnim : Component
 
     public void effect_fx()
     {
-        if (hasTriggered) return;
+        if (hasTriggered)
+            return;
         hasTriggered = true;
         OnResurrectAnimationTrigger?.Invoke();
     }
@@ -65,8 +78,10 @@ public sealed class DeathAnim : Component
         }
         else if (stage == Stage.Opening)
         {
-            if (player == null || player.Moment >= player.effect.Data.effectFx) effect_fx();
-            if (player?.IsOver == false) return;
+            if (player == null || player.Moment >= player.effect.Data.effectFx)
+                effect_fx();
+            if (player?.IsOver == false)
+                return;
             stage = Stage.Waiting;
             OnResurrectAnimationDone?.Invoke();
         }

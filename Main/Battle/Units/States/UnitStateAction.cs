@@ -12,11 +12,17 @@ sealed class UnitStateAction : StateMachineState
     /// What each kind of skill looks like. A counter strikes like action A.
     public static readonly IReadOnlyDictionary<SkillType, string> Clips = new Dictionary<SkillType, string>
     {
-        [SkillType.ActionA] = "Action A", [SkillType.ActionB] = "Action B", [SkillType.Ultimate] = "Ultimate", [SkillType.Counter] = "Action A",
-        [SkillType.ActionC] = "Action C", [SkillType.ActionD] = "Action D", [SkillType.ActionE] = "Action E",
+        [SkillType.ActionA] = "Action A",
+        [SkillType.ActionB] = "Action B",
+        [SkillType.Ultimate] = "Ultimate",
+        [SkillType.Counter] = "Action A",
+        [SkillType.ActionC] = "Action C",
+        [SkillType.ActionD] = "Action D",
+        [SkillType.ActionE] = "Action E",
     };
 
-    readonly Dictionary<Unit, ActionValueTrack> damages = [], heals = [];
+    readonly Dictionary<Unit, ActionValueTrack> damages = [],
+        heals = [];
     Unit unit = null!;
     SkillResult skillResult = null!;
     UnitAnimationEventListener? listener;
@@ -34,10 +40,16 @@ sealed class UnitStateAction : StateMachineState
         foreach (var effects in skillResult.unitEffects)
             if ((effects.unitSlot.clientRef as SlotSelecter)?.unitOnSpot is { } receiver && receiver.IsAlive())
                 foreach (var result in effects.skillEffectResults)
-                    if (result?.source != null) Track(receiver, result, result.source);
+                    if (result?.source != null)
+                        Track(receiver, result, result.source);
         var custom = unit.GetUnitCustomActionAnimation();
-        clip = unit.GetAnimationClip(custom != UnitCustomAnimation.None ? UnitVisualConfig.GetCustomAnimationName(custom) : Clips.GetValueOrDefault(unit.getSkillType(), ""));
-        if (clip == null) return;
+        clip = unit.GetAnimationClip(
+            custom != UnitCustomAnimation.None
+                ? UnitVisualConfig.GetCustomAnimationName(custom)
+                : Clips.GetValueOrDefault(unit.getSkillType(), "")
+        );
+        if (clip == null)
+            return;
         animationTimer = clip.Length;
         foreach (var e in clip.events)
         {
@@ -47,7 +59,8 @@ sealed class UnitStateAction : StateMachineState
                 UnitAnimationEventListener.HealTriggerFunctionName => heals,
                 _ => null,
             };
-            foreach (var track in tracks?.Values ?? Enumerable.Empty<ActionValueTrack>()) track.AddToMaxWeight(e.weight);
+            foreach (var track in tracks?.Values ?? Enumerable.Empty<ActionValueTrack>())
+                track.AddToMaxWeight(e.weight);
         }
         flight = LateBy(clip);
         animationTimer += flight;
@@ -58,7 +71,11 @@ sealed class UnitStateAction : StateMachineState
     {
         const float touch = 0.05f;
         var leaves = clip.events.FirstOrDefault(e => e.name == UnitAnimationEventListener.FxTriggerFunctionName).time;
-        var lands = clip.events.FirstOrDefault(e => e.name is UnitAnimationEventListener.DamageTriggerFunctionName or UnitAnimationEventListener.BigDamageTriggerFunctionName).time;
+        var lands = clip
+            .events.FirstOrDefault(e =>
+                e.name is UnitAnimationEventListener.DamageTriggerFunctionName or UnitAnimationEventListener.BigDamageTriggerFunctionName
+            )
+            .time;
         return Math.Max(0, BattleEffects.TimeToTarget(skillResult.skill?.clientRef as SkillData) - touch - (lands - leaves));
     }
 
@@ -67,17 +84,24 @@ sealed class UnitStateAction : StateMachineState
         if (source is SkillFailureEffect failure)
         {
             var original = failure.GetOriginalSkillType();
-            if (original is SkillEffectType.Damage or SkillEffectType.Drain) Of(damages, receiver).SetFailureEffect(failure);
-            if (original is SkillEffectType.Heal or SkillEffectType.Drain) Of(heals, receiver).SetFailureEffect(failure);
+            if (original is SkillEffectType.Damage or SkillEffectType.Drain)
+                Of(damages, receiver).SetFailureEffect(failure);
+            if (original is SkillEffectType.Heal or SkillEffectType.Drain)
+                Of(heals, receiver).SetFailureEffect(failure);
             return;
         }
-        if (source.skillEffectData is not { } data) return;
-        if (data.type is SkillEffectType.Damage or SkillEffectType.Drain) Of(damages, receiver).IncreaseTotalValue((int)result.value, data.flags, result.targetHPChange);
-        if (data.type == SkillEffectType.Heal) Of(heals, receiver).IncreaseTotalValue((int)result.value, data.flags, result.targetHPChange);
-        if (data.type == SkillEffectType.Drain) Of(heals, unit).IncreaseTotalValue((int)result.secondaryValue, SkillEffectFlags.None, result.sourceHPChange);
+        if (source.skillEffectData is not { } data)
+            return;
+        if (data.type is SkillEffectType.Damage or SkillEffectType.Drain)
+            Of(damages, receiver).IncreaseTotalValue((int)result.value, data.flags, result.targetHPChange);
+        if (data.type == SkillEffectType.Heal)
+            Of(heals, receiver).IncreaseTotalValue((int)result.value, data.flags, result.targetHPChange);
+        if (data.type == SkillEffectType.Drain)
+            Of(heals, unit).IncreaseTotalValue((int)result.secondaryValue, SkillEffectFlags.None, result.sourceHPChange);
     }
 
-    static ActionValueTrack Of(Dictionary<Unit, ActionValueTrack> tracks, Unit receiver) => tracks.TryGetValue(receiver, out var track) ? track : tracks[receiver] = new();
+    static ActionValueTrack Of(Dictionary<Unit, ActionValueTrack> tracks, Unit receiver) =>
+        tracks.TryGetValue(receiver, out var track) ? track : tracks[receiver] = new();
 
     bool HasEvent(string name) => clip?.events.Any(e => e.name == name) == true;
 
@@ -86,55 +110,85 @@ sealed class UnitStateAction : StateMachineState
         base.OnEnter();
         unit.SendTriggerToAnimator("StartActionStep");
         listener = unit.GetUnitAnimationEventListener();
-        if (listener != null) listener.OnTriggerEventReceived += OnAnimationTriggerEvent;
-        if (!HasEvent(UnitAnimationEventListener.FxTriggerFunctionName) && (skillResult.skill?.clientRef as SkillData)?.skillFxData.skillFxList.Count > 0) PlayEffects();
-        if (!HasEvent(UnitAnimationEventListener.ActionSoundFunctionName)) unit.PlayActionSound();
+        if (listener != null)
+            listener.OnTriggerEventReceived += OnAnimationTriggerEvent;
+        if (
+            !HasEvent(UnitAnimationEventListener.FxTriggerFunctionName)
+            && (skillResult.skill?.clientRef as SkillData)?.skillFxData.skillFxList.Count > 0
+        )
+            PlayEffects();
+        if (!HasEvent(UnitAnimationEventListener.ActionSoundFunctionName))
+            unit.PlayActionSound();
     }
 
     public override void Update()
     {
         animationTimer -= Clock.Step;
-        if (animationTimer <= 0) FinishState();
+        if (animationTimer <= 0)
+            FinishState();
     }
 
     void OnAnimationTriggerEvent(UnitAnimationEventTriggerType kind, float weight)
     {
-        if (kind == UnitAnimationEventTriggerType.PLAY_FX) PlayEffects();
-        if (kind > UnitAnimationEventTriggerType.HEAL) return;
-        if (flight > 0) unit.StartRoutine(PayLater(kind, weight));
-        else PayBlow(kind, weight);
+        if (kind == UnitAnimationEventTriggerType.PLAY_FX)
+            PlayEffects();
+        if (kind > UnitAnimationEventTriggerType.HEAL)
+            return;
+        if (flight > 0)
+            unit.StartRoutine(PayLater(kind, weight));
+        else
+            PayBlow(kind, weight);
     }
 
     IEnumerator PayLater(UnitAnimationEventTriggerType kind, float weight)
     {
         yield return Wait.Seconds(flight);
         // What is late is paid at the end of the state.
-        if (IsStateRunning()) PayBlow(kind, weight);
+        if (IsStateRunning())
+            PayBlow(kind, weight);
     }
 
     void PayBlow(UnitAnimationEventTriggerType kind, float weight)
     {
         foreach (var (receiver, track) in (kind == UnitAnimationEventTriggerType.HEAL ? heals : damages).ToArray())
         {
-            if (track.Failure is { } failure) receiver.ApplySkillFail(failure);
+            if (track.Failure is { } failure)
+                receiver.ApplySkillFail(failure);
             else if (track.ApplyWeight(weight) is > 0 and var slice)
-                Pay(receiver, track, slice, kind == UnitAnimationEventTriggerType.HEAL, kind == UnitAnimationEventTriggerType.ATTACK_STRONG);
+                Pay(
+                    receiver,
+                    track,
+                    slice,
+                    kind == UnitAnimationEventTriggerType.HEAL,
+                    kind == UnitAnimationEventTriggerType.ATTACK_STRONG
+                );
         }
     }
 
     void Pay(Unit receiver, ActionValueTrack track, int amount, bool heals, bool strong)
     {
-        if (!receiver.IsAlive()) return;
+        if (!receiver.IsAlive())
+            return;
         var last = track.AllIsApplied() && !unit.IsAssising() && !unit.IsStillAssisted();
-        var info = new UnitDamageInfo(heals ? SkillEffectType.Heal : SkillEffectType.Damage, amount, strong ? UnitDamageInfo.DamageStrength.STRONG : UnitDamageInfo.DamageStrength.SMALL,
-            false, track.RebuildFlag(), last, track.TakeChange(!heals && receiver.GetVisibleShield() > 0));
-        if (heals) receiver.AddHeal(info);
-        else receiver.AddDamage(info);
+        var info = new UnitDamageInfo(
+            heals ? SkillEffectType.Heal : SkillEffectType.Damage,
+            amount,
+            strong ? UnitDamageInfo.DamageStrength.STRONG : UnitDamageInfo.DamageStrength.SMALL,
+            false,
+            track.RebuildFlag(),
+            last,
+            track.TakeChange(!heals && receiver.GetVisibleShield() > 0)
+        );
+        if (heals)
+            receiver.AddHeal(info);
+        else
+            receiver.AddDamage(info);
     }
 
     void PlayEffects()
     {
-        if (effectsTriggered) return;
+        if (effectsTriggered)
+            return;
         effectsTriggered = true;
         unit.PlaySkillFx(skillResult);
     }
@@ -144,10 +198,12 @@ sealed class UnitStateAction : StateMachineState
     {
         if (IsStateRunning())
         {
-            if (listener != null) listener.OnTriggerEventReceived -= OnAnimationTriggerEvent;
+            if (listener != null)
+                listener.OnTriggerEventReceived -= OnAnimationTriggerEvent;
             foreach (var (tracks, heal) in (ReadOnlySpan<(Dictionary<Unit, ActionValueTrack>, bool)>)[(damages, false), (heals, true)])
-                foreach (var (receiver, track) in tracks)
-                    if (track.GetLeftToApply() is > 0 and var left) Pay(receiver, track, left, heal, false);
+            foreach (var (receiver, track) in tracks)
+                if (track.GetLeftToApply() is > 0 and var left)
+                    Pay(receiver, track, left, heal, false);
             PlayEffects();
         }
         base.FinishState();

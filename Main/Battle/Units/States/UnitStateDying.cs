@@ -21,7 +21,8 @@ sealed class UnitStateDying : StateMachineState
     {
         base.OnEnter();
         grave = unit.GetDeathAnim();
-        if (grave != null) unit.ResetToOriginalVisual(false);
+        if (grave != null)
+            unit.ResetToOriginalVisual(false);
         // Another look may just have come, whose states know nothing of this one.
         listener = unit.GetUnitAnimationEventListener();
         animationRunning = grave != null || listener != null;
@@ -33,7 +34,8 @@ sealed class UnitStateDying : StateMachineState
             grave.OnDyingAnimationDone += OnFallen;
             grave.PlayDyingAnim();
         }
-        else if (listener != null) listener.OnAnimationEndEventReceived += OnAnimationEnd;
+        else if (listener != null)
+            listener.OnAnimationEndEventReceived += OnAnimationEnd;
     }
 
     void OnAnimationEnd(StateInfo state) => OnFallen();
@@ -43,8 +45,10 @@ sealed class UnitStateDying : StateMachineState
     public override void Update()
     {
         time += Clock.Step;
-        if (grave != null && time >= untilHidden) unit.HideUnit();
-        if (!animationRunning) FinishState();
+        if (grave != null && time >= untilHidden)
+            unit.HideUnit();
+        if (!animationRunning)
+            FinishState();
     }
 
     public override void FinishState()
@@ -56,7 +60,8 @@ sealed class UnitStateDying : StateMachineState
                 grave.OnDyingAnimationDone -= OnFallen;
                 unit.HideUnit();
             }
-            if (listener != null) listener.OnAnimationEndEventReceived -= OnAnimationEnd;
+            if (listener != null)
+                listener.OnAnimationEndEventReceived -= OnAnimationEnd;
         }
         base.FinishState();
     }
@@ -73,7 +78,8 @@ sealed class UnitStateDead : StateMachineState
     public override void OnEnter()
     {
         base.OnEnter();
-        if (unit.CanBeSkeleton() || unit.GetDeathAnim() is not { } found) return;
+        if (unit.CanBeSkeleton() || unit.GetDeathAnim() is not { } found)
+            return;
         grave = found;
         grave.OnDeadAnimationDone += HideSkeleton;
         grave.Close();
@@ -82,17 +88,20 @@ sealed class UnitStateDead : StateMachineState
     void HideSkeleton()
     {
         grave!.OnDeadAnimationDone -= HideSkeleton;
-        if (unit.IsWaitingForResurrect() || !unit.IsDead()) return;
+        if (unit.IsWaitingForResurrect() || !unit.IsDead())
+            return;
         grave.owner.SetActive(false);
         BattleRunner.GetInstance()?.AddUnitToBeDestroyed(unit);
     }
 
     public override void OnLeaveState() => FinishIfAlive();
+
     public override void OnBackToState() => FinishIfAlive();
 
     void FinishIfAlive()
     {
-        if (unit.GetVisibleHP() > 0) FinishState();
+        if (unit.GetVisibleHP() > 0)
+            FinishState();
     }
 }
 
@@ -122,7 +131,8 @@ sealed class UnitStateResurrect : StateMachineState
             grave.OnResurrectAnimationDone += OnRisen;
             grave.PlayResurrectAnim();
         }
-        else if (listener != null) listener.OnAnimationEndEventReceived += OnAnimationEnd;
+        else if (listener != null)
+            listener.OnAnimationEndEventReceived += OnAnimationEnd;
     }
 
     void OnAnimationEnd(StateInfo state) => animationRunning = false;
@@ -136,12 +146,14 @@ sealed class UnitStateResurrect : StateMachineState
 
     public override void Update()
     {
-        if (!animationRunning) FinishState();
+        if (!animationRunning)
+            FinishState();
     }
 
     public override void OnExit()
     {
-        if (listener != null) listener.OnAnimationEndEventReceived -= OnAnimationEnd;
+        if (listener != null)
+            listener.OnAnimationEndEventReceived -= OnAnimationEnd;
         base.OnExit();
     }
 }

@@ -17,12 +17,14 @@ sealed class UnitStateHit : StateMachineState
     public override void OnEnter()
     {
         base.OnEnter();
-        if (!unit.UnitIsFreeze()) Reel(damageInfo.strength);
+        if (!unit.UnitIsFreeze())
+            Reel(damageInfo.strength);
         Feel(damageInfo);
         unit.StartShake();
     }
 
-    void Reel(UnitDamageInfo.DamageStrength strength) => unit.SendTriggerToAnimator(strength == UnitDamageInfo.DamageStrength.STRONG ? "HitBig" : "HitSmall");
+    void Reel(UnitDamageInfo.DamageStrength strength) =>
+        unit.SendTriggerToAnimator(strength == UnitDamageInfo.DamageStrength.STRONG ? "HitBig" : "HitSmall");
 
     void Feel(UnitDamageInfo info)
     {
@@ -40,14 +42,16 @@ sealed class UnitStateHit : StateMachineState
         {
             damageInfo.isCritical |= reels;
             damageInfo.strength = info.strength;
-            if (!unit.UnitIsFreeze()) Reel(info.strength);
+            if (!unit.UnitIsFreeze())
+                Reel(info.strength);
         }
         Feel(info);
     }
 
     public override void Update()
     {
-        if (unit.GetVisual()?.IsReeling != true) FinishState();
+        if (unit.GetVisual()?.IsReeling != true)
+            FinishState();
     }
 
     public override void OnLeaveState() => FinishState();

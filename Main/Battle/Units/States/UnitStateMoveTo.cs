@@ -11,8 +11,12 @@ sealed class UnitStateMoveTo : StateMachineState, IUltimateSkillCinematicListene
     const float arrived = 0.01f;
 
     Unit unit = null!;
-    Vector3 sourcePoint, targetPoint;
-    float speed, direction, smoothTime, curTime;
+    Vector3 sourcePoint,
+        targetPoint;
+    float speed,
+        direction,
+        smoothTime,
+        curTime;
 
     public override void Init(StateMachineStateParameters? parameters)
     {
@@ -39,14 +43,16 @@ sealed class UnitStateMoveTo : StateMachineState, IUltimateSkillCinematicListene
     /// Faces the way home, and forward again at its end.
     void Turn()
     {
-        if (unit.GetUnitGraph() is { } graph) graph.localScale *= new Vector2(direction, 1);
+        if (unit.GetUnitGraph() is { } graph)
+            graph.localScale *= new Vector2(direction, 1);
     }
 
     public override void Update()
     {
         curTime += Clock.Step;
         unit.owner.position = Vector3.Lerp(sourcePoint, targetPoint, smoothTime > 0 ? Math.Clamp(curTime / smoothTime, 0, 1) : 1);
-        if (Vector3.Distance(unit.owner.position, targetPoint) < arrived) Arrive();
+        if (Vector3.Distance(unit.owner.position, targetPoint) < arrived)
+            Arrive();
     }
 
     void Arrive()
@@ -61,7 +67,8 @@ sealed class UnitStateMoveTo : StateMachineState, IUltimateSkillCinematicListene
         if (IsStateRunning())
         {
             BattleRunner.GetInstance()?.ultimateSkillCinematicController?.RemoveUltimateSkillCinematicListener(this);
-            if (!IsInstant) Turn();
+            if (!IsInstant)
+                Turn();
         }
         base.FinishState();
     }
@@ -70,6 +77,7 @@ sealed class UnitStateMoveTo : StateMachineState, IUltimateSkillCinematicListene
 
     /// Whoever runs home while the light comes back stays in front of the dark.
     public void OnUltimateSkillCinematicEndAnimationStart(float fadeAnimDuration) => Shift(UltimateSkillCinematicController.Z_SHIFT);
+
     public void OnUltimateSkillCinematicEnd() => Shift(-UltimateSkillCinematicController.Z_SHIFT);
 
     void Shift(float depth)

@@ -11,14 +11,26 @@ abstract class UnitStatePlayTriggeredAnimation : StateMachineState
     protected sealed record AnimationConfig(string name, string trigger, int stateHash);
 
     /// The usual names: "Action B Prepare" in its group of states.
-    protected static Dictionary<SkillType, AnimationConfig> Table(string part, string attack, string support, string ultimate, SkillType attacks)
+    protected static Dictionary<SkillType, AnimationConfig> Table(
+        string part,
+        string attack,
+        string support,
+        string ultimate,
+        SkillType attacks
+    )
     {
         var group = $"Base Layer.Full Action.{part}Action.";
         var all = new Dictionary<SkillType, AnimationConfig>();
         foreach (var (type, action) in UnitStateAction.Clips)
         {
             var clip = $"{action} {part}";
-            all[type] = new(clip, type == SkillType.Ultimate ? ultimate : (attacks & type) != 0 ? attack : support, Animator.Hash(group + clip));
+            all[type] = new(
+                clip,
+                type == SkillType.Ultimate ? ultimate
+                    : (attacks & type) != 0 ? attack
+                    : support,
+                Animator.Hash(group + clip)
+            );
         }
         return all;
     }
@@ -36,7 +48,8 @@ abstract class UnitStatePlayTriggeredAnimation : StateMachineState
         base.OnEnter();
         animationRunning = Config != null;
         listener = unit.GetUnitAnimationEventListener();
-        if (Config == null || listener == null) return;
+        if (Config == null || listener == null)
+            return;
         unit.SendTriggerToAnimator(Config.trigger);
         listener.OnAnimationEndEventReceived += OnAnimationEnd;
         listener.OnAnimationUpdateEventReceived += OnAnimationUpdate;
@@ -46,12 +59,14 @@ abstract class UnitStatePlayTriggeredAnimation : StateMachineState
 
     void OnAnimationUpdate(StateInfo state)
     {
-        if (state.fullPathHash == Config!.stateHash && state.normalizedTime >= 1) animationRunning = false;
+        if (state.fullPathHash == Config!.stateHash && state.normalizedTime >= 1)
+            animationRunning = false;
     }
 
     public override void Update()
     {
-        if (!animationRunning) FinishState();
+        if (!animationRunning)
+            FinishState();
     }
 
     public override void OnExit()
@@ -68,28 +83,44 @@ abstract class UnitStatePlayTriggeredAnimation : StateMachineState
 /// Gathers for an action.
 sealed class UnitStatePrepareAction : UnitStatePlayTriggeredAnimation
 {
-    static readonly Dictionary<SkillType, AnimationConfig> animationConfigs = Table("Prepare", "PrepareAttack", "PrepareSupport", "Ultimate Prepare", ~SkillType.ActionB);
+    static readonly Dictionary<SkillType, AnimationConfig> animationConfigs = Table(
+        "Prepare",
+        "PrepareAttack",
+        "PrepareSupport",
+        "Ultimate Prepare",
+        ~SkillType.ActionB
+    );
 
     protected override AnimationConfig? Config => animationConfigs.GetValueOrDefault(unit.getSkillType());
 
     public override void OnEnter()
     {
         base.OnEnter();
-        var clip = unit.GetUnitCustomActionAnimation() is not Data.UnitCustomAnimation.None and var custom ? UnitVisualConfig.GetCustomAnimationName(custom) : Config?.name ?? "";
-        if (unit.GetAnimationClip(clip)?.events.Any(e => e.name == UnitAnimationEventListener.PrepareSoundFunctionName) != true) unit.PlayPrepareSound();
+        var clip = unit.GetUnitCustomActionAnimation() is not Data.UnitCustomAnimation.None and var custom
+            ? UnitVisualConfig.GetCustomAnimationName(custom)
+            : Config?.name ?? "";
+        if (unit.GetAnimationClip(clip)?.events.Any(e => e.name == UnitAnimationEventListener.PrepareSoundFunctionName) != true)
+            unit.PlayPrepareSound();
     }
 }
 
 /// Comes to rest after an action.
 sealed class UnitStateFinishAction : UnitStatePlayTriggeredAnimation
 {
-    static readonly Dictionary<SkillType, AnimationConfig> animationConfigs = Table("Finish", "FinishAttack", "FinishSupport", "FinishUltimate", SkillType.ActionA | SkillType.Counter);
+    static readonly Dictionary<SkillType, AnimationConfig> animationConfigs = Table(
+        "Finish",
+        "FinishAttack",
+        "FinishSupport",
+        "FinishUltimate",
+        SkillType.ActionA | SkillType.Counter
+    );
 
     protected override AnimationConfig? Config => animationConfigs.GetValueOrDefault(unit.getSkillType());
 
     public override void OnEnter()
     {
         base.OnEnter();
-        if (Config != null) unit.SendTriggerToAnimator("StartActionStep");
+        if (Config != null)
+            unit.SendTriggerToAnimator("StartActionStep");
     }
 }

@@ -15,7 +15,12 @@ public sealed class UnitViewerImage : Component, INeedsRect
     {
         var picture = new WorldImage { raycastTarget = true };
         var button = new Button { interactable = false, isSoft = false };
-        viewer = new() { rawImage = picture, button = button, loadingIcon = loadingIcon };
+        viewer = new()
+        {
+            rawImage = picture,
+            button = button,
+            loadingIcon = loadingIcon,
+        };
         return new SceneObject("Unit", rect, picture, button, viewer).With(loadingIcon);
     }
 
@@ -37,21 +42,37 @@ public sealed class UnitViewerImage : Component, INeedsRect
     BattleSceneManager.TeamSide teamSide;
     Tween? fadeTween;
     string trigger = "";
-    bool isGeyedOut, visualLoaded, isReleasePlanned;
+    bool isGeyedOut,
+        visualLoaded,
+        isReleasePlanned;
 
     /// One look: heroes may share a figure and differ in its skin.
     sealed record UnitVisualReference(string Key, string Skin);
 
     public UnitData? GetUnitData() => unitData;
+
     public UnitVisualConfig? GetUnitVisualConfig() => unit;
+
     public int GetUnitDataId() => unitData?.internalId ?? -1;
+
     public int GetLayer() => unitViewport?.Layer ?? 0;
+
     public bool IsVisualLoaded() => visualLoaded;
 
     protected override void OnCreate() => button?.onClick.Add(() => onUnitClickCallback?.Invoke(unitConfig));
 
     /// With a relative size the hero's own camera size is used, and the image itself grows.
-    public void Init(UnitData unitData, PlayableUnitConfig? unitConfig, float scaleModifier, float unitShiftY, float unitShiftYRatio, float unitScaleModifier, int layer, string trigger, bool relativeSize)
+    public void Init(
+        UnitData unitData,
+        PlayableUnitConfig? unitConfig,
+        float scaleModifier,
+        float unitShiftY,
+        float unitShiftYRatio,
+        float unitScaleModifier,
+        int layer,
+        string trigger,
+        bool relativeSize
+    )
     {
         (this.unitData, this.unitConfig, this.trigger) = (unitData, unitConfig, trigger);
         if (relativeSize)
@@ -61,7 +82,8 @@ public sealed class UnitViewerImage : Component, INeedsRect
             unitShiftY = size / (unitShiftYRatio * unitScaleModifier) * unitShiftY;
             unitScaleModifier = size;
         }
-        if (button != null) button.interactable = onUnitClickCallback != null;
+        if (button != null)
+            button.interactable = onUnitClickCallback != null;
         if (!unitViewport.IsAlive())
         {
             unitViewport = new();
@@ -83,10 +105,12 @@ public sealed class UnitViewerImage : Component, INeedsRect
 
     public void Display(float scale)
     {
-        if (Wanted is not { } wanted || wanted == currentAssetReference) return;
+        if (Wanted is not { } wanted || wanted == currentAssetReference)
+            return;
         loadingIcon?.SetActive(true);
         ReleaseVisual();
-        if (!unitViewport.IsAlive() || wanted.Key.Length == 0 || AddressableAssetManager.instance is not { } assets) return;
+        if (!unitViewport.IsAlive() || wanted.Key.Length == 0 || AddressableAssetManager.instance is not { } assets)
+            return;
         assets.InstantiateUnitAsync(new(wanted.Key), unitViewport.owner, (visual, _) => InstantiateDone(visual, wanted, scale), true);
     }
 
@@ -94,7 +118,8 @@ public sealed class UnitViewerImage : Component, INeedsRect
     void InstantiateDone(UnitVisualConfig? visual, UnitVisualReference arrived, float scale)
     {
         visualLoaded = true;
-        if (!this.IsAlive() || unitData == null) ReleaseVisual();
+        if (!this.IsAlive() || unitData == null)
+            ReleaseVisual();
         if (!this.IsAlive() || visual == null || arrived == currentAssetReference || arrived != Wanted)
         {
             AddressableAssetManager.instance?.ReleaseUnit(visual, new(arrived.Key));
@@ -104,7 +129,8 @@ public sealed class UnitViewerImage : Component, INeedsRect
         (currentAssetReference, unit) = (arrived, visual);
         visual.Init(arrived.Skin, false);
         visual.SetTeamSide(teamSide);
-        if (trigger.Length > 0) visual.SendTriggerToAnimator(trigger);
+        if (trigger.Length > 0)
+            visual.SendTriggerToAnimator(trigger);
         visual.owner.localScale *= scale;
         visual.owner.SetLayerBelow(rawImage.layer);
         visual.ForceGreyout(isGeyedOut);
@@ -112,7 +138,8 @@ public sealed class UnitViewerImage : Component, INeedsRect
 
     void ReleaseVisual()
     {
-        if (currentAssetReference != null) AddressableAssetManager.instance?.ReleaseUnit(unit, new(currentAssetReference.Key));
+        if (currentAssetReference != null)
+            AddressableAssetManager.instance?.ReleaseUnit(unit, new(currentAssetReference.Key));
         (currentAssetReference, unit) = (null, null);
     }
 
@@ -123,8 +150,10 @@ public sealed class UnitViewerImage : Component, INeedsRect
     {
         fadeTween?.Kill();
         void Show(float value) => rawImage.color = rawImage.color.WithAlpha(value);
-        if (duration <= 0) Show(alpha);
-        else fadeTween = new(this, rawImage.color.A, alpha, duration, Show) { unscaled = true };
+        if (duration <= 0)
+            Show(alpha);
+        else
+            fadeTween = new(this, rawImage.color.A, alpha, duration, Show) { unscaled = true };
     }
 
     public void SetTeamSide(BattleSceneManager.TeamSide side)
@@ -146,19 +175,23 @@ public sealed class UnitViewerImage : Component, INeedsRect
     public void SetOnClickCallback(Action<PlayableUnitConfig?>? action)
     {
         onUnitClickCallback = action;
-        if (button != null) button.interactable = action != null;
+        if (button != null)
+            button.interactable = action != null;
     }
 
     protected override void OnEnable()
     {
-        if (unitViewport.IsAlive()) unitViewport.owner.SetActive(true);
+        if (unitViewport.IsAlive())
+            unitViewport.owner.SetActive(true);
         KeepThroughSceneChange();
     }
 
     protected override void OnDisable()
     {
-        if (unitViewport.IsAlive()) unitViewport.owner.SetActive(false);
-        if (isReleasePlanned || SceneFieldManager.instance is not { } scenes) return;
+        if (unitViewport.IsAlive())
+            unitViewport.owner.SetActive(false);
+        if (isReleasePlanned || SceneFieldManager.instance is not { } scenes)
+            return;
         isReleasePlanned = true;
         scenes.sceneLoadedCallback += Release;
     }
@@ -166,7 +199,8 @@ public sealed class UnitViewerImage : Component, INeedsRect
     public void Release()
     {
         ReleaseVisual();
-        if (unitViewport.IsAlive()) unitViewport.owner.Destroy();
+        if (unitViewport.IsAlive())
+            unitViewport.owner.Destroy();
         unitViewport = null;
         fadeTween?.Kill();
         fadeTween = null;
@@ -175,7 +209,8 @@ public sealed class UnitViewerImage : Component, INeedsRect
 
     void KeepThroughSceneChange()
     {
-        if (isReleasePlanned && SceneFieldManager.instance is { } scenes) scenes.sceneLoadedCallback -= Release;
+        if (isReleasePlanned && SceneFieldManager.instance is { } scenes)
+            scenes.sceneLoadedCallback -= Release;
         isReleasePlanned = false;
     }
 

@@ -6,20 +6,33 @@ namespace Tarnwick.Main.Battle;
 /// How a screen wants its heroes: how large, how high, and what they do when they appear.
 public abstract class UnitViewerSettings
 {
-    public float scale = 7, shiftY = 80;
+    public float scale = 7,
+        shiftY = 80;
     public bool reverseDirection;
     public string animationTrigger = "IdleMenu";
 
     /// Seconds; 0 or less shows them at once.
     public float fadeDuration = -1;
 
-    public void InitBase(UnitViewerImage? image, UnitData data, PlayableUnitConfig? config, float shiftYRatio, float unitScaleModifier, int layer, bool relativeSize)
+    public void InitBase(
+        UnitViewerImage? image,
+        UnitData data,
+        PlayableUnitConfig? config,
+        float shiftYRatio,
+        float unitScaleModifier,
+        int layer,
+        bool relativeSize
+    )
     {
-        if (!image.IsAlive()) return;
-        if (fadeDuration > 0) image.Fade(0, 0);
+        if (!image.IsAlive())
+            return;
+        if (fadeDuration > 0)
+            image.Fade(0, 0);
         image.Init(data, config, scale, shiftY, shiftYRatio, unitScaleModifier, layer, animationTrigger, relativeSize);
-        if (reverseDirection) image.owner.localScale = image.owner.localScale with { X = -MathF.Abs(image.owner.localScale.X) };
-        if (fadeDuration > 0) image.Fade(1, fadeDuration);
+        if (reverseDirection)
+            image.owner.localScale = image.owner.localScale with { X = -MathF.Abs(image.owner.localScale.X) };
+        if (fadeDuration > 0)
+            image.Fade(1, fadeDuration);
     }
 }
 
@@ -32,8 +45,14 @@ public class UnitViewerSimple : UnitViewerSettings
     public UnitData? UnitData => Viewer?.GetUnitData();
     public int Layer => Viewer?.GetLayer() ?? 0;
 
-    public virtual void Init(UnitData data, PlayableUnitConfig? config, float shiftYRatio, float unitScaleModifier, int layer, bool relativeSize) =>
-        InitBase(Viewer, data, config, shiftYRatio, unitScaleModifier, layer, relativeSize);
+    public virtual void Init(
+        UnitData data,
+        PlayableUnitConfig? config,
+        float shiftYRatio,
+        float unitScaleModifier,
+        int layer,
+        bool relativeSize
+    ) => InitBase(Viewer, data, config, shiftYRatio, unitScaleModifier, layer, relativeSize);
 
     public void SetUnit(UnitData data, float scaleModifier) => Viewer?.SetUnit(data, scale * scaleModifier);
 }
@@ -45,7 +64,14 @@ public sealed class UnitViewerInstantiate : UnitViewerSettings
     public required Func<RectTransform> template;
     public required SceneObject container;
 
-    public UnitViewerImage Create(UnitData data, PlayableUnitConfig? config, float shiftYRatio, float unitScaleModifier, int layer, bool relativeSize)
+    public UnitViewerImage Create(
+        UnitData data,
+        PlayableUnitConfig? config,
+        float shiftYRatio,
+        float unitScaleModifier,
+        int layer,
+        bool relativeSize
+    )
     {
         container.Add(UnitViewerImage.Create(template(), out var viewer));
         InitBase(viewer, data, config, shiftYRatio, unitScaleModifier, layer, relativeSize);
@@ -60,8 +86,15 @@ public sealed class UnitViewerList : UnitViewerSettings
 
     public int Count => units.Count;
 
-    public void Init(int id, UnitData data, PlayableUnitConfig? config, float shiftYRatio, float unitScaleModifier, int layer, bool relativeSize) =>
-        InitBase(units[id], data, config, shiftYRatio, unitScaleModifier, layer, relativeSize);
+    public void Init(
+        int id,
+        UnitData data,
+        PlayableUnitConfig? config,
+        float shiftYRatio,
+        float unitScaleModifier,
+        int layer,
+        bool relativeSize
+    ) => InitBase(units[id], data, config, shiftYRatio, unitScaleModifier, layer, relativeSize);
 
     public void Hide(int id) => units[id].owner.SetActive(false);
 }

@@ -7,7 +7,8 @@ namespace Tarnwick.Main.Battle;
 public sealed class UnitViewport : Component
 {
     /// So that a hero at the usual scale of 7 fills four fifths of the picture, and the usual offset of 80 looks at its middle.
-    const float seen = 10, offsetUnit = 0.1f;
+    const float seen = 10,
+        offsetUnit = 0.1f;
 
     readonly SceneObject cam = new("Center");
     readonly int renderLayer = WorldImage.NewLayer();

@@ -10,13 +10,15 @@ public static class BattleSounds
 
     public static BattleAudio? Of(string name, SoundManager.AudioPriority priority = SoundManager.AudioPriority.EFFECT)
     {
-        if (!known.TryGetValue(name, out var all) || all.Length == 0) known[name] = all = Load(name, priority);
+        if (!known.TryGetValue(name, out var all) || all.Length == 0)
+            known[name] = all = Load(name, priority);
         return all.Length > 0 ? all[Dice.Any.Below(all.Length)] : null;
     }
 
     static BattleAudio[] Load(string name, SoundManager.AudioPriority priority)
     {
-        var keys = Assets.IsKnown("sounds/" + name) ? ["sounds/" + name]
+        var keys = Assets.IsKnown("sounds/" + name)
+            ? ["sounds/" + name]
             : Enumerable.Range(1, 4).Select(n => $"sounds/{name}-{n}").Where(Assets.IsKnown).ToArray();
         return Array.ConvertAll(keys, key =>
         {
@@ -30,6 +32,7 @@ public static class BattleSounds
     /// In game time. What is missing stays silent.
     public static void Play(BattleAudio? sound, float delay = 0)
     {
-        if (sound?.clip != null) SoundManager.instance?.PlayBattleSound(sound, delay);
+        if (sound?.clip != null)
+            SoundManager.instance?.PlayBattleSound(sound, delay);
     }
 }

@@ -3,13 +3,25 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-public enum UnitAnimationEventTriggerType { ATTACK_NORMAL, ATTACK_STRONG, HEAL, PLAY_FX, ACTION_SFX, PREPARE_SFX }
+public enum UnitAnimationEventTriggerType
+{
+    ATTACK_NORMAL,
+    ATTACK_STRONG,
+    HEAL,
+    PLAY_FX,
+    ACTION_SFX,
+    PREPARE_SFX,
+}
 
 /// Passes on what a unit's clips and animation states report: blows, effects and sounds at their moments, and the ends of states.
 public sealed class UnitAnimationEventListener : Component
 {
-    public const string DamageTriggerFunctionName = "hit_low", BigDamageTriggerFunctionName = "hit_high", HealTriggerFunctionName = "heal",
-        FxTriggerFunctionName = "skill_fx", ActionSoundFunctionName = "action_sfx", PrepareSoundFunctionName = "prepare_sfx";
+    public const string DamageTriggerFunctionName = "hit_low",
+        BigDamageTriggerFunctionName = "hit_high",
+        HealTriggerFunctionName = "heal",
+        FxTriggerFunctionName = "skill_fx",
+        ActionSoundFunctionName = "action_sfx",
+        PrepareSoundFunctionName = "prepare_sfx";
 
     public required Animator animator;
 
@@ -17,7 +29,9 @@ public sealed class UnitAnimationEventListener : Component
     public event Action<UnitAnimationEventTriggerType, float>? OnTriggerEventReceived;
 
     /// Only states that carry an <see cref="AnimationStateBehaviour"/> report.
-    public event Action<StateInfo>? OnAnimationStartEventReceived, OnAnimationUpdateEventReceived, OnAnimationEndEventReceived;
+    public event Action<StateInfo>? OnAnimationStartEventReceived,
+        OnAnimationUpdateEventReceived,
+        OnAnimationEndEventReceived;
 
     protected override void OnCreate()
     {
@@ -42,6 +56,7 @@ public sealed class UnitAnimationEventListener : Component
             PrepareSoundFunctionName => UnitAnimationEventTriggerType.PREPARE_SFX,
             _ => null,
         };
-        if (kind is { } known) OnTriggerEventReceived?.Invoke(known, known <= UnitAnimationEventTriggerType.HEAL ? e.weight : 0);
+        if (kind is { } known)
+            OnTriggerEventReceived?.Invoke(known, known <= UnitAnimationEventTriggerType.HEAL ? e.weight : 0);
     }
 }

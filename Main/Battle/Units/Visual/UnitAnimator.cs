@@ -9,9 +9,12 @@ static class UnitAnimator
     /// The number of an action in the parameter "ActionType", its clip, and the triggers of its first and last part.
     static readonly (int Type, string Clip, string Prepare, string Finish)[] actions =
     [
-        (1, "Action A", "PrepareAttack", "FinishAttack"), (2, "Action B", "PrepareSupport", "FinishSupport"),
-        (3, "Ultimate", "Ultimate Prepare", "FinishUltimate"), (4, "Action C", "PrepareAttack", "FinishSupport"),
-        (5, "Action D", "PrepareAttack", "FinishSupport"), (6, "Action E", "PrepareAttack", "FinishSupport"),
+        (1, "Action A", "PrepareAttack", "FinishAttack"),
+        (2, "Action B", "PrepareSupport", "FinishSupport"),
+        (3, "Ultimate", "Ultimate Prepare", "FinishUltimate"),
+        (4, "Action C", "PrepareAttack", "FinishSupport"),
+        (5, "Action D", "PrepareAttack", "FinishSupport"),
+        (6, "Action E", "PrepareAttack", "FinishSupport"),
     ];
 
     const int customAnimations = 5;
@@ -27,10 +30,25 @@ static class UnitAnimator
         // Without an action it only shows off: that is for screens.
         new("Flourish", Condition.Trigger("StartAction"), Condition.Is("ActionType", 0)),
         new("Idle", Condition.Trigger("StartAction")),
-        .. actions.Select(a => new Transition($"Full Action.PrepareAction.{a.Clip} Prepare", Condition.Trigger(a.Prepare), Condition.Is("ActionType", a.Type))),
-        .. actions.Select(a => new Transition($"Full Action.FinishAction.{a.Clip} Finish", Condition.Trigger(a.Finish), Condition.Trigger("StartActionStep"), Condition.Is("ActionType", a.Type))),
-        .. Enumerable.Range(1, customAnimations).Select(n => new Transition($"CustomAnim{n}", Condition.Trigger("StartActionStep"), Condition.Is("CustomAnim", n))),
-        .. actions.Select(a => new Transition($"Full Action.{a.Clip}", Condition.Trigger("StartActionStep"), Condition.Is("ActionType", a.Type))),
+        .. actions.Select(a => new Transition(
+            $"Full Action.PrepareAction.{a.Clip} Prepare",
+            Condition.Trigger(a.Prepare),
+            Condition.Is("ActionType", a.Type)
+        )),
+        .. actions.Select(a => new Transition(
+            $"Full Action.FinishAction.{a.Clip} Finish",
+            Condition.Trigger(a.Finish),
+            Condition.Trigger("StartActionStep"),
+            Condition.Is("ActionType", a.Type)
+        )),
+        .. Enumerable
+            .Range(1, customAnimations)
+            .Select(n => new Transition($"CustomAnim{n}", Condition.Trigger("StartActionStep"), Condition.Is("CustomAnim", n))),
+        .. actions.Select(a => new Transition(
+            $"Full Action.{a.Clip}",
+            Condition.Trigger("StartActionStep"),
+            Condition.Is("ActionType", a.Type)
+        )),
         new("Die", Condition.Trigger("DeadTrigger")),
         new("HitBig", Condition.Trigger("HitBig")),
         new("HitSmall", Condition.Trigger("HitSmall")),
@@ -46,11 +64,20 @@ static class UnitAnimator
         [
             new("Idle", Clip("Idle", true))
             {
-                ways = [.. ways, toIncapacitated, new("Idle Variant", new Condition("Idles", Test.Is, UnitRandomIdleAnimationBehaviour.Variant)),
-                    new("Ready", Condition.Trigger("Activate")), new("Ready", Condition.Above("Idles", UnitRandomIdleAnimationBehaviour.Variant))],
+                ways =
+                [
+                    .. ways,
+                    toIncapacitated,
+                    new("Idle Variant", new Condition("Idles", Test.Is, UnitRandomIdleAnimationBehaviour.Variant)),
+                    new("Ready", Condition.Trigger("Activate")),
+                    new("Ready", Condition.Above("Idles", UnitRandomIdleAnimationBehaviour.Variant)),
+                ],
                 behaviours = [static () => new UnitRandomIdleAnimationBehaviour()],
             },
-            new("Idle Variant", Clip("Idle Variant")) { ways = [.. ways, toIncapacitated, new("Ready", Condition.Trigger("Activate")), toIdle] },
+            new("Idle Variant", Clip("Idle Variant"))
+            {
+                ways = [.. ways, toIncapacitated, new("Ready", Condition.Trigger("Activate")), toIdle],
+            },
             new("Idle Menu", Clip("Idle Variant")) { ways = [.. ways, toIdle] },
             new("Ready", Clip("Ready", true))
             {
@@ -63,8 +90,17 @@ static class UnitAnimator
             .. actions.Select(a => Reported($"Full Action.PrepareAction.{a.Clip} Prepare", a.Clip + " Prepare", toIdle)),
             .. actions.Select(a => Reported($"Full Action.FinishAction.{a.Clip} Finish", a.Clip + " Finish", toIdle)),
             .. actions.Select(a => new AnimatorState($"Full Action.{a.Clip}", Clip(a.Clip)) { ways = [toIdle] }),
-            .. Enumerable.Range(1, customAnimations).Select(n => new AnimatorState($"CustomAnim{n}", Clip($"CustomAnim{n}")) { ways = [toIdle] }),
-            Reported("HitSmall", "Hit Small", new("Die", Condition.Trigger("DeadTrigger")), new("HitBig", Condition.Trigger("HitBig")), new("HitSmall", Condition.Trigger("HitSmall")), toIdle),
+            .. Enumerable
+                .Range(1, customAnimations)
+                .Select(n => new AnimatorState($"CustomAnim{n}", Clip($"CustomAnim{n}")) { ways = [toIdle] }),
+            Reported(
+                "HitSmall",
+                "Hit Small",
+                new("Die", Condition.Trigger("DeadTrigger")),
+                new("HitBig", Condition.Trigger("HitBig")),
+                new("HitSmall", Condition.Trigger("HitSmall")),
+                toIdle
+            ),
             Reported("HitBig", "Hit Big", new("Die", Condition.Trigger("DeadTrigger")), new("HitBig", Condition.Trigger("HitBig")), toIdle),
             Reported("Die", "Die", Transition.AtEnd("Lie")),
             new("Lie", Clip("Lie", true)) { ways = [new("Stand Up", Condition.Off("Dead"))] },

@@ -16,7 +16,8 @@ static class UnitTemplates
     const float barAbove = 0.68f;
 
     /// Bodies of ordinary heroes; hats and weapons may reach further.
-    const float tallest = 3.3f, widest = 2f;
+    const float tallest = 3.3f,
+        widest = 2f;
 
     [Template("figures/*")]
     static SceneObject Figure(SkeletonData figure, string name) => Create(figure, name);
@@ -31,16 +32,32 @@ static class UnitTemplates
         skeleton.Skeleton?.Pose("Idle", 0);
         var top = figure is { slots.Length: > 0 } ? skeleton.Skeleton!.Bounds.Max.Y / 100 : 2.3f;
         var (high, wide) = (Math.Clamp(top, 1, tallest), Math.Clamp(figure?.bounds.Width / 100 ?? 1.4f, 0.8f, widest));
-        var animator = new Animator { controller = UnitAnimator.Controller, overrides = figure == null ? null : AnimationClip.Of(figure), figure = figure == null ? null : skeleton };
+        var animator = new Animator
+        {
+            controller = UnitAnimator.Controller,
+            overrides = figure == null ? null : AnimationClip.Of(figure),
+            figure = figure == null ? null : skeleton,
+        };
         var listener = new UnitAnimationEventListener { animator = animator };
-        SceneObject body = new("Figure", skeleton, animator, listener), graph = new("Graph") { body };
-        if (figure == null) graph.Add(new SceneObject("Shape", new Paper()) { localPosition = new(0, high / 2, 0), localScale = new(wide, high) });
+        SceneObject body = new("Figure", skeleton, animator, listener),
+            graph = new("Graph") { body };
+        if (figure == null)
+            graph.Add(new SceneObject("Shape", new Paper()) { localPosition = new(0, high / 2, 0), localScale = new(wide, high) });
         var selection = new SceneObject("Selection", new GroundRing()) { Active = false, localPosition = new(0, 0, 0.03f) };
 
         SceneObject Node(string called, float x, float y, float z = 0) => new(called) { localPosition = new(x, y, z) };
-        SceneObject attack = Node("AttackRange", wide * 0.5f + 0.45f, 0), target = Node("TargetPoint", wide * 0.25f, 0), lifeBar = Node("LifeBar", 0, high + barAbove),
-            text = Node("Text", 0, high + barAbove + 0.45f), sign = Node("TopIndicator", 0, high + barAbove + 0.55f), bottom = Node("BottomIndicator", 0, -0.15f), outline = Node("Outline", 0, 0, 0.01f),
-            hits = new("HitFx", new BoxShape { size = new(wide * 0.45f, high * 0.35f) }) { localPosition = new(0.1f, high * 0.48f, inFront * 2) };
+        SceneObject attack = Node("AttackRange", wide * 0.5f + 0.45f, 0),
+            target = Node("TargetPoint", wide * 0.25f, 0),
+            lifeBar = Node("LifeBar", 0, high + barAbove),
+            text = Node("Text", 0, high + barAbove + 0.45f),
+            sign = Node("TopIndicator", 0, high + barAbove + 0.55f),
+            bottom = Node("BottomIndicator", 0, -0.15f),
+            outline = Node("Outline", 0, 0, 0.01f),
+            hits =
+                new("HitFx", new BoxShape { size = new(wide * 0.45f, high * 0.35f) })
+                {
+                    localPosition = new(0.1f, high * 0.48f, inFront * 2),
+                };
         var layers = new SceneObject?[6];
         (string Called, float Height)[] heights = [("Middle", high * 0.45f), ("Bottom", 0), ("Top", high)];
         for (var i = 0; i < layers.Length; i++)
@@ -50,15 +67,32 @@ static class UnitTemplates
         }
 
         var root = new SceneObject(name) { graph, selection, attack, target, lifeBar, text, sign, bottom, outline, hits };
-        foreach (var layer in layers) root.Add(layer);
-        root.Add(new UnitVisualConfig
-        {
-            unitGraphObject = graph, skeleton = skeleton, animator = animator, unitAnimationEventListener = listener, selection = selection, outline = outline,
-            targetPoint = target, attackRange = attack, lifeBarPosition = lifeBar, textPosition = text, bottomIndicatorPosition = bottom, topIndicatorPosition = sign,
-            hitFxPosition = hits, fxAttachNodes = layers, ultimateGraphAssetReference = new AssetReference("ultimates/" + name), graveScale = Math.Clamp(high / 2.3f, 0.7f, 1.3f),
-            hurtSound = BattleSounds.Of("poke"), ultimateSound = BattleSounds.Of("swing"),
-            actionSound = [.. Enumerable.Range(0, 5).Select(_ => BattleSounds.Of("swing")).OfType<BattleAudio>()],
-        });
+        foreach (var layer in layers)
+            root.Add(layer);
+        root.Add(
+            new UnitVisualConfig
+            {
+                unitGraphObject = graph,
+                skeleton = skeleton,
+                animator = animator,
+                unitAnimationEventListener = listener,
+                selection = selection,
+                outline = outline,
+                targetPoint = target,
+                attackRange = attack,
+                lifeBarPosition = lifeBar,
+                textPosition = text,
+                bottomIndicatorPosition = bottom,
+                topIndicatorPosition = sign,
+                hitFxPosition = hits,
+                fxAttachNodes = layers,
+                ultimateGraphAssetReference = new AssetReference("ultimates/" + name),
+                graveScale = Math.Clamp(high / 2.3f, 0.7f, 1.3f),
+                hurtSound = BattleSounds.Of("poke"),
+                ultimateSound = BattleSounds.Of("swing"),
+                actionSound = [.. Enumerable.Range(0, 5).Select(_ => BattleSounds.Of("swing")).OfType<BattleAudio>()],
+            }
+        );
         return root;
     }
 
@@ -69,14 +103,21 @@ static class UnitTemplates
 
         protected override void OnEnable()
         {
-            if (sprite == null) Pieces.Get("turn-ring", found => sprite = found);
+            if (sprite == null)
+                Pieces.Get("turn-ring", found => sprite = found);
             owner.localScale = new(size);
         }
     }
 
     sealed class Paper : Renderer
     {
-        static readonly Sprite sheet = new() { name = "paper", texture = Texture.White, source = new(0, 0, 1, 1), size = Vector2.One };
+        static readonly Sprite sheet = new()
+        {
+            name = "paper",
+            texture = Texture.White,
+            source = new(0, 0, 1, 1),
+            size = Vector2.One,
+        };
 
         public override void Draw(DrawList list) => DrawSprite(list, sheet, owner.World, Skin.Cream);
     }

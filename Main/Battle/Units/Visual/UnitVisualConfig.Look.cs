@@ -6,10 +6,18 @@ namespace Tarnwick.Main.Battle;
 /// How a unit shows what happens to it: colours, the flash of a hit, the push and the shake, and what effects do to its figure.
 public sealed partial class UnitVisualConfig
 {
-    public float maxHitTranslation = 10, hitTranslationStep = 0.5f, shakeSpeed = 1, shakeIntensity = 1;
-    float totalHitTranslation, flashTime, shakeTime, shakeValue, grey;
+    public float maxHitTranslation = 10,
+        hitTranslationStep = 0.5f,
+        shakeSpeed = 1,
+        shakeIntensity = 1;
+    float totalHitTranslation,
+        flashTime,
+        shakeTime,
+        shakeValue,
+        grey;
     bool isShaking;
-    Color unitColor = Color.Clear, overlay = Color.Clear;
+    Color unitColor = Color.Clear,
+        overlay = Color.Clear;
     readonly List<EffectPlayer> looks = [];
     Vector2 lookShift;
 
@@ -23,10 +31,20 @@ public sealed partial class UnitVisualConfig
     public void UpdateUnitColor(bool forceActive = false)
     {
         var shared = UnitViewSharedConfig.GetInstance();
-        if (flashTime > 0) overlay = shared.blinkColor;
-        else if (isCurrentPlayerUnit && !forceActive && unit.IsAlive() && unit.GetController() is PlayerController { isMyTurn: true }
-            && unit.HasPlayed() && unit.IsIdle() && !unit.UnitIsFreeze()) (grey, overlay) = (shared.greyPhase, shared.greyColor);
-        else (grey, overlay) = (0, unitColor);
+        if (flashTime > 0)
+            overlay = shared.blinkColor;
+        else if (
+            isCurrentPlayerUnit
+            && !forceActive
+            && unit.IsAlive()
+            && unit.GetController() is PlayerController { isMyTurn: true }
+            && unit.HasPlayed()
+            && unit.IsIdle()
+            && !unit.UnitIsFreeze()
+        )
+            (grey, overlay) = (shared.greyPhase, shared.greyColor);
+        else
+            (grey, overlay) = (0, unitColor);
         Paint();
     }
 
@@ -45,7 +63,8 @@ public sealed partial class UnitVisualConfig
     {
         var running = flashTime > 0;
         flashTime = UnitViewSharedConfig.GetInstance().blinkTime;
-        if (!running) UpdateUnitColor();
+        if (!running)
+            UpdateUnitColor();
     }
 
     public void SetCurrentMaterial(Material? material) => skeleton.material = material;
@@ -53,14 +72,16 @@ public sealed partial class UnitVisualConfig
     /// An effect changes the figure for as long as it lives: colours it, lifts it, squeezes it.
     public void AddLook(EffectPlayer player)
     {
-        if (player.effect.HasLook) looks.Add(player);
+        if (player.effect.HasLook)
+            looks.Add(player);
     }
 
     void Paint()
     {
         var (tint, light, share) = (Color.White, new Vector3(overlay.R, overlay.G, overlay.B) * overlay.A, grey);
         // Who has played stands in the shade.
-        if (grey > 0) tint = new(0.78f, 0.76f, 0.86f);
+        if (grey > 0)
+            tint = new(0.78f, 0.76f, 0.86f);
         var (shift, turn, size) = (Vector2.Zero, 0f, Vector2.One);
         looks.RemoveAll(static p => !p.IsAlive() || p.IsOver);
         foreach (var player in looks)
@@ -90,7 +111,8 @@ public sealed partial class UnitVisualConfig
             flashTime -= Clock.Step;
             UpdateUnitColor();
         }
-        if (!isShaking) return;
+        if (!isShaking)
+            return;
         shakeTime += Clock.Step;
         // Out of phase with itself on purpose: a hit figure is nudged, it does not swing.
         var next = shakeIntensity * MathF.Sin(Clock.Step * shakeSpeed);
@@ -100,10 +122,12 @@ public sealed partial class UnitVisualConfig
 
     protected override void OnAfterAnimation()
     {
-        if (looks.Count > 0) Paint();
+        if (looks.Count > 0)
+            Paint();
     }
 
     public void ShiftUnitVisual(Vector3 offset) => skeleton.owner.localPosition += offset;
+
     public void ShiftXUnitVisual(float offset) => ShiftUnitVisual(new(offset, 0, 0));
 
     float Back => teamSide == BattleSceneManager.TeamSide.Left ? -1 : 1;
@@ -126,7 +150,8 @@ public sealed partial class UnitVisualConfig
 
     public void EndShake()
     {
-        if (!isShaking) return;
+        if (!isShaking)
+            return;
         isShaking = false;
         ShiftXUnitVisual(-shakeValue);
         (shakeValue, shakeTime) = (0, 0);

@@ -20,17 +20,28 @@ public sealed partial class UnitVisualConfig : Component, IUnitColor
     public required Animator animator;
     public required UnitAnimationEventListener unitAnimationEventListener;
 
-    public required SceneObject targetPoint, attackRange, lifeBarPosition, textPosition, bottomIndicatorPosition, topIndicatorPosition;
-    public SceneObject? ultimateRange, selection, outline, hitFxPosition, ultimateCameraFollowNode;
+    public required SceneObject targetPoint,
+        attackRange,
+        lifeBarPosition,
+        textPosition,
+        bottomIndicatorPosition,
+        topIndicatorPosition;
+    public SceneObject? ultimateRange,
+        selection,
+        outline,
+        hitFxPosition,
+        ultimateCameraFollowNode;
     public List<ActionAttackRangeConfig> customAttackRange = [];
 
     /// By `FxLayerEnum`.
     public SceneObject?[] fxAttachNodes = new SceneObject?[Enum.GetValues<Data.FxLayerEnum>().Length];
 
     public bool hasUltimateCameraAnimation = true;
-    public float ultimateCameraZoom = 1.3f, graveScale = 1;
+    public float ultimateCameraZoom = 1.3f,
+        graveScale = 1;
     public AssetReference? ultimateGraphAssetReference;
-    public BattleAudio? hurtSound, ultimateSound;
+    public BattleAudio? hurtSound,
+        ultimateSound;
     public List<BattleAudio> actionSound = [];
     public List<PrepareSound> prepareSounds = [];
 
@@ -44,42 +55,62 @@ public sealed partial class UnitVisualConfig : Component, IUnitColor
 
     public void Init(string skin, bool loadUlti)
     {
-        if (skin.Length > 0) skeleton.Skeleton?.SetSkin(skin);
+        if (skin.Length > 0)
+            skeleton.Skeleton?.SetSkin(skin);
         (totalHitTranslation, flashTime, shakeTime, shakeValue, isShaking) = (0, 0, 0, 0, false);
         (isCurrentPlayerUnit, unit, teamSide) = (false, null, BattleSceneManager.TeamSide.Left);
-        if (!loadUlti || !Assets.IsKnown(ultimateGraphAssetReference) || AddressableAssetManager.instance is not { } assets) return;
+        if (!loadUlti || !Assets.IsKnown(ultimateGraphAssetReference) || AddressableAssetManager.instance is not { } assets)
+            return;
         assets.LoadUltimatePortrait(ultimateGraphAssetReference!, (portrait, _) =>
         {
-            if (this.IsAlive()) ultimateGraph = portrait;
-            else if (portrait != null) assets.ReleaseUltimatePortrait(ultimateGraphAssetReference!);
+            if (this.IsAlive())
+                ultimateGraph = portrait;
+            else if (portrait != null)
+                assets.ReleaseUltimatePortrait(ultimateGraphAssetReference!);
         });
     }
 
     public void ReleaseUltimatePortrait()
     {
-        if (ultimateGraph != null) AddressableAssetManager.instance?.ReleaseUltimatePortrait(ultimateGraphAssetReference!);
+        if (ultimateGraph != null)
+            AddressableAssetManager.instance?.ReleaseUltimatePortrait(ultimateGraphAssetReference!);
         ultimateGraph = null;
     }
 
     public void HideUnit() => unitGraphObject.SetActive(false);
+
     public void ShowUnit() => unitGraphObject.SetActive(true);
+
     public void SetOwningUnit(Unit? value) => unit = value;
+
     public void SetCurrentPlayerUnit(bool value) => isCurrentPlayerUnit = value;
 
     /// The ring on the ground; only the player's own units have it.
     public void Select() => selection?.SetActive(isCurrentPlayerUnit);
+
     public void UnSelect() => selection?.SetActive(false);
 
     public void SendTriggerToAnimator(string name) => animator.SetTrigger(name);
+
     public void SendTriggerResetToAnimator(string name) => animator.ResetTrigger(name);
+
     public void SendFloatParameterToAnimator(string name, float value) => animator.SetFloat(name, value);
+
     public void SendIntParameterToAnimator(string name, int value) => animator.SetInt(name, value);
+
     public void SendBoolParameterToAnimator(string name, bool value) => animator.SetBool(name, value);
+
     public void SendSpeedToAnimator(float speed) => animator.speed = speed;
+
     public float getCurrentAnimationSpeed() => animator.speed;
+
     public bool IsCurrentAnimationFinished() => animator.State.normalizedTime >= 1;
+
     /// A hit shows in its pose, or is about to.
-    public bool IsReeling => animator.State is var state && (state.IsName("HitSmall") || state.IsName("HitBig")) || animator.IsTriggerSet("HitSmall") || animator.IsTriggerSet("HitBig");
+    public bool IsReeling =>
+        animator.State is var state && (state.IsName("HitSmall") || state.IsName("HitBig"))
+        || animator.IsTriggerSet("HitSmall")
+        || animator.IsTriggerSet("HitBig");
 
     public AnimationClip? GetAnimationClip(string name) => animator.Clip(name);
 
@@ -91,7 +122,8 @@ public sealed partial class UnitVisualConfig : Component, IUnitColor
 
         System.Collections.IEnumerator Change()
         {
-            while (!animator.State.IsName(stateName)) yield return null;
+            while (!animator.State.IsName(stateName))
+                yield return null;
             animator.speed = speed;
         }
     }
@@ -101,29 +133,49 @@ public sealed partial class UnitVisualConfig : Component, IUnitColor
     public void StopSpeedChange() => StopRoutine(speedChange);
 
     public UnitAnimationEventListener GetUnitAnimationEventListener() => unitAnimationEventListener;
+
     public SceneObject GetUnitGraphObject() => unitGraphObject;
+
     public SkeletonRenderer GetSkeleton() => skeleton;
+
     public SceneObject GetLifeBarPosition() => lifeBarPosition;
+
     public SceneObject GetTextPosition() => textPosition;
+
     public SceneObject GetBottomIndicatorPosition() => bottomIndicatorPosition;
+
     public SceneObject GetTopIndicatorPosition() => topIndicatorPosition;
+
     public SceneObject GetTargetPoint() => targetPoint;
+
     public SceneObject? GetHitFxNode() => hitFxPosition;
+
     public SceneObject? GetOutlineTransform() => outline;
+
     public bool HasUltimateCameraAnimation() => hasUltimateCameraAnimation;
+
     public float GetUltimateCameraZoom() => ultimateCameraZoom;
+
     public SkeletonData? GetUltimateGraph() => ultimateGraph;
+
     public BattleAudio? GetHurtSound() => hurtSound;
+
     public BattleAudio? GetUltimateSound() => ultimateSound;
+
     public float getGraveScale() => graveScale;
+
     public SceneObject GetFxAttachNodes(Data.FxLayerEnum layer) => fxAttachNodes[(int)layer] ?? owner;
+
     public SceneObject GetUltimateCameraFollowNode() => ultimateCameraFollowNode ?? GetFxAttachNodes(Data.FxLayerEnum.MiddleFront);
+
     public BattleAudio? GetActionSound(int id) => actionSound.ElementAtOrDefault(id);
+
     public BattleAudio? GetPrepareSound(SkillType type) => prepareSounds.Find(s => (s.skillType & type) != 0)?.prepareSound;
 
     public SceneObject GetAttackRangeForSkillType(SkillType type) =>
-        type == SkillType.Ultimate && ultimateRange != null ? ultimateRange
-        : customAttackRange.Find(r => (r.skillTypes & type) != 0)?.transform ?? attackRange;
+        type == SkillType.Ultimate && ultimateRange != null
+            ? ultimateRange
+            : customAttackRange.Find(r => (r.skillTypes & type) != 0)?.transform ?? attackRange;
 
     public static string GetCustomAnimationName(Data.UnitCustomAnimation animation) =>
         animation == Data.UnitCustomAnimation.None ? "" : $"CustomAnim{(int)animation}";
@@ -131,7 +183,8 @@ public sealed partial class UnitVisualConfig : Component, IUnitColor
     /// Somewhere on the body. The dice of the battle are never touched for looks.
     public Vector3 ComputeHitFxPosition()
     {
-        if (hitFxPosition?.Get<BoxShape>() is not { } area) return Vector3.Zero;
+        if (hitFxPosition?.Get<BoxShape>() is not { } area)
+            return Vector3.Zero;
         var bounds = area.Bounds;
         var x = bounds.Min.X + bounds.Width * (float)RandomHelper.GetNextDouble();
         var y = bounds.Min.Y + bounds.Height * (float)RandomHelper.GetNextDouble();
@@ -141,27 +194,45 @@ public sealed partial class UnitVisualConfig : Component, IUnitColor
     /// Turns the unit to the other side, with every point round it.
     public void SetTeamSide(BattleSceneManager.TeamSide side)
     {
-        if (side == teamSide) return;
+        if (side == teamSide)
+            return;
         teamSide = side;
         skeleton.owner.localScale = new(side == BattleSceneManager.TeamSide.Right ? -1 : 1, 1);
         var nodes = new HashSet<SceneObject?>(fxAttachNodes)
         {
-            skeleton.owner, targetPoint, attackRange, ultimateRange, textPosition, lifeBarPosition, topIndicatorPosition,
-            bottomIndicatorPosition, ultimateCameraFollowNode, hitFxPosition,
+            skeleton.owner,
+            targetPoint,
+            attackRange,
+            ultimateRange,
+            textPosition,
+            lifeBarPosition,
+            topIndicatorPosition,
+            bottomIndicatorPosition,
+            ultimateCameraFollowNode,
+            hitFxPosition,
         };
         nodes.UnionWith(customAttackRange.Select(r => r.transform));
         foreach (var node in nodes)
-            if (node != null) node.localPosition = node.localPosition with { X = -node.localPosition.X };
+            if (node != null)
+                node.localPosition = node.localPosition with { X = -node.localPosition.X };
     }
 
     /// Takes over how another look of the same unit stands at the moment.
     public void InitUnitVisualStateFromModel(UnitVisualConfig model)
     {
-        (totalHitTranslation, flashTime, shakeTime, shakeValue, isShaking, unitColor) =
-            (model.totalHitTranslation, model.flashTime, model.shakeTime, model.shakeValue, model.isShaking, model.unitColor);
+        (totalHitTranslation, flashTime, shakeTime, shakeValue, isShaking, unitColor) = (
+            model.totalHitTranslation,
+            model.flashTime,
+            model.shakeTime,
+            model.shakeValue,
+            model.isShaking,
+            model.unitColor
+        );
         (skeleton.owner.localPosition, lookShift) = (new(Back * totalHitTranslation + shakeValue, 0, 0), Vector2.Zero);
-        foreach (var name in (ReadOnlySpan<string>)["Dead", "Incapacitated"]) animator.SetBool(name, model.animator.GetBool(name));
-        foreach (var name in (ReadOnlySpan<string>)["Speed", "Idles"]) animator.SetFloat(name, model.animator.GetFloat(name));
+        foreach (var name in (ReadOnlySpan<string>)["Dead", "Incapacitated"])
+            animator.SetBool(name, model.animator.GetBool(name));
+        foreach (var name in (ReadOnlySpan<string>)["Speed", "Idles"])
+            animator.SetFloat(name, model.animator.GetFloat(name));
         selection?.SetActive(model.selection?.ActiveSelf == true);
         UpdateUnitColor();
     }

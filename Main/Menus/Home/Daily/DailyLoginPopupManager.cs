@@ -21,42 +21,53 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
         collectedDailyLoginIdList = [];
         foreach (var (id, status) in response.dailyLoginManager?.dailyCalendarMap ?? [])
         {
-            if (!currentStatuses.TryGetValue(id, out var before) || before.totalCollected >= status.totalCollected) continue;
-            if (GameDataManager.Current?.GetDailyLoginList().ContainsKey(id) == true) collectedDailyLoginIdList.Add(id);
-            else Log.Warning($"Received a daily login reward for an unknown daily: {id}");
+            if (!currentStatuses.TryGetValue(id, out var before) || before.totalCollected >= status.totalCollected)
+                continue;
+            if (GameDataManager.Current?.GetDailyLoginList().ContainsKey(id) == true)
+                collectedDailyLoginIdList.Add(id);
+            else
+                Log.Warning($"Received a daily login reward for an unknown daily: {id}");
         }
         SetIsWaiting();
         // Presents without a calendar are received at once.
-        if (!IsWaiting) Take();
+        if (!IsWaiting)
+            Take();
     }
 
     void SetIsWaiting()
     {
         IsWaiting = collectedDailyLoginIdList.Count > 0;
-        if (IsWaiting) NotificationManager.Post(new ScreenInterruptionNotification(ScreenInterruptionType.DAILY_LOGIN_POPUP), true);
+        if (IsWaiting)
+            NotificationManager.Post(new ScreenInterruptionNotification(ScreenInterruptionType.DAILY_LOGIN_POPUP), true);
     }
 
     /// The calendars with the highest priority come first.
     public override void Run()
     {
         (IsRunning, IsWaiting) = (true, false);
-        var next = GameDataManager.Current!.GetDailyLoginList().Values.OrderByDescending(c => c.popupPriority).First(c => collectedDailyLoginIdList.Contains(c.internalId));
+        var next = GameDataManager
+            .Current!.GetDailyLoginList()
+            .Values.OrderByDescending(c => c.popupPriority)
+            .First(c => collectedDailyLoginIdList.Contains(c.internalId));
         collectedDailyLoginIdList.Remove(next.internalId);
-        if (PopupManager.OpenPopup(new DailyLoginPopupData(next.internalId, true)) == null) OnPopupClose();
+        if (PopupManager.OpenPopup(new DailyLoginPopupData(next.internalId, true)) == null)
+            OnPopupClose();
     }
 
     public void OnPopupClose()
     {
         SetIsWaiting();
         IsRunning = false;
-        if (!IsWaiting) Take();
+        if (!IsWaiting)
+            Take();
     }
 
     void Take()
     {
         var answer = response;
         response = null;
-        if (answer != null) UserInfo.Get().TakeLoots(answer, null, true);
+        if (answer != null)
+            UserInfo.Get().TakeLoots(answer, null, true);
     }
 
     /// Nothing of one player is shown to the next.

@@ -19,9 +19,21 @@ public sealed class IdleLootCollectedNotification(List<ChangeTracer> changes) : 
 /// Munch, who gathers what the towers make. The fuller he is, the happier he looks.
 public sealed class IdleButton : Component
 {
-    public enum State { NOT_STARTED, EMPTY, FILLING, FULL }
+    public enum State
+    {
+        NOT_STARTED,
+        EMPTY,
+        FILLING,
+        FULL,
+    }
 
-    static readonly Notification.Type[] news = [Notification.Type.TOWER_TAKEN, Notification.Type.IDLE_LOOT_COLLECTED, Notification.Type.APPLICATION_RESUME, Notification.Type.IDLE_MANAGER_UPDATE];
+    static readonly Notification.Type[] news =
+    [
+        Notification.Type.TOWER_TAKEN,
+        Notification.Type.IDLE_LOOT_COLLECTED,
+        Notification.Type.APPLICATION_RESUME,
+        Notification.Type.IDLE_MANAGER_UPDATE,
+    ];
 
     public required LoadedSkeleton character;
 
@@ -33,21 +45,25 @@ public sealed class IdleButton : Component
 
     protected override void OnStart()
     {
-        foreach (var type in news) NotificationManager.instance!.AddListener(type, OnNotification);
+        foreach (var type in news)
+            NotificationManager.instance!.AddListener(type, OnNotification);
         RefreshIdle(false, false);
     }
 
     protected override void OnDestroy()
     {
-        foreach (var type in news) NotificationManager.instance?.RemoveListener(type, OnNotification);
+        foreach (var type in news)
+            NotificationManager.instance?.RemoveListener(type, OnNotification);
     }
 
     void OnNotification(Notification notification)
     {
         var isNewTower = notification is TowerTakenNotification { animationPlayed: false };
-        if (notification is TowerTakenNotification tower) tower.animationPlayed = true;
+        if (notification is TowerTakenNotification tower)
+            tower.animationPlayed = true;
         var isEmptied = notification is IdleLootCollectedNotification { animationPlayed: false };
-        if (isEmptied) ShowCurrencyParticle((IdleLootCollectedNotification)notification);
+        if (isEmptied)
+            ShowCurrencyParticle((IdleLootCollectedNotification)notification);
         RefreshIdle(isEmptied, isNewTower);
     }
 
@@ -58,12 +74,19 @@ public sealed class IdleButton : Component
         foreach (var change in collected.changes.OfType<CurrencyChangeTracer>())
         {
             var currency = (CurrencyEnum)change.currencyType;
-            if (change.newValue <= change.oldValue || GameDataManager.Current?.GetCurrencyItemData(currency) is not { } item) continue;
+            if (change.newValue <= change.oldValue || GameDataManager.Current?.GetCurrencyItemData(currency) is not { } item)
+                continue;
             Pieces.Get("currencies/" + currency, picture =>
             {
-                if (!this.IsAlive() || !Header.instance.IsAlive()) return;
+                if (!this.IsAlive() || !Header.instance.IsAlive())
+                    return;
                 var middle = owner.ToWorld(owner.rect!.Area.Center);
-                ParticleMenuCreator.CreateParticle(ParticleToHeader.Handful(item, picture).particlesToSpawn, item.internalId, Header.instance.owner, new(middle, owner.position.Z));
+                ParticleMenuCreator.CreateParticle(
+                    ParticleToHeader.Handful(item, picture).particlesToSpawn,
+                    item.internalId,
+                    Header.instance.owner,
+                    new(middle, owner.position.Z)
+                );
             });
         }
     }
@@ -76,20 +99,32 @@ public sealed class IdleButton : Component
         var idle = UserInfo.Get().IdleManager;
         var count = idleAnimNames.Length;
         var (total, remaining) = (idle.GetTotalDuration(), idle.GetExpectedRemainingDuration());
-        (state, currentAnimationIndex) = !idle.IsStarted() ? (State.NOT_STARTED, 0) : !idle.CanCollect() ? (State.EMPTY, 0) : idle.IsFinished() ? (State.FULL, count - 1)
-            : (State.FILLING, count <= 2 || total <= 0 ? 0 : Math.Clamp((int)((total - remaining) * (count - 2) / total) + 1, 1, count - 2));
+        (state, currentAnimationIndex) =
+            !idle.IsStarted() ? (State.NOT_STARTED, 0)
+            : !idle.CanCollect() ? (State.EMPTY, 0)
+            : idle.IsFinished() ? (State.FULL, count - 1)
+            : (
+                State.FILLING,
+                count <= 2 || total <= 0 ? 0 : Math.Clamp((int)((total - remaining) * (count - 2) / total) + 1, 1, count - 2)
+            );
         owner.SetActive(state != State.NOT_STARTED);
-        if (state == State.NOT_STARTED) return;
-        if (add) character.Play("collect", false, Loop);
-        else Loop();
+        if (state == State.NOT_STARTED)
+            return;
+        if (add)
+            character.Play("collect", false, Loop);
+        else
+            Loop();
         NotificationManager.Post(new IdleModeStartedNotification());
-        if (forceAnimation) PlayAnimation();
-        else if (state != State.FULL) Delay(PlayAnimation, NextDrop(idle, remaining));
+        if (forceAnimation)
+            PlayAnimation();
+        else if (state != State.FULL)
+            Delay(PlayAnimation, NextDrop(idle, remaining));
     }
 
     static float NextDrop(IdleManager idle, float remaining)
     {
-        if (!idle.CanCollect()) return idle.GetExpectedCollectableTime() + 1;
+        if (!idle.CanCollect())
+            return idle.GetExpectedCollectableTime() + 1;
         var interval = Math.Max(1, idle.GetMinimumTimeToDrop() / 1000f);
         var next = remaining % interval;
         return next <= 1 ? next + interval : next;
@@ -112,9 +147,18 @@ public sealed class IdleButton : Component
     {
         var munch = LoadedSkeleton.Create("things/munch", RectTransform.At(Anchor.LowerCenter, 0, 8, 0, 0), out var character);
         var idle = new IdleButton { character = character };
-        var button = new SceneObject("Idle", rect, new Image { color = Color.Clear }, new Button(press), new GenericButtonSFX(GenericButtonSfxEnum.Open), idle, new IdleLootAnimation { arrived = idle.Swallow, fillMoneySound = SoundAssets.Sound("coin-1") })
+        var button = new SceneObject(
+            "Idle",
+            rect,
+            new Image { color = Color.Clear },
+            new Button(press),
+            new GenericButtonSFX(GenericButtonSfxEnum.Open),
+            idle,
+            new IdleLootAnimation { arrived = idle.Swallow, fillMoneySound = SoundAssets.Sound("coin-1") }
+        )
         {
-            Skin.Art("warm-glow", RectTransform.Fill(-50, -50, -50, -50)), munch,
+            Skin.Art("warm-glow", RectTransform.Fill(-50, -50, -50, -50)),
+            munch,
         };
         return button;
     }

@@ -12,7 +12,8 @@ namespace Tarnwick.Main.Menus.Home;
 /// Shows that the towers are at work: what they make jumps out of those in sight, and then flies to Munch together.
 public sealed class IdleLootAnimation : Component
 {
-    const float towerHeight = 2, depth = -950;
+    const float towerHeight = 2,
+        depth = -950;
 
     /// In units of the world a second.
     public float goToIdleSpeed = 20;
@@ -23,8 +24,10 @@ public sealed class IdleLootAnimation : Component
     public required Action arrived;
 
     readonly List<SceneObject> currentLoots = [];
-    int bouncing, flying;
-    bool animationStarted, needToPlayAnimation;
+    int bouncing,
+        flying;
+    bool animationStarted,
+        needToPlayAnimation;
     BaseMapUi? baseMapUi;
 
     Camera MapCamera => baseMapUi!.GetMapCamera();
@@ -32,14 +35,18 @@ public sealed class IdleLootAnimation : Component
     /// One drop at a time. What is asked for out of sight happens on return.
     public void PlayAnimation()
     {
-        if (animationStarted) return;
-        if (!owner.ActiveInHierarchy) needToPlayAnimation = true;
-        else StartRoutine(Drop());
+        if (animationStarted)
+            return;
+        if (!owner.ActiveInHierarchy)
+            needToPlayAnimation = true;
+        else
+            StartRoutine(Drop());
     }
 
     protected override void OnEnable()
     {
-        if (!needToPlayAnimation) return;
+        if (!needToPlayAnimation)
+            return;
         needToPlayAnimation = false;
         StartRoutine(Drop());
     }
@@ -47,37 +54,54 @@ public sealed class IdleLootAnimation : Component
     /// Pieces that are already there finish their way.
     protected override void OnDisable()
     {
-        if (animationStarted && currentLoots.Count == 0 && flying == 0) (animationStarted, needToPlayAnimation) = (false, true);
+        if (animationStarted && currentLoots.Count == 0 && flying == 0)
+            (animationStarted, needToPlayAnimation) = (false, true);
     }
 
     protected override void OnDestroy()
     {
         foreach (var piece in currentLoots)
-            if (piece.IsAlive()) piece.Destroy();
+            if (piece.IsAlive())
+                piece.Destroy();
     }
 
-    bool IsReady => SceneFieldManager.instance is { CurrentNavigationData.screenType: ScreenType.HOME } scenes && scenes.fading?.IsInStandBy() != false && (PopupManager.IsDialogRunning || baseMapUi is { readyAndLoaded: true, actionsLocked: false });
+    bool IsReady =>
+        SceneFieldManager.instance is { CurrentNavigationData.screenType: ScreenType.HOME } scenes
+        && scenes.fading?.IsInStandBy() != false
+        && (PopupManager.IsDialogRunning || baseMapUi is { readyAndLoaded: true, actionsLocked: false });
 
     IEnumerator Drop()
     {
         animationStarted = true;
         baseMapUi ??= World.All<MapUi>().FirstOrDefault();
-        while (!IsReady) yield return Wait.EndOfFrame;
+        while (!IsReady)
+            yield return Wait.EndOfFrame;
         var places = GetCloseTowers();
         var next = 0;
-        foreach (var loot in GameDataManager.Current?.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE)?.GetIdleModeLoot(UserInfo.Get().IdleManager.GetCurrentTowerCount())?.visibleLoots ?? [])
+        foreach (
+            var loot in GameDataManager
+                .Current?.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE)
+                ?.GetIdleModeLoot(UserInfo.Get().IdleManager.GetCurrentTowerCount())
+                ?.visibleLoots
+                ?? []
+        )
             for (var i = 0; i < loot.quantity; i++)
             {
-                if (loot.timeUnit == TimeUnit.Type.PER_HOUR && Dice.Any.Share() > perHourLootProbability) continue;
+                if (loot.timeUnit == TimeUnit.Type.PER_HOUR && Dice.Any.Share() > perHourLootProbability)
+                    continue;
                 JumpOut((CurrencyEnum)loot.itemType, places[next++ % places.Count]);
                 yield return Wait.Seconds(Dice.Any.Between(0.02f, 0.05f));
             }
-        if (next == 0) animationStarted = false;
+        if (next == 0)
+            animationStarted = false;
     }
 
     void JumpOut(CurrencyEnum currency, Vector2 from)
     {
-        var piece = new SceneObject("Loot", new PieceRenderer("currencies/" + currency, Dice.Any.Between(50, 56))) { localRotation = Dice.Any.Between(-5, 5) };
+        var piece = new SceneObject("Loot", new PieceRenderer("currencies/" + currency, Dice.Any.Between(50, 56)))
+        {
+            localRotation = Dice.Any.Between(-5, 5),
+        };
         baseMapUi!.CurrentRegion!.owner.Parent!.Add(piece);
         piece.position = new(from, depth - currentLoots.Count * 0.01f);
         currentLoots.Add(piece);
@@ -91,8 +115,10 @@ public sealed class IdleLootAnimation : Component
     /// The last one to land takes all others along.
     void GoToIdle()
     {
-        if (--bouncing > 0) return;
-        foreach (var piece in currentLoots) Fly(piece);
+        if (--bouncing > 0)
+            return;
+        foreach (var piece in currentLoots)
+            Fly(piece);
         currentLoots.Clear();
     }
 
@@ -102,16 +128,21 @@ public sealed class IdleLootAnimation : Component
         flying++;
         var from = new Vector2(piece.position.X, piece.position.Y);
         Vector2 Munch() => MapCamera.ScreenToWorld(owner.rect!.LocalToScreen(owner.rect.Area.Center));
-        new Tween(piece.Get<PieceRenderer>()!, 0, 1, Vector2.Distance(from, Munch()) / goToIdleSpeed, share => piece.position = new(Vector2.Lerp(from, Munch(), share), piece.position.Z))
+        new Tween(piece.Get<PieceRenderer>()!, 0, 1, Vector2.Distance(from, Munch()) / goToIdleSpeed, share =>
+            piece.position = new(Vector2.Lerp(from, Munch(), share), piece.position.Z)
+        )
         {
             ease = Ease.InSine,
             completed = () =>
             {
                 piece.Destroy();
-                if (--flying == 0) animationStarted = false;
-                if (!this.IsAlive()) return;
+                if (--flying == 0)
+                    animationStarted = false;
+                if (!this.IsAlive())
+                    return;
                 arrived();
-                if (owner.ActiveInHierarchy) SoundManager.instance?.PlayMenuSound(fillMoneySound);
+                if (owner.ActiveInHierarchy)
+                    SoundManager.instance?.PlayMenuSound(fillMoneySound);
             },
         };
     }
@@ -126,12 +157,19 @@ public sealed class IdleLootAnimation : Component
             var at = MapCamera.WorldToViewport(new(node.owner.position.X, node.owner.position.Y));
             if (at is { X: > -0.3f and < 1.3f, Y: > -0.5f and < 1.5f })
             {
-                if (node.GetBattleData() is { } battle && node.owner.Find("Tower") is { } tower && UserInfo.Get().BattleHistoryManager.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) != null)
+                if (
+                    node.GetBattleData() is { } battle
+                    && node.owner.Find("Tower") is { } tower
+                    && UserInfo.Get().BattleHistoryManager.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId)
+                        != null
+                )
                     found.Add(new(tower.position.X, tower.position.Y + towerHeight));
             }
-            else if (at.Length() < nearest) (nearest, side) = (at.Length(), at.X > 0 ? 1.5f : -0.5f);
+            else if (at.Length() < nearest)
+                (nearest, side) = (at.Length(), at.X > 0 ? 1.5f : -0.5f);
         }
-        if (found.Count == 0) found.Add(MapCamera.ViewportToWorld(new(side, 0.5f)));
+        if (found.Count == 0)
+            found.Add(MapCamera.ViewportToWorld(new(side, 0.5f)));
         return found;
     }
 }

@@ -12,8 +12,11 @@ public sealed partial class IdlePopup : BasePopup
 {
     public sealed record RateItem(CurrencyEnum currency, Label rate);
 
-    public required Label timerText, titleText;
-    public required SceneObject rewardContainer, collectButton, emptyButton;
+    public required Label timerText,
+        titleText;
+    public required SceneObject rewardContainer,
+        collectButton,
+        emptyButton;
     public List<RateItem> rates = [];
     LoadedSkeleton munch = null!;
     List<Receivable>? currentRewards;
@@ -30,7 +33,8 @@ public sealed partial class IdlePopup : BasePopup
 
     void Refresh()
     {
-        timerText.text = TimeSyncManager.GetRemainingTimeString(endTime, true) ?? TextProvider.GetText(endTime != 0 ? "IDLE_MODE_FINISHED" : "IDLE_MODE_NOT_STARTED");
+        timerText.text = TimeSyncManager.GetRemainingTimeString(endTime, true)
+            ?? TextProvider.GetText(endTime != 0 ? "IDLE_MODE_FINISHED" : "IDLE_MODE_NOT_STARTED");
         RefreshBoost();
         RefreshRewards();
     }
@@ -38,10 +42,18 @@ public sealed partial class IdlePopup : BasePopup
     void RefreshRewards()
     {
         var rewards = Idle.GetRewards();
-        if (currentRewards != null && currentRewards.Select(r => (r.type, r.instanceId, r.quantity)).SequenceEqual(rewards.Select(r => (r.type, r.instanceId, r.quantity)))) return;
-        foreach (var cell in rewardContainer.Children.ToList()) cell.Destroy();
+        if (
+            currentRewards != null
+            && currentRewards
+                .Select(r => (r.type, r.instanceId, r.quantity))
+                .SequenceEqual(rewards.Select(r => (r.type, r.instanceId, r.quantity)))
+        )
+            return;
+        foreach (var cell in rewardContainer.Children.ToList())
+            cell.Destroy();
         foreach (var reward in rewards)
-            if (GameDataManager.Current?.GetItemDataList().GetValueOrDefault(reward.instanceId) is { } item) RewardUtils.Create(true, item, reward.quantity, rewardContainer, () => UIReward.Create(156), false, false);
+            if (GameDataManager.Current?.GetItemDataList().GetValueOrDefault(reward.instanceId) is { } item)
+                RewardUtils.Create(true, item, reward.quantity, rewardContainer, () => UIReward.Create(156), false, false);
         currentRewards = rewards;
         collectButton.SetActive(rewards.Count > 0);
         emptyButton.SetActive(rewards.Count == 0);
@@ -54,30 +66,40 @@ public sealed partial class IdlePopup : BasePopup
         titleText.text = TextProvider.GetText("IDLE_TOWER_COUNT", towers.ToString());
         if (GameDataManager.Current?.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE)?.GetIdleModeLoot(towers) is not { } loot)
         {
-            if (towers > 0) Log.Warning($"No IdleModeLoot : {towers} tower(s)");
+            if (towers > 0)
+                Log.Warning($"No IdleModeLoot : {towers} tower(s)");
             return;
         }
         foreach (var (currency, rate) in rates)
         {
-            var line = GameDataManager.Current.GetCurrencyItemData(currency) is { } item ? loot.GetLoot((int)ItemType.CURRENCY, item.internalId) : null;
-            rate.text = line == null ? "0" : "+" + TextProvider.BigNumbers((long)(line.quantity * (boost ? 2 : 1))) + TimeUnit.GetText(line.timeUnit);
+            var line = GameDataManager.Current.GetCurrencyItemData(currency) is { } item
+                ? loot.GetLoot((int)ItemType.CURRENCY, item.internalId)
+                : null;
+            rate.text =
+                line == null
+                    ? "0"
+                    : "+" + TextProvider.BigNumbers((long)(line.quantity * (boost ? 2 : 1))) + TimeUnit.GetText(line.timeUnit);
         }
     }
 
     /// While a call is under way nothing else can be pressed, and the popup stays.
     public void OnButtonCollect()
     {
-        if (!canClickToClose) return;
+        if (!canClickToClose)
+            return;
         canClickToClose = false;
         IdleModeNetworkHelper.CollectRewards(result =>
         {
             canClickToClose = true;
-            if (!result.Succeeded(out CollectIdleRewardsResponse? answer)) return;
+            if (!result.Succeeded(out CollectIdleRewardsResponse? answer))
+                return;
             var info = UserInfo.Get();
-            if (answer.idleManager != null) info.SetIdleManager(answer.idleManager);
+            if (answer.idleManager != null)
+                info.SetIdleManager(answer.idleManager);
             info.TakeLoots(answer, new TrackingTransactionData("Idle_Transaction"), true);
             NotificationManager.Post(new IdleLootCollectedNotification(answer.changes ?? []), true);
-            if (this.IsAlive()) Close();
+            if (this.IsAlive())
+                Close();
         });
     }
 
@@ -85,23 +107,57 @@ public sealed partial class IdlePopup : BasePopup
     static SceneObject Create()
     {
         IdlePopup popup = null!;
-        Label title = Skin.Words("", 52), timer = Skin.Print("", 38);
+        Label title = Skin.Words("", 52),
+            timer = Skin.Print("", 38);
         timer.horizontal = HorizontalAlignment.Left;
         var rewards = new SceneObject("Rewards", Skin.At(378, 76, 660, 156), new Row { spacing = 10 });
         var munch = LoadedSkeleton.Create("things/munch", Skin.At(182, 330, 0, 0), out var character);
         munch.localScale = new(1.3f);
-        SceneObject collect = Skin.Button("BUTTON_COLLECT", Tone.Green, () => popup.OnButtonCollect(), Skin.At(378, 334, 652, 108), 54), nothing = new("Nothing", RectTransform.Fill()) { Skin.Button("BUTTON_COLLECT", Tone.Off, () => { }, Skin.At(378, 334, 652, 108), 54), Skin.Text(Skin.Sentence("", 34), Skin.At(378, 100, 652, 108), "IDLE_NOTHING_YET") };
+        SceneObject collect = Skin.Button("BUTTON_COLLECT", Tone.Green, () => popup.OnButtonCollect(), Skin.At(378, 334, 652, 108), 54),
+            nothing =
+                new("Nothing", RectTransform.Fill())
+                {
+                    Skin.Button("BUTTON_COLLECT", Tone.Off, () => { }, Skin.At(378, 334, 652, 108), 54),
+                    Skin.Text(Skin.Sentence("", 34), Skin.At(378, 100, 652, 108), "IDLE_NOTHING_YET"),
+                };
         var rates = new List<RateItem>();
-        var window = Skin.Window("Window", Skin.Middle(1100, withBoost, 0, 10), title, () => popup.ForceClose()).With(
-            Skin.Art("warm-glow", Skin.At(0, 40, 360, 360)), munch, new SceneObject("Clock", Skin.At(78, 354, 46, 46), new RoundImage { color = Skin.Ink, raycastTarget = false }) { Skin.Art("sign-clock", Skin.Middle(42, 42)) }, Skin.Text(timer, Skin.At(134, 350, 230, 54)), rewards, collect, nothing);
+        var window = Skin.Window("Window", Skin.Middle(1100, withBoost, 0, 10), title, () => popup.ForceClose())
+            .With(
+                Skin.Art("warm-glow", Skin.At(0, 40, 360, 360)),
+                munch,
+                new SceneObject("Clock", Skin.At(78, 354, 46, 46), new RoundImage { color = Skin.Ink, raycastTarget = false })
+                {
+                    Skin.Art("sign-clock", Skin.Middle(42, 42)),
+                },
+                Skin.Text(timer, Skin.At(134, 350, 230, 54)),
+                rewards,
+                collect,
+                nothing
+            );
         foreach (var (i, currency) in new[] { CurrencyEnum.MILK, CurrencyEnum.GOLD, CurrencyEnum.PLAYER_XP }.Index())
         {
             var rate = Skin.Print("", 30, Skin.Gain);
             rate.horizontal = HorizontalAlignment.Left;
             rates.Add(new(currency, rate));
-            window.Add(new SceneObject("Rate", Skin.At(378 + i * 222, 250, 208, 68), new Piece("panel-inset")) { Skin.Art("currencies/" + currency, Skin.At(14, 10, 48, 48)), Skin.Text(rate, Skin.At(70, 8, 134, 52)) });
+            window.Add(
+                new SceneObject("Rate", Skin.At(378 + i * 222, 250, 208, 68), new Piece("panel-inset"))
+                {
+                    Skin.Art("currencies/" + currency, Skin.At(14, 10, 48, 48)),
+                    Skin.Text(rate, Skin.At(70, 8, 134, 52)),
+                }
+            );
         }
-        popup = new() { titleText = title, timerText = timer, rewardContainer = rewards, collectButton = collect, emptyButton = nothing, rates = rates, munch = character, window = window };
+        popup = new()
+        {
+            titleText = title,
+            timerText = timer,
+            rewardContainer = rewards,
+            collectButton = collect,
+            emptyButton = nothing,
+            rates = rates,
+            munch = character,
+            window = window,
+        };
         popup.AddBoostPart();
         return new("Idle", RectTransform.Fill(), popup) { window };
     }

@@ -16,38 +16,51 @@ public abstract partial class BaseMapUi
 
     readonly SortedDictionary<int, UIRegionCache> loadedRegionCache = [];
     readonly HashSet<int> regionsInLoad = [];
-    int currentRegionIndex, playerHigestUnlockedRegion;
+    int currentRegionIndex,
+        playerHigestUnlockedRegion;
 
     UiRegion? Cached(int index) => loadedRegionCache.GetValueOrDefault(index)?.GetRegion;
 
     int PreviewIndex => playerHigestUnlockedRegion + regionPreviewCount + 1;
     public bool AddPartialAccessibility => addPartialAccessibilityNextRegion;
+
     public bool IsAdditionPreviewRegion(int index) => addPartialAccessibilityNextRegion && index == PreviewIndex;
+
     public bool IsAdditionPreviewRegion() => addPartialAccessibilityNextRegion && loadedRegionCache.ContainsKey(PreviewIndex);
-    public SceneObject? GetAdditionalRegionFirstNodePlacement() => addPartialAccessibilityNextRegion ? Cached(PreviewIndex)?.GetFirstNodeTransform() : null;
+
+    public SceneObject? GetAdditionalRegionFirstNodePlacement() =>
+        addPartialAccessibilityNextRegion ? Cached(PreviewIndex)?.GetFirstNodeTransform() : null;
+
     public SceneObject? GetHigestUnlockedRegionNodePlacement() => Cached(playerHigestUnlockedRegion)?.GetFirstNodeTransform();
 
     public bool NoRegionLoad => Cached(currentRegionIndex)?.NodeIsLoad != true;
-    public bool MinAnchorIsMaxPosX => Cached(currentRegionIndex) is { } region && region.GetFirstNodeTransform()?.position.X > region.GetLastNodeTransform()?.position.X;
-    public bool MinAnchorIsMaxPosY => Cached(currentRegionIndex) is { } region && region.GetFirstNodeTransform()?.position.Y > region.GetLastNodeTransform()?.position.Y;
+    public bool MinAnchorIsMaxPosX =>
+        Cached(currentRegionIndex) is { } region && region.GetFirstNodeTransform()?.position.X > region.GetLastNodeTransform()?.position.X;
+    public bool MinAnchorIsMaxPosY =>
+        Cached(currentRegionIndex) is { } region && region.GetFirstNodeTransform()?.position.Y > region.GetLastNodeTransform()?.position.Y;
 
     /// The map runs from left to right.
     public bool EndNodeIsToRightMap => !NoRegionLoad && !MinAnchorIsMaxPosX;
 
-    public BattleNode? GetBattleNode(int battleId) => currentRegion?.GetBattleNode(battleId) ?? loadedRegionCache.Values.Select(r => r.GetRegion.GetBattleNode(battleId)).FirstOrDefault(n => n != null);
+    public BattleNode? GetBattleNode(int battleId) =>
+        currentRegion?.GetBattleNode(battleId)
+        ?? loadedRegionCache.Values.Select(r => r.GetRegion.GetBattleNode(battleId)).FirstOrDefault(n => n != null);
+
     public List<BattleNode> GetCachedTowersNodes() => [.. loadedRegionCache.Values.SelectMany(r => r.GetRegion.GetTowerBattleNodes())];
 
     void SetCurrentRegion(int index)
     {
         if (currentRegion != null)
-            foreach (var neighbour in (ReadOnlySpan<int>)[currentRegionIndex, currentRegionIndex - 1, currentRegionIndex + 1]) loadedRegionCache.GetValueOrDefault(neighbour)?.StartExpiration();
+            foreach (var neighbour in (ReadOnlySpan<int>)[currentRegionIndex, currentRegionIndex - 1, currentRegionIndex + 1])
+                loadedRegionCache.GetValueOrDefault(neighbour)?.StartExpiration();
         currentRegionIndex = index;
         if (loadedRegionCache.TryGetValue(index, out var known))
         {
             known.StopExpiration();
             OnCurrentRegionLoaded();
         }
-        else LoadRegion(index, null, false, OnCurrentRegionLoaded);
+        else
+            LoadRegion(index, null, false, OnCurrentRegionLoaded);
     }
 
     void LoadRegion(int index, UiRegion? attachedRegion, bool isAfter, Action? callback)
@@ -63,7 +76,8 @@ public abstract partial class BaseMapUi
             GiveUp("Region not properly configured");
             return;
         }
-        if (!regionsInLoad.Add(index)) return;
+        if (!regionsInLoad.Add(index))
+            return;
         AddressableAssetManager.instance!.InstantiateRegionAsync(reference, worldMapTransform, (region, _) =>
         {
             regionsInLoad.Remove(index);
@@ -78,20 +92,27 @@ public abstract partial class BaseMapUi
                 AddressableAssetManager.instance?.ReleaseRegion(reference);
                 return;
             }
-            foreach (var layers in region.owner.GetAllBelow<Parallax>(true)) layers.SetCameraReferencePosition(initialCameraPosition);
+            foreach (var layers in region.owner.GetAllBelow<Parallax>(true))
+                layers.SetCameraReferencePosition(initialCameraPosition);
             // A land covers the end of the one before it.
             region.owner.localPosition = new(0, 0, -10 * index);
             region.SetPlayerPositionTransform(playerTransform);
             region.SetMapCamera(mapCamera);
             region.OnRegionDataLoaded(regionList[index]);
-            if (IsAdditionPreviewRegion(index)) region.ActivationRegionPanel(false);
-            if (attachedRegion == null) region.SetPosition(new(region.owner.position.X, region.owner.position.Y));
-            else if (isAfter) attachedRegion.AttachAfter(region);
-            else attachedRegion.AttachBefore(region);
+            if (IsAdditionPreviewRegion(index))
+                region.ActivationRegionPanel(false);
+            if (attachedRegion == null)
+                region.SetPosition(new(region.owner.position.X, region.owner.position.Y));
+            else if (isAfter)
+                attachedRegion.AttachAfter(region);
+            else
+                attachedRegion.AttachBefore(region);
             loadedRegionCache[index] = new(region, reference);
-            if (loadedRegionCache.Count > mostRegions) RemoveAllUnusedRegionsFromCache(false);
+            if (loadedRegionCache.Count > mostRegions)
+                RemoveAllUnusedRegionsFromCache(false);
             region.UpdateBattleProgress();
-            if (attachedRegion != null) RegionListChanged();
+            if (attachedRegion != null)
+                RegionListChanged();
             callback?.Invoke();
         });
     }
@@ -100,31 +121,44 @@ public abstract partial class BaseMapUi
     void GiveUp(string reason)
     {
         Log.Error(reason);
-        if (currentRegion == null) readyAndLoaded = true;
+        if (currentRegion == null)
+            readyAndLoaded = true;
     }
 
     protected virtual void OnCurrentRegionLoaded()
     {
         var first = currentRegion == null;
         currentRegion = Cached(currentRegionIndex);
-        if (first) StartRoutine(WaitForInitialRegionLoadedAndReady());
-        if (currentRegionIndex > 0) LoadRegion(currentRegionIndex - 1, currentRegion, false, null);
-        if (currentRegionIndex < Math.Min(regionList.Count - 1, playerHigestUnlockedRegion + regionPreviewCount + (addPartialAccessibilityNextRegion ? 1 : 0))) LoadRegion(currentRegionIndex + 1, currentRegion, true, null);
+        if (first)
+            StartRoutine(WaitForInitialRegionLoadedAndReady());
+        if (currentRegionIndex > 0)
+            LoadRegion(currentRegionIndex - 1, currentRegion, false, null);
+        if (
+            currentRegionIndex
+            < Math.Min(regionList.Count - 1, playerHigestUnlockedRegion + regionPreviewCount + (addPartialAccessibilityNextRegion ? 1 : 0))
+        )
+            LoadRegion(currentRegionIndex + 1, currentRegion, true, null);
     }
 
     IEnumerator WaitForInitialRegionLoadedAndReady()
     {
         yield return null;
-        while (regionsInLoad.Count > 0 || loadedRegionCache.Values.Any(r => !r.GetRegion.IsReady)) yield return null;
+        while (regionsInLoad.Count > 0 || loadedRegionCache.Values.Any(r => !r.GetRegion.IsReady))
+            yield return null;
         OnInitialRegionLoadedAndReady();
     }
 
     protected virtual void OnInitialRegionLoadedAndReady()
     {
         RegionListChanged();
-        currentStartingBattleNode = History.lastBeatenBattle is { } beaten && gameMode != BattleModeEnum.MAGIC_BEAN ? currentRegion!.GetBattleNode(beaten.internalId) : null;
-        if (currentStartingBattleNode != null) currentRegion!.SelectBattleNode(currentStartingBattleNode);
-        else currentStartingBattleNode = currentRegion!.SelectCurrentBattleNode(-1);
+        currentStartingBattleNode =
+            History.lastBeatenBattle is { } beaten && gameMode != BattleModeEnum.MAGIC_BEAN
+                ? currentRegion!.GetBattleNode(beaten.internalId)
+                : null;
+        if (currentStartingBattleNode != null)
+            currentRegion!.SelectBattleNode(currentStartingBattleNode);
+        else
+            currentStartingBattleNode = currentRegion!.SelectCurrentBattleNode(-1);
         SelectBattleNode(currentStartingBattleNode);
         mapCamera.SnapTo(new Vector2(playerTransform.position.X, playerTransform.position.Y));
         ComputeLighting();
@@ -134,14 +168,16 @@ public abstract partial class BaseMapUi
 
     protected override void OnFrame()
     {
-        if (!readyAndLoaded) return;
+        if (!readyAndLoaded)
+            return;
         var place = new Vector2(mapCamera.owner.position.X, mapCamera.owner.position.Y);
         if (Vector2.DistanceSquared(currentCameraPosition, place) > 0.1f && currentRegion != null)
         {
             if (!currentRegion.IsInXBounds(place))
                 foreach (var (index, region) in loadedRegionCache)
                 {
-                    if (!region.GetRegion.IsInXBounds(place)) continue;
+                    if (!region.GetRegion.IsInXBounds(place))
+                        continue;
                     SetCurrentRegion(index);
                     break;
                 }
@@ -150,7 +186,8 @@ public abstract partial class BaseMapUi
         }
         foreach (var (index, region) in loadedRegionCache)
         {
-            if (!region.IsExpired) continue;
+            if (!region.IsExpired)
+                continue;
             loadedRegionCache.Remove(index);
             region.DestroyRegion();
             RegionListChanged();
@@ -168,7 +205,8 @@ public abstract partial class BaseMapUi
             region.DestroyRegion();
             loadedRegionCache.Remove(index);
         }
-        if (unused.Count > 0 && IsRunning) RegionListChanged();
+        if (unused.Count > 0 && IsRunning)
+            RegionListChanged();
     }
 
     public void RegionListChanged()
@@ -185,7 +223,8 @@ public abstract partial class BaseMapUi
     /// On the side where the map goes on the fog lies on the next land's first battle, on the other one at the end of the world.
     void PlaceClouds(SceneObject? clouds, bool isAhead, float edge)
     {
-        if (clouds == null) return;
+        if (clouds == null)
+            return;
         var next = isAhead && IsAdditionPreviewRegion() ? GetAdditionalRegionFirstNodePlacement() : null;
         Animate(clouds, next != null ? "idle" : "idle_fond", true);
         clouds.position = new(next?.position.X ?? edge, clouds.position.Y, clouds.position.Z);
@@ -195,25 +234,39 @@ public abstract partial class BaseMapUi
 
     public void AnimationCloud(string animationName, bool loop)
     {
-        if (GetCloudToMove() is { } clouds) Animate(clouds, animationName, loop);
+        if (GetCloudToMove() is { } clouds)
+            Animate(clouds, animationName, loop);
     }
 
     static void Animate(SceneObject clouds, string clip, bool loop)
     {
         foreach (var cloud in clouds.Children)
-            if (cloud.Get<SkeletonRenderer>()?.Skeleton?.Tracks is { } tracks && tracks.Current()?.Clip.name != clip) tracks.Set(clip, loop);
+            if (cloud.Get<SkeletonRenderer>()?.Skeleton?.Tracks is { } tracks && tracks.Current()?.Clip.name != clip)
+                tracks.Set(clip, loop);
     }
 
     /// Where the view reaches into a neighbour, its light mixes in.
     public void ComputeLighting()
     {
-        if (currentRegion == null) return;
+        if (currentRegion == null)
+            return;
         var (x, half) = (mapCamera.owner.position.X, mapCamera.GetViewWidth() / 2);
-        var (next, previous) = (currentRegion.GetNextRegionAttachNodeTransform().position.X, currentRegion.GetPreviousRegionAttachNodeTransform().position.X);
-        var (neighbour, share) = x + half > next ? (Cached(currentRegionIndex + 1), (x + half - next) / (2 * half)) : x - half < previous ? (Cached(currentRegionIndex - 1), (previous - (x - half)) / (2 * half)) : (null, 0);
+        var (next, previous) = (
+            currentRegion.GetNextRegionAttachNodeTransform().position.X,
+            currentRegion.GetPreviousRegionAttachNodeTransform().position.X
+        );
+        var (neighbour, share) =
+            x + half > next ? (Cached(currentRegionIndex + 1), (x + half - next) / (2 * half))
+            : x - half < previous ? (Cached(currentRegionIndex - 1), (previous - (x - half)) / (2 * half))
+            : (null, 0);
         var light = LightOf(currentRegion);
         mapCamera.MyCamera.light = neighbour == null ? light : Color.Lerp(light, LightOf(neighbour), share);
     }
 
-    static Color LightOf(UiRegion region) => new(region.lightColor.R * region.lightIntensity, region.lightColor.G * region.lightIntensity, region.lightColor.B * region.lightIntensity);
+    static Color LightOf(UiRegion region) =>
+        new(
+            region.lightColor.R * region.lightIntensity,
+            region.lightColor.G * region.lightIntensity,
+            region.lightColor.B * region.lightIntensity
+        );
 }

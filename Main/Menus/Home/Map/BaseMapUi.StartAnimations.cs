@@ -12,21 +12,39 @@ namespace Tarnwick.Main.Menus.Home.Map;
 public sealed class NodeMovementParameters
 {
     public Func<float, float> scrollEase = Ease.OutSine;
-    public float scrollSpeed = 2, waitTime = 0.8f;
+    public float scrollSpeed = 2,
+        waitTime = 0.8f;
 }
 
 /// The opening of a new land, in seconds.
 public sealed class UnlockAnimation
 {
-    public float timeBeforeUnlock = 1, timeToAppearRegionName = 0.5f, timeToDisappearRegionName = 0.5f, timeToWaitAfterUnlockTower = 1, timeToFadePanelRegion = 0.5f;
+    public float timeBeforeUnlock = 1,
+        timeToAppearRegionName = 0.5f,
+        timeToDisappearRegionName = 0.5f,
+        timeToWaitAfterUnlockTower = 1,
+        timeToFadePanelRegion = 0.5f;
     public NodeMovementParameters unlockNodeRegion = new() { scrollSpeed = 1 };
 }
 
 public sealed class BaseMapAnimationParameters
 {
-    public NodeMovementParameters beatenTower = new(), newTower = new(), beatenBattle = new() { scrollSpeed = 1 }, unlockedBattle = new() { scrollEase = Ease.OutExpo, scrollSpeed = 1, waitTime = 0.3f };
+    public NodeMovementParameters beatenTower = new(),
+        newTower = new(),
+        beatenBattle = new() { scrollSpeed = 1 },
+        unlockedBattle =
+            new()
+            {
+                scrollEase = Ease.OutExpo,
+                scrollSpeed = 1,
+                waitTime = 0.3f,
+            };
     public UnlockAnimation unlockRegion = new();
-    public float finalTowerAnimationWaitTime = 0.5f, unlockedBattleCrownAppearWaitTime = 0.25f, unlockedBattleShakePower = 0.5f, unlockedBattleShakeVibrato = 8, unlockedBattleShakeWaitTime = 0.25f;
+    public float finalTowerAnimationWaitTime = 0.5f,
+        unlockedBattleCrownAppearWaitTime = 0.25f,
+        unlockedBattleShakePower = 0.5f,
+        unlockedBattleShakeVibrato = 8,
+        unlockedBattleShakeWaitTime = 0.25f;
     public Vector2 unlockedBattleShakeDirection = new(0, 0.15f);
 }
 
@@ -40,9 +58,12 @@ public abstract partial class BaseMapUi
     protected virtual void CheckStartAnimations()
     {
         // What opens now is closed until its turn comes.
-        foreach (var id in History.GetNewlyUnlockedBattles(gameMode) ?? []) ViewOf(GetBattleNode(id))?.SetStateLocked();
-        if (!CheckNewlyRegion() && !CheckNewlyFreedTower() && !CheckBeatenBattle(true)) CheckNewlyUnlockedBattles();
-        if (actionsLocked) selectedBattleNode?.Select(false);
+        foreach (var id in History.GetNewlyUnlockedBattles(gameMode) ?? [])
+            ViewOf(GetBattleNode(id))?.SetStateLocked();
+        if (!CheckNewlyRegion() && !CheckNewlyFreedTower() && !CheckBeatenBattle(true))
+            CheckNewlyUnlockedBattles();
+        if (actionsLocked)
+            selectedBattleNode?.Select(false);
     }
 
     static UiBattleNode? ViewOf(BattleNode? node) => node?.Get<UiBattleNode>();
@@ -51,14 +72,23 @@ public abstract partial class BaseMapUi
 
     bool CheckNewlyRegion()
     {
-        if (History.lastBeatenBattle is not { } battle || GetBattleNode(battle.internalId) == null) return false;
+        if (History.lastBeatenBattle is not { } battle || GetBattleNode(battle.internalId) == null)
+            return false;
         var at = regionList.FindIndex(r => r.internalId == battle.regionDataId);
-        if (at < 0 || at + 1 >= regionList.Count || regionList[at].EndBattleId != battle.internalId || History.GetBattleHistorySummary(battle)?.count > 1) return false;
+        if (
+            at < 0
+            || at + 1 >= regionList.Count
+            || regionList[at].EndBattleId != battle.internalId
+            || History.GetBattleHistorySummary(battle)?.count > 1
+        )
+            return false;
         readyAndLoaded = false;
         playerTransform.SetActive(false);
         CoverNewLand();
         History.ClearNewlyUnlockedTowers();
-        StartRoutine(PlayUnlockRegion(battle.internalId, regionList[at + 1].GetBossBattleSequence().FirstOrDefault(-1), regionList[at + 1]));
+        StartRoutine(
+            PlayUnlockRegion(battle.internalId, regionList[at + 1].GetBossBattleSequence().FirstOrDefault(-1), regionList[at + 1])
+        );
         LockActions(true);
         return true;
     }
@@ -66,7 +96,8 @@ public abstract partial class BaseMapUi
     /// The fog still lies where it lay before the battle.
     void CoverNewLand()
     {
-        if (GetCloudToMove() is not { } clouds || GetHigestUnlockedRegionNodePlacement() is not { } border) return;
+        if (GetCloudToMove() is not { } clouds || GetHigestUnlockedRegionNodePlacement() is not { } border)
+            return;
         clouds.position = new(border.position.X, clouds.position.Y, clouds.position.Z);
         AnimationCloud("idle", true);
         fogIsAnimated = true;
@@ -75,23 +106,28 @@ public abstract partial class BaseMapUi
     /// Nobody would see what happens behind the curtain.
     static IEnumerator CurtainUp()
     {
-        while (SceneFieldManager.instance?.GetFadingTransition()?.IsInStandBy() == false) yield return null;
+        while (SceneFieldManager.instance?.GetFadingTransition()?.IsInStandBy() == false)
+            yield return null;
     }
 
     bool CheckNewlyFreedTower()
     {
         playerTransform.SetActive(false);
         var towers = History.GetNewlyUnlockedTowers();
-        if (towers.Count == 0) return false;
-        if (towers.Count > 1) Log.Error("For an unknown reason, we have several unlocked towers");
+        if (towers.Count == 0)
+            return false;
+        if (towers.Count > 1)
+            Log.Error("For an unknown reason, we have several unlocked towers");
         var oldTower = towers.Max();
         var node = GetBattleNode(oldTower);
         var sequence = regionList.Find(r => r.internalId == node?.GetBattleData()?.regionDataId)?.bossBattleSequenceIds ?? [];
         var newTower = sequence.IndexOf(oldTower) is >= 0 and var place && place + 1 < sequence.Count ? sequence[place + 1] : -1;
         History.ClearNewlyUnlockedTowers();
         var news = History.GetNewlyUnlockedBattles(gameMode) ?? [];
-        foreach (var id in news) ViewOf(GetBattleNode(id))?.SetStateLocked();
-        if (news.Count == 0 && node == null) return false;
+        foreach (var id in news)
+            ViewOf(GetBattleNode(id))?.SetStateLocked();
+        if (news.Count == 0 && node == null)
+            return false;
         StartRoutine(PlayTowerUnlockAnimation(oldTower, newTower));
         LockActions(true);
         return true;
@@ -99,7 +135,12 @@ public abstract partial class BaseMapUi
 
     bool CheckBeatenBattle(bool playAnimation)
     {
-        if (History.lastBeatenBattle is not { } battle || History.GetBattleHistorySummary(battle)?.count != 1 || GetBattleNode(battle.internalId) is not { } node) return false;
+        if (
+            History.lastBeatenBattle is not { } battle
+            || History.GetBattleHistorySummary(battle)?.count != 1
+            || GetBattleNode(battle.internalId) is not { } node
+        )
+            return false;
         ViewOf(node)?.SetStateLockedForBeatenAnim();
         node.Select(false);
         History.lastBeatenBattle = null;
@@ -109,7 +150,8 @@ public abstract partial class BaseMapUi
             StartRoutine(PlayBeatenNodeAnimation(node));
             LockActions(true);
         }
-        else ViewOf(node)?.PlayBeatenAnimation();
+        else
+            ViewOf(node)?.PlayBeatenAnimation();
         return true;
     }
 
@@ -118,18 +160,26 @@ public abstract partial class BaseMapUi
         if (History.GetNewlyUnlockedBattles(gameMode) is { Count: > 0 } news)
         {
             playerTransform.SetActive(false);
-            foreach (var id in news) ViewOf(GetBattleNode(id))?.SetStateLocked();
+            foreach (var id in news)
+                ViewOf(GetBattleNode(id))?.SetStateLocked();
             StartRoutine(PlayNodeUnlockAnimations([.. news]));
             LockActions(true);
             return;
         }
         playerTransform.SetActive(selectedBattleNode != null);
-        if (selectedBattleNode != null) MapLook.Appear(playerTransform);
+        if (selectedBattleNode != null)
+            MapLook.Appear(playerTransform);
         selectedBattleNode?.Select(true);
         LockActions(false);
     }
 
-    IEnumerator MoveToNode(Vector2 position, NodeMovementParameters move, Action? onMoved, float autoScrollDurationRatio = 1, float waitTimeRatio = 1)
+    IEnumerator MoveToNode(
+        Vector2 position,
+        NodeMovementParameters move,
+        Action? onMoved,
+        float autoScrollDurationRatio = 1,
+        float waitTimeRatio = 1
+    )
     {
         mapCamera.ScrollTo(position, move.scrollEase, move.scrollSpeed);
         yield return Wait.Seconds(mapCamera.IsAutoScrolling ? mapCamera.GetAutoScrollDuration() / autoScrollDurationRatio : 0);
@@ -149,24 +199,41 @@ public abstract partial class BaseMapUi
         yield return CurtainUp();
         foreach (var id in newBattles)
             if (GetBattleNode(id) is { } opened)
-                yield return MoveToNode(PlaceOf(opened), animParams.unlockedBattle, () =>
-                {
-                    ViewOf(opened)?.ManageHighLightHalo(History);
-                    ViewOf(opened)?.PlayUnlockAnimation();
-                }, 2);
+                yield return MoveToNode(
+                    PlaceOf(opened),
+                    animParams.unlockedBattle,
+                    () =>
+                    {
+                        ViewOf(opened)?.ManageHighLightHalo(History);
+                        ViewOf(opened)?.PlayUnlockAnimation();
+                    },
+                    2
+                );
         if ((GetBattleNode(newBattles[0]) ?? currentRegion!.SelectCurrentBattleNode(-1)) is { } node)
-            yield return MoveToNode(PlaceOf(node), animParams.unlockedBattle, () =>
-            {
-                SelectBattleNode(node);
-                playerTransform.SetActive(false);
-            }, 1, 0);
+            yield return MoveToNode(
+                PlaceOf(node),
+                animParams.unlockedBattle,
+                () =>
+                {
+                    SelectBattleNode(node);
+                    playerTransform.SetActive(false);
+                },
+                1,
+                0
+            );
         playerTransform.SetActive(selectedBattleNode != null);
         if (selectedBattleNode != null)
         {
             SoundManager.instance?.PlayMenuSound(crownAppearSound);
             MapLook.Appear(playerTransform);
             yield return Wait.Seconds(animParams.unlockedBattleCrownAppearWaitTime);
-            Tween.Shake(this, mapCamera.owner, animParams.unlockedBattleShakeDirection, animParams.unlockedBattleShakeVibrato, animParams.unlockedBattleShakePower);
+            Tween.Shake(
+                this,
+                mapCamera.owner,
+                animParams.unlockedBattleShakeDirection,
+                animParams.unlockedBattleShakeVibrato,
+                animParams.unlockedBattleShakePower
+            );
             yield return Wait.Seconds(animParams.unlockedBattleShakeWaitTime);
         }
         interfacePanel?.SetActive(true);
@@ -183,7 +250,7 @@ public abstract partial class BaseMapUi
     IEnumerator FindTowers(int oldTower, int newTower, Action<UiBattleNodeCastle?, UiBattleNodeCastle?> found)
     {
         UiBattleNodeCastle? old = null;
-        for (var end = Clock.Now + towerPatience; oldTower > 0 && old == null && Clock.Now < end;)
+        for (var end = Clock.Now + towerPatience; oldTower > 0 && old == null && Clock.Now < end; )
         {
             old = GetBattleNode(oldTower)?.Get<UiBattleNodeCastle>();
             yield return null;
@@ -201,10 +268,10 @@ public abstract partial class BaseMapUi
     }
 
     IEnumerator FreeTower(UiBattleNodeCastle? tower) => tower == null ? Nothing() : MoveToNode(PlaceOf(tower), animParams.beatenTower, () =>
-    {
-        tower.SetStateUnlocked();
-        tower.PlayTowerUnlockSound();
-    });
+            {
+                tower.SetStateUnlocked();
+                tower.PlayTowerUnlockSound();
+            });
 
     static IEnumerator Nothing()
     {
@@ -213,30 +280,38 @@ public abstract partial class BaseMapUi
 
     IEnumerator PlayTowerUnlockAnimation(int oldTower, int newTower)
     {
-        UiBattleNodeCastle? oldNode = null, newNode = null;
+        UiBattleNodeCastle? oldNode = null,
+            newNode = null;
         yield return FindTowers(oldTower, newTower, (o, n) => (oldNode, newNode) = (o, n));
         yield return FreeTower(oldNode);
-        if (newNode != null) yield return MoveToNode(PlaceOf(newNode), animParams.newTower, newNode.SetStateOnGoing);
+        if (newNode != null)
+            yield return MoveToNode(PlaceOf(newNode), animParams.newTower, newNode.SetStateOnGoing);
         yield return Wait.Seconds(animParams.finalTowerAnimationWaitTime);
         LockActions(false);
-        if (!CheckBeatenBattle(true)) CheckNewlyUnlockedBattles();
+        if (!CheckBeatenBattle(true))
+            CheckNewlyUnlockedBattles();
     }
 
     IEnumerator PlayUnlockRegion(int oldTower, int newTower, RegionData region)
     {
         var times = animParams.unlockRegion;
-        if (IsAdditionPreviewRegion()) Cached(playerHigestUnlockedRegion)?.ActivationRegionPanelAnimation(0.1f, 0);
-        UiBattleNodeCastle? oldNode = null, newNode = null;
+        if (IsAdditionPreviewRegion())
+            Cached(playerHigestUnlockedRegion)?.ActivationRegionPanelAnimation(0.1f, 0);
+        UiBattleNodeCastle? oldNode = null,
+            newNode = null;
         yield return FindTowers(oldTower, newTower, (o, n) => (oldNode, newNode) = (o, n));
         yield return FreeTower(oldNode);
 
         AnimationCloud("end", false);
         yield return Wait.Seconds(times.timeBeforeUnlock);
 
-        if (regionText != null) regionText.text = region.NameLoca.Replace('\n', ' ');
+        if (regionText != null)
+            regionText.text = region.NameLoca.Replace('\n', ' ');
         FadeName(1, times.timeToAppearRegionName);
-        if (newNode != null) yield return MoveToNode(PlaceOf(newNode), times.unlockNodeRegion, newNode.SetStateOnGoing);
-        else if (loadedRegionCache.Values.LastOrDefault(r => r.GetRegion.RegionDataID == region.internalId) is { } opened) yield return MoveToNode(opened.GetRegion.GetPercentRegion(0.33f), times.unlockNodeRegion, null);
+        if (newNode != null)
+            yield return MoveToNode(PlaceOf(newNode), times.unlockNodeRegion, newNode.SetStateOnGoing);
+        else if (loadedRegionCache.Values.LastOrDefault(r => r.GetRegion.RegionDataID == region.internalId) is { } opened)
+            yield return MoveToNode(opened.GetRegion.GetPercentRegion(0.33f), times.unlockNodeRegion, null);
         FadeName(0, times.timeToDisappearRegionName);
         yield return Wait.Seconds(times.timeToWaitAfterUnlockTower);
 
@@ -244,7 +319,8 @@ public abstract partial class BaseMapUi
         CheckBeatenBattle(false);
         CheckNewlyUnlockedBattles();
         yield return Wait.Seconds(animParams.unlockedBattle.waitTime);
-        if (IsAdditionPreviewRegion()) Cached(playerHigestUnlockedRegion)?.ActivationRegionPanelAnimation(times.timeToFadePanelRegion, 1);
+        if (IsAdditionPreviewRegion())
+            Cached(playerHigestUnlockedRegion)?.ActivationRegionPanelAnimation(times.timeToFadePanelRegion, 1);
         yield return Wait.Seconds(times.timeToFadePanelRegion);
         fogIsAnimated = false;
         RegionListChanged();
@@ -252,6 +328,7 @@ public abstract partial class BaseMapUi
 
     void FadeName(float alpha, float seconds)
     {
-        if (regionTextGroup is { } group) new Tween(this, group.alpha, alpha, seconds, a => group.alpha = a);
+        if (regionTextGroup is { } group)
+            new Tween(this, group.alpha, alpha, seconds, a => group.alpha = a);
     }
 }

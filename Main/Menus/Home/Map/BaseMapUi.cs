@@ -19,7 +19,8 @@ public abstract partial class BaseMapUi : Component
     /// What the player uses; gone while the map shows something, and then it may fade in.
     public SceneObject? interfacePanel;
     public OpacityFadeIn? fadeIn;
-    public Label? battleTitle, regionText;
+    public Label? battleTitle,
+        regionText;
     public CanvasGroup? regionTextGroup;
     public BattleModeEnum gameMode;
 
@@ -34,14 +35,18 @@ public abstract partial class BaseMapUi : Component
     public BaseMapAnimationParameters animParams = new();
 
     protected List<RegionData> regionList = [];
-    protected BattleNode? selectedBattleNode, currentStartingBattleNode;
+    protected BattleNode? selectedBattleNode,
+        currentStartingBattleNode;
     protected UiRegion? currentRegion;
-    protected SceneObject worldMapTransform = null!, playerTransform = null!;
+    protected SceneObject worldMapTransform = null!,
+        playerTransform = null!;
     protected MapCamera mapCamera = null!;
-    SceneObject? leftClouds, rightClouds;
+    SceneObject? leftClouds,
+        rightClouds;
     Vector2 currentCameraPosition;
     Vector3 initialCameraPosition;
-    bool areCamerasLinked, fogIsAnimated;
+    bool areCamerasLinked,
+        fogIsAnimated;
 
     protected static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
 
@@ -50,7 +55,9 @@ public abstract partial class BaseMapUi : Component
     public UiRegion? CurrentRegion => currentRegion;
     public bool IsReadyForDisplay => readyAndLoaded;
     public bool AreActionsLocked => actionsLocked;
+
     public Camera GetMapCamera() => mapCamera.MyCamera;
+
     public BattleNode? GetSelectedBattleNode() => selectedBattleNode;
 
     protected override void OnCreate()
@@ -77,21 +84,26 @@ public abstract partial class BaseMapUi : Component
 
     protected override void OnDisable()
     {
-        if (worldMapTransform.IsAlive()) worldMapTransform.SetActive(false);
+        if (worldMapTransform.IsAlive())
+            worldMapTransform.SetActive(false);
         SetMainCameraState(true);
     }
 
     /// The map draws the world while it is shown, so the scene's own camera rests.
     static void SetMainCameraState(bool state)
     {
-        if (mainCameraStates.Count == 0 || mainCameraStates[^1] == state) mainCameraStates.Add(state);
-        else mainCameraStates.RemoveAt(mainCameraStates.Count - 1);
-        if (MenuManager.instance?.MainCamera is { } camera && camera.IsAlive()) camera.owner.SetActive(mainCameraStates.Count == 0 || mainCameraStates[^1]);
+        if (mainCameraStates.Count == 0 || mainCameraStates[^1] == state)
+            mainCameraStates.Add(state);
+        else
+            mainCameraStates.RemoveAt(mainCameraStates.Count - 1);
+        if (MenuManager.instance?.MainCamera is { } camera && camera.IsAlive())
+            camera.owner.SetActive(mainCameraStates.Count == 0 || mainCameraStates[^1]);
     }
 
     public static void RemoveLastState()
     {
-        if (mainCameraStates.Count > 0) mainCameraStates.RemoveAt(mainCameraStates.Count - 1);
+        if (mainCameraStates.Count > 0)
+            mainCameraStates.RemoveAt(mainCameraStates.Count - 1);
     }
 
     public static void ClearCameraStateStack() => mainCameraStates.Clear();
@@ -105,7 +117,8 @@ public abstract partial class BaseMapUi : Component
     protected void OnRegionListLoaded(List<RegionData> regions)
     {
         regionList = regions;
-        foreach (var region in regions) History.RegisterRegion(region);
+        foreach (var region in regions)
+            History.RegisterRegion(region);
         RecomputeLastUnlocks();
         InitOnCurrentRegion(gameMode);
     }
@@ -113,10 +126,14 @@ public abstract partial class BaseMapUi : Component
     /// Finds the furthest battle that is open, and in the story the next tower.
     void RecomputeLastUnlocks()
     {
-        if (regionList.Count == 0) return;
+        if (regionList.Count == 0)
+            return;
         var progress = History.GetBattleProgress<BattleProgress>(gameMode)!;
         progress.bestBattle = null;
-        if (progress is StoryProgress story) story.bossBattleId = regionList.SelectMany(r => r.GetBossBattleSequence()).FirstOrDefault(id => !History.IsBattleFinished(id), -1);
+        if (progress is StoryProgress story)
+            story.bossBattleId = regionList
+                .SelectMany(r => r.GetBossBattleSequence())
+                .FirstOrDefault(id => !History.IsBattleFinished(id), -1);
         var reached = regionList.TakeWhile(r => r.GetBattleDatas() is [var first, ..] && History.IsUnlocked(first)).LastOrDefault();
         progress.bestBattle = reached?.GetBattleDatas().TakeWhile(History.IsUnlocked).LastOrDefault();
     }
@@ -131,8 +148,10 @@ public abstract partial class BaseMapUi : Component
 
     protected virtual void InitStartingRegion(int regionIndex)
     {
-        if (regionList.Count > 0) SetCurrentRegion(regionIndex);
-        else GiveUp($"There is no land for {gameMode}");
+        if (regionList.Count > 0)
+            SetCurrentRegion(regionIndex);
+        else
+            GiveUp($"There is no land for {gameMode}");
     }
 
     public void LockActions(bool locked)
@@ -146,7 +165,8 @@ public abstract partial class BaseMapUi : Component
 
     public virtual void SelectBattleNode(BattleNode? node)
     {
-        if (node?.GetBattleData() is not { } battle || currentRegion?.CanStartBattle(battle) != true) return;
+        if (node?.GetBattleData() is not { } battle || currentRegion?.CanStartBattle(battle) != true)
+            return;
         if (selectedBattleNode.IsAlive() && node != selectedBattleNode)
         {
             selectedBattleNode.Select(false);
@@ -155,25 +175,30 @@ public abstract partial class BaseMapUi : Component
         selectedBattleNode = node;
         node.Select(true);
         currentRegion.SelectBattleNode(node);
-        if (battleTitle != null) battleTitle.text = battle.GetNameLoca();
+        if (battleTitle != null)
+            battleTitle.text = battle.GetNameLoca();
     }
 
     public virtual void SelectCurrentBattleNode() => SelectBattleNode(currentRegion?.SelectCurrentBattleNode(-1));
 
     public virtual void OnBattleButton()
     {
-        if (selectedBattleNode?.GetBattleData() is { } battle) TryOpenEditTeam(battle);
+        if (selectedBattleNode?.GetBattleData() is { } battle)
+            TryOpenEditTeam(battle);
     }
 
     public void TryOpenEditTeam(BattleData battle)
     {
-        if (currentRegion?.CanStartBattle(battle) != true) Log.Error($"Cannot start battle:{battle.internalId}");
-        else if (Cost.CanPay(battle.costs, 1) && History.CanStart(battle)) OpenEditTeam(battle);
+        if (currentRegion?.CanStartBattle(battle) != true)
+            Log.Error($"Cannot start battle:{battle.internalId}");
+        else if (Cost.CanPay(battle.costs, 1) && History.CanStart(battle))
+            OpenEditTeam(battle);
     }
 
     public static void OpenEditTeam(BattleData battle) => MenuLoader.instance!.OpenMenu(new EditTeamMenuData(battle));
 
     public void ScrollTo(float regionPercentage) => mapCamera.ScrollTo(regionPercentage);
+
     public void ScrollTo(Vector2 position) => mapCamera.ScrollTo(position);
 
     public void SnapTo(float regionPercentage)
@@ -193,8 +218,10 @@ public abstract partial class BaseMapUi : Component
     protected override void OnDestroy()
     {
         World.LowMemory -= OnLowMemory;
-        if (worldMapTransform.IsAlive()) worldMapTransform.Destroy();
-        foreach (var region in loadedRegionCache.Values) region.Release();
+        if (worldMapTransform.IsAlive())
+            worldMapTransform.Destroy();
+        foreach (var region in loadedRegionCache.Values)
+            region.Release();
         loadedRegionCache.Clear();
     }
 }

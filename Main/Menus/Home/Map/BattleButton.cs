@@ -18,17 +18,24 @@ public sealed class BattleButton : Component
 
     static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
 
-    MirrorBattleHistorySummary? Summary => History.GetBattleHistorySummaryIfBattleCompleted(battle!.regionDataId, battle.internalId) as MirrorBattleHistorySummary;
+    MirrorBattleHistorySummary? Summary =>
+        History.GetBattleHistorySummaryIfBattleCompleted(battle!.regionDataId, battle.internalId) as MirrorBattleHistorySummary;
 
     protected override void OnEnable()
     {
-        foreach (var type in (ReadOnlySpan<Notification.Type>)[Notification.Type.CURRENCY_VISUAL_UPDATE, Notification.Type.ITEM_VISUAL_UPDATE]) NotificationManager.instance?.AddListener(type, OnNotification, true);
+        foreach (
+            var type in (ReadOnlySpan<Notification.Type>)[Notification.Type.CURRENCY_VISUAL_UPDATE, Notification.Type.ITEM_VISUAL_UPDATE]
+        )
+            NotificationManager.instance?.AddListener(type, OnNotification, true);
         Repeat(Refresh, 0, 1);
     }
 
     protected override void OnDisable()
     {
-        foreach (var type in (ReadOnlySpan<Notification.Type>)[Notification.Type.CURRENCY_VISUAL_UPDATE, Notification.Type.ITEM_VISUAL_UPDATE]) NotificationManager.instance?.RemoveListener(type, OnNotification);
+        foreach (
+            var type in (ReadOnlySpan<Notification.Type>)[Notification.Type.CURRENCY_VISUAL_UPDATE, Notification.Type.ITEM_VISUAL_UPDATE]
+        )
+            NotificationManager.instance?.RemoveListener(type, OnNotification);
         Cancel(Refresh);
     }
 
@@ -42,7 +49,8 @@ public sealed class BattleButton : Component
 
     public void Refresh()
     {
-        if (battle == null) return;
+        if (battle == null)
+            return;
         var today = TimeSyncManager.GetServerMirrorStartTime();
         var summary = Summary;
         if (summary?.startTime < today)
@@ -53,15 +61,19 @@ public sealed class BattleButton : Component
         }
         var left = (battle.GetInstantModeConfig()?.NumPlaysPerDay ?? int.MaxValue) - (summary?.dailyCount ?? 0);
         var tomorrow = TimeSyncManager.GetLocalTimeByOffset(today + GameConstants.mirrorModeRefreshInterval * TimeUnit.HOUR_IN_MS);
-        remainingText.text = left > 0 ? TextProvider.GetText("MIRROR_FIGHTS_LEFT", left.ToString()) : new LocalTimeScheduler(tomorrow).ToString();
+        remainingText.text =
+            left > 0 ? TextProvider.GetText("MIRROR_FIGHTS_LEFT", left.ToString()) : new LocalTimeScheduler(tomorrow).ToString();
         cost.ButtonUpdateUI(battle.costs, left > 0 ? null : TextProvider.GetText("MIRROR_TIRED"));
     }
 
     public void OnClick()
     {
-        if (battle == null || region == null) return;
-        if (!region.CanStartBattle(battle)) Log.Error($"Cannot start battle:{battle.internalId}");
-        else if (History.CanStart(battle)) BaseMapUi.OpenEditTeam(battle);
+        if (battle == null || region == null)
+            return;
+        if (!region.CanStartBattle(battle))
+            Log.Error($"Cannot start battle:{battle.internalId}");
+        else if (History.CanStart(battle))
+            BaseMapUi.OpenEditTeam(battle);
     }
 
     public static SceneObject Create(RectTransform rect, out BattleButton button)

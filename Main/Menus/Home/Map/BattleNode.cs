@@ -7,7 +7,8 @@ namespace Tarnwick.Main.Menus.Home.Map;
 /// A place on the map where a battle waits. How it looks is told by the <see cref="UiBattleNode"/> beside it.
 public sealed class BattleNode : Component
 {
-    public MenuSound? selectSound, unlockSound;
+    public MenuSound? selectSound,
+        unlockSound;
 
     /// Lies around the place while it is chosen.
     public SceneObject? selection;
@@ -21,16 +22,20 @@ public sealed class BattleNode : Component
     public void SetBattleData(BattleData? battle)
     {
         battleData = battle;
-        if (stageNumber != null) stageNumber.text = battle?.GetNodeText() ?? "---";
+        if (stageNumber != null)
+            stageNumber.text = battle?.GetNodeText() ?? "---";
     }
 
     public void Select(bool selected)
     {
-        if (selection == null || selection.ActiveSelf == selected) return;
+        if (selection == null || selection.ActiveSelf == selected)
+            return;
         selection.SetActive(selected);
-        if (selected) new Tween(this, 0.6f, 1, 0.25f, s => selection.localScale = new(s)) { ease = Ease.OutBack };
+        if (selected)
+            new Tween(this, 0.6f, 1, 0.25f, s => selection.localScale = new(s)) { ease = Ease.OutBack };
     }
 
     public void PlaySoundSelectNode() => SoundManager.instance?.PlayMenuSound(selectSound);
+
     public void PlayUnlockNode() => SoundManager.instance?.PlayMenuSound(unlockSound);
 }

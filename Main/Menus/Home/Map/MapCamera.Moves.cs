@@ -12,23 +12,33 @@ public partial class MapCamera
         min = max = Place;
         (aspect, orthoSize) = (MyCamera.Aspect, MyCamera.size);
         ratio = orthoSize * aspect;
-        bool[] reversed = [mapUi == null || !mapUi.NoRegionLoad && mapUi.MinAnchorIsMaxPosX, mapUi == null || !mapUi.NoRegionLoad && mapUi.MinAnchorIsMaxPosY];
+        bool[] reversed =
+        [
+            mapUi == null || !mapUi.NoRegionLoad && mapUi.MinAnchorIsMaxPosX,
+            mapUi == null || !mapUi.NoRegionLoad && mapUi.MinAnchorIsMaxPosY,
+        ];
         var half = new Vector2(ratio, orthoSize);
-        List<SceneObject> minAnchors = World.FindTagged("MinAnchor"), maxAnchors = World.FindTagged("MaxAnchor");
+        List<SceneObject> minAnchors = World.FindTagged("MinAnchor"),
+            maxAnchors = World.FindTagged("MaxAnchor");
         var preview = mapUi?.GetAdditionalRegionFirstNodePlacement();
         for (var axis = 0; axis < 2; axis++)
         {
-            if (!Allows(axis)) continue;
+            if (!Allows(axis))
+                continue;
             var (hasMin, hasMax) = (false, false);
             if (preview != null)
             {
                 var edge = new Vector2(preview.position.X, preview.position.Y)[axis];
-                if (reversed[axis]) (min[axis], hasMin) = (edge - half[axis], true);
-                else (max[axis], hasMax) = (edge + half[axis], true);
+                if (reversed[axis])
+                    (min[axis], hasMin) = (edge - half[axis], true);
+                else
+                    (max[axis], hasMax) = (edge + half[axis], true);
             }
             var (lower, upper) = reversed[axis] ? (maxAnchors, minAnchors) : (minAnchors, maxAnchors);
-            if (!hasMin && lower.Count > 0) min[axis] = lower.Min(a => axis == 0 ? a.position.X : a.position.Y);
-            if (!hasMax && upper.Count > 0) max[axis] = upper.Max(a => axis == 0 ? a.position.X : a.position.Y);
+            if (!hasMin && lower.Count > 0)
+                min[axis] = lower.Min(a => axis == 0 ? a.position.X : a.position.Y);
+            if (!hasMax && upper.Count > 0)
+                max[axis] = upper.Max(a => axis == 0 ? a.position.X : a.position.Y);
             // The vertical range lies a spring's length higher.
             var shift = axis == 0 ? 0 : spring.Y;
             min[axis] += half[axis] + shift;
@@ -41,7 +51,8 @@ public partial class MapCamera
     /// Keeps the edges where they are when the window changes its shape.
     public void CheckCameraChanges()
     {
-        if (MyCamera.Aspect == aspect && MyCamera.size == orthoSize) return;
+        if (MyCamera.Aspect == aspect && MyCamera.size == orthoSize)
+            return;
         var wider = new Vector2(MyCamera.size * MyCamera.Aspect - ratio, MyCamera.size - orthoSize);
         min += wider;
         max -= wider;
@@ -78,13 +89,17 @@ public partial class MapCamera
     /// On a map that is narrower than the window the edges lie crosswise.
     Vector2 Clamp(Vector2 position) => Vector2.Min(Vector2.Max(position, min), Vector2.Max(min, max));
 
-    public void ScrollTo(float regionPercentage, Func<float, float>? ease = null, float speedMultiplier = 1) => Scroll(Delta(regionPercentage), ease, speedMultiplier);
-    public void ScrollTo(Vector2 position, Func<float, float>? ease = null, float speedMultiplier = 1) => Scroll(Delta(position), ease, speedMultiplier);
+    public void ScrollTo(float regionPercentage, Func<float, float>? ease = null, float speedMultiplier = 1) =>
+        Scroll(Delta(regionPercentage), ease, speedMultiplier);
+
+    public void ScrollTo(Vector2 position, Func<float, float>? ease = null, float speedMultiplier = 1) =>
+        Scroll(Delta(position), ease, speedMultiplier);
 
     public void Scroll(Vector2 delta, Func<float, float>? ease, float speedMultiplier)
     {
         delta = AxisVector(delta);
-        if (delta.LengthSquared() < 1e-10f) return;
+        if (delta.LengthSquared() < 1e-10f)
+            return;
         // One that is under way would lead past the new target.
         scroll?.Kill();
         SetIsAutoScrolling(true);
@@ -94,15 +109,15 @@ public partial class MapCamera
         {
             Place += delta * (share - gone);
             gone = share;
-        })
-        { ease = ease ?? autoScrollEase, completed = () => SetIsAutoScrolling(false) };
+        }) { ease = ease ?? autoScrollEase, completed = () => SetIsAutoScrolling(false) };
     }
 
     public void SnapTo(float regionPercentage) => Snap(Delta(regionPercentage));
 
     public void SnapTo(Vector2 position)
     {
-        if (min.Length() < 0.01f && max.Length() < 0.01f) InitMinMax();
+        if (min.Length() < 0.01f && max.Length() < 0.01f)
+            InitMinMax();
         Snap(Delta(position));
     }
 
@@ -118,18 +133,23 @@ public partial class MapCamera
         velocity = AxisVector(velocity);
         var place = Place;
         var force = new Vector2(Allows(0) ? Force(0, place.X) : 0, Allows(1) ? Force(1, place.Y) : 0);
-        if (force.Length() == 0) return;
+        if (force.Length() == 0)
+            return;
         var old = velocity;
         velocity += force * Clock.Step;
-        if (velocity.Length() > SPEED_MAX) velocity = Vector2.Normalize(velocity) * SPEED_MAX;
+        if (velocity.Length() > SPEED_MAX)
+            velocity = Vector2.Normalize(velocity) * SPEED_MAX;
         for (var axis = 0; axis < 2; axis++)
-            if (old[axis] * velocity[axis] < -speedEpsilon) velocity[axis] = 0;
+            if (old[axis] * velocity[axis] < -speedEpsilon)
+                velocity[axis] = 0;
         place += velocity * Clock.Step;
         for (var axis = 0; axis < 2; axis++)
         {
-            if (!Allows(axis)) continue;
+            if (!Allows(axis))
+                continue;
             var (lowest, highest) = (min[axis] - spring[axis] + posEpsilon, max[axis] + spring[axis] - posEpsilon);
-            if (place[axis] >= lowest && place[axis] <= highest) continue;
+            if (place[axis] >= lowest && place[axis] <= highest)
+                continue;
             place[axis] = place[axis] < lowest ? lowest : highest;
             velocity[axis] = 0;
         }
@@ -142,12 +162,16 @@ public partial class MapCamera
         if (at < min[axis])
         {
             var beyond = (min[axis] - at) / s;
-            return speed < -speedEpsilon ? speed * EDGE_FRICTION * ConvertOneToInfinite(beyond) : beyond * (speed * EDGE_FRICTION + EDGE_SPRING);
+            return speed < -speedEpsilon
+                ? speed * EDGE_FRICTION * ConvertOneToInfinite(beyond)
+                : beyond * (speed * EDGE_FRICTION + EDGE_SPRING);
         }
         if (at > max[axis])
         {
             var beyond = (at - max[axis]) / s;
-            return speed > speedEpsilon ? speed * EDGE_FRICTION * ConvertOneToInfinite(beyond) : beyond * (speed * EDGE_FRICTION - EDGE_SPRING);
+            return speed > speedEpsilon
+                ? speed * EDGE_FRICTION * ConvertOneToInfinite(beyond)
+                : beyond * (speed * EDGE_FRICTION - EDGE_SPRING);
         }
         return Math.Abs(speed) > speedEpsilon ? speed * INERTIA_FRICTION : 0;
     }
@@ -156,16 +180,20 @@ public partial class MapCamera
     void ClampScreenPos(int axis)
     {
         var s = spring[axis];
-        if (screenPosition[axis] < min[axis]) screenPosition[axis] = min[axis] - ConvertInfiniteToOne((min[axis] - screenPosition[axis]) / s) * s;
-        else if (screenPosition[axis] > max[axis]) screenPosition[axis] = max[axis] + ConvertInfiniteToOne((screenPosition[axis] - max[axis]) / s) * s;
+        if (screenPosition[axis] < min[axis])
+            screenPosition[axis] = min[axis] - ConvertInfiniteToOne((min[axis] - screenPosition[axis]) / s) * s;
+        else if (screenPosition[axis] > max[axis])
+            screenPosition[axis] = max[axis] + ConvertInfiniteToOne((screenPosition[axis] - max[axis]) / s) * s;
     }
 
     /// A touch while the map is stretched goes on from where the finger would be.
     void ClampMouse(int axis)
     {
         var s = spring[axis];
-        if (positionFromMouseMove[axis] < min[axis]) positionFromMouseMove[axis] = min[axis] - ConvertOneToInfinite((min[axis] - positionFromMouseMove[axis]) / s) * s;
-        else if (positionFromMouseMove[axis] > max[axis]) positionFromMouseMove[axis] = max[axis] + ConvertOneToInfinite((positionFromMouseMove[axis] - max[axis]) / s) * s;
+        if (positionFromMouseMove[axis] < min[axis])
+            positionFromMouseMove[axis] = min[axis] - ConvertOneToInfinite((min[axis] - positionFromMouseMove[axis]) / s) * s;
+        else if (positionFromMouseMove[axis] > max[axis])
+            positionFromMouseMove[axis] = max[axis] + ConvertOneToInfinite((positionFromMouseMove[axis] - max[axis]) / s) * s;
     }
 
     static float ConvertInfiniteToOne(float x) => 1 - 1 / (Math.Max(0, x) + 1);

@@ -8,13 +8,25 @@ using Tarnwick.Main.UI;
 namespace Tarnwick.Main.Menus.Home.Map;
 
 [Flags]
-public enum MapCameraAllowedDirections { None = 0, Horizontal = 1, Vertical = 2, Both = 3 }
+public enum MapCameraAllowedDirections
+{
+    None = 0,
+    Horizontal = 1,
+    Vertical = 2,
+    Both = 3,
+}
 
 /// Looks at a world map and is drawn over it with a finger. Beyond the edges it stretches like a rubber band; let go, it glides on and comes back.
 /// A tap that moved nothing chooses the battle under it.
 public partial class MapCamera : Component
 {
-    const float EDGE_FRICTION = -20, EDGE_SPRING = 100, INERTIA_FRICTION = -6, SPEED_MAX = 50, posEpsilon = 0.01f, timeEpsilon = 0.0001f, speedEpsilon = 0.1f;
+    const float EDGE_FRICTION = -20,
+        EDGE_SPRING = 100,
+        INERTIA_FRICTION = -6,
+        SPEED_MAX = 50,
+        posEpsilon = 0.01f,
+        timeEpsilon = 0.0001f,
+        speedEpsilon = 0.1f;
 
     public Func<float, float> autoScrollEase = Ease.InOutSine;
 
@@ -30,15 +42,26 @@ public partial class MapCamera : Component
     BattleNode? currentSlot;
 
     /// Where the middle of the picture may be.
-    Vector2 min, max;
-    Vector2 velocity, positionFromMouseMove, screenPosition, oldscreenPosition, lastInputPosition;
-    bool touched, moved, isAutoScrolling;
-    float autoScrollDuration, aspect, orthoSize, ratio;
+    Vector2 min,
+        max;
+    Vector2 velocity,
+        positionFromMouseMove,
+        screenPosition,
+        oldscreenPosition,
+        lastInputPosition;
+    bool touched,
+        moved,
+        isAutoScrolling;
+    float autoScrollDuration,
+        aspect,
+        orthoSize,
+        ratio;
     Tween? scroll;
 
     public Camera MyCamera { get; private set; } = null!;
     public bool IsAutoScrolling => isAutoScrolling;
     public bool IsLockInputs => lockInputs;
+
     public float GetAutoScrollDuration() => autoScrollDuration;
 
     Vector2 Place
@@ -51,19 +74,24 @@ public partial class MapCamera : Component
 
     protected override void OnStart()
     {
-        if (min.Length() < 0.01f && max.Length() < 0.01f) InitMinMax();
+        if (min.Length() < 0.01f && max.Length() < 0.01f)
+            InitMinMax();
     }
 
     public virtual void SetMapUi(BaseMapUi map) => mapUi = map;
 
-    bool Allows(int axis) => (allowedDirections & (axis == 0 ? MapCameraAllowedDirections.Horizontal : MapCameraAllowedDirections.Vertical)) != 0;
+    bool Allows(int axis) =>
+        (allowedDirections & (axis == 0 ? MapCameraAllowedDirections.Horizontal : MapCameraAllowedDirections.Vertical)) != 0;
 
     protected override void OnFrame()
     {
-        if (SceneFieldManager.instance?.GetFadingTransition()?.IsInStay() == true) return;
+        if (SceneFieldManager.instance?.GetFadingTransition()?.IsInStay() == true)
+            return;
         CheckCameraChanges();
-        if (!lockInputs && !isAutoScrolling && FtueManager.instance?.isComplete != false && MenuManager.instance?.IsPopupActive != true) Touch();
-        if (!isAutoScrolling && !touched) Glide();
+        if (!lockInputs && !isAutoScrolling && FtueManager.instance?.isComplete != false && MenuManager.instance?.IsPopupActive != true)
+            Touch();
+        if (!isAutoScrolling && !touched)
+            Glide();
     }
 
     void Touch()
@@ -74,17 +102,22 @@ public partial class MapCamera : Component
         {
             (touched, moved, lastInputPosition, velocity, positionFromMouseMove) = (true, false, finger, Vector2.Zero, Place);
             for (var axis = 0; axis < 2; axis++)
-                if (Allows(axis)) ClampMouse(axis);
+                if (Allows(axis))
+                    ClampMouse(axis);
             oldscreenPosition = Place;
         }
-        else if (touch.inputType == InputType.Move) Drag(finger);
+        else if (touch.inputType == InputType.Move)
+            Drag(finger);
         else if (touch.inputType == InputType.Release && touched)
         {
             touched = false;
-            if (moved || InputManager.IsPointerOverSceneObject()) return;
-            if (Shape.At(MyCamera, finger) is { } hit) OnPressNode(hit);
+            if (moved || InputManager.IsPointerOverSceneObject())
+                return;
+            if (Shape.At(MyCamera, finger) is { } hit)
+                OnPressNode(hit);
         }
-        if (touched) lastInputPosition = finger;
+        if (touched)
+            lastInputPosition = finger;
     }
 
     void Drag(Vector2 finger)
@@ -93,7 +126,8 @@ public partial class MapCamera : Component
         screenPosition = Place;
         for (var axis = 0; axis < 2; axis++)
         {
-            if (!Allows(axis)) continue;
+            if (!Allows(axis))
+                continue;
             positionFromMouseMove[axis] += delta[axis];
             moved |= Math.Abs(delta[axis]) > posEpsilon;
             screenPosition[axis] = positionFromMouseMove[axis];
@@ -107,8 +141,14 @@ public partial class MapCamera : Component
     /// The thing under a tap.
     protected virtual void OnPressNode(Shape hit)
     {
-        if (hit.Get<BattleNode>() is not { } node || node.GetBattleData() is not { } battle || !UserInfo.Get().BattleHistoryManager.IsUnlocked(battle)) return;
-        if (currentSlot.IsAlive()) currentSlot.Select(false);
+        if (
+            hit.Get<BattleNode>() is not { } node
+            || node.GetBattleData() is not { } battle
+            || !UserInfo.Get().BattleHistoryManager.IsUnlocked(battle)
+        )
+            return;
+        if (currentSlot.IsAlive())
+            currentSlot.Select(false);
         currentSlot = node;
         node.Select(true);
         mapUi?.SelectBattleNode(node);
@@ -129,6 +169,7 @@ public partial class MapCamera : Component
     /// Nobody leaves the map while it shows something.
     public void CheckSettingsButton()
     {
-        if (Header.instance?.FindActiveHeaderComponent<SettingButtonComponent>()?.Get<Button>() is { } button) button.interactable = !lockInputs && !isAutoScrolling;
+        if (Header.instance?.FindActiveHeaderComponent<SettingButtonComponent>()?.Get<Button>() is { } button)
+            button.interactable = !lockInputs && !isAutoScrolling;
     }
 }

@@ -13,14 +13,35 @@ static class MapLook
 
     public static SceneObject World()
     {
-        var hero = UserInfo.Get().TeamManager.teams.FirstOrDefault()?.teamUnitIds.FirstOrDefault() is { } id ? UserInfo.Get().UnitManager.GetUnitConfig(id) : null;
+        var hero = UserInfo.Get().TeamManager.teams.FirstOrDefault()?.teamUnitIds.FirstOrDefault() is { } id
+            ? UserInfo.Get().UnitManager.GetUnitConfig(id)
+            : null;
         return new("WorldMap")
         {
-            new SceneObject("MapCamera", new Camera { size = 4.5f, background = Skin.Night, order = 1 }, new MapCamera()) { localPosition = new(0, 0, -2000), tag = Parallax.CameraTag },
+            new SceneObject(
+                "MapCamera",
+                new Camera
+                {
+                    size = 4.5f,
+                    background = Skin.Night,
+                    order = 1,
+                },
+                new MapCamera()
+            )
+            {
+                localPosition = new(0, 0, -2000),
+                tag = Parallax.CameraTag,
+            },
             new SceneObject("PlayerToken")
             {
-                new SceneObject("Pin", new Bobbing()) { new SceneObject("Ring", new PieceRenderer("node-marker", 150)).At(0, 0.82f, 0.01f), Face(hero?.unitData?.GetIcon()).At(0, 0.96f, 0) },
-            }.At(0, 0, -1000).Hidden(),
+                new SceneObject("Pin", new Bobbing())
+                {
+                    new SceneObject("Ring", new PieceRenderer("node-marker", 150)).At(0, 0.82f, 0.01f),
+                    Face(hero?.unitData?.GetIcon()).At(0, 0.96f, 0),
+                },
+            }
+                .At(0, 0, -1000)
+                .Hidden(),
         };
     }
 
@@ -30,8 +51,13 @@ static class MapLook
         var face = new RoundImage { raycastTarget = false, color = Color.White.WithAlpha(0) };
         var loaded = new LoadedImage { icon = face, originalColor = Color.White };
         loaded.LoadIcon(portrait);
-        return new SceneObject("Face", new Canvas { mode = CanvasMode.World, takesPresses = false }, loaded) { localScale = new(0.01f) }
-            .With(new SceneObject("Ground", Skin.Middle(78, 78), new RoundImage { color = Skin.Sky, raycastTarget = false }), new SceneObject("Portrait", Skin.Middle(78, 78), face));
+        return new SceneObject("Face", new Canvas { mode = CanvasMode.World, takesPresses = false }, loaded)
+        {
+            localScale = new(0.01f),
+        }.With(
+            new SceneObject("Ground", Skin.Middle(78, 78), new RoundImage { color = Skin.Sky, raycastTarget = false }),
+            new SceneObject("Portrait", Skin.Middle(78, 78), face)
+        );
     }
 
     public static SceneObject At(this SceneObject o, float x, float y, float z)
@@ -51,19 +77,34 @@ static class MapLook
     {
         var bank = new SceneObject(name).At(0, 0, -900);
         for (var column = 0; column < 5; column++)
-            for (var row = 0; row < 6; row++)
-            {
-                var size = column == 0 ? 1.2f : 1.5f;
-                bank.Add(new SceneObject("Cloud", new SkeletonRenderer { color = Color.White.WithAlpha(column == 0 ? 0.4f : 1) }, new LoadedSkeleton("things/fog")) { localScale = new((row + column) % 2 == 0 ? size : -size, size) }
-                    .At(side * (1.9f + column * 2.2f + row % 2 * 0.7f), 4.2f - row * 1.7f, -column * 0.1f + row * -0.01f));
-            }
+        for (var row = 0; row < 6; row++)
+        {
+            var size = column == 0 ? 1.2f : 1.5f;
+            bank.Add(
+                new SceneObject(
+                    "Cloud",
+                    new SkeletonRenderer { color = Color.White.WithAlpha(column == 0 ? 0.4f : 1) },
+                    new LoadedSkeleton("things/fog")
+                )
+                {
+                    localScale = new((row + column) % 2 == 0 ? size : -size, size),
+                }.At(side * (1.9f + column * 2.2f + row % 2 * 0.7f), 4.2f - row * 1.7f, -column * 0.1f + row * -0.01f)
+            );
+        }
         return bank;
     }
 
-    public static SceneObject Halo() => new SceneObject("Halo", new PieceRenderer("warm-glow", 260) { color = new(1, 1, 1, 0.85f) }, new Breathing()).At(0, 0, 0.1f);
+    public static SceneObject Halo() =>
+        new SceneObject("Halo", new PieceRenderer("warm-glow", 260) { color = new(1, 1, 1, 0.85f) }, new Breathing()).At(0, 0, 0.1f);
 
     /// The marker comes down from above and settles.
-    public static void Appear(SceneObject marker) => new Tween(marker.Get<Component>() ?? marker.Children[0].Get<Component>()!, 0, 1, 0.45f, t => marker.localScale = new(0.5f + 0.5f * t, t)) { ease = Ease.OutBack };
+    public static void Appear(SceneObject marker) =>
+        new Tween(marker.Get<Component>() ?? marker.Children[0].Get<Component>()!, 0, 1, 0.45f, t =>
+            marker.localScale = new(0.5f + 0.5f * t, t)
+        )
+        {
+            ease = Ease.OutBack,
+        };
 
     sealed class Bobbing : Component
     {

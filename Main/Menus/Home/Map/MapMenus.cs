@@ -6,7 +6,8 @@ using Tarnwick.Main.UI;
 namespace Tarnwick.Main.Menus.Home.Map;
 
 /// A screen that is little more than its map.
-public abstract class MapMenu<T> : BaseMenu where T : BaseMapUi
+public abstract class MapMenu<T> : BaseMenu
+    where T : BaseMapUi
 {
     public required T mapUi;
     readonly string title;
@@ -16,7 +17,14 @@ public abstract class MapMenu<T> : BaseMenu where T : BaseMapUi
         this.title = title;
         // The map only begins to load when it is there.
         disableDuringLoading = false;
-        headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT), new(HeaderEnum.ENERGY, HeaderSide.RIGHT), new(HeaderEnum.GOLD, HeaderSide.RIGHT), new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT)];
+        headers =
+        [
+            new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
+            new(HeaderEnum.TITLE, HeaderSide.LEFT),
+            new(HeaderEnum.ENERGY, HeaderSide.RIGHT),
+            new(HeaderEnum.GOLD, HeaderSide.RIGHT),
+            new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT),
+        ];
         musicConfigAsset = new("music/home");
     }
 
@@ -38,9 +46,12 @@ public abstract class MapMenu<T> : BaseMenu where T : BaseMapUi
     /// Only what a battle has just brought flies into the bar.
     public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup)
     {
-        if (isPopup || CurrencyIncrementManager.instance is not { } increments) return false;
-        if (increments.latestIncrementSource == ReceivableSourceEnum.BATTLE) return true;
-        if (!KeepsIncrements(increments.latestIncrementSource)) increments.ResetIncrements();
+        if (isPopup || CurrencyIncrementManager.instance is not { } increments)
+            return false;
+        if (increments.latestIncrementSource == ReceivableSourceEnum.BATTLE)
+            return true;
+        if (!KeepsIncrements(increments.latestIncrementSource))
+            increments.ResetIncrements();
         return false;
     }
 
@@ -51,7 +62,12 @@ public abstract class MapMenu<T> : BaseMenu where T : BaseMapUi
     protected static SceneObject Launcher(Label battleTitle, SceneObject button)
     {
         battleTitle.smallestSize = 20;
-        return new("Battle", Skin.AtBottomRight(24, 20, 368, 198)) { Skin.Art("panel-glass", Skin.At(0, 0, 368, 66)), new SceneObject("Name", Skin.At(12, 6, 344, 50), battleTitle), button };
+        return new("Battle", Skin.AtBottomRight(24, 20, 368, 198))
+        {
+            Skin.Art("panel-glass", Skin.At(0, 0, 368, 66)),
+            new SceneObject("Name", Skin.At(12, 6, 344, 50), battleTitle),
+            button,
+        };
     }
 }
 
@@ -65,7 +81,12 @@ public sealed class MenuMirror() : MapMenu<MirrorMapUi>("MIRROR_TITLE")
     {
         var title = Skin.Words("", 32);
         var button = BattleButton.Create(Skin.At(0, 70, 368, 128), out var fight);
-        var map = new MirrorMapUi { battleTitle = title, battleButton = fight, crownAppearSound = SoundAssets.Sound("crown") };
+        var map = new MirrorMapUi
+        {
+            battleTitle = title,
+            battleButton = fight,
+            crownAppearSound = SoundAssets.Sound("crown"),
+        };
         map.stageLauncherObject = Launcher(title, button);
         map.interfacePanel = new("Interface", RectTransform.Fill()) { map.stageLauncherObject };
         return new("Mirror", RectTransform.Fill(), map, new MenuMirror { mapUi = map }) { map.interfacePanel };
@@ -80,7 +101,10 @@ public sealed class MenuMagicBean() : MapMenu<MagicBeanMapUi>("MAGIC_BEAN_TITLE"
     {
         var title = Skin.Words("", 32);
         var map = new MagicBeanMapUi { battleTitle = title };
-        map.stageLauncherObject = Launcher(title, Skin.Button("BUTTON_BATTLE", Tone.Honey, map.OnBattleButton, Skin.At(0, 70, 368, 128), 60, "menus/Battle"));
+        map.stageLauncherObject = Launcher(
+            title,
+            Skin.Button("BUTTON_BATTLE", Tone.Honey, map.OnBattleButton, Skin.At(0, 70, 368, 128), 60, "menus/Battle")
+        );
         map.interfacePanel = new("Interface", RectTransform.Fill()) { map.stageLauncherObject };
         return new("Beanstalk", RectTransform.Fill(), map, new MenuMagicBean { mapUi = map }) { map.interfacePanel };
     }

@@ -20,7 +20,8 @@ public sealed class MirrorMapUi : BaseMapUi
         base.SelectBattleNode(node);
         // As long as no mirror is open there is nobody to fight.
         stageLauncherObject?.SetActive(node != null);
-        if (node?.GetBattleData() is { } battle) battleButton.SelectBattle(battle, currentRegion!);
+        if (node?.GetBattleData() is { } battle)
+            battleButton.SelectBattle(battle, currentRegion!);
     }
 }
 
@@ -29,7 +30,8 @@ public sealed class MagicBeanMapUi : BaseMapUi
 {
     BattleData? selectedBattle;
 
-    public MagicBeanMapUi() => (gameMode, cameraAllowedMoves, worldMapTemplate) = (BattleModeEnum.MAGIC_BEAN, MapCameraAllowedDirections.Vertical, MapLook.World);
+    public MagicBeanMapUi() =>
+        (gameMode, cameraAllowedMoves, worldMapTemplate) = (BattleModeEnum.MAGIC_BEAN, MapCameraAllowedDirections.Vertical, MapLook.World);
 
     protected override void CheckStartAnimations() => History.lastBeatenBattle = null;
 
@@ -52,6 +54,7 @@ public sealed class MagicBeanMapUi : BaseMapUi
 
     public override void OnBattleButton()
     {
-        if (selectedBattle != null) TryOpenEditTeam(selectedBattle);
+        if (selectedBattle != null)
+            TryOpenEditTeam(selectedBattle);
     }
 }

@@ -18,7 +18,8 @@ public sealed class PieceRenderer(string name, float height = 0) : Renderer
         get => name;
         set
         {
-            if (name == value) return;
+            if (name == value)
+                return;
             name = value;
             Look();
         }
@@ -27,24 +28,30 @@ public sealed class PieceRenderer(string name, float height = 0) : Renderer
     protected override void OnEnable()
     {
         base.OnEnable();
-        if (sprite == null) Look();
+        if (sprite == null)
+            Look();
     }
 
     void Look()
     {
         var wanted = name;
-        if (wanted.Length == 0) sprite = null;
-        else Pieces.Get(wanted, found =>
-        {
-            if (name == wanted) sprite = found;
-        });
+        if (wanted.Length == 0)
+            sprite = null;
+        else
+            Pieces.Get(wanted, found =>
+            {
+                if (name == wanted)
+                    sprite = found;
+            });
     }
 
     public override void Draw(DrawList list)
     {
-        if (sprite == null) return;
+        if (sprite == null)
+            return;
         var place = Matrix3x2.CreateScale(0.01f * (height > 0 ? height / sprite.size.Y : 1)) * owner.World;
-        if (height > 0) place = Matrix3x2.CreateTranslation((sprite.pivot - new Vector2(0.5f)) * sprite.size) * place;
+        if (height > 0)
+            place = Matrix3x2.CreateTranslation((sprite.pivot - new Vector2(0.5f)) * sprite.size) * place;
         DrawSprite(list, sprite, place, color, effect.PackPlain());
     }
 }

@@ -36,7 +36,8 @@ namespace Tarnwick.Main.Menus.Home.Map
         /// The object itself goes with the map.
         public void Release()
         {
-            if (assetReference != null) AddressableAssetManager.instance?.ReleaseRegion(assetReference);
+            if (assetReference != null)
+                AddressableAssetManager.instance?.ReleaseRegion(assetReference);
             assetReference = null;
         }
     }
@@ -48,8 +49,11 @@ namespace Tarnwick.Main.Core
     {
         Cache<UiRegion> regionCache => field ??= Add(new Cache<UiRegion>(clearedByUpdates: true));
 
-        public void InstantiateRegionAsync(AssetReference reference, SceneObject parent, AddressableAssetInstantiateCallback<UiRegion> callback) =>
-            Instantiate(regionCache, new ComponentReference<UiRegion>(reference.Key), parent, callback);
+        public void InstantiateRegionAsync(
+            AssetReference reference,
+            SceneObject parent,
+            AddressableAssetInstantiateCallback<UiRegion> callback
+        ) => Instantiate(regionCache, new ComponentReference<UiRegion>(reference.Key), parent, callback);
 
         public void ReleaseRegion(AssetReference reference) => regionCache.Release(reference, nameof(ReleaseRegion));
     }

@@ -20,16 +20,20 @@ public sealed class UIBattleNodeMagicBean : UiBattleNode
 
     public void SetBattleData(BattleData? battle, bool overflow)
     {
-        if (battleNode.GetBattleData() == battle && isOverflow == overflow) return;
+        if (battleNode.GetBattleData() == battle && isOverflow == overflow)
+            return;
         isOverflow = overflow;
         battleNode.SetBattleData(battle);
         CheckState(History);
     }
 
-    protected override bool IsOnGoing(BattleData battle, BattleProgress progress) => base.IsOnGoing(battle, progress) && !History.IsBattleFinished(battle);
+    protected override bool IsOnGoing(BattleData battle, BattleProgress progress) =>
+        base.IsOnGoing(battle, progress) && !History.IsBattleFinished(battle);
 
     public override void SetStateOnGoing() => Show(true, false, true);
+
     public override void SetStateUnlocked() => Show(true, false, true);
+
     public override void SetStateComplete() => Show(false, false, false);
 
     public override void SetStateLocked()
@@ -39,14 +43,17 @@ public sealed class UIBattleNodeMagicBean : UiBattleNode
     }
 
     public override void SetStateLockedForBeatenAnim() => SetStateLocked();
+
     public override void PlayUnlockAnimation() { }
+
     public override void PlayBeatenAnimation() { }
 
     void Show(bool characters, bool greyed, bool rewards)
     {
         stageCompletedNode.SetActive(!characters);
         var enemies = characters ? battleNode.GetBattleData()!.GetEnemyList() : [];
-        foreach (var (i, character) in characterNodes.Index()) character.SetUnit(i < enemies.Count ? enemies[i] : null, greyed);
+        foreach (var (i, character) in characterNodes.Index())
+            character.SetUnit(i < enemies.Count ? enemies[i] : null, greyed);
         DisplayNotableReward(rewards, true);
     }
 }
@@ -55,7 +62,8 @@ public sealed class UIBattleNodeMagicBean : UiBattleNode
 public sealed class UIBattleNodeMagicBeanCharacter : Component
 {
     public required SceneObject characterVisualNode;
-    public Label? levelText, starLevelText;
+    public Label? levelText,
+        starLevelText;
 
     /// One for each tier of stars.
     public SceneObject[] stars = [];
@@ -68,32 +76,44 @@ public sealed class UIBattleNodeMagicBeanCharacter : Component
     {
         Release();
         owner.SetActive(enemy?.unitData != null);
-        if (enemy?.unitData is not { } unit) return;
-        if (levelText != null) levelText.text = TextProvider.GetText("MAGICBEAN_LEVEL", enemy.level.ToString());
+        if (enemy?.unitData is not { } unit)
+            return;
+        if (levelText != null)
+            levelText.text = TextProvider.GetText("MAGICBEAN_LEVEL", enemy.level.ToString());
         var (tier, star) = ((enemy.starLevel - 1) / GameConstants.starRange, (enemy.starLevel - 1) % GameConstants.starRange + 1);
-        foreach (var (i, sign) in stars.Index()) sign.SetActive(i == tier);
-        if (starLevelText != null) starLevelText.text = star.ToString();
-        if (unit.prefabAssetReference is not { } reference || !Assets.IsKnown(reference)) return;
+        foreach (var (i, sign) in stars.Index())
+            sign.SetActive(i == tier);
+        if (starLevelText != null)
+            starLevelText.text = star.ToString();
+        if (unit.prefabAssetReference is not { } reference || !Assets.IsKnown(reference))
+            return;
         currentReference = reference;
         var mine = request;
-        AddressableAssetManager.instance!.InstantiateUnitAsync(reference, characterVisualNode, (visual, _) =>
-        {
-            // Somebody else stands here by now, and has given this one back already.
-            if (!this.IsAlive() || mine != request)
+        AddressableAssetManager.instance!.InstantiateUnitAsync(
+            reference,
+            characterVisualNode,
+            (visual, _) =>
             {
-                if (visual.IsAlive()) visual.owner.Destroy();
-                return;
-            }
-            unitVisual = visual;
-            visual?.Init(unit.visualSkin, false);
-            visual?.ForceGreyout(greyed);
-        }, true);
+                // Somebody else stands here by now, and has given this one back already.
+                if (!this.IsAlive() || mine != request)
+                {
+                    if (visual.IsAlive())
+                        visual.owner.Destroy();
+                    return;
+                }
+                unitVisual = visual;
+                visual?.Init(unit.visualSkin, false);
+                visual?.ForceGreyout(greyed);
+            },
+            true
+        );
     }
 
     void Release()
     {
         request++;
-        if (currentReference != null) AddressableAssetManager.instance?.ReleaseUnit(unitVisual, currentReference);
+        if (currentReference != null)
+            AddressableAssetManager.instance?.ReleaseUnit(unitVisual, currentReference);
         (unitVisual, currentReference) = (null, null);
     }
 

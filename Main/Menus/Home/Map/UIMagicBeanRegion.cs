@@ -16,12 +16,16 @@ public sealed class UIMagicBeanRegion : UiRegion
 
     Func<UIMagicBeanRegionSection>? mapSectionTemplate;
 
-    UIMagicBeanRegionSection? currentMapSection, nextMapSection, previousMapSection;
+    UIMagicBeanRegionSection? currentMapSection,
+        nextMapSection,
+        previousMapSection;
     int currentProgressBattleIndexInList;
     Vector2 currentCameraPosition;
 
     public override bool IsReady => currentMapSection != null;
+
     public override SceneObject? GetFirstNodeTransform() => currentMapSection?.GetFirstNodeTransform();
+
     public override SceneObject? GetLastNodeTransform() => currentMapSection?.GetLastNodeTransform();
 
     /// The way from the foot of a section to its top.
@@ -44,7 +48,8 @@ public sealed class UIMagicBeanRegion : UiRegion
     /// Record and pictures come in any order.
     void CreateSections()
     {
-        if (regionData == null || mapSectionTemplate == null) return;
+        if (regionData == null || mapSectionTemplate == null)
+            return;
         var made = new UIMagicBeanRegionSection[3];
         for (var i = 0; i < made.Length; i++)
         {
@@ -59,9 +64,11 @@ public sealed class UIMagicBeanRegion : UiRegion
 
     public override BattleNode? SelectCurrentBattleNode(int lastBattleId)
     {
-        if (currentMapSection is not { } section) return null;
+        if (currentMapSection is not { } section)
+            return null;
         var battles = regionData!.GetBattleDatas();
-        if (lastBattleId == -1) lastBattleId = History.GetBattleProgress<BattleProgress>(regionData.mode)!.GetBattleId();
+        if (lastBattleId == -1)
+            lastBattleId = History.GetBattleProgress<BattleProgress>(regionData.mode)!.GetBattleId();
         currentProgressBattleIndexInList = Math.Max(0, battles.ToList().FindIndex(b => b.internalId == lastBattleId));
         var (height, number) = (Height, currentProgressBattleIndexInList / nodesPerSection);
         section.SetPosition(Flat(section.owner) + height * number);
@@ -81,8 +88,10 @@ public sealed class UIMagicBeanRegion : UiRegion
 
     void SetCurrentSection(UIMagicBeanRegionSection section, int firstElementId)
     {
-        if (section == previousMapSection) (currentMapSection, nextMapSection, previousMapSection) = (previousMapSection, currentMapSection, nextMapSection);
-        else if (section == nextMapSection) (currentMapSection, nextMapSection, previousMapSection) = (nextMapSection, previousMapSection, currentMapSection);
+        if (section == previousMapSection)
+            (currentMapSection, nextMapSection, previousMapSection) = (previousMapSection, currentMapSection, nextMapSection);
+        else if (section == nextMapSection)
+            (currentMapSection, nextMapSection, previousMapSection) = (nextMapSection, previousMapSection, currentMapSection);
         currentMapSection!.AttachAfter(nextMapSection!);
         currentMapSection.AttachBefore(previousMapSection!);
         var lastVisible = nbPreviewBattles + currentProgressBattleIndexInList;
@@ -93,13 +102,17 @@ public sealed class UIMagicBeanRegion : UiRegion
 
     protected override void OnFrame()
     {
-        if (!mapCamera.IsAlive() || currentMapSection == null) return;
+        if (!mapCamera.IsAlive() || currentMapSection == null)
+            return;
         var camera = Flat(mapCamera.owner);
-        if (Vector2.DistanceSquared(camera, currentCameraPosition) <= 0.1f) return;
+        if (Vector2.DistanceSquared(camera, currentCameraPosition) <= 0.1f)
+            return;
         if (!currentMapSection.IsInBounds(camera))
         {
-            if (previousMapSection!.IsInBounds(camera)) SetCurrentSection(previousMapSection, previousMapSection.GetFirstElementId());
-            else if (nextMapSection!.IsInBounds(camera)) SetCurrentSection(nextMapSection, nextMapSection.GetFirstElementId());
+            if (previousMapSection!.IsInBounds(camera))
+                SetCurrentSection(previousMapSection, previousMapSection.GetFirstElementId());
+            else if (nextMapSection!.IsInBounds(camera))
+                SetCurrentSection(nextMapSection, nextMapSection.GetFirstElementId());
         }
         currentCameraPosition = camera;
     }
@@ -108,7 +121,8 @@ public sealed class UIMagicBeanRegion : UiRegion
 /// A stretch of the way up with a few battles. It is not seen before it has a place.
 public sealed class UIMagicBeanRegionSection : Component
 {
-    public required SceneObject PreviousRegionAttachNode, NextRegionAttachNode;
+    public required SceneObject PreviousRegionAttachNode,
+        NextRegionAttachNode;
 
     /// From the lowest to the highest.
     public required List<UIBattleNodeMagicBean> uIBattleNodes;
@@ -116,7 +130,8 @@ public sealed class UIMagicBeanRegionSection : Component
     /// Where everything begins: seen only below the first battle.
     public SceneObject? foot;
 
-    int firstElementId = -1, lastVisibleId = -1;
+    int firstElementId = -1,
+        lastVisibleId = -1;
     RegionData? regionData;
     Vector3 loadingPosition;
 
@@ -124,31 +139,44 @@ public sealed class UIMagicBeanRegionSection : Component
     {
         loadingPosition = owner.position;
         // Clouds are where they were drawn when the camera looks at the middle.
-        foreach (var layers in owner.GetAllBelow<Parallax>(true)) layers.SetCameraReferencePosition(loadingPosition);
+        foreach (var layers in owner.GetAllBelow<Parallax>(true))
+            layers.SetCameraReferencePosition(loadingPosition);
     }
 
     public void SetRegionData(RegionData data) => regionData = data;
+
     public int GetFirstElementId() => firstElementId;
+
     public Vector2 GetBottomPosition() => UiRegion.Flat(PreviousRegionAttachNode);
+
     public Vector2 GetTopPosition() => UiRegion.Flat(NextRegionAttachNode);
+
     public UIBattleNodeMagicBean GetNode(int index) => uIBattleNodes[index];
+
     public SceneObject GetFirstNodeTransform() => uIBattleNodes[0].owner;
+
     public SceneObject GetLastNodeTransform() => uIBattleNodes[^1].owner;
+
     public bool IsInBounds(Vector2 position) => GetBottomPosition().Y <= position.Y && position.Y <= GetTopPosition().Y;
 
     public void SetPosition(Vector2 position)
     {
         owner.position = new(position, owner.position.Z);
-        foreach (var layers in owner.GetAllBelow<Parallax>(true)) layers.OnContainerPositionSetup(owner.position, loadingPosition);
+        foreach (var layers in owner.GetAllBelow<Parallax>(true))
+            layers.OnContainerPositionSetup(owner.position, loadingPosition);
         owner.SetActive(true);
     }
 
-    public void AttachAfter(UIMagicBeanRegionSection section) => section.SetPosition(GetTopPosition() + UiRegion.Flat(section.owner) - section.GetBottomPosition());
-    public void AttachBefore(UIMagicBeanRegionSection section) => section.SetPosition(GetBottomPosition() + UiRegion.Flat(section.owner) - section.GetTopPosition());
+    public void AttachAfter(UIMagicBeanRegionSection section) =>
+        section.SetPosition(GetTopPosition() + UiRegion.Flat(section.owner) - section.GetBottomPosition());
+
+    public void AttachBefore(UIMagicBeanRegionSection section) =>
+        section.SetPosition(GetBottomPosition() + UiRegion.Flat(section.owner) - section.GetTopPosition());
 
     public void SetFirstElementId(int id, int lastVisible)
     {
-        if ((id, lastVisible) == (firstElementId, lastVisibleId)) return;
+        if ((id, lastVisible) == (firstElementId, lastVisibleId))
+            return;
         (firstElementId, lastVisibleId) = (id, lastVisible);
         foot?.SetActive(id < 0);
         var battles = regionData!.GetBattleDatas();

@@ -7,7 +7,13 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-public enum UiBattleNodeState { LOCKED, ONGOING, UNLOCKED, COMPLETE }
+public enum UiBattleNodeState
+{
+    LOCKED,
+    ONGOING,
+    UNLOCKED,
+    COMPLETE,
+}
 
 /// How a battle on the map looks: closed, next, open or done, with its stars and the best of its rewards.
 public abstract class UiBattleNode : Component
@@ -22,37 +28,56 @@ public abstract class UiBattleNode : Component
 
     readonly List<FeaturedReward> notableRewards = [];
     SceneObject? highlightHalo;
-    bool notif, listening;
+    bool notif,
+        listening;
 
     public UiBattleNodeState GetState() => state;
+
     UiBattleNodeState state;
 
     protected static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
 
     public Vector2 GetCrownPosition() => new(crownTransform.position.X, crownTransform.position.Y);
+
     protected static bool IsUnlocked(BattleData battle) => History.IsUnlocked(battle);
 
     public virtual void CheckState(BattleHistoryManager history)
     {
-        if (battleNode.GetBattleData() is not { } battle) return;
+        if (battleNode.GetBattleData() is not { } battle)
+            return;
         var progress = history.GetBattleProgress<BattleProgress>(battle.mode)!;
         ManageHighLightHalo(history);
         CheckStars(history, battle.regionDataId);
-        state = IsOnGoing(battle, progress) ? UiBattleNodeState.ONGOING : history.IsBattleFinished(battle) ? UiBattleNodeState.COMPLETE
-            : IsUnlocked(battle) ? UiBattleNodeState.UNLOCKED : UiBattleNodeState.LOCKED;
+        state =
+            IsOnGoing(battle, progress) ? UiBattleNodeState.ONGOING
+            : history.IsBattleFinished(battle) ? UiBattleNodeState.COMPLETE
+            : IsUnlocked(battle) ? UiBattleNodeState.UNLOCKED
+            : UiBattleNodeState.LOCKED;
         switch (state)
         {
-            case UiBattleNodeState.ONGOING: SetStateOnGoing(); break;
-            case UiBattleNodeState.COMPLETE: SetStateComplete(); break;
-            case UiBattleNodeState.UNLOCKED: SetStateUnlocked(); break;
-            default: SetStateLocked(); break;
+            case UiBattleNodeState.ONGOING:
+                SetStateOnGoing();
+                break;
+            case UiBattleNodeState.COMPLETE:
+                SetStateComplete();
+                break;
+            case UiBattleNodeState.UNLOCKED:
+                SetStateUnlocked();
+                break;
+            default:
+                SetStateLocked();
+                break;
         }
     }
 
     public virtual void CheckStars(BattleHistoryManager history, int regionId) =>
-        UpdateStar(history.GetBattleHistorySummaryIfBattleCompleted(regionId, battleNode.GetBattleData()!.internalId)?.GetBestBattleStarCount() ?? 0);
+        UpdateStar(
+            history.GetBattleHistorySummaryIfBattleCompleted(regionId, battleNode.GetBattleData()!.internalId)?.GetBestBattleStarCount()
+                ?? 0
+        );
 
     protected virtual bool IsOnGoing(BattleData battle, BattleProgress progress) => battle.internalId == progress.GetBattleId();
+
     public abstract void SetStateOnGoing();
     public abstract void SetStateUnlocked();
     public abstract void SetStateComplete();
@@ -63,7 +88,8 @@ public abstract class UiBattleNode : Component
 
     protected virtual void UpdateStar(int numStars)
     {
-        if (starRenderers.Count == 0) return;
+        if (starRenderers.Count == 0)
+            return;
         for (var i = 0; i < starRenderers.Count; i++)
         {
             starRenderers[i].Piece = i < numStars ? "star-on" : "star-off";
@@ -74,20 +100,33 @@ public abstract class UiBattleNode : Component
     /// A light around the next battle that can be fought, but not while it is being opened.
     public void ManageHighLightHalo(BattleHistoryManager history)
     {
-        if (battleNode.GetBattleData() is not { } battle || !IsUnlocked(battle) || history.IsBattleFinished(battle) || history.IsLastBeatenBattleFirstTime(battle.mode))
+        if (
+            battleNode.GetBattleData() is not { } battle
+            || !IsUnlocked(battle)
+            || history.IsBattleFinished(battle)
+            || history.IsLastBeatenBattleFirstTime(battle.mode)
+        )
         {
             highlightHalo?.Destroy();
             highlightHalo = null;
         }
-        else if (!highlightHalo.IsAlive()) owner.Add(highlightHalo = MapLook.Halo());
+        else if (!highlightHalo.IsAlive())
+            owner.Add(highlightHalo = MapLook.Halo());
     }
 
     protected void ShowHalo(bool visible) => highlightHalo?.SetActive(visible);
 
     protected void DisplayNotableReward(bool display, bool includeFirstLoots)
     {
-        if (notableRewardContainer == null || battleNode.GetBattleData() is not { } battle) return;
-        var items = display ? battle.GetFeaturedLoots(includeFirstLoots).Select(l => l.GetLootData()?.GetFeatureItem()).Where(i => Assets.IsKnown(i?.GetIcon())).ToList() : [];
+        if (notableRewardContainer == null || battleNode.GetBattleData() is not { } battle)
+            return;
+        var items = display
+            ? battle
+                .GetFeaturedLoots(includeFirstLoots)
+                .Select(l => l.GetLootData()?.GetFeatureItem())
+                .Where(i => Assets.IsKnown(i?.GetIcon()))
+                .ToList()
+            : [];
         notif = display && battle.mode == BattleModeEnum.MIRROR && items.Count > 0;
         while (notableRewards.Count > items.Count)
         {
@@ -105,9 +144,11 @@ public abstract class UiBattleNode : Component
             }
             notableRewards[i].Init(items[i]!);
         }
-        if (!notif) return;
+        if (!notif)
+            return;
         OnDailyRemainingUpdate(null);
-        if (listening) return;
+        if (listening)
+            return;
         listening = true;
         NotificationManager.instance!.AddListener(Notification.Type.BATTLE_COMPLETED, OnDailyRemainingUpdate, true);
         NotificationManager.instance.AddListener(Notification.Type.DAILY_REMAINING_BATTLE, OnDailyRemainingUpdate, true);
@@ -116,18 +157,25 @@ public abstract class UiBattleNode : Component
     /// Mirror battles can be won a few times a day; then their rewards wait for the next one.
     void OnDailyRemainingUpdate(Notification? notification)
     {
-        if (battleNode.GetBattleData() is not { } battle || History.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) is not MirrorBattleHistorySummary summary) return;
+        if (
+            battleNode.GetBattleData() is not { } battle
+            || History.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId)
+                is not MirrorBattleHistorySummary summary
+        )
+            return;
         if (summary.startTime < TimeSyncManager.GetServerMirrorStartTime() && summary.dailyCount != 0)
         {
             summary.dailyCount = 0;
             NotificationManager.Post(new Notification(Notification.Type.DAILY_REMAINING_BATTLE));
         }
-        foreach (var reward in notableRewards) reward.RefreshTimer(summary.dailyCount >= battle.GetInstantModeConfig()?.NumPlaysPerDay);
+        foreach (var reward in notableRewards)
+            reward.RefreshTimer(summary.dailyCount >= battle.GetInstantModeConfig()?.NumPlaysPerDay);
     }
 
     protected override void OnDestroy()
     {
-        if (!listening) return;
+        if (!listening)
+            return;
         NotificationManager.instance?.RemoveListener(Notification.Type.BATTLE_COMPLETED, OnDailyRemainingUpdate);
         NotificationManager.instance?.RemoveListener(Notification.Type.DAILY_REMAINING_BATTLE, OnDailyRemainingUpdate);
     }
@@ -136,16 +184,36 @@ public abstract class UiBattleNode : Component
 /// A reward worth walking for, shown beside its battle.
 public sealed class FeaturedReward : Component
 {
-    public required PieceRenderer icon, frame;
+    public required PieceRenderer icon,
+        frame;
     public required SceneObject timer;
 
     public static SceneObject Create()
     {
-        PieceRenderer icon = new("", 42), frame = new("cell-common", 58);
-        var timer = new SceneObject("Timer", new PieceRenderer("sign-clock", 30)) { localPosition = new(0.2f, -0.18f, -0.001f), Active = false };
-        return new("Reward", new FeaturedReward { icon = icon, frame = frame, timer = timer }) { new SceneObject("Frame", frame) { localPosition = new(0, 0, 0.002f) }, new SceneObject("Icon", icon), timer };
+        PieceRenderer icon = new("", 42),
+            frame = new("cell-common", 58);
+        var timer = new SceneObject("Timer", new PieceRenderer("sign-clock", 30))
+        {
+            localPosition = new(0.2f, -0.18f, -0.001f),
+            Active = false,
+        };
+        return new(
+            "Reward",
+            new FeaturedReward
+            {
+                icon = icon,
+                frame = frame,
+                timer = timer,
+            }
+        )
+        {
+            new SceneObject("Frame", frame) { localPosition = new(0, 0, 0.002f) },
+            new SceneObject("Icon", icon),
+            timer,
+        };
     }
 
     public void Init(ItemData item) => (icon.Piece, frame.Piece) = (item.GetIcon()!.Key, UIRarity.FrameOf(item.Rarity));
+
     public void RefreshTimer(bool waiting) => timer.SetActive(waiting);
 }

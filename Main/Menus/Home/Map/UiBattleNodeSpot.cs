@@ -11,7 +11,8 @@ public class UiBattleNodeSpot : UiBattleNode
 {
     const string PLATFORM_ANIMATION_UNLOCK = "spot_off_to_on";
 
-    public required PieceRenderer plate, sign;
+    public required PieceRenderer plate,
+        sign;
 
     /// Plays the opening; the plate lies in its place before and after.
     public required LoadedSkeleton platform;
@@ -20,8 +21,11 @@ public class UiBattleNodeSpot : UiBattleNode
     protected override void OnStart() => platform.owner.SetActive(isOpening);
 
     public override void SetStateOnGoing() => SetSpotUnlocked(true, false);
+
     public override void SetStateUnlocked() => SetSpotUnlocked(true, false);
+
     public override void SetStateComplete() => SetSpotUnlocked(true, true);
+
     public override void SetStateLocked() => SetSpotUnlocked(false, false);
 
     public override void SetStateLockedForBeatenAnim()
@@ -34,8 +38,15 @@ public class UiBattleNodeSpot : UiBattleNode
     {
         var battle = battleNode.GetBattleData()!;
         var isNext = battle.internalId == History.GetBattleProgress<BattleProgress>(battle.mode)!.GetBattleId();
-        plate.Piece = finished ? "node-done" : !unlocked ? "node-locked" : isNext ? "node-now" : "node-open";
-        sign.Piece = finished ? "sign-check" : unlocked ? "menus/Battle" : "sign-lock";
+        plate.Piece =
+            finished ? "node-done"
+            : !unlocked ? "node-locked"
+            : isNext ? "node-now"
+            : "node-open";
+        sign.Piece =
+            finished ? "sign-check"
+            : unlocked ? "menus/Battle"
+            : "sign-lock";
         ShowPlate(true);
         ShowHalo(unlocked);
         DisplayNotableReward(true, !finished);
@@ -81,13 +92,19 @@ public class UiBattleNodeSpot : UiBattleNode
 /// A tower with thorns around it, until its battle is won.
 public sealed class UiBattleNodeCastle : UiBattleNodeSpot
 {
-    enum Tower { Infected, Boss, Freed }
+    enum Tower
+    {
+        Infected,
+        Boss,
+        Freed,
+    }
 
     public required PieceRenderer tower;
     public MenuSound? unlockSound;
     Tower? currentState;
 
-    protected override bool IsOnGoing(BattleData battle, BattleProgress progress) => battle.mode == BattleModeEnum.NORMAL && progress is StoryProgress story && battle.internalId == story.bossBattleId;
+    protected override bool IsOnGoing(BattleData battle, BattleProgress progress) =>
+        battle.mode == BattleModeEnum.NORMAL && progress is StoryProgress story && battle.internalId == story.bossBattleId;
 
     public override void SetStateOnGoing()
     {
@@ -110,7 +127,11 @@ public sealed class UiBattleNodeCastle : UiBattleNodeSpot
     public override void SetStateLocked()
     {
         base.SetStateLocked();
-        SetTowerState(IsOnGoing(battleNode.GetBattleData()!, History.GetBattleProgress<BattleProgress>(battleNode.GetBattleData()!.mode)!) ? Tower.Boss : Tower.Infected);
+        SetTowerState(
+            IsOnGoing(battleNode.GetBattleData()!, History.GetBattleProgress<BattleProgress>(battleNode.GetBattleData()!.mode)!)
+                ? Tower.Boss
+                : Tower.Infected
+        );
     }
 
     public override void SetStateLockedForBeatenAnim()
@@ -120,6 +141,7 @@ public sealed class UiBattleNodeCastle : UiBattleNodeSpot
     }
 
     public void ForceStateBoss() => SetTowerState(Tower.Boss, true);
+
     public void ForceStateInfected() => SetTowerState(Tower.Infected, true);
 
     void SetTowerState(Tower state, bool atOnce = false)
@@ -129,9 +151,15 @@ public sealed class UiBattleNodeCastle : UiBattleNodeSpot
         tower.Piece = state == Tower.Freed ? "tower-free" : "tower-dark";
         // The nearer its hour, the lighter it stands out of the fog.
         tower.color = state == Tower.Infected ? new(0.72f, 0.7f, 0.86f) : Color.White;
-        if (atOnce || before == null || before == state) return;
+        if (atOnce || before == null || before == state)
+            return;
         new Tween(this, 1, 0, 0.5f, flash => tower.effect = new(flash, flash, flash * 0.8f, 0));
-        new Tween(this, 0, 1, 0.6f, t => tower.owner.Parent!.localScale = new(1 - 0.12f * MathF.Sin(t * MathF.PI * 2) * (1 - t), 1 + 0.16f * MathF.Sin(t * MathF.PI * 2) * (1 - t)));
+        new Tween(this, 0, 1, 0.6f, t =>
+            tower.owner.Parent!.localScale = new(
+                1 - 0.12f * MathF.Sin(t * MathF.PI * 2) * (1 - t),
+                1 + 0.16f * MathF.Sin(t * MathF.PI * 2) * (1 - t)
+            )
+        );
     }
 
     public void PlayTowerUnlockSound() => SoundManager.instance?.PlayMenuSound(unlockSound);

@@ -9,7 +9,8 @@ namespace Tarnwick.Main.Menus.Home.Map;
 /// One land of a world map with its battles. It joins its neighbours at two points and colours the light while the camera is in it.
 public class UiRegion : Component
 {
-    public required SceneObject PreviousRegionAttachNode, NextRegionAttachNode;
+    public required SceneObject PreviousRegionAttachNode,
+        NextRegionAttachNode;
     public Label? regionTitle;
     public Color lightColor = Color.White;
     public float lightIntensity = 1;
@@ -23,7 +24,8 @@ public class UiRegion : Component
     SceneObject? playerPositionTransform;
     Vector3 loadingPosition;
     List<BattleNode>? towerNodes;
-    float minX, maxX;
+    float minX,
+        maxX;
     Routine? stateRoutine;
 
     protected static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
@@ -37,22 +39,35 @@ public class UiRegion : Component
     {
         regionData = data;
         battleNodes = [.. placeBattles(data)];
-        if (regionTitle != null) regionTitle.text = data.NameLoca;
+        if (regionTitle != null)
+            regionTitle.text = data.NameLoca;
     }
 
     public void SetMapCamera(MapCamera camera) => mapCamera = camera;
+
     public void SetPlayerPositionTransform(SceneObject marker) => playerPositionTransform = marker;
+
     public SceneObject GetNextRegionAttachNodeTransform() => NextRegionAttachNode;
+
     public SceneObject GetPreviousRegionAttachNodeTransform() => PreviousRegionAttachNode;
+
     public virtual SceneObject? GetFirstNodeTransform() => battleNodes.FirstOrDefault()?.owner;
+
     public virtual SceneObject? GetLastNodeTransform() => battleNodes.LastOrDefault()?.owner;
+
     public virtual bool IsReady => regionData != null;
     public bool NodeIsLoad => battleNodes.Length > 0;
+
     public Color GetLightColor() => lightColor;
+
     public float GetLightIntensity() => lightIntensity;
+
     public bool CanStartBattle(BattleData battle) => History.IsUnlocked(battle);
+
     public bool IsInXBounds(Vector2 position) => minX <= position.X && position.X <= maxX;
+
     public BattleNode? GetBattleNode(int battleId) => Array.Find(battleNodes, n => n.GetBattleData()?.internalId == battleId);
+
     public List<BattleNode> GetTowerBattleNodes() => towerNodes ??= [.. battleNodes.Where(n => n.Get<UiBattleNodeCastle>() != null)];
 
     internal static Vector2 Flat(SceneObject o) => new(o.position.X, o.position.Y);
@@ -61,44 +76,59 @@ public class UiRegion : Component
 
     public void UpdateBattleProgress()
     {
-        foreach (var node in battleNodes) node.Get<UiBattleNode>()?.CheckState(History);
+        foreach (var node in battleNodes)
+            node.Get<UiBattleNode>()?.CheckState(History);
     }
 
     /// Puts the marker on the battle that comes next, or else on the first one that is open. Spots for stars come before the others.
     public virtual BattleNode? SelectCurrentBattleNode(int lastBattleId)
     {
-        if (lastBattleId == -1) lastBattleId = History.GetBattleProgress<BattleProgress>(regionData!.mode)!.GetBattleId();
-        var (star, others) = (battleNodes.Where(n => n.GetBattleData()!.nodeType == BattleNodeEnum.Type.SPOT_STAR), battleNodes.Where(n => n.GetBattleData()!.nodeType != BattleNodeEnum.Type.SPOT_STAR));
-        var node = others.FirstOrDefault(n => n.GetBattleData()!.internalId == lastBattleId) ?? star.Concat(others).FirstOrDefault(n => CanStartBattle(n.GetBattleData()!));
-        if (node != null) SelectBattleNode(node);
+        if (lastBattleId == -1)
+            lastBattleId = History.GetBattleProgress<BattleProgress>(regionData!.mode)!.GetBattleId();
+        var (star, others) = (
+            battleNodes.Where(n => n.GetBattleData()!.nodeType == BattleNodeEnum.Type.SPOT_STAR),
+            battleNodes.Where(n => n.GetBattleData()!.nodeType != BattleNodeEnum.Type.SPOT_STAR)
+        );
+        var node = others.FirstOrDefault(n => n.GetBattleData()!.internalId == lastBattleId)
+            ?? star.Concat(others).FirstOrDefault(n => CanStartBattle(n.GetBattleData()!));
+        if (node != null)
+            SelectBattleNode(node);
         return node;
     }
 
     public void SelectBattleNode(BattleNode? node)
     {
-        if (playerPositionTransform == null) return;
+        if (playerPositionTransform == null)
+            return;
         playerPositionTransform.SetActive(node != null);
-        if (node?.Get<UiBattleNode>() is { } view) playerPositionTransform.position = new(view.GetCrownPosition(), playerPositionTransform.position.Z);
+        if (node?.Get<UiBattleNode>() is { } view)
+            playerPositionTransform.position = new(view.GetCrownPosition(), playerPositionTransform.position.Z);
     }
 
     public void SetPosition(Vector2 position)
     {
         owner.position = new(position, owner.position.Z);
-        foreach (var layers in owner.GetAllBelow<Parallax>(true)) layers.OnContainerPositionSetup(owner.position, loadingPosition);
+        foreach (var layers in owner.GetAllBelow<Parallax>(true))
+            layers.OnContainerPositionSetup(owner.position, loadingPosition);
         minX = Math.Min(PreviousRegionAttachNode.position.X, NextRegionAttachNode.position.X);
         maxX = Math.Max(PreviousRegionAttachNode.position.X, NextRegionAttachNode.position.X);
     }
 
-    public void AttachAfter(UiRegion region) => region.SetPosition(Flat(NextRegionAttachNode) + Flat(region.owner) - Flat(region.PreviousRegionAttachNode));
-    public void AttachBefore(UiRegion region) => region.SetPosition(Flat(PreviousRegionAttachNode) + Flat(region.owner) - Flat(region.NextRegionAttachNode));
+    public void AttachAfter(UiRegion region) =>
+        region.SetPosition(Flat(NextRegionAttachNode) + Flat(region.owner) - Flat(region.PreviousRegionAttachNode));
+
+    public void AttachBefore(UiRegion region) =>
+        region.SetPosition(Flat(PreviousRegionAttachNode) + Flat(region.owner) - Flat(region.NextRegionAttachNode));
 
     /// A land left behind goes at the end of the frame, unless somebody comes back in the same one.
     public void SetObjectState(bool active)
     {
         stateRoutine?.Stop();
         stateRoutine = null;
-        if (active) owner.SetActive(true);
-        else if (owner.ActiveInHierarchy) stateRoutine = StartRoutine(DeactivateLater());
+        if (active)
+            owner.SetActive(true);
+        else if (owner.ActiveInHierarchy)
+            stateRoutine = StartRoutine(DeactivateLater());
     }
 
     System.Collections.IEnumerator DeactivateLater()
@@ -112,7 +142,8 @@ public class UiRegion : Component
 
     public void ActivationRegionPanelAnimation(float time, float endValue)
     {
-        if (regionTitle is not { } title) return;
+        if (regionTitle is not { } title)
+            return;
         new Tween(this, title.color.A, endValue, time, alpha => title.color = title.color.WithAlpha(alpha));
     }
 }

@@ -12,7 +12,8 @@ public sealed class ClassTraitItem : Component, IToolTipHandler
 
     /// Beside the sign, where there is room for words.
     public Label? name;
-    public string nameKey = "", descKey = "";
+    public string nameKey = "",
+        descKey = "";
 
     AssetReference? filterIcon;
 
@@ -29,7 +30,8 @@ public sealed class ClassTraitItem : Component, IToolTipHandler
         (filterIcon, nameKey, descKey) = (filter.icon, filter.NameKey, filter.DescKey);
         icon.LoadIcon(filterIcon);
         icon.owner.localScale = new(scale == -1 ? filter.scaleIcon : scale);
-        if (name != null) name.text = TextProvider.GetText(nameKey);
+        if (name != null)
+            name.text = TextProvider.GetText(nameKey);
     }
 
     public static ClassTraitItem Create(float size, bool withName)
@@ -38,7 +40,8 @@ public sealed class ClassTraitItem : Component, IToolTipHandler
         image.icon!.raycastTarget = true;
         var item = new ClassTraitItem { icon = image };
         var made = new SceneObject("Sign", Skin.Middle(size, size), item, new ClickToolTipOpener(), new Row { spacing = 6 }) { picture };
-        if (!withName) return item;
+        if (!withName)
+            return item;
         var words = item.name = Skin.Words("", size * 0.62f);
         (words.wrap, words.raycastTarget) = (false, true);
         made.Add(new SceneObject("Name", Skin.Middle(size * 2, size), words));
@@ -69,7 +72,8 @@ public sealed class ClassTraitList : Component
 
     public void Set(List<FilterData> filters)
     {
-        for (var i = filters.Count; i < images.Count; i++) images[i].owner.SetActive(false);
+        for (var i = filters.Count; i < images.Count; i++)
+            images[i].owner.SetActive(false);
         foreach (var (i, filter) in filters.Index())
         {
             if (i == images.Count)
@@ -82,13 +86,17 @@ public sealed class ClassTraitList : Component
         Layout.Rebuild(owner.rect!);
     }
 
-    public static void AddTraitClass<T>(Enum mask, IReadOnlyList<T> entries, List<FilterData> list, int limit) where T : FilterData
+    public static void AddTraitClass<T>(Enum mask, IReadOnlyList<T> entries, List<FilterData> list, int limit)
+        where T : FilterData
     {
-        if (limit < 0) limit = entries.Count;
+        if (limit < 0)
+            limit = entries.Count;
         foreach (var entry in entries)
         {
-            if (limit == 0) return;
-            if (!mask.HasFlag(entry.Filter)) continue;
+            if (limit == 0)
+                return;
+            if (!mask.HasFlag(entry.Filter))
+                continue;
             list.Add(entry);
             limit--;
         }

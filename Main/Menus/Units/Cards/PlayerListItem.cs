@@ -24,7 +24,8 @@ public class PlayerListItem : Component
     /// Nobody is known yet.
     public virtual void Init()
     {
-        if (infosHolder != null) infosHolder.alpha = 0;
+        if (infosHolder != null)
+            infosHolder.alpha = 0;
         NullCheck.SetActive(loadingIcon, true);
     }
 
@@ -48,7 +49,8 @@ public class PlayerListItem : Component
             Power = shown.GetUnitList().GetPower();
             powerText.text = TextProvider.BigNumbers(Power);
         }
-        if (HasOwner && owner.ActiveInHierarchy) StartRoutine(Appear());
+        if (HasOwner && owner.ActiveInHierarchy)
+            StartRoutine(Appear());
     }
 
     public void RefreshMine()
@@ -64,28 +66,38 @@ public class PlayerListItem : Component
     {
         yield return null;
         foreach (var text in (Label?[])[powerText, nameText])
-            if (text?.owner.Parent?.rect is { } group) Layout.Rebuild(group);
+            if (text?.owner.Parent?.rect is { } group)
+                Layout.Rebuild(group);
         yield return null;
         NullCheck.SetActive(loadingIcon, false);
-        if (infosHolder != null) infosHolder.alpha = 1;
+        if (infosHolder != null)
+            infosHolder.alpha = 1;
     }
 
     void Follow(bool own)
     {
-        if (mine == own) return;
+        if (mine == own)
+            return;
         mine = own;
         Listen(own);
     }
 
     void Listen(bool on)
     {
-        if (NotificationManager.instance is not { } news) return;
-        foreach (var (type, listener) in ((Notification.Type, Action<Notification>)[])[(Notification.Type.PROFILE_RENAME, OnRename), (Notification.Type.PROFILE_PICTURE, OnPicture)])
-            if (on) news.AddListener(type, listener, true);
-            else news.RemoveListener(type, listener);
+        if (NotificationManager.instance is not { } news)
+            return;
+        foreach (
+            var (type, listener) in ((Notification.Type, Action<Notification>)[])
+                [(Notification.Type.PROFILE_RENAME, OnRename), (Notification.Type.PROFILE_PICTURE, OnPicture)]
+        )
+            if (on)
+                news.AddListener(type, listener, true);
+            else
+                news.RemoveListener(type, listener);
     }
 
     void OnRename(Notification notification) => nameText.text = ((RenameNotification)notification).newName;
+
     void OnPicture(Notification notification) => icon.LoadIcon(((PictureNotification)notification).asset);
 
     /// A row that was hidden may show somebody else next.

@@ -9,7 +9,8 @@ namespace Tarnwick.Main.Menus.Units;
 /// A hero's shards as a number beside their picture.
 public sealed class ShardCount : Component
 {
-    public Color basicColor = Skin.Cream, upgradeColor = Color.Hex("#8EDD7C");
+    public Color basicColor = Skin.Cream,
+        upgradeColor = Color.Hex("#8EDD7C");
     public required LoadedImage icon;
     public required Label count;
 
@@ -26,7 +27,11 @@ public sealed class ShardCount : Component
         words.wrap = false;
         var picture = LoadedImage.Create(Skin.Middle(size * 1.35f, size * 1.35f), out var icon);
         var made = new ShardCount { icon = icon, count = words };
-        _ = new SceneObject("Shards", Skin.Middle(size * 5, size * 1.4f), made, new Row { spacing = 2 }) { picture, new SceneObject("Count", Skin.Middle(size * 3, size * 1.2f), words) };
+        _ = new SceneObject("Shards", Skin.Middle(size * 5, size * 1.4f), made, new Row { spacing = 2 })
+        {
+            picture,
+            new SceneObject("Count", Skin.Middle(size * 3, size * 1.2f), words),
+        };
         return made;
     }
 }
@@ -37,10 +42,12 @@ public sealed class ShardProgressBar : LoadedImage
     public UIStarContainer? starContainer;
     public required Label shardText;
     public required ProgressBar progressBar;
-    public Color textHighlightColor = Color.Hex("#D8FFC9"), textStandardColor = Skin.Cream;
+    public Color textHighlightColor = Color.Hex("#D8FFC9"),
+        textStandardColor = Skin.Cream;
 
     /// Drawn bars, in the place of colours: one that can be emptied into a star, and the usual one.
-    public string highlightLook = "green", standardLook = "honey";
+    public string highlightLook = "green",
+        standardLook = "honey";
 
     long shardCount;
     int shardsRequired;
@@ -75,17 +82,21 @@ public sealed class ShardProgressBar : LoadedImage
             finalRate = shardCount / (float)shardsRequired;
             (progressBar.Look, shardText.color) = (standardLook, textStandardColor);
             shardText.owner.SetActive(!animate);
-            if (animate) progressBar.SetValueAnimated(start / (float)shardsRequired, finalRate);
-            else progressBar.Value = finalRate;
+            if (animate)
+                progressBar.SetValueAnimated(start / (float)shardsRequired, finalRate);
+            else
+                progressBar.Value = finalRate;
         }
-        else ShowFull();
+        else
+            ShowFull();
         starContainer?.SetStarLevel(utils.stars);
     }
 
     void OnFilled()
     {
         shardText.owner.SetActive(true);
-        if (shardCount >= shardsRequired) ShowFull();
+        if (shardCount >= shardsRequired)
+            ShowFull();
     }
 
     void ShowFull()
@@ -101,10 +112,18 @@ public sealed class ShardProgressBar : LoadedImage
         (words.wrap, words.smallestSize) = (false, 18);
         var icon = new Icon { raycastTarget = false, preserveAspect = true };
         var bar = Skin.Bar("honey", RectTransform.Fill(), out var progress, true);
-        gauge = new() { icon = icon, shardText = words, progressBar = progress, starContainer = stars };
+        gauge = new()
+        {
+            icon = icon,
+            shardText = words,
+            progressBar = progress,
+            starContainer = stars,
+        };
         return new("Shards", rect, gauge)
         {
-            bar, new SceneObject("Count", RectTransform.Fill(40, 14, 0, 3), words), new SceneObject("Shard", RectTransform.At(Anchor.MiddleLeft, -26, 0, rect.sizeDelta.Y * 1.7f, rect.sizeDelta.Y * 1.7f), icon),
+            bar,
+            new SceneObject("Count", RectTransform.Fill(40, 14, 0, 3), words),
+            new SceneObject("Shard", RectTransform.At(Anchor.MiddleLeft, -26, 0, rect.sizeDelta.Y * 1.7f, rect.sizeDelta.Y * 1.7f), icon),
         };
     }
 }

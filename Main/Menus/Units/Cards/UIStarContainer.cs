@@ -19,8 +19,10 @@ public sealed class UIStarContainer : Component
     public void Init()
     {
         maxStars = customMaxStars > 0 ? customMaxStars : GameConstants.starRange;
-        if (stars.Count == maxStars) return;
-        foreach (var old in stars) old.owner.DestroyNow();
+        if (stars.Count == maxStars)
+            return;
+        foreach (var old in stars)
+            old.owner.DestroyNow();
         stars.Clear();
         for (var i = 0; i < maxStars; i++)
         {
@@ -31,7 +33,8 @@ public sealed class UIStarContainer : Component
 
     public void SetStarLevel(int starLevel)
     {
-        for (var i = 0; i < maxStars; i++) stars[i].SetStatus(starLevel / maxStars - (i >= starLevel % maxStars ? 1 : 0));
+        for (var i = 0; i < maxStars; i++)
+            stars[i].SetStatus(starLevel / maxStars - (i >= starLevel % maxStars ? 1 : 0));
     }
 
     public static SceneObject Create(RectTransform rect, float size, out UIStarContainer container)

@@ -39,9 +39,11 @@ public abstract class UIUnit : Component
     {
         (config, data, onClick) = (unitConfig, unitData, click);
         NullCheck.SetActive(icon.icon, data != null);
-        if (data != null) icon.LoadIcon(Face);
+        if (data != null)
+            icon.LoadIcon(Face);
         utils = data == null ? null : new(data, config);
-        if (config == null) return;
+        if (config == null)
+            return;
         ShowPower();
         stars?.Init();
         stars?.SetStarLevel(utils!.stars);
@@ -51,7 +53,8 @@ public abstract class UIUnit : Component
 
     public virtual void Show(bool fade)
     {
-        if (fade) opacity.StartFade();
+        if (fade)
+            opacity.StartFade();
     }
 
     public void OnClick() => onClick?.Invoke();

@@ -36,7 +36,8 @@ public sealed class UnitItemUtils
             stars = unitConfig.star;
             maxedOut = IsAtTheTop(unitConfig, player.BattleHistoryManager);
         }
-        if (maxedOut) shardCountText = TextProvider.GetText("UNIT_MAXED");
+        if (maxedOut)
+            shardCountText = TextProvider.GetText("UNIT_MAXED");
         else
         {
             shardsRequired = unitConfig?.GetStarLevelingCost() ?? InitialRequiredShards(unitData);
@@ -50,9 +51,11 @@ public sealed class UnitItemUtils
     /// The last star, a row of stars that a battle has yet to open, or a star that has no price: what has none cannot be had.
     static bool IsAtTheTop(PlayableUnitConfig config, BattleHistoryManager history)
     {
-        if (config.star >= GameConstants.maxStarLevel || config.GetStarLevelingCost() < 0) return true;
+        if (config.star >= GameConstants.maxStarLevel || config.GetStarLevelingCost() < 0)
+            return true;
         var row = config.star / GameConstants.starRange;
-        return row >= GameConstants.starsBattleId.Count || GameConstants.starsBattleId[row] is not -1 and var gate && !history.IsBattleCompleted(gate);
+        return row >= GameConstants.starsBattleId.Count
+            || GameConstants.starsBattleId[row] is not -1 and var gate && !history.IsBattleCompleted(gate);
     }
 
     public void UpdateLevelUp() => canLevelUp = unitConfig is { IsLinkedLvl: false } && unitConfig.CanIncreaseLevelWithCurrentResources();
@@ -63,8 +66,10 @@ public sealed class UnitItemUtils
         var table = GameDataManager.Current?.GetJsonGameData<UnitUpgradingCostData>(JsonGameDataType.UNIT_UPGRADING_COST);
         var sum = 0;
         for (var star = 1; star <= data.initialStarLevel; star++)
-            if (table?.GetUnitUpgradingCost(star) is { } cost) sum += cost.quantity;
-            else Log.Error($"Upgrading cost missing in data for star level: {star}");
+            if (table?.GetUnitUpgradingCost(star) is { } cost)
+                sum += cost.quantity;
+            else
+                Log.Error($"Upgrading cost missing in data for star level: {star}");
         return sum;
     }
 }

@@ -5,7 +5,8 @@ using Tarnwick.Main.Data;
 namespace Tarnwick.Main.Menus.Units;
 
 /// Cards in something that scrolls. They are made unseen and appear one after the other.
-public class UnitListBase<T> where T : UIUnit
+public class UnitListBase<T>
+    where T : UIUnit
 {
     readonly List<T> units = [];
 
@@ -19,8 +20,15 @@ public class UnitListBase<T> where T : UIUnit
 
     public int Count => units.Count;
     public T this[Index position] => units[position];
-    public bool Scroll { set => scroll.Enabled = value; }
-    public float ScrollValue { get => scroll.verticalNormalizedPosition; set => scroll.verticalNormalizedPosition = value; }
+    public bool Scroll
+    {
+        set => scroll.Enabled = value;
+    }
+    public float ScrollValue
+    {
+        get => scroll.verticalNormalizedPosition;
+        set => scroll.verticalNormalizedPosition = value;
+    }
     public bool IsLoaded => units.TrueForAll(u => u.IsLoaded);
 
     public T Create(Func<T>? other = null)
@@ -33,7 +41,8 @@ public class UnitListBase<T> where T : UIUnit
 
     public void Clear()
     {
-        foreach (var card in units) card.owner.Destroy();
+        foreach (var card in units)
+            card.owner.Destroy();
         units.Clear();
     }
 
@@ -43,7 +52,8 @@ public class UnitListBase<T> where T : UIUnit
         for (var i = 0; i < units.Count; i++)
         {
             units[i].Show(fade);
-            if (wait > 0) yield return Wait.Seconds(wait);
+            if (wait > 0)
+                yield return Wait.Seconds(wait);
         }
         yield return null;
         RebuildLayout();
@@ -52,6 +62,7 @@ public class UnitListBase<T> where T : UIUnit
     public void RebuildLayout() => Layout.Rebuild(scroll.content);
 
     public Button? GetUnitButton(PlayableUnitData unitData) => units.Find(u => ReferenceEquals(u.UnitData, unitData))?.Get<Button>();
+
     public T? GetUnitItem(PlayableUnitConfig config) => units.Find(u => ReferenceEquals(u.UnitConfig, config));
 
     /// Nothing scrolls that is seen as a whole.

@@ -11,6 +11,7 @@ public sealed partial class UnitMiniItem
         public UnitMiniItem? item;
 
         public virtual void Init(PlayableUnitConfig config) { }
+
         public virtual void OnDestroy() { }
     }
 
@@ -20,6 +21,7 @@ public sealed partial class UnitMiniItem
         public required SceneObject boostIcon;
 
         public override void Init(PlayableUnitConfig config) => UnitIsBoosted(config.Boosted);
+
         public void UnitIsBoosted(bool boosted) => boostIcon.SetActive(boosted);
     }
 
@@ -43,11 +45,16 @@ public sealed partial class UnitMiniItem
         /// Fills the bar to the hero's new health; the fallen get up.
         public void RegenUnit(PlayableUnitConfig config, float duration)
         {
-            if (percentHP == 100) return;
+            if (percentHP == 100)
+                return;
             item!.ChangeState(State.BASIC);
-            if (anim is { IsDone: false }) return;
+            if (anim is { IsDone: false })
+                return;
             var health = config.startingHpPercentage;
-            anim = new(item, lifebar.fillAmount, health / 100, duration, share => lifebar.fillAmount = share) { completed = () => percentHP = health };
+            anim = new(item, lifebar.fillAmount, health / 100, duration, share => lifebar.fillAmount = share)
+            {
+                completed = () => percentHP = health,
+            };
         }
 
         public override void OnDestroy() => anim?.Complete();

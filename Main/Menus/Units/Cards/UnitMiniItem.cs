@@ -9,7 +9,14 @@ namespace Tarnwick.Main.Menus.Units;
 /// The small card, for choosing among many.
 public sealed partial class UnitMiniItem : UIUnit
 {
-    public enum State { BASIC, LOCKED, DEAD, SELECTED, HIDDEN }
+    public enum State
+    {
+        BASIC,
+        LOCKED,
+        DEAD,
+        SELECTED,
+        HIDDEN,
+    }
 
     static readonly Color shade = Color.Hex("#7A6A9E");
 
@@ -28,12 +35,20 @@ public sealed partial class UnitMiniItem : UIUnit
             return;
         }
         updater.Init(unitConfig);
-        ChangeState(unitConfig.startingHpPercentage == 0 ? State.DEAD : selected ? State.SELECTED : unitConfig.Locked ? State.LOCKED : State.BASIC);
+        ChangeState(
+            unitConfig.startingHpPercentage == 0 ? State.DEAD
+            : selected ? State.SELECTED
+            : unitConfig.Locked ? State.LOCKED
+            : State.BASIC
+        );
     }
 
     public void ChangeState(State state) => multiState.ChangeState(states[(int)state]);
+
     public void UpdateSelected(bool selected) => ChangeState(selected ? State.SELECTED : State.BASIC);
-    public T? GetUpdater<T>() where T : Updater => updater as T;
+
+    public T? GetUpdater<T>()
+        where T : Updater => updater as T;
 
     public override void Show(bool fade)
     {
@@ -53,36 +68,78 @@ public sealed partial class UnitMiniItem : UIUnit
         var strength = Skin.Words("", 26 * unit);
         strength.wrap = false;
         var stat = ModifiedStat.Of(strength);
-        Piece frame = new("cell-common"), sign = new("sign-lock") { raycastTarget = false, preserveAspect = true };
+        Piece frame = new("cell-common"),
+            sign = new("sign-lock") { raycastTarget = false, preserveAspect = true };
         var face = new Icon { raycastTarget = false };
-        SceneObject chosen = Skin.Art("card-chosen", RectTransform.Fill(-8 * unit, -8 * unit, -8 * unit, -8 * unit)), agreed = Skin.Art("badge-ok", Place(104, -10, 44, 44)), boost = Skin.Art("items/EventBoost", Place(1, -1, 42, 42)),
-            mercenary = Skin.Art("menus/Team", Place(98, 8, 34, 34)), signPlace = new("Sign", Place(43, 29, 52, 52), sign), stars = UIStarContainer.Create(Place(0, 130, 138, 24), 23 * unit, out var row);
+        SceneObject chosen = Skin.Art("card-chosen", RectTransform.Fill(-8 * unit, -8 * unit, -8 * unit, -8 * unit)),
+            agreed = Skin.Art("badge-ok", Place(104, -10, 44, 44)),
+            boost = Skin.Art("items/EventBoost", Place(1, -1, 42, 42)),
+            mercenary = Skin.Art("menus/Team", Place(98, 8, 34, 34)),
+            signPlace = new("Sign", Place(43, 29, 52, 52), sign),
+            stars = UIStarContainer.Create(Place(0, 130, 138, 24), 23 * unit, out var row);
         var life = new Piece("life-ally") { raycastTarget = false, fill = ImageFill.Horizontal };
-        var lifeBar = new SceneObject("Life", Place(12, 126, 114, 28), new Piece("life-frame") { raycastTarget = false }) { new SceneObject("Fill", RectTransform.Fill(4 * unit, 4 * unit, 4 * unit, 4 * unit), life) };
+        var lifeBar = new SceneObject("Life", Place(12, 126, 114, 28), new Piece("life-frame") { raycastTarget = false })
+        {
+            new SceneObject("Fill", RectTransform.Fill(4 * unit, 4 * unit, 4 * unit, 4 * unit), life),
+        };
         var look = new MultiStateUI();
         var button = new Button();
         UnitMiniItem item = null!;
         item = new()
         {
-            icon = new LoadedImage { icon = face }, power = stat, opacity = new() { fadeTime = 0.2f }, multiState = look, stars = health ? null : row,
-            updater = health ? new HPUpdater { boostIcon = boost, lifebar = life, mercenaryIcon = mercenary } : new BoostUpdater { boostIcon = boost },
+            icon = new LoadedImage { icon = face },
+            power = stat,
+            opacity = new() { fadeTime = 0.2f },
+            multiState = look,
+            stars = health ? null : row,
+            updater = health
+                ? new HPUpdater
+                {
+                    boostIcon = boost,
+                    lifebar = life,
+                    mercenaryIcon = mercenary,
+                }
+                : new BoostUpdater { boostIcon = boost },
         };
         item.updater.item = item;
         item.states =
         [
-            new() { changes = () => Dress(null, false) }, new() { changes = () => Dress("sign-lock", false) }, new() { changes = () => Dress("stats/EnemyPower", false) },
-            new() { changes = () => Dress(null, true) }, new() { changes = () => item.owner.SetActive(false) },
+            new() { changes = () => Dress(null, false) },
+            new() { changes = () => Dress("sign-lock", false) },
+            new() { changes = () => Dress("stats/EnemyPower", false) },
+            new() { changes = () => Dress(null, true) },
+            new() { changes = () => item.owner.SetActive(false) },
         ];
         button.onClick.Add(item.OnClick);
         button.onRefused.Add(() => PopupManager.NotifyUserLoca("EDIT_TEAM_NOT_ADMITTED"));
         mercenary.SetActive(false);
         var body = new SceneObject("Body", RectTransform.Fill(), item.opacity, new CanvasGroup())
         {
-            chosen, new SceneObject("Frame", RectTransform.Fill(), frame), new SceneObject("Face", Place(15, 15, 108, 108), face),
-            new SceneObject("Field", Place(17, 94, 104, 33), new Image { color = Skin.Night.WithAlpha(0.7f), raycastTarget = false }) { new SceneObject("Power", RectTransform.Fill(2, 2, 0, 2), strength, stat) },
-            health ? lifeBar : stars, signPlace, mercenary, boost, agreed,
+            chosen,
+            new SceneObject("Frame", RectTransform.Fill(), frame),
+            new SceneObject("Face", Place(15, 15, 108, 108), face),
+            new SceneObject("Field", Place(17, 94, 104, 33), new Image { color = Skin.Night.WithAlpha(0.7f), raycastTarget = false })
+            {
+                new SceneObject("Power", RectTransform.Fill(2, 2, 0, 2), strength, stat),
+            },
+            health ? lifeBar : stars,
+            signPlace,
+            mercenary,
+            boost,
+            agreed,
         };
-        _ = new SceneObject("Hero", Skin.Middle(138 * unit, 152 * unit), item, item.icon, look, button, new GenericButtonSFX(GenericButtonSfxEnum.Select)) { body };
+        _ = new SceneObject(
+            "Hero",
+            Skin.Middle(138 * unit, 152 * unit),
+            item,
+            item.icon,
+            look,
+            button,
+            new GenericButtonSFX(GenericButtonSfxEnum.Select)
+        )
+        {
+            body,
+        };
         return item;
 
         void Dress(string? mark, bool selected)
@@ -90,9 +147,11 @@ public sealed partial class UnitMiniItem : UIUnit
             item.owner.SetActive(true);
             frame.Name = mark == "stats/EnemyPower" ? UIRarity.FrameOf(Rarity.COMMON) : FrameOf(item.data!.rarity);
             item.icon.originalColor = mark == null ? Color.White : shade;
-            if (item.icon.IsLoaded) face.color = item.icon.originalColor.Value;
+            if (item.icon.IsLoaded)
+                face.color = item.icon.originalColor.Value;
             signPlace.SetActive(mark != null);
-            if (mark != null) sign.Name = mark;
+            if (mark != null)
+                sign.Name = mark;
             chosen.SetActive(selected);
             agreed.SetActive(selected);
             button.interactable = mark != "sign-lock";

@@ -15,34 +15,42 @@ public sealed partial class UnitDetail
 
     public bool HasPendingOrRunningSkillUp => skillUpPopupDatas.Count > 0;
     public bool HasSkillUpSequence => HasPendingOrRunningSkillUp;
+
     public void RegisterSkillUpEndedDelegate(Action listener) => onSkillUpEnded += listener;
+
     public void UnregisterSkillUpEndedDelegate(Action listener) => onSkillUpEnded -= listener;
 
     /// From the first level that was reached to the last.
     public void DisplaySkillUpSequence(int levelUpRangeStart, int levelUpRangeEnd)
     {
-        if (levelUpRangeStart < 2 || levelUpRangeEnd < levelUpRangeStart || levelUpRangeEnd > GameConstants.maxUnitLevel) return;
+        if (levelUpRangeStart < 2 || levelUpRangeEnd < levelUpRangeStart || levelUpRangeEnd > GameConstants.maxUnitLevel)
+            return;
         var wasEmpty = skillUpPopupDatas.Count == 0;
         for (var level = levelUpRangeStart; level <= levelUpRangeEnd; level++)
             foreach (var (type, skills, levels) in SkillLook.SlotsOf(unitData))
             {
                 var tier = UnitStatsHelpers.ComputeSkillLevel(level, levels, skills);
-                if (tier <= 0 || levels[tier - 1] != level || skills[tier - 1] is not { } skill) continue;
+                if (tier <= 0 || levels[tier - 1] != level || skills[tier - 1] is not { } skill)
+                    continue;
                 skillUpPopupDatas.Enqueue(new(skill, tier, type, unitPortrait.Sprite, tier > 1 ? skills[tier - 2] : null));
                 NotificationManager.Post(new UnitSkillUnlockedNotification(type), true);
             }
-        if (wasEmpty) OpenNextSkillUpPopup();
+        if (wasEmpty)
+            OpenNextSkillUpPopup();
     }
 
     void OpenNextSkillUpPopup()
     {
-        if (skillUpPopupDatas.TryPeek(out var next)) PopupManager.OpenPopup<PopupSkillUp>(next)?.SetOnPopupSkillUpCloseCallback(OnPopupSkillUpClose);
+        if (skillUpPopupDatas.TryPeek(out var next))
+            PopupManager.OpenPopup<PopupSkillUp>(next)?.SetOnPopupSkillUpCloseCallback(OnPopupSkillUpClose);
     }
 
     void OnPopupSkillUpClose()
     {
         skillUpPopupDatas.TryDequeue(out _);
-        if (skillUpPopupDatas.Count > 0) OpenNextSkillUpPopup();
-        else onSkillUpEnded?.Invoke();
+        if (skillUpPopupDatas.Count > 0)
+            OpenNextSkillUpPopup();
+        else
+            onSkillUpEnded?.Invoke();
     }
 }

@@ -20,18 +20,22 @@ public sealed partial class UnitDetail
     public void OnStarLevelUpButtonClick()
     {
         var utils = new UnitItemUtils(unitData, unitConfig);
-        if (isUpgrading || newUnitOpened) return;
-        if (utils.maxedOut) PopupManager.NotifyUserLoca("UPGRADE_ERROR_MAXED_OUT");
+        if (isUpgrading || newUnitOpened)
+            return;
+        if (utils.maxedOut)
+            PopupManager.NotifyUserLoca("UPGRADE_ERROR_MAXED_OUT");
         else if (!utils.upgradeAvailable)
         {
-            if (!evolutionBlock.AnimationIsRunning()) OpenMenuFindShards();
+            if (!evolutionBlock.AnimationIsRunning())
+                OpenMenuFindShards();
         }
         else
         {
             Content.InvalidateSortedPlayableUnitDataListOrder();
             Inventory.SetShardQuantityForUnit(unitData.internalId, utils.availableShards - utils.shardsRequired, source);
             isUpgrading = true;
-            if (utils.unlockAvailable) SendUnlockUnitRequest(utils.shardsRequired);
+            if (utils.unlockAvailable)
+                SendUnlockUnitRequest(utils.shardsRequired);
             else
             {
                 unitConfig!.IncreaseStarLevel();
@@ -45,15 +49,23 @@ public sealed partial class UnitDetail
     /// The way to more shards, once there is a screen that knows it.
     public void OpenMenuFindShards()
     {
-        if (!FindShortcutData.IsPossible) return;
-        var search = new FindShortcutData(ScreenType.FIND_SHARD, "UNIT_FIND", unitData.GetShardIcon(), unitData.shortcuts, unitData.battleShortcutIds);
+        if (!FindShortcutData.IsPossible)
+            return;
+        var search = new FindShortcutData(
+            ScreenType.FIND_SHARD,
+            "UNIT_FIND",
+            unitData.GetShardIcon(),
+            unitData.shortcuts,
+            unitData.battleShortcutIds
+        );
         search.path.AddRange([new UnitListMenuData(), new UnitDetailMenuData(unitConfig, unitData), search]);
         MenuLoader.instance!.OpenMenu(search);
     }
 
     static void Tell(Notification.Type type, int unitId) => NotificationManager.Post(new UnitConfigUpdateNotification(type, unitId), true);
 
-    static void GiveBack(PlayableUnitData hero, int shards) => Inventory.SetShardQuantityForUnit(hero.internalId, Inventory.GetShardQuantityForUnit(hero.internalId) + shards, source);
+    static void GiveBack(PlayableUnitData hero, int shards) =>
+        Inventory.SetShardQuantityForUnit(hero.internalId, Inventory.GetShardQuantityForUnit(hero.internalId) + shards, source);
 
     void SendUnlockUnitRequest(int paid)
     {
@@ -63,11 +75,13 @@ public sealed partial class UnitDetail
         UnitNetworkHelper.UnlockUnit(new(hero.internalId), result =>
         {
             isUpgrading = false;
-            if (result.Succeeded(out UnitLevelUpResponse? _)) Welcome(hero);
+            if (result.Succeeded(out UnitLevelUpResponse? _))
+                Welcome(hero);
             else
             {
                 GiveBack(hero, paid);
-                if (this.IsAlive()) UpdateUI();
+                if (this.IsAlive())
+                    UpdateUI();
                 GenericErrorPopup.ShowError("UNIT_UNLOCK_ERROR_TITLE", "UNIT_UNLOCK_ERROR_TEXT", true, null);
             }
         });
@@ -78,15 +92,19 @@ public sealed partial class UnitDetail
         unitConfig = Heroes.CreateUnitConfig(hero);
         TrackingManager.TrackUnitStarUp(unitConfig);
         (newUnitOpened, CustomUnitListDirty) = (true, true);
-        if (customUnitList?.FindIndex(u => ReferenceEquals(u.unitData, hero)) is >= 0 and var place) customUnitList[place] = unitConfig;
+        if (customUnitList?.FindIndex(u => ReferenceEquals(u.unitData, hero)) is >= 0 and var place)
+            customUnitList[place] = unitConfig;
         UserInfo.Get().MissionsStatusManager.SetSaveDependentDirty();
-        SceneFieldManager.instance!.GetFadingTransition()?.SetTransitionAnimation(AnimatedTransition.NEW_UNIT_TRANSITION, BattleSounds.Of("hero-transition"));
+        SceneFieldManager
+            .instance!.GetFadingTransition()
+            ?.SetTransitionAnimation(AnimatedTransition.NEW_UNIT_TRANSITION, BattleSounds.Of("hero-transition"));
         MenuLoader.instance!.OpenMenu(new NewUnitMenuData(hero, () =>
-        {
-            newUnitOpened = false;
-            Tell(Notification.Type.UNIT_INVENTORY_UPDATE, hero.internalId);
-            if (this.IsAlive()) UpdateUI();
-        }), Color.White);
+            {
+                newUnitOpened = false;
+                Tell(Notification.Type.UNIT_INVENTORY_UPDATE, hero.internalId);
+                if (this.IsAlive())
+                    UpdateUI();
+            }), Color.White);
     }
 
     void SendUpgradeUnitRequest(PlayableUnitConfig hero, int paid)
@@ -102,7 +120,8 @@ public sealed partial class UnitDetail
                 Log.Info("Unit upgrade successful");
                 TrackingManager.TrackTransactionWithUnitLevelUp("Unit_StarUp_Transaction", answer, source);
                 var missions = UserInfo.Get().MissionsStatusManager;
-                foreach (var change in (answer.changes ?? []).OfType<MissionCriteriaChangeTracer>()) missions.SetCriteriaNewValue(change);
+                foreach (var change in (answer.changes ?? []).OfType<MissionCriteriaChangeTracer>())
+                    missions.SetCriteriaNewValue(change);
                 missions.SetSaveDependentDirty();
                 UserGeneratedContentHelper.SetDirty(UGCDataDirty.UnitList);
                 Tell(Notification.Type.UNIT_STAR_UP, id);
@@ -113,7 +132,8 @@ public sealed partial class UnitDetail
             hero.DecreaseStarLevel();
             GiveBack(hero.unitData, paid);
             CustomUnitListDirty = true;
-            if (this.IsAlive()) UpdateUI();
+            if (this.IsAlive())
+                UpdateUI();
             Tell(Notification.Type.UNIT_CONFIG_UPDATE, id);
         });
     }

@@ -12,9 +12,16 @@ namespace Tarnwick.Main.Menus.Units;
 /// One hero: who it is, what it can do, and everything that makes it grow. Somebody whom the player does not have stands there in grey.
 public sealed partial class UnitDetail : BaseMenu
 {
-    static readonly List<UnitSortingOrders> sortingOrders = [UnitSortingOrders.ORDER_BY_POWER_DESCENDING, UnitSortingOrders.ORDER_BY_SHARDS_AVAILABLE_DESCENDING, UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING];
+    static readonly List<UnitSortingOrders> sortingOrders =
+    [
+        UnitSortingOrders.ORDER_BY_POWER_DESCENDING,
+        UnitSortingOrders.ORDER_BY_SHARDS_AVAILABLE_DESCENDING,
+        UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING,
+    ];
 
-    public required SceneObject skillsContainer, frontUnitViewer, backgroundUnitViewer;
+    public required SceneObject skillsContainer,
+        frontUnitViewer,
+        backgroundUnitViewer;
     public required LoadedImage unitPortrait;
     public required Label unitName;
 
@@ -22,7 +29,8 @@ public sealed partial class UnitDetail : BaseMenu
     public required Label introduction;
     public required ModifiedStat unitPowerText;
     public required ClassTraitList classTraitList;
-    public int visibleClasses = 1, visibleTraits = 1;
+    public int visibleClasses = 1,
+        visibleTraits = 1;
     public required UnitViewerSimple unitViewer;
     public required UnitLevelUp levelBlock;
     public required UnitEvolution evolutionBlock;
@@ -33,12 +41,21 @@ public sealed partial class UnitDetail : BaseMenu
     PlayableUnitConfig? unitConfig;
     PlayableUnitData unitData = null!;
     List<PlayableUnitConfig>? customUnitList;
-    bool notificationAdded, isAlreadyChangeUnitList, isInit, newUnitOpened;
+    bool notificationAdded,
+        isAlreadyChangeUnitList,
+        isInit,
+        newUnitOpened;
 
     static GameDataManager Content => GameDataManager.Current!;
     static UnitManager Heroes => UserInfo.Get().UnitManager;
 
-    public UnitDetail() => headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT), new(HeaderEnum.MILK, HeaderSide.RIGHT), new(HeaderEnum.GOLD, HeaderSide.RIGHT)];
+    public UnitDetail() =>
+        headers = [
+            new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
+            new(HeaderEnum.TITLE, HeaderSide.LEFT),
+            new(HeaderEnum.MILK, HeaderSide.RIGHT),
+            new(HeaderEnum.GOLD, HeaderSide.RIGHT),
+        ];
 
     /// The order of the custom list no longer holds.
     public bool CustomUnitListDirty { get; set; }
@@ -51,17 +68,27 @@ public sealed partial class UnitDetail : BaseMenu
     public SceneObject BackgroundViewer => backgroundUnitViewer;
     public bool HasPendingOrRunningLevelUp => levelBlock.HasPendingOrRunning;
     public bool IsStarUpAnimationFinished => !evolutionBlock.AnimationIsRunning() && !isUpgrading;
+
     public void SetLevelUpCeil(int ceil) => levelBlock.LevelUpCeil = ceil;
+
     public void RegisterLevelUpEndedDelegate(Action listener) => levelBlock.onLevelUpEnded += listener;
+
     public void UnregisterLevelUpEndedDelegate(Action listener) => levelBlock.onLevelUpEnded -= listener;
 
-    public override bool IsReadyForDisplay => !Pieces.AreComing && landscape.IsLoaded && (unitViewer.Viewer?.IsVisualLoaded() == true || !Assets.IsKnown(unitData.prefabAssetReference));
+    public override bool IsReadyForDisplay =>
+        !Pieces.AreComing
+        && landscape.IsLoaded
+        && (unitViewer.Viewer?.IsVisualLoaded() == true || !Assets.IsKnown(unitData.prefabAssetReference));
 
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
         var record = (UnitDetailMenuData)navigationData;
-        (unitConfig, unitData, customUnitList) = (record.unitConfig, record.unitData ?? record.unitConfig!.unitData!, record.customUnitList);
+        (unitConfig, unitData, customUnitList) = (
+            record.unitConfig,
+            record.unitData ?? record.unitConfig!.unitData!,
+            record.customUnitList
+        );
         SetupSkillDetails();
         evolutionBlock.Init(this);
         levelBlock.Init(this);
@@ -79,7 +106,8 @@ public sealed partial class UnitDetail : BaseMenu
     /// Whoever has just joined is greeted first.
     public override void OnReturnButton()
     {
-        if (!newUnitOpened) base.OnReturnButton();
+        if (!newUnitOpened)
+            base.OnReturnButton();
     }
 
     protected override void OnStart()
@@ -87,13 +115,15 @@ public sealed partial class UnitDetail : BaseMenu
         NotificationManager.instance!.AddListener(Notification.Type.UNIT_CONFIG_UPDATE, OnNotification);
         NotificationManager.instance.AddListener(Notification.Type.UNIT_INVENTORY_UPDATE, OnNotification);
         notificationAdded = true;
-        if (SceneFieldManager.instance is { } scenes) scenes.sceneWilleChangeCallback += OnSceneChange;
+        if (SceneFieldManager.instance is { } scenes)
+            scenes.sceneWilleChangeCallback += OnSceneChange;
     }
 
     protected override void OnEnable()
     {
         isAlreadyChangeUnitList = false;
-        if (isInit) UpdateUI();
+        if (isInit)
+            UpdateUI();
         base.OnEnable();
     }
 
@@ -107,11 +137,13 @@ public sealed partial class UnitDetail : BaseMenu
 
     void UnloadDatas()
     {
-        if (!notificationAdded) return;
+        if (!notificationAdded)
+            return;
         notificationAdded = false;
         NotificationManager.instance?.RemoveListener(Notification.Type.UNIT_CONFIG_UPDATE, OnNotification);
         NotificationManager.instance?.RemoveListener(Notification.Type.UNIT_INVENTORY_UPDATE, OnNotification);
-        if (SceneFieldManager.instance is { } scenes) scenes.sceneWilleChangeCallback -= OnSceneChange;
+        if (SceneFieldManager.instance is { } scenes)
+            scenes.sceneWilleChangeCallback -= OnSceneChange;
     }
 
     void OnNotification(Notification notification)
@@ -124,12 +156,14 @@ public sealed partial class UnitDetail : BaseMenu
     /// One icon for each slot, in the order in which the hero learns them.
     void SetupSkillDetails()
     {
-        foreach (var old in detailSkills) old.owner.DestroyNow();
+        foreach (var old in detailSkills)
+            old.owner.DestroyNow();
         detailSkills.Clear();
         var slots = SkillLook.SlotsOf(unitData).ToList();
         for (var i = 0; i < slots.Count - 1; i++)
-            for (var j = i + 1; j < slots.Count; j++)
-                if (slots[j].Levels[0] < slots[i].Levels[0]) (slots[i], slots[j]) = (slots[j], slots[i]);
+        for (var j = i + 1; j < slots.Count; j++)
+            if (slots[j].Levels[0] < slots[i].Levels[0])
+                (slots[i], slots[j]) = (slots[j], slots[i]);
         var width = Math.Min(128, skillsContainer.rect!.Size.X / Math.Max(1, slots.Count));
         foreach (var slot in slots)
         {
@@ -163,18 +197,25 @@ public sealed partial class UnitDetail : BaseMenu
     }
 
     public void OnNextUnitButtonClick() => Turn(1);
+
     public void OnPreviousUnitButtonClick() => Turn(-1);
 
     void Turn(int way)
     {
         if (customUnitList is { Count: > 0 } list)
         {
-            if (CustomUnitListDirty) ReorderCustomUnitList();
+            if (CustomUnitListDirty)
+                ReorderCustomUnitList();
             var at = unitConfig == null ? -1 : list.IndexOf(unitConfig);
-            var next = list[way > 0 ? (at + 1) % list.Count : at <= 0 ? list.Count - 1 : at - 1];
+            var next = list[
+                way > 0 ? (at + 1) % list.Count
+                : at <= 0 ? list.Count - 1
+                : at - 1
+            ];
             OpenUnitDetail(next, next.unitData!);
         }
-        else NextUnit(way);
+        else
+            NextUnit(way);
         levelBlock.DestroyFx();
     }
 
@@ -193,9 +234,11 @@ public sealed partial class UnitDetail : BaseMenu
         for (var i = 0; i < count; i++)
         {
             at = (at + count + way) % count;
-            if (!heroes[at].hideInUnitList || Heroes.GetUnitConfig(heroes[at]) != null) break;
+            if (!heroes[at].hideInUnitList || Heroes.GetUnitConfig(heroes[at]) != null)
+                break;
         }
-        if (count > 0) OpenUnitDetail(Heroes.GetUnitConfig(heroes[at]), heroes[at]);
+        if (count > 0)
+            OpenUnitDetail(Heroes.GetUnitConfig(heroes[at]), heroes[at]);
     }
 
     void OpenUnitDetail(PlayableUnitConfig? config, PlayableUnitData data)
@@ -208,24 +251,37 @@ public sealed partial class UnitDetail : BaseMenu
     }
 
     public void OnOpenSkillList() => PopupManager.OpenPopup(new SkillListPopupData(unitData, unitConfig?.GetLevel() ?? 0));
+
     public void OnOpenMoreDetails() => PopupManager.OpenPopup(new MoreDetailsPopupData(unitData, unitConfig));
+
     public void NotifyLevelUpError() => levelBlock.NotifyLevelError();
 
     public void ShowUnitSkillDetails(UnitDetailSkill icon)
     {
         var (type, level) = (icon.GetSkillType(), icon.GetLevel());
-        if (unitData.GetSkill(type, Math.Max(level, 1)) is not { } skill) return;
+        if (unitData.GetSkill(type, Math.Max(level, 1)) is not { } skill)
+            return;
         var card = new SkillCardData(skill, Math.Max(level, 0), level <= 0 ? UnitStatsHelpers.GetSkillUnlockLevel(type) : -1, type);
-        PopupManager.OpenPopup(new SkillCardPopupData(SceneType.MENU, ScreenType.SKILL_CARD_POPUP, UnitStatsHelpers.GetTextOfSkill(UnitStatsHelpers.GetSkillModel(type, skill)), unitData, [card]));
+        PopupManager.OpenPopup(
+            new SkillCardPopupData(
+                SceneType.MENU,
+                ScreenType.SKILL_CARD_POPUP,
+                UnitStatsHelpers.GetTextOfSkill(UnitStatsHelpers.GetSkillModel(type, skill)),
+                unitData,
+                [card]
+            )
+        );
     }
 }
 
 static class Lists
 {
-    public static int IndexOf<T>(this IReadOnlyList<T> list, T wanted) where T : class
+    public static int IndexOf<T>(this IReadOnlyList<T> list, T wanted)
+        where T : class
     {
         for (var i = 0; i < list.Count; i++)
-            if (ReferenceEquals(list[i], wanted)) return i;
+            if (ReferenceEquals(list[i], wanted))
+                return i;
         return -1;
     }
 }

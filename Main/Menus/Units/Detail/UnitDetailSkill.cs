@@ -11,7 +11,9 @@ public sealed class UnitDetailSkill : Component
 {
     static readonly Color shade = Color.Hex("#8A80A8");
 
-    public required Label nameText, levelText, lockedText;
+    public required Label nameText,
+        levelText,
+        lockedText;
     public required SceneObject lockIcon;
     public required Piece background;
     public required LoadedImage skillImage;
@@ -21,19 +23,24 @@ public sealed class UnitDetailSkill : Component
     int skillLevel;
 
     public int GetLevel() => skillLevel;
+
     public void SetLevel(int level) => skillLevel = level;
+
     public SkillType GetSkillType() => skillType;
+
     public IReadOnlyList<SkillData?> GetSkillDatas() => skillDatas;
 
     public void Init(IReadOnlyList<SkillData?> skills, int level, SkillType type)
     {
-        if (skills.Count == 0) Log.Error("No skill set on this skill type!");
+        if (skills.Count == 0)
+            Log.Error("No skill set on this skill type!");
         (skillDatas, skillLevel, skillType) = (skills, level, type);
     }
 
     public void UpdateUI()
     {
-        if (skillDatas.Count == 0 || skillDatas.Contains(null)) return;
+        if (skillDatas.Count == 0 || skillDatas.Contains(null))
+            return;
         var locked = skillLevel <= 0;
         var skill = skillDatas[Math.Clamp(skillLevel, 1, skillDatas.Count) - 1]!;
         var model = UnitStatsHelpers.GetSkillModel(skillType, skill);
@@ -43,29 +50,64 @@ public sealed class UnitDetailSkill : Component
         nameText.owner.SetActive(!locked);
         levelText.owner.SetActive(!locked);
         nameText.text = TextProvider.GetText(skill.nameLoca);
-        lockedText.text = TextProvider.GetText("UNIT_DETAIL_SKILL_LOCKED", kind, UnitStatsHelpers.GetSkillUnlockLevel(skillType).ToString());
-        levelText.text = skillType == SkillType.PassiveFamily ? TextProvider.GetText("UNIT_SKILLTYPE_FAMILY_PASSIVE") : TextProvider.GetText("UNIT_DETAIL_LEVEL", kind, skillLevel.ToString());
+        lockedText.text = TextProvider.GetText(
+            "UNIT_DETAIL_SKILL_LOCKED",
+            kind,
+            UnitStatsHelpers.GetSkillUnlockLevel(skillType).ToString()
+        );
+        levelText.text =
+            skillType == SkillType.PassiveFamily
+                ? TextProvider.GetText("UNIT_SKILLTYPE_FAMILY_PASSIVE")
+                : TextProvider.GetText("UNIT_DETAIL_LEVEL", kind, skillLevel.ToString());
         levelText.color = lockedText.color = SkillLook.Colors[(int)model];
         background.Name = "skill-" + SkillLook.KindOf(skillType, skill);
         skillImage.originalColor = locked ? shade : Color.White;
-        if (skillImage.IsLoaded) skillImage.icon!.color = skillImage.originalColor.Value;
+        if (skillImage.IsLoaded)
+            skillImage.icon!.color = skillImage.originalColor.Value;
         skillImage.LoadIcon(skill.iconRef);
     }
 
     public static UnitDetailSkill Create(float width, Action<UnitDetailSkill> show)
     {
         var size = Math.Min(112, width - 10);
-        Label name = Skin.Print("", 23), level = Skin.Sentence("", 21), locked = Skin.Sentence("", 21);
-        foreach (var text in (ReadOnlySpan<Label>)[name, level, locked]) (text.smallestSize, text.vertical, text.lineHeight) = (15, VerticalAlignment.Top, 1);
+        Label name = Skin.Print("", 23),
+            level = Skin.Sentence("", 21),
+            locked = Skin.Sentence("", 21);
+        foreach (var text in (ReadOnlySpan<Label>)[name, level, locked])
+            (text.smallestSize, text.vertical, text.lineHeight) = (15, VerticalAlignment.Top, 1);
         var background = new Piece("skill-attack");
         var icon = LoadedImage.Create(RectTransform.At(0, size * 0.035f, size * 0.62f, size * 0.62f), out var image);
-        var lockIcon = new SceneObject("Locked", RectTransform.Fill()) { Skin.Art("skill-shade", RectTransform.Fill(size * 0.11f, size * 0.11f, size * 0.11f, size * 0.16f)), Skin.Art("sign-lock", Skin.Middle(size * 0.5f, size * 0.5f, 0, -size * 0.03f)) };
+        var lockIcon = new SceneObject("Locked", RectTransform.Fill())
+        {
+            Skin.Art("skill-shade", RectTransform.Fill(size * 0.11f, size * 0.11f, size * 0.11f, size * 0.16f)),
+            Skin.Art("sign-lock", Skin.Middle(size * 0.5f, size * 0.5f, 0, -size * 0.03f)),
+        };
         UnitDetailSkill skill = null!;
-        skill = new() { nameText = name, levelText = level, lockedText = locked, lockIcon = lockIcon, background = background, skillImage = image };
+        skill = new()
+        {
+            nameText = name,
+            levelText = level,
+            lockedText = locked,
+            lockIcon = lockIcon,
+            background = background,
+            skillImage = image,
+        };
         _ = new SceneObject("Skill", Skin.Middle(width, 222), skill)
         {
-            new SceneObject("Button", Skin.At((width - size) / 2, 0, size, size), background, new Button(() => show(skill)), new GenericButtonSFX(GenericButtonSfxEnum.Open)) { icon, lockIcon },
-            new SceneObject("Name", Skin.At(1, size + 6, width - 2, 52), name), new SceneObject("Level", Skin.At(1, size + 62, width - 2, 46), level), new SceneObject("From", Skin.At(1, size + 6, width - 2, 96), locked),
+            new SceneObject(
+                "Button",
+                Skin.At((width - size) / 2, 0, size, size),
+                background,
+                new Button(() => show(skill)),
+                new GenericButtonSFX(GenericButtonSfxEnum.Open)
+            )
+            {
+                icon,
+                lockIcon,
+            },
+            new SceneObject("Name", Skin.At(1, size + 6, width - 2, 52), name),
+            new SceneObject("Level", Skin.At(1, size + 62, width - 2, 46), level),
+            new SceneObject("From", Skin.At(1, size + 6, width - 2, 96), locked),
         };
         return skill;
     }

@@ -26,9 +26,13 @@ public sealed class UnitDetailUIStarUp : Component
         var row = new Vector2(560, 40);
         _ = new Sequence(this)
         {
-            new Tween(this, 0, 1, 0.4f, way => Place(Vector2.Lerp(row, default, way), 0.2f + 0.8f * way)) { ease = Ease.OutBack }, 0.25f, ChangeStarLevel,
-            new Tween(this, 1.3f, 1, 0.35f, size => levelStarUpText.owner.localScale = new(size)) { ease = Ease.OutBack }, 0.9f,
-            new Tween(this, 1, 0, 0.35f, way => Place(Vector2.Lerp(row, default, way), 0.15f + 0.85f * way)) { ease = Ease.InCubic }, () => owner.Destroy(),
+            new Tween(this, 0, 1, 0.4f, way => Place(Vector2.Lerp(row, default, way), 0.2f + 0.8f * way)) { ease = Ease.OutBack },
+            0.25f,
+            ChangeStarLevel,
+            new Tween(this, 1.3f, 1, 0.35f, size => levelStarUpText.owner.localScale = new(size)) { ease = Ease.OutBack },
+            0.9f,
+            new Tween(this, 1, 0, 0.35f, way => Place(Vector2.Lerp(row, default, way), 0.15f + 0.85f * way)) { ease = Ease.InCubic },
+            () => owner.Destroy(),
         };
     }
 
@@ -41,7 +45,10 @@ public sealed class UnitDetailUIStarUp : Component
     {
         var look = new UnitVisualModifier { unit = hero };
         owner.Add(look);
-        _ = new Tween(this, 1, 0, 0.9f, light => (look.color, look.scale) = (Color.White.WithAlpha(light * 0.8f), new(1 + 0.06f * light))) { ease = Ease.OutCubic };
+        _ = new Tween(this, 1, 0, 0.9f, light => (look.color, look.scale) = (Color.White.WithAlpha(light * 0.8f), new(1 + 0.06f * light)))
+        {
+            ease = Ease.OutCubic,
+        };
     }
 
     public static SceneObject Create(out UnitDetailUIStarUp effect)
@@ -49,14 +56,23 @@ public sealed class UnitDetailUIStarUp : Component
         var number = Skin.Words("", 120);
         var star = new Piece("star-great") { raycastTarget = false, preserveAspect = true };
         effect = new() { levelStarUpText = number, star = star };
-        return new("New star", Skin.Middle(280, 272, 0, 130), star, effect) { new SceneObject("Number", RectTransform.Fill(40, 40, 36, 24), number) };
+        return new("New star", Skin.Middle(280, 272, 0, 130), star, effect)
+        {
+            new SceneObject("Number", RectTransform.Fill(40, 40, 36, 24), number),
+        };
     }
 
     /// Rays behind the hero for as long.
     public static SceneObject CreateBack()
     {
         var group = new CanvasGroup { alpha = 0 };
-        var rays = new SceneObject("New star behind", Skin.Middle(1200, 1200), new Piece("rays") { raycastTarget = false }, group, new SlowTurn());
+        var rays = new SceneObject(
+            "New star behind",
+            Skin.Middle(1200, 1200),
+            new Piece("rays") { raycastTarget = false },
+            group,
+            new SlowTurn()
+        );
         var life = new UnitDetailUIFx { lifeTime = LifeTime, group = group };
         rays.Add(life);
         return rays;
@@ -77,7 +93,8 @@ public sealed class UnitDetailUIFx : Component
     {
         timer += Clock.Step;
         group.alpha = Math.Clamp(Math.Min(timer, lifeTime - timer) / fade, 0, 1);
-        if (timer >= lifeTime) owner.Destroy();
+        if (timer >= lifeTime)
+            owner.Destroy();
     }
 }
 
@@ -93,32 +110,38 @@ public sealed class UnitVisualModifier : Component
 
     protected override void OnAnimate()
     {
-        if (!IsThere) return;
+        if (!IsThere)
+            return;
         // Nothing can be scaled back from nothing.
         scale = new(scale.X == 0 ? 0.00001f : scale.X, scale.Y == 0 ? 0.00001f : scale.Y);
         Stretch(scale / appliedScale);
         appliedScale = scale;
         unit.SetColor(color);
-        if (material != null) unit.SetCurrentMaterial(material);
+        if (material != null)
+            unit.SetCurrentMaterial(material);
     }
 
     bool IsThere => unit is not Component component || component.IsAlive();
 
     void Stretch(Vector2 by)
     {
-        if (by != Vector2.One) unit.transform.localScale *= by;
+        if (by != Vector2.One)
+            unit.transform.localScale *= by;
     }
 
     protected override void OnEnable()
     {
-        if (IsThere) Stretch(appliedScale);
+        if (IsThere)
+            Stretch(appliedScale);
     }
 
     protected override void OnDisable()
     {
-        if (!IsThere) return;
+        if (!IsThere)
+            return;
         Stretch(Vector2.One / appliedScale);
         unit.SetColor(Color.Clear);
-        if (material != null) unit.SetCurrentMaterial(null);
+        if (material != null)
+            unit.SetCurrentMaterial(null);
     }
 }

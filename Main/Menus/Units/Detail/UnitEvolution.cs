@@ -8,7 +8,13 @@ namespace Tarnwick.Main.Menus.Units;
 /// The hero's stars, the shards on the way to the next one, and the button that takes them.
 public sealed class UnitEvolution : Component
 {
-    public enum EvolutionState { FIND, UNLOCK, EVOLVE, MAXED }
+    public enum EvolutionState
+    {
+        FIND,
+        UNLOCK,
+        EVOLVE,
+        MAXED,
+    }
 
     static readonly string[] locaStates = ["UNIT_STAR_FIND", "UNIT_STAR_UNLOCK", "UNIT_STAR_EVOLVE", "UNIT_STAR_MAXED"];
 
@@ -36,13 +42,19 @@ public sealed class UnitEvolution : Component
     }
 
     protected override void OnCreate() => NotificationManager.instance?.AddListener(Notification.Type.UNIT_STAR_UP, OnUpgrade, true);
+
     protected override void OnDestroy() => NotificationManager.instance?.RemoveListener(Notification.Type.UNIT_STAR_UP, OnUpgrade);
 
     public void UpdateUI(UnitItemUtils utils)
     {
         shardProgressBar.UpdateDisplay(unitDetail.UnitData, false, 0);
         upgradeButtonBadge.SetActive(utils.upgradeAvailable);
-        ChangeState(utils.unlockAvailable ? EvolutionState.UNLOCK : utils.upgradeAvailable ? EvolutionState.EVOLVE : utils.maxedOut ? EvolutionState.MAXED : EvolutionState.FIND);
+        ChangeState(
+            utils.unlockAvailable ? EvolutionState.UNLOCK
+            : utils.upgradeAvailable ? EvolutionState.EVOLVE
+            : utils.maxedOut ? EvolutionState.MAXED
+            : EvolutionState.FIND
+        );
     }
 
     public void ChangeState(EvolutionState state)
@@ -54,17 +66,21 @@ public sealed class UnitEvolution : Component
     /// The star flies up before the hero, who flares up for a moment.
     public void OnUpgrade(Notification notification)
     {
-        if (unitDetail.StarLevel < 1 || !owner.ActiveInHierarchy) return;
+        if (unitDetail.StarLevel < 1 || !owner.ActiveInHierarchy)
+            return;
         var (rank, star) = Math.DivRem(unitDetail.StarLevel - 1, GameConstants.starRange);
         unitDetail.FrontViewer.Add(UnitDetailUIStarUp.Create(out var effect));
         effect.Init(star + 1, rank, 1);
         unitDetail.BackgroundViewer.Add(UnitDetailUIStarUp.CreateBack());
-        if (unitDetail.unitViewer.Viewer?.GetUnitVisualConfig() is { } hero) effect.Flare(hero);
+        if (unitDetail.unitViewer.Viewer?.GetUnitVisualConfig() is { } hero)
+            effect.Flare(hero);
         SoundManager.instance?.PlayMenuSound(BattleSounds.Of("rank-up"));
         celebration?.Kill();
         celebration = new Sequence(this)
         {
-            new Tween(this, gauge.alpha, 0, 0.2f, alpha => gauge.alpha = alpha), UnitDetailUIStarUp.LifeTime - 0.5f, new Tween(this, 0, 1, 0.3f, alpha => gauge.alpha = alpha),
+            new Tween(this, gauge.alpha, 0, 0.2f, alpha => gauge.alpha = alpha),
+            UnitDetailUIStarUp.LifeTime - 0.5f,
+            new Tween(this, 0, 1, 0.3f, alpha => gauge.alpha = alpha),
         };
     }
 }

@@ -10,14 +10,16 @@ public sealed partial class UnitLevelUp
 
     public float timeBeforeDisapear = 4;
 
-    LoadedSkeleton? levelUpFrontFX, levelupBackFx;
+    LoadedSkeleton? levelUpFrontFX,
+        levelupBackFx;
     bool animIsPlaying;
 
     void LevelUpFx()
     {
         levelupBackFx ??= Create(unitDetail.BackgroundViewer, "front");
         levelUpFrontFX ??= Create(unitDetail.FrontViewer, "back");
-        if (!animIsPlaying) SetAnimationOfLevelupList("start", () => SetAnimationOfLevelupList("idle"));
+        if (!animIsPlaying)
+            SetAnimationOfLevelupList("start", () => SetAnimationOfLevelupList("idle"));
         animIsPlaying = true;
         Delay(EndFx, timeBeforeDisapear);
     }

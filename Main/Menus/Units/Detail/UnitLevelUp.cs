@@ -11,7 +11,12 @@ namespace Tarnwick.Main.Menus.Units;
 /// Levels rise while the button is held, and are paid for on the spot. The server is asked once, when the finger leaves; if it refuses, everything is as it was before.
 public sealed partial class UnitLevelUp : Component
 {
-    public enum LevelUpState { CAN_LEVEL_UP, CANT_LEVEL_UP, MAXED }
+    public enum LevelUpState
+    {
+        CAN_LEVEL_UP,
+        CANT_LEVEL_UP,
+        MAXED,
+    }
 
     /// What the hero and the purse were before a step.
     readonly record struct LevelIncreasePurchase(int level, long milk, long gold);
@@ -20,8 +25,12 @@ public sealed partial class UnitLevelUp : Component
     static readonly string[] locaStates = ["UNIT_LEVEL_UP", "UNIT_LEVEL_UP", "UNIT_LEVEL_UP_MAXED"];
 
     public required ModifiedStat unitLevelText;
-    public required Label unitNextLevelText, starsRequiredText, buttonText;
-    public required SceneObject nextLevel, materials, levelUpButtonBadge;
+    public required Label unitNextLevelText,
+        starsRequiredText,
+        buttonText;
+    public required SceneObject nextLevel,
+        materials,
+        levelUpButtonBadge;
     public required RepeatButton levelUpButton;
     public required UICostList costs;
     public required MultiStateButton multiState;
@@ -36,7 +45,8 @@ public sealed partial class UnitLevelUp : Component
     UnitDetail unitDetail = null!;
     LevelUpState state;
     string levelUpErrorString = "";
-    bool levelUpButtonUsed, levelUpRequestPending;
+    bool levelUpButtonUsed,
+        levelUpRequestPending;
 
     static CurrencyManager Purse => UserInfo.Get().CurrencyManager;
 
@@ -71,14 +81,20 @@ public sealed partial class UnitLevelUp : Component
         if (canGrow)
         {
             costs.UpdateUI(config.GetLevelingCosts());
-            if (!config.HasEnoughResources()) levelUpErrorString = TextProvider.GetText("MATERIALS_ERROR_INSUFFICIENT");
+            if (!config.HasEnoughResources())
+                levelUpErrorString = TextProvider.GetText("MATERIALS_ERROR_INSUFFICIENT");
         }
         else
-            levelUpErrorString = isLinked ? TextProvider.GetText("LINKED_LVL_BLOCK_LVL_UP")
+            levelUpErrorString =
+                isLinked ? TextProvider.GetText("LINKED_LVL_BLOCK_LVL_UP")
                 : utils.maxedOut || config.IsNotMaxLevel() ? TextProvider.GetText("MATERIALS_ERROR_MAXED_OUT")
                 : TextProvider.GetText("MATERIALS_ERROR_STARS_REQUIRED", (config.star + 1).ToString());
         starsRequiredText.text = levelUpErrorString;
-        ChangeState(levelUpErrorString.Length == 0 ? LevelUpState.CAN_LEVEL_UP : !isLinked && !canGrow && utils.maxedOut ? LevelUpState.MAXED : LevelUpState.CANT_LEVEL_UP);
+        ChangeState(
+            levelUpErrorString.Length == 0 ? LevelUpState.CAN_LEVEL_UP
+            : !isLinked && !canGrow && utils.maxedOut ? LevelUpState.MAXED
+            : LevelUpState.CANT_LEVEL_UP
+        );
     }
 
     void ChangeState(LevelUpState next)
@@ -92,26 +108,33 @@ public sealed partial class UnitLevelUp : Component
     void UpdateLevelUpButtonStatus()
     {
         levelUpButtonBadge.SetActive(state == LevelUpState.CAN_LEVEL_UP && !levelUpRequestPending && unitDetail.UnitLevel < LevelUpCeil);
-        if (levelUpButtonUsed && !levelUpButton.owner.ActiveInHierarchy) levelUpButton.Interrupt();
+        if (levelUpButtonUsed && !levelUpButton.owner.ActiveInHierarchy)
+            levelUpButton.Interrupt();
     }
 
     /// Says why not.
     public void NotifyLevelError()
     {
-        if (levelUpErrorString.Length > 0) PopupManager.NotifyUser(levelUpErrorString);
+        if (levelUpErrorString.Length > 0)
+            PopupManager.NotifyUser(levelUpErrorString);
     }
 
     /// One step. A press that cannot be answered tells why; a hold ends when the means do.
     public void OnLevelUp(bool repeat)
     {
-        if (unitDetail.Config is not { } hero || levelUpRequestPending) return;
+        if (unitDetail.Config is not { } hero || levelUpRequestPending)
+            return;
         if (!repeat && state != LevelUpState.CAN_LEVEL_UP)
         {
             NotifyLevelError();
             return;
         }
-        if (hero.GetLevel() >= LevelUpCeil) return;
-        long milk = Purse.GetCurrency(CurrencyEnum.MILK), milkCost = hero.GetLevelingCost(CurrencyEnum.MILK), gold = Purse.GetCurrency(CurrencyEnum.GOLD), goldCost = hero.GetLevelingCost(CurrencyEnum.GOLD);
+        if (hero.GetLevel() >= LevelUpCeil)
+            return;
+        long milk = Purse.GetCurrency(CurrencyEnum.MILK),
+            milkCost = hero.GetLevelingCost(CurrencyEnum.MILK),
+            gold = Purse.GetCurrency(CurrencyEnum.GOLD),
+            goldCost = hero.GetLevelingCost(CurrencyEnum.GOLD);
         // What has no price cannot be had.
         if (hero.IsLinkedLvl || milkCost < 0 || goldCost < 0 || milk < milkCost || gold < goldCost || !hero.IsNotMaxLevel())
         {
@@ -121,8 +144,10 @@ public sealed partial class UnitLevelUp : Component
         }
         var before = new LevelIncreasePurchase(hero.level, milk, gold);
         hero.IncreaseLevel();
-        if (milkCost > 0) Purse.SetCurrency(CurrencyEnum.MILK, milk - milkCost, source, source, false);
-        if (goldCost > 0) Purse.SetCurrency(CurrencyEnum.GOLD, gold - goldCost, source, source, false);
+        if (milkCost > 0)
+            Purse.SetCurrency(CurrencyEnum.MILK, milk - milkCost, source, source, false);
+        if (goldCost > 0)
+            Purse.SetCurrency(CurrencyEnum.GOLD, gold - goldCost, source, source, false);
         levelUpButtonUsed = true;
         levelIncreasePurchases.Add(before);
         SoundManager.instance?.PlayMenuSound(BattleSounds.Of("level-step"));
@@ -132,11 +157,13 @@ public sealed partial class UnitLevelUp : Component
         unitDetail.CustomUnitListDirty = true;
     }
 
-    static void Tell(Notification.Type type, PlayableUnitConfig hero) => NotificationManager.Post(new UnitConfigUpdateNotification(type, hero.unitData!.internalId), true);
+    static void Tell(Notification.Type type, PlayableUnitConfig hero) =>
+        NotificationManager.Post(new UnitConfigUpdateNotification(type, hero.unitData!.internalId), true);
 
     public void OnEndLevelUp()
     {
-        if (unitDetail.Config is not { } hero || !levelUpButtonUsed) return;
+        if (unitDetail.Config is not { } hero || !levelUpButtonUsed)
+            return;
         (levelUpButtonUsed, levelUpRequestPending) = (false, true);
         UpdateLevelUpButtonStatus();
         GameDataManager.Current!.InvalidateSortedPlayableUnitDataListOrder();
@@ -145,7 +172,8 @@ public sealed partial class UnitLevelUp : Component
 
     void LevelUpCallback(NetworkResult result, PlayableUnitConfig hero)
     {
-        if (result.Succeeded(out UnitLevelUpResponse? answer)) TakeAnswer(answer, hero);
+        if (result.Succeeded(out UnitLevelUpResponse? answer))
+            TakeAnswer(answer, hero);
         else
         {
             Log.Warning("Unit level up has failed");
@@ -153,7 +181,8 @@ public sealed partial class UnitLevelUp : Component
         }
         levelUpRequestPending = false;
         levelIncreasePurchases.Clear();
-        if (this.IsAlive()) UpdateLevelUpButtonStatus();
+        if (this.IsAlive())
+            UpdateLevelUpButtonStatus();
     }
 
     /// The server's balances hold, whatever was worked out here.
@@ -161,7 +190,8 @@ public sealed partial class UnitLevelUp : Component
     {
         Log.Info("Unit level up successful");
         LevelIncreasePurchase? first = levelIncreasePurchases.Count > 0 ? levelIncreasePurchases[0] : null;
-        if (first is { } start && this.IsAlive()) unitDetail.DisplaySkillUpSequence(start.level + 1, start.level + levelIncreasePurchases.Count);
+        if (first is { } start && this.IsAlive())
+            unitDetail.DisplaySkillUpSequence(start.level + 1, start.level + levelIncreasePurchases.Count);
         onLevelUpEnded?.Invoke();
         var missions = UserInfo.Get().MissionsStatusManager;
         missions.SetSaveDependentDirty();
@@ -170,17 +200,26 @@ public sealed partial class UnitLevelUp : Component
             Log.Error("UnitLevelUpResponse: unit id not compatible");
             return;
         }
-        if (first == null) Log.Warning("UnitLevelUpResponse: no purchase recorded");
+        if (first == null)
+            Log.Warning("UnitLevelUpResponse: no purchase recorded");
         foreach (var change in answer.changes ?? [])
-            if (change is MissionCriteriaChangeTracer criteria) missions.SetCriteriaNewValue(criteria);
+            if (change is MissionCriteriaChangeTracer criteria)
+                missions.SetCriteriaNewValue(criteria);
             else if (change is CurrencyChangeTracer { changeType: (int)ChangeEnum.CURRENCY } currency)
             {
                 var kind = (CurrencyEnum)currency.currencyType;
-                if (first is { } held && (kind == CurrencyEnum.MILK && currency.oldValue != held.milk || kind == CurrencyEnum.GOLD && currency.oldValue != held.gold))
+                if (
+                    first is { } held
+                    && (
+                        kind == CurrencyEnum.MILK && currency.oldValue != held.milk
+                        || kind == CurrencyEnum.GOLD && currency.oldValue != held.gold
+                    )
+                )
                     Log.Warning($"UnitLevelUpResponse: initial {kind.ToString().ToLowerInvariant()} values don't match");
                 ApplyLevelUpChange(kind, currency.newValue);
             }
-            else Log.Warning("UnitLevelUpResponse: inconsistant change type");
+            else
+                Log.Warning("UnitLevelUpResponse: inconsistant change type");
         TrackingManager.TrackTransactionWithUnitLevelUp("UnitLevelUp_Transaction", answer, source);
         TrackingManager.TrackUnitLevelUp(hero);
         Tell(Notification.Type.UNIT_LEVEL, hero);
@@ -188,7 +227,8 @@ public sealed partial class UnitLevelUp : Component
 
     static void ApplyLevelUpChange(CurrencyEnum kind, long newValue)
     {
-        if (newValue == Purse.GetCurrency(kind)) return;
+        if (newValue == Purse.GetCurrency(kind))
+            return;
         Purse.SetCurrency(kind, newValue, source, source, false);
         Log.Warning($"UnitLevelUpResponse: incompatible {kind}, new {kind} value has been forced on client");
     }
@@ -196,7 +236,8 @@ public sealed partial class UnitLevelUp : Component
     void RevertLevelUp(PlayableUnitConfig hero)
     {
         GameDataManager.Current!.InvalidateSortedPlayableUnitDataListOrder();
-        if (levelIncreasePurchases.Count == 0) return;
+        if (levelIncreasePurchases.Count == 0)
+            return;
         var first = levelIncreasePurchases[0];
         levelIncreasePurchases.Clear();
         hero.UpdateLevel(first.level);
@@ -204,7 +245,8 @@ public sealed partial class UnitLevelUp : Component
         Purse.SetCurrency(CurrencyEnum.GOLD, first.gold, source, source, false);
         levelUpRequestPending = false;
         unitDetail.CustomUnitListDirty = true;
-        if (unitDetail.IsAlive()) unitDetail.UpdateUI();
+        if (unitDetail.IsAlive())
+            unitDetail.UpdateUI();
         Tell(Notification.Type.UNIT_CONFIG_UPDATE, hero);
     }
 }

@@ -15,7 +15,10 @@ public class UIGear : Component
     public required MultiStateButton button;
 
     /// By `UISlot.SlotState`.
-    public MultiStateButton.ButtonState[] buttonStates = [.. Enum.GetValues<UISlot.SlotState>().Select(_ => new MultiStateButton.ButtonState())];
+    public MultiStateButton.ButtonState[] buttonStates =
+    [
+        .. Enum.GetValues<UISlot.SlotState>().Select(_ => new MultiStateButton.ButtonState()),
+    ];
     public UIRarity? rarity;
 
     /// Looks for more, even while some are held.
@@ -38,7 +41,8 @@ public class UIGear : Component
     /// To where the piece can be found, once there is a screen that knows it.
     public void Go()
     {
-        if (gear == null || !FindShortcutData.IsPossible) return;
+        if (gear == null || !FindShortcutData.IsPossible)
+            return;
         var search = new FindShortcutData(ScreenType.FIND_GEAR, gear.nameLoca, gear.iconRef, gear.shortcuts, gear.battleShortcutIds);
         search.path.AddRange([new UnitListMenuData(), new UnitDetailMenuData(config), search]);
         MenuLoader.instance!.OpenMenu(search);
@@ -48,7 +52,10 @@ public class UIGear : Component
 /// The piece that a place of the hero asks for: what it gives, what it is made of, and the next step.
 public sealed class GearInfobox : UIGear
 {
-    public required Label gearNameText, hp, atk, requiredLvl;
+    public required Label gearNameText,
+        hp,
+        atk,
+        requiredLvl;
     public required CostButton costs;
 
     /// Hidden where nothing is to be made.
@@ -61,11 +68,18 @@ public sealed class GearInfobox : UIGear
     public override void Init(GearSetData.SlotConfig slot, PlayableUnitConfig hero, int needed)
     {
         var piece = slot.gear!;
-        costs.ButtonUpdateUI(UISlot.GetSlotState(slot, hero.GetEquipped(piece), hero.GetLevel(), goPrio) is UISlot.SlotState.CRAFT_AVAILABLE or UISlot.SlotState.CANT_CRAFT ? piece.recipe.costs : []);
+        costs.ButtonUpdateUI(
+            UISlot.GetSlotState(slot, hero.GetEquipped(piece), hero.GetLevel(), goPrio)
+                is UISlot.SlotState.CRAFT_AVAILABLE
+                    or UISlot.SlotState.CANT_CRAFT
+                ? piece.recipe.costs
+                : []
+        );
         base.Init(slot, hero, needed);
         gearNameText.text = TextProvider.GetText(piece.nameLoca);
         (hp.text, atk.text) = ($"+{piece.hpBonus}", $"+{piece.atkBonus}");
-        requiredLvl.text = hero.GetLevel() < slot.requiredLvl ? TextProvider.GetText("GEAR_OVERVIEW_LEVEL_REQUIRED", slot.requiredLvl.ToString()) : "";
+        requiredLvl.text =
+            hero.GetLevel() < slot.requiredLvl ? TextProvider.GetText("GEAR_OVERVIEW_LEVEL_REQUIRED", slot.requiredLvl.ToString()) : "";
         InitRecipe(piece.recipe, hero);
     }
 
@@ -74,9 +88,14 @@ public sealed class GearInfobox : UIGear
         recipe.SetActive(!made.IsEmpty);
         nextStep.rect!.anchoredPosition = new(0, made.IsEmpty ? -30 : -266);
         foreach (var (i, place) in ingredients.Index())
-            if (i >= made.ingredients.Count) place.ChangeState(UISlot.SlotState.HIDDEN);
-            else place.Init(new(made.ingredients[i].gear, 0), hero, made.ingredients[i].quantity);
+            if (i >= made.ingredients.Count)
+                place.ChangeState(UISlot.SlotState.HIDDEN);
+            else
+                place.Init(new(made.ingredients[i].gear, 0), hero, made.ingredients[i].quantity);
     }
 
-    public void OnCantCraftButton() => PopupManager.NotifyUserLoca(gear!.recipe.HasIngredients(PlayerFacts.Current) ? "GEAR_FUSE_GOLD_NOTIFICATION" : "GEAR_CRAFT_COMPONENT_NOTIFICATION");
+    public void OnCantCraftButton() =>
+        PopupManager.NotifyUserLoca(
+            gear!.recipe.HasIngredients(PlayerFacts.Current) ? "GEAR_FUSE_GOLD_NOTIFICATION" : "GEAR_CRAFT_COMPONENT_NOTIFICATION"
+        );
 }

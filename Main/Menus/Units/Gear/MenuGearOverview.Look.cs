@@ -12,59 +12,126 @@ public sealed partial class MenuGearOverview
     static SceneObject Create()
     {
         MenuGearOverview made = null!;
-        var scroll = Skin.Scroll(new RectTransform { anchorMin = new(0, 0), anchorMax = new(1, 1), offsetMin = new(920, 0), offsetMax = new(0, -176) }, false, new GridLayout { cellSize = new(310, 322), spacing = new(12, 12), padding = new(18, 18, 8, 32) }, out var view);
+        var scroll = Skin.Scroll(
+            new RectTransform
+            {
+                anchorMin = new(0, 0),
+                anchorMax = new(1, 1),
+                offsetMin = new(920, 0),
+                offsetMax = new(0, -176),
+            },
+            false,
+            new GridLayout
+            {
+                cellSize = new(310, 322),
+                spacing = new(12, 12),
+                padding = new(18, 18, 8, 32),
+            },
+            out var view
+        );
         var fits = Skin.Words("", 38);
         (fits.wrap, fits.smallestSize, fits.horizontal) = (false, 24, HorizontalAlignment.Left);
         var page = Infobox(() => made.Equip(), () => made.Craft(), out var box);
-        made = new() { gearInfobox = box, headerItemName = fits, unitList = new() { scroll = view, template = () => UnitItem.Create(310, 322) } };
+        made = new()
+        {
+            gearInfobox = box,
+            headerItemName = fits,
+            unitList = new() { scroll = view, template = () => UnitItem.Create(310, 322) },
+        };
         return new("Gear", RectTransform.Fill(), made)
         {
-            new SceneObject("Backdrop", RectTransform.Fill(), new Piece("backdrop")), page,
-            new SceneObject("Fits", new RectTransform { anchorMin = new(0, 1), anchorMax = new(1, 1), offsetMin = new(938, -172), offsetMax = new(-24, -120) }, fits), scroll,
+            new SceneObject("Backdrop", RectTransform.Fill(), new Piece("backdrop")),
+            page,
+            new SceneObject(
+                "Fits",
+                new RectTransform
+                {
+                    anchorMin = new(0, 1),
+                    anchorMax = new(1, 1),
+                    offsetMin = new(938, -172),
+                    offsetMax = new(-24, -120),
+                },
+                fits
+            ),
+            scroll,
         };
     }
 
     static SceneObject Infobox(Action equip, Action craft, out GearInfobox box)
     {
-        Label name = Skin.Print("", 56), level = Skin.Sentence("", 28), health = Skin.Print("", 42, Skin.Gain), attack = Skin.Print("", 42, Skin.Gain);
-        (name.wrap, name.smallestSize, name.horizontal, level.horizontal, health.horizontal, attack.horizontal) = (false, 30, HorizontalAlignment.Left, HorizontalAlignment.Left, HorizontalAlignment.Left, HorizontalAlignment.Left);
+        Label name = Skin.Print("", 56),
+            level = Skin.Sentence("", 28),
+            health = Skin.Print("", 42, Skin.Gain),
+            attack = Skin.Print("", 42, Skin.Gain);
+        (name.wrap, name.smallestSize, name.horizontal, level.horizontal, health.horizontal, attack.horizontal) = (
+            false,
+            30,
+            HorizontalAlignment.Left,
+            HorizontalAlignment.Left,
+            HorizontalAlignment.Left,
+            HorizontalAlignment.Left
+        );
         var cell = Cell(220, out var icon, out var count, out var rarity);
         var parts = Enumerable.Range(0, 3).Select(_ => Ingredient()).ToList();
-        var recipe = new SceneObject("Recipe", Skin.At(50, 300, 780, 262)) { Skin.Text(Skin.Print("", 38), Skin.At(0, 0, 260, 48), "GEAR_MADE_OF"), new SceneObject("Parts", Skin.At(0, 56, 780, 200), new Row { spacing = 14 }) { parts.Select(p => p.owner) } };
+        var recipe = new SceneObject("Recipe", Skin.At(50, 300, 780, 262))
+        {
+            Skin.Text(Skin.Print("", 38), Skin.At(0, 0, 260, 48), "GEAR_MADE_OF"),
+            new SceneObject("Parts", Skin.At(0, 56, 780, 200), new Row { spacing = 14 }) { parts.Select(p => p.owner) },
+        };
         var action = CostButton.Create("GEAR_CRAFT", Tone.Green, craft, Skin.Middle(440, 120), out var price, 50, 2);
         var words = Skin.Sentence("", 32);
         var next = new SceneObject("Next step", Skin.Middle(640, 120)) { action, new SceneObject("Words", RectTransform.Fill(), words) };
         GearInfobox made = null!;
         made = new()
         {
-            gearIcon = icon, count = count, rarity = rarity, button = price.multiState!, gearNameText = name, hp = health, atk = attack, requiredLvl = level, costs = price, recipe = recipe, ingredients = parts, nextStep = next,
+            gearIcon = icon,
+            count = count,
+            rarity = rarity,
+            button = price.multiState!,
+            gearNameText = name,
+            hp = health,
+            atk = attack,
+            requiredLvl = level,
+            costs = price,
+            recipe = recipe,
+            ingredients = parts,
+            nextStep = next,
         };
         // The price has dressed the button already; here it gets its words and its meaning.
         var (button, look) = (price.multiState!.button, action.Get<Piece>()!);
-        MultiStateButton.ButtonState Step(string key, Tone tone, Action? press) => new()
-        {
-            changes = () =>
+        MultiStateButton.ButtonState Step(string key, Tone tone, Action? press) =>
+            new()
             {
-                action.SetActive(press != null);
-                words.owner.SetActive(press == null);
-                Skin.Dress(button, look, tone);
-                price.label!.owner.Get<TextLocalizer>()!.UpdateKey(key);
-                words.text = TextProvider.GetText(key);
-            },
-            onClick = press, sound = GenericButtonSfxEnum.Action,
-        };
+                changes = () =>
+                {
+                    action.SetActive(press != null);
+                    words.owner.SetActive(press == null);
+                    Skin.Dress(button, look, tone);
+                    price.label!.owner.Get<TextLocalizer>()!.UpdateKey(key);
+                    words.text = TextProvider.GetText(key);
+                },
+                onClick = press,
+                sound = GenericButtonSfxEnum.Action,
+            };
         made.buttonStates[(int)SlotState.EMPTY] = Step("GEAR_MISSING", Tone.Off, null);
         made.buttonStates[(int)SlotState.LOCKED] = Step("GEAR_TOO_EARLY", Tone.Off, null);
         made.buttonStates[(int)SlotState.EQUIPPED] = Step("GEAR_WORN", Tone.Off, null);
         made.buttonStates[(int)SlotState.AVAILABLE] = Step("GEAR_EQUIP", Tone.Green, equip);
-        made.buttonStates[(int)SlotState.GO] = FindShortcutData.IsPossible ? Step("UNIT_STAR_FIND", Tone.Blue, made.Go) : Step("GEAR_MISSING", Tone.Off, null);
+        made.buttonStates[(int)SlotState.GO] = FindShortcutData.IsPossible
+            ? Step("UNIT_STAR_FIND", Tone.Blue, made.Go)
+            : Step("GEAR_MISSING", Tone.Off, null);
         made.buttonStates[(int)SlotState.CRAFT_AVAILABLE] = Step("GEAR_CRAFT", Tone.Green, craft);
         made.buttonStates[(int)SlotState.CANT_CRAFT] = Step("GEAR_CRAFT", Tone.Off, made.OnCantCraftButton);
         box = made;
         return new("Page", RectTransform.At(Anchor.MiddleLeft, 24, -48, 880, 764), new Piece("panel-page"), made)
         {
-            new SceneObject("Piece", Skin.At(50, 50, 220, 220)) { cell }, new SceneObject("Name", Skin.At(304, 52, 530, 70), name), Stat("stats/Health", "UNIT_HEALTH", health, 304), Stat("stats/Attack", "UNIT_ATTACK", attack, 574),
-            new SceneObject("Level", Skin.At(306, 114, 520, 36), level), recipe, next,
+            new SceneObject("Piece", Skin.At(50, 50, 220, 220)) { cell },
+            new SceneObject("Name", Skin.At(304, 52, 530, 70), name),
+            Stat("stats/Health", "UNIT_HEALTH", health, 304),
+            Stat("stats/Attack", "UNIT_ATTACK", attack, 574),
+            new SceneObject("Level", Skin.At(306, 114, 520, 36), level),
+            recipe,
+            next,
         };
     }
 
@@ -72,7 +139,12 @@ public sealed partial class MenuGearOverview
     {
         var title = Skin.Sentence("", 28);
         title.horizontal = HorizontalAlignment.Left;
-        return new("Stat", Skin.At(x, 154, 254, 116), new Piece("panel-inset") { raycastTarget = false }) { Skin.Art(icon, Skin.At(18, 24, 68, 68)), Skin.Text(title, Skin.At(100, 18, 146, 36), key), new SceneObject("Value", Skin.At(100, 52, 146, 50), value) };
+        return new("Stat", Skin.At(x, 154, 254, 116), new Piece("panel-inset") { raycastTarget = false })
+        {
+            Skin.Art(icon, Skin.At(18, 24, 68, 68)),
+            Skin.Text(title, Skin.At(100, 18, 146, 36), key),
+            new SceneObject("Value", Skin.At(100, 52, 146, 50), value),
+        };
     }
 
     /// The piece in its frame, with how many there are of it.
@@ -86,7 +158,15 @@ public sealed partial class MenuGearOverview
         return new("Cell", RectTransform.Fill(), frame, rarity)
         {
             LoadedImage.Create(RectTransform.At(0, size * 0.03f, size * 0.6f, size * 0.6f), out icon),
-            new SceneObject("Count", RectTransform.At(Anchor.LowerRight, 12, -6, size * 0.42f, 44), new Piece("badge-level") { raycastTarget = false }, count) { new SceneObject("Number", RectTransform.Fill(8, 8, 0, 4), number) },
+            new SceneObject(
+                "Count",
+                RectTransform.At(Anchor.LowerRight, 12, -6, size * 0.42f, 44),
+                new Piece("badge-level") { raycastTarget = false },
+                count
+            )
+            {
+                new SceneObject("Number", RectTransform.Fill(8, 8, 0, 4), number),
+            },
         };
     }
 
@@ -99,14 +179,32 @@ public sealed partial class MenuGearOverview
         var multi = new MultiStateButton { button = new() };
         var (ok, name) = (Skin.Art("badge-ok", Skin.At(172, 84, 44, 44)), Skin.Sentence("", 25, Skin.Ink));
         name.smallestSize = 18;
-        var gear = new IngredientGear { gearIcon = null!, count = new() { text = number, color = Skin.Gain, notFillColor = Skin.Rose, useNotFillColor = true }, button = multi, rarity = rarity, enough = ok, nameText = name };
+        var gear = new IngredientGear
+        {
+            gearIcon = null!,
+            count = new()
+            {
+                text = number,
+                color = Skin.Gain,
+                notFillColor = Skin.Rose,
+                useNotFillColor = true,
+            },
+            button = multi,
+            rarity = rarity,
+            enough = ok,
+            nameText = name,
+        };
         var icon = LoadedImage.Create(RectTransform.At(0, 4, 74, 74), out var picture);
         gear.gearIcon = picture;
         var place = new SceneObject("Ingredient", Skin.Middle(250, 196), new Piece("panel-inset"), multi.button, multi, gear)
         {
-            new SceneObject("Cell", Skin.At(14, 16, 122, 122), frame, rarity) { icon }, new SceneObject("Number", Skin.At(140, 34, 104, 48), number, gear.count), ok, new SceneObject("Name", Skin.At(10, 142, 230, 46), name),
+            new SceneObject("Cell", Skin.At(14, 16, 122, 122), frame, rarity) { icon },
+            new SceneObject("Number", Skin.At(140, 34, 104, 48), number, gear.count),
+            ok,
+            new SceneObject("Name", Skin.At(10, 142, 230, 46), name),
         };
-        foreach (var state in Enum.GetValues<SlotState>()) gear.buttonStates[(int)state] = new() { changes = () => place.SetActive(state != SlotState.HIDDEN), onClick = gear.Go };
+        foreach (var state in Enum.GetValues<SlotState>())
+            gear.buttonStates[(int)state] = new() { changes = () => place.SetActive(state != SlotState.HIDDEN), onClick = gear.Go };
         return gear;
     }
 

@@ -7,7 +7,8 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Units;
 
-public sealed class GearOverviewNavigationData(PlayableUnitConfig unitConfig, GearSetData.SlotConfig gearSlotConfig) : NavigationLayerData(SceneType.MENU, ScreenType.GEAR_OVERVIEW)
+public sealed class GearOverviewNavigationData(PlayableUnitConfig unitConfig, GearSetData.SlotConfig gearSlotConfig)
+    : NavigationLayerData(SceneType.MENU, ScreenType.GEAR_OVERVIEW)
 {
     public readonly PlayableUnitConfig unitConfig = unitConfig;
     public readonly GearSetData.SlotConfig gearSlotConfig = gearSlotConfig;
@@ -16,7 +17,11 @@ public sealed class GearOverviewNavigationData(PlayableUnitConfig unitConfig, Ge
 /// One piece of gear, and everybody whom it fits.
 public sealed partial class MenuGearOverview : BaseMenu
 {
-    static readonly List<UnitSortingOrders> order = [UnitSortingOrders.ORDER_BY_POWER_DESCENDING, UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING];
+    static readonly List<UnitSortingOrders> order =
+    [
+        UnitSortingOrders.ORDER_BY_POWER_DESCENDING,
+        UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING,
+    ];
 
     public required GearInfobox gearInfobox;
     public required Label headerItemName;
@@ -29,7 +34,13 @@ public sealed partial class MenuGearOverview : BaseMenu
 
     GearData Gear => navigationData.gearSlotConfig.gear!;
 
-    public MenuGearOverview() => headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT), new(HeaderEnum.MAGIC_DUST, HeaderSide.RIGHT), new(HeaderEnum.GOLD, HeaderSide.RIGHT)];
+    public MenuGearOverview() =>
+        headers = [
+            new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
+            new(HeaderEnum.TITLE, HeaderSide.LEFT),
+            new(HeaderEnum.MAGIC_DUST, HeaderSide.RIGHT),
+            new(HeaderEnum.GOLD, HeaderSide.RIGHT),
+        ];
 
     public override void Init(NavigationLayerData data)
     {
@@ -47,15 +58,18 @@ public sealed partial class MenuGearOverview : BaseMenu
 
     public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup)
     {
-        if (isPopup || CurrencyIncrementManager.instance is not { } increments) return false;
-        if (increments.latestIncrementSource == ReceivableSourceEnum.UNIT_DETAILS_SPENDING) return true;
+        if (isPopup || CurrencyIncrementManager.instance is not { } increments)
+            return false;
+        if (increments.latestIncrementSource == ReceivableSourceEnum.UNIT_DETAILS_SPENDING)
+            return true;
         increments.ResetIncrements();
         return false;
     }
 
     protected override void OnEnable()
     {
-        if (navigationData != null) UpdateDisplay();
+        if (navigationData != null)
+            UpdateDisplay();
     }
 
     protected override void OnDisable() => firstDisplay = false;
@@ -74,29 +88,50 @@ public sealed partial class MenuGearOverview : BaseMenu
         var content = GameDataManager.Current!;
         content.InvalidateSortedPlayableUnitDataListOrder();
         var own = navigationData.unitConfig.unitData!;
-        List<PlayableUnitData> wearers = [own, .. content.GetSortedPlayableUnitDataList(order, null, false).Where(h => !ReferenceEquals(h, own) && !h.hideInUnitList && h.ContainsGearInSet(navigationData.gearSlotConfig))];
+        List<PlayableUnitData> wearers =
+        [
+            own,
+            .. content
+                .GetSortedPlayableUnitDataList(order, null, false)
+                .Where(h => !ReferenceEquals(h, own) && !h.hideInUnitList && h.ContainsGearInSet(navigationData.gearSlotConfig)),
+        ];
         for (var i = 0; i < Math.Max(wearers.Count, unitList.Count); i++)
         {
             var card = i < unitList.Count ? unitList[i] : unitList.Create();
             card.owner.SetActive(i < wearers.Count);
-            if (i >= wearers.Count) continue;
+            if (i >= wearers.Count)
+                continue;
             card.Hide();
-            card.Init(ReferenceEquals(wearers[i], own) ? navigationData.unitConfig : UserInfo.Get().UnitManager.GetUnitConfig(wearers[i]), wearers[i], null);
+            card.Init(
+                ReferenceEquals(wearers[i], own) ? navigationData.unitConfig : UserInfo.Get().UnitManager.GetUnitConfig(wearers[i]),
+                wearers[i],
+                null
+            );
         }
         StopRoutine(showing);
         showing = StartRoutine(unitList.ShowUnitItems(firstDisplay, firstDisplay ? timeToWaitBetweenFadeIn : 0));
     }
 
-    public void Equip() => UnitNetworkHelper.EquipGear(new() { unitId = navigationData.unitConfig.unitData!.internalId, gearId = Gear.internalId }, result =>
-    {
-        if (GearAnswers.Take(result, "Gear_Equip_Transaction", "GEAR_EQUIP_FAIL") && this.IsAlive()) DisplayGearInfobox();
-    });
+    public void Equip() =>
+        UnitNetworkHelper.EquipGear(new() { unitId = navigationData.unitConfig.unitData!.internalId, gearId = Gear.internalId }, result =>
+        {
+            if (GearAnswers.Take(result, "Gear_Equip_Transaction", "GEAR_EQUIP_FAIL") && this.IsAlive())
+                DisplayGearInfobox();
+        });
 
     public void Craft() => UnitNetworkHelper.CraftGear(new(Gear.internalId), result =>
-    {
-        if (!GearAnswers.Take(result, "Gear_Craft_Transaction", "GEAR_CRAFT_FAIL")) return;
-        var rewards = new ResultRewardsData(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, result.GetResponse<BaseLootResponse>()!.loots, ReceivableSourceEnum.UNIT_DETAILS_SPENDING);
-        if (rewards.shownLoots.Count > 0) PopupManager.OpenPopup(rewards);
-        if (this.IsAlive()) DisplayGearInfobox();
-    });
+        {
+            if (!GearAnswers.Take(result, "Gear_Craft_Transaction", "GEAR_CRAFT_FAIL"))
+                return;
+            var rewards = new ResultRewardsData(
+                SceneType.MENU,
+                ScreenType.SHOP_RESULT_POPUP,
+                result.GetResponse<BaseLootResponse>()!.loots,
+                ReceivableSourceEnum.UNIT_DETAILS_SPENDING
+            );
+            if (rewards.shownLoots.Count > 0)
+                PopupManager.OpenPopup(rewards);
+            if (this.IsAlive())
+                DisplayGearInfobox();
+        });
 }

@@ -7,7 +7,17 @@ namespace Tarnwick.Main.Menus.Units;
 /// A place for gear on a hero. It shows whether something is worn there, could be, or could be made.
 public sealed class UISlot : MultiStateButton
 {
-    public enum SlotState { HIDDEN, EMPTY, LOCKED, EQUIPPED, AVAILABLE, GO, CRAFT_AVAILABLE, CANT_CRAFT }
+    public enum SlotState
+    {
+        HIDDEN,
+        EMPTY,
+        LOCKED,
+        EQUIPPED,
+        AVAILABLE,
+        GO,
+        CRAFT_AVAILABLE,
+        CANT_CRAFT,
+    }
 
     /// By `SlotState`.
     public ButtonState[] states = [.. Enum.GetValues<SlotState>().Select(_ => new ButtonState())];
@@ -25,7 +35,8 @@ public sealed class UISlot : MultiStateButton
             return;
         }
         var state = GetSlotState(slot, equipped, level, false);
-        if (state != SlotState.LOCKED) image.LoadIcon(gear.iconRef);
+        if (state != SlotState.LOCKED)
+            image.LoadIcon(gear.iconRef);
         open = () => openAction(slot, state);
         rarity?.Set(gear.Rarity);
         ChangeState(states[(int)state]);
@@ -44,31 +55,57 @@ public sealed class UISlot : MultiStateButton
     {
         var gear = slot.gear!;
         var canBeFound = gear.shortcuts.Count > 0 || gear.battleShortcutIds.Count > 0;
-        if (equipped) return SlotState.EQUIPPED;
+        if (equipped)
+            return SlotState.EQUIPPED;
         if (PlayerFacts.Current.GetQuantityOfItem(ItemType.GEAR, gear.internalId) > 0)
-            return goPrio && canBeFound ? SlotState.GO : level < slot.requiredLvl ? SlotState.LOCKED : SlotState.AVAILABLE;
-        if (!gear.recipe.IsEmpty) return gear.recipe.CanCraft(PlayerFacts.Current) ? SlotState.CRAFT_AVAILABLE : SlotState.CANT_CRAFT;
-        return canBeFound ? SlotState.GO : level < slot.requiredLvl ? SlotState.LOCKED : SlotState.EMPTY;
+            return goPrio && canBeFound ? SlotState.GO
+                : level < slot.requiredLvl ? SlotState.LOCKED
+                : SlotState.AVAILABLE;
+        if (!gear.recipe.IsEmpty)
+            return gear.recipe.CanCraft(PlayerFacts.Current) ? SlotState.CRAFT_AVAILABLE : SlotState.CANT_CRAFT;
+        return canBeFound ? SlotState.GO
+            : level < slot.requiredLvl ? SlotState.LOCKED
+            : SlotState.EMPTY;
     }
 
     public static UISlot Create(SlotType type, float size)
     {
         var frame = new Piece("cell-empty");
         var rarity = new UIRarity { frame = frame };
-        SceneObject icon = LoadedImage.Create(RectTransform.At(0, size * 0.03f, size * 0.6f, size * 0.6f), out var picture), outline = Skin.Art("gearSlots/" + type, Skin.Middle(size * 0.54f, size * 0.54f)), lockIcon = Skin.Art("sign-lock", Skin.Middle(size * 0.5f, size * 0.5f)),
-            mark = Skin.Art("badge", RectTransform.At(Anchor.UpperRight, 8, 8, 36, 36)).With(new SceneObject("Mark", RectTransform.Fill(0, 0, 0, 3), new Label("!", 22) { horizontal = HorizontalAlignment.Center }));
+        SceneObject icon = LoadedImage.Create(RectTransform.At(0, size * 0.03f, size * 0.6f, size * 0.6f), out var picture),
+            outline = Skin.Art("gearSlots/" + type, Skin.Middle(size * 0.54f, size * 0.54f)),
+            lockIcon = Skin.Art("sign-lock", Skin.Middle(size * 0.5f, size * 0.5f)),
+            mark = Skin.Art("badge", RectTransform.At(Anchor.UpperRight, 8, 8, 36, 36))
+                .With(
+                    new SceneObject("Mark", RectTransform.Fill(0, 0, 0, 3), new Label("!", 22) { horizontal = HorizontalAlignment.Center })
+                );
         outline.Get<Piece>()!.color = Color.Hex("#C79F6C");
         var button = new Button();
         UISlot slot = null!;
-        slot = new() { image = picture, button = button, rarity = rarity };
-        slot.states = [.. Enum.GetValues<SlotState>().Select(s => new ButtonState { changes = () => Dress(s), onClick = slot.OnClick, sound = Core.GenericButtonSfxEnum.Open })];
+        slot = new()
+        {
+            image = picture,
+            button = button,
+            rarity = rarity,
+        };
+        slot.states =
+        [
+            .. Enum.GetValues<SlotState>()
+                .Select(s => new ButtonState
+                {
+                    changes = () => Dress(s),
+                    onClick = slot.OnClick,
+                    sound = Core.GenericButtonSfxEnum.Open,
+                }),
+        ];
         _ = new SceneObject("Slot " + type, Skin.Middle(size, size), frame, rarity, button, slot) { outline, icon, lockIcon, mark };
         return slot;
 
         void Dress(SlotState state)
         {
             slot.owner.SetActive(state != SlotState.HIDDEN);
-            if (state != SlotState.EQUIPPED) rarity.Clear();
+            if (state != SlotState.EQUIPPED)
+                rarity.Clear();
             icon.SetActive(state == SlotState.EQUIPPED);
             outline.SetActive(state is not (SlotState.EQUIPPED or SlotState.LOCKED));
             lockIcon.SetActive(state == SlotState.LOCKED);

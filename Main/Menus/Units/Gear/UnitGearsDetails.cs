@@ -10,7 +10,13 @@ namespace Tarnwick.Main.Menus.Units;
 /// What a hero wears. A tier that is complete can be merged into the next one.
 public sealed class UnitGearsDetails : Component
 {
-    public enum ButtonState { LOCKED, NORMAL, MAXED, HIDDEN }
+    public enum ButtonState
+    {
+        LOCKED,
+        NORMAL,
+        MAXED,
+        HIDDEN,
+    }
 
     /// A lesson wants the gear out of sight, once.
     public static bool StopShowGears { get; set; }
@@ -21,7 +27,9 @@ public sealed class UnitGearsDetails : Component
     /// By `ButtonState`.
     public MultiStateButton.ButtonState[] buttonStates = [new(), new(), new(), new()];
     public required MultiStateButton upgradeButton;
-    public required SceneObject titleBlock, slotsBlock, costs;
+    public required SceneObject titleBlock,
+        slotsBlock,
+        costs;
     public required Label title;
 
     int unitId = -1;
@@ -30,12 +38,19 @@ public sealed class UnitGearsDetails : Component
     public void UpdateUI(PlayableUnitData unitData, PlayableUnitConfig? hero)
     {
         unitId = unitData.internalId;
-        var isOpen = hero != null && unitData.gearSet is { Count: > 0 } && UserInfo.Get().BattleHistoryManager.IsBattleCompleted(GameConstants.gearsBattleId) && (hero.GetLevel() >= GameConstants.gearsUnitLevel || hero.HasUsedGear);
+        var isOpen =
+            hero != null
+            && unitData.gearSet is { Count: > 0 }
+            && UserInfo.Get().BattleHistoryManager.IsBattleCompleted(GameConstants.gearsBattleId)
+            && (hero.GetLevel() >= GameConstants.gearsUnitLevel || hero.HasUsedGear);
         owner.SetActive(isOpen);
         titleBlock.SetActive(isOpen);
-        if (!isOpen) upgradeButton.ChangeState(buttonStates[(int)ButtonState.HIDDEN]);
-        else Show(hero!, unitData.gearSet!);
-        if (!StopShowGears) return;
+        if (!isOpen)
+            upgradeButton.ChangeState(buttonStates[(int)ButtonState.HIDDEN]);
+        else
+            Show(hero!, unitData.gearSet!);
+        if (!StopShowGears)
+            return;
         StopShowGears = false;
         slotsBlock.SetActive(false);
         upgradeButton.owner.SetActive(false);
@@ -47,9 +62,12 @@ public sealed class UnitGearsDetails : Component
         var at = Math.Min(hero.tier, set.Count - 1);
         var tier = set[at];
         var isLast = hero.tier >= set.Count - 1 || hero.GetLevel() < GameConstants.gearsUnitLevel;
-        title.text = isLast ? TextProvider.GetText("UNIT_LAST_TIER", $"{at + 1}") : TextProvider.GetText("UNIT_TIER", $"{at + 1}", $"{at + 2}");
+        title.text = isLast
+            ? TextProvider.GetText("UNIT_LAST_TIER", $"{at + 1}")
+            : TextProvider.GetText("UNIT_TIER", $"{at + 1}", $"{at + 2}");
         costs.SetActive(!isLast && tier.costs.Count > 0);
-        foreach (var old in costs.Children.ToList()) old.DestroyNow();
+        foreach (var old in costs.Children.ToList())
+            old.DestroyNow();
         if (!isLast)
             foreach (var cost in tier.costs)
             {
@@ -61,41 +79,77 @@ public sealed class UnitGearsDetails : Component
         foreach (var (i, slot) in slots.Index())
         {
             var (wanted, equipped) = (tier[(SlotType)i], hero.equippedSlots.Contains((SlotType)i));
-            if (wanted?.gear != null && !equipped) allSlotsFilled = false;
-            slot.Init(wanted, equipped, hero.GetLevel(), (config, _) => MenuLoader.instance!.OpenMenu(new GearOverviewNavigationData(hero, config)));
+            if (wanted?.gear != null && !equipped)
+                allSlotsFilled = false;
+            slot.Init(wanted, equipped, hero.GetLevel(), (config, _) =>
+                MenuLoader.instance!.OpenMenu(new GearOverviewNavigationData(hero, config))
+            );
         }
-        upgradeButton.ChangeState(buttonStates[(int)(isLast ? ButtonState.MAXED : allSlotsFilled && Cost.CanPay(tier.costs, 1) ? ButtonState.NORMAL : ButtonState.LOCKED)]);
+        upgradeButton.ChangeState(
+            buttonStates[
+                (int)(
+                    isLast ? ButtonState.MAXED
+                    : allSlotsFilled && Cost.CanPay(tier.costs, 1) ? ButtonState.NORMAL
+                    : ButtonState.LOCKED
+                )
+            ]
+        );
     }
 
-    public void OnLockedButton() => PopupManager.NotifyUserLoca(allSlotsFilled ? "GEAR_FUSE_GOLD_NOTIFICATION" : "GEAR_FUSE_EQUIP_NOTIFICATION");
+    public void OnLockedButton() =>
+        PopupManager.NotifyUserLoca(allSlotsFilled ? "GEAR_FUSE_GOLD_NOTIFICATION" : "GEAR_FUSE_EQUIP_NOTIFICATION");
 
-    public void UpgradeTier() => UnitNetworkHelper.MergeGear(new(unitId), result => GearAnswers.Take(result, "Gear_TierUp_Transaction", "GEAR_MERGE_FAIL"));
+    public void UpgradeTier() =>
+        UnitNetworkHelper.MergeGear(new(unitId), result => GearAnswers.Take(result, "Gear_TierUp_Transaction", "GEAR_MERGE_FAIL"));
 
     public static UnitGearsDetails Create(RectTransform rect)
     {
         var title = Skin.Words("", 28);
         title.wrap = false;
         var costs = new SceneObject("Costs", Skin.Middle(200, 40), new Row { spacing = 16 });
-        var heading = new SceneObject("Title", Skin.At(24, 8, 600, 42), new Row { spacing = 24 }) { new SceneObject("Tier", Skin.Middle(140, 40), title), costs };
+        var heading = new SceneObject("Title", Skin.At(24, 8, 600, 42), new Row { spacing = 24 })
+        {
+            new SceneObject("Tier", Skin.Middle(140, 40), title),
+            costs,
+        };
         UISlot[] slots = [.. Enum.GetValues<SlotType>().Select(t => UISlot.Create(t, 82))];
         var row = new SceneObject("Slots", Skin.At(20, 52, 600, 86), new Row { spacing = 4 }) { slots.Select(s => s.owner) };
         var label = Skin.Words("", 34);
         (label.wrap, label.smallestSize) = (false, 22);
         var (look, button) = (new Piece("button-off"), new Button());
         var multi = new MultiStateButton { button = button };
-        var merge = new SceneObject("Merge", RectTransform.At(Anchor.MiddleRight, -18, -2, 152, 92), look, button, multi) { new SceneObject("Label", RectTransform.Fill(12, 12, 0, 10), label) };
-        var made = new UnitGearsDetails { slots = slots, upgradeButton = multi, titleBlock = heading, slotsBlock = row, costs = costs, title = title };
-        MultiStateButton.ButtonState Look(Tone tone, string key, Action? press, bool shown = true) => new()
+        var merge = new SceneObject("Merge", RectTransform.At(Anchor.MiddleRight, -18, -2, 152, 92), look, button, multi)
         {
-            changes = () =>
-            {
-                merge.SetActive(shown);
-                Skin.Dress(button, look, tone);
-                label.text = TextProvider.GetText(key);
-            },
-            onClick = press, sound = GenericButtonSfxEnum.Action,
+            new SceneObject("Label", RectTransform.Fill(12, 12, 0, 10), label),
         };
-        made.buttonStates = [Look(Tone.Off, "GEAR_MERGE", made.OnLockedButton), Look(Tone.Green, "GEAR_MERGE", made.UpgradeTier), Look(Tone.Off, "GEAR_MERGE_MAXED", null, false), Look(Tone.Off, "GEAR_MERGE", null, false)];
+        var made = new UnitGearsDetails
+        {
+            slots = slots,
+            upgradeButton = multi,
+            titleBlock = heading,
+            slotsBlock = row,
+            costs = costs,
+            title = title,
+        };
+        MultiStateButton.ButtonState Look(Tone tone, string key, Action? press, bool shown = true) =>
+            new()
+            {
+                changes = () =>
+                {
+                    merge.SetActive(shown);
+                    Skin.Dress(button, look, tone);
+                    label.text = TextProvider.GetText(key);
+                },
+                onClick = press,
+                sound = GenericButtonSfxEnum.Action,
+            };
+        made.buttonStates =
+        [
+            Look(Tone.Off, "GEAR_MERGE", made.OnLockedButton),
+            Look(Tone.Green, "GEAR_MERGE", made.UpgradeTier),
+            Look(Tone.Off, "GEAR_MERGE_MAXED", null, false),
+            Look(Tone.Off, "GEAR_MERGE", null, false),
+        ];
         _ = new SceneObject("Gear", rect, new Piece("panel-dusk"), made) { heading, row, merge };
         return made;
     }

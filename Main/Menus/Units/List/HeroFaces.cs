@@ -11,6 +11,7 @@ public sealed class HeroFaces : Component
     /// One picture brings its whole atlas.
     static void Fetch()
     {
-        foreach (var name in (ReadOnlySpan<string>)["card/wren", "shard/wren", "card-foot", "stats/Power"]) Pieces.Get(name, static _ => { });
+        foreach (var name in (ReadOnlySpan<string>)["card/wren", "shard/wren", "card-foot", "stats/Power"])
+            Pieces.Get(name, static _ => { });
     }
 }

@@ -10,21 +10,42 @@ namespace Tarnwick.Main.Menus.Units;
 /// All heroes, the strongest first, then those who are still to be found. What happens to heroes elsewhere only marks the list; it is drawn anew when it is seen again.
 public sealed class UnitList : BaseMenu, IUnitList
 {
-    static readonly List<UnitSortingOrders> order = [UnitSortingOrders.ORDER_BY_POWER_DESCENDING, UnitSortingOrders.ORDER_BY_SHARDS_AVAILABLE_DESCENDING, UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING];
-    static readonly Notification.Type[] changes = [Notification.Type.UNIT_CONFIG_UPDATE, Notification.Type.UNIT_INVENTORY_UPDATE, Notification.Type.LINKED_LVL];
+    static readonly List<UnitSortingOrders> order =
+    [
+        UnitSortingOrders.ORDER_BY_POWER_DESCENDING,
+        UnitSortingOrders.ORDER_BY_SHARDS_AVAILABLE_DESCENDING,
+        UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING,
+    ];
+    static readonly Notification.Type[] changes =
+    [
+        Notification.Type.UNIT_CONFIG_UPDATE,
+        Notification.Type.UNIT_INVENTORY_UPDATE,
+        Notification.Type.LINKED_LVL,
+    ];
 
     public required UnitFilter unitFilter;
     public required UnitItemList unitList;
 
     /// Seconds between two cards, when the screen opens and after another choice of filters.
-    public float timeToWaitBetweenFadeIn = 0.1f, timeToWaitBetweenFilter = 0.05f;
+    public float timeToWaitBetweenFadeIn = 0.1f,
+        timeToWaitBetweenFilter = 0.05f;
 
     UnitListMenuData? unitListMenuData;
     FilterList filters = new();
     Routine? showing;
-    bool needsRedraw = true, firstDisplay = true, isInit, wasSeen;
+    bool needsRedraw = true,
+        firstDisplay = true,
+        isInit,
+        wasSeen;
 
-    public UnitList() => headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT), new(HeaderEnum.AVAILABLE_UNIT, HeaderSide.RIGHT), new(HeaderEnum.MILK, HeaderSide.RIGHT), new(HeaderEnum.GOLD, HeaderSide.RIGHT)];
+    public UnitList() =>
+        headers = [
+            new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
+            new(HeaderEnum.TITLE, HeaderSide.LEFT),
+            new(HeaderEnum.AVAILABLE_UNIT, HeaderSide.RIGHT),
+            new(HeaderEnum.MILK, HeaderSide.RIGHT),
+            new(HeaderEnum.GOLD, HeaderSide.RIGHT),
+        ];
 
     /// The cards are built behind the curtain and load their faces there; they appear once it has risen.
     public override void Init(NavigationLayerData navigationData)
@@ -51,7 +72,8 @@ public sealed class UnitList : BaseMenu, IUnitList
 
     protected override void OnStart()
     {
-        foreach (var type in changes) NotificationManager.instance?.AddListener(type, MarkChanged, true);
+        foreach (var type in changes)
+            NotificationManager.instance?.AddListener(type, MarkChanged, true);
         NotificationManager.instance?.AddListener(Notification.Type.ITEM_UPDATE, OnItem, true);
         // Who is being led by the hand must find the hero where it is pointed out.
         unitList.Scroll = FtueManager.instance?.isComplete != false || UserHelper.IsFtueFinished();
@@ -59,7 +81,8 @@ public sealed class UnitList : BaseMenu, IUnitList
 
     protected override void OnDestroy()
     {
-        foreach (var type in changes) NotificationManager.instance?.RemoveListener(type, MarkChanged);
+        foreach (var type in changes)
+            NotificationManager.instance?.RemoveListener(type, MarkChanged);
         NotificationManager.instance?.RemoveListener(Notification.Type.ITEM_UPDATE, OnItem);
     }
 
@@ -67,22 +90,27 @@ public sealed class UnitList : BaseMenu, IUnitList
 
     void OnItem(Notification notification)
     {
-        if (notification is ItemUpdateNotification { itemType: ItemType.SHARD }) needsRedraw = true;
+        if (notification is ItemUpdateNotification { itemType: ItemType.SHARD })
+            needsRedraw = true;
     }
 
     protected override void OnEnable()
     {
         base.OnEnable();
-        if (!isInit) return;
-        if (needsRedraw) Redraw(true);
-        else if (!wasSeen) Reveal(true);
+        if (!isInit)
+            return;
+        if (needsRedraw)
+            Redraw(true);
+        else if (!wasSeen)
+            Reveal(true);
         wasSeen = true;
     }
 
     protected override void OnDisable()
     {
         // Waiting behind the curtain is no visit.
-        if (!wasSeen) return;
+        if (!wasSeen)
+            return;
         (firstDisplay, needsRedraw) = (false, true);
         StopRoutine(showing);
     }
@@ -97,7 +125,8 @@ public sealed class UnitList : BaseMenu, IUnitList
         foreach (var hero in content.GetSortedPlayableUnitDataList(order, filters, maskChange))
         {
             var config = UserInfo.Get().UnitManager.GetUnitConfig(hero);
-            if (config == null && hero.hideInUnitList) continue;
+            if (config == null && hero.hideInUnitList)
+                continue;
             var card = unitList.Create();
             card.Hide();
             card.Init(config, hero, () => OpenUnitDetail(config, hero));
@@ -109,28 +138,53 @@ public sealed class UnitList : BaseMenu, IUnitList
     void Reveal(bool maskChange)
     {
         var wait = firstDisplay ? timeToWaitBetweenFadeIn : 0;
-        showing = StartRoutine(unitList.ShowUnitItems(firstDisplay || maskChange, maskChange ? Math.Max(wait, timeToWaitBetweenFilter) : wait));
+        showing = StartRoutine(
+            unitList.ShowUnitItems(firstDisplay || maskChange, maskChange ? Math.Max(wait, timeToWaitBetweenFilter) : wait)
+        );
     }
 
     public void FilterChange(Enum? value)
     {
         filters.UpdateFilter(value);
-        if (unitListMenuData != null) unitListMenuData.filters = filters;
+        if (unitListMenuData != null)
+            unitListMenuData.filters = filters;
         Redraw(true);
     }
 
     public Button? GetUnitButton(PlayableUnitData unitData) => unitList.GetUnitButton(unitData);
 
-    public static void OpenUnitDetail(PlayableUnitConfig? unitConfig, PlayableUnitData unitData) => MenuLoader.instance!.OpenMenu(new UnitDetailMenuData(unitConfig, unitData));
+    public static void OpenUnitDetail(PlayableUnitConfig? unitConfig, PlayableUnitData unitData) =>
+        MenuLoader.instance!.OpenMenu(new UnitDetailMenuData(unitConfig, unitData));
 
     [Template("menu/UNIT_LIST")]
     static SceneObject Create()
     {
         var bar = UnitFilter.Create(Skin.At(24, 120, 96, 760), new Column { spacing = 8 }, out var filter);
-        var scroll = Skin.Scroll(RectTransform.Fill(132), false, new GridLayout { cellSize = new(275, 320), spacing = new(12, 12), padding = new(16, 20, 120, 32), childAlignment = Anchor.UpperCenter }, out var view);
-        return new("Heroes", RectTransform.Fill(), new UnitList { unitFilter = filter, unitList = new() { scroll = view, template = () => UnitItem.Create(275, 320) } })
+        var scroll = Skin.Scroll(
+            RectTransform.Fill(132),
+            false,
+            new GridLayout
+            {
+                cellSize = new(275, 320),
+                spacing = new(12, 12),
+                padding = new(16, 20, 120, 32),
+                childAlignment = Anchor.UpperCenter,
+            },
+            out var view
+        );
+        return new(
+            "Heroes",
+            RectTransform.Fill(),
+            new UnitList
+            {
+                unitFilter = filter,
+                unitList = new() { scroll = view, template = () => UnitItem.Create(275, 320) },
+            }
+        )
         {
-            new SceneObject("Backdrop", RectTransform.Fill(), new Piece("backdrop")), scroll, bar,
+            new SceneObject("Backdrop", RectTransform.Fill(), new Piece("backdrop")),
+            scroll,
+            bar,
         };
     }
 }

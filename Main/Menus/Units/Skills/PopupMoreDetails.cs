@@ -9,14 +9,20 @@ namespace Tarnwick.Main.Menus.Units;
 /// Everything about a hero in words and numbers.
 public sealed class PopupMoreDetails : BasePopup
 {
-    const int visibleClasses = 5, visibleTraits = 5;
+    const int visibleClasses = 5,
+        visibleTraits = 5;
 
     public required UnitViewerSimple unitViewer;
-    public required Label unitName, unitDescription;
+    public required Label unitName,
+        unitDescription;
 
     /// Takes a row for each class and trait; the numbers stand below.
     public required SceneObject classContainer;
-    public required UIUnitStat unitStatPower, unitStatHP, unitStatAttack, unitStatLevel, unitStatStars;
+    public required UIUnitStat unitStatPower,
+        unitStatHP,
+        unitStatAttack,
+        unitStatLevel,
+        unitStatStars;
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -44,26 +50,45 @@ public sealed class PopupMoreDetails : BasePopup
         state = ModifiedStat.Type.BASIC;
         Show(unitStatStars, "UNIT_STAR", stats.stars, "star-on");
 
-        void Show(UIUnitStat row, string key, int value, string icon) => row.Init(TextProvider.GetText(key), value.ToString(), new(icon), TextProvider.GetText(key + "_DESCRIPTION"), state);
+        void Show(UIUnitStat row, string key, int value, string icon) =>
+            row.Init(TextProvider.GetText(key), value.ToString(), new(icon), TextProvider.GetText(key + "_DESCRIPTION"), state);
     }
 
     [Template("popup/MORE_DETAILS_POPUP")]
     static SceneObject Create()
     {
         PopupMoreDetails popup = null!;
-        Label name = Skin.Words("", 52), about = Skin.Sentence("", 28);
+        Label name = Skin.Words("", 52),
+            about = Skin.Sentence("", 28);
         (about.horizontal, about.smallestSize, about.vertical) = (HorizontalAlignment.Left, 20, VerticalAlignment.Top);
         var classes = new SceneObject("Classes", Skin.At(396, 178, 784, 122), new Row { spacing = 16 });
-        var stats = Enumerable.Range(0, 5).Select(i => UIUnitStat.Create(Skin.At(396 + i % 2 * 396, 310 + i / 2 * 132, 380, 122))).ToArray();
+        var stats = Enumerable
+            .Range(0, 5)
+            .Select(i => UIUnitStat.Create(Skin.At(396 + i % 2 * 396, 310 + i / 2 * 132, 380, 122)))
+            .ToArray();
         var figure = UnitViewerImage.Create(Skin.At(30, 180, 350, 500), out var viewer);
         popup = new()
         {
-            unitViewer = new() { viewer = viewer }, unitName = name, unitDescription = about, classContainer = classes,
-            unitStatPower = stats[0], unitStatHP = stats[1], unitStatAttack = stats[2], unitStatLevel = stats[3], unitStatStars = stats[4],
+            unitViewer = new() { viewer = viewer },
+            unitName = name,
+            unitDescription = about,
+            classContainer = classes,
+            unitStatPower = stats[0],
+            unitStatHP = stats[1],
+            unitStatAttack = stats[2],
+            unitStatLevel = stats[3],
+            unitStatStars = stats[4],
         };
         return new("More", RectTransform.Fill(), popup)
         {
-            Skin.Window("Window", Skin.Middle(1220, 750, 0, 20), name, () => popup.ForceClose()).With(Skin.Art("podium", Skin.At(44, 560, 330, 98)), figure, new SceneObject("About", Skin.At(396, 64, 776, 106), about), classes).With([.. stats.Select(s => s.owner)]),
+            Skin.Window("Window", Skin.Middle(1220, 750, 0, 20), name, () => popup.ForceClose())
+                .With(
+                    Skin.Art("podium", Skin.At(44, 560, 330, 98)),
+                    figure,
+                    new SceneObject("About", Skin.At(396, 64, 776, 106), about),
+                    classes
+                )
+                .With([.. stats.Select(s => s.owner)]),
         };
     }
 }
@@ -73,7 +98,8 @@ public readonly record struct UnitStats(int level, int stars, int health, int at
 {
     public static UnitStats Of(PlayableUnitData hero, PlayableUnitConfig? owned)
     {
-        if (owned != null) return new(owned.GetLevel(), owned.star, owned.GetHealth(), owned.GetAttack(), owned.GetPower());
+        if (owned != null)
+            return new(owned.GetLevel(), owned.star, owned.GetHealth(), owned.GetAttack(), owned.GetPower());
         var (level, stars) = (GameDataManager.Current!.GetLockedUnitDisplayLevel(), hero.initialStarLevel);
         var (health, attack) = (hero.ComputeHealth(level, stars), hero.ComputeAttack(level, stars));
         var skills = SkillLook.SlotsOf(hero).Sum(s => UnitStatsHelpers.ComputeSkillLevel(level, s.Levels, s.Skills));

@@ -8,10 +8,12 @@ namespace Tarnwick.Main.Menus.Units;
 public sealed class PopupSkillCard : BasePopup
 {
     public required LoadedImage unitIcon;
-    public required Label unitName, SkillTypeName;
+    public required Label unitName,
+        SkillTypeName;
 
     /// Carries the hero's face and name; there may be none.
-    public required SceneObject hero, skillCardNode;
+    public required SceneObject hero,
+        skillCardNode;
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -30,7 +32,8 @@ public sealed class PopupSkillCard : BasePopup
             skillCardNode.Add(card.owner);
             card.Init(data);
             // A locked card says itself what it is waiting for.
-            if (data.unlockLevel != -1) SkillTypeName.owner.SetActive(false);
+            if (data.unlockLevel != -1)
+                SkillTypeName.owner.SetActive(false);
         }
     }
 
@@ -38,15 +41,34 @@ public sealed class PopupSkillCard : BasePopup
     static SceneObject Create()
     {
         PopupSkillCard popup = null!;
-        Label name = Skin.Words("", 46), kind = Skin.Words("", 50);
+        Label name = Skin.Words("", 46),
+            kind = Skin.Words("", 50);
         (name.wrap, name.smallestSize, kind.wrap) = (false, 28, false);
         var face = HeroFace.Create(Skin.At(0, 0, 240, 248), out var portrait);
-        var hero = new SceneObject("Hero", Skin.Middle(330, 330, -440)) { new SceneObject("Place", Skin.At(45, 0, 240, 248)) { face }, new SceneObject("Name", Skin.At(-20, 262, 370, 56), name) };
-        var cards = new SceneObject("Cards", Skin.Middle(1100, SkillCard.Height, 0, 30), new Row { spacing = 20, childAlignment = Anchor.MiddleCenter });
-        popup = new() { unitIcon = portrait, unitName = name, SkillTypeName = kind, hero = hero, skillCardNode = cards };
+        var hero = new SceneObject("Hero", Skin.Middle(330, 330, -440))
+        {
+            new SceneObject("Place", Skin.At(45, 0, 240, 248)) { face },
+            new SceneObject("Name", Skin.At(-20, 262, 370, 56), name),
+        };
+        var cards = new SceneObject(
+            "Cards",
+            Skin.Middle(1100, SkillCard.Height, 0, 30),
+            new Row { spacing = 20, childAlignment = Anchor.MiddleCenter }
+        );
+        popup = new()
+        {
+            unitIcon = portrait,
+            unitName = name,
+            SkillTypeName = kind,
+            hero = hero,
+            skillCardNode = cards,
+        };
         return new("Skill cards", RectTransform.Fill(), popup, new WindowMotion())
         {
-            hero, Skin.Text(kind, Skin.Middle(700, 60, 0, -316)), cards, Skin.Button("", Tone.Rose, () => popup.ForceClose(), RectTransform.At(Anchor.UpperRight, -24, -24, 96, 92), 44, "sign-close"),
+            hero,
+            Skin.Text(kind, Skin.Middle(700, 60, 0, -316)),
+            cards,
+            Skin.Button("", Tone.Rose, () => popup.ForceClose(), RectTransform.At(Anchor.UpperRight, -24, -24, 96, 92), 44, "sign-close"),
         };
     }
 }
@@ -61,7 +83,12 @@ static class HeroFace
         var inset = rect.sizeDelta.X * 0.12f;
         return new("Portrait", rect, new Piece("portrait") { raycastTarget = false }, portrait)
         {
-            new SceneObject("Ground", RectTransform.Fill(inset, inset, inset, inset), new RoundImage { color = Skin.Sky, raycastTarget = false }), new SceneObject("Face", RectTransform.Fill(inset, inset, inset, inset), face),
+            new SceneObject(
+                "Ground",
+                RectTransform.Fill(inset, inset, inset, inset),
+                new RoundImage { color = Skin.Sky, raycastTarget = false }
+            ),
+            new SceneObject("Face", RectTransform.Fill(inset, inset, inset, inset), face),
         };
     }
 }

@@ -23,7 +23,8 @@ public sealed class PopupSkillList : BasePopup
         }
         scrollList.onValueChanged.Add(_ => NullCheck.SetActive(MenuManager.instance?.rewardDetail, false));
         var first = cards.FindIndex(c => c.unlockLevel != -1);
-        if (first < 0) return;
+        if (first < 0)
+            return;
         Layout.RebuildAll();
         var hidden = scrollList.content.Size.X - scrollList.View.Size.X;
         var place = scrollList.content.owner.Children[first].localPosition.X - SkillCard.Width / 2 - margin;
@@ -37,12 +38,15 @@ public sealed class PopupSkillList : BasePopup
         var slots = SkillLook.SlotsOf(hero).ToList();
         var tiers = slots.ConvertAll(s => UnitStatsHelpers.ComputeSkillLevel(level, s.Levels, s.Skills));
         foreach (var (i, slot) in slots.Index())
-            if (tiers[i] > 0 && slot.Skills[tiers[i] - 1] is { } skill) cards.Add(new(skill, tiers[i], -1, slot.Type));
+            if (tiers[i] > 0 && slot.Skills[tiers[i] - 1] is { } skill)
+                cards.Add(new(skill, tiers[i], -1, slot.Type));
         for (var later = level + 1; later <= GameConstants.maxUnitLevel; later++)
             foreach (var (i, slot) in slots.Index())
             {
-                if (tiers[i] >= slot.Levels.Count || slot.Levels[tiers[i]] != later) continue;
-                if (slot.Skills.ElementAtOrDefault(tiers[i]++) is { } skill) cards.Add(new(skill, tiers[i], later, slot.Type));
+                if (tiers[i] >= slot.Levels.Count || slot.Levels[tiers[i]] != later)
+                    continue;
+                if (slot.Skills.ElementAtOrDefault(tiers[i]++) is { } skill)
+                    cards.Add(new(skill, tiers[i], later, slot.Type));
             }
         return cards;
     }
@@ -53,14 +57,35 @@ public sealed class PopupSkillList : BasePopup
     static SceneObject Create()
     {
         PopupSkillList popup = null!;
-        var scroll = Skin.Scroll(new RectTransform { anchorMin = new(0, 0.5f), anchorMax = new(1, 0.5f), sizeDelta = new(0, SkillCard.Height + 20), anchoredPosition = new(0, -30) }, true, new Row { spacing = 24, padding = new(margin, margin, 0, 0) }, out var view);
+        var scroll = Skin.Scroll(
+            new RectTransform
+            {
+                anchorMin = new(0, 0.5f),
+                anchorMax = new(1, 0.5f),
+                sizeDelta = new(0, SkillCard.Height + 20),
+                anchoredPosition = new(0, -30),
+            },
+            true,
+            new Row { spacing = 24, padding = new(margin, margin, 0, 0) },
+            out var view
+        );
         var bar = new Scrollbar { isVertical = false, handleRect = RectTransform.Fill() };
         view.horizontalScrollbar = bar;
         popup = new() { scrollList = view };
         return new("Skills", RectTransform.Fill(), popup)
         {
-            Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -36, 520, 96)).With(Skin.Text(Skin.Words("", 52), RectTransform.Fill(70, 70, 0, 22), "SKILL_LIST_TITLE")),
-            scroll, new SceneObject("Bar", RectTransform.At(Anchor.LowerCenter, 0, 44, 800, 20), new Image { color = Skin.Night, raycastTarget = true }, bar) { new SceneObject("Thumb", bar.handleRect, new Image { color = Color.Hex("#8A58B4") }) },
+            Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -36, 520, 96))
+                .With(Skin.Text(Skin.Words("", 52), RectTransform.Fill(70, 70, 0, 22), "SKILL_LIST_TITLE")),
+            scroll,
+            new SceneObject(
+                "Bar",
+                RectTransform.At(Anchor.LowerCenter, 0, 44, 800, 20),
+                new Image { color = Skin.Night, raycastTarget = true },
+                bar
+            )
+            {
+                new SceneObject("Thumb", bar.handleRect, new Image { color = Color.Hex("#8A58B4") }),
+            },
             Skin.Button("", Tone.Rose, () => popup.ForceClose(), RectTransform.At(Anchor.UpperRight, -24, -24, 96, 92), 44, "sign-close"),
         };
     }

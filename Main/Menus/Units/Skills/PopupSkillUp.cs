@@ -27,7 +27,9 @@ public sealed class PopupSkillUp : BasePopup
         SetCanClickToClose(false);
         var record = (SkillUpPopupData)navigationData;
         var isNew = record.tier == 1 || record.previousTierSkill == null;
-        var shown = isNew ? new SkillCardData(record.skill, record.tier, -1, record.skillType) : new(record.previousTierSkill!, record.tier - 1, -1, record.skillType);
+        var shown = isNew
+            ? new SkillCardData(record.skill, record.tier, -1, record.skillType)
+            : new(record.previousTierSkill!, record.tier - 1, -1, record.skillType);
         titleText.text = TextProvider.GetText(isNew ? "UNIT_DETAIL_SKILL_UNLOCK_TEXT" : "UNIT_DETAIL_SKILL_UP_TEXT");
         portrait.owner.SetActive(record.portraitSprite != null);
         portrait.ForceSprite(record.portraitSprite);
@@ -35,30 +37,39 @@ public sealed class PopupSkillUp : BasePopup
         skillCardNode.Add(skillCard.owner);
         skillCard.skillCardAnimation.Event += OnCardEvent;
         skillCard.Init(shown, isNew ? SkillCard.Unlock : SkillCard.Upgrade);
-        if (!isNew) skillCard.unlockedSkill = record.skill;
-        if (Jingle is { clip: not null } jingle) SoundManager.instance?.PlayJingle(jingle);
+        if (!isNew)
+            skillCard.unlockedSkill = record.skill;
+        if (Jingle is { clip: not null } jingle)
+            SoundManager.instance?.PlayJingle(jingle);
     }
 
     void OnCardEvent(ClipEvent e)
     {
-        if (e.name == nameof(AllowSpeedUpCardAnimation)) AllowSpeedUpCardAnimation();
-        else if (e.name == nameof(OnAnimationEnd)) OnAnimationEnd();
+        if (e.name == nameof(AllowSpeedUpCardAnimation))
+            AllowSpeedUpCardAnimation();
+        else if (e.name == nameof(OnAnimationEnd))
+            OnAnimationEnd();
     }
 
     public void AllowSpeedUpCardAnimation() => allowSpeedUpAnim = true;
+
     public void OnAnimationEnd() => SetCanClickToClose(true);
 
     /// A tap somewhere: first the end of the turn, then the way on.
     public void SpeedUpAnim()
     {
-        if (canClickToClose) Close();
-        else if (allowSpeedUpAnim) skillCard?.SpeedUpCardAnim();
+        if (canClickToClose)
+            Close();
+        else if (allowSpeedUpAnim)
+            skillCard?.SpeedUpCardAnim();
     }
 
     public override void OnReturnButton()
     {
-        if (canClickToClose) base.OnReturnButton();
-        else skillCard?.SpeedUpCardAnim();
+        if (canClickToClose)
+            base.OnReturnButton();
+        else
+            skillCard?.SpeedUpCardAnim();
     }
 
     public override void Close()
@@ -78,12 +89,26 @@ public sealed class PopupSkillUp : BasePopup
         (title.wrap, title.smallestSize) = (false, 34);
         var node = new SceneObject("Card", Skin.Middle(SkillCard.Width, SkillCard.Height, 0, 50));
         var face = HeroFace.Create(Skin.Middle(170, 176, -250, -180), out var portrait);
-        popup = new() { titleText = title, skillCardNode = node, portrait = portrait };
+        popup = new()
+        {
+            titleText = title,
+            skillCardNode = node,
+            portrait = portrait,
+        };
         return new("Skill up", RectTransform.Fill(), popup)
         {
-            new SceneObject("Rays", Skin.Middle(1300, 1300, 0, 30), new Piece("rays") { raycastTarget = false, color = Color.White.WithAlpha(0.7f) }, new SlowTurn()), Skin.Art("glow", Skin.Middle(900, 900, 0, 30)),
+            new SceneObject(
+                "Rays",
+                Skin.Middle(1300, 1300, 0, 30),
+                new Piece("rays") { raycastTarget = false, color = Color.White.WithAlpha(0.7f) },
+                new SlowTurn()
+            ),
+            Skin.Art("glow", Skin.Middle(900, 900, 0, 30)),
             Skin.Area("Tap", RectTransform.Fill(), () => popup.SpeedUpAnim()),
-            Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -24, 760, 106)).With(new SceneObject("Title", RectTransform.Fill(90, 90, 0, 24), title)), node, face,
+            Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -24, 760, 106))
+                .With(new SceneObject("Title", RectTransform.Fill(90, 90, 0, 24), title)),
+            node,
+            face,
         };
     }
 }

@@ -10,16 +10,21 @@ namespace Tarnwick.Main.Menus.Units;
 /// What a skill does at one tier. Each effect in its text is a link that explains itself.
 public sealed class SkillCard : SkillToolTipOpener
 {
-    public const float Width = 340, Height = 580;
+    public const float Width = 340,
+        Height = 580;
 
     /// Its clips.
-    public const int Upgrade = 0, Unlock = 1;
+    public const int Upgrade = 0,
+        Unlock = 1;
 
     public required LoadedImage skillImage;
-    public required Label nameText, tierText, levelText;
+    public required Label nameText,
+        tierText,
+        levelText;
 
     /// Seen on a card that the hero does not have yet, and on one that it has.
-    public required SceneObject lockSign, tierSign;
+    public required SceneObject lockSign,
+        tierSign;
 
     public required ClipPlayer skillCardAnimation;
 
@@ -28,13 +33,15 @@ public sealed class SkillCard : SkillToolTipOpener
 
     SkillData? skill;
     SkillType skillType;
-    int tier, unlockLevel;
+    int tier,
+        unlockLevel;
 
     public void Init(SkillCardData card, int cardAnimation = -1)
     {
         (skill, tier, unlockLevel, skillType) = (card.skill, card.tier, card.unlockLevel, card.skillType);
         InitUI();
-        if (cardAnimation >= 0) skillCardAnimation.Play(cardAnimation);
+        if (cardAnimation >= 0)
+            skillCardAnimation.Play(cardAnimation);
     }
 
     void InitUI()
@@ -45,7 +52,8 @@ public sealed class SkillCard : SkillToolTipOpener
         skillImage.LoadIcon(skill.iconRef);
         SetLockStatus(unlockLevel != -1);
         skillEffects = skill.GetSkillEffects();
-        if (skillEffects.Count == 0) Log.Warning($"No skill effect in skill: {skill.nameLoca}");
+        if (skillEffects.Count == 0)
+            Log.Warning($"No skill effect in skill: {skill.nameLoca}");
         UpdateDetailText();
     }
 
@@ -61,11 +69,20 @@ public sealed class SkillCard : SkillToolTipOpener
         var text = new StringBuilder();
         foreach (var (i, effect) in skillEffects.Index())
         {
-            if (effect?.skillEffectData is not { } data || string.IsNullOrEmpty(effect.simplifiedDescription)) continue;
-            if (text.Length > 0) text.Append(TextProvider.GetText("SKILL_EFFECT_CONCATENATION"));
+            if (effect?.skillEffectData is not { } data || string.IsNullOrEmpty(effect.simplifiedDescription))
+                continue;
+            if (text.Length > 0)
+                text.Append(TextProvider.GetText("SKILL_EFFECT_CONCATENATION"));
             var icon = Assets.IsKnown(data.iconRef) ? $"<sprite name=\"{data.iconRef!.Key}\">" : "";
             var link = $"<link=\"{i}\"><color=#C9457C><b>{TextProvider.GetText(data.nameLoca)}</b></color>{icon}</link>";
-            text.Append(TextProvider.GetText(effect.simplifiedDescription + (data.duration > 1 ? "_PLURAL" : ""), link, effect.hitChance.ToString(), data.duration.ToString()));
+            text.Append(
+                TextProvider.GetText(
+                    effect.simplifiedDescription + (data.duration > 1 ? "_PLURAL" : ""),
+                    link,
+                    effect.hitChance.ToString(),
+                    data.duration.ToString()
+                )
+            );
         }
         detailText.SetText(text.ToString());
     }
@@ -73,7 +90,8 @@ public sealed class SkillCard : SkillToolTipOpener
     /// The card turns into the next tier.
     public void UpgradeSkill()
     {
-        if (unlockedSkill == null || ReferenceEquals(unlockedSkill, skill)) return;
+        if (unlockedSkill == null || ReferenceEquals(unlockedSkill, skill))
+            return;
         (skill, tier) = (unlockedSkill, tier + 1);
         InitUI();
     }
@@ -89,24 +107,60 @@ public sealed class SkillCard : SkillToolTipOpener
     public static SkillCard Create(SkillCardData data)
     {
         var locked = data.unlockLevel != -1;
-        Label name = Skin.Words("", 34), tier = Skin.Words("", 26), level = Skin.Words("", 28), text = Skin.Sentence("", 29, Skin.Ink);
-        foreach (var one in (ReadOnlySpan<Label>)[name, tier, level]) (one.wrap, one.smallestSize) = (false, 18);
+        Label name = Skin.Words("", 34),
+            tier = Skin.Words("", 26),
+            level = Skin.Words("", 28),
+            text = Skin.Sentence("", 29, Skin.Ink);
+        foreach (var one in (ReadOnlySpan<Label>)[name, tier, level])
+            (one.wrap, one.smallestSize) = (false, 18);
         (text.horizontal, text.vertical, text.smallestSize, text.lineHeight) = (HorizontalAlignment.Left, VerticalAlignment.Top, 21, 1.15f);
         var detail = new AssetText { text = text };
         var icon = LoadedImage.Create(Skin.At(Width / 2 - 70, locked ? 78 : 44, 140, 130), out var image);
-        if (locked) image.originalColor = Color.Hex("#D5CEE6");
-        SceneObject tierSign = new("Tier", Skin.At(24, 22, 100, 44), new Piece("badge-level") { raycastTarget = false }) { new SceneObject("Words", RectTransform.Fill(8, 8, 0, 4), tier) },
-            lockSign = new("Lock", Skin.At(24, 22, Width - 48, 56)) { Skin.Art("sign-lock", Skin.At(0, 0, 56, 56)), new SceneObject("Field", Skin.At(62, 0, Width - 110, 56), new Piece("panel-glass") { raycastTarget = false }) { new SceneObject("Level", RectTransform.Fill(10, 10, 0, 2), level) } };
+        if (locked)
+            image.originalColor = Color.Hex("#D5CEE6");
+        SceneObject tierSign =
+                new("Tier", Skin.At(24, 22, 100, 44), new Piece("badge-level") { raycastTarget = false })
+                {
+                    new SceneObject("Words", RectTransform.Fill(8, 8, 0, 4), tier),
+                },
+            lockSign =
+                new("Lock", Skin.At(24, 22, Width - 48, 56))
+                {
+                    Skin.Art("sign-lock", Skin.At(0, 0, 56, 56)),
+                    new SceneObject("Field", Skin.At(62, 0, Width - 110, 56), new Piece("panel-glass") { raycastTarget = false })
+                    {
+                        new SceneObject("Level", RectTransform.Fill(10, 10, 0, 2), level),
+                    },
+                };
         var player = new ClipPlayer();
-        var card = new SkillCard { detailText = detail, skillImage = image, nameText = name, tierText = tier, levelText = level, lockSign = lockSign, tierSign = tierSign, skillCardAnimation = player };
-        var face = new SceneObject("Face", RectTransform.Fill(), new Piece("skillcard-" + (locked ? "locked" : SkillLook.KindOf(data.skillType, data.skill))))
+        var card = new SkillCard
         {
-            icon, new SceneObject("Name", Skin.At(20, 206, Width - 40, 44), name), new SceneObject("Text", Skin.At(36, 272, Width - 72, 270), text, detail), tierSign, lockSign,
+            detailText = detail,
+            skillImage = image,
+            nameText = name,
+            tierText = tier,
+            levelText = level,
+            lockSign = lockSign,
+            tierSign = tierSign,
+            skillCardAnimation = player,
+        };
+        var face = new SceneObject(
+            "Face",
+            RectTransform.Fill(),
+            new Piece("skillcard-" + (locked ? "locked" : SkillLook.KindOf(data.skillType, data.skill)))
+        )
+        {
+            icon,
+            new SceneObject("Name", Skin.At(20, 206, Width - 40, 44), name),
+            new SceneObject("Text", Skin.At(36, 272, Width - 72, 270), text, detail),
+            tierSign,
+            lockSign,
         };
         player.clips = Clips(face, card);
         player.Event += e =>
         {
-            if (e.name == nameof(UpgradeSkill)) card.UpgradeSkill();
+            if (e.name == nameof(UpgradeSkill))
+                card.UpgradeSkill();
         };
         _ = new SceneObject("Skill card", Skin.Middle(Width, Height), card, player) { face };
         return card;
@@ -121,11 +175,20 @@ public sealed class SkillCard : SkillToolTipOpener
             new("upgrade", 1.6f)
             {
                 tracks = [Width(new((0, 1), (0.6f, 1), (0.8f, 0.02f), (1, 1.08f), (1.15f, 1), (1.6f, 1)))],
-                events = [new(nameof(PopupSkillUp.AllowSpeedUpCardAnimation), 0.3f), new(nameof(UpgradeSkill), 0.8f), new(nameof(PopupSkillUp.OnAnimationEnd), 1.5f)],
+                events =
+                [
+                    new(nameof(PopupSkillUp.AllowSpeedUpCardAnimation), 0.3f),
+                    new(nameof(UpgradeSkill), 0.8f),
+                    new(nameof(PopupSkillUp.OnAnimationEnd), 1.5f),
+                ],
             },
             new("unlock", 1)
             {
-                tracks = [Track.Scale(face, new((0, 1.7f), (0.25f, 0.96f), (0.4f, 1), (1, 1))), Track.Turn(face, new((0, -14), (0.25f, 2), (0.4f, 0), (1, 0)))],
+                tracks =
+                [
+                    Track.Scale(face, new((0, 1.7f), (0.25f, 0.96f), (0.4f, 1), (1, 1))),
+                    Track.Turn(face, new((0, -14), (0.25f, 2), (0.4f, 0), (1, 0))),
+                ],
                 events = [new(nameof(PopupSkillUp.AllowSpeedUpCardAnimation), 0.3f), new(nameof(PopupSkillUp.OnAnimationEnd), 0.9f)],
             },
         ];

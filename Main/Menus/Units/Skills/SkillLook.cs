@@ -9,24 +9,35 @@ namespace Tarnwick.Main.Menus.Units;
 /// The colour of a skill tells what it is for.
 static class SkillLook
 {
-    public static string KindOf(SkillType type, SkillData skill) => GetSkillModel(type, skill) switch
-    {
-        UnitDetailSkillModel.Attack => "attack",
-        UnitDetailSkillModel.Support => "support",
-        UnitDetailSkillModel.Ultimate => "ultimate",
-        _ => "passive",
-    };
+    public static string KindOf(SkillType type, SkillData skill) =>
+        GetSkillModel(type, skill) switch
+        {
+            UnitDetailSkillModel.Attack => "attack",
+            UnitDetailSkillModel.Support => "support",
+            UnitDetailSkillModel.Ultimate => "ultimate",
+            _ => "passive",
+        };
 
     /// By `UnitDetailSkillModel`, on paper.
-    public static readonly Color[] Colors = [Color.Hex("#C9457C"), Color.Hex("#2F8A57"), Color.Hex("#B8601A"), Color.Hex("#6A4DB0"), Color.Hex("#6A4DB0")];
+    public static readonly Color[] Colors =
+    [
+        Color.Hex("#C9457C"),
+        Color.Hex("#2F8A57"),
+        Color.Hex("#B8601A"),
+        Color.Hex("#6A4DB0"),
+        Color.Hex("#6A4DB0"),
+    ];
 
     /// Each slot of a hero with its kind, its skills by tier, and the levels that bring them: actions, then the ultimate, then passives.
     public static IEnumerable<(SkillType Type, IReadOnlyList<SkillData?> Skills, IReadOnlyList<int> Levels)> SlotsOf(PlayableUnitData hero)
     {
         for (var i = 0; i < hero.GetActionSkillCount(); i++)
-            if (hero.GetActionSkills(i) is { Count: > 0 } skills) yield return (SkillSlots.ActionAt(i), skills, GameConstants.actionsSkillUpgrading[i]);
-        if (hero.GetUltimateSkills() is { Count: > 0 } ultimate) yield return (SkillType.Ultimate, ultimate, GameConstants.ultimateSkillUpgrading);
+            if (hero.GetActionSkills(i) is { Count: > 0 } skills)
+                yield return (SkillSlots.ActionAt(i), skills, GameConstants.actionsSkillUpgrading[i]);
+        if (hero.GetUltimateSkills() is { Count: > 0 } ultimate)
+            yield return (SkillType.Ultimate, ultimate, GameConstants.ultimateSkillUpgrading);
         for (var i = 0; i < hero.GetPassiveSkillCount(); i++)
-            if (hero.GetPassiveSkills(i) is { Count: > 0 } skills) yield return (SkillSlots.PassiveAt(i), skills, GameConstants.passiveSkillUpgrading[i]);
+            if (hero.GetPassiveSkills(i) is { Count: > 0 } skills)
+                yield return (SkillSlots.PassiveAt(i), skills, GameConstants.passiveSkillUpgrading[i]);
     }
 }

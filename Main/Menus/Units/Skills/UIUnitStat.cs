@@ -8,7 +8,8 @@ namespace Tarnwick.Main.Menus.Units;
 public sealed class UIUnitStat : Component
 {
     public required LoadedImage iconImage;
-    public required Label nameText, descriptionText;
+    public required Label nameText,
+        descriptionText;
     public required ModifiedStat valueText;
 
     public void Init(string? name, string? value, AssetReference? icon, string? description, ModifiedStat.Type state)
@@ -28,19 +29,58 @@ public sealed class UIUnitStat : Component
 
     public void SetIcon(AssetReference? icon)
     {
-        if (icon != null) iconImage.LoadIcon(icon);
+        if (icon != null)
+            iconImage.LoadIcon(icon);
     }
 
     public static UIUnitStat Create(RectTransform rect)
     {
-        Label name = Skin.Print("", 32), value = Skin.Print("", 36, Skin.Gain), meaning = Skin.Sentence("", 22);
-        (name.wrap, name.smallestSize, value.wrap, name.horizontal, value.horizontal, meaning.horizontal, meaning.smallestSize) = (false, 22, false, HorizontalAlignment.Left, HorizontalAlignment.Right, HorizontalAlignment.Left, 16);
+        Label name = Skin.Print("", 32),
+            value = Skin.Print("", 36, Skin.Gain),
+            meaning = Skin.Sentence("", 22);
+        (name.wrap, name.smallestSize, value.wrap, name.horizontal, value.horizontal, meaning.horizontal, meaning.smallestSize) = (
+            false,
+            22,
+            false,
+            HorizontalAlignment.Left,
+            HorizontalAlignment.Right,
+            HorizontalAlignment.Left,
+            16
+        );
         var icon = LoadedImage.Create(RectTransform.At(Anchor.MiddleLeft, 16, 2, 64, 64), out var image);
-        var stat = new UIUnitStat { iconImage = image, nameText = name, descriptionText = meaning, valueText = ModifiedStat.Of(value, Color.Hex("#2B7FC4")) };
+        var stat = new UIUnitStat
+        {
+            iconImage = image,
+            nameText = name,
+            descriptionText = meaning,
+            valueText = ModifiedStat.Of(value, Color.Hex("#2B7FC4")),
+        };
         _ = new SceneObject("Stat", rect, new Piece("panel-inset") { raycastTarget = false }, stat)
         {
-            icon, new SceneObject("Name", new RectTransform { anchorMin = new(0, 1), anchorMax = new(1, 1), offsetMin = new(94, -50), offsetMax = new(-20, -8) }, name),
-            new SceneObject("Value", new RectTransform { anchorMin = new(0, 1), anchorMax = new(1, 1), offsetMin = new(94, -50), offsetMax = new(-24, -8) }, value, stat.valueText),
+            icon,
+            new SceneObject(
+                "Name",
+                new RectTransform
+                {
+                    anchorMin = new(0, 1),
+                    anchorMax = new(1, 1),
+                    offsetMin = new(94, -50),
+                    offsetMax = new(-20, -8),
+                },
+                name
+            ),
+            new SceneObject(
+                "Value",
+                new RectTransform
+                {
+                    anchorMin = new(0, 1),
+                    anchorMax = new(1, 1),
+                    offsetMin = new(94, -50),
+                    offsetMax = new(-24, -8),
+                },
+                value,
+                stat.valueText
+            ),
             new SceneObject("Meaning", RectTransform.Fill(94, 16, 48, 10), meaning),
         };
         return stat;

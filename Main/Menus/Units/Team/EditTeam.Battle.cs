@@ -13,8 +13,10 @@ public sealed partial class EditTeam
 {
     public void OnStartButton()
     {
-        if (isCastleBattle) StartCastleBattle();
-        else StartBattle();
+        if (isCastleBattle)
+            StartCastleBattle();
+        else
+            StartBattle();
     }
 
     public void StartBattle()
@@ -27,38 +29,61 @@ public sealed partial class EditTeam
             edited = team;
         }
         // The first battles are begun by whoever leads the player through them.
-        if (FtueManager.instance?.isComplete == false) return;
-        var request = new StartBattleRequest { battleId = battle.internalId, unitIds = teamViewer.GetUnitIds(), teamConfig = edited };
-        var eventData = battle.IsEventMode() ? CurrentEvent : null;
-        BattleNetworkHelper.StartBattle(request, battle, result =>
+        if (FtueManager.instance?.isComplete == false)
+            return;
+        var request = new StartBattleRequest
         {
-            if (result.Succeeded(out StartBattleResponse? answer)) Launch(answer.battleToken, -1, eventData, () => true, Again);
-            else if (GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", ErrorOf(result), false, null) is { } popup)
+            battleId = battle.internalId,
+            unitIds = teamViewer.GetUnitIds(),
+            teamConfig = edited,
+        };
+        var eventData = battle.IsEventMode() ? CurrentEvent : null;
+        BattleNetworkHelper.StartBattle(
+            request,
+            battle,
+            result =>
             {
-                if (result.error != ServerError.NO_CONNECTION_ERROR) popup.AddOkButton(null);
-                else
+                if (result.Succeeded(out StartBattleResponse? answer))
+                    Launch(answer.battleToken, -1, eventData, () => true, Again);
+                else if (GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", ErrorOf(result), false, null) is { } popup)
                 {
-                    popup.AddRetryButton(_ => StartBattle());
-                    popup.SetCanClickToClose(false);
+                    if (result.error != ServerError.NO_CONNECTION_ERROR)
+                        popup.AddOkButton(null);
+                    else
+                    {
+                        popup.AddRetryButton(_ => StartBattle());
+                        popup.SetCanClickToClose(false);
+                    }
                 }
-            }
-        }, eventData);
+            },
+            eventData
+        );
 
         void Again(BattleLaunchConfig config, Action<string?> done) => BattleNetworkHelper.StartBattle(request, battle, result =>
-        {
-            if (result.Succeeded(out StartBattleResponse? answer))
             {
-                UpdateConfigs(config.playerUnitList.OfType<PlayableUnitConfig>());
-                config.battleToken = answer.battleToken;
-            }
-            done(answer == null ? ErrorOf(result) : null);
-        });
+                if (result.Succeeded(out StartBattleResponse? answer))
+                {
+                    UpdateConfigs(config.playerUnitList.OfType<PlayableUnitConfig>());
+                    config.battleToken = answer.battleToken;
+                }
+                done(answer == null ? ErrorOf(result) : null);
+            });
     }
 
     public void StartCastleBattle()
     {
         var castleId = currentCastleId;
-        List<UnitBattleData> health = [.. teamViewer.GetTeamUnitConfigs().Select(u => new UnitBattleData { id = u.unitData!.internalId, currentHp = Castles.GetUnitHp(castleId, u.unitData.internalId), unitType = u.castleUnitType })];
+        List<UnitBattleData> health =
+        [
+            .. teamViewer
+                .GetTeamUnitConfigs()
+                .Select(u => new UnitBattleData
+                {
+                    id = u.unitData!.internalId,
+                    currentHp = Castles.GetUnitHp(castleId, u.unitData.internalId),
+                    unitType = u.castleUnitType,
+                }),
+        ];
         Castles.SetTeam(castleId, health);
         var request = new CastleStartBattleRequest { castleId = castleId, listUnitHp = health };
         CastleNetworkHelper.StartCastleBattle(request, result =>
@@ -71,22 +96,24 @@ public sealed partial class EditTeam
             }
             else if (GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", ErrorOf(result), false, null) is { } popup)
             {
-                if (IsOpen(castleId)) popup.AddCancelButton(null).AddRetryButton(_ => StartCastleBattle());
-                else popup.AddOkButton(null);
+                if (IsOpen(castleId))
+                    popup.AddCancelButton(null).AddRetryButton(_ => StartCastleBattle());
+                else
+                    popup.AddOkButton(null);
             }
         });
 
         void Again(BattleLaunchConfig config, Action<string?> done) => CastleNetworkHelper.StartCastleBattle(request, result =>
-        {
-            if (result.Succeeded(out StartBattleResponse? _))
             {
-                UpdateConfigs(config.playerUnitList.OfType<PlayableUnitConfig>());
-                done(null);
-                return;
-            }
-            GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", ErrorOf(result), true, null)?.SetCanClickToClose(false);
-            done(ErrorOf(result));
-        });
+                if (result.Succeeded(out StartBattleResponse? _))
+                {
+                    UpdateConfigs(config.playerUnitList.OfType<PlayableUnitConfig>());
+                    done(null);
+                    return;
+                }
+                GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", ErrorOf(result), true, null)?.SetCanClickToClose(false);
+                done(ErrorOf(result));
+            });
     }
 
     static bool IsOpen(int castleId) => Castles.castles.GetValueOrDefault(castleId)?.IsActiveAndRunning() == true;
@@ -94,7 +121,13 @@ public sealed partial class EditTeam
     /// An answer that nobody can read is an error too.
     static string ErrorOf(NetworkResult result) => result.error ?? ServerError.UNKOWN_ERROR;
 
-    void Launch(int token, float gauge, EventData? eventData, BattleLaunchConfig.Available canRetry, Action<BattleLaunchConfig, Action<string?>> again)
+    void Launch(
+        int token,
+        float gauge,
+        EventData? eventData,
+        BattleLaunchConfig.Available canRetry,
+        Action<BattleLaunchConfig, Action<string?>> again
+    )
     {
         startedBattle = true;
         List<PlayableUnitConfig> units = [.. teamViewer.GetTeamUnitConfigs()];
@@ -102,14 +135,27 @@ public sealed partial class EditTeam
         SceneFieldManager.instance!.NavigationPopBack();
         List<List<BlessingData>>? blessings = editData.blessings == null ? null : [editData.blessings.FindAll(b => b.skillData != null)];
         BattleLaunchConfig config = null!;
-        config = new(editData.battleData, units, token, canRetry, done => again(config, done), blessings, gauge, eventData?.GetBoostBlessingStr(units)) { eventData = eventData };
+        config = new(
+            editData.battleData,
+            units,
+            token,
+            canRetry,
+            done => again(config, done),
+            blessings,
+            gauge,
+            eventData?.GetBoostBlessingStr(units)
+        )
+        {
+            eventData = eventData,
+        };
         SceneFieldManager.instance.StartBattle(config, false);
     }
 
     /// They go to battle once more, and others can see it on the player's page.
     public static void UpdateConfigs(IEnumerable<PlayableUnitConfig> units)
     {
-        foreach (var unit in units) unit.BattleStarted();
+        foreach (var unit in units)
+            unit.BattleStarted();
         UserGeneratedContentHelper.SetDirty(UGCDataDirty.UnitList);
     }
 }

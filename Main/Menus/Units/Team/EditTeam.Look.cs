@@ -14,29 +14,84 @@ public sealed partial class EditTeam
     {
         var landscape = SceneryImage.Create(out var bg);
         bg.lift = 150;
-        var viewer = UITeamViewer.Create(new RectTransform { anchorMin = new(0, 0), anchorMax = new(1, 1), offsetMin = new(20, strip + 6), offsetMax = new(-20, -110) }, out var team);
+        var viewer = UITeamViewer.Create(
+            new RectTransform
+            {
+                anchorMin = new(0, 0),
+                anchorMax = new(1, 1),
+                offsetMin = new(20, strip + 6),
+                offsetMax = new(-20, -110),
+            },
+            out var team
+        );
         var bar = UnitFilter.Create(Skin.AtBottom(24, strip - 104, 900, 88), new Row { spacing = 4 }, out var filter);
         // A few heroes have more room than many.
         var many = Player.UserInfo.Get().UnitManager.GetUnitList().Count >= minUnitsForFilter;
         var width = many ? 138f : 196;
-        var cards = Skin.Scroll(new RectTransform { anchorMin = new(0, 0), anchorMax = new(1, 0), pivot = new(0.5f, 0), offsetMin = default, offsetMax = new(-384, many ? 188 : strip - 8) }, true, new Row { spacing = 16, padding = new(32, 32, 0, many ? 12 : 8) }, out var scroll);
+        var cards = Skin.Scroll(
+            new RectTransform
+            {
+                anchorMin = new(0, 0),
+                anchorMax = new(1, 0),
+                pivot = new(0.5f, 0),
+                offsetMin = default,
+                offsetMax = new(-384, many ? 188 : strip - 8),
+            },
+            true,
+            new Row { spacing = 16, padding = new(32, 32, 0, many ? 12 : 8) },
+            out var scroll
+        );
         EditTeam made = null!;
-        var fight = Skin.Button("EDIT_TEAM_FIGHT", Tone.Honey, () => made.OnStartButton(), Skin.AtBottomRight(24, 24, 344, many ? 176 : 240), 76, "menus/Battle");
+        var fight = Skin.Button(
+            "EDIT_TEAM_FIGHT",
+            Tone.Honey,
+            () => made.OnStartButton(),
+            Skin.AtBottomRight(24, 24, 344, many ? 176 : 240),
+            76,
+            "menus/Battle"
+        );
         var button = fight.Get<Button>()!;
         button.onRefused.Add(() => PopupManager.NotifyUserLoca("EDIT_TEAM_EMPTY"));
         made = new()
         {
-            bg = bg, teamViewer = team, unitFilter = filter, fightButton = button,
-            unitList = new() { scroll = scroll, template = () => UnitMiniItem.Create(width) }, castleTemplate = () => UnitMiniItem.Create(width, true),
+            bg = bg,
+            teamViewer = team,
+            unitFilter = filter,
+            fightButton = button,
+            unitList = new() { scroll = scroll, template = () => UnitMiniItem.Create(width) },
+            castleTemplate = () => UnitMiniItem.Create(width, true),
         };
         return new("Team editor", RectTransform.Fill(), made)
         {
-            landscape, viewer,
-            new SceneObject("Strip", new RectTransform { anchorMin = new(0, 0), anchorMax = new(1, 0), pivot = new(0.5f, 0), sizeDelta = new(0, strip) }, new Image { color = Color.Hex("#241E4E") })
+            landscape,
+            viewer,
+            new SceneObject(
+                "Strip",
+                new RectTransform
+                {
+                    anchorMin = new(0, 0),
+                    anchorMax = new(1, 0),
+                    pivot = new(0.5f, 0),
+                    sizeDelta = new(0, strip),
+                },
+                new Image { color = Color.Hex("#241E4E") }
+            )
             {
-                new SceneObject("Edge", new RectTransform { anchorMin = new(0, 1), anchorMax = new(1, 1), pivot = new(0.5f, 1), sizeDelta = new(0, 4) }, new Image { color = Color.Hex("#7C62C4"), raycastTarget = false }),
+                new SceneObject(
+                    "Edge",
+                    new RectTransform
+                    {
+                        anchorMin = new(0, 1),
+                        anchorMax = new(1, 1),
+                        pivot = new(0.5f, 1),
+                        sizeDelta = new(0, 4),
+                    },
+                    new Image { color = Color.Hex("#7C62C4"), raycastTarget = false }
+                ),
             },
-            bar, cards, fight,
+            bar,
+            cards,
+            fight,
         };
     }
 }

@@ -11,12 +11,23 @@ namespace Tarnwick.Main.Menus.Units;
 /// Stands between choosing a battle and fighting it: the player puts up to four heroes together, sees their power against the enemies', and begins.
 public sealed partial class EditTeam : BaseMenu, IUnitList
 {
-    public enum EditTeamBG { NORMAL, CASTLE, HERO_EVENT, FARMING, SPECIAL }
+    public enum EditTeamBG
+    {
+        NORMAL,
+        CASTLE,
+        HERO_EVENT,
+        FARMING,
+        SPECIAL,
+    }
 
     /// With fewer heroes there is nothing to filter.
     const int minUnitsForFilter = 20;
 
-    static readonly List<UnitSortingOrders> defaultSortingOrder = [UnitSortingOrders.ORDER_BY_POWER_DESCENDING, UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING];
+    static readonly List<UnitSortingOrders> defaultSortingOrder =
+    [
+        UnitSortingOrders.ORDER_BY_POWER_DESCENDING,
+        UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING,
+    ];
 
     /// A landscape by `EditTeamBG`.
     static readonly string[] backgrounds = ["stages/meadow", "stages/courtyard", "stages/courtyard", "stages/library", "stages/shore"];
@@ -27,7 +38,8 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     public required Func<UnitMiniItem> castleTemplate;
     public required UnitFilter unitFilter;
     public required Button fightButton;
-    public float timeToWaitBetweenFadeIn = 0.05f, timeToWaitBetweenFilter = 0.03f;
+    public float timeToWaitBetweenFadeIn = 0.05f,
+        timeToWaitBetweenFilter = 0.03f;
 
     readonly FilterList filters = new();
     List<PlayableUnitConfig> allUnits = [];
@@ -35,7 +47,8 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     TeamConfig? team;
     List<AccountCastlePlayerUnit>? castleTeam;
     CastleData? castleData;
-    int currentCastleId, enemyPowerValue;
+    int currentCastleId,
+        enemyPowerValue;
     bool startedBattle;
     Routine? showing;
 
@@ -48,20 +61,22 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
 
     public bool IsHeroEventEditTeam() => castleData?.castleType == CastleType.EVENT;
 
-    public static TeamType GetEventTeamType(BattleModeEnum mode) => mode switch
-    {
-        BattleModeEnum.FARMING => TeamType.MINING,
-        BattleModeEnum.SPECIAL => TeamType.SPECIAL,
-        _ => TeamType.DEFAULT,
-    };
+    public static TeamType GetEventTeamType(BattleModeEnum mode) =>
+        mode switch
+        {
+            BattleModeEnum.FARMING => TeamType.MINING,
+            BattleModeEnum.SPECIAL => TeamType.SPECIAL,
+            _ => TeamType.DEFAULT,
+        };
 
-    public EditTeamBG GetBackground(BattleModeEnum mode) => mode switch
-    {
-        BattleModeEnum.CASTLE => IsHeroEventEditTeam() ? EditTeamBG.HERO_EVENT : EditTeamBG.CASTLE,
-        BattleModeEnum.FARMING => EditTeamBG.FARMING,
-        BattleModeEnum.SPECIAL => EditTeamBG.SPECIAL,
-        _ => EditTeamBG.NORMAL,
-    };
+    public EditTeamBG GetBackground(BattleModeEnum mode) =>
+        mode switch
+        {
+            BattleModeEnum.CASTLE => IsHeroEventEditTeam() ? EditTeamBG.HERO_EVENT : EditTeamBG.CASTLE,
+            BattleModeEnum.FARMING => EditTeamBG.FARMING,
+            BattleModeEnum.SPECIAL => EditTeamBG.SPECIAL,
+            _ => EditTeamBG.NORMAL,
+        };
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -75,10 +90,14 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
             castleTeam = Castles.GetTeam(currentCastleId);
             castleData = GameDataManager.Current!.GetRegistryCastleData().Find(currentCastleId);
         }
-        else team = FindTeam(editData.battleData);
-        bg.Load(EventOfBattle?.teamBg is { } own && Assets.IsKnown(own) ? own : new(backgrounds[(int)GetBackground(editData.battleData.mode)]));
+        else
+            team = FindTeam(editData.battleData);
+        bg.Load(
+            EventOfBattle?.teamBg is { } own && Assets.IsKnown(own) ? own : new(backgrounds[(int)GetBackground(editData.battleData.mode)])
+        );
         headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TEAM_NUMBER, HeaderSide.RIGHT)];
-        if (Advice.Count > 0) headers.Insert(1, new(HeaderEnum.CLASS_DISPLAYER, HeaderSide.LEFT));
+        if (Advice.Count > 0)
+            headers.Insert(1, new(HeaderEnum.CLASS_DISPLAYER, HeaderSide.LEFT));
         InitUI();
     }
 
@@ -91,21 +110,26 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     TeamConfig FindTeam(BattleData battle)
     {
         var teams = UserInfo.Get().TeamManager;
-        if (!battle.IsEventMode()) return teams.GetDefaultActiveTeam() ?? teams.CreateTeamConfig(TeamType.DEFAULT);
+        if (!battle.IsEventMode())
+            return teams.GetDefaultActiveTeam() ?? teams.CreateTeamConfig(TeamType.DEFAULT);
         var type = GetEventTeamType(battle.mode);
         var found = teams.GetTeamWithSlot(editData.teamSlotId, type);
-        if (found == null) (found = teams.CreateTeamConfig(type)).slot = editData.teamSlotId;
-        if (battle.mode == BattleModeEnum.SPECIAL && FindLastWinners(battle) is { } winners) found.teamUnitIds = [.. winners];
+        if (found == null)
+            (found = teams.CreateTeamConfig(type)).slot = editData.teamSlotId;
+        if (battle.mode == BattleModeEnum.SPECIAL && FindLastWinners(battle) is { } winners)
+            found.teamUnitIds = [.. winners];
         return found;
     }
 
     /// Who won this battle, or else the nearest one on the way to it.
     static List<int>? FindLastWinners(BattleData battle)
     {
-        if (UserInfo.Get().BattleHistoryManager.GetBattleHistorySummaries().GetValueOrDefault(battle.regionDataId) is not { } region) return null;
+        if (UserInfo.Get().BattleHistoryManager.GetBattleHistorySummaries().GetValueOrDefault(battle.regionDataId) is not { } region)
+            return null;
         var seen = new HashSet<int>();
         for (BattleData? at = battle; at != null && seen.Add(at.internalId); at = at.unlockConditions.FirstOrDefault()?.GetBattle())
-            if (region.GetBattleHistoryIfExists(at.internalId) is SpecialBattleHistorySummary { team.Count: > 0 } won) return won.team;
+            if (region.GetBattleHistoryIfExists(at.internalId) is SpecialBattleHistorySummary { team.Count: > 0 } won)
+                return won.team;
         return null;
     }
 
@@ -115,13 +139,17 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         foreach (var hero in allUnits)
         {
             var data = hero.unitData!;
-            if (editData.boostConfig != null) hero.Boosted = editData.boostConfig.IsUnitBoosted(data);
-            if (editData.restriction != null) hero.Locked = !editData.restriction.Validate(data.classMask, data.raceMask, data.unitNameReference);
+            if (editData.boostConfig != null)
+                hero.Boosted = editData.boostConfig.IsUnitBoosted(data);
+            if (editData.restriction != null)
+                hero.Locked = !editData.restriction.Validate(data.classMask, data.raceMask, data.unitNameReference);
         }
         unitFilter.callback = UpdateMask;
         unitFilter.owner.SetActive(allUnits.Count >= minUnitsForFilter);
-        if (castleTeam != null) teamViewer.InitCastle(castleTeam, SelectUnit, editData.boostConfig);
-        else teamViewer.Init(team, SelectUnit, editData.boostConfig);
+        if (castleTeam != null)
+            teamViewer.InitCastle(castleTeam, SelectUnit, editData.boostConfig);
+        else
+            teamViewer.Init(team, SelectUnit, editData.boostConfig);
         Display(true, false);
         enemyPowerValue = UnitStatsHelpers.ComputeEnemyTeamPower(editData.battleData.GetEnemyList());
         fightButton.interactable = teamViewer.GetTeamUnitConfigs().Count > 0;
@@ -131,7 +159,10 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     public override void InitHeader()
     {
         base.InitHeader();
-        headerInstance?.SetUnitTypeDisplayer(editData.restriction != null ? ClassDisplayerComponent.Type.RESTRICTED : ClassDisplayerComponent.Type.RECOMMENDED, Advice);
+        headerInstance?.SetUnitTypeDisplayer(
+            editData.restriction != null ? ClassDisplayerComponent.Type.RESTRICTED : ClassDisplayerComponent.Type.RECOMMENDED,
+            Advice
+        );
         ShowTeam();
     }
 
@@ -147,7 +178,8 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         unitList.Clear();
         foreach (var hero in Heroes.GetFilteredUnits(defaultSortingOrder, filters, maskChange).ToList())
         {
-            if (isCastleBattle) hero.startingHpPercentage = Castles.GetUnitHp(currentCastleId, hero.unitData!.internalId);
+            if (isCastleBattle)
+                hero.startingHpPercentage = Castles.GetUnitHp(currentCastleId, hero.unitData!.internalId);
             var card = unitList.Create(isCastleBattle ? castleTemplate : null);
             card.Init(hero, teamViewer.TeamContains(hero), () => SelectUnit(hero));
             card.Hide();
@@ -175,12 +207,15 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     /// Into the team or out of it. In a full one the newcomer takes the place of whoever stands last in the list.
     public void SelectUnit(PlayableUnitConfig hero)
     {
-        if (isCastleBattle && hero.startingHpPercentage == 0) return;
-        if (teamViewer.TeamContains(hero)) SendHome(hero);
+        if (isCastleBattle && hero.startingHpPercentage == 0)
+            return;
+        if (teamViewer.TeamContains(hero))
+            SendHome(hero);
         else
         {
             var members = teamViewer.GetTeamUnitConfigs();
-            if (members.Count >= GameConstants.maxUnitsPerTeam) SendHome(allUnits.FindLast(members.Contains) ?? members[0]);
+            if (members.Count >= GameConstants.maxUnitsPerTeam)
+                SendHome(allUnits.FindLast(members.Contains) ?? members[0]);
             teamViewer.AddUnit(hero);
             unitList.GetUnitItem(hero)?.ChangeState(UnitMiniItem.State.SELECTED);
         }
@@ -198,7 +233,9 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     {
         var power = UnitStatsHelpers.ComputePlayerTeamPower(teamViewer.GetTeamUnitConfigs());
         var blessings = editData.blessings ?? [];
-        var counted = blessings.Where(b => b.isStackable).Concat(blessings.Where(b => !b.isStackable).GroupBy(b => b.blessingId).Select(same => same.MaxBy(b => b.rarity)!));
+        var counted = blessings
+            .Where(b => b.isStackable)
+            .Concat(blessings.Where(b => !b.isStackable).GroupBy(b => b.blessingId).Select(same => same.MaxBy(b => b.rarity)!));
         headerInstance?.SetPowerTeamComponent(power + counted.Sum(b => b.GetPower(power)), enemyPowerValue);
     }
 
@@ -208,6 +245,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     protected override void OnDestroy()
     {
         foreach (var hero in allUnits)
-            if (!startedBattle || !teamViewer.TeamContains(hero)) hero.ResetBattleSpecificConfig();
+            if (!startedBattle || !teamViewer.TeamContains(hero))
+                hero.ResetBattleSpecificConfig();
     }
 }

@@ -16,8 +16,12 @@ public sealed class EditTeamBoostUnit : Component
     public void SetText(string key, BoostData boost)
     {
         var value = boost.percent ? boost.value * 100 : boost.value;
-        var sign = value < 0 ? "" : boost.valueType == BoostData.ValueType.ADD ? "+" : "x";
-        descriptionBoost.text = $"{TextProvider.GetText(key)}<color=\"{(value < 0 ? "red" : "green")}\"> {sign}{value.ToString("G7", CultureInfo.InvariantCulture)}{(boost.percent ? "%" : "")}</color>";
+        var sign =
+            value < 0 ? ""
+            : boost.valueType == BoostData.ValueType.ADD ? "+"
+            : "x";
+        descriptionBoost.text =
+            $"{TextProvider.GetText(key)}<color=\"{(value < 0 ? "red" : "green")}\"> {sign}{value.ToString("G7", CultureInfo.InvariantCulture)}{(boost.percent ? "%" : "")}</color>";
     }
 
     public static EditTeamBoostUnit Create()
@@ -25,7 +29,10 @@ public sealed class EditTeamBoostUnit : Component
         var words = Skin.Print("", 27);
         (words.wrap, words.smallestSize) = (false, 18);
         var line = new EditTeamBoostUnit { descriptionBoost = words };
-        _ = new SceneObject("Boost", Skin.Middle(300, 54), new Piece("panel-paper") { raycastTarget = false }, line) { new SceneObject("Text", RectTransform.Fill(18, 18, 2, 6), words) };
+        _ = new SceneObject("Boost", Skin.Middle(300, 54), new Piece("panel-paper") { raycastTarget = false }, line)
+        {
+            new SceneObject("Text", RectTransform.Fill(18, 18, 2, 6), words),
+        };
         return line;
     }
 }
@@ -33,7 +40,8 @@ public sealed class EditTeamBoostUnit : Component
 /// One place of the team: a hero on its seal. A tap sends the hero home.
 public sealed class EditTeamUnitViewer : Component
 {
-    public const float Width = 386, Height = 500;
+    public const float Width = 386,
+        Height = 500;
 
     public required UnitViewerSimple unitViewer;
     public required SceneObject boostContainer;
@@ -43,14 +51,21 @@ public sealed class EditTeamUnitViewer : Component
     readonly List<EditTeamBoostUnit> editTeamBoostUnits = [];
     Tween? sealTween;
 
-    public void Init(UnitData unitData, PlayableUnitConfig config, int layer, Action<PlayableUnitConfig>? click, Dictionary<string, BoostData>? boosts)
+    public void Init(
+        UnitData unitData,
+        PlayableUnitConfig config,
+        int layer,
+        Action<PlayableUnitConfig>? click,
+        Dictionary<string, BoostData>? boosts
+    )
     {
         owner.SetActive(true);
         FadeSeal(0, 0);
         unitViewer.Init(unitData, config, 1, unitData.teamViewerScaleModifier * 1.2f, layer, true);
         unitViewer.Viewer!.SetOnClickCallback(click == null ? null : hero => click(hero!));
         FadeSeal(1, sealFadeDuration);
-        if (boosts == null) return;
+        if (boosts == null)
+            return;
         foreach (var (i, (key, boost)) in boosts.Index())
         {
             if (i == editTeamBoostUnits.Count)
@@ -67,8 +82,10 @@ public sealed class EditTeamUnitViewer : Component
     {
         sealTween?.Kill();
         void Show(float value) => unitSealSkeleton.color = Color.White.WithAlpha(value);
-        if (duration <= 0) Show(alpha);
-        else sealTween = new(this, unitSealSkeleton.color.A, alpha, duration, Show);
+        if (duration <= 0)
+            Show(alpha);
+        else
+            sealTween = new(this, unitSealSkeleton.color.A, alpha, duration, Show);
     }
 
     /// The place is free again.
@@ -77,21 +94,30 @@ public sealed class EditTeamUnitViewer : Component
         sealTween?.Kill();
         sealTween = null;
         owner.SetActive(false);
-        foreach (var line in editTeamBoostUnits) line.owner.SetActive(false);
+        foreach (var line in editTeamBoostUnits)
+            line.owner.SetActive(false);
         unitViewer.Viewer!.Deactivate();
     }
 
     public UnitData? GetUnitData() => unitViewer.UnitData;
+
     public int GetLayer() => unitViewer.Layer;
 
     public static EditTeamUnitViewer Create()
     {
         var seal = new Piece("team-seal") { raycastTarget = false, preserveAspect = true };
         var lines = new SceneObject("Boosts", Skin.At(0, 0, Width, 60), new Column { spacing = 6, childAlignment = Anchor.UpperCenter });
-        var place = new EditTeamUnitViewer { unitViewer = new(), boostContainer = lines, unitSealSkeleton = seal };
+        var place = new EditTeamUnitViewer
+        {
+            unitViewer = new(),
+            boostContainer = lines,
+            unitSealSkeleton = seal,
+        };
         _ = new SceneObject("Place", Skin.Middle(Width, Height), place)
         {
-            new SceneObject("Seal", RectTransform.At(Anchor.LowerCenter, 0, 0, 340, 128), seal), UnitViewerImage.Create(RectTransform.At(Anchor.LowerCenter, 0, 24, 330, 368), out var viewer), lines,
+            new SceneObject("Seal", RectTransform.At(Anchor.LowerCenter, 0, 0, 340, 128), seal),
+            UnitViewerImage.Create(RectTransform.At(Anchor.LowerCenter, 0, 24, 330, 368), out var viewer),
+            lines,
         };
         place.unitViewer.viewer = viewer;
         return place;

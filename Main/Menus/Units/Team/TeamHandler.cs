@@ -15,21 +15,30 @@ public sealed class TeamHandler
     public void Init(TeamConfig? team)
     {
         foreach (var id in team?.teamUnitIds ?? [])
-            if (Heroes.GetUnitConfig(id) is { Locked: false } hero) AddUnit(hero);
+            if (Heroes.GetUnitConfig(id) is { Locked: false } hero)
+                AddUnit(hero);
     }
 
     /// The team of a castle run, without those who were hired there.
     public void Init(List<AccountCastlePlayerUnit> castleTeam)
     {
         foreach (var unit in castleTeam)
-            if (unit.GetPlayableUnitConfig().IsOwned() && Heroes.GetUnitConfig(unit.id) is { Locked: false } hero) AddUnit(hero);
+            if (unit.GetPlayableUnitConfig().IsOwned() && Heroes.GetUnitConfig(unit.id) is { Locked: false } hero)
+                AddUnit(hero);
     }
 
     public IReadOnlyList<PlayableUnitConfig> GetTeamUnitConfigs() => unitConfigs;
+
     public void AddUnit(PlayableUnitConfig config) => unitConfigs.Add(config);
+
     public void RemoveUnit(PlayableUnitConfig config) => unitConfigs.Remove(config);
+
     public bool Contains(PlayableUnitConfig config) => unitConfigs.Contains(config);
+
     public void Sort() => unitConfigs.Sort(CompareByPositionPriority);
+
     public List<int> GetUnitIds() => unitConfigs.ConvertAll(u => u.unitData!.internalId);
-    public static int CompareByPositionPriority(PlayableUnitConfig a, PlayableUnitConfig b) => a.unitData!.positionPriority.CompareTo(b.unitData!.positionPriority);
+
+    public static int CompareByPositionPriority(PlayableUnitConfig a, PlayableUnitConfig b) =>
+        a.unitData!.positionPriority.CompareTo(b.unitData!.positionPriority);
 }

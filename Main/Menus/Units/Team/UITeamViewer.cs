@@ -25,8 +25,11 @@ public sealed class UITeamViewer : Component
     float sizeScale = 1;
 
     public bool IsTeamEdited() => teamEdited;
+
     public IReadOnlyList<PlayableUnitConfig> GetTeamUnitConfigs() => team.GetTeamUnitConfigs();
+
     public List<int> GetUnitIds() => team.GetUnitIds();
+
     public bool TeamContains(PlayableUnitConfig config) => team.Contains(config);
 
     public void Init(TeamConfig? stored, Action<PlayableUnitConfig>? click, IBoostConfig? boosts)
@@ -35,14 +38,16 @@ public sealed class UITeamViewer : Component
         Show(click, boosts, t => t.Init(stored));
     }
 
-    public void InitCastle(List<AccountCastlePlayerUnit> stored, Action<PlayableUnitConfig>? click, IBoostConfig? boosts) => Show(click, boosts, t => t.Init(stored));
+    public void InitCastle(List<AccountCastlePlayerUnit> stored, Action<PlayableUnitConfig>? click, IBoostConfig? boosts) =>
+        Show(click, boosts, t => t.Init(stored));
 
     void Show(Action<PlayableUnitConfig>? click, IBoostConfig? boosts, Action<TeamHandler> load)
     {
         Setup();
         (boostConfig, onUnitClickCallback, team, layersEmpty) = (boosts, click, new(), [.. Enumerable.Repeat(true, managedLayers)]);
         load(team);
-        foreach (var hero in team.GetTeamUnitConfigs()) AddViewerUnit(hero);
+        foreach (var hero in team.GetTeamUnitConfigs())
+            AddViewerUnit(hero);
         SortTeam();
     }
 
@@ -51,8 +56,10 @@ public sealed class UITeamViewer : Component
     {
         var size = owner.rect!.Size;
         var width = size.X / GameConstants.maxUnitsPerTeam;
-        if (EditTeamUnitViewer.Width > width) sizeScale = width / EditTeamUnitViewer.Width;
-        if (EditTeamUnitViewer.Height > size.Y) sizeScale = size.Y / EditTeamUnitViewer.Height;
+        if (EditTeamUnitViewer.Width > width)
+            sizeScale = width / EditTeamUnitViewer.Width;
+        if (EditTeamUnitViewer.Height > size.Y)
+            sizeScale = size.Y / EditTeamUnitViewer.Height;
     }
 
     void AddViewerUnit(PlayableUnitConfig config)
@@ -72,12 +79,16 @@ public sealed class UITeamViewer : Component
     {
         if (layersEmpty.Count < GameConstants.maxUnitsPerTeam)
         {
-            Log.Error($"The team viewer is currently limited to manage 4 units per team. Please define GameConstants.maxUnitsPerTeam inferior or equal to 4 (currently set to {GameConstants.maxUnitsPerTeam})");
+            Log.Error(
+                $"The team viewer is currently limited to manage 4 units per team. Please define GameConstants.maxUnitsPerTeam inferior or equal to 4 (currently set to {GameConstants.maxUnitsPerTeam})"
+            );
             return -1;
         }
         var free = layersEmpty.IndexOf(true);
-        if (free >= GameConstants.maxUnitsPerTeam) return -1;
-        if (free >= 0) layersEmpty[free] = false;
+        if (free >= GameConstants.maxUnitsPerTeam)
+            return -1;
+        if (free >= 0)
+            layersEmpty[free] = false;
         return free;
     }
 
@@ -85,7 +96,8 @@ public sealed class UITeamViewer : Component
 
     EditTeamUnitViewer GetEmptyViewer()
     {
-        if (unitList.Find(v => v.GetUnitData() == null) is { } free) return free;
+        if (unitList.Find(v => v.GetUnitData() == null) is { } free)
+            return free;
         var place = EditTeamUnitViewer.Create();
         place.owner.localScale = new(sizeScale);
         places.Add(place.owner);
@@ -97,10 +109,12 @@ public sealed class UITeamViewer : Component
     {
         team.Sort();
         foreach (var hero in team.GetTeamUnitConfigs())
-            if (GetUnitViewer(hero) is { } place) place.owner.SiblingIndex = 0;
+            if (GetUnitViewer(hero) is { } place)
+                place.owner.SiblingIndex = 0;
     }
 
-    public EditTeamUnitViewer? GetUnitViewer(PlayableUnitConfig config) => unitList.Find(v => ReferenceEquals(v.GetUnitData(), config.unitData));
+    public EditTeamUnitViewer? GetUnitViewer(PlayableUnitConfig config) =>
+        unitList.Find(v => ReferenceEquals(v.GetUnitData(), config.unitData));
 
     public void AddUnit(PlayableUnitConfig config)
     {
@@ -124,8 +138,14 @@ public sealed class UITeamViewer : Component
     /// The stored team with the heroes of now.
     public TeamConfig CreateTeamConfig()
     {
-        var edited = new TeamConfig { id = teamConfig!.id, teamType = teamConfig.teamType, slot = teamConfig.slot };
-        foreach (var id in GetUnitIds()) edited.AddUnit(id);
+        var edited = new TeamConfig
+        {
+            id = teamConfig!.id,
+            teamType = teamConfig.teamType,
+            slot = teamConfig.slot,
+        };
+        foreach (var id in GetUnitIds())
+            edited.AddUnit(id);
         return edited;
     }
 

@@ -20,8 +20,10 @@ public sealed class ActionTests : Field
         bench.Act(hero, SkillType.ActionA, bench.Foe());
         Watch(bench, _ =>
         {
-            if (way.LastOrDefault() != hero.CurrentState) way.Add(hero.CurrentState);
-            if (hero.CurrentState == State.MoveToTarget) running += Bench.Step;
+            if (way.LastOrDefault() != hero.CurrentState)
+                way.Add(hero.CurrentState);
+            if (hero.CurrentState == State.MoveToTarget)
+                running += Bench.Step;
             farthest = Math.Max(farthest, hero.owner.position.X - home.X);
         });
         Assert.Equal([State.PrepareAction, State.MoveToTarget, State.Action, State.ReturnToPos, State.FinishAction, State.Idle], way);
@@ -32,19 +34,21 @@ public sealed class ActionTests : Field
 
     [Theory]
     [InlineData(1000, 1000, "1 1 2", "250 250 500")]
-    [InlineData(1000, 600, "1 2 1", "250 350 400")]    // the blow that crosses what a shield can take stops there
-    [InlineData(1000, 600, "1 1 2", "250 250 100 400")]    // the rest comes at the end
+    [InlineData(1000, 600, "1 2 1", "250 350 400")] // the blow that crosses what a shield can take stops there
+    [InlineData(1000, 600, "1 1 2", "250 250 100 400")] // the rest comes at the end
     [InlineData(100, 100, "1 1 1", "33 33 34")]
     [InlineData(70, 70, "", "70")]
     public void Damage_is_paid_blow_by_blow(int total, int absorbable, string weights, string slices)
     {
         var track = new ActionValueTrack();
         track.IncreaseTotalValue(absorbable, SkillEffectFlags.None, -absorbable);
-        if (total > absorbable) track.IncreaseTotalValue(total - absorbable, SkillEffectFlags.IgnoreMitigations, absorbable - total);
+        if (total > absorbable)
+            track.IncreaseTotalValue(total - absorbable, SkillEffectFlags.IgnoreMitigations, absorbable - total);
         var blows = weights.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(float.Parse).ToList();
         blows.ForEach(track.AddToMaxWeight);
         var paid = blows.ConvertAll(track.ApplyWeight);
-        if (track.GetLeftToApply() is > 0 and var left) paid.Add(left);
+        if (track.GetLeftToApply() is > 0 and var left)
+            paid.Add(left);
         Assert.Equal(slices, string.Join(' ', paid));
     }
 
@@ -53,7 +57,8 @@ public sealed class ActionTests : Field
     {
         var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 400)]))], [Fighter()]);
         List<(float Amount, bool Strong, bool Last)> hits = [];
-        bench.Foe().OnDamageReceivedEvent += (_, info, _) => hits.Add((info.damage, info.strength == UnitDamageInfo.DamageStrength.STRONG, info.isLastHit));
+        bench.Foe().OnDamageReceivedEvent += (_, info, _) =>
+            hits.Add((info.damage, info.strength == UnitDamageInfo.DamageStrength.STRONG, info.isLastHit));
         bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
         Watch(bench, _ => { });
         Assert.Equal([(100, false, false), (100, false, false), (200, true, true)], hits);
@@ -88,7 +93,12 @@ public sealed class ActionTests : Field
     public void Lasting_effects_show_one_after_the_other_on_each_target_side_by_side()
     {
         SkillEffectTarget all = SkillEffectTarget.AllEnnemyTeam;
-        var skill = Skill([Effect(SkillEffectType.Damage, 10, target: all), Effect(SkillEffectType.AttackModifier, 5, 3, all), Effect(SkillEffectType.Poison, 5, 3, all), Effect(SkillEffectType.Shield, 5, 3, all)]);
+        var skill = Skill([
+            Effect(SkillEffectType.Damage, 10, target: all),
+            Effect(SkillEffectType.AttackModifier, 5, 3, all),
+            Effect(SkillEffectType.Poison, 5, 3, all),
+            Effect(SkillEffectType.Shield, 5, 3, all),
+        ]);
         var bench = Begin([Fighter(skill)], [Fighter(), Fighter()]);
         Dictionary<Unit, List<float>> moments = [];
         var time = 0f;

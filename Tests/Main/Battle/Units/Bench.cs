@@ -18,8 +18,16 @@ public sealed class Bench
 
     public Bench(IReadOnlyList<PlayableUnitConfig?> heroes, IReadOnlyList<BattleData.Enemy> foes, int token = 1, string stage = "")
     {
-        var battle = new BattleData { battleSceneRef = new(stage), enemy1 = At(0), enemy2 = At(1), enemy3 = At(2), enemy4 = At(3) };
-        foreach (var root in BattleScene.Create()) Scenes.Active.Add(root);
+        var battle = new BattleData
+        {
+            battleSceneRef = new(stage),
+            enemy1 = At(0),
+            enemy2 = At(1),
+            enemy3 = At(2),
+            enemy4 = At(3),
+        };
+        foreach (var root in BattleScene.Create())
+            Scenes.Active.Add(root);
         runner = BattleRunner.GetInstance()!;
         runner.OnUnitActionFinishedEvent += finished.Add;
         runner.LoadBattle(new(battle, heroes, token, () => false) { offlineMode = true, disableRecord = true });
@@ -27,13 +35,16 @@ public sealed class Bench
         BattleData.Enemy At(int place) => foes.ElementAtOrDefault(place) ?? new();
     }
 
-    public IEnumerable<Unit> Units => runner.GetPlayers().SelectMany(p => p.GetUnitList()).Select(s => s.unitOnSpot).Where(u => u.IsAlive())!;
+    public IEnumerable<Unit> Units =>
+        runner.GetPlayers().SelectMany(p => p.GetUnitList()).Select(s => s.unitOnSpot).Where(u => u.IsAlive())!;
 
     public Unit Hero(int index = 0) => runner.GetPlayers()[0].GetUnitList()[index].unitOnSpot!;
+
     public Unit Foe(int index = 0) => runner.GetPlayers()[1].GetUnitList()[index].unitOnSpot!;
 
     /// The opening is over, and the first hero waits for an order.
-    public bool WaitsForOrder => runner.GetHumanController()?.GetSelectedUnit() is { } unit && unit.IsAlive() && unit.IsIdle() && !unit.IsActionStart();
+    public bool WaitsForOrder =>
+        runner.GetHumanController()?.GetSelectedUnit() is { } unit && unit.IsAlive() && unit.IsIdle() && !unit.IsActionStart();
 
     /// Nobody has anything left to do or to show.
     public bool IsStill => Units.All(u => u.IsIdleOrDeath() && !u.IsActionRunning() && !u.IsActionStart() && !u.HasDelayedEffectsInQueue());
@@ -43,22 +54,31 @@ public sealed class Bench
     {
         for (var passed = 0f; !condition(); passed += Step)
         {
-            if (passed > seconds) throw new InvalidOperationException("Waited in vain");
+            if (passed > seconds)
+                throw new InvalidOperationException("Waited in vain");
             World.Frame(Step);
             // What loads beside the frames needs real time.
-            if (BattleRunner.GetInstance()?.GetHumanController()?.GetSelectedUnit() == null) Thread.Sleep(1);
+            if (BattleRunner.GetInstance()?.GetHumanController()?.GetSelectedUnit() == null)
+                Thread.Sleep(1);
         }
     }
 
     /// Lets a unit use a skill, however often it has played.
     public void Act(Unit who, SkillType type, Unit at)
     {
-        if (who.HasPlayed()) who.GetBattleLibUnit().AddAllowedActions(1 - who.GetBattleLibUnit().nbAllowedActionsThisTurn);
-        if (who.GetBattleLibUnit().GetSkillFromType(type) is { } skill) skill.currentCooldownValue = 0;
+        if (who.HasPlayed())
+            who.GetBattleLibUnit().AddAllowedActions(1 - who.GetBattleLibUnit().nbAllowedActionsThisTurn);
+        if (who.GetBattleLibUnit().GetSkillFromType(type) is { } skill)
+            skill.currentCooldownValue = 0;
         who.UseSkill(type, at.GetSlotSelecter());
     }
 
     /// Who is doing what, for a battle that does not go on.
-    public string Explain() => string.Join("; ", Units.Select(u =>
-        $"{u.GetUnitConfig().GetUnitData()!.unitNameReference} {u.CurrentState} {u.GetVisibleHP():0}{(u.IsActionRunning() ? " acts" : "")}{(u.IsActionStart() ? " busy" : "")}{(u.HasDelayedEffectsInQueue() ? " has effects to show" : "")}{(u.IsStillAssisted() ? " waits for help" : "")}{(u.WillCounter() ? " will counter" : "")}"));
+    public string Explain() =>
+        string.Join(
+            "; ",
+            Units.Select(u =>
+                $"{u.GetUnitConfig().GetUnitData()!.unitNameReference} {u.CurrentState} {u.GetVisibleHP():0}{(u.IsActionRunning() ? " acts" : "")}{(u.IsActionStart() ? " busy" : "")}{(u.HasDelayedEffectsInQueue() ? " has effects to show" : "")}{(u.IsStillAssisted() ? " waits for help" : "")}{(u.WillCounter() ? " will counter" : "")}"
+            )
+        );
 }

@@ -11,8 +11,11 @@ public sealed class CinematicTests : Field
     sealed class Listener : IUltimateSkillCinematicListener
     {
         public readonly List<string> heard = [];
+
         public void OnUltimateSkillCinematicStart(float seconds) => heard.Add($"start {seconds}");
+
         public void OnUltimateSkillCinematicEndAnimationStart(float seconds) => heard.Add($"light {seconds}");
+
         public void OnUltimateSkillCinematicEnd() => heard.Add("end");
     }
 
@@ -35,7 +38,11 @@ public sealed class CinematicTests : Field
         var (hero, friend, foe) = (bench.Hero().owner, bench.Hero(1).owner, bench.Foe().owner);
         Pass(0.5f);
         Assert.Equal(0.5f, Clock.Scale, 0.02f);
-        Assert.True(hero.Depth < cinematic.image.owner.Depth && foe.Depth < cinematic.image.owner.Depth && friend.Depth > cinematic.image.owner.Depth);
+        Assert.True(
+            hero.Depth < cinematic.image.owner.Depth
+                && foe.Depth < cinematic.image.owner.Depth
+                && friend.Depth > cinematic.image.owner.Depth
+        );
         Pass(1);
         Assert.Equal(0.1f, Clock.Scale, 0.001f);
         Assert.Equal(State.Idle, bench.Hero().CurrentState);

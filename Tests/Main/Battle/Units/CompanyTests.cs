@@ -22,7 +22,8 @@ public sealed class CompanyTests : Field
         var (blows, end, time) = (new List<float>(), 0f, 0f);
         bench.Hero().OnDamageReceivedEvent += (_, info, _) =>
         {
-            if (info.isLastHit) blows.Add(time);
+            if (info.isLastHit)
+                blows.Add(time);
         };
         bench.runner.OnUnitActionFinishedEvent += _ => end = time;
         bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
@@ -53,8 +54,15 @@ public sealed class CompanyTests : Field
     public void The_turn_passes_on_when_the_helper_is_home_again()
     {
         var assist = Effect(SkillEffectType.Assist, (int)SkillType.ActionA, target: SkillEffectTarget.RandomAliveAllyExceptSelf);
-        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 10), assist])), Fighter(Skill([Effect(SkillEffectType.Damage, 30)], melee: true))], [Fighter()]);
-        Unit hero = bench.Hero(), helper = bench.Hero(1);
+        var bench = Begin(
+            [
+                Fighter(Skill([Effect(SkillEffectType.Damage, 10), assist])),
+                Fighter(Skill([Effect(SkillEffectType.Damage, 30)], melee: true)),
+            ],
+            [Fighter()]
+        );
+        Unit hero = bench.Hero(),
+            helper = bench.Hero(1);
         var helped = false;
         var home = helper.owner.position;
         bench.runner.OnUnitActionFinishedEvent += _ => Assert.Equal((true, home), (helped, helper.owner.position));

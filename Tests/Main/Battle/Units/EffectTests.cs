@@ -9,11 +9,15 @@ namespace Tarnwick.Tests.Main.Fights;
 
 public sealed class EffectTests : Field
 {
-    static SkillEffectFx? Look(Unit unit) => World.All<SkillEffectFx>(inactive: true).Find(f => f.GetTargetUnit() == unit && f.GetSkillEffectResult() != null);
+    static SkillEffectFx? Look(Unit unit) =>
+        World.All<SkillEffectFx>(inactive: true).Find(f => f.GetTargetUnit() == unit && f.GetSkillEffectResult() != null);
 
     static Bench Give(string look, out Unit bearer)
     {
-        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.AttackModifier, 5, 2, SkillEffectTarget.SelectedAlly, look)])), Fighter()], [Fighter()]);
+        var bench = Begin(
+            [Fighter(Skill([Effect(SkillEffectType.AttackModifier, 5, 2, SkillEffectTarget.SelectedAlly, look)])), Fighter()],
+            [Fighter()]
+        );
         bearer = bench.Hero(1);
         bench.Act(bench.Hero(), SkillType.ActionA, bearer);
         Bench.Until(() => bench.Hero(1).GetShownEffects().Count > 0);

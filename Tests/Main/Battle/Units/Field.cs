@@ -44,47 +44,126 @@ public abstract class Field : CoreFixture
     /// Knows all clips of a fighter, and has no body.
     public static SkeletonData Figure()
     {
-        var figure = new SkeletonData { name = "tester", bones = [new("root", -1, default)], slots = [] };
-        void Clip(string name, float length, params ClipEvent[] events) => figure.clips[name] = new() { name = name, length = length, events = events };
-        foreach (var idle in new[] { "Idle", "Ready", "Run", "Incapacitated" }) figure.clips[idle] = new() { name = idle, length = 1, loop = true };
+        var figure = new SkeletonData
+        {
+            name = "tester",
+            bones = [new("root", -1, default)],
+            slots = [],
+        };
+        void Clip(string name, float length, params ClipEvent[] events) =>
+            figure.clips[name] = new()
+            {
+                name = name,
+                length = length,
+                events = events,
+            };
+        foreach (var idle in new[] { "Idle", "Ready", "Run", "Incapacitated" })
+            figure.clips[idle] = new()
+            {
+                name = idle,
+                length = 1,
+                loop = true,
+            };
         foreach (var action in new[] { "Action A", "Action B", "Ultimate" })
         {
             Clip(action + " Prepare", 0.3f);
             Clip(action, 1, new("skill_fx", 0.2f), new("hit_low", 0.3f), new("heal", 0.3f), new("hit_low", 0.5f), new("hit_high", 0.7f, 2));
             Clip(action + " Finish", 0.3f);
         }
-        foreach (var (name, length) in new[] { ("Hit Small", 0.3f), ("Hit Big", 0.5f), ("Die", 0.4f), ("Lie", 1), ("Stand Up", 0.4f), ("Idle Variant", 1) }) Clip(name, length);
+        foreach (
+            var (name, length) in new[]
+            {
+                ("Hit Small", 0.3f),
+                ("Hit Big", 0.5f),
+                ("Die", 0.4f),
+                ("Lie", 1),
+                ("Stand Up", 0.4f),
+                ("Idle Variant", 1),
+            }
+        )
+            Clip(name, length);
         return figure;
     }
 
-    protected static SkillEffectData Effect(SkillEffectType type, float value, int duration = 0, SkillEffectTarget target = SkillEffectTarget.SelectedEnnemy, string look = "") => new()
-    {
-        type = type, hardValue = value, duration = duration, target = target, ingameText = type is SkillEffectType.Damage or SkillEffectType.Heal ? "" : "!",
-        category = duration > 0 ? SkillEffectCategory.Buff : SkillEffectCategory.Instant,
-        skillFx = new() { fxList = look.Length > 0 ? [new() { target = SkillEffectFxTarget.target, templateRef = new("effects/" + look) }] : [] },
-    };
+    protected static SkillEffectData Effect(
+        SkillEffectType type,
+        float value,
+        int duration = 0,
+        SkillEffectTarget target = SkillEffectTarget.SelectedEnnemy,
+        string look = ""
+    ) =>
+        new()
+        {
+            type = type,
+            hardValue = value,
+            duration = duration,
+            target = target,
+            ingameText = type is SkillEffectType.Damage or SkillEffectType.Heal ? "" : "!",
+            category = duration > 0 ? SkillEffectCategory.Buff : SkillEffectCategory.Instant,
+            skillFx = new()
+            {
+                fxList = look.Length > 0 ? [new() { target = SkillEffectFxTarget.target, templateRef = new("effects/" + look) }] : [],
+            },
+        };
 
-    protected static SkillData Skill(SkillEffectData[] effects, bool melee = false, params string[] looks) => new()
-    {
-        internalId = 7, moveToTarget = melee, skillEffectDatas = [.. effects.Select(e => new SkillEffectDataWithChance { skillEffectData = e })],
-        skillFxData = new() { skillFxList = [.. looks.Select(l => new SkillFxWithTarget { target = SkillFxTarget.target, templateRef = new("effects/" + l) })] },
-    };
+    protected static SkillData Skill(SkillEffectData[] effects, bool melee = false, params string[] looks) =>
+        new()
+        {
+            internalId = 7,
+            moveToTarget = melee,
+            skillEffectDatas = [.. effects.Select(e => new SkillEffectDataWithChance { skillEffectData = e })],
+            skillFxData = new()
+            {
+                skillFxList =
+                [
+                    .. looks.Select(l => new SkillFxWithTarget { target = SkillFxTarget.target, templateRef = new("effects/" + l) }),
+                ],
+            },
+        };
 
-    protected static PlayableUnitData Fighter(SkillData? first = null, SkillData? second = null, SkillData? ultimate = null, SkillData? passive = null)
+    protected static PlayableUnitData Fighter(
+        SkillData? first = null,
+        SkillData? second = null,
+        SkillData? ultimate = null,
+        SkillData? passive = null
+    )
     {
         var nothing = Skill([Effect(SkillEffectType.Damage, 1)]);
         return new()
         {
-            unitNameReference = "tester", prefabAssetReference = new("figures/tester"), forwardSpeed = 6, backwardSpeed = 6,
-            segments = new() { healthSegments = [.. Enumerable.Repeat((1000, 1000), 10)], attackSegments = [.. Enumerable.Repeat((100, 100), 10)] },
-            skills = new() { actionSkills = [new([first ?? nothing]), new([second ?? nothing])], ultimateSkills = new([ultimate ?? nothing]), passiveSkills = [new([passive])] },
+            unitNameReference = "tester",
+            prefabAssetReference = new("figures/tester"),
+            forwardSpeed = 6,
+            backwardSpeed = 6,
+            segments = new()
+            {
+                healthSegments = [.. Enumerable.Repeat((1000, 1000), 10)],
+                attackSegments = [.. Enumerable.Repeat((100, 100), 10)],
+            },
+            skills = new()
+            {
+                actionSkills = [new([first ?? nothing]), new([second ?? nothing])],
+                ultimateSkills = new([ultimate ?? nothing]),
+                passiveSkills = [new([passive])],
+            },
         };
     }
 
     /// The battle waits for the first hero's order. Effects of all fighters are loaded.
     protected static Bench Begin(PlayableUnitData[] heroes, PlayableUnitData[] foes)
     {
-        var bench = new Bench([.. heroes.Select(Hero)], [.. foes.Select(f => new BattleData.Enemy { unitData = f, unitDataType = UnitDataType.PLAYABLE, level = 50, starLevel = 3 })]);
+        var bench = new Bench(
+            [.. heroes.Select(Hero)],
+            [
+                .. foes.Select(f => new BattleData.Enemy
+                {
+                    unitData = f,
+                    unitDataType = UnitDataType.PLAYABLE,
+                    level = 50,
+                    starLevel = 3,
+                }),
+            ]
+        );
         Bench.Until(() => bench.WaitsForOrder);
         return bench;
 
@@ -104,8 +183,7 @@ public abstract class Field : CoreFixture
         {
             World.Frame(Bench.Step);
             see(time += Bench.Step);
-        }
-        while (!bench.IsStill && time < 20);
+        } while (!bench.IsStill && time < 20);
         Assert.True(bench.IsStill, bench.Explain());
     }
 }

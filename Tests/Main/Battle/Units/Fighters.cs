@@ -5,12 +5,21 @@ namespace Tarnwick.Tests.Main.Fights;
 /// The fighters of the published content, strong enough to know all their skills.
 public static class Fighters
 {
-    const int level = 130, stars = 7;
+    const int level = 130,
+        stars = 7;
 
     static List<PlayableUnitData> Heroes => [.. GameDataManager.Current!.GetPlayableUnitDataList().Values];
 
     /// Enemies are only known by the battles in which they stand.
-    static List<UnitData> Enemies => [.. GameDataManager.Current!.GetBattleDataList().Values.SelectMany(b => b.GetEnemyList()).Select(e => e.unitData).OfType<MobUnitData>().Distinct()];
+    static List<UnitData> Enemies =>
+        [
+            .. GameDataManager
+                .Current!.GetBattleDataList()
+                .Values.SelectMany(b => b.GetEnemyList())
+                .Select(e => e.unitData)
+                .OfType<MobUnitData>()
+                .Distinct(),
+        ];
 
     public static PlayableUnitConfig Hero(string name) => Hero(Heroes.Find(h => h.unitNameReference == name)!);
 
@@ -32,5 +41,13 @@ public static class Fighters
     }
 
     static BattleData.Enemy Foe(UnitData data) =>
-        new() { unitData = data, unitDataType = data is MobUnitData ? UnitDataType.MOB : UnitDataType.PLAYABLE, hp = 3000, attack = 400, level = level, starLevel = stars };
+        new()
+        {
+            unitData = data,
+            unitDataType = data is MobUnitData ? UnitDataType.MOB : UnitDataType.PLAYABLE,
+            hp = 3000,
+            attack = 400,
+            level = level,
+            starLevel = stars,
+        };
 }

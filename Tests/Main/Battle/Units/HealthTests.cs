@@ -16,12 +16,13 @@ public sealed class HealthTests : Field
         unit.AddEffect(new() { source = SkillEffectBuilder.Build(data, slot, slot), value = value });
     }
 
-    static void Hit(Unit unit, float amount, SkillEffectFlags flags = SkillEffectFlags.None) => unit.AddDamage(UnitDamageInfo.Whole(SkillEffectType.Damage, amount, flags));
+    static void Hit(Unit unit, float amount, SkillEffectFlags flags = SkillEffectFlags.None) =>
+        unit.AddDamage(UnitDamageInfo.Whole(SkillEffectType.Damage, amount, flags));
 
     [Theory]
     [InlineData(30, SkillEffectFlags.None, 1000, 20, true)]
     [InlineData(50, SkillEffectFlags.None, 1000, 0, true)]
-    [InlineData(65.9f, SkillEffectFlags.None, 985, 0, false)]    // whole points only
+    [InlineData(65.9f, SkillEffectFlags.None, 985, 0, false)] // whole points only
     [InlineData(30, SkillEffectFlags.IgnoreMitigations, 970, 50, false)]
     public void A_shield_takes_the_first_of_a_hit(float amount, SkillEffectFlags flags, float health, float shield, bool tookAll)
     {
@@ -63,7 +64,7 @@ public sealed class HealthTests : Field
 
     [Theory]
     [InlineData(3)]
-    [InlineData(0.1f)]    // while it is still falling
+    [InlineData(0.1f)] // while it is still falling
     public void The_fallen_get_up_when_they_are_called(float after)
     {
         var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 5000)]))], [Fighter(), Fighter()]);
@@ -82,7 +83,10 @@ public sealed class HealthTests : Field
     [Fact]
     public void A_grave_takes_the_place_of_the_fallen_and_a_guest_leaves_none()
     {
-        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 5000, target: SkillEffectTarget.AllEnnemyTeam)]))], [Fighter(), Fighter(), Fighter()]);
+        var bench = Begin(
+            [Fighter(Skill([Effect(SkillEffectType.Damage, 5000, target: SkillEffectTarget.AllEnnemyTeam)]))],
+            [Fighter(), Fighter(), Fighter()]
+        );
         bench.Foe(2).GetBattleLibUnit().SetBeSkeleton(true);
         bench.Foe(1).SetBeSkeleton(false);
         var (stays, goes) = (bench.Foe(), bench.Foe(1));

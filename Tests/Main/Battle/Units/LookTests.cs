@@ -36,7 +36,8 @@ public sealed class LookTests : Field
         Watch(bench, _ =>
         {
             farthest = Math.Max(farthest, figure.owner.localPosition.X);
-            if (figure.effect.R > 0) flashed += Bench.Step;
+            if (figure.effect.R > 0)
+                flashed += Bench.Step;
         });
         Assert.InRange(farthest, 0.5f, 10);
         Assert.InRange(flashed, 0.05f, 0.3f);

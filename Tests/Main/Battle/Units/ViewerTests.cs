@@ -12,13 +12,15 @@ public sealed class ViewerTests : Field
 
     public ViewerTests()
     {
-        foreach (var name in new[] { "a", "b", "c" }) Template.Add("figures/" + name, () => UnitTemplates.Create(null, name));
+        foreach (var name in new[] { "a", "b", "c" })
+            Template.Add("figures/" + name, () => UnitTemplates.Create(null, name));
         screen.Add(UnitViewerImage.Create(RectTransform.Fill(), out var viewer));
         view.viewer = viewer;
         Scenes.Active.Add(screen);
     }
 
-    static UnitData Hero(string look, string skin = "") => new PlayableUnitData { prefabAssetReference = new("figures/" + look), visualSkin = skin };
+    static UnitData Hero(string look, string skin = "") =>
+        new PlayableUnitData { prefabAssetReference = new("figures/" + look), visualSkin = skin };
 
     static int Shown => World.All<UnitVisualConfig>(inactive: true).Count;
 
@@ -54,8 +56,10 @@ public sealed class ViewerTests : Field
     public void A_hero_who_comes_too_late_is_sent_back(bool gone)
     {
         view.Init(Hero("a"), null, 1, 1, 0, false);
-        if (gone) screen.DestroyNow();
-        else view.viewer!.Deactivate();
+        if (gone)
+            screen.DestroyNow();
+        else
+            view.viewer!.Deactivate();
         for (var i = 0; i < 50; i++)
         {
             World.Frame(0.02f);
