@@ -6,6 +6,7 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main;
 
@@ -85,9 +86,9 @@ public static class Game
             DailyLoginPopupManager.instance!;
         ScreenInterruptionManager.instance.interruptionsConfig = new()
         {
-            [Data.ScreenType.HOME] = [ScreenInterruptionType.LEVEL_UP_POPUP, ScreenInterruptionType.DAILY_LOGIN_POPUP],
-            [Data.ScreenType.MIRROR] = [ScreenInterruptionType.LEVEL_UP_POPUP],
-            [Data.ScreenType.MAGIC_BEAN] = [ScreenInterruptionType.LEVEL_UP_POPUP],
+            [Records.ScreenType.HOME] = [ScreenInterruptionType.LEVEL_UP_POPUP, ScreenInterruptionType.DAILY_LOGIN_POPUP],
+            [Records.ScreenType.MIRROR] = [ScreenInterruptionType.LEVEL_UP_POPUP],
+            [Records.ScreenType.MAGIC_BEAN] = [ScreenInterruptionType.LEVEL_UP_POPUP],
         };
         Scenes.Load("Start");
     }

@@ -1,5 +1,5 @@
 using System.Text.Json.Nodes;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
 using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server;

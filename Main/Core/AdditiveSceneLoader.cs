@@ -1,5 +1,6 @@
 using System.Collections;
 using Tarnwick.Engine;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Core;
 

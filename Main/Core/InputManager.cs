@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tarnwick.Engine;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Core;
 

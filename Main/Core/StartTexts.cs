@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Core;
 

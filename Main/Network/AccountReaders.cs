@@ -1,7 +1,7 @@
 using System.Text.Json;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Network;
 

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Network;
 

@@ -1,6 +1,6 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Player;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Network;
 

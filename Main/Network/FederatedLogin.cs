@@ -3,6 +3,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Network;
 

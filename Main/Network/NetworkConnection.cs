@@ -3,6 +3,7 @@ using System.Globalization;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Network;
 

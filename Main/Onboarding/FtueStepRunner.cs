@@ -1,8 +1,8 @@
 using System.Collections;
 using Tarnwick.Engine;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Onboarding;
 

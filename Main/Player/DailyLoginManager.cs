@@ -1,8 +1,9 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Player;
 
@@ -94,7 +95,7 @@ public sealed class DailyLoginManager
     }
 
     static DailyLoginScheduleEventData? DataOf(ScheduleEvent scheduled) =>
-        scheduled.GetDataAsIfKindMatch<DailyLoginScheduleEventData>(ScheduleManager.Kind.DailyLogin);
+        scheduled.GetDataAsIfKindMatch<DailyLoginScheduleEventData>(ScheduleKind.DailyLogin);
 
     public void RefreshScheduledEvents()
     {

@@ -1,6 +1,6 @@
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Network;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Player;
 

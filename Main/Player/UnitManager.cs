@@ -1,7 +1,7 @@
 using BattleLib;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Network;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Player;
 
@@ -107,7 +107,7 @@ public sealed class UnitManager
     public static List<PlayableUnitConfig> Sort(List<UnitSortingOrders> orders, List<PlayableUnitConfig> list)
     {
         IOrderedEnumerable<PlayableUnitConfig>? sorted = null;
-        foreach (var comparer in orders.Select(PlayableUnitConfig.GetComparer).OfType<Data.Comparer<PlayableUnitConfig>>())
+        foreach (var comparer in orders.Select(PlayableUnitConfig.GetComparer).OfType<Records.Comparer<PlayableUnitConfig>>())
             sorted = sorted == null ? list.OrderBy(u => u, comparer) : sorted.ThenBy(u => u, comparer);
         return sorted == null ? list : [.. sorted];
     }

@@ -1,7 +1,7 @@
-using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.UI;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Player;
 

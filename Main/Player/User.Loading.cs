@@ -1,5 +1,5 @@
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Network;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Player;
 

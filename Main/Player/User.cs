@@ -2,6 +2,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Player;
 

@@ -3,6 +3,8 @@ using System.Text;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Player;
 
@@ -189,10 +191,10 @@ public static partial class UserHelper
 
     public static bool GetAutoModeKeepForBattleSave() => GetUserKeyIntValue(BATTLE_AUTO_SAVE, 1) == 1;
 
-    public static void SetAutoModeKeepForBattleSave(Data.BattleModeEnum mode, bool keep) =>
+    public static void SetAutoModeKeepForBattleSave(BattleModeEnum mode, bool keep) =>
         SetUserKeyValue($"{BATTLE_AUTO_SAVE}_{mode}", keep ? 1 : 0);
 
-    public static bool GetAutoModeKeepForBattleSave(Data.BattleModeEnum mode) => GetUserKeyIntValue($"{BATTLE_AUTO_SAVE}_{mode}") == 1;
+    public static bool GetAutoModeKeepForBattleSave(BattleModeEnum mode) => GetUserKeyIntValue($"{BATTLE_AUTO_SAVE}_{mode}") == 1;
 
     // These two are kept the other way round: a machine that never stored them says yes.
     public static void SetBattleSaveScreen(bool value) => SetUserKeyValue(BATTLE_SCREEN_SAVE, value ? 0 : 1);

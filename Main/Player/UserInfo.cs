@@ -1,8 +1,8 @@
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Player;
 

@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;

@@ -1,6 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
 
 namespace Tarnwick.Server.Rules;
 

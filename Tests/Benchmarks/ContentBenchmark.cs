@@ -1,6 +1,6 @@
 using System.Diagnostics;
 using System.Text;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
 
 namespace Tarnwick.Benchmarks;
 

@@ -1,6 +1,8 @@
 using System.Diagnostics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Benchmarks;
 
@@ -72,7 +74,7 @@ static class CoreBenchmark
                     .Select(i => new ScheduleEvent
                     {
                         id = i,
-                        kind = ScheduleManager.Kind.Castle,
+                        kind = ScheduleKind.Castle,
                         startTimeTicks = i == changed ? 5 : 0,
                         endTimeTicks = i % 3 == 0 ? 1 : 0,
                         data = new CastleScheduleEventData { castleId = i },

@@ -1,5 +1,5 @@
 using Tarnwick.Content.Builder.World;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
 using Xunit;
 
 namespace Tarnwick.Tests.Content;

@@ -33,7 +33,7 @@ static class BattleExhibits
     static void Skill(string who, SkillType kind)
     {
         Published.Open();
-        var isHero = Tarnwick.Main.Data.GameDataManager.Current!.GetPlayableUnitDataList().Values.Any(h => h.unitNameReference == who);
+        var isHero = Tarnwick.Records.GameDataManager.Current!.GetPlayableUnitDataList().Values.Any(h => h.unitNameReference == who);
         var bench = new Bench(
             [Fighters.Hero(isHero ? who : "tilda"), Fighters.Hero(who == "thimble" ? "quill" : "thimble")],
             [Fighters.Foe(isHero ? "brackle" : who), Fighters.Foe("gnaw")],

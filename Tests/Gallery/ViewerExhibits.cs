@@ -1,7 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 using Tarnwick.Tests.Main.Fights;
 
 namespace Tarnwick.Gallery;

@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 
 namespace Tarnwick.Gallery;
 
@@ -197,7 +198,7 @@ static class WidgetExhibits
     static void Downloading()
     {
         BuiltContent.Use();
-        Scenes.Active.Add(new SceneObject("Navigation", new SceneFieldManager(), new Main.Core.DLCManager()));
+        Scenes.Active.Add(new SceneObject("Navigation", new SceneFieldManager(), new Main.Network.DLCManager()));
         foreach (var part in DownloadingScreen.Create())
             Scenes.Active.Add(part);
         var screen = World.First<DownloadingScreen>()!;

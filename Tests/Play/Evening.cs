@@ -1,11 +1,12 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;

@@ -1,7 +1,7 @@
 using System.Diagnostics;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 using Tarnwick.Server;
 
 namespace Tarnwick.Tests.Play;

@@ -67,7 +67,7 @@ sealed class Client : IDisposable
 
     public async Task<long> Gold() => (long)(await Load())["currencies"]![GoldIndex]!["currentValue"]!;
 
-    public const int GoldIndex = (int)Tarnwick.Main.Data.CurrencyEnum.GOLD;
+    public const int GoldIndex = (int)Tarnwick.Records.CurrencyEnum.GOLD;
 
     public void Dispose() => http.Dispose();
 }

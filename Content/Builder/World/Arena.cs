@@ -1,7 +1,6 @@
 using BattleLib;
-using Tarnwick.Main.Battle;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Content.Builder.World;
 

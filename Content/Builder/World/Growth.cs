@@ -1,4 +1,4 @@
-using Tarnwick.Main.Core;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Content.Builder.World;
 

@@ -1,6 +1,6 @@
 using System.Text;
 using System.Text.Json;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
 
 namespace Tarnwick.Content.Builder.World;
 

@@ -1,5 +1,5 @@
 using System.Globalization;
-using Tarnwick.Main.Core;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Content.Builder.World;
 

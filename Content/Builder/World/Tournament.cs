@@ -1,5 +1,5 @@
 using System.Globalization;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
 
 namespace Tarnwick.Content.Builder.World;
 

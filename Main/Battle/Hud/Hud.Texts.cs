@@ -1,8 +1,9 @@
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
-using SkillEffectData = Tarnwick.Main.Data.SkillEffectData;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using SkillEffectData = Tarnwick.Records.SkillEffectData;
 
 namespace Tarnwick.Main.Battle;
 

@@ -1,9 +1,10 @@
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.UI;
-using SkillEffectData = Tarnwick.Main.Data.SkillEffectData;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using SkillEffectData = Tarnwick.Records.SkillEffectData;
 
 namespace Tarnwick.Main.Battle;
 

@@ -1,7 +1,7 @@
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
-using SkillEffectData = Tarnwick.Main.Data.SkillEffectData;
+using SkillEffectData = Tarnwick.Records.SkillEffectData;
 
 namespace Tarnwick.Main.Battle;
 
@@ -237,7 +237,7 @@ public sealed class HudClassIconList : Component
         foreach (var old in container.Children.ToArray())
             old.Destroy();
         var size = container.rect!.Size.Y;
-        foreach (var (i, each) in Enum.GetValues<Data.ClassEnum>().Where(c => c != 0 && (currentClasses & (uint)c) != 0).Index())
+        foreach (var (i, each) in Enum.GetValues<Records.ClassEnum>().Where(c => c != 0 && (currentClasses & (uint)c) != 0).Index())
             container.Add(
                 Skin.Art(
                     "class-" + each.ToString().ToLowerInvariant(),

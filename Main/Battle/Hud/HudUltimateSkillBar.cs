@@ -63,7 +63,7 @@ public sealed class HudUltimateSkillBar : Component
         hud.owner.Add(made);
         var flight = made.Need<HudUltimateBarFillFx>();
         flight.Init(
-            hud.PlaceOf(unit.GetFxAttachNodes(Data.FxLayerEnum.MiddleFront).position),
+            hud.PlaceOf(unit.GetFxAttachNodes(Records.FxLayerEnum.MiddleFront).position),
             hud.owner.rect!.ScreenToLocal(icon.rect!.LocalToScreen(default)) - hud.owner.rect.Area.Min
         );
         yield return Wait.Seconds(flight.GetDuration());

@@ -1,12 +1,13 @@
 using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
-using Flag = Tarnwick.Main.Battle.BattleScriptRunner.Flag;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Flag = Tarnwick.Records.BattleScriptRunner.Flag;
 
 namespace Tarnwick.Main.Battle;
 

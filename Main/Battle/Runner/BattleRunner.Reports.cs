@@ -1,8 +1,8 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 

@@ -1,7 +1,7 @@
 using System.Collections;
 using BattleLib;
 using Tarnwick.Engine;
-using Flag = Tarnwick.Main.Battle.BattleScriptRunner.Flag;
+using Flag = Tarnwick.Records.BattleScriptRunner.Flag;
 
 namespace Tarnwick.Main.Battle;
 

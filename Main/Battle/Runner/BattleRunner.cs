@@ -1,17 +1,18 @@
 using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
-using Flag = Tarnwick.Main.Battle.BattleScriptRunner.Flag;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Flag = Tarnwick.Records.BattleScriptRunner.Flag;
 
 namespace Tarnwick.Main.Battle;
 
 /// Drives one battle: it loads the environment, builds both sides, and plays turn after turn until one of them has fallen.
 /// Its files: loading and beginning anew (this one), turns, results on the field, the units there, what scripts and display ask of it, time, the end.
-public partial class BattleRunner : Component
+public partial class BattleRunner : Component, IScriptedBattle
 {
     static BattleRunner? instance;
 
@@ -85,8 +86,9 @@ public partial class BattleRunner : Component
         ComputeFxPositions();
         battleEndRegistered = false;
         battleScriptRunner = new(this);
+        var scripts = new BattleScriptFactory(this);
         foreach (var script in battleData.battleScripts)
-            battleScriptRunner.AddScript(BattleScriptFactory.CreateBattleScript(script));
+            battleScriptRunner.AddScript(scripts.CreateBattleScript(script));
         battleScriptRunner.PreloadContent();
         while (!battleScriptRunner.IsContentPreloaded())
             yield return null;

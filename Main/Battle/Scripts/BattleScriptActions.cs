@@ -1,22 +1,17 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.UI;
-using Flag = Tarnwick.Main.Battle.BattleScriptRunner.Flag;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// Something that is done at once.
-sealed class BattleScriptActionNow(Action<BattleScriptActionData, BattleScriptRunner, BattleRunner?> act) : BattleScriptAction
+/// An action on a battle that is shown.
+public abstract class ShownScriptAction : BattleScriptAction
 {
-    BattleScriptActionData data = null!;
-
-    public override void Init(BattleScriptActionData record) => data = record;
-
-    public override void Start() => act(data, battleScriptRunner, Battle);
+    protected BattleRunner Battle => (BattleRunner)battleScriptRunner.Battle;
 }
 
 /// An action during which the player may not switch to auto battle.
-public abstract class BattlePreventAutoAction : BattleScriptAction
+public abstract class BattlePreventAutoAction : ShownScriptAction
 {
     bool preventAuto;
 
@@ -25,13 +20,13 @@ public abstract class BattlePreventAutoAction : BattleScriptAction
     protected void ApplyPreventAuto()
     {
         if (preventAuto)
-            Battle?.SetPreventAutoButtonPress(true);
+            Battle.SetPreventAutoButtonPress(true);
     }
 
     protected void RevertPreventAuto()
     {
         if (preventAuto)
-            Battle?.SetPreventAutoButtonPress(false);
+            Battle.SetPreventAutoButtonPress(false);
     }
 }
 
@@ -64,7 +59,7 @@ public sealed class BattleScriptActionTimer : BattlePreventAutoAction
 }
 
 /// A unit uses a skill out of turn, and the script goes on when it has been shown.
-public sealed class BattleScriptActionLaunchSkill : BattleScriptAction
+public sealed class BattleScriptActionLaunchSkill : ShownScriptAction
 {
     BattleScriptActionData data = null!;
     BattleLib.Skill? skill;
@@ -83,7 +78,7 @@ public sealed class BattleScriptActionLaunchSkill : BattleScriptAction
             Log.Error("BattleScriptActionLaunchSkill: no skill set.");
             return;
         }
-        if (Battle?.GetPlayers() is not { } sides)
+        if (Battle.GetPlayers() is not { } sides)
             return;
         var targets = sides[data.targetPlayer].GetUnitList();
         unit = sides[data.sourcePlayer].GetUnitList().ElementAtOrDefault(data.sourceUnit)?.unitOnSpot;
@@ -102,94 +97,35 @@ public sealed class BattleScriptActionLaunchSkill : BattleScriptAction
     public override void UnloadPreloadedContent() => data.skill?.UnloadFx();
 }
 
-/// Makes scripts out of the content's records. A kind that nobody has added is told and left out.
-public static class BattleScriptFactory
+/// The kinds of conditions and actions that need a scene.
+public sealed class BattleScriptFactory : ScriptFactory
 {
-    public static readonly Dictionary<BattleScriptConditionType, Func<BattleScriptCondition>> supportedScriptConditionType = new()
+    public BattleScriptFactory(BattleRunner battle)
     {
-        [BattleScriptConditionType.StartBattle] = () => new BattleScriptConditionPhase(Flag.StartBattle),
-        [BattleScriptConditionType.EndBattle] = () => new BattleScriptConditionPhase(Flag.EndBattle),
-        [BattleScriptConditionType.Victory] = () => new BattleScriptConditionPhase(Flag.EndBattleVictory),
-        [BattleScriptConditionType.Defeat] = () => new BattleScriptConditionPhase(Flag.EndBattleDefeat),
-        [BattleScriptConditionType.FlagValue] = () => new BattleScriptConditionFlagSet(),
-        [BattleScriptConditionType.Turn] = () => new BattleScriptConditionTurn(),
-        [BattleScriptConditionType.HasUltimate] = () => new BattleScriptConditionHasUltimate(),
-        [BattleScriptConditionType.HasEnoughAliveUnits] = () => new BattleScriptConditionHasEnoughAliveUnits(),
-        [BattleScriptConditionType.Unit] = () => new BattleScriptConditionUnit(),
-        [BattleScriptConditionType.CanChooseAutoUltimate] = () => new BattleScriptConditionCanChooseAutoUltimate(),
-    };
+        supportedScriptConditionType[BattleScriptConditionType.HasUltimate] = () => new BattleScriptConditionHasUltimate();
+        supportedScriptConditionType[BattleScriptConditionType.HasEnoughAliveUnits] = () => new BattleScriptConditionHasEnoughAliveUnits();
+        supportedScriptConditionType[BattleScriptConditionType.CanChooseAutoUltimate] = () =>
+            new BattleScriptConditionCanChooseAutoUltimate();
 
-    public static readonly Dictionary<BattleScriptActionType, Func<BattleScriptAction>> supportedScriptActionType = new()
-    {
-        [BattleScriptActionType.Delay] = () => new BattleScriptActionTimer(),
-        [BattleScriptActionType.SetFlag] = Now(
-            (data, scripts, _) =>
-            {
-                if (Enum.TryParse<Flag>(data.flagName, out var flag))
-                    scripts.SetFlagValue(flag, data.flagValue);
-                else
-                    Log.Warning($"No script knows the flag \"{data.flagName}\"");
-            }
-        ),
-        [BattleScriptActionType.AddUnit] = Now((data, _, battle) => battle?.AddUnit(data.player, data.unitConfig!, data.ai)),
-        [BattleScriptActionType.LaunchSkill] = () => new BattleScriptActionLaunchSkill(),
-        [BattleScriptActionType.SwapButtonEnabled] = Now((data, _, battle) => battle?.EnableUnitSwapButton(data.visibility)),
-        [BattleScriptActionType.ForceVictory] = Now((_, scripts, _) => scripts.SetVictoryFlag()),
-        [BattleScriptActionType.ForceDefeat] = Now((_, scripts, _) => scripts.SetDefeatFlag()),
-        [BattleScriptActionType.FillUltimateGauge] = Now((data, _, battle) => battle?.AddCustomSkillEnergy(data.valueGaugeAdd, null)),
-        [BattleScriptActionType.SwapAutoUltimateVisible] = Now(
-            (data, _, battle) => battle?.SetAutoUltimateVisible(data.visibility, data.resetSelectedUnit)
-        ),
-        [BattleScriptActionType.DisableAutomode] = Now((_, _, battle) => battle?.DisableAutomode()),
-        [BattleScriptActionType.PreventAutoModeForBattle] = Now((_, _, battle) => battle?.PreventAutoModeForBattle()),
-        [BattleScriptActionType.SwapUnit] = Now((data, _, battle) => battle?.SkipCurrentUnit(data.player)),
-        [BattleScriptActionType.ForceNextSkill] = Now(
-            (data, _, battle) =>
-                battle
-                    ?.GetPlayers()[data.sourcePlayer]
-                    .GetUnitList()
-                    .ElementAtOrDefault(data.targetUnit)
-                    ?.unitOnSpot?.SetNextForcedSkillType(data.skillType)
-        ),
-        [BattleScriptActionType.NotifyUser] = Now((data, _, _) => PopupManager.NotifyUserLoca(data.messageToShow)),
-    };
-
-    static Func<BattleScriptAction> Now(Action<BattleScriptActionData, BattleScriptRunner, BattleRunner?> act) =>
-        () => new BattleScriptActionNow(act);
-
-    public static BattleScript CreateBattleScript(BattleScriptData data)
-    {
-        var script = new BattleScript();
-        foreach (var record in data.conditions)
-            if (CreateBattleScriptCondition(record) is { } condition)
-                script.AddCondition(condition);
-        foreach (var record in data.actions)
-            if (CreateBattleScriptAction(record) is { } action)
-                script.AddScriptAction(action);
-        return script;
+        supportedScriptActionType[BattleScriptActionType.Delay] = () => new BattleScriptActionTimer();
+        supportedScriptActionType[BattleScriptActionType.LaunchSkill] = () => new BattleScriptActionLaunchSkill();
+        Now(BattleScriptActionType.AddUnit, data => battle.AddUnit(data.player, data.unitConfig!, data.ai));
+        Now(BattleScriptActionType.SwapButtonEnabled, data => battle.EnableUnitSwapButton(data.visibility));
+        Now(BattleScriptActionType.FillUltimateGauge, data => battle.AddCustomSkillEnergy(data.valueGaugeAdd, null));
+        Now(BattleScriptActionType.SwapAutoUltimateVisible, data => battle.SetAutoUltimateVisible(data.visibility, data.resetSelectedUnit));
+        Now(BattleScriptActionType.DisableAutomode, _ => battle.DisableAutomode());
+        Now(BattleScriptActionType.PreventAutoModeForBattle, _ => battle.PreventAutoModeForBattle());
+        Now(BattleScriptActionType.SwapUnit, data => battle.SkipCurrentUnit(data.player));
+        Now(BattleScriptActionType.ForceNextSkill, data =>
+            battle
+                .GetPlayers()[data.sourcePlayer]
+                .GetUnitList()
+                .ElementAtOrDefault(data.targetUnit)
+                ?.unitOnSpot?.SetNextForcedSkillType(data.skillType)
+        );
+        Now(BattleScriptActionType.NotifyUser, data => PopupManager.NotifyUserLoca(data.messageToShow));
     }
 
-    public static BattleScriptCondition? CreateBattleScriptCondition(BattleScriptConditionData data)
-    {
-        if (!supportedScriptConditionType.TryGetValue(data.conditionType, out var create))
-        {
-            Log.Error($"BattleScriptCondition type {data.conditionType} has no implementation yet.");
-            return null;
-        }
-        var condition = create();
-        condition.Init(data);
-        return condition;
-    }
-
-    public static BattleScriptAction? CreateBattleScriptAction(BattleScriptActionData data)
-    {
-        if (!supportedScriptActionType.TryGetValue(data.actionType, out var create))
-        {
-            Log.Warning($"BattleScriptAction type {data.actionType} has no implementation yet.");
-            return null;
-        }
-        var action = create();
-        action.Init(data);
-        return action;
-    }
+    void Now(BattleScriptActionType type, Action<BattleScriptActionData> act) =>
+        supportedScriptActionType[type] = () => new BattleScriptActionNow((data, _) => act(data));
 }

@@ -1,6 +1,7 @@
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Tarnwick.Engine;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 

@@ -1,8 +1,8 @@
 using System.Collections;
 using BattleLib;
 using Tarnwick.Engine;
-using Tarnwick.Main.Data;
-using SkillEffectData = Tarnwick.Main.Data.SkillEffectData;
+using Tarnwick.Records;
+using SkillEffectData = Tarnwick.Records.SkillEffectData;
 
 namespace Tarnwick.Main.Battle;
 

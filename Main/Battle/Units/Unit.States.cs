@@ -2,7 +2,8 @@ using System.Numerics;
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 

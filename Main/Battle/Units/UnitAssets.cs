@@ -1,6 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Core;
 

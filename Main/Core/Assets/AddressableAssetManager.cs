@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Core;
 
@@ -29,12 +30,7 @@ public sealed partial class AddressableAssetManager : Singleton<AddressableAsset
         return cache;
     }
 
-    protected override void OnStart()
-    {
-        if (DLCManager.instance is { } content)
-            content.OnDlcUpdateStartPreparation += ClearCache;
-        World.LowMemory += ReleaseAllUnusedCachedUnits;
-    }
+    protected override void OnStart() => World.LowMemory += ReleaseAllUnusedCachedUnits;
 
     /// Loads if nobody has, and takes one share.
     public void Load<T>(

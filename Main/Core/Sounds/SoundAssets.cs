@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Tarnwick.Engine;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Core;
 

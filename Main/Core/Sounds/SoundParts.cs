@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Core;
 

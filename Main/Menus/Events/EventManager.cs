@@ -1,5 +1,7 @@
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
@@ -73,9 +75,9 @@ public sealed partial class EventManager : Singleton<EventManager>
         List<int> announced = [];
         foreach (var entry in ScheduleManager.instance?.eventList.Values ?? (IEnumerable<ScheduleEvent>)[])
         {
-            if (entry.GetDataAsIfKindMatch<EventScheduleEventData>(ScheduleManager.Kind.PlayerEvent) is { } data)
+            if (entry.GetDataAsIfKindMatch<EventScheduleEventData>(ScheduleKind.PlayerEvent) is { } data)
                 occurrences.Add((entry, data));
-            var window = entry.GetDataAsIfKindMatch<EventGameplayScheduleEventData>(ScheduleManager.Kind.EventGameplay);
+            var window = entry.GetDataAsIfKindMatch<EventGameplayScheduleEventData>(ScheduleKind.EventGameplay);
             if (window is not { eventId: var eventId })
                 continue;
             if (!gameplayEvents.TryGetValue(eventId, out var status))

@@ -1,5 +1,7 @@
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
+using Tarnwick.Main.Network;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
@@ -9,7 +11,7 @@ public sealed partial class MissionsStatusManager
     static IEnumerable<ScheduleEvent> Schedule => ScheduleManager.instance?.eventList.Values ?? (IEnumerable<ScheduleEvent>)[];
 
     static int? ListOf(ScheduleEvent scheduled) =>
-        scheduled.GetDataAsIfKindMatch<MissionScheduleEventData>(ScheduleManager.Kind.Mission)?.missionListId;
+        scheduled.GetDataAsIfKindMatch<MissionScheduleEventData>(ScheduleKind.Mission)?.missionListId;
 
     public void StarScheduleListening()
     {

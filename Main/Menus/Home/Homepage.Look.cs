@@ -1,9 +1,9 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home;
 

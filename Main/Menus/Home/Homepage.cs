@@ -2,11 +2,12 @@ using System.Collections;
 using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home;
 
@@ -110,7 +111,7 @@ public sealed partial class Homepage : MenuWithUnlockButtons
                 MenuLoader.instance!.OpenMenu(place);
         }
         else
-            Core.GameManager.instance!.ShowQuitPopupIfSupported();
+            GameManager.instance!.ShowQuitPopupIfSupported();
     }
 
     public static void OnHeroesButton() => MenuLoader.instance!.OpenMenu(new UnitListMenuData());

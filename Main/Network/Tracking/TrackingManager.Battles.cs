@@ -1,5 +1,5 @@
 using Tarnwick.Main.Battle;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Network;
 

@@ -1,6 +1,6 @@
 using System.Text.Json;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Player;
 

@@ -1,7 +1,8 @@
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Player;
 
@@ -12,8 +13,7 @@ public sealed partial class CastleHistoryManager
 
     static IEnumerable<ScheduleEvent> Entries => ScheduleManager.instance?.eventList.Values ?? Enumerable.Empty<ScheduleEvent>();
 
-    static int CastleOf(ScheduleEvent entry) =>
-        entry.GetDataAsIfKindMatch<CastleScheduleEventData>(ScheduleManager.Kind.Castle)?.CastleId ?? -1;
+    static int CastleOf(ScheduleEvent entry) => entry.GetDataAsIfKindMatch<CastleScheduleEventData>(ScheduleKind.Castle)?.CastleId ?? -1;
 
     static void Announce(int castleId, Notification.Type type = Notification.Type.CASTLE_UPDATE) =>
         NotificationManager.Post(new CastleUpdateNotification(type, castleId), true);

@@ -2,7 +2,8 @@ using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 

@@ -1,10 +1,11 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 

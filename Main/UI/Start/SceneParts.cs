@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.UI;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
 using Xunit;
 using Icon = Tarnwick.Main.Battle.HudActionIcon.ActionIcon;
 

@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Records.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Core;
@@ -19,7 +20,7 @@ public sealed class ScheduleTests : CoreFixture
 
     static ScheduleEvent Read(string json) => Json.Read<ScheduleEvent>(json, new ScheduleEventConverter())!;
 
-    static ScheduleEvent Event(int id, ScheduleManager.Kind kind, double start, double end) =>
+    static ScheduleEvent Event(int id, ScheduleKind kind, double start, double end) =>
         new()
         {
             id = id,
@@ -35,12 +36,12 @@ public sealed class ScheduleTests : CoreFixture
         var bean = Read(
             """{"id":7,"kind":"PlayerEvent","startTime":"2026-12-22T10:00:00Z","endTime":"","data":"{\"eventId\":3,\"sub_event_start\":\"2026-12-22T11:00:00Z\"}"}"""
         );
-        var data = bean.GetDataAsIfKindMatch<EventScheduleEventData>(ScheduleManager.Kind.PlayerEvent)!;
+        var data = bean.GetDataAsIfKindMatch<EventScheduleEventData>(ScheduleKind.PlayerEvent)!;
         Assert.Equal((7, 3, noon.AddHours(-1).Ticks, 0L), (bean.id, data.eventId, data.subEventStartTimeTicks, bean.endTimeTicks));
         Assert.True(bean.IsActiveAndRunning());
 
         var endless = Read("""{"id":1,"kind":"mission","startTime":""}""");
-        Assert.Equal((ScheduleManager.Kind.Unknown, -1L), (endless.kind, endless.endTimeTicks));
+        Assert.Equal((ScheduleKind.Unknown, -1L), (endless.kind, endless.endTimeTicks));
         Assert.False(endless.IsActiveAndRunning());
         Assert.True(endless.IsFinished());
 
@@ -51,10 +52,7 @@ public sealed class ScheduleTests : CoreFixture
     [Fact]
     public void Events_begin_and_end_by_the_servers_clock_and_only_news_are_told()
     {
-        schedule.UpdateScheduledEventList(
-            [Event(1, ScheduleManager.Kind.Castle, -10, 1), Event(2, ScheduleManager.Kind.Blessing, 1, 60)],
-            ""
-        );
+        schedule.UpdateScheduledEventList([Event(1, ScheduleKind.Castle, -10, 1), Event(2, ScheduleKind.Blessing, 1, 60)], "");
         Assert.Equal([1], schedule.runningEvents.Select(e => e.id));
         Pass(1.3f);
         Assert.Equal([2], schedule.runningEvents.Select(e => e.id));
@@ -62,7 +60,7 @@ public sealed class ScheduleTests : CoreFixture
         Assert.Equal([1, 2], told[1].updatedEvents!.Select(e => e.id));
 
         // The same again says nothing; a castle that is gone goes, a blessing stays because nobody asked for blessings.
-        schedule.UpdateScheduledEventList([Event(1, ScheduleManager.Kind.Castle, -10, 1)], "Mission, Castle");
+        schedule.UpdateScheduledEventList([Event(1, ScheduleKind.Castle, -10, 1)], "Mission, Castle");
         Assert.Equal(2, told.Count);
         schedule.UpdateScheduledEventList([], "Mission, Castle");
         Assert.Equal([1], told[2].removedEvents!.Select(e => e.id));

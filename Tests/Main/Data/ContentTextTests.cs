@@ -1,9 +1,10 @@
 using System.Text;
 using BattleLib;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Xunit;
-using SkillEffectData = Tarnwick.Main.Data.SkillEffectData;
+using SkillEffectData = Tarnwick.Records.SkillEffectData;
 
 namespace Tarnwick.Tests.Main.Data;
 

@@ -1,7 +1,7 @@
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Xunit;
-using static Tarnwick.Main.Data.EventData.EventState;
+using static Tarnwick.Records.EventData.EventState;
 
 namespace Tarnwick.Tests.Main.Data;
 

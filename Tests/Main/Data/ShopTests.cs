@@ -1,4 +1,4 @@
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Data;

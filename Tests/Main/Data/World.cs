@@ -1,7 +1,8 @@
 using System.Text;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 

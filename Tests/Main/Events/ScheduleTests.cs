@@ -1,10 +1,10 @@
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Network;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Tests.Main.Data;
 using Xunit;
-using static Tarnwick.Main.Data.EventData.EventState;
+using static Tarnwick.Records.EventData.EventState;
 
 namespace Tarnwick.Tests.Main.Events;
 
@@ -28,7 +28,7 @@ public sealed class ScheduleTests : World
 
     long Hours(int count) => player.ServerTicks + count * TimeSpan.TicksPerHour;
 
-    ScheduleEvent Add(int id, ScheduleManager.Kind kind, BaseScheduleEventData data, int from, int to)
+    ScheduleEvent Add(int id, ScheduleKind kind, BaseScheduleEventData data, int from, int to)
     {
         var scheduled = new ScheduleEvent
         {
@@ -44,7 +44,7 @@ public sealed class ScheduleTests : World
     }
 
     ScheduleEvent Day(int id, int from, int to) =>
-        Add(id, ScheduleManager.Kind.Mission, new MissionScheduleEventData { missionListId = 1 }, from, to);
+        Add(id, ScheduleKind.Mission, new MissionScheduleEventData { missionListId = 1 }, from, to);
 
     void Move(ScheduleEvent scheduled, int from, int to)
     {
@@ -134,11 +134,11 @@ public sealed class ScheduleTests : World
         );
         var (fair, mine) = (Get<EventData>("fair"), Get<EventData>("mine"));
         EventScheduleEventData Fair() => new() { eventId = 20, subEventStartTimeTicks = Hours(-20) };
-        Add(1, ScheduleManager.Kind.PlayerEvent, Fair(), -9, -8);
-        Add(2, ScheduleManager.Kind.PlayerEvent, Fair(), -5, -4);
-        Add(3, ScheduleManager.Kind.PlayerEvent, new EventScheduleEventData { eventId = 30 }, -5, -4);
-        Add(4, ScheduleManager.Kind.EventGameplay, new EventGameplayScheduleEventData { eventId = 2 }, 5, 6);
-        Add(5, ScheduleManager.Kind.EventGameplay, new EventGameplayScheduleEventData { eventId = 2 }, 3, 4);
+        Add(1, ScheduleKind.PlayerEvent, Fair(), -9, -8);
+        Add(2, ScheduleKind.PlayerEvent, Fair(), -5, -4);
+        Add(3, ScheduleKind.PlayerEvent, new EventScheduleEventData { eventId = 30 }, -5, -4);
+        Add(4, ScheduleKind.EventGameplay, new EventGameplayScheduleEventData { eventId = 2 }, 5, 6);
+        Add(5, ScheduleKind.EventGameplay, new EventGameplayScheduleEventData { eventId = 2 }, 3, 4);
         var index = new EventManager();
         index.RefreshEvents();
         Assert.Equal(
@@ -147,8 +147,8 @@ public sealed class ScheduleTests : World
         );
         Assert.Equal((5, false), (index.GetCurrentGameplaySchedulerId(2), index.IsGameplayActive(2)));
 
-        Add(6, ScheduleManager.Kind.PlayerEvent, Fair(), -1, 2);
-        Add(7, ScheduleManager.Kind.EventGameplay, new EventGameplayScheduleEventData { eventId = 2 }, -1, 1);
+        Add(6, ScheduleKind.PlayerEvent, Fair(), -1, 2);
+        Add(7, ScheduleKind.EventGameplay, new EventGameplayScheduleEventData { eventId = 2 }, -1, 1);
         player.gameplay.Add(2);
         index.RefreshEvents();
         Assert.Equal(

@@ -1,9 +1,9 @@
 using System.Text.Json.Nodes;
 using Tarnwick.Engine;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 using Tarnwick.Tests.Main.Network;
 
 namespace Tarnwick.Tests.Main.Heroes;

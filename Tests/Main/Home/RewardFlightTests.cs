@@ -1,6 +1,6 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
 

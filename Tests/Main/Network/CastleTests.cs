@@ -1,6 +1,6 @@
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
+using Tarnwick.Records;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;

@@ -1,8 +1,8 @@
 using Tarnwick.Main.Battle;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;

@@ -1,7 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using Tarnwick.Engine;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
 
 namespace Tarnwick.Tests.Main.Network;
 

@@ -1,7 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Data;
 using Xunit;

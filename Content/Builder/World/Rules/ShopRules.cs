@@ -1,4 +1,4 @@
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
 
 namespace Tarnwick.Content.Builder.World;
 

@@ -1,6 +1,6 @@
 using BattleLib;
-using Tarnwick.Main.Data;
-using SkillEffectData = Tarnwick.Main.Data.SkillEffectData;
+using Tarnwick.Records;
+using SkillEffectData = Tarnwick.Records.SkillEffectData;
 
 namespace Tarnwick.Content.Builder.World;
 

@@ -1,6 +1,6 @@
 using System.Text.RegularExpressions;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Content.Builder.World;
 

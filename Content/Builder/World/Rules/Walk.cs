@@ -2,7 +2,7 @@ using System.Collections;
 using System.Collections.Concurrent;
 using System.Reflection;
 using Tarnwick.Engine;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
 
 namespace Tarnwick.Content.Builder.World;
 

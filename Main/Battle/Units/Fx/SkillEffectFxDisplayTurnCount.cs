@@ -27,7 +27,7 @@ public sealed class SkillEffectFxDisplayTurnCount : Component
         if (fx.GetTargetUnit() is not { } unit)
             return;
         label = new("Turns", new Canvas { mode = CanvasMode.World }, RectTransform.At(0, 0, 80, 60), textField) { Active = false };
-        unit.GetFxAttachNodes(Enum.Parse<Data.FxLayerEnum>(layer.on)).Add(label);
+        unit.GetFxAttachNodes(Enum.Parse<Records.FxLayerEnum>(layer.on)).Add(label);
     }
 
     protected override void OnAfterAnimation()

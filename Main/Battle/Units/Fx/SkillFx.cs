@@ -3,6 +3,7 @@ using System.Numerics;
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 

@@ -1,7 +1,7 @@
 using System.Numerics;
 using BattleLib;
 using Tarnwick.Engine;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 

@@ -22,7 +22,7 @@ public sealed class UnitVisualChanger : Component
         var fx = owner.Need<SkillEffectFx>();
         unit = fx.GetTargetUnit();
         if (
-            (fx.GetSkillEffectResult()?.source?.skillEffectData?.clientRef as Data.SkillEffectData)?.GetLinkedUnitData()
+            (fx.GetSkillEffectResult()?.source?.skillEffectData?.clientRef as Records.SkillEffectData)?.GetLinkedUnitData()
                 is not { prefabAssetReference: { IsSet: true } wanted } data
             || AddressableAssetManager.instance is not { } assets
         )

@@ -2,8 +2,8 @@ using System.Numerics;
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 

@@ -2,6 +2,8 @@ using System.Numerics;
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 
@@ -34,7 +36,7 @@ public sealed partial class UnitVisualConfig : Component, IUnitColor
     public List<ActionAttackRangeConfig> customAttackRange = [];
 
     /// By `FxLayerEnum`.
-    public SceneObject?[] fxAttachNodes = new SceneObject?[Enum.GetValues<Data.FxLayerEnum>().Length];
+    public SceneObject?[] fxAttachNodes = new SceneObject?[Enum.GetValues<FxLayerEnum>().Length];
 
     public bool hasUltimateCameraAnimation = true;
     public float ultimateCameraZoom = 1.3f,
@@ -164,9 +166,9 @@ public sealed partial class UnitVisualConfig : Component, IUnitColor
 
     public float getGraveScale() => graveScale;
 
-    public SceneObject GetFxAttachNodes(Data.FxLayerEnum layer) => fxAttachNodes[(int)layer] ?? owner;
+    public SceneObject GetFxAttachNodes(FxLayerEnum layer) => fxAttachNodes[(int)layer] ?? owner;
 
-    public SceneObject GetUltimateCameraFollowNode() => ultimateCameraFollowNode ?? GetFxAttachNodes(Data.FxLayerEnum.MiddleFront);
+    public SceneObject GetUltimateCameraFollowNode() => ultimateCameraFollowNode ?? GetFxAttachNodes(FxLayerEnum.MiddleFront);
 
     public BattleAudio? GetActionSound(int id) => actionSound.ElementAtOrDefault(id);
 
@@ -177,8 +179,8 @@ public sealed partial class UnitVisualConfig : Component, IUnitColor
             ? ultimateRange
             : customAttackRange.Find(r => (r.skillTypes & type) != 0)?.transform ?? attackRange;
 
-    public static string GetCustomAnimationName(Data.UnitCustomAnimation animation) =>
-        animation == Data.UnitCustomAnimation.None ? "" : $"CustomAnim{(int)animation}";
+    public static string GetCustomAnimationName(UnitCustomAnimation animation) =>
+        animation == UnitCustomAnimation.None ? "" : $"CustomAnim{(int)animation}";
 
     /// Somewhere on the body. The dice of the battle are never touched for looks.
     public Vector3 ComputeHitFxPosition()

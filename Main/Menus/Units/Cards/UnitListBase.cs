@@ -1,6 +1,6 @@
 using System.Collections;
 using Tarnwick.Engine;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Units;
 

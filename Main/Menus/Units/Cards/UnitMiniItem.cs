@@ -1,8 +1,8 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Units;
 

@@ -1,10 +1,11 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 

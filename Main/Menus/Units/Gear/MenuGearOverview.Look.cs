@@ -1,7 +1,8 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using static Tarnwick.Main.Menus.Units.UISlot;
 
 namespace Tarnwick.Main.Menus.Units;

@@ -1,8 +1,9 @@
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
-using static Tarnwick.Main.Data.UnitStatsHelpers;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using static Tarnwick.Records.UnitStatsHelpers;
 
 namespace Tarnwick.Main.Menus.Units;
 

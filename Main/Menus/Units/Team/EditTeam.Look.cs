@@ -1,6 +1,6 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Data;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Units;
 

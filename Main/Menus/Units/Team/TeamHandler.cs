@@ -1,6 +1,6 @@
-using Tarnwick.Main.Data;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Units;
 

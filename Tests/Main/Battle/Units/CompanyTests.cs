@@ -1,5 +1,5 @@
 using BattleLib;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
 using Xunit;
 using Unit = Tarnwick.Main.Battle.Unit;
 

@@ -1,7 +1,7 @@
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
 using Xunit;
 using Unit = Tarnwick.Main.Battle.Unit;
 

@@ -4,10 +4,11 @@ using Tarnwick.Engine;
 using Tarnwick.Main;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
-using SkillEffectData = Tarnwick.Main.Data.SkillEffectData;
+using SkillEffectData = Tarnwick.Records.SkillEffectData;
 using Unit = Tarnwick.Main.Battle.Unit;
 
 namespace Tarnwick.Tests.Main.Fights;

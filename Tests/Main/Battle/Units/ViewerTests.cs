@@ -1,6 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
-using Tarnwick.Main.Data;
+using Tarnwick.Records;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Fights;

@@ -1,0 +1,9 @@
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Core;
+
+/// A sound of a battle: when too many are heard, the weightier ones stay.
+public sealed class BattleAudio : MenuSound
+{
+    public SoundManager.AudioPriority priority;
+}

@@ -1,0 +1,157 @@
+using System.Text.Json;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main;
+
+/// The root of the running game: the loaded catalogue, the server's time, the way out.
+public sealed class GameManager : Singleton<GameManager>
+{
+    /// The key of the catalogue among the assets.
+    public string gameDataManager = "catalogue";
+    public string termsOfUseUrl = "",
+        policyUrl = "",
+        storeUrl = "";
+
+    AssetHandle<GameDataManager>? loading;
+    bool quitAppRunning;
+
+    public GameDataManager? GetGameDataManager() => GameDataManager.Current;
+
+    public string GetTermsOfUseUrl() => termsOfUseUrl;
+
+    public string GetPolicyUrl() => policyUrl;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Assets.Register(s => ContentLoader.Read(s.Bytes(), s.Key));
+        PlayerFacts.Current = new LivePlayerFacts();
+        TextProvider.CatalogueLoca = () => GameDataManager.Current is { Loca: { HasTexts: true } texts } ? texts : null;
+        TextProvider.SavedLanguage = UserHelper.GetLang;
+    }
+
+    protected override void OnStart()
+    {
+        TrackingManager.AppOpenEvent();
+        NetworkHelper.instance!.genericNetworkCallback += OnNetworkCallback;
+        var content = DLCManager.instance!;
+        content.OnDlcUpdateStartPreparation += UnloadAddressableContent;
+        content.OnDlcStepDownloadCompleted += OnDlcUpdateStepCompleted;
+        content.OnDlcUpdateEnd += success =>
+        {
+            if (success)
+                LoadAddressableContent();
+            TextProvider.instance?.OnContentUpdated(success);
+        };
+        ScheduleManager.instance?.EndUpdateSchedule();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (NetworkHelper.instance != null)
+            NetworkHelper.instance.genericNetworkCallback -= OnNetworkCallback;
+    }
+
+    static void OnNetworkCallback(NetworkResult result)
+    {
+        if (result.responseData is { serverTime: not 0 and var time })
+            TimeSyncManager.Update(time);
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (paused)
+            return;
+        TimeSyncManager.UpdateLocalTime();
+        NotificationManager.Post(new Notification(Notification.Type.APPLICATION_RESUME), true);
+    }
+
+    void OnDlcUpdateStepCompleted()
+    {
+        if (DLCManager.instance!.IsTagDownloaded("data"))
+            LoadAddressableContent();
+    }
+
+    public void LoadAddressableContent()
+    {
+        if (GameDataManager.Current != null || loading != null)
+            return;
+        var load = loading = Assets.Load<GameDataManager>(gameDataManager);
+        load.Completed += () =>
+        {
+            if (loading != load)
+            {
+                load.Release();
+                return;
+            }
+            if (load.Result is not { } catalogue)
+            {
+                Log.Error($"The game's data cannot be loaded: {load.Error}");
+                loading = null;
+                return;
+            }
+            GameDataManager.Current = catalogue;
+            catalogue.Init();
+            TextProvider.instance?.OnContentUpdated(true);
+        };
+    }
+
+    public void UnloadAddressableContent()
+    {
+        loading?.Release();
+        loading = null;
+        GameDataManager.Current = null;
+    }
+
+    public void OpenStoreLink() => OpenUrl(storeUrl);
+
+    /// Hands a web address to the system's browser; anything else stays shut.
+    public static void OpenUrl(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var url) || url.Scheme is not ("http" or "https"))
+        {
+            Log.Warning($"\"{address}\" is no web address");
+            return;
+        }
+        try
+        {
+            using var browser = System.Diagnostics.Process.Start(
+                new System.Diagnostics.ProcessStartInfo("xdg-open")
+                {
+                    ArgumentList = { url.AbsoluteUri },
+                    RedirectStandardError = true,
+                    RedirectStandardOutput = true,
+                }
+            );
+        }
+        catch (Exception error) when (error is System.ComponentModel.Win32Exception or InvalidOperationException)
+        {
+            Log.Warning($"There is no browser: {error.Message}");
+            PopupManager.NotifyUser(url.AbsoluteUri);
+        }
+    }
+
+    public void ShowQuitPopupIfSupported()
+    {
+        var popup = GenericErrorPopup.ShowError("EXIT_TITLE", "EXIT_DESCRIPTION", true, _ =>
+        {
+            PopupManager.BlockInputs(true);
+            Delay(QuitApplication, 0.1f);
+        });
+        popup?.AddCancelButton(null);
+    }
+
+    public void QuitApplication()
+    {
+        if (quitAppRunning)
+            return;
+        quitAppRunning = true;
+        World.Quit();
+    }
+}

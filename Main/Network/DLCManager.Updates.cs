@@ -1,0 +1,299 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Network;
+
+/// Bringing the content up to date: look for a newer catalogue, see what is missing, make sure that it fits, fetch it tag by tag.
+public sealed partial class DLCManager
+{
+    const double megabyte = 1 << 20;
+
+    /// Tags in the order in which they are wanted; several with commas between them come together.
+    public List<string> downloadTagOrder = ["start", "data", "all"];
+
+    readonly List<string> downloadedTags = [];
+    long alreadyDownloadedSize,
+        currentStepDownloadSize,
+        currentStepAlreadyDownloadedSize;
+    float currentStepDownloadPercentCompleted;
+    bool finishedWithErrors,
+        displayLoading,
+        preventPopupDisplay,
+        isClearing;
+
+    public long totalDownloadSize;
+    public string currentTag = "";
+
+    /// A download will begin: whoever holds content gives it back.
+    public event Action? OnDlcUpdateStartPreparation;
+    public event Action? OnDlcUpdateStart;
+    public event Action<bool>? OnDlcUpdateEnd;
+
+    /// More tags are there.
+    public event Action? OnDlcStepDownloadCompleted;
+    public event Action<float>? OnDlcUpdatePercentChange;
+
+    public bool IsDownloading { get; private set; }
+
+    public float GetDownloadPercentage() => currentStepDownloadPercentCompleted;
+
+    public long GetTotalDownloadSize() => totalDownloadSize;
+
+    public long GetAlreadyDownloadedSize() => alreadyDownloadedSize + currentStepAlreadyDownloadedSize;
+
+    public long GetCurrentDownloadSize() => currentStepDownloadSize;
+
+    public long GetCurrentDownloadedSize() => currentStepAlreadyDownloadedSize;
+
+    public bool IsTagDownloaded(string tag) => downloadedTags.Contains(tag.ToLowerInvariant());
+
+    /// A popup would go with the scene that is about to go.
+    bool IsPopupPrevented => preventPopupDisplay || SceneFieldManager.IsSceneLoading;
+
+    /// While something plays that must not be interrupted, bad news waits.
+    public void PreventPopupDisplay(bool prevent) => preventPopupDisplay = prevent;
+
+    public void DisableLoadingOverlay() => ShowLoading(false);
+
+    void ShowLoading(bool show, bool instant = false)
+    {
+        if (!show && !displayLoading)
+            return;
+        displayLoading = show;
+        NetworkHelper.instance?.DisplayLoadingOverlay(show, instant);
+    }
+
+    /// In the first minutes with the game the tags come one by one, so that it can begin with the first.
+    public void CheckForUpdates(bool fTUEMode) => StartRoutine(CheckForUpdatesAsync(fTUEMode));
+
+    IEnumerator CheckForUpdatesAsync(bool fTUEMode)
+    {
+        Log.Info("Checking for updates...");
+        ApplyPendingRevision();
+        finishedWithErrors = false;
+        ShowLoading(true);
+        // What is about to be deleted must not count as there.
+        while (isClearing)
+            yield return null;
+        yield return AssetUpdates.Initialize();
+        var check = AssetUpdates.CheckForCatalogUpdates();
+        yield return check;
+        AssetOperation last = check;
+        if (check is { Succeeded: true, Result: true })
+        {
+            last = AssetUpdates.UpdateCatalogs();
+            yield return last;
+        }
+        if (!last.Succeeded && (Assets.Catalogue == null || dlcRevisionTag.Length > 0 && dlcRevisionTag != GitInfo.buildCommit))
+        {
+            OnCheckFailed(last.Error);
+            yield break;
+        }
+        var size = AssetUpdates.GetDownloadSize("all");
+        yield return size;
+        // Not knowing how much is missing is not the same as missing nothing.
+        if (!size.Succeeded)
+        {
+            OnCheckFailed(size.Error);
+            yield break;
+        }
+        totalDownloadSize = size.Result;
+        if (totalDownloadSize < 1)
+        {
+            if (User.instance?.IsAccountLoaded() == true)
+                ShowLoading(false);
+            OnDownloadFinished(true);
+            yield break;
+        }
+        TrackingManager.AppCheckUpdate((float)(totalDownloadSize / megabyte));
+        yield return StartDownloadAll(fTUEMode);
+    }
+
+    void OnCheckFailed(string? error)
+    {
+        Log.Error($"DLC catalog update error. {error}");
+        ShowLoading(false);
+        GenericErrorPopup.ShowError("DLC_NETWORK_ERROR_TITLE", "DLC_NETWORK_ERROR_TEXT", true, null)?.SetCanClickToClose(false);
+        finishedWithErrors = true;
+        OnDownloadFinished(false);
+    }
+
+    IEnumerator StartDownloadAll(bool useTagOrder)
+    {
+        yield return null;
+        AddressableAssetManager.instance?.ClearCache();
+        OnDlcUpdateStartPreparation?.Invoke();
+        alreadyDownloadedSize = 0;
+        downloadedTags.Clear();
+        yield return null;
+        OnDlcUpdateStart?.Invoke();
+        yield return CheckFreeDownloadSpace(totalDownloadSize);
+        if (!finishedWithErrors)
+        {
+            TrackingManager.LoadPrepareEvent();
+            IsDownloading = true;
+            foreach (var tag in useTagOrder ? downloadTagOrder : [downloadTagOrder[0], "all"])
+            {
+                yield return StartDownloadTag(tag);
+                if (finishedWithErrors)
+                    break;
+            }
+            IsDownloading = false;
+        }
+        if (finishedWithErrors)
+        {
+            ShowLoading(false);
+            preventPopupDisplay = false;
+            if (User.instance != null)
+                User.instance.ClearLoadedAccountAndRedirectToSplashScreen();
+            else
+                SceneFieldManager.instance?.OpenSplashScene();
+        }
+        else
+        {
+            AssetUpdates.DropOldBundles();
+            TrackingManager.ExtraDownloadCompletionEvent();
+            TrackingManager.AppSuccessUpdate();
+        }
+        OnDownloadFinished(!finishedWithErrors);
+    }
+
+    void OnDownloadFinished(bool success)
+    {
+        var all = downloadTagOrder.SelectMany(t => t.Split(',')).ToList();
+        if (success && downloadedTags.Count != all.Count)
+        {
+            downloadedTags.Clear();
+            downloadedTags.AddRange(all);
+            OnDlcStepDownloadCompleted?.Invoke();
+        }
+        OnDlcUpdateEnd?.Invoke(success);
+    }
+
+    IEnumerator StartDownloadTag(string entry)
+    {
+        var tags = entry.Split(',');
+        currentTag = entry;
+        var size = AssetUpdates.GetDownloadSize(tags);
+        yield return size;
+        (currentStepDownloadPercentCompleted, currentStepDownloadSize, currentStepAlreadyDownloadedSize) = (0, size.Result, 0);
+        if (currentStepDownloadSize > 0)
+        {
+            yield return CheckFreeDownloadSpace(totalDownloadSize - alreadyDownloadedSize);
+            while (!finishedWithErrors)
+            {
+                var download = AssetUpdates.DownloadDependencies(tags);
+                while (!download.IsDone)
+                {
+                    Report(download.Progress);
+                    yield return null;
+                }
+                if (download.Succeeded)
+                    break;
+                Log.Error($"DLC download error: {download.Error}");
+                yield return AskToRetry();
+            }
+            if (finishedWithErrors)
+                yield break;
+        }
+        if (User.instance?.IsAccountLoaded() == true)
+            ShowLoading(false);
+        alreadyDownloadedSize += currentStepDownloadSize;
+        currentStepAlreadyDownloadedSize = 0;
+        downloadedTags.AddRange(tags);
+        OnDlcStepDownloadCompleted?.Invoke();
+    }
+
+    void Report(float progress)
+    {
+        if (progress < currentStepDownloadPercentCompleted + 0.001f)
+            return;
+        currentStepDownloadPercentCompleted = progress;
+        currentStepAlreadyDownloadedSize = (long)(progress * currentStepDownloadSize);
+        OnDlcUpdatePercentChange?.Invoke(progress);
+    }
+
+    IEnumerator AskToRetry()
+    {
+        while (IsPopupPrevented)
+            yield return null;
+        var wasLoading = displayLoading;
+        var answered = false;
+        var popup = GenericErrorPopup.ShowError("DLC_NETWORK_ERROR_TITLE", "DLC_NETWORK_ERROR_TEXT", false, null);
+        if (popup == null)
+        {
+            finishedWithErrors = true;
+            yield break;
+        }
+        popup.AddRetryButton(_ => answered = true);
+        popup.AddCancelButton(_ => finishedWithErrors = answered = true);
+        popup.onDestroyWithoutActionCallback = _ => answered = true;
+        popup.SetCanClickToClose(false);
+        ShowLoading(false);
+        while (!answered)
+            yield return null;
+        if (wasLoading && !finishedWithErrors)
+            ShowLoading(true, true);
+    }
+
+    public static long GetFreeCacheSpace() =>
+        AssetCache.FreeSpace is >= 0 and var free ? free : GetFreeSpaceAtPath(AppContext.BaseDirectory);
+
+    public static long GetFreeSpaceAtPath(string path) => AssetCache.FreeSpaceAt(path);
+
+    IEnumerator CheckFreeDownloadSpace(long required)
+    {
+        required = Math.Max(1 << 20, required);
+        // A system that does not tell its space will tell when it is full.
+        if (GetFreeCacheSpace() is var free && (free < 0 || required < free))
+            yield break;
+        while (IsPopupPrevented)
+            yield return null;
+        var missing = Math.Max(1, (float)((required - free) / megabyte));
+        var answered = false;
+        while (!answered)
+        {
+            var closed = false;
+            var popup = GenericErrorPopup.ShowError(
+                "DLC_POPUP_TITLE",
+                new("DLC_FREE_SPACE_ERROR_MESSAGE", missing.ToString("n3", TextProvider.nfi)),
+                true,
+                _ => answered = true
+            );
+            if (popup == null)
+                break;
+            popup.SetCanClickToClose(false);
+            popup.onDestroyWithoutActionCallback = _ => closed = true;
+            ShowLoading(false);
+            while (!answered && !closed)
+                yield return null;
+            if (!answered)
+                yield return Wait.RealSeconds(1);
+        }
+        finishedWithErrors = true;
+    }
+
+    public void ClearCachedDownloads() => StartRoutine(ClearCachedDownloadsAsync(true));
+
+    IEnumerator ClearCachedDownloadsAsync(bool displayPopup)
+    {
+        isClearing = true;
+        if (User.instance?.IsAccountLoaded() == true)
+        {
+            User.instance.ClearLoadedAccountAndRedirectToSplashScreen();
+            yield return null;
+        }
+        while (SceneFieldManager.IsSceneLoading)
+            yield return null;
+        downloadedTags.Clear();
+        yield return AssetUpdates.ClearDependencyCache("all");
+        isClearing = false;
+        if (displayPopup)
+            GenericErrorPopup.ShowError("INFO_DLC_CLEAN_TITLE", "INFO_DLC_CLEAN_TEXT", true, null);
+    }
+}

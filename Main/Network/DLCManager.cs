@@ -1,0 +1,105 @@
+using System.Globalization;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Network;
+
+/// The downloaded content: which revision is in force, where it comes from, and whether a newer one waits.
+public sealed partial class DLCManager : Singleton<DLCManager>
+{
+    string dlcNextRevisionTag = "",
+        dlcRevisionTagFull = "",
+        dlcGenModeFlag = "",
+        dlcRevisionTag = "";
+
+    /// Files that came with the program and need no download.
+    public HashSet<string> localbundles = [];
+
+    protected override void OnStart()
+    {
+        AssetUpdates.TransformLocation = UpdateDlcURL;
+        for (var i = 0; i < downloadTagOrder.Count; i++)
+            downloadTagOrder[i] = downloadTagOrder[i].ToLower(CultureInfo.InvariantCulture);
+        if (!downloadTagOrder.Contains("all"))
+            downloadTagOrder.Add("all");
+    }
+
+    /// Chooses the revision for this version of the game: the nearer the key, the better.
+    public void GetActiveRevisionFromAppEnvInfo(AppEnvInfo environment)
+    {
+        string platform = Versioning.GetPlatform(),
+            version = Versioning.GetGameVersion(),
+            minor = Versioning.GetGameVersionWithoutPatch();
+        var revision = new[] { $"{platform}-{version}", version, $"{platform}-{minor}", minor }
+            .Select(k => environment.DlcTags?.GetValueOrDefault(k))
+            .FirstOrDefault(r => !string.IsNullOrEmpty(r));
+        if (revision == null && environment.dlcTag.Length > 5)
+            revision = environment.dlcTag;
+        if (revision != null)
+            SetDLCActiveDataRevision(revision);
+    }
+
+    /// Waits for the next check, which takes it into force.
+    public void SetDLCActiveDataRevision(string revision)
+    {
+        if (revision == dlcNextRevisionTag)
+            return;
+        dlcNextRevisionTag = revision;
+        Log.Info($"dlcNextRevisionTag set to {revision}");
+    }
+
+    void ApplyPendingRevision()
+    {
+        if (dlcNextRevisionTag.Length < 3)
+            return;
+        (dlcRevisionTagFull, dlcGenModeFlag, dlcRevisionTag) = (dlcNextRevisionTag, "/" + dlcNextRevisionTag[0], dlcNextRevisionTag[2..]);
+        dlcNextRevisionTag = "";
+        Log.Info($"dlcNextRevisionTag set. New dlcRevisionTag: {dlcRevisionTag}");
+    }
+
+    /// Where a file of the content really lies.
+    public string UpdateDlcURL(string location)
+    {
+        var server = NetworkHelper.GetDLCServerUrl();
+        if (location.StartsWith(AssetUpdates.Placeholder, StringComparison.Ordinal))
+        {
+            var rest = location[(AssetUpdates.Placeholder.Length - 1)..];
+            if (!rest.Contains("/catalog", StringComparison.Ordinal) || dlcRevisionTag.Length == 0)
+                return server + rest;
+            var folder =
+                server
+                + (rest.Contains(dlcGenModeFlag + "/", StringComparison.Ordinal) ? "" : dlcGenModeFlag)
+                + rest[..rest.LastIndexOf('/')];
+            return $"{folder}/catalog_{dlcRevisionTag}{rest[rest.LastIndexOf('.')..]}";
+        }
+        if (
+            !location.EndsWith(".bundle", StringComparison.Ordinal)
+            || location.EndsWith("catalog.bundle", StringComparison.Ordinal)
+            || dlcRevisionTag.Length == 0
+        )
+            return location;
+        var file = "/" + location.Replace('\\', '/').Split('/')[^1];
+        return localbundles.Contains(file) ? location : $"{server}{dlcGenModeFlag}/Android{file}";
+    }
+
+    /// True when a newer revision waits: the player is told, and the game starts over with it.
+    public bool HasPendingDLCRevisionUpdate()
+    {
+        if (FtueManager.instance?.isComplete != true)
+            return false;
+        if (dlcNextRevisionTag.Length == 0 || dlcNextRevisionTag == dlcRevisionTagFull)
+        {
+            NetworkHelper.instance?.CheckAndUpdateCurrentEnvironment(false);
+            return false;
+        }
+        GenericErrorPopup
+            .ShowError("DLC_UPDATE_TITLE", "DLC_UPDATE_TEXT", true, _ => User.instance!.ClearLoadedAccountAndRedirectToSplashScreen())
+            ?.SetCanClickToClose(false);
+        return true;
+    }
+}

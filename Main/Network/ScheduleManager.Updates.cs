@@ -1,0 +1,135 @@
+using System.Collections;
+using System.Globalization;
+using Tarnwick.Engine;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Network;
+
+/// Asking the calendar service, once a minute, page by page.
+public sealed partial class ScheduleManager
+{
+    public int startTimeMinutesRounding = 5,
+        startTimeDelay = 1440,
+        endTimeDelay = 1440,
+        refreshTime = 60;
+
+    /// The kinds to ask for, with commas between them; empty for all.
+    public string defaultKinds = "";
+
+    bool isAutoUpdateRunning,
+        retryRoutineRunning,
+        shouldRestartScheduler;
+    double lastUpdateTime;
+
+    public void StartUpdateSchedule()
+    {
+        if (isAutoUpdateRunning)
+            return;
+        isAutoUpdateRunning = true;
+        UpdateScheduleForKinds(defaultKinds, 0);
+        Repeat(UpdateSchedule, refreshTime, refreshTime);
+    }
+
+    public void EndUpdateSchedule()
+    {
+        if (!isAutoUpdateRunning)
+            return;
+        isAutoUpdateRunning = false;
+        Cancel(UpdateSchedule);
+    }
+
+    public void UpdateSchedule()
+    {
+        if (
+            Clock.Real - lastUpdateTime >= refreshTime - 0.01
+            && User.instance?.IsAccountLoaded() == true
+            && !retryRoutineRunning
+            && TimeSyncManager.IsInitialized()
+        )
+            UpdateScheduleForKinds(defaultKinds, 0);
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (paused)
+        {
+            shouldRestartScheduler = isAutoUpdateRunning;
+            EndUpdateSchedule();
+        }
+        else if (shouldRestartScheduler)
+        {
+            shouldRestartScheduler = false;
+            StartUpdateSchedule();
+        }
+    }
+
+    protected override void OnDestroy() => EndUpdateSchedule();
+
+    public void UpdateScheduleForKinds(string kinds, int page)
+    {
+        lastUpdateTime = Clock.Real;
+        Query(new(kinds, WindowAround(TimeSyncManager.GetCurrentServerTimeAsUTCDateTime())), page, []);
+    }
+
+    sealed record Search(string kinds, string window);
+
+    internal string WindowAround(DateTime now)
+    {
+        var centre = new DateTime(now.Ticks - now.Ticks % (startTimeMinutesRounding * TimeSpan.TicksPerMinute), DateTimeKind.Utc);
+        var start = centre.AddMinutes(-startTimeDelay);
+        return string.Create(CultureInfo.InvariantCulture, $"start={start:O}&end={start.AddMinutes(startTimeDelay + endTimeDelay):O}");
+    }
+
+    void Query(Search search, int page, List<ScheduleEvent> known)
+    {
+        var query =
+            $"?{(search.kinds.Length > 0 ? $"kinds={search.kinds}&" : "")}{search.window}{(page != 0 ? $"&page={page}" : "")}&active=true&scan=1";
+        var connection = new NetworkConnection<SchedulerSearchResponse>(
+            NetworkMethod.GET,
+            ApiEndpoint.API_SCHEDULER_SEARCH,
+            null,
+            1,
+            null,
+            false,
+            query
+        );
+        Send(connection, search, page, known);
+    }
+
+    void Send(INetworkConnection connection, Search search, int page, List<ScheduleEvent> known) =>
+        NetworkHelper.instance?.ExecuteLowPrio(
+            connection,
+            result =>
+            {
+                if (result.error != null)
+                {
+                    if (!Initialized || page > 0)
+                        StartRoutine(Retry(connection, search, page, known));
+                }
+                else if (result.GetResponse<SchedulerSearchResponse>() is not { } answer)
+                    Log.Error($"The calendar cannot be read: {result.rawResponseData}");
+                else
+                {
+                    known.AddRange(answer.events?.content ?? []);
+                    if (answer.events?.last == false)
+                        Query(search, page + 1, known);
+                    else
+                        UpdateScheduledEventList(known, search.kinds);
+                }
+            },
+            false,
+            false,
+            new ScheduleEventConverter()
+        );
+
+    IEnumerator Retry(INetworkConnection connection, Search search, int page, List<ScheduleEvent> known)
+    {
+        connection.ResetRetryCount();
+        retryRoutineRunning = true;
+        yield return Wait.Seconds(2);
+        retryRoutineRunning = false;
+        Send(connection, search, page, known);
+    }
+}

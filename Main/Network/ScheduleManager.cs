@@ -1,0 +1,95 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Network;
+
+/// Keeps the server's calendar around the present: what runs, what comes, and who must be told when that changes.
+public sealed partial class ScheduleManager : Singleton<ScheduleManager>
+{
+    public readonly OrderedDictionary<int, ScheduleEvent> eventList = [];
+    public readonly List<ScheduleEvent> runningEvents = [],
+        futureEvents = [];
+
+    float updateTimer = 0.1f;
+
+    /// A first complete answer has arrived.
+    public bool Initialized { get; private set; }
+
+    public ScheduleEvent? GetEventInfo(int eventId) => eventList.GetValueOrDefault(eventId);
+
+    public bool IsEventActive(int id) => GetEventInfo(id)?.IsActiveAndRunning() == true;
+
+    public IReadOnlyDictionary<int, ScheduleEvent> GetAllEvents() => eventList;
+
+    /// Takes over what the service knows now. Events it no longer names go, unless their kind was not asked for.
+    internal void UpdateScheduledEventList(List<ScheduleEvent> received, string kinds)
+    {
+        var stale = eventList.Keys.ToHashSet();
+        List<ScheduleEvent> updated = [],
+            removed = [];
+        foreach (var scheduled in received)
+        {
+            stale.Remove(scheduled.id);
+            if (eventList.TryGetValue(scheduled.id, out var known))
+            {
+                if (scheduled.Equals(known))
+                    continue;
+                runningEvents.Remove(known);
+                futureEvents.Remove(known);
+            }
+            eventList[scheduled.id] = scheduled;
+            updated.Add(scheduled);
+            if (scheduled.IsActiveAndRunning())
+                runningEvents.Add(scheduled);
+            else if (!scheduled.IsFinished())
+                futureEvents.Add(scheduled);
+        }
+        var asked = kinds.Length == 0 ? null : kinds.Split(',').Select(ScheduleEventConverter.ParseKind).OfType<ScheduleKind>().ToHashSet();
+        foreach (var id in stale)
+        {
+            var gone = eventList[id];
+            if (asked?.Contains(gone.kind) == false)
+                continue;
+            removed.Add(gone);
+            eventList.Remove(id);
+            runningEvents.Remove(gone);
+            futureEvents.Remove(gone);
+        }
+        if (updated.Count + removed.Count > 0)
+            NotificationManager.Post(new SchedulerNotification(updated, removed));
+        Initialized = true;
+    }
+
+    protected override void OnFrame()
+    {
+        updateTimer += Clock.UnscaledStep;
+        if (updateTimer < 0.1f)
+            return;
+        updateTimer = 0;
+        MoveStates();
+    }
+
+    /// Ends what is over and begins what has come, within a tenth of a second of the server's clock.
+    void MoveStates()
+    {
+        List<ScheduleEvent>? changed = null;
+        for (var i = runningEvents.Count - 1; i >= 0; i--)
+        {
+            if (runningEvents[i].IsActiveAndRunning())
+                continue;
+            (changed ??= []).Add(runningEvents[i]);
+            runningEvents.RemoveAt(i);
+        }
+        for (var i = futureEvents.Count - 1; i >= 0; i--)
+        {
+            if (!futureEvents[i].IsActiveAndRunning())
+                continue;
+            (changed ??= []).Add(futureEvents[i]);
+            runningEvents.Add(futureEvents[i]);
+            futureEvents.RemoveAt(i);
+        }
+        if (changed != null)
+            NotificationManager.Post(new SchedulerNotification(changed, null));
+    }
+}

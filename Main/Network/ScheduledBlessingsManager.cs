@@ -1,0 +1,32 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Network;
+
+/// Blessings that the calendar grants for a time, to an event or to modes of battle.
+public static class ScheduledBlessingsManager
+{
+    static IEnumerable<(ScheduleEvent Event, BlessingScheduleEventData Data)> Blessings()
+    {
+        foreach (var scheduled in ScheduleManager.instance?.eventList.Values ?? (IEnumerable<ScheduleEvent>)[])
+            if (scheduled.GetDataAsIfKindMatch<BlessingScheduleEventData>(ScheduleKind.Blessing) is { } data)
+                yield return (scheduled, data);
+    }
+
+    /// An event's own blessing asks for no mode.
+    public static List<int> GetActiveScheduledBlessings(BattleModeEnum battleMode, int eventId) =>
+        [
+            .. from blessing in Blessings()
+            let data = blessing.Data
+            where data.EventId >= 0 ? data.EventId == eventId : data.BattleMode.Contains((int)battleMode) && Find(data.BlessingId) != null
+            select data.BlessingId,
+        ];
+
+    public static List<BlessingData> GetActiveScheduledBlessingsAsData(BattleModeEnum battleMode, int eventId) =>
+        [.. GetActiveScheduledBlessings(battleMode, eventId).Select(Find).OfType<BlessingData>()];
+
+    static BlessingData? Find(int id) => GameDataManager.Current?.GetRegistryBlessingData().Find(id);
+
+    public static ScheduleEvent? GetScheduler(int blessingId) => Blessings().FirstOrDefault(b => b.Data.BlessingId == blessingId).Event;
+}

@@ -1,0 +1,77 @@
+using BattleLib;
+
+namespace Tarnwick.Records;
+
+public sealed class EffectOpposition
+{
+    public SkillEffectType skillEffectType,
+        oppositeEffect;
+    public float percentToPreventEffect = 100;
+
+    public BattleEffectOpposer GetBattleEffectOpposer() =>
+        new()
+        {
+            skillEffectType = skillEffectType,
+            oppositeEffect = oppositeEffect,
+            percentToPreventEffect = percentToPreventEffect,
+        };
+}
+
+/// The rules of every battle: which class is strong against which, and which effects cannot stand together.
+public sealed class BattleConfigData : RegistryDataObject
+{
+    static readonly ClassEnum[] classes = [ClassEnum.Defender, ClassEnum.Attacker, ClassEnum.Support];
+
+    /// Column by column: the three factors of a Defender's blows, then those of an Attacker's, then those of a Support's.
+    public float[] elementalModifiersAsSingleArray = [];
+    public int[] effectsPriority = new int[Enum.GetValues<SkillEffectType>().Length];
+    public string messageOnResistance = "";
+    public EffectOpposition[] incompatibleEffects = [];
+
+    float[][]? elementalModifierArray;
+    BattleEffectOpposer[]? opposers;
+
+    public float[] GetElementalModifiersAsSingleArray() => elementalModifiersAsSingleArray;
+
+    public int[] GetEffectsPriority() => effectsPriority;
+
+    public string GetMessageResistance() => messageOnResistance;
+
+    public BattleEffectOpposer[] GetEffectsOpposition() =>
+        opposers ??= Array.ConvertAll(incompatibleEffects, e => e.GetBattleEffectOpposer());
+
+    /// By the class that is hit, then the class that hits.
+    public float[][] GetElementalModifiers()
+    {
+        if (elementalModifierArray != null)
+            return elementalModifierArray;
+        var side = (int)Math.Sqrt(elementalModifiersAsSingleArray.Length);
+        var grid = new float[classes.Length][];
+        for (var i = 0; i < grid.Length; i++)
+        {
+            grid[i] = new float[classes.Length];
+            for (var j = 0; j < grid.Length; j++)
+                grid[i][j] = i < side && j < side ? elementalModifiersAsSingleArray[i + j * side] : 1;
+        }
+        return elementalModifierArray = grid;
+    }
+
+    /// Of equals the first.
+    public ClassData? GetBestClassAgainst(ClassEnum enemyClasses)
+    {
+        var grid = GetElementalModifiers();
+        var best = 0;
+        var bestFactor = 0f;
+        for (var attacker = 0; attacker < classes.Length; attacker++)
+        {
+            var factor = 1f;
+            for (var hit = 0; hit < classes.Length; hit++)
+                if ((enemyClasses & classes[hit]) != 0)
+                    factor *= grid[hit][attacker];
+            if (attacker > 0 && factor <= bestFactor)
+                continue;
+            (best, bestFactor) = (attacker, factor);
+        }
+        return GameDataManager.Current?.GetClassDatas().ElementAtOrDefault(best);
+    }
+}

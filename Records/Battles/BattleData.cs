@@ -1,0 +1,186 @@
+using Tarnwick.Engine;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+public enum BattleModeEnum
+{
+    NORMAL,
+    MIRROR,
+    MAGIC_BEAN,
+    CASTLE,
+    FARMING,
+    SPECIAL,
+}
+
+/// One battle: its place on the map, its enemies, its price and its rewards.
+public sealed class BattleData : RegistryDataObject
+{
+    public sealed class Enemy
+    {
+        [Key("unit")]
+        public UnitData? unitData;
+        public UnitDataType unitDataType;
+        public int hp,
+            attack,
+            level,
+            starLevel;
+        public EnnemyTypeEnum ennemyType;
+        public UnitAIData? ai;
+        public float startingHpPercentage = 100;
+    }
+
+    /// A battle that must be won before. In the content's text its name, or an object when three stars are asked.
+    [Short(nameof(battleV2))]
+    public sealed class UnlockCondition
+    {
+        public int battleId;
+        public bool require3Stars;
+
+        [Key("battle")]
+        public BattleData? battleV2;
+
+        public BattleData? GetBattle()
+        {
+            if (battleV2 == null && battleId > 0)
+                battleV2 = GameDataManager.Current?.GetRegistryBattleData().Find(battleId);
+            return battleV2;
+        }
+
+        internal int Id => battleV2?.internalId ?? battleId;
+    }
+
+    public BattleModeEnum mode;
+
+    /// The region that lists it. The loader fills it.
+    public int regionDataId = -1;
+    public BattleNodeEnum.Type nodeType;
+
+    /// The name's text takes the node's label.
+    public string nameLoca = "",
+        nodeTextLoca = "";
+    public List<Loot> loots = [];
+    public List<UnlockCondition> unlockConditions = [];
+    public List<Cost> costs = [];
+    public BattleModeConfig? battleModeConfig;
+    public float initialUltimateGaugeValue;
+
+    /// Not 0: every play of the battle rolls the same dice.
+    public int fixedRandomSeedValue;
+    public int numUnlockStars;
+    public List<BattleScriptData> battleScripts = [];
+
+    [Key("scene")]
+    public AssetReference? battleSceneRef;
+    public AssetReference? music;
+    public int enemyTeamSlotIndex;
+    public Enemy enemy1 = new(),
+        enemy2 = new(),
+        enemy3 = new(),
+        enemy4 = new();
+    public Restriction restrictions = new();
+
+    bool nodeTextRequiresLoca,
+        nodeTextRequiresLocaCheckDone;
+
+    public bool HasRestrictions => restrictions.IsNotEmpty;
+    public Restriction Restrictions => restrictions;
+
+    public int GetRegionId() => regionDataId;
+
+    public BattleNodeEnum.Type GetNodeType() => nodeType;
+
+    public BattleModeEnum GetMode() => mode;
+
+    public void SetBattleMode(BattleModeEnum value) => mode = value;
+
+    public int GetEnemyTeamSlot() => enemyTeamSlotIndex;
+
+    public AssetReference? SceneAssetRef
+    {
+        get => battleSceneRef;
+        set => battleSceneRef = value;
+    }
+
+    public AssetReference? GetMusic() => music;
+
+    public void SetMusic(AssetReference? value) => music = value;
+
+    public IReadOnlyList<Loot> GetLoots() => loots;
+
+    public void RemoveLoot(Loot loot) => loots.Remove(loot);
+
+    public List<Cost> GetCosts() => costs;
+
+    public IReadOnlyList<UnlockCondition> GetUnlockConditions() => unlockConditions;
+
+    public float GetInitialUltimateGaugeValue() => initialUltimateGaugeValue;
+
+    public int GetFixedRandomSeedValue() => fixedRandomSeedValue;
+
+    public List<BattleScriptData> GetBattleScripts() => battleScripts;
+
+    public BattleModeConfig? BattleModeConfig => battleModeConfig;
+
+    public int GetNumUnlockStars() => numUnlockStars;
+
+    public bool IsEventMode() => mode is BattleModeEnum.FARMING or BattleModeEnum.SPECIAL;
+
+    public List<FilterData> GetRestrictionsFilter(Restriction restriction) =>
+        Restriction.Substract(restrictions, restriction).GetRestrictionsFilter();
+
+    /// The label on the map. Only one of nothing but digits is looked up in the texts.
+    public string GetNodeText()
+    {
+        if (!nodeTextRequiresLocaCheckDone)
+            (nodeTextRequiresLoca, nodeTextRequiresLocaCheckDone) = (nodeTextLoca.Length > 0 && nodeTextLoca.All(char.IsDigit), true);
+        return nodeTextRequiresLoca ? TextProvider.GetText(nodeTextLoca) : nodeTextLoca;
+    }
+
+    public string GetNameLoca() => TextProvider.GetText(nameLoca, GetNodeText());
+
+    /// Always four, empty places included.
+    public IReadOnlyList<Enemy> GetEnemyList() => [enemy1, enemy2, enemy3, enemy4];
+
+    public List<Loot> GetFirstLoots() => loots.FindAll(l => l.isFirstLoot);
+
+    public List<Loot> GetFeaturedLoots(bool includeFirstLoot) => loots.FindAll(l => l.featured && (includeFirstLoot || !l.isFirstLoot));
+
+    public bool IsNecessaryToUnlock(BattleData battle) => GetUnlockConditionWithBattleData(battle) != null;
+
+    public UnlockCondition? GetUnlockConditionWithBattleData(BattleData battle) => unlockConditions.Find(c => c.Id == battle.internalId);
+
+    public InstantModeConfig? GetInstantModeConfig() => battleModeConfig as InstantModeConfig;
+
+    /// The classes that do best against the enemies, each once.
+    public List<ClassData> GetRecommendedClass()
+    {
+        var best = new List<ClassData>();
+        foreach (var enemy in GetEnemyList())
+            if (
+                enemy.unitData != null
+                && GameDataManager.Current?.defaultBattleConfig?.GetBestClassAgainst(enemy.unitData.classMask) is { } found
+                && !best.Contains(found)
+            )
+                best.Add(found);
+        return best;
+    }
+
+    /// For battles against another team of heroes.
+    public void SetEnemies(IReadOnlyList<PlayableUnitConfig> units)
+    {
+        (enemy1, enemy2, enemy3, enemy4) = (At(0), At(1), At(2), At(3));
+
+        Enemy At(int place) =>
+            place >= units.Count
+                ? new()
+                : new()
+                {
+                    unitDataType = UnitDataType.PLAYABLE,
+                    starLevel = units[place].star,
+                    level = units[place].GetLevel(),
+                    unitData = units[place].unitData,
+                    startingHpPercentage = units[place].startingHpPercentage,
+                };
+    }
+}

@@ -1,0 +1,136 @@
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+public enum BattleScriptConditionType
+{
+    StartBattle,
+    EndBattle,
+    Victory,
+    Defeat,
+    FlagValue,
+    Turn,
+    HasUltimate,
+    HasEnoughAliveUnits,
+    Unit,
+    CanChooseAutoUltimate,
+}
+
+public enum BattleScriptActionType
+{
+    Dialog,
+    SetFlag,
+    Delay,
+    AddUnit,
+    PlaySkillFx,
+    LaunchSkill,
+    PlayBackgroundAnimation,
+    SwapButtonEnabled,
+    ShowTutorialArrow,
+    ForceVictory,
+    ForceDefeat,
+    FillUltimateGauge,
+    ForceButton,
+    ForceAction,
+    SwapAutoUltimateVisible,
+    DisableAutomode,
+    ForceNextSkill,
+    SwapUnit,
+    PreventAutoModeForBattle,
+    NotifyUser,
+}
+
+public enum ArrowTargetType
+{
+    Button,
+    Unit,
+}
+
+public enum UnitTeam
+{
+    Ally,
+    Enemy,
+}
+
+public enum BattleScriptActionForceActionType
+{
+    SelectAutoUltimate,
+    SelectAutoTarget,
+    SelectManualTarget,
+}
+
+/// A piece of story within a battle: when all conditions hold, the actions follow one another.
+public sealed class BattleScriptData : DataAsset
+{
+    public List<BattleScriptConditionData> conditions = [];
+    public List<BattleScriptActionData> actions = [];
+
+    public List<BattleScriptConditionData> GetConditionDataList() => conditions;
+
+    public List<BattleScriptActionData> GetActionDataList() => actions;
+}
+
+public sealed class BattleScriptConditionData
+{
+    [Key("type")]
+    public BattleScriptConditionType conditionType;
+    public int turn,
+        player;
+    public string flagName = "";
+    public int flagValue;
+}
+
+/// Each type of action reads the fields that it needs.
+public sealed class BattleScriptActionData
+{
+    [Key("type")]
+    public BattleScriptActionType actionType;
+    public DialogSequence? dialogSequence;
+    public float delayTime;
+    public string flagName = "";
+    public int flagValue;
+    public PlayableUnitConfig? unitConfig;
+    public int player;
+    public UnitAIData? ai;
+    public int sourcePlayer,
+        sourceUnit,
+        targetPlayer,
+        targetUnit;
+    public SkillFxWithTarget? fx;
+    public SkillData? skill;
+    public SkillType skillType;
+    public UnitCustomAnimation customAnimation;
+    public bool canBeLaunchByEverybody;
+    public ArrowTargetType tutorialArrowTargetType;
+    public UnitTeam tutorialArrowUnitTeam;
+    public string nodeName = "",
+        animationName = "";
+    public bool animationLoop,
+        visibility,
+        resetSelectedUnit;
+    public TransformLite? transform;
+    public float valueGaugeAdd = 10;
+    public string buttonName = "";
+    public BattleScriptActionForceActionType forceActionType;
+    public BattleScriptForceActionConfig forceActionData = new();
+    public bool preventAutoButtonDuringAction;
+    public string messageToShow = "";
+
+    public bool OnValidate() => false;
+}
+
+/// How the player is led to one action: who speaks, what is lit, and whether anything else may be pressed.
+public sealed class BattleScriptForceActionConfig
+{
+    public float displayDelayInSeconds;
+    public bool safeArea;
+    public AssetReference? customCharacterReference;
+    public bool showCharacter;
+    public AssetReference? customTextBoxReference;
+    public bool showTextBox;
+    public string text = "";
+    public List<string> additionnalHighlights = [];
+    public bool preventPlayerAction;
+}

@@ -1,0 +1,151 @@
+using BattleLib;
+using Tarnwick.Records.Core;
+using Flag = Tarnwick.Records.BattleScriptRunner.Flag;
+
+namespace Tarnwick.Records;
+
+/// A battle to be played without a scene.
+public sealed class InstantBattleLaunchConfig
+{
+    public required BattleData battle;
+
+    /// By position; some may be free.
+    public required IReadOnlyList<PlayableUnitConfig?> playerUnitList;
+    public int battleToken;
+
+    /// By position, for heroes without a mind of their own.
+    public UnitAIData?[] autoBattleAI = [];
+}
+
+/// Who won, and after how many turns of either side.
+public readonly record struct BattleExecutionResult(bool victory, int turnCount);
+
+/// Plays a whole battle between two sides that decide for themselves, at once and without a scene. With the same token it ends like the shown one.
+public class BattleRunnerInstant : IScriptedBattle
+{
+    /// A battle that nobody can win is lost after so many turns.
+    public const int MostTurns = 500;
+
+    readonly List<InstantPlayerController> playerControllers = [];
+    InstantBattleLaunchConfig battleConfig = null!;
+    BattleScriptRunner battleScriptRunner = null!;
+    int turnCount;
+    bool isPlayerVictorious;
+
+    public BattleLib.Battle Battle { get; private set; } = null!;
+
+    public IReadOnlyList<InstantPlayerController> GetPlayers() => playerControllers;
+
+    public int GetCurrentUnitIndex() => playerControllers[Battle.GetCurrentPlayerTurnIndex()].GetCurrentUnitIndex();
+
+    public virtual void OnPlayerWin() => isPlayerVictorious = true;
+
+    public virtual void OnPlayerLose() => isPlayerVictorious = false;
+
+    public void LoadBattle(InstantBattleLaunchConfig config, BattleConfigData rules)
+    {
+        battleConfig = config;
+        Battle = new();
+        var (own, other) = (AddSide(), AddSide());
+        own.CreateTeam(config.playerUnitList);
+        own.SetupAutoBattleAI(config.autoBattleAI);
+        other.CreateTeam(config.battle.GetEnemyList());
+        battleScriptRunner = new(this);
+        var scripts = new InstantBattleScriptFactory(this);
+        foreach (var script in config.battle.battleScripts)
+            battleScriptRunner.AddScript(scripts.CreateBattleScript(script));
+        Battle.Init(RulesOf(config.battle, rules), config.battleToken);
+        Battle.ApplyPassivesEffects(out _);
+    }
+
+    InstantPlayerController AddSide()
+    {
+        var player = Battle.CreatePlayer();
+        player.SetRequiredUltimateSkillEnergy(GameConstants.ultimateSkillGaugeSize);
+        player.AddUltimateSkillEnergy(battleConfig.battle.initialUltimateGaugeValue);
+        var side = new InstantPlayerController();
+        side.Init(player, this);
+        playerControllers.Add(side);
+        return side;
+    }
+
+    /// What the battle library has to know of a battle: the same for shown ones.
+    public static BattleConfig RulesOf(BattleData battle, BattleConfigData rules) =>
+        new()
+        {
+            elementalModifierGrid = rules.GetElementalModifiers(),
+            effectsPriority = rules.effectsPriority,
+            incompatibleEffects = rules.GetEffectsOpposition(),
+            fixedRandomSeedValue = battle.fixedRandomSeedValue,
+            ultimateEnergyOnDeathForPlayer = GameConstants.ultimateSkillPointPerDeath,
+            ultimateEnergyOnDeathForOpponents = GameConstants.ultimateSkillPointPerKill,
+        };
+
+    public void ExecuteBattle(out BattleExecutionResult result)
+    {
+        battleScriptRunner.SetFlagValue(Flag.StartBattle, 1);
+        if (battleScriptRunner.HasUnitConditionScript())
+            foreach (var side in playerControllers)
+                side.OnUnitActionStartEvent += CheckBattleUnitScripts;
+        for (turnCount = 0; StartTurn(); )
+        {
+            turnCount++;
+            foreach (var side in playerControllers)
+                side.PlayTurn();
+            if (EndTurn())
+                break;
+            if (turnCount < MostTurns)
+                continue;
+            OnPlayerLose();
+            break;
+        }
+        result = new(isPlayerVictorious, turnCount);
+    }
+
+    bool StartTurn()
+    {
+        var index = Battle.GetCurrentPlayerTurnIndex();
+        battleScriptRunner.SetFlagValue(Flag.PlayerTurnId, index);
+        if (index == 0)
+            battleScriptRunner.IncreaseFlagValue(Flag.TurnCount, 1);
+        battleScriptRunner.CheckForScriptToStart();
+        while (battleScriptRunner.IsScriptRunning())
+            battleScriptRunner.Update(1);
+        if (battleScriptRunner.IsVictoryFlagSet())
+            OnPlayerWin();
+        else if (battleScriptRunner.IsDefeatFlagSet())
+            OnPlayerLose();
+        else
+        {
+            Battle.StartTurn(out _);
+            foreach (var side in playerControllers)
+                side.SetPlayerTurn(Battle.GetCurrentPlayerTurn()!);
+            return true;
+        }
+        return false;
+    }
+
+    /// True when the battle is over.
+    bool EndTurn()
+    {
+        if (!Battle.EndTurn(Battle.GetCurrentPlayerTurn()!, out _))
+            return false;
+        if (!playerControllers.Skip(1).Any(p => p.HasAliveUnit()) || battleScriptRunner.IsVictoryFlagSet())
+            OnPlayerWin();
+        else if (!playerControllers[0].HasAliveUnit() || battleScriptRunner.IsDefeatFlagSet())
+            OnPlayerLose();
+        else
+            return false;
+        return true;
+    }
+
+    public void AddUnit(int side, AbstractUnitConfig config, UnitAIData? ai)
+    {
+        playerControllers[side].AddUnit(config, ai);
+        Battle.ApplyPassivesEffects(out _);
+    }
+
+    public void AddCustomSkillEnergy(float energy, Unit? unit) => playerControllers[0].GetBattleLibPlayer().AddUltimateSkillEnergy(energy);
+
+    public void CheckBattleUnitScripts() => battleScriptRunner.CheckForUnitScriptToStart();
+}

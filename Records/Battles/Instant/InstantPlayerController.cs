@@ -1,0 +1,133 @@
+using BattleLib;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+/// One side of a battle without a scene: its units act in the order of their positions.
+public class InstantPlayerController
+{
+    readonly List<UnitSlot> unitSlotList = [];
+
+    /// Summoned units whose passives work already, by what they are: the same place may be filled again.
+    readonly HashSet<UnitConfig> summoned = [];
+    BattleLib.Player battleLibPlayer = null!;
+    BattleRunnerInstant battleRunner = null!;
+    UnitSlot? selectedUnitSlot;
+    bool isMyTurn;
+    int currentUnitIndex;
+
+    public event Action? OnUnitActionStartEvent;
+
+    public IReadOnlyList<UnitSlot> GetUnitSlotList() => unitSlotList;
+
+    public BattleLib.Player GetBattleLibPlayer() => battleLibPlayer;
+
+    public int GetCurrentUnitIndex() => currentUnitIndex;
+
+    public bool HasAliveUnit() => battleLibPlayer.GetAliveUnitsCount() > 0;
+
+    public void SetPlayerTurn(BattleLib.Player player) => isMyTurn = player == battleLibPlayer;
+
+    public virtual void Init(BattleLib.Player player, BattleRunnerInstant runner)
+    {
+        (battleLibPlayer, battleRunner) = (player, runner);
+        player.clientRef = this;
+    }
+
+    /// Free places count too: somebody may be called to them.
+    public void CreateTeam(IReadOnlyList<PlayableUnitConfig?> units)
+    {
+        for (var i = 0; i < Math.Max(units.Count, GameConstants.maxUnitsPerTeam); i++)
+            if (units.ElementAtOrDefault(i) is not { } config)
+                Possess(battleLibPlayer.CreateUnit(null));
+            else
+                AddUnit(config, config.GetUnitAIData());
+    }
+
+    public void CreateTeam(IReadOnlyList<BattleData.Enemy?> enemies)
+    {
+        foreach (var enemy in enemies)
+            if (enemy?.unitData is not { } data)
+                Possess(battleLibPlayer.CreateUnit(null));
+            else
+                AddUnit(MobUnitConfig.Of(enemy), null).unit!.SetAI(UnitAIFactory.CreateUnitAI(enemy.ai ?? data.defaultAI));
+    }
+
+    public virtual UnitSlot AddUnit(AbstractUnitConfig config, UnitAIData? ai)
+    {
+        var slot = battleLibPlayer.CreateUnit(config.GenerateBattleLibUnitConfig());
+        if (ai != null)
+            slot.unit!.SetAI(UnitAIFactory.CreateUnitAI(ai));
+        Possess(slot);
+        return slot;
+    }
+
+    public void SetupAutoBattleAI(UnitAIData?[] minds)
+    {
+        foreach (var (i, slot) in unitSlotList.Index())
+            if (slot.unit is { baseUnitAI: null } unit)
+                unit.SetAI(UnitAIFactory.CreateUnitAI(minds.ElementAtOrDefault(i)));
+    }
+
+    public void Possess(UnitSlot slot)
+    {
+        if (!unitSlotList.Contains(slot))
+            unitSlotList.Add(slot);
+    }
+
+    public void UnPossess(UnitSlot slot) => unitSlotList.Remove(slot);
+
+    public void PlayTurn()
+    {
+        if (!isMyTurn)
+            return;
+        currentUnitIndex = 0;
+        while (CheckEndTurnOrSelectNextUnit())
+        {
+            OnUnitActionStartEvent?.Invoke();
+            var unit = selectedUnitSlot!.unit!;
+            if (!Chances.CanAct(unit))
+            {
+                unit.DoNothingThisTurn();
+                continue;
+            }
+            unit.PlayAI(out var result);
+            // Its mind found nothing to do: asked again, it would say the same.
+            if (result?.skillResult == null && !unit.HasPlayed())
+                unit.DoNothingThisTurn();
+            WelcomeSummons();
+        }
+    }
+
+    /// Passives of summoned units begin to work before the next unit acts.
+    void WelcomeSummons()
+    {
+        foreach (var side in battleRunner.GetPlayers())
+        foreach (var slot in side.unitSlotList)
+            if (slot.unit is { } unit && unit.IsSummon() && side.summoned.Add(unit.baseUnitConfig))
+                battleRunner.Battle.ApplyPassiveOnSpecificUnit(out _, [slot]);
+    }
+
+    public bool CheckEndTurnOrSelectNextUnit()
+    {
+        if (GetFirstAliveEnemy() == null)
+            return false;
+        for (var i = 0; i < unitSlotList.Count; i++)
+        {
+            var index = (currentUnitIndex + i) % unitSlotList.Count;
+            if (unitSlotList[index].unit is not { } unit || unit.IsDead() || unit.HasPlayed())
+                continue;
+            (selectedUnitSlot, currentUnitIndex) = (unitSlotList[index], index);
+            return true;
+        }
+        return false;
+    }
+
+    public UnitSlot? GetFirstAliveEnemy()
+    {
+        foreach (var other in battleRunner.GetPlayers())
+            if (other != this && other.unitSlotList.Find(s => s.unit?.IsDead() == false) is { } slot)
+                return slot;
+        return null;
+    }
+}

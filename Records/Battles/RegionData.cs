@@ -1,0 +1,79 @@
+using Tarnwick.Engine;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+/// A part of the map with its battles in order.
+public sealed class RegionData : RegistryDataObject
+{
+    public string nameLocal = "",
+        regionNameLoca = "";
+
+    [Key("map")]
+    public AssetReference? regionAssetReference;
+    public BattleModeEnum mode;
+
+    [Key("banner")]
+    public AssetReference? regionBannerReference;
+
+    [Key("battles")]
+    public List<int> battleDataIds = [];
+    public List<int> bossBattleSequenceIds = [];
+
+    List<BattleData>? battleDatasV2;
+
+    public string NameLoca => TextProvider.GetText(regionNameLoca);
+
+    public string GetNameLocal() => nameLocal;
+
+    public IReadOnlyList<int> GetBossBattleSequence() => bossBattleSequenceIds;
+
+    public BattleModeEnum GetMode() => mode;
+
+    public AssetReference? GetAssetReferenceSprite() => regionBannerReference;
+
+    public AssetReference? GetRegionAssetReference() => regionAssetReference;
+
+    public int EndBattleId => battleDataIds[^1];
+
+    public IReadOnlyList<BattleData> GetBattleDatas()
+    {
+        if (battleDatasV2?.Count == battleDataIds.Count)
+            return battleDatasV2;
+        var battles = new List<BattleData>();
+        if (GameDataManager.Current is not { } catalogue)
+            return battles;
+        foreach (var id in battleDataIds)
+            if (id > 0 && catalogue.GetRegistryBattleData().Find(id) is { } battle)
+                battles.Add(battle);
+        return battleDatasV2 = battles;
+    }
+}
+
+/// The regions of one mode in order.
+[Short(nameof(regionList))]
+public sealed class RegionListData : DataAsset
+{
+    [Key("regions")]
+    public List<RegionData> regionList = [];
+
+    public List<RegionData> GetRegionList() => regionList;
+
+    /// Counted from 1; 0 for a battle of no region.
+    public int GetRegionIndex(BattleData battle) => regionList.FindIndex(r => r.GetBattleDatas().Contains(battle)) + 1;
+
+    /// The battle's number among all battles of the mode, from 1; 0 for a battle of no region.
+    public int GetBattleIndex(BattleData battle)
+    {
+        var before = 0;
+        foreach (var region in regionList)
+        {
+            var battles = region.GetBattleDatas();
+            for (var i = 0; i < battles.Count; i++)
+                if (battles[i].Equals(battle))
+                    return before + i + 1;
+            before += battles.Count;
+        }
+        return 0;
+    }
+}

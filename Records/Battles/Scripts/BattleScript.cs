@@ -1,0 +1,105 @@
+namespace Tarnwick.Records;
+
+/// What must hold before a script may begin.
+public abstract class BattleScriptCondition
+{
+    protected BattleScriptRunner battleScriptRunner = null!;
+
+    public void SetBattleScriptRunner(BattleScriptRunner runner) => battleScriptRunner = runner;
+
+    public virtual void Init(BattleScriptConditionData data) { }
+
+    public abstract bool IsMet();
+}
+
+/// One thing that a script does. It is over when <see cref="Start"/> returns, or runs until it says otherwise.
+public abstract class BattleScriptAction
+{
+    protected BattleScriptRunner battleScriptRunner = null!;
+    protected bool isRunning;
+
+    public bool IsRunning() => isRunning;
+
+    public void SetBattleScriptRunner(BattleScriptRunner runner) => battleScriptRunner = runner;
+
+    public virtual void Init(BattleScriptActionData data) { }
+
+    public virtual void Restart() => isRunning = false;
+
+    public virtual void Start() { }
+
+    public virtual void Update(float deltaTime) { }
+
+    public virtual void PreloadContent() { }
+
+    public virtual bool IsContentPreloaded() => true;
+
+    public virtual void UnloadPreloadedContent() { }
+}
+
+/// Actions that follow one another once all conditions hold.
+public sealed class BattleScript
+{
+    readonly List<BattleScriptAction> actions = [];
+    readonly List<BattleScriptCondition> conditions = [];
+    BattleScriptAction? currentAction;
+    int currentActionIndex = -1;
+    bool isRunning,
+        hasPlayed;
+
+    public void AddCondition(BattleScriptCondition condition) => conditions.Add(condition);
+
+    public void AddScriptAction(BattleScriptAction action) => actions.Add(action);
+
+    public void SetBattleScriptRunner(BattleScriptRunner runner)
+    {
+        conditions.ForEach(c => c.SetBattleScriptRunner(runner));
+        actions.ForEach(a => a.SetBattleScriptRunner(runner));
+    }
+
+    public bool IsRunning() => isRunning;
+
+    public bool IsConditionMet() => !hasPlayed && conditions.TrueForAll(c => c.IsMet());
+
+    public bool HasUnitCondition() => conditions.Exists(c => c is BattleScriptConditionUnit);
+
+    public void Start()
+    {
+        (isRunning, hasPlayed, currentActionIndex) = (true, true, -1);
+        MoveToNextElement();
+    }
+
+    /// Actions that end at once all run within this call.
+    public void MoveToNextElement()
+    {
+        while (++currentActionIndex < actions.Count)
+        {
+            currentAction = actions[currentActionIndex];
+            currentAction.Start();
+            if (currentAction.IsRunning())
+                return;
+        }
+        (currentAction, isRunning) = (null, false);
+    }
+
+    public void Update(float deltaTime)
+    {
+        if (!isRunning || currentAction == null)
+            return;
+        currentAction.Update(deltaTime);
+        if (!currentAction.IsRunning())
+            MoveToNextElement();
+    }
+
+    public void Restart()
+    {
+        (isRunning, hasPlayed, currentAction, currentActionIndex) = (false, false, null, -1);
+        actions.ForEach(a => a.Restart());
+    }
+
+    public void PreloadContent() => actions.ForEach(a => a.PreloadContent());
+
+    public bool IsContentPreloaded() => actions.TrueForAll(a => a.IsContentPreloaded());
+
+    public void UnloadPreloadedContent() => actions.ForEach(a => a.UnloadPreloadedContent());
+}

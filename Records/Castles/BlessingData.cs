@@ -1,0 +1,131 @@
+using Tarnwick.Engine;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+public enum BlessingRarity
+{
+    Rare,
+    Epic,
+    Legendary,
+}
+
+/// "0.5 castle-coin" gives half as much again.
+[Short(nameof(multiplier), nameof(itemData))]
+public sealed class BlessingBoost
+{
+    [Key("item")]
+    public ItemData itemData = null!;
+    public float multiplier;
+}
+
+/// A bonus for a team: a skill that acts from the start of each battle, and more of some rewards.
+public sealed class BlessingData : RegistryDataObject
+{
+    public enum TargetType
+    {
+        All,
+        Self,
+        Ennemies,
+        SpecificRace,
+        SpecificClass,
+        SpecificUnit,
+    }
+
+    public BlessingRarity rarity;
+
+    [Key("skill")]
+    public SkillData? skillData;
+    public TargetType targetType;
+    public ClassEnum targetClass = ClassEnum.Attacker;
+    public RaceEnum targetRace = RaceEnum.Monster;
+
+    /// The unit's name that never changes.
+    public string targetUnit = "";
+
+    /// Percent of a base power.
+    public float powerValue;
+    public int blessingId;
+    public bool isStackable = true;
+    public bool cantTargetOwnedUnit,
+        cantTargetMercenary;
+    public string scoreLoca = "",
+        customName = "",
+        customDescription = "";
+    public AssetReference? customIcon;
+    public List<BlessingBoost> lootBoosts = [];
+
+    public SkillData? GetSkillData() => skillData;
+
+    public BlessingRarity GetBlessingRarity() => rarity;
+
+    public int GetBlessingId() => blessingId;
+
+    public bool IsStackable => isStackable;
+
+    public TargetType GetTargetType() => targetType;
+
+    public string GetUnitNameReference() => targetUnit;
+
+    public bool CantTargetOwnedUnit => cantTargetOwnedUnit;
+    public bool CantTargetMercenary => cantTargetMercenary;
+
+    public int GetIntValue() =>
+        targetType switch
+        {
+            TargetType.SpecificRace => (int)targetRace,
+            TargetType.SpecificClass => (int)targetClass,
+            _ => -1,
+        };
+
+    public string GetNameLoca() => customName != "" ? customName : skillData?.nameLoca ?? "";
+
+    public string GetCustomDescriptionLoca() => TextProvider.GetText(customDescription);
+
+    public AssetReference? GetIcon() => Assets.IsKnown(customIcon) ? customIcon : skillData?.iconRef;
+
+    public int GetPower(int basePower) => (int)(powerValue / 100 * basePower);
+
+    public bool IsBoostedByBlessing(UnitData unit) =>
+        targetType switch
+        {
+            TargetType.All or TargetType.Self => true,
+            TargetType.SpecificRace => BoostData.UnitHasValideRace(unit, targetRace),
+            TargetType.SpecificClass => BoostData.UnitHasValideClass(unit, targetClass),
+            TargetType.SpecificUnit => unit.unitNameReference == targetUnit,
+            _ => false,
+        };
+
+    /// Adds what the blessing gives to the lines that a team screen shows. Coins and points only count where they are earned:
+    /// in their own event, or in the castle.
+    public void GetBoostOfBlessing(Dictionary<string, BoostData> boostDatas, EventData? eventData)
+    {
+        foreach (var boost in lootBoosts)
+        {
+            var earnedHere =
+                eventData == null
+                    ? ReferenceEquals(boost.itemData, GameDataManager.Current?.castleItem)
+                    : eventData is RulesEventData rules && rules.IsItemRelative(boost.itemData);
+            if (boost.itemData.itemType == ItemType.EVENT && !earnedHere)
+                continue;
+            EventScore.AddInDictionnary(boostDatas, boost.itemData, boost.multiplier);
+        }
+        foreach (var effect in skillData?.skillEffectDatas ?? [])
+            if (SkillEffectData.boostLoca.TryGetValue(effect.skillEffectData.type, out var key))
+                EventScore.AddInDictionnary(boostDatas, key, effect.skillEffectData.dynamicValue);
+    }
+
+    public (float, string)? GetBoostBlessingStr(ItemData? scoreItem)
+    {
+        var sum = lootBoosts.Where(b => ReferenceEquals(b.itemData, scoreItem)).Sum(b => b.multiplier);
+        return sum > 0 ? (sum, TextProvider.GetText(scoreLoca)) : null;
+    }
+}
+
+[Short(nameof(rateOnBattle))]
+public sealed class BlessingRateOnBattleData
+{
+    public int[] rateOnBattle = [];
+
+    public int[] GetRates() => rateOnBattle;
+}

@@ -1,0 +1,128 @@
+namespace Tarnwick.Records;
+
+public enum CastleCellType
+{
+    START_NODE,
+    STANDARD_BATTLE,
+    ELITE_BATTLE,
+    BOSS_BATTLE,
+    CHEST,
+    CAMP_FIRE,
+    ALCHEMIC_CIRCLE,
+    MERCENARY_CAMP,
+    FLOOR_END_CHEST,
+    EMPTY,
+}
+
+/// The layout of all floors of a castle, as the server writes it: three bytes of its own, the number of floors, where each begins, then floor by floor
+/// the number of columns, and column by column the number of cells and what is in them. The last column is the chest at the end.
+public sealed class CastleCode
+{
+    const int table = 4;
+    readonly byte[] bytes;
+
+    CastleCode(byte[] bytes) => this.bytes = bytes;
+
+    public int FloorCount => (sbyte)bytes[3];
+
+    /// Null for a text that is no castle.
+    public static CastleCode? Read(string? text)
+    {
+        var bytes = new byte[text?.Length ?? 0];
+        if (text == null || !Convert.TryFromBase64String(text, bytes, out var length) || length <= table)
+            return null;
+        var code = new CastleCode(bytes[..length]);
+        return
+            code.FloorCount > 0
+            && length >= table + 2 * code.FloorCount
+            && Enumerable.Range(0, code.FloorCount).All(f => code.StartOf(f) >= table && code.StartOf(f) < length)
+            ? code
+            : null;
+    }
+
+    int StartOf(int floor) => (sbyte)bytes[table + 1 + 2 * floor] * 128 + (bytes[table + 2 * floor] & 0x7F) - 1;
+
+    /// The bytes of a floor, counted from 0. Beyond the last one it is the last one.
+    public ReadOnlySpan<byte> Floor(int floor)
+    {
+        floor = Math.Clamp(floor, 0, FloorCount - 1);
+        var start = StartOf(floor);
+        var end = floor == FloorCount - 1 ? bytes.Length : StartOf(floor + 1);
+        return end > start ? bytes.AsSpan(start..end) : [];
+    }
+
+    public int ColumnsOf(int floor) => Floor(floor) is { Length: > 0 } cells ? cells[0] : 0;
+
+    /// The columns of all floors below this one.
+    public int ColumnsBefore(int floor) => Enumerable.Range(0, Math.Clamp(floor, 0, FloorCount)).Sum(ColumnsOf);
+
+    /// Packs floors that are drawn in letters, column by column: "s bb bcb bb f E".
+    public static string Write(IEnumerable<string> floors) =>
+        Write([
+            .. floors.Select(floor =>
+                (IReadOnlyList<IReadOnlyList<CastleCellType>>)
+                    [.. floor.Split(' ', StringSplitOptions.RemoveEmptyEntries).Where(c => c != "E").Select(c => c.Select(CellOf).ToList())]
+            ),
+        ]);
+
+    static CastleCellType CellOf(char letter) =>
+        letter switch
+        {
+            's' => CastleCellType.START_NODE,
+            'b' => CastleCellType.STANDARD_BATTLE,
+            'e' => CastleCellType.ELITE_BATTLE,
+            'B' => CastleCellType.BOSS_BATTLE,
+            'c' => CastleCellType.CHEST,
+            'f' => CastleCellType.CAMP_FIRE,
+            'a' => CastleCellType.ALCHEMIC_CIRCLE,
+            'm' => CastleCellType.MERCENARY_CAMP,
+            _ => CastleCellType.EMPTY,
+        };
+
+    /// Packs floors of columns of cells; the end of each floor is added.
+    public static string Write(IReadOnlyList<IReadOnlyList<IReadOnlyList<CastleCellType>>> floors)
+    {
+        var slices = floors
+            .Select(floor =>
+                (byte[])
+                    [
+                        (byte)(floor.Count + 1),
+                        .. floor.SelectMany(column => column.Select(c => (byte)c).Prepend((byte)column.Count)),
+                        1,
+                        (byte)CastleCellType.FLOOR_END_CHEST,
+                    ]
+            )
+            .ToList();
+        var code = new List<byte> { 1, 0, 0, (byte)floors.Count };
+        var start = table + 2 * floors.Count + 1;
+        foreach (var slice in slices)
+        {
+            code.AddRange([(byte)(start & 0x7F), (byte)(start / 128)]);
+            start += slice.Length;
+        }
+        return Convert.ToBase64String([.. code, .. slices.SelectMany(s => s)]);
+    }
+
+    /// What is in a cell; all numbers count from 0. Null where there is none.
+    public CastleCellType? CellAt(int floor, int column, int cell)
+    {
+        var cells = Floor(floor);
+        if (cells.Length == 0 || column < 0 || column >= cells[0])
+            return null;
+        var at = 1;
+        for (var c = 0; c < column && at < cells.Length; c++)
+            at += 1 + cells[at];
+        return at < cells.Length && cell >= 0 && cell < cells[at] && at + 1 + cell < cells.Length
+            ? (CastleCellType)cells[at + 1 + cell]
+            : null;
+    }
+
+    public int CellsIn(int floor, int column)
+    {
+        var cells = Floor(floor);
+        var at = 1;
+        for (var c = 0; c < column && at < cells.Length; c++)
+            at += 1 + cells[at];
+        return at < cells.Length ? cells[at] : 0;
+    }
+}

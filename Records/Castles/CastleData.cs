@@ -1,0 +1,203 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records;
+
+public enum CastleType
+{
+    NORMAL,
+    EVENT,
+}
+
+public enum CastleBattleType
+{
+    Standard,
+    Elite,
+    Boss,
+}
+
+[Flags]
+public enum CastleBattleTypeFlag
+{
+    None = 0,
+    Standard = 1,
+    Elite = 2,
+    Boss = 4,
+}
+
+/// From these the castle derives how strong its enemies and mercenaries are.
+public sealed class CastlePowerCoefficient
+{
+    public int numberOfAverageUnitLevel = 4;
+    public float startingPowerCoeff = 1.2f;
+    public float standardBattleCoeff = 1,
+        eliteBattleCoeff = 1.2f,
+        bossBattleCoeff = 1.5f,
+        finalBossBattleCoeff = 2;
+    public float mercenaryHireCoeff = 1.2f,
+        positionIncrementCoeff = 1,
+        powerRandomRangeCoeff = 3;
+
+    public int GetNumberOfAverageUnitLevel() => numberOfAverageUnitLevel;
+
+    public float GetStatingPowerCoeff() => startingPowerCoeff;
+
+    public float GetStandardBattleCoeff() => standardBattleCoeff;
+
+    public float GetEliteBattleCoeff() => eliteBattleCoeff;
+
+    public float GetBossBattleCoeff() => bossBattleCoeff;
+
+    public float GetFinalBossBattleCoeff() => finalBossBattleCoeff;
+
+    public float GetMercenaryHireCoeff() => mercenaryHireCoeff;
+
+    public float GetPositionIncrementCoeff() => positionIncrementCoeff;
+
+    public float GetPowerRandomRange() => powerRandomRangeCoeff;
+}
+
+public sealed class CastlePower
+{
+    public int id,
+        power;
+}
+
+/// A castle to be climbed floor by floor: its enemies, mercenaries, chests and blessings.
+public sealed class CastleData : RegistryDataObject, IBoostConfig
+{
+    public enum CastleMissionTag
+    {
+        NONE,
+        WEEKLY,
+        EVENT_TYPE1,
+        EVENT_TYPE2,
+    }
+
+    public string castleName = "",
+        castleSheetName = "";
+
+    /// Restores the team.
+    public ItemData? regenUnitsItemData;
+    public int freeRegenTimer;
+    public CastleMissionTag missionTag;
+    public CastleType castleType;
+    public ItemData? scoreResourceItem,
+        shopResourceItem;
+
+    /// The shop section that takes the castle's coin.
+    public ShopSectionData? gachaCoins;
+    public int playerPreviewRange = 2,
+        playerViewRange = 1;
+    public CastlePowerCoefficient powerCoefficients = new();
+
+    [Key("mercenaries")]
+    public MetaLootGroupData? mercenariesList;
+    public List<Loot> chestLoots = [];
+
+    /// What every run starts with, and what can be earned.
+    public List<BlessingData> startingBlessingList = [],
+        blessingList = [];
+    public BlessingRateOnBattleData[] blessingRateRules = [];
+    public CastleBattleTypeFlag battlesGivingBlessings;
+
+    [Key("floors")]
+    public List<CastleFloorData> floorDatas = [];
+
+    public int PlayerPreviewRange => playerPreviewRange;
+    public int PlayerViewRange => playerViewRange;
+
+    public string GetSheetName() => castleSheetName;
+
+    public string GetCastleName() => castleName;
+
+    public ItemData? GetRegenItemData() => regenUnitsItemData;
+
+    public int GetFreeRegenTimer() => freeRegenTimer;
+
+    public int GetFloorCount() => floorDatas.Count;
+
+    public CastlePowerCoefficient GetCastlePowerCoefficient() => powerCoefficients;
+
+    public MetaLootGroupData? GetMercenaryLootGroup() => mercenariesList;
+
+    public CastleMissionTag GetMissionTag() => missionTag;
+
+    public CastleType GetCastleType() => castleType;
+
+    public EventItemData? GetGachaCoin() => shopResourceItem as EventItemData;
+
+    public EventItemData? GetScoreCoin() => scoreResourceItem as EventItemData;
+
+    /// Beyond the last floor it goes on with the last one.
+    public CastleFloorData GetFloorData(int index) => floorDatas[Math.Min(index, floorDatas.Count - 1)];
+
+    public string GetFloorName(int index) => GetFloorData(index).floorName;
+
+    public CastleBattleData GetCastleBattleData(int floor, CastleBattleType type) => GetFloorData(floor).GetCastleBattleData(type);
+
+    public IReadOnlyCollection<Loot> GetLootsOfBattle(int floor, CastleBattleType type) => GetFloorData(floor).GetLootsOfBattle(type);
+
+    public List<BlessingData> GetStartingBlessings(int eventId) =>
+        [.. PlayerFacts.Current.GetScheduledBlessings(BattleModeEnum.CASTLE, eventId), .. startingBlessingList];
+
+    public bool IsUnitBoosted(UnitData unit) => GetStartingBlessings(-1).Exists(b => b.IsBoostedByBlessing(unit));
+
+    public void GetStartingBoost(UnitData unitData, Dictionary<string, BoostData> boostDatas)
+    {
+        foreach (var blessing in GetStartingBlessings(-1))
+            if (blessing.IsBoostedByBlessing(unitData))
+                blessing.GetBoostOfBlessing(boostDatas, null);
+    }
+}
+
+/// One floor: the layout of its cells, the chest at its end, and its three kinds of battle.
+public sealed class CastleFloorData : ChangeableDataAsset
+{
+    public string floorName = "";
+
+    [Key("visual")]
+    public AssetReference? prefabFloorRef;
+
+    /// One letter for each cell.
+    public string mapString = "";
+    public List<Loot> lootEndChest = [];
+
+    /// Standard, elite, boss.
+    [Key("battles")]
+    public CastleBattleData[] variousCastleBattles = [];
+
+    public string GetFloorName() => floorName;
+
+    public AssetReference? GetPrefabFloor() => prefabFloorRef;
+
+    public void SetMapString(string value) => mapString = value;
+
+    public CastleBattleData[] GetCastleBattleData() => variousCastleBattles;
+
+    public CastleBattleData GetCastleBattleData(CastleBattleType type) => variousCastleBattles[(int)type];
+
+    public IReadOnlyCollection<Loot> GetLootsOfBattle(CastleBattleType type) => GetCastleBattleData(type).lootBattle;
+}
+
+public sealed class CastleBattleData
+{
+    /// The pool from which the enemies are drawn.
+    public MetaLootGroupData? units;
+
+    [Key("loots")]
+    public List<Loot> lootBattle = [];
+
+    [Key("scene")]
+    public AssetReference? battleSceneRef;
+    public AssetReference? music;
+
+    public AssetReference? GetBattleSceneRef() => battleSceneRef;
+
+    public AssetReference? GetMusic() => music;
+
+    public MetaLootGroupData? GetUnits() => units;
+
+    public MetaLootGroupData? GetUnitMetaLootGroup() => units;
+
+    public List<Loot> GetBattleLoots() => lootBattle;
+}

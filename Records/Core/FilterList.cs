@@ -1,0 +1,65 @@
+namespace Tarnwick.Records.Core;
+
+/// What a player has picked in the filters of a list, by the kind of filter.
+public sealed class FilterList
+{
+    readonly Dictionary<Type, List<Enum>> filters = [];
+
+    public List<Enum>? this[Type type] => filters.GetValueOrDefault(type);
+
+    /// Turns a value on or off; nothing turns everything off.
+    public void UpdateFilter(Enum? value)
+    {
+        if (value == null)
+        {
+            foreach (var list in filters.Values)
+                list.Clear();
+            return;
+        }
+        if (!filters.TryGetValue(value.GetType(), out var chosen))
+            filters[value.GetType()] = chosen = [];
+        if (!chosen.Remove(value))
+            chosen.Add(value);
+    }
+
+    /// A kind of which nothing is picked lets everything through.
+    public bool ValidateFilter(params ReadOnlySpan<Enum> values)
+    {
+        foreach (var value in values)
+            if (this[value.GetType()] is { Count: > 0 } chosen && !chosen.Contains(value))
+                return false;
+        return true;
+    }
+}
+
+/// States of the places on a map.
+public static class BattleNodeEnum
+{
+    public enum Type
+    {
+        SPOT,
+        SPOT_STAR,
+        CASTLE,
+        CASTLE_MAP,
+    }
+
+    public enum Spot
+    {
+        UNLOCKED,
+        LOCKED,
+    }
+
+    public enum SpotStar
+    {
+        LOCKED,
+        UNLOCKED,
+        COMPLETED,
+    }
+
+    public enum Castle
+    {
+        INFECTED,
+        INFECTED_WITH_BOSS,
+        LIBERATED,
+    }
+}

@@ -1,0 +1,62 @@
+using System.Text.Json;
+
+namespace Tarnwick.Records.Core;
+
+/// Where the texts of one source lie: an index of languages, and a table for each.
+public sealed class LocaSettings
+{
+    sealed record Index(Dictionary<string, string?>? Item1, Dictionary<string, string?>? Item2);
+
+    public string defaultLang = "en";
+
+    /// The index: language keys to ids, and ids to names.
+    public string langToIdsFile = "";
+
+    /// The tables as JSON, by their names "Localization_" + id.
+    public Dictionary<string, string> files = [];
+
+    Dictionary<string, string>? langToId,
+        idToName;
+
+    public void LoadIds()
+    {
+        var index = JsonSerializer.Deserialize<Index>(langToIdsFile);
+        langToId = WithoutNulls(index?.Item1);
+        idToName = WithoutNulls(index?.Item2);
+    }
+
+    static Dictionary<string, string> WithoutNulls(Dictionary<string, string?>? map) =>
+        map?.Where(p => p.Value != null).ToDictionary(p => p.Key, p => p.Value!) ?? [];
+
+    public string GetId(string key)
+    {
+        if (langToId == null)
+            LoadIds();
+        return langToId!.TryGetValue(key, out var id) ? id : langToId.GetValueOrDefault(defaultLang, defaultLang);
+    }
+
+    public string GetName(string id) => GetAvailableLanguages().GetValueOrDefault(id, id);
+
+    public Dictionary<string, string> GetAvailableLanguages()
+    {
+        if (idToName == null)
+            LoadIds();
+        return idToName!;
+    }
+
+    public string? GetIdsText(string id) => files.GetValueOrDefault("Localization_" + id);
+
+    /// The table of a language; none when it is the one loaded before. The key becomes the language's id.
+    public Dictionary<string, string>? GetLoca(ref string key, string? previous)
+    {
+        key = GetId(key);
+        if (!string.IsNullOrEmpty(previous) && key == GetId(previous))
+            return null;
+        return GetIdsTable(key);
+    }
+
+    public Dictionary<string, string>? GetIdsTable(string id) =>
+        GetIdsText(id) is { } text ? WithoutNulls(JsonSerializer.Deserialize<Dictionary<string, string?>>(text)) : null;
+
+    public bool HasTexts => langToIdsFile.Length > 0;
+}

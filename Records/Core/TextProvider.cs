@@ -1,0 +1,142 @@
+using System.Globalization;
+using System.Text;
+
+namespace Tarnwick.Records.Core;
+
+/// Every text the player reads, by its key, in the player's language. A missing text shows its key, so nothing is ever held up by one.
+public sealed class TextProvider : Singleton<TextProvider>
+{
+    /// A key with what goes into its text.
+    public sealed record LocaInfo(string key = "", params string[] inputs)
+    {
+        public static implicit operator LocaInfo(string key) => new(key);
+
+        public static implicit operator LocaInfo((string Key, string Input) pair) => new(pair.Key, pair.Input);
+
+        public static implicit operator LocaInfo((string Key, string[] Inputs) pair) => new(pair.Key, pair.Inputs);
+    }
+
+    public static NumberFormatInfo nfi = Culture("en").NumberFormat;
+
+    /// The texts that are there before any content.
+    public LocaSettings defaultLoca = new();
+
+    string currentKey = "";
+    Dictionary<string, string>? currentData,
+        startData;
+
+    /// Better another language than a bare key.
+    Dictionary<string, string>? defaultData;
+    bool useTempLocalizationData;
+
+    /// The texts of the loaded content, if there is any. The application root sets it.
+    public static Func<LocaSettings?> CatalogueLoca { get; set; } = () => null;
+
+    /// The player's choice, or the device's language.
+    public static Func<string> SavedLanguage { get; set; } = () => CultureInfo.CurrentCulture.Name;
+
+    public string CurrentKey => currentKey;
+
+    LocaSettings ActiveSource => useTempLocalizationData ? defaultLoca : CatalogueLoca() ?? defaultLoca;
+
+    /// New texts may have come: the next one asked for reads them.
+    public void OnContentUpdated(bool success)
+    {
+        if (success)
+            (useTempLocalizationData, currentData) = (false, null);
+    }
+
+    public static string GetText(string key, params string[] inputs) => instance == null ? key : instance.Translate(key, inputs);
+
+    public static string GetText(LocaInfo info) => GetText(info.key, info.inputs);
+
+    public string Translate(string locKey, params string[] inputs)
+    {
+        var catalogue = CatalogueLoca();
+        if (catalogue == null && !useTempLocalizationData)
+        {
+            useTempLocalizationData = true;
+            SetLang(SavedLanguage());
+        }
+        else if (catalogue != null && (currentData == null || useTempLocalizationData))
+        {
+            (currentKey, useTempLocalizationData) = ("", false);
+            SetLang(SavedLanguage());
+        }
+        // What the start screen says is there even when the content does not repeat it.
+        var text = currentData?.GetValueOrDefault(locKey)
+            ?? startData?.GetValueOrDefault(locKey)
+            ?? defaultData?.GetValueOrDefault(locKey)
+            ?? locKey;
+        return inputs is { Length: > 0 } ? Format(text, inputs) : text;
+    }
+
+    public void SetLang(string key)
+    {
+        var table = ActiveSource.GetLoca(ref key, currentKey);
+        currentKey = key;
+        if (defaultLoca.HasTexts)
+            startData = defaultLoca.GetIdsTable(defaultLoca.GetId(key));
+        if (table == null)
+            return;
+        currentData = table;
+        var source = ActiveSource;
+        defaultData = key == source.GetId(source.defaultLang) ? null : source.GetIdsTable(source.GetId(source.defaultLang));
+        nfi = Culture(table.GetValueOrDefault("NUMBER_FORMAT", "en")).NumberFormat;
+    }
+
+    static CultureInfo Culture(string name)
+    {
+        try
+        {
+            // An invented name is a culture too, one that groups no digits: only known ones count.
+            return CultureInfo.GetCultureInfo(name, predefinedOnly: true);
+        }
+        catch (CultureNotFoundException)
+        {
+            return CultureInfo.GetCultureInfo("en");
+        }
+    }
+
+    public Dictionary<string, string> GetAvailableLanguages() => ActiveSource.GetAvailableLanguages();
+
+    public string GetCurrentName() => ActiveSource.GetName(currentKey);
+
+    /// Replaces {0}, {1} … and doubled braces. It never fails: a place without an argument vanishes, a brace that means nothing stays.
+    public static string Format(string text, params ReadOnlySpan<string> inputs)
+    {
+        var result = new StringBuilder(text.Length + 16);
+        for (var i = 0; i < text.Length; i++)
+        {
+            var c = text[i];
+            if (c is '{' or '}' && i + 1 < text.Length && text[i + 1] == c)
+            {
+                result.Append(c);
+                i++;
+            }
+            else if (
+                c == '{'
+                && text.IndexOf('}', i) is > 0 and var end
+                && int.TryParse(text.AsSpan(i + 1, end - i - 1), NumberStyles.None, CultureInfo.InvariantCulture, out var index)
+            )
+            {
+                if (index < inputs.Length)
+                    result.Append(inputs[index]);
+                i = end;
+            }
+            else
+                result.Append(c);
+        }
+        return result.ToString();
+    }
+
+    /// 1,340 and 86k and 12m: what fits on a counter.
+    public static string BigNumbers(long value) =>
+        value switch
+        {
+            >= 10_000_000 => $"{value / 1_000_000}m",
+            >= 10_000 => $"{value / 1000}k",
+            >= 1000 => value.ToString("n0", nfi),
+            _ => value.ToString(CultureInfo.InvariantCulture),
+        };
+}

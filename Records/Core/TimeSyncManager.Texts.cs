@@ -1,0 +1,50 @@
+namespace Tarnwick.Records.Core;
+
+/// How remaining time reads.
+public sealed partial class TimeSyncManager
+{
+    /// HH:MM:SS, or days when it is more than one. Null for a time that is over.
+    public static string? GetTimeString(long remainingTime, bool upRounded = false)
+    {
+        if (remainingTime < 0)
+            return null;
+        if (remainingTime > TimeUnit.DAY_IN_MS)
+            return GetDaysLeftString(remainingTime);
+        var rest = remainingTime % TimeUnit.HOUR_IN_MS;
+        return CustomTimeScheduler.ToString(
+            (int)(remainingTime / TimeUnit.HOUR_IN_MS),
+            (int)(rest / TimeUnit.MIN_IN_MS),
+            (int)(rest % TimeUnit.MIN_IN_MS / TimeUnit.SEC_IN_MS),
+            (int)(rest % TimeUnit.SEC_IN_MS),
+            upRounded
+        );
+    }
+
+    public static string GetDaysLeftString(long remainingTime)
+    {
+        var days = (remainingTime / TimeUnit.DAY_IN_MS).ToString();
+        var hours = remainingTime % TimeUnit.DAY_IN_MS / TimeUnit.HOUR_IN_MS;
+        return hours == 0
+            ? TextProvider.GetText("SCHEDULER_DAYS_LEFT_TEXT", days)
+            : TextProvider.GetText("SCHEDULER_DAYS_LEFT_TEXT", days, hours.ToString());
+    }
+
+    /// The largest unit alone; <paramref name="locaKey"/> has a place for its name.
+    public static string GetTimeString(long remainingTime, string locaKey)
+    {
+        if (remainingTime < 0)
+            return "?";
+        if (remainingTime / TimeUnit.DAY_IN_MS is > 0 and var days)
+            return Text("DAYS", days);
+        if (remainingTime / TimeUnit.HOUR_IN_MS is > 0 and var hours)
+            return Text("HOURS", hours);
+        return Text("MINUTES", Math.Max(1, remainingTime / TimeUnit.MIN_IN_MS));
+
+        string Text(string unit, long count) => TextProvider.GetText(locaKey.Replace("{0}", unit), count.ToString());
+    }
+
+    public static string GetOnlineTimeString(long remainingTime) => GetTimeString(remainingTime, "SCHEDULER_{0}_LEFT_TEXT");
+
+    public static string? GetRemainingTimeString(long serverEndTime, bool upRounded = false) =>
+        serverEndTime - GetCurrentServerTime() is > 0 and var remaining ? GetTimeString(remaining, upRounded) : null;
+}

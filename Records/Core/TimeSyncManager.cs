@@ -1,0 +1,144 @@
+using System.Globalization;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records.Core;
+
+public enum TimeUnitEnum
+{
+    HOURS,
+    MINUTES,
+    SECONDS,
+}
+
+/// Two clocks in milliseconds: the player's own wall clock, and the server's, which every answer corrects. Everything that counts down asks the server's.
+public sealed partial class TimeSyncManager : Component
+{
+    public static readonly int TIME_DIFFERENCE_THRESHOLD = 3000;
+    public static readonly DateTime UNIX_START = new(1970, 1, 1);
+
+    static readonly DateTime defaultLocalDateTime = new(1970, 1, 1, 0, 0, 0, DateTimeKind.Local),
+        defaultUTCDateTime = new(1970, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+    static long serverTimeDifference,
+        serverTime,
+        localTime,
+        localStartTime;
+    static double startTimeSinceStartup;
+    static bool initialized,
+        dateTimeDirty = true;
+    static int devNewDayDuration = 30;
+    static TimeUnitEnum devNewDayTimeUnit;
+    static DateTime currentLocalTimeAsDateTime,
+        currentServerTimeAsUTCDateTime;
+
+    public int customDevNewDayDuration = 30;
+    public TimeUnitEnum customDevNewDayTimeUnit = TimeUnitEnum.HOURS;
+
+    /// A development server has short days.
+    public static Func<bool> IsOnDevServer { get; set; } = () => false;
+
+    protected override void OnStart()
+    {
+        (devNewDayDuration, devNewDayTimeUnit) = (customDevNewDayDuration, customDevNewDayTimeUnit);
+        localStartTime = (long)(DateTime.Now - UNIX_START).TotalMilliseconds;
+        startTimeSinceStartup = Clock.Real;
+        var offset = (long)TimeZoneInfo.Local.GetUtcOffset(DateTime.Now).TotalMilliseconds;
+        serverTime = localStartTime - offset;
+        serverTimeDifference = offset;
+        UpdateLocalTime();
+    }
+
+    protected override void OnFrame() => UpdateLocalTime();
+
+    public static void UpdateLocalTime()
+    {
+        localTime = localStartTime + (long)((Clock.Real - startTimeSinceStartup) * 1000);
+        dateTimeDirty = true;
+    }
+
+    /// Corrects the server's clock by the time that an answer carried.
+    public static void Update(long time)
+    {
+        var old = serverTimeDifference;
+        serverTimeDifference = localTime - time;
+        serverTime = time;
+        dateTimeDirty = true;
+        if (old != 0 && Math.Abs((float)(old - serverTimeDifference)) > TIME_DIFFERENCE_THRESHOLD)
+            NotificationManager.Post(new TimeChangeNotification(serverTimeDifference));
+        initialized = true;
+    }
+
+    public static bool IsInitialized() => initialized;
+
+    public static long GetCurrentServerTime() => localTime - serverTimeDifference;
+
+    public static long GetCurrentLocalTime() => localTime;
+
+    public static long GetLocalTimeByOffset(long timestampOnServer) => timestampOnServer + serverTimeDifference;
+
+    /// Against the last time that the server told, not against the running clock.
+    public static long GetRemainingTime(long timestampOnServer) => timestampOnServer - serverTime;
+
+    public static int GetSecondsOffset(long timestampOnServer) => (int)((timestampOnServer - serverTime) / 1000);
+
+    public static DateTime MillisecondsToDateTime(long ms) => defaultLocalDateTime.AddMilliseconds(ms);
+
+    public static DateTime MillisecondsToServerDateTime(long ms) => defaultUTCDateTime.AddMilliseconds(ms);
+
+    static void Refresh()
+    {
+        if (!dateTimeDirty)
+            return;
+        currentLocalTimeAsDateTime = MillisecondsToDateTime(localTime);
+        currentServerTimeAsUTCDateTime = MillisecondsToServerDateTime(GetCurrentServerTime());
+        dateTimeDirty = false;
+    }
+
+    public static DateTime GetCurrentLocalTimeAsDateTime()
+    {
+        Refresh();
+        return currentLocalTimeAsDateTime;
+    }
+
+    public static DateTime GetCurrentServerTimeAsUTCDateTime()
+    {
+        Refresh();
+        return currentServerTimeAsUTCDateTime;
+    }
+
+    public static long GetCurrentServerTimeAsUTCDateTimeTicks() => GetCurrentServerTimeAsUTCDateTime().Ticks;
+
+    public static string GetDateString(long dateTicks, string format) =>
+        new DateTime(dateTicks).ToString(format, CultureInfo.CurrentCulture);
+
+    public static string GetDateStringFromServer(long dateTicks, string format) =>
+        new DateTime(dateTicks).AddMilliseconds(serverTimeDifference).ToString(format, CultureInfo.CurrentCulture);
+
+    public static string GetDateStringFromTimeStamp(long timestamp, string format) =>
+        MillisecondsToServerDateTime(timestamp).ToString(format, CultureInfo.CurrentCulture);
+
+    /// A date as the server writes it; without a zone it is UTC, without a text it is the beginning of time.
+    public static DateTime ParseServerTimeString(string? text) =>
+        string.IsNullOrEmpty(text)
+            ? new(0, DateTimeKind.Utc)
+            : DateTime.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal);
+
+    static long ToMilliseconds(DateTime utc) => (long)(utc - defaultUTCDateTime).TotalMilliseconds;
+
+    /// Grows with each new day of the server.
+    public static long GetServerNewDayTime()
+    {
+        if (!IsOnDevServer())
+            return ToMilliseconds(GetCurrentServerTimeAsUTCDateTime().Date);
+        var now = DateTime.Now;
+        var next = devNewDayTimeUnit switch
+        {
+            TimeUnitEnum.HOURS => now.Date.AddHours(now.Hour - now.Hour % devNewDayDuration + devNewDayDuration),
+            TimeUnitEnum.MINUTES => now.Date.AddHours(now.Hour).AddMinutes(now.Minute - now.Minute % devNewDayDuration + devNewDayDuration),
+            _ => now.AddSeconds(devNewDayDuration - now.Second % devNewDayDuration),
+        };
+        next = next.AddMilliseconds(-serverTimeDifference);
+        return ToMilliseconds(next.AddMilliseconds(-next.Millisecond).ToUniversalTime());
+    }
+
+    public static long GetServerMirrorStartTime() => ToMilliseconds(GetCurrentServerTimeAsUTCDateTime().Date);
+}

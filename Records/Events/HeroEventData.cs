@@ -1,0 +1,88 @@
+using Tarnwick.Engine;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+/// A castle of its own, with a hero in the middle of it.
+public sealed class HeroEventData : RulesEventData, IDifficultyEvent
+{
+    [Short(nameof(lvlDelta), nameof(scoreBoost), nameof(currencyBoost))]
+    public sealed class Difficulty(int lvlDelta, int scoreBoost, int currencyBoost) : IDifficultyEvent.Difficulty
+    {
+        public int lvlDelta = lvlDelta,
+            scoreBoost = scoreBoost,
+            currencyBoost = currencyBoost;
+
+        public Difficulty()
+            : this(0, 0, 0) { }
+
+        public int LvlDelta => lvlDelta;
+        public int ScoreBoost => scoreBoost;
+        public int CurrencyBoost => currencyBoost;
+    }
+
+    [Key("castle")]
+    public CastleData castleData = null!;
+    public UnitData? unit;
+    public AssetReference? difficultyBg;
+    public List<Difficulty> difficulties = [];
+    public AdsConfig potionAd = new();
+
+    public UnitData? EventUnit => unit;
+    public AdsConfig PotionAd => potionAd;
+
+    public CastleData GetCastleData() => castleData;
+
+    public override string BaseLoca => "EVENT_HERO_" + eventKey;
+    public override string TitleKey => "EVENT_HERO_TITLE";
+
+    public override EventType GetEventType() => EventType.HERO;
+
+    public override bool Efficiency => true;
+    public override ItemData? ScoreItem => castleData.GetScoreCoin();
+    public override ItemData? GachaItem => castleData.GetGachaCoin();
+    public override List<BlessingData> StartingBlessings => castleData.GetStartingBlessings(internalId);
+
+    public override List<BlessingData> GetStartingBlessings() => StartingBlessings;
+
+    public override bool HeaderEventTimer => false;
+    public override BattleModeEnum battleMode => BattleModeEnum.CASTLE;
+
+    /// Without any there is one that changes nothing.
+    public IReadOnlyList<IDifficultyEvent.Difficulty> Difficulties => difficulties.Count > 0 ? difficulties : [new Difficulty()];
+    public AssetReference? DifficultyBg => difficultyBg;
+
+    /// A copy stays until its tutorial is done, and longer while there is something to spend or to claim.
+    public override bool TutoEventIsVisible() =>
+        !Player.IsTutorialFinished(EventName)
+        || GachaItem is { } coin && Player.GetQuantityOfItem(ItemType.EVENT, coin.internalId) > 150
+        || MissionList != null && Player.GetNumberOfClaimableMissions(MissionList.internalId) >= 1;
+
+    public override List<int>? GetAdsIds() => boostAd.ID == -1 ? null : [boostAd.ID];
+
+    public override List<string>? GetAdsPlacementIds() => With(base.GetAdsPlacementIds(), potionAd.GetIdForCurrentPlatform());
+
+    public override EventState GetCurrentEventState(ScheduleEvent scheduleEvent)
+    {
+        if (!scheduleEvent.IsActiveAndRunning())
+            return OutsideSchedule(scheduleEvent, EventState.HIDDEN);
+        if (
+            scheduleEvent.data is EventScheduleEventData data
+            && IsAnnouncing(scheduleEvent.startTimeTicks, scheduleEvent.endTimeTicks, data.subEventStartTimeTicks)
+        )
+            return EventState.NOT_STARTED;
+        return Player.IsCastleRunning(castleData.internalId) switch
+        {
+            true => EventState.RUNNING,
+            false => AfterGameplay(scheduleEvent),
+            null => Player.IsWaitingCastleRunning(castleData.internalId) ? EventState.RUNNING : EventState.ENDED,
+        };
+    }
+
+    public override bool IsCurrentGameplayRunning() => eventSharedData.isTutorial || Player.IsCastleRunning(castleData.internalId) == true;
+
+    public override bool IsGameplayRunning() => IsCurrentGameplayRunning() || Player.IsWaitingCastleRunning(castleData.internalId);
+
+    public override bool IsEventEnteredAndRunning() =>
+        eventSharedData.isTutorial || base.IsEventEnteredAndRunning() && Player.GetEnteredEvent(internalId)?.castleId != 0;
+}

@@ -1,0 +1,123 @@
+namespace Tarnwick.Records;
+
+public enum LeaderboardTypeEnum
+{
+    PERSONAL,
+    GUILD,
+}
+
+public enum RankingRewardObjectiveType
+{
+    RANKING_CUMULATIVE,
+    RANKING_RELATIVE,
+}
+
+/// The message that comes with a reward.
+public sealed class InboxNotificationData
+{
+    public string title = "",
+        content = "";
+}
+
+/// What the ranks of an event earn. The ranks themselves are the server's.
+public sealed class LeaderboardData : RegistryDataObject
+{
+    public enum LeaderboardTypeServerEnum
+    {
+        HERO_EVENT,
+        COMMUNITY_GOAL,
+        SPECIAL_EVENT,
+        GUILD_EVENT,
+        GUILD_ENTER,
+    }
+
+    public int eventInternalId = -1;
+    public List<BracketData> brackets = [];
+    public InboxNotificationData? rewardNotification;
+    public LeaderboardTypeServerEnum leaderboardTypeServer;
+    public LeaderboardTypeEnum leaderboardType;
+
+    public int EventInternalId
+    {
+        get => eventInternalId;
+        set => eventInternalId = value;
+    }
+    public List<BracketData> Brackets
+    {
+        get => brackets;
+        set => brackets = value;
+    }
+    public InboxNotificationData? RewardNotification => rewardNotification;
+    public LeaderboardTypeServerEnum LeaderboardTypeServer => leaderboardTypeServer;
+    public LeaderboardTypeEnum LeaderboardType => leaderboardType;
+}
+
+/// The rewards of one group of players, from the first ranks down.
+[Short(nameof(rankingRewards))]
+public sealed class BracketData
+{
+    public List<RankingRewardData> rankingRewards = [];
+
+    public List<RankingRewardData> RankingRewards
+    {
+        get => rankingRewards;
+        set => rankingRewards = value;
+    }
+}
+
+/// The ranks after those of the tier before, down to the first objective's goal.
+public sealed class RankingRewardData
+{
+    public int id;
+    public List<RankingRewardObjective> objectives = [];
+    public List<Loot> loots = [];
+    public bool enabled;
+
+    [Key("text")]
+    public string localizationText = "";
+
+    public int Id
+    {
+        get => id;
+        set => id = value;
+    }
+    public List<RankingRewardObjective> Objectives
+    {
+        get => objectives;
+        set => objectives = value;
+    }
+    public List<Loot> Loots
+    {
+        get => loots;
+        set => loots = value;
+    }
+    public bool Enabled
+    {
+        get => enabled;
+        set => enabled = value;
+    }
+    public string LocalizationText
+    {
+        get => localizationText;
+        set => localizationText = value;
+    }
+}
+
+[Short(nameof(type), nameof(goal))]
+public sealed class RankingRewardObjective(RankingRewardObjectiveType type, int goal)
+{
+    public RankingRewardObjectiveType type = type;
+    public int goal = goal;
+    public List<string> strParameters = [];
+
+    public RankingRewardObjective()
+        : this(RankingRewardObjectiveType.RANKING_CUMULATIVE, 0) { }
+
+    public RankingRewardObjectiveType Type => type;
+    public int Goal => goal;
+    public List<string> StrParameters
+    {
+        get => strParameters;
+        set => strParameters = value;
+    }
+}

@@ -1,0 +1,56 @@
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+/// A few battles for one kind of treasure, with so many tries.
+public sealed class MiningEventData : EventData
+{
+    public enum MiningType
+    {
+        ESSENCE,
+        GEAR,
+        GOLD,
+        PARTY,
+    }
+
+    /// As they are listed.
+    public static readonly IReadOnlyList<MiningType> order = [MiningType.GOLD, MiningType.ESSENCE, MiningType.GEAR, MiningType.PARTY];
+
+    const int announceId = -40;
+
+    [Key("mines")]
+    public MiningType miningEventType;
+
+    [Key("region")]
+    public RegionData regionData = null!;
+
+    /// Paid for each try.
+    public ItemData tryResource = null!;
+    public int tryCount = 3;
+
+    public override string BaseLoca => "MINING_EVENT_" + miningEventType;
+    public override string EventName => TitleKey;
+
+    public override EventType GetEventType() => EventType.MINING;
+
+    public override bool TutoEventIsVisible() => false;
+
+    public MiningType MiningEventType => miningEventType;
+    public RegionData Region => regionData;
+    public IReadOnlyList<BattleData> Battles => regionData.GetBattleDatas();
+    public ItemData TryResource => tryResource;
+    public int TryCount => tryCount;
+
+    /// The last try is spent.
+    public bool IsCompleted() => IsEventEnteredAndRunning() && !Cost.CanPay([new Cost(tryResource, 1)], 1);
+
+    public static bool IsAnnounce(int schedulerId) => schedulerId == announceId;
+
+    /// The entry under which the list of events tells of it before it is scheduled.
+    public ScheduleEvent GetAnnouce() => Synthetic(announceId);
+
+    public override EventState GetCurrentEventState(ScheduleEvent scheduleEvent) =>
+        !scheduleEvent.IsActiveAndRunning() ? OutsideSchedule(scheduleEvent, EventState.NOT_STARTED)
+        : IsCompleted() ? EventState.ENDING
+        : EventState.RUNNING;
+}

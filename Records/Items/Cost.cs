@@ -1,0 +1,112 @@
+using System.Text;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records;
+
+/// Any line of a price or of rewards.
+public interface IReward
+{
+    int Type { get; }
+    int ID { get; }
+    int Quantity { get; }
+}
+
+public interface ILongReward
+{
+    int Type { get; }
+    int ID { get; }
+    long LQuantity { get; }
+}
+
+public interface ILongItemReward : ILongReward
+{
+    ItemData? Item { get; }
+}
+
+/// So many of an item. In the content's text: "100 gold".
+[Short(nameof(quantity), nameof(item))]
+public sealed class Cost(ItemData? item = null, int quantity = 0) : IReward, ILongItemReward
+{
+    [Short(nameof(costs))]
+    public sealed class List
+    {
+        public System.Collections.Generic.List<Cost> costs = [];
+    }
+
+    public ItemData item = item!;
+    public int quantity = quantity;
+
+    public Cost()
+        : this(null) { }
+
+    public int Quantity => quantity;
+    public ItemData Item => item;
+    public int Type => (int)item.itemType;
+    public int ID => item.internalId;
+    public long LQuantity => quantity;
+
+    public AssetReference? GetIcon() => item.iconRef;
+
+    public void Add(int more) => quantity += more;
+
+    /// The number with the item's little picture; nothing for a hidden item.
+    public string GetLoca() => item.IsHidden ? "" : $"{quantity}<sprite name=\"{item.txtSprite}\"> ";
+
+    public static string GetLoca(IEnumerable<Cost?> costs)
+    {
+        var text = new StringBuilder();
+        foreach (var cost in costs)
+            text.Append(cost?.GetLoca());
+        return text.ToString();
+    }
+
+    static long Held(ItemData item) =>
+        item is CurrencyItemData { itemType: ItemType.CURRENCY } currency
+            ? PlayerFacts.Current.GetCurrency(currency.currencyType)
+            : PlayerFacts.Current.GetQuantityOfItem(item.itemType, item.internalId);
+
+    public bool CanPay() => Held(item) >= quantity;
+
+    /// The first item of which there is too little, and how many are missing.
+    public static (ItemData? item, long lacking) GetLacking(IReadOnlyList<ILongItemReward>? costs, int multiplier)
+    {
+        foreach (var cost in costs ?? [])
+            if (cost.LQuantity * multiplier - Held(cost.Item!) is >= 1 and var lacking)
+                return (cost.Item, lacking);
+        return (null, 0);
+    }
+
+    public static bool CanPay(IReadOnlyList<ILongItemReward>? costs, int multiplier) => GetLacking(costs, multiplier).item == null;
+}
+
+/// A reward that may be large.
+[Short(nameof(quantity), nameof(item))]
+public sealed class LongReward(ItemData? item = null, long quantity = 0) : ILongItemReward
+{
+    public ItemData item = item!;
+    public long quantity = quantity;
+
+    public LongReward()
+        : this(null) { }
+
+    public int Type => (int)item.itemType;
+    public int ID => item.internalId;
+    public long LQuantity => quantity;
+    public ItemData Item => item;
+
+    public void Add(long more) => quantity += more;
+}
+
+public sealed class InstantCost
+{
+    public ItemData? costItem;
+    public int quantity;
+}
+
+/// What converting items costs, by the kind of conversion: crushing, then energy.
+public sealed class ConversionCosts : DataSingleton<ConversionCosts>
+{
+    public Cost.List[] costsPerType = [new(), new()];
+
+    public IReadOnlyList<Cost> GetCosts(ItemData.Conversion.Type type) => costsPerType[(int)type].costs;
+}

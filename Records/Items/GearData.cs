@@ -1,0 +1,48 @@
+namespace Tarnwick.Records;
+
+/// A piece of gear: what it gives its hero, what it is made of, and where to find it.
+public sealed class GearData() : ItemData(ItemType.GEAR)
+{
+    [Short(nameof(quantity), nameof(gear))]
+    public sealed class Ingredient(GearData? gear = null, int quantity = 0)
+    {
+        public GearData? gear = gear;
+        public int quantity = quantity;
+
+        public Ingredient()
+            : this(null) { }
+    }
+
+    public sealed class GearRecipe
+    {
+        public List<Ingredient> ingredients = [];
+        public List<Cost> costs = [];
+
+        public bool IsEmpty => ingredients.Count == 0;
+
+        public bool HasIngredients(PlayerFacts inventory) =>
+            ingredients.TrueForAll(i => inventory.GetQuantityOfItem(ItemType.GEAR, i.gear!.internalId) >= i.quantity);
+
+        public bool CanCraft(PlayerFacts inventory) => Cost.CanPay(costs, 1) && HasIngredients(inventory);
+    }
+
+    public SlotType slotType;
+    public int grade = 1;
+    public int hpBonus,
+        atkBonus;
+    public GearRecipe recipe = new();
+    public List<IShortcutData> shortcuts = [];
+
+    /// Battles that drop it.
+    public List<int> battleShortcutIds = [];
+
+    public override bool IconHasOutline() => true;
+
+    public SlotType Slot => slotType;
+    public int Grade => grade;
+    public int Hp => hpBonus;
+    public int Atk => atkBonus;
+    public GearRecipe Recipe => recipe;
+    public IReadOnlyList<IShortcutData> Shortcuts => shortcuts;
+    public IReadOnlyList<int> BattleShortcutIds => battleShortcutIds;
+}

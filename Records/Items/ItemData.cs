@@ -1,0 +1,164 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records;
+
+/// Something that a player can own, earn or spend. What an item is follows from its class; with its number the type tells it
+/// apart everywhere.
+public abstract class ItemData(ItemType itemType) : RegistryDataObject
+{
+    /// What an item can be turned into: crushed, or drunk for energy.
+    public sealed class Conversion
+    {
+        public enum Type
+        {
+            CRUSH,
+            ENERGY,
+            NONE,
+        }
+
+        public Type type = Type.NONE;
+        public ItemData? item;
+
+        /// So many of <see cref="item"/> for one.
+        public int amount;
+
+        public Type ConversionType => type;
+        public ItemData? Item => item;
+        public int Amount => amount;
+    }
+
+    [NotContent]
+    public ItemType itemType = itemType;
+
+    /// Not shown among rewards and prices.
+    public bool hide;
+
+    /// Its cell keeps glowing after it has popped in.
+    public bool fx;
+    public string nameLoca = "",
+        descriptionLoca = "";
+
+    /// The little picture that stands for the item within a text.
+    public string txtSprite = "";
+
+    [Key("icon")]
+    public AssetReference? iconRef;
+    public Rarity rarity = Rarity.RARE;
+    public Conversion conversion = new();
+
+    public virtual bool IsHidden => hide;
+    public virtual Rarity Rarity => rarity;
+
+    public virtual long GetQuantity() => PlayerFacts.Current.GetQuantityOfItem(itemType, internalId);
+
+    public virtual bool IconHasOutline() => false;
+
+    public bool FX => fx;
+    public string NameLoca => nameLoca;
+    public string DescLoca => descriptionLoca;
+    public string TxtSprite => txtSprite;
+    public Conversion ConversionData => conversion;
+
+    public AssetReference? GetIcon() => iconRef;
+
+    public ItemType GetItemType() => itemType;
+}
+
+public sealed class EmptyItemData() : ItemData(ItemType.EMPTY)
+{
+    public override bool IsHidden => true;
+}
+
+public class CurrencyItemData : ItemData
+{
+    public CurrencyEnum currencyType;
+
+    public CurrencyItemData()
+        : this(ItemType.CURRENCY) { }
+
+    protected CurrencyItemData(ItemType type)
+        : base(type) { }
+
+    public override long GetQuantity() => PlayerFacts.Current.GetCurrency(currencyType);
+
+    public CurrencyEnum GetCurrencyType() => currencyType;
+}
+
+/// Raises what a player can hold of a currency.
+public sealed class MaxCurrencyItemData() : CurrencyItemData(ItemType.MAX_CURRENCY)
+{
+    public int addedMaxValue;
+
+    public int GetAddedMaxValue() => addedMaxValue;
+}
+
+public sealed class ShopItemData() : ItemData(ItemType.SHOP)
+{
+    public ShopData? shopData;
+
+    public ShopData? GetShopData() => shopData;
+}
+
+public sealed class FeatureUnlockItemData() : ItemData(ItemType.FEATURE_UNLOCK)
+{
+    public FeatureEnum featureType;
+
+    public FeatureEnum GetFeatureType() => featureType;
+}
+
+/// A piece of a hero. It is as rare as its hero.
+public class ShardItemData : ItemData
+{
+    [Key("hero")]
+    public PlayableUnitData? playableUnitDataV2;
+    public int playableUnitDataId;
+
+    public ShardItemData()
+        : this(ItemType.SHARD) { }
+
+    protected ShardItemData(ItemType type)
+        : base(type) => fx = true;
+
+    public override Rarity Rarity => GetPlayableUnitData()?.rarity ?? Rarity.COMMON;
+
+    public PlayableUnitData? GetPlayableUnitData()
+    {
+        if (playableUnitDataV2 == null && playableUnitDataId > 0)
+            playableUnitDataV2 = GameDataManager.Current?.GetPlayableUnitDataList().GetValueOrDefault(playableUnitDataId);
+        return playableUnitDataV2;
+    }
+}
+
+public sealed class UnitItemData() : ShardItemData(ItemType.UNIT);
+
+public sealed class MinigameItemData() : ItemData(ItemType.MINIGAME);
+
+public sealed class MissionChestItemData() : ItemData(ItemType.MISSIONCHEST);
+
+/// Coins and points that live as long as an event.
+public sealed class EventItemData() : ItemData(ItemType.EVENT)
+{
+    public bool isCoin,
+        isScore;
+
+    public bool IsCoin => isCoin;
+    public bool IsScore => isScore;
+}
+
+public sealed class UnlockedItem() : ItemData(ItemType.UNLOCK)
+{
+    public override bool IsHidden => true;
+}
+
+/// Hours of idle rewards at once.
+public sealed class IdleHoursItem : ItemData
+{
+    public ItemData? resources;
+
+    public IdleHoursItem()
+        : base(ItemType.IDLE_HOURS) => fx = true;
+
+    public ItemData? Resources => resources;
+}
+
+public sealed class ModeLootData() : ItemData(ItemType.MODE);

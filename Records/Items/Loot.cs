@@ -1,0 +1,163 @@
+namespace Tarnwick.Records;
+
+public enum LootDropEnum
+{
+    AVERAGE,
+    SPECIFIED,
+    NESTED,
+    SIMPLE,
+}
+
+/// One reward of a battle, chest or offer. The server rolls what drops; the game shows what can.
+/// In the content's text "5 gold", or an object with one of `simple`, `average`, `specified` and `nested`.
+[Short(nameof(simpleLootDataV2))]
+public class Loot : IAfterRead
+{
+    /// The form in which loots were once stored. Where it holds something, it decides.
+    public sealed class LootDataSerializer
+    {
+        public LootDropEnum dropCalculationType;
+        public List<MetaLootGroupData?> metaLootGroupData = [];
+        public List<NormalLootDataSerializer> lootGroupDatas = [];
+    }
+
+    public sealed class NormalLootDataSerializer
+    {
+        public ItemData? itemData;
+        public int quantity;
+        public float weight;
+        public int min,
+            max;
+    }
+
+    public bool featured;
+
+    /// Given only the first time.
+    [Key("first")]
+    public bool isFirstLoot;
+    public LootDropEnum dropCalculationType;
+
+    [Key("average")]
+    public AverageLootData? averageLootDataV2;
+
+    [Key("specified")]
+    public SpecifiedLootData? specifiedLootDataV2;
+
+    [Key("nested")]
+    public NestedLootData? nestedLootDataV2;
+
+    [Key("simple")]
+    public SimpleLootData? simpleLootDataV2;
+    public LootDataSerializer? lootDataSerializer;
+
+    public Loot() { }
+
+    /// A simple loot with more in it: 0.5 for half as much again.
+    public Loot(Loot loot, float addSimplePercent)
+    {
+        (featured, isFirstLoot, dropCalculationType) = (loot.featured, loot.isFirstLoot, loot.dropCalculationType);
+        var simple = loot.simpleLootDataV2!;
+        simpleLootDataV2 = new(simple.itemData, (int)((1 + addSimplePercent) * simple.quantity));
+    }
+
+    public LootData? GetLootData() =>
+        dropCalculationType switch
+        {
+            LootDropEnum.AVERAGE => averageLootDataV2,
+            LootDropEnum.SPECIFIED => specifiedLootDataV2,
+            LootDropEnum.NESTED => nestedLootDataV2,
+            LootDropEnum.SIMPLE => simpleLootDataV2,
+            _ => null,
+        };
+
+    /// Written by hand, the one record that is there says the type.
+    public void AfterRead()
+    {
+        if (lootDataSerializer != null)
+            OnAfterDeserialize();
+        else if (
+            GetLootData() == null
+            && ((LootData?)specifiedLootDataV2 ?? nestedLootDataV2 ?? averageLootDataV2 ?? (LootData?)simpleLootDataV2) is { } written
+        )
+            dropCalculationType = written.dropCalculationType;
+    }
+
+    public void OnBeforeSerialize()
+    {
+        lootDataSerializer = new() { dropCalculationType = dropCalculationType };
+        var entries = lootDataSerializer.lootGroupDatas;
+        switch (dropCalculationType)
+        {
+            case LootDropEnum.AVERAGE when averageLootDataV2 is { } average:
+                entries.Add(
+                    new()
+                    {
+                        itemData = average.itemData,
+                        quantity = average.numSamples,
+                        min = average.min,
+                        max = average.max,
+                    }
+                );
+                break;
+            case LootDropEnum.SPECIFIED when specifiedLootDataV2 is { } specified:
+                foreach (var group in specified.lootGroupDatas)
+                    entries.Add(
+                        new()
+                        {
+                            itemData = group?.itemData,
+                            quantity = group?.quantity ?? 0,
+                            weight = group?.weight ?? 0,
+                        }
+                    );
+                break;
+            case LootDropEnum.NESTED when nestedLootDataV2 is { } nested:
+                lootDataSerializer.metaLootGroupData.Add(nested.lootGroupData);
+                break;
+            case LootDropEnum.SIMPLE when simpleLootDataV2 is { } simple:
+                entries.Add(new() { itemData = simple.itemData, quantity = simple.quantity });
+                break;
+        }
+    }
+
+    public void OnAfterDeserialize()
+    {
+        if (lootDataSerializer is not { } stored)
+            return;
+        var entries = stored.lootGroupDatas;
+        if (entries.Count == 0 && (stored.dropCalculationType != LootDropEnum.NESTED || stored.metaLootGroupData.Count == 0))
+            return;
+        dropCalculationType = stored.dropCalculationType;
+        switch (dropCalculationType)
+        {
+            case LootDropEnum.AVERAGE:
+                averageLootDataV2 = entries is [var first, ..] ? new(first.itemData, first.quantity, first.min, first.max) : new();
+                break;
+            case LootDropEnum.SPECIFIED:
+                specifiedLootDataV2 = new(
+                    entries.ConvertAll(e => new NormalLootGroupData
+                    {
+                        itemData = e.itemData!,
+                        quantity = e.quantity,
+                        weight = e.weight,
+                    })
+                );
+                break;
+            case LootDropEnum.NESTED when stored.metaLootGroupData is [var group, ..]:
+                nestedLootDataV2 = new(group);
+                break;
+            case LootDropEnum.SIMPLE when entries is [var only, ..]:
+                simpleLootDataV2 = new(only.itemData, only.quantity);
+                break;
+        }
+    }
+}
+
+/// One line of the list of odds.
+public sealed class GachaDetailledRate
+{
+    public int itemId,
+        quantity;
+
+    /// A share of 1.
+    public float rate;
+}

@@ -1,0 +1,146 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records;
+
+public enum LootDataGroupType
+{
+    NORMAL,
+    META,
+}
+
+/// A branch or a leaf of the tree that a draw walks down.
+public abstract class LootGroupData : RegistryDataObject
+{
+    public abstract LootDataGroupType GetLootGroupType();
+
+    public virtual string GetDisplayName() => $"LootGroup:{internalId}";
+}
+
+/// A quantity of an item, with a weight of its own for lists that have no tree.
+public sealed class NormalLootGroupData : LootGroupData
+{
+    [Key("item")]
+    public ItemData itemData = null!;
+    public int quantity;
+    public float weight;
+
+    public override LootDataGroupType GetLootGroupType() => LootDataGroupType.NORMAL;
+
+    public override string GetDisplayName() => $"NormalLootGroup:Id:{internalId}";
+
+    public GachaDetailledRate GetDetailledGachaRatesUsingWeight(int totalWeight) =>
+        new()
+        {
+            itemId = itemData.internalId,
+            quantity = quantity,
+            rate = weight / totalWeight,
+        };
+}
+
+/// In the content's text "70 rare-heroes", or an object when the branch has a title for the list of odds.
+[Short(nameof(weight), nameof(lootGroupData))]
+public sealed class LootGroupDataPair
+{
+    [Key("group")]
+    public LootGroupData? lootGroupData;
+    public float weight = 1;
+    public string title = "";
+}
+
+/// A weighted choice between groups. Weights are whole numbers: their sum is cut to one.
+public sealed class MetaLootGroupData : LootGroupData
+{
+    [Key("groups")]
+    public List<LootGroupDataPair> lootGroupDataPairs = [];
+
+    public override LootDataGroupType GetLootGroupType() => LootDataGroupType.META;
+
+    public override string GetDisplayName() => $"MetaLootGroup:Id:{internalId}";
+
+    public static int WeightOfAllLootGroup(IEnumerable<LootGroupDataPair> pairs)
+    {
+        var sum = 0f;
+        foreach (var pair in pairs)
+            sum += pair.weight;
+        return (int)sum;
+    }
+
+    /// The weight of each group by its number.
+    public Dictionary<int, float>? GetLootGroupDatas()
+    {
+        try
+        {
+            var weights = new Dictionary<int, float>();
+            foreach (var pair in lootGroupDataPairs)
+                if (!weights.TryAdd(pair.lootGroupData!.internalId, pair.weight))
+                    Log.Error($"duplicate item in MetaLootGroupData {name}");
+            return weights;
+        }
+        catch (NullReferenceException error)
+        {
+            Log.Error($"{name}: {error.Message}");
+            return null;
+        }
+    }
+
+    /// Draws one item with the deterministic generator; each level of the tree takes one number.
+    public NormalLootGroupData? GetLootGroup(IReadOnlyList<LootGroupData>? bannedLootGroups = null)
+    {
+        var pairs = lootGroupDataPairs.FindAll(p =>
+            bannedLootGroups == null || !bannedLootGroups.Any(b => ReferenceEquals(b, p.lootGroupData))
+        );
+        var threshold = RandomHelper.GetNextDeterministicDouble() * WeightOfAllLootGroup(pairs);
+        var sum = 0f;
+        foreach (var pair in pairs)
+        {
+            sum += pair.weight;
+            if (sum < threshold)
+                continue;
+            if (pair.lootGroupData is NormalLootGroupData leaf)
+                return leaf;
+            if (pair.lootGroupData is MetaLootGroupData branch)
+                return branch.GetLootGroup(bannedLootGroups);
+        }
+        return null;
+    }
+
+    /// What can come out and how likely. On the first layer only titled branches are listed; the others still count.
+    public List<GachaDetailledRate> GetDetailledGachaRates(float parentRate, bool firstLayer)
+    {
+        var total = WeightOfAllLootGroup(lootGroupDataPairs);
+        var rates = new List<GachaDetailledRate>();
+        foreach (var pair in lootGroupDataPairs)
+        {
+            if (firstLayer && pair.title == "")
+                continue;
+            var rate = pair.weight / total * parentRate;
+            if (pair.lootGroupData is MetaLootGroupData branch)
+                CombineDetailledRates(rates, branch.GetDetailledGachaRates(rate, false));
+            else if (pair.lootGroupData is NormalLootGroupData leaf)
+                CombineDetailledRates(
+                    rates,
+                    new GachaDetailledRate
+                    {
+                        itemId = leaf.itemData.internalId,
+                        quantity = leaf.quantity,
+                        rate = rate,
+                    }
+                );
+        }
+        return rates;
+    }
+
+    public static void CombineDetailledRates(List<GachaDetailledRate> baseList, List<GachaDetailledRate> newList)
+    {
+        for (var i = newList.Count - 1; i >= 0; i--)
+            CombineDetailledRates(baseList, newList[i]);
+    }
+
+    public static void CombineDetailledRates(List<GachaDetailledRate> baseList, GachaDetailledRate newRate)
+    {
+        if (baseList.FindLast(r => r.itemId == newRate.itemId && r.quantity == newRate.quantity) is { } same)
+            same.rate += newRate.rate;
+        else
+            baseList.Add(newRate);
+    }
+}

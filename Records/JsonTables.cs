@@ -1,0 +1,183 @@
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+public enum JsonGameDataType
+{
+    UNIT_LEVELING_COST,
+    UNIT_UPGRADING_COST,
+    CONSTANTS,
+    IDLE_MODE,
+    PLAYER_LEVEL,
+    EMPTY,
+    CASTLE_POWER,
+}
+
+/// One of the content's tables of numbers.
+public abstract class JsonGameData(JsonGameDataType dataType, int version)
+{
+    public JsonGameDataType dataType = dataType;
+    public int version = version;
+}
+
+/// A line of a price or a reward by numbers. The content's text may say "100 gold" instead.
+[Short(nameof(quantity), nameof(item))]
+public sealed class BaseCost : IReward, ILongReward, IAfterRead
+{
+    public int costType,
+        costId,
+        quantity;
+
+    [Key("item")]
+    ItemData? item;
+
+    public int Quantity => quantity;
+    public int Type => costType;
+    public int ID => costId;
+    public long LQuantity => quantity;
+
+    public void AfterRead()
+    {
+        if (item != null)
+            (costType, costId, item) = ((int)item.itemType, item.internalId, null);
+    }
+}
+
+/// The price of each level of a hero, by position: the first entry is for level 1.
+public sealed class UnitLevelingCostData() : JsonGameData(JsonGameDataType.UNIT_LEVELING_COST, 1)
+{
+    [Short(nameof(costs))]
+    public sealed class UnitLevelingCost
+    {
+        public int id;
+        public BaseCost[] costs = [];
+    }
+
+    public UnitLevelingCost[] list = [];
+
+    public UnitLevelingCost? GetUnitLevelingCostsForLevel(int level) => level <= 0 ? null : list.ElementAtOrDefault(level - 1);
+
+    public void SetUnitLevelingCosts(UnitLevelingCost[] value) => list = value;
+}
+
+/// The shards for each star of a hero, by position.
+public sealed class UnitUpgradingCostData() : JsonGameData(JsonGameDataType.UNIT_UPGRADING_COST, 0)
+{
+    [Short(nameof(quantity))]
+    public sealed class UnitUpgradingCost
+    {
+        public int id,
+            quantity;
+    }
+
+    public UnitUpgradingCost[] list = [];
+
+    public UnitUpgradingCost? GetUnitUpgradingCost(int level) => level <= 0 ? null : list.ElementAtOrDefault(level - 1);
+}
+
+/// What towers yield while the player is away.
+public sealed class IdleModeLootData() : JsonGameData(JsonGameDataType.IDLE_MODE, 1)
+{
+    public IdleModeLoot[] list = [];
+
+    public IdleModeLoot? GetIdleModeLoot(int towerId) => Array.Find(list, l => l.id == towerId);
+
+    public void SetIdleModeLoot(IdleModeLoot[] value) => list = value;
+}
+
+/// So many of an item in each minute, hour or day.
+public sealed class IdleModeBaseLoot : IAfterRead
+{
+    public int itemType,
+        itemId;
+    public TimeUnit.Type timeUnit;
+    public int quantity;
+
+    [Key("item")]
+    ItemData? item;
+
+    public void AfterRead()
+    {
+        if (item != null)
+            (itemType, itemId, item) = ((int)item.itemType, item.internalId, null);
+    }
+
+    public string GetRateText() => $"+{quantity}{TimeUnit.GetText(timeUnit)}";
+}
+
+/// The yield of some number of towers.
+public sealed class IdleModeLoot
+{
+    const long shortest = TimeUnit.MIN_IN_MS;
+
+    public int id;
+
+    /// What is made, and what the idle screen tells of it.
+    public IdleModeBaseLoot[] loots = [],
+        visibleLoots = [];
+
+    /// Milliseconds; 0 to work it out from the rates.
+    public long minimumTimeToCollect;
+
+    readonly Dictionary<int, long> computedTimes = [];
+
+    public IdleModeBaseLoot? GetLoot(int itemType, int itemId) => Array.Find(loots, l => l.itemType == itemType && l.itemId == itemId);
+
+    /// Adds what has come together of an item, in fractions.
+    public void Drop(List<FloatReceivable> rewards, long elapsedTime, int itemId)
+    {
+        foreach (var loot in loots)
+            if (loot.itemId == itemId && TimeUnit.GetNumCycles(elapsedTime, loot.timeUnit) * loot.quantity is > 0 and var amount)
+                rewards.Add(
+                    new()
+                    {
+                        type = loot.itemType,
+                        instanceId = itemId,
+                        quantity = amount,
+                    }
+                );
+    }
+
+    /// How long the first piece of an item takes, and a minute at least. Each item has its own time.
+    public long MinimumTimeToDrop(int itemId)
+    {
+        if (minimumTimeToCollect > 0)
+            return minimumTimeToCollect;
+        if (computedTimes.TryGetValue(itemId, out var known))
+            return known;
+        var time = 0L;
+        foreach (var loot in loots)
+        {
+            if (loot.itemId != itemId)
+                continue;
+            var piece = loot.quantity == 0 ? 0 : TimeUnit.GetDurationInMilliseconds(loot.timeUnit, 1) / loot.quantity;
+            if (time == 0 || piece < time)
+                time = piece;
+        }
+        return computedTimes[itemId] = Math.Max(shortest, time);
+    }
+}
+
+/// What each level of the player asks and gives.
+public sealed class PlayerLevelData() : JsonGameData(JsonGameDataType.PLAYER_LEVEL, 1)
+{
+    public PlayerLevelConfig[] list = [];
+
+    public PlayerLevelConfig? Get(int id) => Array.Find(list, l => l.id == id);
+}
+
+public sealed class PlayerLevelConfig
+{
+    public int id;
+    public PlayerLevelUpgrade upgrade = new();
+
+    /// By the currency's number.
+    public Dictionary<int, int> currenciesMax = [];
+    public int castleInitialPower;
+}
+
+public sealed class PlayerLevelUpgrade
+{
+    public int upgradePlayerXP;
+    public BaseCost[] rewards = [];
+}

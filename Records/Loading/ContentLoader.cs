@@ -1,0 +1,195 @@
+using System.Buffers;
+using System.Text;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+
+namespace Tarnwick.Records;
+
+/// What is wrong with the content and where it stands, in words for whoever wrote it.
+public sealed record ContentError(string File, int Line, string Message)
+{
+    public override string ToString() => $"{File}:{Line}: {Message}";
+}
+
+/// Turns the content's text into records: first all records are made, then they are filled and linked, so they may point to
+/// each other in any direction.
+/// The builder gives it the designers' files, the game and the server the packed catalogue, which is the same text in one
+/// piece. README.md describes the text.
+public sealed class ContentLoader
+{
+    readonly record struct Entry(DataAsset Asset, ContentReader Source, int Start, int Length);
+
+    readonly List<(string File, byte[] Json)> sources = [];
+    readonly List<Entry> entries = [];
+    readonly Dictionary<Type, RegistryBase> registries = Kinds.NewRegistries().ToDictionary(r => r.RecordType);
+
+    public ContentNames Names { get; } = new();
+    public List<ContentError> Errors { get; } = [];
+
+    /// Gives a number to a record that was written without one. Without this such a record is a fault.
+    public Func<RegistryBase, RegistryDataObject, int>? GiveId { get; init; }
+
+    public void Add(string file, byte[] json) => sources.Add((file, json));
+
+    /// The numbered records of a kind, also of those that the catalogue does not list.
+    public RegistryBase GetRegistry(Type record) => registries[record];
+
+    /// Every record with the place where it was written, for those who check more than the loader.
+    public IEnumerable<(DataAsset Asset, string File, int Line)> Places =>
+        entries.Select(e => (e.Asset, e.Source.File, e.Source.LineAt(e.Start)));
+
+    /// The packed catalogue in one call. Faults are told in the log; what is sound is there all the same.
+    public static GameDataManager Read(byte[] json, string file = "catalogue")
+    {
+        var loader = new ContentLoader();
+        loader.Add(file, json);
+        var catalogue = loader.Load();
+        foreach (var error in loader.Errors)
+            Engine.Log.Error(error.ToString());
+        return catalogue;
+    }
+
+    public GameDataManager Load()
+    {
+        foreach (var (file, json) in sources)
+            CreateAll(new(Names, Errors, file, json));
+        Parallel.ForEach(entries, entry => entry.Source.At(entry.Start, entry.Length).Fill(entry.Asset));
+        ContentError[] inOrder =
+        [
+            .. Errors
+                .OrderBy(e => sources.FindIndex(s => s.File == e.File))
+                .ThenBy(e => e.Line)
+                .ThenBy(e => e.Message, StringComparer.Ordinal),
+        ];
+        Errors.Clear();
+        Errors.AddRange(inOrder);
+        var catalogue = entries.Select(e => e.Asset).OfType<GameDataManager>().FirstOrDefault() ?? new();
+        catalogue.Take(registries, Names);
+        foreach (var entry in entries)
+            (entry.Asset as IAfterRead)?.AfterRead();
+        foreach (var entry in entries)
+            entry.Asset.OnEnabled();
+        return catalogue;
+    }
+
+    void CreateAll(ContentReader source)
+    {
+        var json = source.Open();
+        try
+        {
+            json.Read();
+            if (json.TokenType != JsonTokenType.StartObject)
+                throw new ContentFault("a file holds one object with records in it");
+            while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
+            {
+                var key = json.GetString()!;
+                json.Read();
+                Create(source, ref json, key);
+            }
+        }
+        catch (JsonException error)
+        {
+            Errors.Add(new(source.File, (int)(error.LineNumber ?? 0) + 1, $"not readable: {error.Message.Split(" LineNumber")[0]}"));
+        }
+        catch (Exception fault) when (fault is ContentFault or InvalidOperationException)
+        {
+            source.Report(ref json, fault.Message);
+        }
+    }
+
+    void Create(ContentReader source, ref Utf8JsonReader json, string key)
+    {
+        var start = json;
+        var (kind, name) = Kinds.Split(key) ?? ("", key);
+        if (kind == "" || json.TokenType != JsonTokenType.StartObject)
+        {
+            var hint = Spelling.Hint(key.Split(' ')[0], Kinds.Records.Keys);
+            source.Report(ref json, kind == "" ? $"\"{key}\" names no kind of record{hint}" : $"\"{key}\" is no object");
+            json.Skip();
+            return;
+        }
+        var asset = (DataAsset)Activator.CreateInstance(Kinds.Record(kind)!)!;
+        asset.name = name;
+        if (!Names.Add(asset))
+            source.Report(ref json, $"the name \"{name}\" is taken: another {Kinds.Of(Kinds.Family(asset.GetType()))} has it");
+        if (asset is RegistryDataObject record)
+        {
+            ReadIdentity(record, ref json);
+            Number(record, source, ref start, key);
+        }
+        else
+            json.Skip();
+        entries.Add(new(asset, source, (int)start.TokenStartIndex, (int)(json.BytesConsumed - start.TokenStartIndex)));
+    }
+
+    static void ReadIdentity(RegistryDataObject record, ref Utf8JsonReader json)
+    {
+        record.isLocked = true;
+        while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
+        {
+            var isId = json.ValueTextEquals("id"u8);
+            var isPublished = json.ValueTextEquals("published"u8);
+            json.Read();
+            if (isId && json.TokenType == JsonTokenType.Number)
+                json.TryGetInt32(out record.internalId);
+            else if (isPublished)
+                record.isLocked = json.TokenType != JsonTokenType.False;
+            else
+                json.Skip();
+        }
+    }
+
+    void Number(RegistryDataObject record, ContentReader source, ref Utf8JsonReader place, string key)
+    {
+        var registry = RegistryOf(record);
+        if (record.internalId < 0)
+            record.internalId = GiveId?.Invoke(registry, record) ?? -1;
+        if (record.internalId < 0)
+            source.Report(ref place, $"\"{key}\" has no id");
+        else if (registry.GetRegistryPairWithId(record.internalId) is { } other)
+            source.Report(ref place, $"\"{key}\" has the id {record.internalId} of \"{other.dataObject.name}\"");
+        registry.pairList.Add(new(record.internalId, record, record.isLocked));
+    }
+
+    RegistryBase RegistryOf(RegistryDataObject record)
+    {
+        for (var type = record.GetType(); type != null; type = type.BaseType)
+            if (registries.TryGetValue(type, out var registry))
+                return registry;
+        throw new InvalidOperationException($"There is no registry for {record.GetType().Name}");
+    }
+
+    /// All that was read as one text without comments, each record with its number. To be called after <see cref="Load"/>, and
+    /// only when there are no errors.
+    public byte[] Pack()
+    {
+        var packed = new ArrayBufferWriter<byte>();
+        using var writer = new Utf8JsonWriter(packed, new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping });
+        writer.WriteStartObject();
+        foreach (var entry in entries)
+        {
+            var json = entry.Source.At(entry.Start, entry.Length).Open();
+            using var text = JsonDocument.ParseValue(ref json);
+            writer.WriteStartObject($"{Kinds.Of(entry.Asset.GetType())} {entry.Asset.name}");
+            if (entry.Asset is RegistryDataObject record)
+                writer.WriteNumber("id", record.internalId);
+            foreach (var field in text.RootElement.EnumerateObject())
+                if (entry.Asset is not RegistryDataObject || !field.NameEquals("id"))
+                    field.WriteTo(writer);
+            writer.WriteEndObject();
+        }
+        writer.WriteEndObject();
+        writer.Flush();
+        return packed.WrittenSpan.ToArray();
+    }
+
+    /// Reads one object beside the catalogue, such as a table. Its text may name the catalogue's records.
+    public static T ReadPart<T>(string text, ContentNames? names = null)
+        where T : class, new()
+    {
+        var errors = new List<ContentError>();
+        var result = new T();
+        new ContentReader(names ?? new(), errors, typeof(T).Name, Encoding.UTF8.GetBytes(text)).Fill(result);
+        return errors.Count == 0 ? result : throw new JsonException(string.Join('\n', errors));
+    }
+}

@@ -1,0 +1,79 @@
+using System.Text;
+using System.Text.Json;
+
+namespace Tarnwick.Records;
+
+/// Something in the content's text that cannot be meant.
+sealed class ContentFault(string message) : Exception(message);
+
+/// Fills records out of a piece of a file, and tells what is wrong by the file's lines. Several work side by side on one file.
+sealed class ContentReader(ContentNames names, List<ContentError> errors, string file, byte[] text, int start = 0, int length = -1)
+{
+    static readonly JsonReaderOptions options = new()
+    {
+        CommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        MaxDepth = 128,
+    };
+
+    readonly int start = start == 0 && text.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? 3 : start;
+
+    public ContentNames Names => names;
+    public string File => file;
+
+    public Utf8JsonReader Open() => new(text.AsSpan(start, length < 0 ? text.Length - start : length), options);
+
+    /// A reader for a piece of this one.
+    public ContentReader At(int from, int count) => new(names, errors, file, text, start + from, count);
+
+    public void Fill(object target)
+    {
+        var json = Open();
+        if (!json.Read() || json.TokenType != JsonTokenType.StartObject)
+            throw new JsonException("An object is expected");
+        Fill(target, ref json);
+    }
+
+    /// Reads an object's fields. A fault costs the one field it stands in.
+    public void Fill(object target, ref Utf8JsonReader json)
+    {
+        var shape = Shape.Of(target.GetType());
+        while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
+        {
+            var before = json;
+            try
+            {
+                var field = shape.Find(ref json);
+                if (field == null)
+                {
+                    if (!shape.IsIdentity(ref json))
+                    {
+                        var name = json.GetString()!;
+                        throw new ContentFault($"a {Kinds.Of(target.GetType())} has no \"{name}\"{Spelling.Hint(name, shape.Names)}");
+                    }
+                    json.Read();
+                    json.Skip();
+                    continue;
+                }
+                json.Read();
+                if (json.TokenType != JsonTokenType.Null)
+                    field.Set(target, ref json, this);
+            }
+            catch (Exception fault) when (fault is ContentFault or InvalidOperationException or FormatException)
+            {
+                Report(ref json, fault.Message);
+                json = before;
+                json.Read();
+                json.Skip();
+            }
+        }
+    }
+
+    public void Report(ref Utf8JsonReader json, string message)
+    {
+        lock (errors)
+            errors.Add(new(file, LineAt((int)json.TokenStartIndex), message));
+    }
+
+    public int LineAt(int position) => text.AsSpan(0, Math.Min(start + position, text.Length)).Count((byte)'\n') + 1;
+}

@@ -1,0 +1,206 @@
+using System.Collections.Concurrent;
+using BattleLib;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+/// The words by which the content's text calls each kind of record. Records are named within their family: all items share
+/// their names, and so do all units.
+public static class Kinds
+{
+    static readonly Dictionary<string, Type> records = new()
+    {
+        ["game"] = typeof(GameDataManager),
+        ["start"] = typeof(StartData),
+
+        ["empty item"] = typeof(EmptyItemData),
+        ["currency"] = typeof(CurrencyItemData),
+        ["max currency"] = typeof(MaxCurrencyItemData),
+        ["shop item"] = typeof(ShopItemData),
+        ["feature"] = typeof(FeatureUnlockItemData),
+        ["shard"] = typeof(ShardItemData),
+        ["hero item"] = typeof(UnitItemData),
+        ["minigame item"] = typeof(MinigameItemData),
+        ["mission chest"] = typeof(MissionChestItemData),
+        ["event item"] = typeof(EventItemData),
+        ["unlock"] = typeof(UnlockedItem),
+        ["idle hours"] = typeof(IdleHoursItem),
+        ["gear"] = typeof(GearData),
+        ["mode item"] = typeof(ModeLootData),
+        ["conversion costs"] = typeof(ConversionCosts),
+        ["loot"] = typeof(NormalLootGroupData),
+        ["loot group"] = typeof(MetaLootGroupData),
+
+        ["hero"] = typeof(PlayableUnitData),
+        ["enemy"] = typeof(MobUnitData),
+        ["gear tier"] = typeof(GearTierData),
+        ["gear set"] = typeof(GearSetData),
+        ["summon"] = typeof(MobUnitConfig),
+        ["hero config"] = typeof(PlayableUnitConfig),
+        ["skill"] = typeof(SkillData),
+        ["effect"] = typeof(SkillEffectData),
+        ["ai"] = typeof(UnitAIData),
+
+        ["battle"] = typeof(BattleData),
+        ["battle rules"] = typeof(BattleConfigData),
+        ["battle mode"] = typeof(BattleModeConfig),
+        ["instant mode"] = typeof(InstantModeConfig),
+        ["farming mode"] = typeof(FarmingModeConfig),
+        ["mirror mode"] = typeof(MirrorModeConfig),
+        ["game mode"] = typeof(GameModeConfigData),
+        ["battle script"] = typeof(BattleScriptData),
+        ["region"] = typeof(RegionData),
+        ["region list"] = typeof(RegionListData),
+        ["blessing"] = typeof(BlessingData),
+        ["castle"] = typeof(CastleData),
+        ["castle floor"] = typeof(CastleFloorData),
+
+        ["dialog"] = typeof(DialogSequence),
+        ["dialog character"] = typeof(DialogCharacter),
+        ["dialog accessory"] = typeof(DialogAccessory),
+        ["cinematic"] = typeof(CinematicData),
+
+        ["hero event"] = typeof(HeroEventData),
+        ["mining event"] = typeof(MiningEventData),
+        ["regional event"] = typeof(RegionalEventData),
+        ["seasonal event"] = typeof(SeasonalEventData),
+        ["leaderboard"] = typeof(LeaderboardData),
+        ["fake leaderboard"] = typeof(FakeLeaderboardData),
+        ["ad"] = typeof(AdsEvent),
+        ["hero boost ad"] = typeof(AdsHeroBoost),
+        ["special boost ad"] = typeof(AdsSpecialBoost),
+        ["refill ad"] = typeof(AdsRefill),
+
+        ["offer"] = typeof(ShopData),
+        ["shop section"] = typeof(ShopSectionData),
+        ["shop tab"] = typeof(TabShopData),
+        ["shop"] = typeof(MenuShopData),
+        ["refresh"] = typeof(RefreshItemConfig),
+        ["purchase reward"] = typeof(IapRewardData),
+        ["mission shortcut"] = typeof(AchievementShortcutData),
+        ["offer shortcut"] = typeof(PurchaseShortcutData),
+        ["shop shortcut"] = typeof(ShopShortcutData),
+        ["event shop shortcut"] = typeof(EventShopShortcut),
+        ["event shortcut"] = typeof(EventShortcutData),
+        ["popups"] = typeof(PromoPopupList),
+        ["offer popup"] = typeof(ShopPromoPopupData),
+        ["hero popup"] = typeof(UnitPromoPopupData),
+
+        ["missions"] = typeof(MissionListData),
+        ["minigame"] = typeof(MinigameData),
+        ["calendar"] = typeof(DailyLoginData),
+        ["picture"] = typeof(ProfilePictureData),
+        ["guild icons"] = typeof(GuildIconLibrary),
+        ["temple"] = typeof(LinkedLvlData),
+    };
+
+    /// Parts of records that come in several classes: their "kind".
+    static readonly Dictionary<string, Type> parts = new()
+    {
+        ["items"] = typeof(VirtualCurrencyConfig),
+        ["money"] = typeof(RealCurrencyConfig),
+        ["ad"] = typeof(ShopAdsConfig),
+        ["scheduled"] = typeof(ShopDataScheduledParameters),
+        ["unlock"] = typeof(ShopDataUnlockParameters),
+        ["level"] = typeof(PopupCondition.LevelCondition),
+        ["event"] = typeof(PopupCondition.EventCondition),
+        ["seniority"] = typeof(PopupCondition.SeniorityCondition),
+        ["stage"] = typeof(PopupCondition.StageCondition),
+        ["battle result"] = typeof(PopupCondition.BattleResultCondition),
+        ["all of"] = typeof(PopupCondition.CombinedCondition),
+        ["schedule"] = typeof(PopupCondition.ScheduledCondition),
+    };
+
+    /// Where a number is asked, "ClassEnum.Attacker" may stand for it.
+    static readonly Dictionary<string, Type> enumerations = new[]
+    {
+        typeof(ClassEnum),
+        typeof(RaceEnum),
+        typeof(ItemType),
+        typeof(CurrencyEnum),
+        typeof(Rarity),
+        typeof(BattleModeEnum),
+        typeof(BlessingRarity),
+        typeof(SkillEffectType),
+        typeof(SkillEffectCategory),
+        typeof(SkillEffectUnitCountRule),
+        typeof(SkillType),
+        typeof(Stats),
+        typeof(UnitActionTargetSide),
+        typeof(CastleData.CastleMissionTag),
+        typeof(TimeUnit.Type),
+    }.ToDictionary(t => t == typeof(TimeUnit.Type) ? "TimeUnit" : t.Name);
+
+    internal static Type? Record(string kind) => records.GetValueOrDefault(kind);
+
+    internal static Type? Part(string kind) => parts.GetValueOrDefault(kind);
+
+    internal static Type? Enumeration(string name) => enumerations.GetValueOrDefault(name);
+
+    /// The word for a class, for messages.
+    public static string Of(Type type) => records.FirstOrDefault(p => p.Value == type).Key ?? type.Name;
+
+    public static IReadOnlyDictionary<string, Type> Records => records;
+
+    /// "hero event frostfair" is the hero event "frostfair": the longest kind that fits wins.
+    internal static (string Kind, string Name)? Split(string key)
+    {
+        for (var end = key.LastIndexOf(' '); end > 0; end = key.LastIndexOf(' ', end - 1))
+            if (records.ContainsKey(key[..end]))
+                return (key[..end], key[(end + 1)..]);
+        return null;
+    }
+
+    internal static RegistryBase[] NewRegistries() =>
+        [
+            new RegistryBattleConfigData(),
+            new RegistryBattleData(),
+            new RegistryBlessingData(),
+            new RegistryCastleData(),
+            new RegistryDailyLoginData(),
+            new RegistryEventData(),
+            new RegistryGameModeConfigData(),
+            new RegistryIapRewardData(),
+            new RegistryItemData(),
+            new RegistryLeaderboardData(),
+            new RegistryLootGroupData(),
+            new RegistryMinigameData(),
+            new RegistryMissionListData(),
+            new RegistryMobUnitData(),
+            new RegistryPlayableUnitData(),
+            new RegistryProfilePictureData(),
+            new RegistryRegionData(),
+            new RegistryShopData(),
+            new RegistryShopSectionData(),
+            new RegistrySkillData(),
+            new RegistrySkillEffectData(),
+            new RegistryUnitAiData(),
+            new RegistryGearSetData(),
+            new RegistryGearTierData(),
+            new RegistryAdsEvent(),
+            new RegistryRefreshItemConfig(),
+        ];
+
+    static readonly ConcurrentDictionary<Type, bool> several = [];
+
+    /// Whether a field of this type may hold other classes, so that "kind" has something to say.
+    internal static bool HasSeveral(Type type) =>
+        type.IsAbstract
+        || several.GetOrAdd(type, static t => records.Values.Concat(parts.Values).Any(k => k != t && t.IsAssignableFrom(k)));
+
+    static readonly ConcurrentDictionary<Type, Type> families = [];
+
+    /// The class that stands at the head of a family.
+    internal static Type Family(Type type) => families.GetOrAdd(type, static type =>
+        {
+            while (
+                type.BaseType is { } parent
+                && parent != typeof(DataAsset)
+                && parent != typeof(ChangeableDataAsset)
+                && parent != typeof(RegistryDataObject)
+                && !parent.IsGenericType
+            )
+                type = parent;
+            return type;
+        });
+}

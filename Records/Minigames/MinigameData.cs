@@ -1,0 +1,154 @@
+using Tarnwick.Engine;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+/// A short scene to touch. What is to be done stands in a tree, which also remembers how far the play is.
+public sealed class MinigameData : RegistryDataObject
+{
+    public string minigameName = "";
+
+    [Key("title")]
+    public string minigameTitle = "";
+
+    [Key("scene")]
+    public AssetReference? sceneBackground;
+
+    [Key("picture")]
+    public AssetReference? minigameImageRepresentation;
+
+    [Key("music")]
+    public AssetReference? musicConfigRef;
+
+    [Key("endText")]
+    public string minigameEndSentence = "";
+
+    [Key("unlockCondition")]
+    public MinigameUnlockCondition? minigameUnlockCondition;
+    public List<Loot> loots = [];
+    public MinigameStructure structure = new();
+
+    /// Raised when its screen is left. While somebody listens, the screen offers no way back.
+    [NotContent]
+    public Action? onComplete;
+
+    public string GetMinigameTitle() => minigameTitle;
+
+    public AssetReference? GetSceneBackground() => sceneBackground;
+
+    public AssetReference? GetMinigameUI() => minigameImageRepresentation;
+
+    public AssetReference? GetMusicConfigAssetReference() => musicConfigRef;
+
+    public string GetEndSentenceText() => minigameEndSentence;
+
+    public MinigameUnlockCondition? GetMinigameUnlockCondition() => minigameUnlockCondition;
+
+    public List<Loot> GetLoots() => loots;
+
+    public MinigameStructure GetMinigameSequence() => structure;
+}
+
+public sealed class MinigameUnlockCondition : GlobalUnlockCondition
+{
+    public string unlockText = "";
+}
+
+public enum MinigameInteractionType
+{
+    DragDrop,
+    Tap,
+    DropOutOfBox,
+}
+
+public enum MinigameInteractionConstraintType
+{
+    None,
+    LockXMovement,
+    LockYMovement,
+    LockInBox,
+}
+
+public enum MinigameActionResultType
+{
+    ANIMATION,
+    TIMELINE,
+    SOUND,
+    DELAY,
+    DISAPPEAR,
+    PLAY_FX,
+    ANIMATOR,
+    COLLIDER,
+    WAIT_STATE_ANIMATOR,
+}
+
+/// An object of the scene that can be dragged, and takes its limits from the action that moves it.
+public interface IMinigameDragDropItem
+{
+    void SetConstraint(MinigameAction action);
+}
+
+/// Something the player has to do, by the names of the scene's objects.
+public sealed class MinigameAction
+{
+    [Key("type")]
+    public MinigameInteractionType actionType;
+
+    [Key("constraint")]
+    public MinigameInteractionConstraintType constraintType;
+    public string dragObject = "",
+        targetObject = "",
+        boxObject = "",
+        tapObject = "";
+
+    [NotContent]
+    public bool validate;
+
+    public void Init()
+    {
+        validate = false;
+        if (actionType != MinigameInteractionType.Tap && dragObject != "")
+            World.Find(dragObject)?.Get<IMinigameDragDropItem>()?.SetConstraint(this);
+    }
+
+    public void ValidateAction() => validate = true;
+
+    public bool IsValidated() => validate;
+}
+
+public sealed class MinigameAnimationStructure
+{
+    [Key("name")]
+    public string animationName = "";
+
+    [Key("loop")]
+    public bool animationLoop;
+}
+
+/// One thing that happens when something was done. Each type reads the fields that it needs.
+public sealed class MinigameActionResult
+{
+    [Key("type")]
+    public MinigameActionResultType actionType;
+    public string animationNodeName = "";
+    public MinigameAnimationStructure startAnimation = new(),
+        endAnimation = new();
+    public bool animationWaitEnd;
+    public string timelineName = "";
+    public bool needToWaitEndOfTimeline = true;
+
+    [Key("sound")]
+    public MenuSoundRef? soundResult;
+
+    /// Seconds.
+    [Key("delay")]
+    public float delayResult;
+    public string disappearObjectName = "";
+    public SkillFxWithoutTarget? effect;
+    public string fxObjectPlacementName = "",
+        animatorObjectName = "",
+        triggerName = "",
+        colliderObjectName = "";
+    public bool enableCollider;
+    public string stateToWait = "";
+}

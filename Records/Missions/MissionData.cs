@@ -1,0 +1,127 @@
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+/// Where a mission's button leads.
+public enum MissionGoScreenType
+{
+    NOTHING,
+    HOMEPAGE,
+    MIRROR,
+    MAGIC_BEAN,
+    SHOP,
+    SETTINGS,
+    UNIT_LIST,
+    MINIGAME_LIST,
+    CASTLE,
+    WEBSITE,
+}
+
+/// Objectives with a reward. The first objective is the one that is shown.
+public sealed class MissionData
+{
+    public int id;
+    public List<MissionObjective> objectives = [];
+    public List<Loot> loots = [];
+
+    /// Must be claimed first; −1 for none.
+    [Key("after")]
+    public int previousMissionId = -1;
+
+    /// Only then can it be claimed.
+    [Key("enabled")]
+    public bool missionEnabled;
+
+    /// The text takes the goal.
+    public string loca = "";
+    public bool clientTrusted;
+
+    [Key("go")]
+    public MissionGoScreenType missionGoType;
+    public bool resultScreen;
+
+    MissionObjective Headline => objectives[0];
+
+    public int Id => id;
+
+    public int GetId() => id;
+
+    public void SetId(int value) => id = value;
+
+    public List<MissionObjective> Objectives => objectives;
+
+    public MissionGoScreenType GetMissionGoType() => missionGoType;
+
+    public bool ShowResultScreen => resultScreen;
+
+    public List<Loot> GetLoots() => loots;
+
+    public void SetLoots(List<Loot> value) => loots = value;
+
+    public int GetPreviousMissionId() => previousMissionId;
+
+    public void SetPreviousMissionId(int value) => previousMissionId = value;
+
+    public bool IsMissionEnabled() => missionEnabled;
+
+    public void SetMissionEnabled(bool value) => missionEnabled = value;
+
+    public bool IsClientTrusted() => clientTrusted;
+
+    public string GetLoca() => loca;
+
+    public void SetLoca(string value) => loca = value;
+
+    public bool IsCompleted(int missionListId) => objectives.TrueForAll(o => o.IsCompleted(missionListId));
+
+    public bool IsSaveDependent() => objectives.Exists(o => o.IsSaveDependent());
+
+    public void SetMissionListIsAchievement() => objectives.ForEach(o => o.SetMissionListIsAchievement());
+
+    public int Goal => Headline.goal;
+
+    public long CurrentValue(int missionListId) => Headline.CurrentValue(missionListId);
+
+    public int VisualGoal => Headline.GetVisualGoal();
+
+    public string GetTextVisualGoal() => Headline.GetTextVisualGoal();
+
+    public ItemData? GetItemData() => Headline.GetItemData();
+
+    public long GetSpecialVisualCurrentValue(int missionListId) =>
+        Headline.IsSpecialVisualCurrent() ? Headline.GetCompleteBattleCurrentVisualValue() : CurrentValue(missionListId);
+
+    public string GetDescriptionText() => TextProvider.GetText(loca, GetTextVisualGoal());
+
+    public MenuShopData? GetShopGo() =>
+        Headline.type switch
+        {
+            MissionObjectiveType.COLLECT_GACHA => ShopFacts.Current.GetMenuShopByItemId(Headline.parameters[0]),
+            MissionObjectiveType.SUMMON_UNIT or MissionObjectiveType.COLLECT_HEROES => GameDataManager.Current?.missionGetUnitShopToOpen,
+            MissionObjectiveType.BUY_ITEM_FROM_SECTION => ShopFacts.Current.GetMenuShopBySectionId(Headline.parameters[0]),
+            _ => null,
+        };
+
+    public MenuShopData.ForceSection GetShopSectionGo() =>
+        Headline.type switch
+        {
+            MissionObjectiveType.COLLECT_GACHA => ShopFacts.Current.GetForceSectionByItemId(Headline.parameters[0]),
+            MissionObjectiveType.SUMMON_UNIT or MissionObjectiveType.COLLECT_HEROES =>
+                GameDataManager.Current?.MissionGetUnitGetForceSection() ?? new(),
+            _ => new(),
+        };
+
+    /// The address of the form, and its number.
+    public (string, int) GetWebsiteGo() => (Headline.strParams[0], Headline.parameters[0]);
+
+    /// Whether the paid twin of a mission asks for more than the free one, and whether that more is done.
+    public static (bool hasPremium, bool premiumDone) HasPremium(MissionData free, MissionData premium, int missionListId) =>
+        (
+            premium.objectives.Count > free.objectives.Count,
+            PlayerFacts.Current.IsMissionClaimed(missionListId, premium.id)
+                || premium.objectives.Skip(free.objectives.Count).All(o => o.IsCompleted(missionListId))
+        );
+
+    public static int Compare(MissionData a, MissionData b) =>
+        a.Goal != b.Goal ? a.Goal.CompareTo(b.Goal) : a.objectives.Count.CompareTo(b.objectives.Count);
+}

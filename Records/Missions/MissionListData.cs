@@ -1,0 +1,153 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records;
+
+/// The purse of a mission list, and what it opens on its way up.
+public sealed class MissionChestData
+{
+    [Key("item")]
+    public MissionChestItemData? chestItem;
+    public bool autoCollect = true;
+
+    [Key("steps")]
+    public List<MissionChestStep> chestSteps = [];
+
+    public MissionChestItemData? GetChestItem() => chestItem;
+
+    public void SetChestItem(MissionChestItemData? value) => chestItem = value;
+
+    public List<MissionChestStep> GetChestSteps() => chestSteps;
+
+    public void SetChestSteps(List<MissionChestStep> value) => chestSteps = value;
+
+    public bool AutoCollect
+    {
+        get => autoCollect;
+        set => autoCollect = value;
+    }
+}
+
+public sealed class MissionChestStep
+{
+    [Key("at")]
+    public int currencyValueNeeded;
+
+    [Key("loots")]
+    public List<Loot> stepRewards = [];
+
+    public int GetCurrencyValueNeeded() => currencyValueNeeded;
+
+    public void SetCurrencyValueNeeded(int value) => currencyValueNeeded = value;
+
+    public List<Loot> GetStepRewards() => stepRewards;
+
+    public void SetStepRewards(List<Loot> value) => stepRewards = value;
+}
+
+/// Missions that belong together: the day's, the week's, achievements, side quests, a season pass.
+public sealed class MissionListData : RegistryDataObject
+{
+    public enum Type
+    {
+        CLASSIC,
+        ACHIEVEMENT,
+        SIDE_QUEST,
+        SEASON_PASS,
+    }
+
+    public enum ResultType
+    {
+        NONE,
+        SCREEN,
+        SCREEN_BY_MISSION,
+    }
+
+    /// Where the mission screen opens.
+    public sealed record ForceMission(int missionId = -1, int missionListId = -1);
+
+    public string listName = "",
+        trackingName = "";
+    public Type type;
+    public bool isSaveDependent,
+        infinitScheduler;
+    public ResultType resultType;
+    public bool autoCollect = true;
+    public List<MissionData> missions = [];
+
+    [Key("chest")]
+    public MissionChestData chestData = new();
+
+    [Key("icon")]
+    public AssetReference? activeIconSprite;
+    public AssetReference? inactiveIconSprite;
+    public List<GlobalUnlockCondition> unlockConditions = [];
+
+    /// The offer that opens the list: a pass. Then the missions stand in the order of their goals.
+    public ShopData? shopUnlockShortcut;
+    public string unlockHeaderDescription = "",
+        unlockHeaderCatchText = "";
+
+    /// A reminder so many minutes before the end; −1 for none.
+    public int minuteBeforeNotification = -1;
+    public string titleLocalNotification = "",
+        descriptionLocalNotification = "";
+    public AssetReference? customBg,
+        customButtonBg;
+
+    bool sorted;
+
+    public override void OnEnabled()
+    {
+        if (type == Type.ACHIEVEMENT)
+            missions.ForEach(m => m.SetMissionListIsAchievement());
+    }
+
+    public List<MissionData> GetMissions()
+    {
+        if (!sorted && shopUnlockShortcut != null)
+            missions.Sort(MissionData.Compare);
+        sorted = true;
+        return missions;
+    }
+
+    public MissionData? GetMission(int missionId) => missions.Find(m => m.id == missionId);
+
+    public bool IsSaveDependent() => missions.Exists(m => m.IsSaveDependent());
+
+    public bool IsUnlocked() => !unlockConditions.IsLocked();
+
+    public bool NeedToBeNotify() => minuteBeforeNotification != -1;
+
+    public int GetTimeBeforeEnd() => minuteBeforeNotification;
+
+    public string GetTitleNotification() => titleLocalNotification;
+
+    public string GetDescriptionNotification() => descriptionLocalNotification;
+
+    public void ResetCurrencies()
+    {
+        if (chestData?.chestItem is { } item)
+            PlayerFacts.Current.ClearMissionChestItem(item.internalId);
+    }
+
+    public void SetToSideQuest() => type = Type.SIDE_QUEST;
+
+    public MissionChestData GetChestData() => chestData;
+
+    public ShopData? GetShopUnlockShortcut() => shopUnlockShortcut;
+
+    public string GetName() => listName;
+
+    public string GetTrackingName() => trackingName;
+
+    public Type MissionListType => type;
+    public ResultType ResultScreenType => resultType;
+    public bool AutoCollect => autoCollect;
+    public bool InfinitScheduler => infinitScheduler;
+    public AssetReference? CustomBg => customBg;
+    public AssetReference? CustomButtonBg => customButtonBg;
+
+    public AssetReference? GetActiveIcon() => activeIconSprite;
+
+    public AssetReference? GetInactiveIcon() => inactiveIconSprite;
+}

@@ -1,0 +1,185 @@
+using System.Globalization;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+public enum MissionObjectiveType
+{
+    LEVEL_UP_UNIT,
+    COLLECT_GACHA,
+    SUMMON_UNIT,
+    CLEAR_BATTLE_IN_MODE,
+    COLLECT_NOT_EMPTY_IDLE_LOOT,
+    EVOLVE_HERO,
+    COLLECT_ITEM_IN_MODE,
+    COMPLETE_MISSION_IN_LIST,
+    COMPLETE_BATTLE_WITH_ID,
+    GET_STARS_IN_MODE,
+    UPGRADE_UNITS_TO_LEVEL,
+    COLLECT_HEROES,
+    TOTAL_CURRENCY,
+    UP_PLAYER_LEVEL,
+    BIND_SNS_ACCOUNT,
+    COMPLETE_MINIGAMES,
+    BUY_ITEM_FROM_SECTION,
+    COMPLETE_CASTLE_TYPE,
+    TOTAL_ITEM,
+    HAS_ITEM,
+    HAS_UNIT,
+    WEBSITE = 50,
+}
+
+/// One thing to do, and how often. For some kinds the player's state tells how far it is; for the others the server counts.
+public sealed class MissionObjective(MissionObjectiveType type, int goal)
+{
+    static readonly MissionObjectiveType[] playerSaveTypes =
+    [
+        MissionObjectiveType.COMPLETE_BATTLE_WITH_ID,
+        MissionObjectiveType.GET_STARS_IN_MODE,
+        MissionObjectiveType.UPGRADE_UNITS_TO_LEVEL,
+        MissionObjectiveType.COLLECT_HEROES,
+        MissionObjectiveType.TOTAL_CURRENCY,
+        MissionObjectiveType.UP_PLAYER_LEVEL,
+        MissionObjectiveType.BIND_SNS_ACCOUNT,
+        MissionObjectiveType.COMPLETE_MINIGAMES,
+        MissionObjectiveType.COMPLETE_CASTLE_TYPE,
+        MissionObjectiveType.WEBSITE,
+        MissionObjectiveType.HAS_UNIT,
+        MissionObjectiveType.HAS_ITEM,
+    ];
+
+    public MissionObjectiveType type = type;
+    public int goal = goal;
+
+    /// What they mean is the type's affair: a battle, a level, a mode, an item …
+    public List<int> parameters = [];
+    public List<string> strParams = [];
+
+    /// As shown; computed when it is first asked for.
+    public string textVisualGoal = "";
+    public int visualGoal = -1;
+
+    [NotContent]
+    public bool isAchievement;
+
+    public MissionObjective()
+        : this(MissionObjectiveType.LEVEL_UP_UNIT, 0) { }
+
+    static PlayerFacts Player => PlayerFacts.Current;
+    static GameDataManager Catalogue => GameDataManager.Current!;
+
+    public MissionObjectiveType GetObjectiveType() => type;
+
+    public int GetGoal() => goal;
+
+    public List<int> GetParameters() => parameters;
+
+    public void SetParameters(List<int> value) => parameters = value;
+
+    public List<string> StrParameters => strParams;
+
+    public void SetStrParameters(List<string> value) => strParams = value;
+
+    public void SetMissionListIsAchievement() => isAchievement = true;
+
+    /// Castles count by the player's state in achievements only: there all victories count, elsewhere those of the list's time.
+    public bool IsSaveDependent() => type == MissionObjectiveType.COMPLETE_CASTLE_TYPE ? isAchievement : playerSaveTypes.Contains(type);
+
+    public bool IsClientTrusted() => type is MissionObjectiveType.WEBSITE or MissionObjectiveType.BIND_SNS_ACCOUNT;
+
+    public long CurrentValue(int missionListId) =>
+        IsSaveDependent() ? GetSaveDependentCurrentValue() : Player.GetCriteriaCurrentValue(missionListId, this);
+
+    public bool IsCompleted(int missionListId) => CurrentValue(missionListId) >= goal;
+
+    public long GetSaveDependentCurrentValue()
+    {
+        switch (type)
+        {
+            case MissionObjectiveType.COMPLETE_BATTLE_WITH_ID:
+                return Player.GetBattleCount(parameters[0]);
+            case MissionObjectiveType.GET_STARS_IN_MODE:
+                return Catalogue.GetRegionList((BattleModeEnum)parameters[0])!.regionList.Sum(r => Player.GetTotalStars(r.internalId));
+            case MissionObjectiveType.UPGRADE_UNITS_TO_LEVEL:
+                return Player.GetUnitList().Count(u => u.level >= parameters[0]);
+            case MissionObjectiveType.COLLECT_HEROES:
+                return Player.GetUnitList().Count;
+            case MissionObjectiveType.TOTAL_CURRENCY:
+                return Player.GetCurrencyTotal((CurrencyEnum)parameters[0]);
+            case MissionObjectiveType.UP_PLAYER_LEVEL:
+                return Player.Level;
+            case MissionObjectiveType.BIND_SNS_ACCOUNT:
+                return Player.SessionProvider != "guest" ? 1 : 0;
+            case MissionObjectiveType.COMPLETE_MINIGAMES:
+                return Player.CompletedMinigames;
+            case MissionObjectiveType.COMPLETE_CASTLE_TYPE:
+                return Player.GetCompletedCountFormissionTag((CastleData.CastleMissionTag)parameters[0]);
+            case MissionObjectiveType.HAS_ITEM:
+                var item = Catalogue.GetItemData(parameters[0]);
+                return item != null && Player.GetQuantityOfItem(item.itemType, parameters[0]) > 0 ? 1 : 0;
+            case MissionObjectiveType.HAS_UNIT:
+                return Player.GetUnitConfig(parameters[0]) != null ? 1 : 0;
+            case MissionObjectiveType.WEBSITE:
+                return Player.GetGenericMissionDone(parameters[0]);
+            default:
+                return 0;
+        }
+    }
+
+    public int GetVisualGoal() =>
+        visualGoal != -1
+            ? visualGoal
+            : visualGoal = type == MissionObjectiveType.COMPLETE_BATTLE_WITH_ID ? GetCompleteBattleGoalVisualValue() : goal;
+
+    public string GetTextVisualGoal()
+    {
+        if (textVisualGoal == "")
+            textVisualGoal =
+                type == MissionObjectiveType.UPGRADE_UNITS_TO_LEVEL
+                    ? parameters[0].ToString(CultureInfo.InvariantCulture)
+                    : TextProvider.BigNumbers(GetVisualGoal());
+        return textVisualGoal;
+    }
+
+    public string GetGoalText() =>
+        type switch
+        {
+            MissionObjectiveType.HAS_ITEM => TextProvider.GetText(Catalogue.GetRegistryItemData().Find(parameters[0])!.nameLoca),
+            MissionObjectiveType.HAS_UNIT => Catalogue.GetRegistryPlayableUnitData().Find(parameters[0])!.GetNameLoca(),
+            _ => GetVisualGoal().ToString(CultureInfo.InvariantCulture),
+        };
+
+    public ItemData? GetItemData() =>
+        type is MissionObjectiveType.TOTAL_ITEM or MissionObjectiveType.HAS_ITEM
+            ? Catalogue.GetRegistryItemData().Find(parameters[0])
+            : null;
+
+    public bool IsSpecialVisualCurrent() => type == MissionObjectiveType.COMPLETE_BATTLE_WITH_ID;
+
+    public long GetSpecialVisualCurrent() => IsSpecialVisualCurrent() ? GetCompleteBattleCurrentVisualValue() : 0;
+
+    /// A battle's goal reads as the region that holds it (0), as so many victories (1), or as the battle's place on the whole map (2).
+    public int GetCompleteBattleGoalVisualValue()
+    {
+        var battle = Catalogue.GetBattleDataList()[parameters[0]];
+        return parameters[1] switch
+        {
+            0 => Catalogue.GetRegionList(battle.mode)!.GetRegionIndex(battle),
+            1 => goal,
+            2 => Catalogue.GetRegionList(battle.mode)!.GetBattleIndex(battle),
+            _ => 0,
+        };
+    }
+
+    public long GetCompleteBattleCurrentVisualValue()
+    {
+        var battle = Catalogue.GetBattleDataList()[parameters[0]];
+        return parameters[1] switch
+        {
+            0 => Player.GetCompletedRegionCount(Catalogue.GetRegionList(battle.mode)!),
+            1 => Player.GetBattleCount(parameters[0]),
+            2 => Player.GetLastBeatenBattleIndex(Catalogue.GetRegionList(battle.mode)!),
+            _ => 0,
+        };
+    }
+}

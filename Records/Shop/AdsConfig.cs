@@ -1,0 +1,90 @@
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+public enum AdsMediator
+{
+    ENGINE_ADS,
+    MEDIATION_MAX,
+}
+
+/// Who shows the ads.
+public static class AdsMediation
+{
+    public static AdsMediator Current { get; set; } = AdsMediator.MEDIATION_MAX;
+
+    internal static string Choose(string engine, string mediation) =>
+        Current switch
+        {
+            AdsMediator.ENGINE_ADS => engine,
+            AdsMediator.MEDIATION_MAX => mediation,
+            _ => "",
+        };
+}
+
+/// The names of one ad with the ads mediation.
+public class MediationAdsConfig
+{
+    public string androidAdId = "",
+        iosAdId = "",
+        trackingName = "";
+
+    public virtual string GetIdForCurrentPlatform() => androidAdId;
+}
+
+public sealed class AdsConfig : MediationAdsConfig
+{
+    public string placementId = "";
+
+    public override string GetIdForCurrentPlatform() => AdsMediation.Choose(placementId, androidAdId);
+
+    public string GetTrackingName() => AdsMediation.Choose(placementId, trackingName);
+}
+
+/// An ad that an event offers.
+public class AdsEvent : RegistryDataObject
+{
+    public AdsConfig ad = new();
+
+    public string GetIdForCurrentPlatform() => ad.GetIdForCurrentPlatform();
+
+    public string GetTrackingName() => ad.GetTrackingName();
+}
+
+/// Multiplies rewards: "2 frost-points" doubles them.
+public class AdsEventBoost : AdsEvent
+{
+    public List<Cost> boosts = [];
+
+    public float GetBoost(ItemData item) => boosts.Find(b => ReferenceEquals(b.item, item))?.quantity ?? 1;
+}
+
+public sealed class AdsHeroBoost : AdsEventBoost;
+
+public sealed class AdsSpecialBoost : AdsEventBoost;
+
+/// Refills an event's energy, once in so many minutes.
+public sealed class AdsRefill : AdsEvent
+{
+    public int cd = 1440;
+
+    public long CD => cd * TimeUnit.MIN_IN_MS;
+}
+
+/// The ad that boosts an event, with what its popup says. An event may have none.
+public sealed class AdsBoostConfig
+{
+    public AdsEventBoost? ad;
+    public TextProvider.LocaInfo title = new(),
+        desc = new();
+
+    public int ID => ad?.internalId ?? -1;
+    public TextProvider.LocaInfo Title => title;
+    public TextProvider.LocaInfo Desc => desc;
+
+    public string? GetIdForCurrentPlatform() => ad?.GetIdForCurrentPlatform();
+
+    public string GetTrackingName() => ad!.GetTrackingName();
+
+    public float GetBoost(ItemData item) => ad?.GetBoost(item) ?? 1;
+}

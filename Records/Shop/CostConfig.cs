@@ -1,0 +1,56 @@
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+/// How an offer is paid. In the content's text its kind is "items", "money" or "ad".
+public class CostConfig(ShopData.CurrencyMode mode = ShopData.CurrencyMode.VIRTUAL)
+{
+    [NotContent]
+    public ShopData.CurrencyMode mode = mode;
+
+    public CostConfig()
+        : this(ShopData.CurrencyMode.VIRTUAL) { }
+}
+
+public sealed class VirtualCurrencyConfig() : CostConfig(ShopData.CurrencyMode.VIRTUAL)
+{
+    [Key("free")]
+    public bool isFree;
+    public string freeMessageNotAvailable = "";
+    public List<Cost> costs = [];
+}
+
+public sealed class RealCurrencyConfig() : CostConfig(ShopData.CurrencyMode.REAL)
+{
+    /// The store's name for the product, and its names on either kind of device.
+    public string IAPId = "",
+        androidItemId = "",
+        iOSItemId = "";
+}
+
+public sealed class ShopAdsConfig() : CostConfig(ShopData.CurrencyMode.ADS)
+{
+    public string placementId = "";
+    public MediationAdsConfig mediationAdIds = new();
+
+    /// So many views, and then again after some time.
+    public int useLimit = -1;
+    public TimeUnit.Type refreshTimeUnit = TimeUnit.Type.PER_DAY;
+    public int refreshTime = -1;
+
+    public string PlacementId => AdsMediation.Choose(placementId, mediationAdIds.GetIdForCurrentPlatform());
+    public string TrackingName => AdsMediation.Choose(placementId, mediationAdIds.trackingName);
+}
+
+/// What a promotion hangs on.
+public abstract class ShopDataSpecialParameters;
+
+public sealed class ShopDataScheduledParameters : ShopDataSpecialParameters
+{
+    public int schedulerId = -1;
+}
+
+public sealed class ShopDataUnlockParameters : ShopDataSpecialParameters
+{
+    public int unlockId = -1;
+}

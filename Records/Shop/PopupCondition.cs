@@ -1,0 +1,114 @@
+namespace Tarnwick.Records;
+
+/// When a popup may come. In the content's text each has a "kind": level, event, seniority, stage, battle result, schedule, and
+/// "all of" for several.
+public static class PopupCondition
+{
+    public interface ICondition
+    {
+        bool IsValidated(string popupId);
+        void OnSeen();
+    }
+
+    /// A condition on the player.
+    public abstract class UserCondition : ICondition
+    {
+        protected static PlayerFacts UserInfo => PlayerFacts.Current;
+
+        public abstract bool IsValidated(string popupId);
+
+        public virtual void OnSeen() { }
+    }
+
+    /// From one player level to another, both included; −1 is open.
+    public sealed class LevelCondition : UserCondition
+    {
+        public int lvl,
+            until = -1;
+
+        public override bool IsValidated(string popupId) => UserInfo.Level >= lvl && (until == -1 || UserInfo.Level <= until);
+    }
+
+    /// Within an event.
+    public sealed class EventCondition : UserCondition
+    {
+        public int id = -1;
+
+        public override bool IsValidated(string popupId) => UserInfo.CurrentEventId == id;
+    }
+
+    /// In the first minutes of an account.
+    public sealed class SeniorityCondition : UserCondition
+    {
+        public int minutes;
+
+        public override bool IsValidated(string popupId) =>
+            (UserInfo.CreationTime - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMillisecond + minutes * 60_000L > UserInfo.ServerTime;
+    }
+
+    /// After one battle is won, and until another is.
+    public sealed class StageCondition : UserCondition
+    {
+        public int id;
+
+        [Key("until")]
+        public int unitl;
+
+        BattleData? battle,
+            lastBattle;
+
+        public override bool IsValidated(string popupId)
+        {
+            if (battle == null)
+            {
+                var battles = GameDataManager.Current!.GetBattleDataList();
+                battle = battles[id];
+                if (unitl > 0)
+                    lastBattle ??= battles[unitl];
+            }
+            return UserInfo.IsBattleCompleted(battle) && (lastBattle == null || !UserInfo.IsBattleCompleted(lastBattle));
+        }
+    }
+
+    /// After a battle of a mode was won, or lost. Once the popup was seen it waits for the next battle.
+    public sealed class BattleResultCondition : UserCondition
+    {
+        public BattleModeEnum mode;
+        public bool displayOnWin;
+
+        public override bool IsValidated(string popupId) => ShopFacts.Current.HasBattleResult(mode, displayOnWin);
+
+        public override void OnSeen() => ShopFacts.Current.RemoveBattleResult(mode);
+    }
+
+    public sealed class CombinedCondition : UserCondition
+    {
+        public ICondition[] conditions = [];
+
+        public override bool IsValidated(string popupId) => Array.TrueForAll(conditions, c => c.IsValidated(popupId));
+
+        public override void OnSeen() => Array.ForEach(conditions, c => c.OnSeen());
+
+        public T? GetCondition<T>()
+            where T : class, ICondition => conditions.OfType<T>().FirstOrDefault();
+    }
+
+    /// While a window of the schedule is open, or once in each.
+    public sealed class ScheduledCondition : ICondition
+    {
+        public int id = -1;
+        public bool onePerScheduler;
+
+        public PopupWindow? GetScheduleEvent() => ShopFacts.Current.GetPopupScheduler(id);
+
+        public bool IsValidated(string popupId) =>
+            GetScheduleEvent() is { } window
+            && window.IsActiveAndRunning(PlayerFacts.Current.ServerTicks)
+            && (
+                !onePerScheduler
+                || (window.startTime - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMillisecond > ShopFacts.Current.GetPopupTime(popupId)
+            );
+
+        public void OnSeen() { }
+    }
+}

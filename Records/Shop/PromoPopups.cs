@@ -1,0 +1,115 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records;
+
+/// The popups that open by themselves, and how many offers may come one after another.
+public sealed class PromoPopupList : DataAsset
+{
+    public int limit = 1;
+    public List<PromoPopupData> popups = [];
+
+    public IReadOnlyCollection<PromoPopupData> Popups => popups;
+}
+
+/// A popup that opens by itself on a screen when its condition holds.
+public abstract class PromoPopupData : DataAsset
+{
+    public enum PromoType
+    {
+        Shop,
+        Unit,
+    }
+
+    /// The last time it was shown is kept under this.
+    public string id = "";
+    public ScreenType screen = ScreenType.HOME;
+
+    /// Higher comes first.
+    public int prio;
+
+    /// Minutes until it may come again; below 0 it comes once.
+    public int cd = -1;
+    public List<HeaderParam> headers = [];
+    public PopupCondition.ICondition condition = new PopupCondition.LevelCondition();
+
+    public virtual int Prio => prio;
+    public virtual PromoType Type => PromoType.Shop;
+
+    /// How much it counts against the list's limit.
+    public virtual int DisplayedInc => 1;
+
+    public virtual void OnSeen() { }
+
+    public virtual bool IsAvailable() => true;
+
+    public virtual bool IsOnCD()
+    {
+        var last = ShopFacts.Current.GetPopupTime(id);
+        return last > 0 && (cd < 0 || PlayerFacts.Current.ServerTime - last < CD);
+    }
+
+    public virtual List<AssetReference> GetAssets() => [];
+
+    public string ID => id;
+    public ScreenType Screen => screen;
+    public IReadOnlyList<HeaderParam> Headers => headers;
+    public long CD => cd * 60_000L;
+
+    /// The window whose end the popup counts down to.
+    public PopupWindow? GetScheduler() =>
+        condition switch
+        {
+            PopupCondition.ScheduledCondition scheduled => scheduled.GetScheduleEvent(),
+            PopupCondition.CombinedCondition combined => combined.GetCondition<PopupCondition.ScheduledCondition>()?.GetScheduleEvent(),
+            _ => null,
+        };
+}
+
+public sealed class ShopPromoPopupData : PromoPopupData
+{
+    /// Where choosing an offer leads: to its purchase, to the season pass, or to its missions.
+    public enum ShopPopupRedirect
+    {
+        None,
+        SeasonPass,
+        RoyalPass,
+    }
+
+    [Key("offers")]
+    public List<ShopData> shops = [];
+    public string title = "";
+    public ShopPopupRedirect redirect;
+
+    /// Which way of showing themselves the offers take here.
+    public int prefabId;
+
+    public IReadOnlyCollection<ShopData> Shops => shops;
+    public string Title => title;
+    public ShopPopupRedirect Redirect => redirect;
+    public int PrefabId => prefabId;
+
+    public override void OnSeen() => condition.OnSeen();
+
+    public override bool IsAvailable() =>
+        condition.IsValidated(id)
+        && !IsOnCD()
+        && shops.TrueForAll(s => s.IsNotLocked() && ShopFacts.Current.GetSectionByItemId(s.internalId) != -1);
+
+    public override List<AssetReference> GetAssets() => [.. shops.SelectMany(s => s.GetAssets())];
+}
+
+/// Presents a hero. It comes before every offer, and once.
+public sealed class UnitPromoPopupData : PromoPopupData
+{
+    [Key("hero")]
+    public PlayableUnitData unit = null!;
+    public string desc = "";
+
+    public override int Prio => prio + 1000;
+    public override PromoType Type => PromoType.Unit;
+    public override int DisplayedInc => 0;
+
+    public override void OnSeen() => ShopFacts.Current.SetOneTimePopupSeen(this);
+
+    public override bool IsAvailable() => condition.IsValidated(id) && !IsOnCD() && !ShopFacts.Current.PopupSeen(this);
+}

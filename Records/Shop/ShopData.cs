@@ -1,0 +1,182 @@
+using Tarnwick.Engine;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+public enum ShopPromoType
+{
+    NONE,
+    SIMPLE,
+    SCHEDULED,
+    UNLOCK,
+}
+
+/// How a gacha opens.
+public sealed class GachaSkin
+{
+    public AssetReference? flower,
+        frog,
+        bg,
+        fg;
+
+    public AssetReference? Flower => flower;
+    public AssetReference? Frog => frog;
+    public AssetReference? BG => bg;
+    public AssetReference? FG => fg;
+}
+
+/// Something to buy: how it is paid, what is in it, how often, and how it looks in each place that shows it.
+public sealed partial class ShopData : RegistryDataObject
+{
+    public enum CurrencyMode
+    {
+        VIRTUAL,
+        REAL,
+        ADS,
+    }
+
+    public enum Scope
+    {
+        None,
+        GACHA,
+        SHOP,
+        FTUE,
+    }
+
+    /// One way to show the offer; sections and popups choose it by its place in the list.
+    public sealed class Prefabs
+    {
+        public AssetReference? available,
+            soldOut;
+        public bool useIconInShopItem,
+            useIconInSoldOut;
+        public AssetReference? backgroundRef,
+            skeletonAssetReference;
+    }
+
+    public string nameLoca = "",
+        rewardDescriptionLoca = "";
+    public List<Prefabs> prefabs = [];
+    public List<int> displayedCount = [];
+    public List<TextProvider.LocaInfo> displayedLoca = [];
+    public bool outline;
+    public Rarity rarity = Rarity.COMMON;
+
+    [Key("icon")]
+    public AssetReference? iconRef;
+
+    [Key("banner")]
+    public AssetReference? bannerRef;
+    public Scope scope;
+    public List<ShopLoot> loots = [];
+    public List<ShopVisualLoot> visualLoots = [];
+    public int numDrops = 1;
+
+    /// Purchases in all; 0 or less for any number.
+    public int maxPull = -1;
+
+    /// Minutes until it can be bought again.
+    public int activeRefreshTime;
+    public int requiredBattleId;
+    public int missionListShortcutId = -1;
+
+    [Key("cost")]
+    public CostConfig costConfig = new();
+    public ShopPromoType promoType;
+
+    [Key("promo")]
+    public ShopDataSpecialParameters? shopDataSpecialParameters;
+    public GachaSkin skin = new();
+
+    [Key("event")]
+    public EventData? eventData;
+
+    public ShopPromoType Type => promoType;
+    public bool IsSpecial => promoType != ShopPromoType.NONE;
+    public bool IsScheduled => promoType == ShopPromoType.SCHEDULED;
+    public bool IsUnlock => promoType == ShopPromoType.UNLOCK;
+    public int SchedulerId => IsScheduled ? ((ShopDataScheduledParameters)shopDataSpecialParameters!).schedulerId : -1;
+    public int UnlockId => IsUnlock ? ((ShopDataUnlockParameters)shopDataSpecialParameters!).unlockId : -1;
+
+    public CurrencyMode GetCurrencyMode() => costConfig.mode;
+
+    public bool IsIAP => costConfig.mode == CurrencyMode.REAL;
+
+    public T? GetConfig<T>()
+        where T : CostConfig => costConfig as T;
+
+    public bool IsFree() => GetConfig<VirtualCurrencyConfig>()?.isFree == true;
+
+    public string? GetIapId() => GetConfig<RealCurrencyConfig>()?.IAPId;
+
+    public string GetIapPackage() => GetIapId() ?? "";
+
+    public bool IsHidden => prefabs.Count == 0;
+
+    public AssetReference? GetPrefab(int displayId, bool soldOut) =>
+        displayId < 0 || displayId >= prefabs.Count ? null
+        : soldOut ? prefabs[displayId].soldOut
+        : prefabs[displayId].available;
+
+    public bool UseIconInShopItem(int displayId) => prefabs[displayId].useIconInShopItem;
+
+    public bool UseIconInShopItemSoldOut(int displayId) => prefabs[displayId].useIconInSoldOut;
+
+    public AssetReference? GetBackground(int displayId) => prefabs[displayId].backgroundRef;
+
+    public AssetReference? GetSkeletonBackground(int displayId) => prefabs[displayId].skeletonAssetReference;
+
+    public bool CanUseSkeletonBackground(int displayId) => Assets.IsKnown(prefabs[displayId].skeletonAssetReference);
+
+    /// The templates to load before the offer is shown.
+    public List<AssetReference> GetAssets() =>
+        [.. prefabs.SelectMany(p => new[] { p.soldOut, p.available }).OfType<AssetReference>().Where(r => r.IsSet)];
+
+    public string GetName() => nameLoca;
+
+    public string GetRewardDescription() => rewardDescriptionLoca;
+
+    public IReadOnlyList<int> DisplayedCounts => displayedCount;
+    public IReadOnlyList<TextProvider.LocaInfo> DisplayedLoca => displayedLoca;
+    public bool Outline => outline;
+    public Rarity VisualRarity => rarity;
+
+    public AssetReference? GetIcon() => iconRef;
+
+    public AssetReference? Banner => bannerRef;
+
+    public Scope GetScope() => scope;
+
+    public int GetNumDrops() => numDrops;
+
+    public int GetMaxPull() => maxPull;
+
+    public int GetActiveRefreshTime() => activeRefreshTime;
+
+    public List<ShopLoot> GetLoots() => loots;
+
+    public GachaSkin Skin => skin;
+    public EventData? Event => eventData;
+
+    public bool IsNotLocked() => requiredBattleId <= 0 || PlayerFacts.Current.IsBattleFinished(requiredBattleId);
+
+    public bool IsSimpleLoot() => loots.TrueForAll(l => l.dropCalculationType == LootDropEnum.SIMPLE);
+
+    public MissionListData.ForceMission? GetMissionListShortcut() => missionListShortcutId == -1 ? null : new(-1, missionListShortcutId);
+
+    /// The first section that shows the offer now; −1 when none does.
+    public int FindSection() =>
+        GameDataManager
+            .Current?.GetRegistryShopSectionData()
+            .Records.FirstOrDefault(s => s.Contains(this) && (!s.isScheduled || ShopFacts.Current.IsActive(s.internalId)))
+            ?.internalId
+        ?? -1;
+}
+
+/// A picture of what is in an offer.
+[Short(nameof(quantity), nameof(item))]
+public sealed class ShopVisualLoot
+{
+    public ItemData item = null!;
+    public int quantity;
+}

@@ -1,0 +1,79 @@
+namespace Tarnwick.Records;
+
+public static class ShortcutPanel
+{
+    public enum ShortcutEnum
+    {
+        Achievement,
+        Battle,
+        Shop,
+        Section,
+        Event,
+    }
+}
+
+/// A way to where something can be found.
+public abstract class IShortcutData : ChangeableDataAsset
+{
+    public int requireBattleId = -1;
+    public bool battleMustBeCompleted = true;
+
+    public abstract ShortcutPanel.ShortcutEnum ShortcutType { get; }
+    public bool BattleMustBeCompleted => battleMustBeCompleted;
+
+    public int GetRequireBattleId() => requireBattleId;
+}
+
+public sealed class AchievementShortcutData : IShortcutData
+{
+    public int missionId = -1;
+
+    [Key("missions")]
+    public MissionListData missionList = null!;
+
+    public override ShortcutPanel.ShortcutEnum ShortcutType => ShortcutPanel.ShortcutEnum.Achievement;
+
+    public void Go() => ContentLinks.OpenMissions(new(missionId, missionList.internalId));
+}
+
+/// Offers that hold it; they are bought where they are shown.
+public sealed class PurchaseShortcutData : IShortcutData
+{
+    public int menuShopId;
+
+    [Key("offers")]
+    public List<ShopData> shopDatas = [];
+
+    public override ShortcutPanel.ShortcutEnum ShortcutType => ShortcutPanel.ShortcutEnum.Shop;
+}
+
+public class ShopShortcutData : IShortcutData
+{
+    [Key("shop")]
+    public MenuShopData menuShopData = null!;
+    public int tab = -1;
+    public ShopSectionData section = null!;
+    public bool displayShardOnBanner;
+
+    public override ShortcutPanel.ShortcutEnum ShortcutType => ShortcutPanel.ShortcutEnum.Section;
+
+    public virtual void Go() => ContentLinks.OpenShop(menuShopData, new(tab, section.internalId), null);
+}
+
+public sealed class EventShopShortcut : ShopShortcutData
+{
+    [Key("event")]
+    public HeroEventData eventData = null!;
+
+    public override void Go() => ContentLinks.OpenShop(menuShopData, new(tab, section.internalId), eventData);
+}
+
+public sealed class EventShortcutData : IShortcutData
+{
+    [Key("event")]
+    public EventData eventData = null!;
+
+    public override ShortcutPanel.ShortcutEnum ShortcutType => ShortcutPanel.ShortcutEnum.Event;
+
+    public void Go() => ContentLinks.EnterEvent(eventData, requireBattleId);
+}

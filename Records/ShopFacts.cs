@@ -1,0 +1,57 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Tarnwick.Records;
+
+/// What the shop's records ask the shop: which windows are open, which popups were seen. This class answers for a shop without
+/// schedule and without memory.
+public class ShopFacts
+{
+    static readonly ShopFacts none = new();
+
+    [ThreadStatic]
+    static ShopFacts? current;
+
+    [AllowNull]
+    public static ShopFacts Current
+    {
+        get => current ?? none;
+        set => current = value;
+    }
+
+    public virtual bool IsActive(int sectionId) => false;
+
+    /// Whether the window of a scheduled offer is open.
+    public virtual bool IsScheduleRunning(int schedulerId) => false;
+
+    public virtual bool IsUnlockKnown(int unlockId) => false;
+
+    /// Whether the store sells the offer's product.
+    public virtual bool IsIAPActive(ShopData offer) => false;
+
+    public virtual int GetSectionByItemId(int offerId) => -1;
+
+    public virtual MenuShopData? GetMenuShopByItemId(int offerId) => null;
+
+    public virtual MenuShopData? GetMenuShopBySectionId(int sectionId) => null;
+
+    public virtual MenuShopData.ForceSection GetForceSectionByItemId(int offerId) => new();
+
+    /// When a popup was last shown, in server milliseconds; −1 for never.
+    public virtual long GetPopupTime(string popupId) => -1;
+
+    public virtual PopupWindow? GetPopupScheduler(int schedulerId) => null;
+
+    public virtual bool HasBattleResult(BattleModeEnum mode, bool won) => false;
+
+    public virtual void RemoveBattleResult(BattleModeEnum mode) { }
+
+    public virtual bool PopupSeen(PromoPopupData popup) => false;
+
+    public virtual void SetOneTimePopupSeen(PromoPopupData popup) { }
+}
+
+/// The window in which a popup is shown, in UTC date ticks; 0 is open.
+public sealed record PopupWindow(long startTime, long endTime)
+{
+    public bool IsActiveAndRunning(long now) => (startTime == 0 || now >= startTime) && (endTime == 0 || now < endTime);
+}

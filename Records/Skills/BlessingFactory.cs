@@ -1,0 +1,39 @@
+using BattleLib;
+
+namespace Tarnwick.Records;
+
+/// Makes the battle library's blessings out of the content's.
+public static class BlessingFactory
+{
+    public static Blessing CreateBlessing(BlessingData data, int battleCount) =>
+        new(SkillFactory.CreateSkill(data.skillData, false)!, data.GetIntValue(), data.targetUnit, battleCount);
+
+    /// Blessings that do not add up count once, by the rarest of their kind. The earlier one was won, the more battles it has seen.
+    public static List<Blessing>? CreateBlessings(List<BlessingData>? blessings)
+    {
+        if (blessings == null)
+            return null;
+        var result = new List<Blessing>();
+        var single = new OrderedDictionary<int, (BlessingData Data, int Count)>();
+        for (var i = 0; i < blessings.Count; i++)
+        {
+            var (data, count) = (blessings[i], blessings.Count - i);
+            if (data.isStackable)
+                result.Add(CreateBlessing(data, count));
+            else if (!single.TryGetValue(data.blessingId, out var kept) || data.rarity > kept.Data.rarity)
+                single[data.blessingId] = (data, count);
+        }
+        foreach (var (data, count) in single.Values)
+            result.Add(CreateBlessing(data, count));
+        return result;
+    }
+
+    /// How many there are of each rarity.
+    public static int[] GeneratePerRarityCount(List<BlessingData>? blessings)
+    {
+        var counts = new int[Enum.GetValues<BlessingRarity>().Length];
+        foreach (var blessing in blessings ?? [])
+            counts[(int)blessing.rarity]++;
+        return counts;
+    }
+}

@@ -1,0 +1,149 @@
+using BattleLib;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records;
+
+/// What one effect does, and how it is named and shown. The battle library has a record of the same name, which is made from this one.
+public sealed class SkillEffectData : RegistryDataObject
+{
+    /// Blessings name their bonuses so.
+    public static readonly IReadOnlyDictionary<SkillEffectType, string> boostLoca = new Dictionary<SkillEffectType, string>
+    {
+        [SkillEffectType.HpBuff] = "EFFECT_BONUS_HP",
+        [SkillEffectType.AttackModifier] = "EFFECT_BONUS_ATK",
+    };
+
+    public string nameLoca = "",
+        descriptionLoca = "";
+
+    [Key("icon")]
+    public AssetReference? iconRef;
+
+    /// The same picture within a text.
+    public string iconName = "";
+    public SkillEffectFxTarget ingameTextTarget;
+    public string ingameText = "";
+
+    [Key("fx")]
+    public SkillEffectFxList skillFx = new();
+    public SkillEffectCategory category = SkillEffectCategory.Instant;
+    public SkillEffectTarget target = SkillEffectTarget.SelectedEnnemy;
+    public SkillEffectType type = SkillEffectType.Damage;
+    public List<SkillEffectCondition>? triggerConditions;
+    public bool passiveEffect,
+        passiveApplyOnlyOneTime;
+
+    /// A fixed value, and a share of somebody's stat.
+    public float hardValue,
+        dynamicValue;
+    public Stats dynamicStat = Stats.Attack;
+    public Source dynamicSource = Source.Sender;
+    public float secondaryValue;
+
+    /// Turns.
+    public int duration;
+    public SkillEffectFlags flags;
+    public SkillData? linkedSkill;
+
+    /// Whom it summons, or what it turns its target into, and who thinks for it.
+    public AbstractUnitConfig? linkedUnit;
+    public UnitAIData? linkedAI;
+    public string textValue = "";
+    public bool boolValue;
+
+    public string GetNameLoca() => nameLoca;
+
+    public string GetDescriptionLoca() => descriptionLoca;
+
+    public AssetReference? GetIcon() => iconRef;
+
+    public string GetIconName() => iconName;
+
+    public SkillEffectCategory GetCategory() => category;
+
+    public SkillEffectTarget GetTarget() => target;
+
+    public SkillEffectType GetSkillEffectType() => type;
+
+    public float GetHardValue() => hardValue;
+
+    public float GetDynamicValue() => dynamicValue;
+
+    public float GetSecondaryValue() => secondaryValue;
+
+    public Stats GetDynamicStat() => dynamicStat;
+
+    public Source GetDynamicSource() => dynamicSource;
+
+    public int GetDuration() => duration;
+
+    public SkillEffectFlags GetFlags() => flags;
+
+    public SkillEffectFxTarget GetIngameTextTarget() => ingameTextTarget;
+
+    public string GetIngameText() => ingameText;
+
+    public SkillEffectFxList GetSkillFx() => skillFx;
+
+    public SkillData? GetLinkedSkill() => linkedSkill;
+
+    public bool IsPassiveEffect() => passiveEffect;
+
+    public bool IsPassiveEffectApplyOnlyOneTime() => passiveApplyOnlyOneTime;
+
+    public AbstractUnitConfig? GetAbstractUnitConfig() => linkedUnit;
+
+    public UnitAIData? GetLinkedAI() => linkedAI;
+
+    public List<SkillEffectCondition>? GetTriggerConditions() => triggerConditions;
+
+    public string getTextValue() => textValue;
+
+    public bool getBoolValue() => boolValue;
+
+    public UnitData? GetLinkedUnitData() => linkedUnit?.GetUnitData();
+
+    public bool HasFx() => skillFx.fxList.Count > 0;
+
+    /// Whether the effect shows as a status.
+    public bool HasVisualRepresentation() => Assets.IsKnown(iconRef) || HasFx();
+
+    public BattleLib.SkillEffectData GenerateBattleLibSkillEffect()
+    {
+        var effect = new BattleLib.SkillEffectData(
+            category,
+            target,
+            type,
+            hardValue,
+            dynamicValue,
+            dynamicStat,
+            dynamicSource,
+            secondaryValue,
+            duration,
+            flags,
+            SkillFactory.CreateSkill(linkedSkill, false),
+            passiveEffect,
+            boolValue,
+            passiveApplyOnlyOneTime,
+            (category & SkillEffectCategory.Blessing) != 0
+        );
+        if (triggerConditions is { Count: > 0 })
+            effect.SetTriggerConditions(triggerConditions);
+        if (linkedUnit != null)
+        {
+            effect.SetLinkedUnit(linkedUnit.GenerateBattleLibUnitConfig());
+            effect.SetLinkedUnitAI(linkedUnit.CreateUnitAI() ?? UnitAIFactory.CreateUnitAI(null));
+        }
+        if (linkedAI != null)
+            effect.SetLinkedUnitAI(UnitAIFactory.CreateUnitAI(linkedAI));
+        if (
+            type is SkillEffectType.Counter or SkillEffectType.CounterEffectType or SkillEffectType.ReactionOnCondition
+            && linkedSkill?.internalId == -1
+        )
+        {
+            var kind = type == SkillEffectType.ReactionOnCondition ? "reaction on condition" : "counter";
+            Log.Error($"[SKILL][ERROR] skill id is -1 on {name} can have a problem with {kind} effect");
+        }
+        return effect;
+    }
+}

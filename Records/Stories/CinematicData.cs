@@ -1,0 +1,58 @@
+using Tarnwick.Engine;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+public enum CinematicActionType
+{
+    DIALOG,
+    BACKGROUND_ANIMATION,
+    TIMELINE,
+    DELAY,
+    SOUND,
+}
+
+/// A short scripted scene: a background, its music, and what happens step by step.
+public sealed class CinematicData : DataAsset
+{
+    public AssetReference? sceneBackground,
+        musicConfig;
+
+    [Key("actions")]
+    public List<CinematicAction> cinematicActions = [];
+
+    public List<CinematicAction> GetCinematicActions() => cinematicActions;
+
+    public AssetReference? GetSceneReference() => sceneBackground;
+
+    public AssetReference? GetMusicConfigReference() => musicConfig;
+
+    IEnumerable<MenuSoundRef> Sounds =>
+        cinematicActions.Where(a => a.cinematicType == CinematicActionType.SOUND).Select(a => a.soundToPlay).OfType<MenuSoundRef>();
+
+    public void LoadSound()
+    {
+        foreach (var sound in Sounds)
+            sound.Load();
+    }
+
+    public void RealeaseSound()
+    {
+        foreach (var sound in Sounds)
+            sound.Release();
+    }
+}
+
+public sealed class CinematicAction
+{
+    [Key("type")]
+    public CinematicActionType cinematicType;
+    public DialogSequence? dialogSequence;
+    public string nodeName = "",
+        animationName = "";
+    public bool animationLoop;
+    public string timelineName = "";
+    public bool autoStart = true;
+    public float delayTime;
+    public MenuSoundRef? soundToPlay;
+}

@@ -1,0 +1,148 @@
+using Tarnwick.Engine;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+public enum DialogSide
+{
+    LEFT,
+    RIGHT,
+}
+
+public enum DialogMood
+{
+    NEUTRAL,
+    LAUGHING,
+    ANGRY,
+    EMOTIONAL,
+}
+
+/// Whether an element waits for a tap.
+public enum DialogRunMode
+{
+    AUTO,
+    MANUAL,
+}
+
+public enum DialogTextMode
+{
+    ALL_AT_ONCE,
+    WORD_BY_WORD,
+    LINE_BY_LINE,
+    CHARACTER_BY_CHARACTER,
+}
+
+/// A conversation between two characters.
+public sealed class DialogSequence : DataAsset
+{
+    public DialogTextMode textMode;
+
+    [Key("left")]
+    public DialogCharacter? leftCharacter;
+
+    [Key("right")]
+    public DialogCharacter? rightCharacter;
+
+    [Key("lines")]
+    public List<DialogElement> dialogElements = [];
+
+    /// Seconds for each piece of text that appears.
+    public float nextDelayTime = 0.033f;
+
+    public DialogCharacter? GetCharacter(DialogSide side) =>
+        side switch
+        {
+            DialogSide.LEFT => leftCharacter,
+            DialogSide.RIGHT => rightCharacter,
+            _ => null,
+        };
+
+    public List<DialogElement> DialogElements => dialogElements;
+
+    public IEnumerable<DialogElement> GetDialogElements() => dialogElements;
+
+    public DialogTextMode GetDialogTextMode() => textMode;
+
+    public float GetNextDelayTime() => nextDelayTime;
+
+    public int Count => dialogElements.Count;
+}
+
+/// "LEFT STORY_1_LINE_3", or an object when moods or pictures change.
+[Short(nameof(side), nameof(locaWords))]
+public sealed class DialogElement
+{
+    public DialogSide side;
+
+    [Key("mood")]
+    public DialogMood speakingCharacterMood;
+
+    [Key("listenerMood")]
+    public DialogMood nonSpeakingCharacterMood;
+    public DialogRunMode runMode = DialogRunMode.MANUAL;
+
+    [Key("text")]
+    public string locaWords = "";
+    public float displayTime = 3;
+    public DialogAccessory? accessory;
+
+    public DialogSide GetSide() => side;
+
+    public DialogMood GetSpeakingCharacterMood() => speakingCharacterMood;
+
+    public DialogMood GetNonSpeakingCharacterMood() => nonSpeakingCharacterMood;
+
+    public DialogRunMode GetRunMode() => runMode;
+
+    public string GetLocaWords() => TextProvider.GetText(locaWords);
+
+    public float GetDisplayTime() => displayTime;
+
+    public DialogAccessory? GetAccessory() => accessory;
+}
+
+public sealed class DialogCharacter : DataAsset
+{
+    public string characterName = "";
+    public bool showName = true;
+    public float shiftX,
+        shiftY,
+        scale = 1;
+
+    /// One portrait for each mood.
+    [Key("portraits")]
+    public AssetReference?[] dialogMoodSpritesRef = new AssetReference?[Enum.GetValues<DialogMood>().Length];
+
+    public string GetName() => TextProvider.GetText(characterName);
+
+    public AssetReference? GetSprite(DialogMood mood) => dialogMoodSpritesRef.ElementAtOrDefault((int)mood);
+
+    public bool GetNameVisibility() => showName;
+
+    public float GetShiftX() => shiftX;
+
+    public float GetShiftY() => shiftY;
+
+    public float GetScale() => scale;
+
+    public bool AlwaysHideName() => !showName || GetName().Length == 0;
+}
+
+/// A picture that is shown while somebody speaks of it.
+public sealed class DialogAccessory : DataAsset
+{
+    public float shiftX,
+        shiftY,
+        scale = 1;
+
+    [Key("picture")]
+    public AssetReference? accessorySpriteRef;
+
+    public AssetReference? GetSprite() => accessorySpriteRef;
+
+    public float GetShiftX() => shiftX;
+
+    public float GetShiftY() => shiftY;
+
+    public float GetScale() => scale;
+}

@@ -1,0 +1,87 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records;
+
+/// One step of gear: which places there are, from which level, and what the next step costs.
+public sealed class GearTierData : RegistryDataObject
+{
+    [Short(nameof(type), nameof(requiredLvl))]
+    public sealed class Slot(SlotType type = SlotType.HEAD, int requiredLvl = 0)
+    {
+        public SlotType type = type;
+        public int requiredLvl = requiredLvl;
+
+        public Slot()
+            : this(SlotType.HEAD) { }
+    }
+
+    public List<Slot> slots = [];
+    public List<Cost> costToNext = [];
+
+    public List<Cost> Costs => costToNext;
+
+    public int GetRequiredLevel(int slotIndex) => slots[slotIndex].requiredLvl;
+
+    public void Display() =>
+        Log.Error($"TierID {name} Costs {string.Concat(costToNext.Select(c => $"{c.quantity} x {c.item.nameLoca};"))}");
+}
+
+/// The gear that a hero can wear, tier by tier. The places of a tier stand in the order of the tier's record: the level they
+/// ask is taken by position.
+public sealed class GearSetData : RegistryDataObject
+{
+    public sealed class PerTier
+    {
+        public GearTierData tier = null!;
+        public List<Slot> slots = [];
+
+        public int ID => tier.internalId;
+    }
+
+    [Short(nameof(type), nameof(gear))]
+    public sealed class Slot
+    {
+        public SlotType type;
+        public GearData? gear;
+
+        public int ID => gear?.internalId ?? -1;
+    }
+
+    public sealed record SlotConfig(GearData? gear, int requiredLvl);
+
+    /// One tier as the screens look at it.
+    public sealed class TierConfig(List<Cost> costs)
+    {
+        public readonly OrderedDictionary<SlotType, SlotConfig> slots = [];
+        public readonly List<Cost> costs = costs;
+
+        public SlotConfig? this[SlotType type] => slots.GetValueOrDefault(type);
+
+        public bool Contains(GearData gear) => ReferenceEquals(this[gear.slotType]?.gear, gear);
+
+        public (int attack, int health) ComputeStats()
+        {
+            var (attack, health) = (0, 0);
+            foreach (var slot in slots.Values)
+                if (slot.gear != null)
+                    (attack, health) = (attack + slot.gear.atkBonus, health + slot.gear.hpBonus);
+            return (attack, health);
+        }
+    }
+
+    public List<PerTier> gears = [];
+
+    public int Count => gears.Count;
+
+    public TierConfig this[int tier]
+    {
+        get
+        {
+            var entry = gears[tier];
+            var view = new TierConfig(entry.tier.costToNext);
+            for (var i = 0; i < entry.slots.Count; i++)
+                view.slots.Add(entry.slots[i].type, new(entry.slots[i].gear, entry.tier.GetRequiredLevel(i)));
+            return view;
+        }
+    }
+}

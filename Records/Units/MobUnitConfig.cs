@@ -1,0 +1,100 @@
+using BattleLib;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+/// An enemy of a battle, or a unit that a skill calls. Behind it stands an enemy's record with fixed skills, or a hero's with
+/// level and stars.
+public sealed class MobUnitConfig : AbstractUnitConfig
+{
+    public UnitData? unitData;
+    public int hp,
+        attack;
+    public EnnemyTypeEnum ennemyType;
+
+    /// Of its own; without it the record's.
+    [Key("ai")]
+    public UnitAIData? defaultAI;
+    public UnitDataType unitDataType;
+    public int level = 1,
+        starLevel = 1;
+    public float startingHpPercentage = 100;
+    public SkillData? ultimateSkill;
+    public List<SkillData?> passiveSkill = [];
+    public List<SkillData?>? actionSkills;
+    public int overallSkillLevel;
+
+    public static MobUnitConfig Of(BattleData.Enemy enemy)
+    {
+        var config = new MobUnitConfig();
+        config.SetEnnemyConfig(enemy);
+        return config;
+    }
+
+    /// Who sets a battle up chooses the AI: the enemy's own, or else the record's.
+    public void SetEnnemyConfig(BattleData.Enemy enemy)
+    {
+        (unitData, hp, attack, ennemyType, unitDataType) = (enemy.unitData, enemy.hp, enemy.attack, enemy.ennemyType, enemy.unitDataType);
+        (level, starLevel, startingHpPercentage) = (enemy.level, enemy.starLevel, enemy.startingHpPercentage);
+        SetupSkillsAndPlayableInfo();
+    }
+
+    public void SetupSkillsAndPlayableInfo()
+    {
+        if (unitDataType == UnitDataType.PLAYABLE)
+        {
+            starLevel = Math.Clamp(starLevel, 1, GameConstants.maxStarLevel);
+            if (unitData is not PlayableUnitData hero)
+                return;
+            var asHero = new PlayableUnitConfig
+            {
+                unitData = hero,
+                level = level,
+                star = starLevel,
+            };
+            asHero.ComputeStatsValues();
+            (attack, hp, overallSkillLevel) = (asHero.atk, asHero.hp, asHero.overallSkillLevel);
+            actionSkills = [.. asHero.actionsSkillLevel.Select((l, i) => hero.GetLastActionSkill(i, l))];
+            passiveSkill = [.. asHero.passiveSkillLevel.Select((l, i) => hero.GetLastPassiveSkill(i, l))];
+            ultimateSkill = hero.GetLastUltimateSkill(asHero.ultimateSkillLevel);
+        }
+        else if (unitData is MobUnitData mob)
+            (actionSkills, ultimateSkill, passiveSkill, overallSkillLevel) = (
+                mob.actionSkills,
+                mob.ultimateSkill,
+                [mob.passiveSkill],
+                mob.overallSkillLevel
+            );
+    }
+
+    public override SkillData? GetSkillData(SkillType type)
+    {
+        if (actionSkills is not { Count: > 0 } || passiveSkill.Count == 0)
+            SetupSkillsAndPlayableInfo();
+        return type == SkillType.Ultimate ? ultimateSkill
+            : SkillSlots.Action(type) is >= 0 and var action ? actionSkills?.ElementAtOrDefault(action)
+            : SkillSlots.Passive(type) is >= 0 and var passive ? passiveSkill.ElementAtOrDefault(passive)
+            : null;
+    }
+
+    public override UnitStats GetBattleLibBaseStats() => new(hp, attack, StartingHp(startingHpPercentage, hp));
+
+    public override UnitData? GetUnitData() => unitData;
+
+    public override int GetAttack() => attack;
+
+    public override int GetHealth() => hp;
+
+    public override int GetOverallSkillLevel() => overallSkillLevel;
+
+    public override int GetSkillBudget() =>
+        unitDataType == UnitDataType.PLAYABLE && unitData is PlayableUnitData hero
+            ? hero.skillBudget
+            : UnitStatsHelpers.ConstantDefaultSkillBudget;
+
+    public override UnitAI? CreateUnitAI() => (defaultAI ?? unitData?.defaultAI) is { } ai ? UnitAIFactory.CreateUnitAI(ai) : null;
+
+    public override UnitAIData? GetUnitAIData() => defaultAI;
+
+    protected override IEnumerable<SkillData?> SkillsToPreload() => [.. actionSkills ?? [], ultimateSkill, .. passiveSkill];
+}

@@ -1,0 +1,80 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records;
+
+public enum UnitSortingOrders
+{
+    ORDER_DEFAULT,
+    ORDER_BY_POWER_ASCENDING,
+    ORDER_BY_POWER_DESCENDING,
+    ORDER_BY_INITIAL_STAR_ASCENDING,
+    ORDER_BY_INITIAL_STAR_DESCENDING,
+    ORDER_BY_SHARDS_AVAILABLE_ASCENDING,
+    ORDER_BY_SHARDS_AVAILABLE_DESCENDING,
+    ORDER_BY_LVL_ASCENDING,
+    ORDER_BY_LVL_DESCENDING,
+    ORDER_BY_BATTLE_COUNT,
+}
+
+public sealed partial class PlayableUnitConfig
+{
+    /// None for the default order: then a list keeps the one it has.
+    public static Comparer<PlayableUnitConfig>? GetComparer(UnitSortingOrders order) =>
+        order switch
+        {
+            UnitSortingOrders.ORDER_BY_POWER_ASCENDING => new PowerComparer(true),
+            UnitSortingOrders.ORDER_BY_POWER_DESCENDING => new PowerComparer(false),
+            UnitSortingOrders.ORDER_BY_INITIAL_STAR_ASCENDING
+            or UnitSortingOrders.ORDER_BY_SHARDS_AVAILABLE_ASCENDING
+            or UnitSortingOrders.ORDER_BY_LVL_ASCENDING => new UnitComparer(true, order),
+            > UnitSortingOrders.ORDER_DEFAULT and <= UnitSortingOrders.ORDER_BY_BATTLE_COUNT => new UnitComparer(false, order),
+            _ => null,
+        };
+
+    public static int GetPriority(PlayableUnitConfig config) => config.castleUnitType == CastleUnitType.MERCENARY ? 8 : 0;
+
+    /// Mercenaries above all, then the strong; who is missing or not admitted comes last when sorted downwards.
+    public sealed class PowerComparer(bool ascending) : Comparer<PlayableUnitConfig>(ascending)
+    {
+        public override int Compare(PlayableUnitConfig? a, PlayableUnitConfig? b)
+        {
+            var (aOut, bOut) = (a?.Locked != false, b?.Locked != false);
+            if (aOut || bOut)
+                return ApplyAscending(
+                    aOut && bOut ? 0
+                    : aOut ? -1
+                    : 1
+                );
+            var priority = GetPriority(a!).CompareTo(GetPriority(b!));
+            return ApplyAscending(priority != 0 ? priority : a!.GetPower().CompareTo(b!.GetPower()));
+        }
+
+        /// By what the player made of the heroes.
+        public int Compare(PlayableUnitData a, PlayableUnitData b) =>
+            Compare(PlayerFacts.Current.GetUnitConfig(a.internalId), PlayerFacts.Current.GetUnitConfig(b.internalId));
+    }
+
+    public sealed class UnitComparer(bool ascending, UnitSortingOrders sortingOrder) : Comparer<PlayableUnitConfig>(ascending)
+    {
+        public override int Compare(PlayableUnitConfig? a, PlayableUnitConfig? b) =>
+            ApplyAscending(BasicCompare(a, b) is (true, var settled) ? settled : Measure(a!).CompareTo(Measure(b!)));
+
+        long Measure(PlayableUnitConfig unit)
+        {
+            switch (sortingOrder)
+            {
+                case UnitSortingOrders.ORDER_BY_INITIAL_STAR_ASCENDING or UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING:
+                    return unit.unitData!.initialStarLevel;
+                case UnitSortingOrders.ORDER_BY_SHARDS_AVAILABLE_ASCENDING or UnitSortingOrders.ORDER_BY_SHARDS_AVAILABLE_DESCENDING:
+                    return unit.unitData!.shard?.GetQuantity() ?? 0;
+                case UnitSortingOrders.ORDER_BY_LVL_ASCENDING or UnitSortingOrders.ORDER_BY_LVL_DESCENDING:
+                    return unit.level;
+                case UnitSortingOrders.ORDER_BY_BATTLE_COUNT:
+                    return unit.battleCount;
+                default:
+                    Log.Error($"Sorting with unknown order {sortingOrder}");
+                    return 0;
+            }
+        }
+    }
+}

@@ -1,0 +1,249 @@
+using BattleLib;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+/// A hero of the player, or one hired for a castle: what the player made of the record.
+public sealed partial class PlayableUnitConfig : AbstractUnitConfig
+{
+    public PlayableUnitData? unitData;
+    public int level = 1,
+        star = 1;
+
+    /// Percent of its health at the start of a battle.
+    public float startingHpPercentage = 100;
+    public CastleUnitType castleUnitType;
+
+    // Everything from here to `startingHp` is computed from the level, the stars and the gear.
+    [NotContent]
+    public List<int> actionsSkillLevel = [];
+
+    [NotContent]
+    public int ultimateSkillLevel = 1;
+
+    [NotContent]
+    public List<int> passiveSkillLevel = [];
+
+    [NotContent]
+    public int overallSkillLevel = 3;
+
+    /// Without gear: so they enter a battle.
+    [NotContent]
+    public int atk,
+        hp;
+
+    [NotContent]
+    public int gearAtk,
+        gearHp,
+        startingHp;
+    public int battleCount;
+
+    [NotContent]
+    public UnitTypeFlags unitType = UnitTypeFlags.OWNED;
+    public int tier;
+    public List<SlotType> equippedSlots = [];
+
+    /// The level that the temple lends; −1 until it is known.
+    public static int LinkedLvl { get; set; } = -1;
+
+    /// The hero fights at the temple's level instead of its own.
+    public bool IsLinkedLvl { get; set; }
+
+    /// For the battle that is being prepared: favoured by its event, or not admitted.
+    public bool Boosted { get; set; }
+    public bool Locked { get; set; }
+
+    public int BattleCount => battleCount;
+    public int RealLevel => level;
+    public bool HasUsedGear => tier > 0 || equippedSlots.Count > 0;
+    public IReadOnlyList<int> ActionLevels => actionsSkillLevel;
+    public IReadOnlyList<int> PassiveLevels => passiveSkillLevel;
+    public int Tier
+    {
+        get => tier;
+        set => tier = value;
+    }
+    public List<SlotType> EquippedSlots
+    {
+        get => equippedSlots;
+        set => equippedSlots = value;
+    }
+
+    public override void OnEnabled() => Init();
+
+    public void Init()
+    {
+        if (unitData == null)
+            return;
+        ComputeStatsValues();
+        unitType = castleUnitType == CastleUnitType.MERCENARY ? UnitTypeFlags.MERCENARY : UnitTypeFlags.OWNED;
+    }
+
+    public void Init(PlayableUnitData? data, int star, int lvl, int tier, List<SlotType> equippedSlots, int battleCount)
+    {
+        (unitData, this.star, level, this.tier, this.equippedSlots, this.battleCount) = (data, star, lvl, tier, equippedSlots, battleCount);
+        Init();
+    }
+
+    public void UpdateStats(int star, int lvl, int tier, List<SlotType> equippedSlots, int battleCount)
+    {
+        (this.star, level, this.tier, this.equippedSlots, this.battleCount) = (star, lvl, tier, equippedSlots, battleCount);
+        ComputeStatsValues();
+    }
+
+    /// A unit of a castle run, by what the account says of it.
+    public void InitMercenary(int unitId, int level, int starLevel, float currentHp, CastleUnitType castleUnitType)
+    {
+        (startingHpPercentage, this.castleUnitType, this.level, star) = (currentHp, castleUnitType, level, starLevel);
+        unitData = GameDataManager.Current?.GetPlayableUnitDataList().GetValueOrDefault(unitId);
+        Init();
+    }
+
+    public void ComputeStatsValues()
+    {
+        ComputeSkillLevels();
+        UpdateStarLevel(star);
+        ComputeGearStats();
+    }
+
+    public void ComputeSkillLevels()
+    {
+        var data = unitData!;
+        var now = GetLevel();
+        actionsSkillLevel =
+        [
+            .. data.Actions.Select(
+                (_, i) => UnitStatsHelpers.ComputeSkillLevel(now, GameConstants.actionsSkillUpgrading[i], data.GetActionSkills(i))
+            ),
+        ];
+        passiveSkillLevel =
+        [
+            .. data.Passives.Select(
+                (_, i) => UnitStatsHelpers.ComputeSkillLevel(now, GameConstants.passiveSkillUpgrading[i], data.GetPassiveSkills(i))
+            ),
+        ];
+        ultimateSkillLevel = UnitStatsHelpers.ComputeSkillLevel(now, GameConstants.ultimateSkillUpgrading, data.GetUltimateSkills());
+        overallSkillLevel = actionsSkillLevel.Sum() + ultimateSkillLevel + passiveSkillLevel.Sum();
+    }
+
+    public void UpdateStarLevel(int star)
+    {
+        this.star = star;
+        atk = unitData!.ComputeAttack(GetLevel(), star);
+        hp = unitData.ComputeHealth(GetLevel(), star);
+        startingHp = StartingHp(startingHpPercentage, hp);
+    }
+
+    /// Finished tiers count whole, the current one by what is worn.
+    public void ComputeGearStats()
+    {
+        gearAtk = gearHp = 0;
+        if (unitData?.gearSet is not { } set)
+            return;
+        for (var t = 0; t < Math.Min(tier, set.Count); t++)
+        {
+            var (attack, health) = set[t].ComputeStats();
+            (gearAtk, gearHp) = (gearAtk + attack, gearHp + health);
+        }
+        if (tier >= set.Count)
+            return;
+        var current = set[tier];
+        foreach (var slot in equippedSlots)
+            if (current[slot]?.gear is { } gear)
+                (gearAtk, gearHp) = (gearAtk + gear.atkBonus, gearHp + gear.hpBonus);
+    }
+
+    /// The level that counts in battle; <see cref="RealLevel"/> is what levelling up costs by.
+    public int GetLevel() => IsLinkedLvl ? LinkedLvl : level;
+
+    public void SetLevel(int value) => level = value;
+
+    public void SetStar(int value) => star = value;
+
+    public void SetUnitData(PlayableUnitData value) => unitData = value;
+
+    public void SetStartingHpPercentage(float value) => startingHpPercentage = value;
+
+    public int GetStar() => star;
+
+    public float GetStartingHpPercentage() => startingHpPercentage;
+
+    public CastleUnitType GetCastleUnitType() => castleUnitType;
+
+    public UnitTypeFlags GetUnitTypeFlags() => unitType;
+
+    public void SetUnitTypeFlags(UnitTypeFlags value) => unitType = value;
+
+    public void IncreaseLevel() => UpdateLevel(level + 1);
+
+    public void DecreaseLevel() => UpdateLevel(level - 1);
+
+    public void IncreaseStarLevel() => UpdateStarLevel(star + 1);
+
+    public void DecreaseStarLevel() => UpdateStarLevel(star - 1);
+
+    public void UpdateLevel(int value)
+    {
+        level = value;
+        ComputeStatsValues();
+    }
+
+    public void BattleStarted() => battleCount++;
+
+    public void ResetBattleSpecificConfig() => (Boosted, Locked, startingHpPercentage) = (false, false, 100);
+
+    static int At(List<int> levels, int slot) => slot < levels.Count ? levels[slot] : -1;
+
+    public int GetActionSkillLevel(int actionId) => At(actionsSkillLevel, actionId);
+
+    public int GetPassiveSkillLevel(int passiveId) => At(passiveSkillLevel, passiveId);
+
+    public int GetUltimateSkillLevel() => ultimateSkillLevel;
+
+    public int GetSkillLevel(SkillType type) =>
+        type == SkillType.Ultimate ? ultimateSkillLevel
+        : SkillSlots.Action(type) is >= 0 and var action ? At(actionsSkillLevel, action)
+        : SkillSlots.Passive(type) is >= 0 and var passive ? At(passiveSkillLevel, passive)
+        : -1;
+
+    public override SkillData? GetSkillData(SkillType type) =>
+        GetSkillLevel(type) is > 0 and var skillLevel ? unitData!.GetSkill(type, skillLevel) : null;
+
+    public bool GetEquipped(GearData gear) =>
+        equippedSlots.Contains(gear.slotType) && unitData?.gearSet is { } set && tier < set.Count && set[tier].Contains(gear);
+
+    public override bool IsOwned() => (unitType & UnitTypeFlags.OWNED) != 0;
+
+    public override bool IsMercenary() => (unitType & UnitTypeFlags.MERCENARY) != 0;
+
+    public override UnitAI? CreateUnitAI() => unitData?.defaultAI is { } ai ? UnitAIFactory.CreateUnitAI(ai) : null;
+
+    public override UnitAIData? GetUnitAIData() => unitData?.defaultAI;
+
+    public override int GetSkillBudget() => unitData!.skillBudget;
+
+    public override int GetAttack() => atk + gearAtk;
+
+    public override int GetHealth() => hp + gearHp;
+
+    public override int GetOverallSkillLevel() => overallSkillLevel;
+
+    public override PlayableUnitData? GetUnitData() => unitData;
+
+    public override UnitStats GetBattleLibBaseStats() => new(hp, atk, startingHp = StartingHp(startingHpPercentage, hp));
+
+    protected override IEnumerable<SkillData?> SkillsToPreload() =>
+        unitData == null
+            ? []
+            :
+            [
+                .. actionsSkillLevel.Select((l, i) => unitData.GetActionSkill(i, l)),
+                unitData.GetUltimateSkill(ultimateSkillLevel),
+                .. passiveSkillLevel.Select((l, i) => unitData.GetPassiveSkill(i, l)),
+            ];
+}
+
+public static class PlayableUnitConfigExtensions
+{
+    public static long GetPower(this IEnumerable<PlayableUnitConfig> units) => units.Sum(u => (long)u.GetPower());
+}

@@ -1,0 +1,145 @@
+using System.Text;
+using Tarnwick.Engine;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+[Flags]
+public enum ClassEnum
+{
+    None = 0,
+    Defender = 1,
+    Attacker = 2,
+    Support = 4,
+}
+
+[Flags]
+public enum RaceEnum
+{
+    None = 0,
+    Outlander = 1,
+    Royal = 2,
+    Monster = 4,
+    God = 8,
+}
+
+/// A fighter, hero or enemy: its name, its look, its class and race.
+public abstract class UnitData : RegistryDataObject
+{
+    public float unitDetailScaleModifier = 1,
+        teamViewerScaleModifier = 1;
+
+    /// For portraits.
+    public float cameraSize = 1;
+
+    /// What it does when it is won.
+    public string newUnitScreenAnimationTrigger = "StartAction";
+
+    [Key("visual")]
+    public AssetReference? prefabAssetReference;
+    public string visualSkin = "";
+
+    /// A name that never changes: events, blessings and restrictions know the unit by it.
+    public string unitNameReference = "";
+    public string nameLoca = "",
+        firstNameLoca = "",
+        descriptionLoca = "",
+        titleLoca = "";
+    public AssetReference? icon;
+
+    [Key("races")]
+    public RaceEnum raceMask;
+
+    [Key("classes")]
+    public ClassEnum classMask;
+
+    /// From 10000 on it does not walk, it is there.
+    public float forwardSpeed = 100,
+        backwardSpeed = 100;
+
+    /// In a team that is arranged for the player, the lowest stands first.
+    public int positionPriority = 100;
+    public ItemData? shard;
+
+    [Key("ai")]
+    public UnitAIData? defaultAI;
+    public AssetReference? ultimateHudIcon;
+
+    public AssetReference? HudIcon => ultimateHudIcon;
+
+    public AssetReference? GetPrefabAssetReference() => prefabAssetReference;
+
+    public string GetNameLoca() => TextProvider.GetText(nameLoca);
+
+    public string GetDescriptionLoca() => TextProvider.GetText(descriptionLoca);
+
+    public string GetFirstNameLoca() => firstNameLoca;
+
+    public string GetTitleLoca() => titleLoca;
+
+    public string GetUnitNameReference() => unitNameReference;
+
+    public AssetReference? GetIcon() => icon;
+
+    public ItemData? GetShard() => shard;
+
+    public void SetShard(ItemData? value) => shard = value;
+
+    public AssetReference? GetShardIcon() => shard?.GetIcon();
+
+    public RaceEnum GetTraitMask() => raceMask;
+
+    public ClassEnum GetClassMask() => classMask;
+
+    public float getForwardSpeed() => forwardSpeed;
+
+    public float getBackwardSpeed() => backwardSpeed;
+
+    public int GetPositionPriority() => positionPriority;
+
+    public UnitAIData? GetDefaultAI() => defaultAI;
+
+    public string GetVisualSkin() => visualSkin;
+
+    public string? GetTraitText(RaceEnum race) => GameDataManager.Current?.GetTraitName(race);
+
+    public string? GetClassText(ClassEnum unitClass) => GameDataManager.Current?.GetClassName(unitClass);
+
+    public string GetTraitMaskText() => Join(raceMask, GetTraitText);
+
+    public string GetClassMaskText() => Join(classMask, GetClassText);
+
+    static string Join<T>(T mask, Func<T, string?> name)
+        where T : struct, Enum
+    {
+        var text = new StringBuilder();
+        foreach (var flag in mask.SplitFlags())
+            text.Append(name(flag)).Append(' ');
+        return text.ToString();
+    }
+}
+
+/// An enemy: one skill in each slot, whatever its level.
+public sealed class MobUnitData : UnitData
+{
+    public SkillData? passiveSkill,
+        ultimateSkill;
+    public List<SkillData?> actionSkills = [null, null];
+    public int overallSkillLevel;
+
+    public IReadOnlyList<SkillData?> GetActionSkills() => actionSkills;
+
+    public SkillData? GetUltimateSkill() => ultimateSkill;
+
+    public SkillData? GetPassiveSkill() => passiveSkill;
+
+    public int GetOverallSkillLevel() => overallSkillLevel;
+
+    public SkillData? GetSkill(BattleLib.SkillType type, int level = 1) =>
+        type switch
+        {
+            BattleLib.SkillType.Ultimate => ultimateSkill,
+            BattleLib.SkillType.Passive1 => passiveSkill,
+            _ => SkillSlots.Action(type) is >= 0 and var slot ? actionSkills.ElementAtOrDefault(slot) : null,
+        };
+}
