@@ -5,7 +5,7 @@ namespace Tarnwick.Records;
 
 /// What the records ask about the player: a price whether it can be paid, a mission how far it is, an event whether it runs.
 /// This class answers for somebody who has nothing and has done nothing; the player state overrides what it knows.
-/// Each thread has its own, for the local server answers for its accounts in the same process.
+/// Each thread has its own, for the local server answers for its accounts in the same process. There it is set for the time of one call.
 public class PlayerFacts
 {
     static readonly PlayerFacts nobody = new();
@@ -34,6 +34,12 @@ public class PlayerFacts
     public virtual string SessionProvider => "guest";
 
     public virtual long GetQuantityOfItem(ItemType type, int itemId) => 0;
+
+    /// How much the player has of any item, money too.
+    public long GetQuantity(ItemData item) =>
+        item is CurrencyItemData { itemType: ItemType.CURRENCY } currency
+            ? GetCurrency(currency.currencyType)
+            : GetQuantityOfItem(item.itemType, item.internalId);
 
     /// Whether there is a stack of the item, be it an empty one.
     public virtual bool HasItemStack(ItemType type, int itemId) => false;

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Tarnwick.Records;
 using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server;
@@ -24,17 +25,15 @@ public sealed class Call
     Account? account;
     Changes? changes;
 
+    /// What the records may know of the player: this call's account, and no other.
+    public PlayerFacts Facts { get; }
+
+    public Call() => Facts = new AccountFacts(this);
+
     /// The account's state. It is saved at the end of the call when somebody asked for it.
     public Account Account
     {
-        get
-        {
-            if (account != null)
-                return account;
-            account = Services.LoadAccount(AccountId) ?? throw new Refusal("ACCOUNT_DOES_NOT_EXIST", 404);
-            Services.World.Ask(account, Services.Clock);
-            return account;
-        }
+        get { return account ??= Services.LoadAccount(AccountId) ?? throw new Refusal("ACCOUNT_DOES_NOT_EXIST", 404); }
     }
 
     internal Account? TouchedAccount => account;

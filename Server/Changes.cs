@@ -197,7 +197,7 @@ public sealed class Changes(Call call)
     {
         var sums = price.GroupBy(p => p.Item).Select(g => (Item: g.Key, Amount: g.Sum(p => p.Amount))).ToList();
         foreach (var (item, amount) in sums)
-            if (item.GetQuantity() < amount)
+            if (call.Facts.GetQuantity(item) < amount)
                 throw new Refusal(item is CurrencyItemData currency ? "NOT_ENOUGH_RESOURCE_" + currency.currencyType : "NOT_ENOUGH_ITEM");
         foreach (var (item, amount) in sums)
             if (item is not CurrencyItemData { itemType: ItemType.CURRENCY } purse)

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.Http;
+using Tarnwick.Records;
 
 namespace Tarnwick.Server;
 
@@ -154,13 +155,27 @@ sealed class Pipeline(Services services)
                 is [[long status, byte[] known]]
         )
             return new((int)status, known);
-        var result = route.Handle(call);
+        var result = Judge(call, route);
         if (call.TouchedAccount is { } account)
             services.SaveAccount(account);
         var answer = new Answer(200, Answer.Success(result, services.Clock.Milliseconds));
         if (key != null)
             Remember(call.AccountId, key, answer);
         return answer;
+    }
+
+    /// Whatever a record asks while the rule runs, it asks of this call's account. Afterwards the thread knows nobody.
+    static JsonObject Judge(Call call, Route route)
+    {
+        (PlayerFacts.Current, ShopFacts.Current) = (call.Facts, null);
+        try
+        {
+            return route.Handle(call);
+        }
+        finally
+        {
+            PlayerFacts.Current = null;
+        }
     }
 
     /// A program sends one call after the other, so only the last answers can still be missed.

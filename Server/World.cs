@@ -1,6 +1,5 @@
 using Tarnwick.Engine;
 using Tarnwick.Records;
-using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server;
 
@@ -11,7 +10,7 @@ public sealed class World(string folder)
     GameDataManager? catalogue;
     string revision = "";
 
-    /// Empty as long as nothing is published.
+    /// Empty as long as nothing is published. Its records find one another through the thread that asked for it last.
     public GameDataManager Catalogue
     {
         get
@@ -21,7 +20,7 @@ public sealed class World(string folder)
                 var current = Path.Combine(folder, "current");
                 var now = File.Exists(current) ? File.ReadAllText(current).Trim() : "";
                 if (catalogue != null && now == revision)
-                    return catalogue;
+                    return GameDataManager.Current = catalogue;
                 (catalogue, revision) = (Read(now) ?? new(), now);
                 GameDataManager.Current = catalogue;
                 catalogue.Init();
@@ -41,12 +40,5 @@ public sealed class World(string folder)
             return null;
         using var bundle = new Bundle(Path.Combine(folder, list.Bundles[index].Name));
         return bundle.Read(key);
-    }
-
-    /// Lets the records of this thread ask about an account.
-    public void Ask(Account account, ServerClock clock)
-    {
-        GameDataManager.Current = Catalogue;
-        PlayerFacts.Current = new AccountFacts(account, clock);
     }
 }

@@ -60,18 +60,13 @@ public sealed class Cost(ItemData? item = null, int quantity = 0) : IReward, ILo
         return text.ToString();
     }
 
-    static long Held(ItemData item) =>
-        item is CurrencyItemData { itemType: ItemType.CURRENCY } currency
-            ? PlayerFacts.Current.GetCurrency(currency.currencyType)
-            : PlayerFacts.Current.GetQuantityOfItem(item.itemType, item.internalId);
-
-    public bool CanPay() => Held(item) >= quantity;
+    public bool CanPay() => PlayerFacts.Current.GetQuantity(item) >= quantity;
 
     /// The first item of which there is too little, and how many are missing.
     public static (ItemData? item, long lacking) GetLacking(IReadOnlyList<ILongItemReward>? costs, int multiplier)
     {
         foreach (var cost in costs ?? [])
-            if (cost.LQuantity * multiplier - Held(cost.Item!) is >= 1 and var lacking)
+            if (cost.LQuantity * multiplier - PlayerFacts.Current.GetQuantity(cost.Item!) is >= 1 and var lacking)
                 return (cost.Item, lacking);
         return (null, 0);
     }

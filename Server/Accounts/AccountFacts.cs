@@ -2,14 +2,14 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Server.Accounts;
 
-/// Answers the records' questions from an account.
-sealed class AccountFacts(Account account, ServerClock clock) : PlayerFacts
+/// Answers the records' questions from the account that calls.
+sealed class AccountFacts(Call call) : PlayerFacts
 {
-    AccountPlayer Player => account.player;
+    AccountPlayer Player => call.Account.player;
 
-    public override long ServerTime => clock.Milliseconds;
+    public override long ServerTime => call.Services.Clock.Milliseconds;
     public override int Level => Player.level;
-    public override long CreationTime => account.stats.createTime;
+    public override long CreationTime => call.Account.stats.createTime;
 
     public override long GetQuantityOfItem(ItemType type, int itemId) => Player.inventoryManager.Find((int)type, itemId)?.quantity ?? 0;
 
@@ -27,9 +27,9 @@ sealed class AccountFacts(Account account, ServerClock clock) : PlayerFacts
     public override PlayableUnitConfig? GetUnitConfig(int heroId) =>
         Player.unitInventory.content.Find(u => u.id == heroId) is { } unit ? Config(unit) : null;
 
-    static PlayableUnitConfig? Config(AccountUnit unit)
+    PlayableUnitConfig? Config(AccountUnit unit)
     {
-        if (GameDataManager.Current?.GetPlayableUnitDataList().GetValueOrDefault(unit.id) is not { } data)
+        if (call.Services.World.Catalogue.GetPlayableUnitDataList().GetValueOrDefault(unit.id) is not { } data)
             return null;
         var config = new PlayableUnitConfig();
         config.Init(data, unit.starLevel, unit.level, unit.tier, [.. unit.equippedSlots.Select(s => (SlotType)s)], unit.battleCount);

@@ -42,8 +42,8 @@ static class Castles
         var level = call
             .Services.World.Catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)
             ?.Get(call.Account.player.level);
-        var strongest = PlayerFacts
-            .Current.GetUnitList()
+        var strongest = call
+            .Facts.GetUnitList()
             .Select(u => u.GetPower())
             .OrderDescending()
             .Take(castle.powerCoefficients.numberOfAverageUnitLevel)

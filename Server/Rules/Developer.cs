@@ -52,7 +52,6 @@ static class Developer
         {
             var account = call.Services.LoadAccount(call.Int("account")) ?? throw new Refusal("ACCOUNT_DOES_NOT_EXIST", 404);
             call.Begin(account);
-            call.Services.World.Ask(account, call.Services.Clock);
             var items = call.Services.World.Catalogue.GetItemDataList().Values;
             call.Changes.Give(
                 items.FirstOrDefault(i => i.name == call.Text("item")) ?? throw new Refusal("ITEM_NOT_FOUND"),

@@ -82,7 +82,6 @@ static class Logins
             auth = { deviceId = call.Text("deviceId"), UID = call.UserId },
         };
         call.Begin(account);
-        call.Services.World.Ask(account, call.Services.Clock);
         var catalogue = call.Services.World.Catalogue;
         var player = account.player;
         player.name = "Traveller " + call.AccountId;

@@ -57,7 +57,7 @@ static class Units
     {
         if (target != unit.starLevel + 1 || target > GameConstants.maxStarLevel)
             throw new Refusal("BAD_STAR");
-        if (unit.starLevel >= GameConstants.starRange && !PlayerFacts.Current.IsBattleFinished(GameConstants.starsBattleId[1]))
+        if (unit.starLevel >= GameConstants.starRange && !call.Facts.IsBattleFinished(GameConstants.starsBattleId[1]))
             throw new Refusal("BATTLE_LOCKED");
         PayShards(call, DataOf(call, unit.id), target, target);
         unit.starLevel = target;
@@ -100,7 +100,7 @@ static class Units
         if (
             unit.tier == 0
             && unit.equippedSlots.Count == 0
-            && (unit.level < GameConstants.gearsUnitLevel || !PlayerFacts.Current.IsBattleFinished(GameConstants.gearsBattleId))
+            && (unit.level < GameConstants.gearsUnitLevel || !call.Facts.IsBattleFinished(GameConstants.gearsBattleId))
         )
             throw new Refusal("GEAR_LOCKED");
         return hero.gearSet is { } set && unit.tier < set.Count ? set[unit.tier] : throw new Refusal("GEAR_LOCKED");

@@ -76,6 +76,34 @@ public sealed class RuleTests : IAsyncLifetime
         Assert.Equal((1040, 1000), (await player.Gold(), await other.Gold()));
     }
 
+    /// Gold for two ladles each. Whoever called last on a thread must be forgotten there.
+    [Fact]
+    public async Task Everybody_pays_from_the_own_purse_whoever_else_is_calling()
+    {
+        using var other = await Client.SignIn(server.Address);
+        var craft = Json("""{ "itemId": 421 }""");
+        var made = 0;
+        for (var round = 0; round < 10; round++)
+            made += (
+                await Task.WhenAll(
+                    Enumerable
+                        .Range(0, 16)
+                        .Select(async i =>
+                            i % 2 == 0 ? (await player.Post("/accounts/craftGear", craft)).Status
+                            : (await other.Post("/accounts/load", [])).Status == HttpStatusCode.OK ? default
+                            : throw new InvalidOperationException()
+                        )
+                )
+            ).Count(s => s == HttpStatusCode.OK);
+        Assert.Equal((2, 200, 1000), (made, await player.Gold(), await other.Gold()));
+        // And nobody is refused for the emptiness of another's.
+        foreach (var _ in Enumerable.Range(0, 2))
+        {
+            Assert.Equal("NOT_ENOUGH_RESOURCE_GOLD", (string?)(await player.Post("/accounts/craftGear", craft)).Answer["error"]);
+            Assert.Equal(HttpStatusCode.OK, (await other.Post("/accounts/craftGear", craft)).Status);
+        }
+    }
+
     [Fact]
     public async Task Only_the_session_that_holds_the_account_may_act()
     {
