@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Server.Accounts;
 
@@ -22,7 +23,7 @@ public sealed class Call
     public string UserId { get; init; } = "";
     public string Session { get; init; } = "";
 
-    Account? account;
+    StoredAccount? account;
     Changes? changes;
 
     /// What the records may know of the player: this call's account, and no other.
@@ -31,14 +32,14 @@ public sealed class Call
     public Call() => Facts = new AccountFacts(this);
 
     /// The account's state. It is saved at the end of the call when somebody asked for it.
-    public Account Account
+    public StoredAccount Account
     {
         get { return account ??= Services.LoadAccount(AccountId) ?? throw new Refusal("ACCOUNT_DOES_NOT_EXIST", 404); }
     }
 
-    internal Account? TouchedAccount => account;
+    internal StoredAccount? TouchedAccount => account;
 
-    internal void Begin(Account created) => account = created;
+    internal void Begin(StoredAccount created) => account = created;
 
     public Changes Changes => changes ??= new(this);
 
@@ -73,9 +74,9 @@ public sealed class Call
     {
         try
         {
-            return Optional(name)?.Deserialize<T>(Wire.Options);
+            return Optional(name) is { } record ? Wire.Read<T>(JsonSerializer.SerializeToUtf8Bytes(record)) : null;
         }
-        catch (JsonException)
+        catch (JsonRecordException)
         {
             throw new Refusal("BAD_REQUEST");
         }

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server;
@@ -45,7 +46,7 @@ public sealed class Changes(Call call)
 
     public void Item(ItemData item, long amount, int source = -1)
     {
-        var stack = Player.inventoryManager.Get((int)item.itemType, item.internalId);
+        var stack = Player.inventoryManager.Get(item);
         var old = stack.quantity;
         stack.quantity += amount;
         if (amount > 0)
@@ -59,9 +60,9 @@ public sealed class Changes(Call call)
             });
     }
 
-    public AccountUnit Unit(PlayableUnitData data)
+    public AccountPlayerUnit Unit(PlayableUnitData data)
     {
-        var unit = new AccountUnit
+        var unit = new AccountPlayerUnit
         {
             id = data.internalId,
             starLevel = data.initialStarLevel,
@@ -80,7 +81,7 @@ public sealed class Changes(Call call)
     }
 
     /// The health of a unit that wanders through a castle.
-    public void CastleUnit(int castleId, CastleUnit unit, float health)
+    public void CastleUnit(int castleId, AccountCastlePlayerUnit unit, float health)
     {
         others.Add(
             new()
@@ -88,7 +89,7 @@ public sealed class Changes(Call call)
                 ["changeType"] = 6,
                 ["castleId"] = castleId,
                 ["unitId"] = unit.id,
-                ["unitType"] = unit.unitType,
+                ["unitType"] = (int)unit.unitType,
                 ["oldValue"] = unit.currentHp,
                 ["newValue"] = health,
                 ["source"] = -1,

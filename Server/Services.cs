@@ -1,5 +1,5 @@
 using System.IO.Compression;
-using System.Text.Json;
+using Tarnwick.Engine;
 using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server;
@@ -32,18 +32,16 @@ public sealed class Services : IDisposable
 
     public bool HasState(long id) => Store.Scalar("SELECT 1 FROM accounts WHERE id = $1 AND state IS NOT NULL", id) != null;
 
-    public Account? LoadAccount(long id) =>
-        Store.Scalar("SELECT state FROM accounts WHERE id = $1", id) is byte[] state
-            ? JsonSerializer.Deserialize<Account>(Unpack(state), Wire.Options)
-            : null;
+    public StoredAccount? LoadAccount(long id) =>
+        Store.Scalar("SELECT state FROM accounts WHERE id = $1", id) is byte[] state ? Wire.Read<StoredAccount>(Unpack(state)) : null;
 
-    public void SaveAccount(Account account)
+    public void SaveAccount(StoredAccount account)
     {
         account.rev++;
         Store.Execute(
             "UPDATE accounts SET state = $2, name = $3 WHERE id = $1",
             account.id,
-            Pack(JsonSerializer.SerializeToUtf8Bytes(account, Wire.Options)),
+            Pack(Json.WriteBytes(account)),
             account.player.name
         );
     }

@@ -1,23 +1,25 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using System.Text.Json.Serialization;
+using Tarnwick.Engine;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server;
 
-/// How records travel and are stored: fields under their own names, enumerations as integers, nothing for null.
+/// How records travel and are stored: as the game itself writes and reads them.
 public static class Wire
 {
+    static readonly RecordReader[] readers = [new BattleHistorySummaryConverter(), new AccountShopRecordConverter()];
+
     public static readonly JsonSerializerOptions Options = new()
     {
-        IncludeFields = true,
-        DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
-        NumberHandling = JsonNumberHandling.AllowReadingFromString,
         Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
     };
 
-    public static JsonNode? ToNode<T>(T value) => JsonSerializer.SerializeToNode(value, Options);
+    public static JsonNode? ToNode<T>(T value) => JsonNode.Parse(Json.WriteBytes(value));
+
+    public static T? Read<T>(byte[] json) => Json.Read<T>(json, readers);
 
     /// A date as the client reads it.
-    public static string Date(DateTime utc) =>
-        utc.ToString("yyyy-MM-ddTHH:mm:ss.fffffffZ", System.Globalization.CultureInfo.InvariantCulture);
+    public static string Date(DateTime utc) => TimeSyncManager.ToServerTimeString(utc.Ticks) ?? "";
 }

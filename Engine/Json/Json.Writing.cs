@@ -35,12 +35,7 @@ public static partial class Json
                 writer.WriteNumberValue(Convert.ToInt64(constant, CultureInfo.InvariantCulture));
                 break;
             case DateTime date:
-                writer.WriteStringValue(
-                    date.ToString(
-                        date.Kind == DateTimeKind.Utc ? "yyyy-MM-ddTHH:mm:ss.FFFFFFFZ" : "yyyy-MM-ddTHH:mm:ss.FFFFFFF",
-                        CultureInfo.InvariantCulture
-                    )
-                );
+                writer.WriteStringValue(date.ToString("O", CultureInfo.InvariantCulture));
                 break;
             case JsonElement element:
                 element.WriteTo(writer);

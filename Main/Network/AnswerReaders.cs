@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Player;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
@@ -7,10 +8,8 @@ namespace Tarnwick.Main.Network;
 static class AnswerReaders
 {
     public static readonly RecordReader Changes = new ChangeTracerConverter(),
-        Units = new AccountPlayerUnitConverter(),
         ShopRecords = new AccountShopRecordConverter(),
         BattleSummaries = new BattleHistorySummaryConverter(),
-        BattleHistory = new BattleHistoryManagerConverter(),
         Castles = new AccountCastleConverter(),
         Messages = new NotificationConverter();
 }

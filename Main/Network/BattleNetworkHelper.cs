@@ -72,8 +72,7 @@ public static class BattleNetworkHelper
             true,
             true,
             AnswerReaders.Changes,
-            AnswerReaders.BattleSummaries,
-            AnswerReaders.BattleHistory
+            AnswerReaders.BattleSummaries
         );
     }
 

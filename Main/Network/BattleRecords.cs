@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
@@ -62,14 +63,6 @@ public sealed class NetworkLeaderboardData
     public long score;
     public string player = "";
     public int rank;
-}
-
-/// A unit's health in a castle, in percent.
-public sealed class UnitBattleData
-{
-    public int id;
-    public CastleUnitType unitType;
-    public float currentHp;
 }
 
 public class CastleBaseRequest : BaseRequest

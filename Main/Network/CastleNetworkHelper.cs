@@ -3,6 +3,7 @@ using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
@@ -82,8 +83,7 @@ public static class CastleNetworkHelper
             true,
             true,
             AnswerReaders.Changes,
-            AnswerReaders.BattleSummaries,
-            AnswerReaders.BattleHistory
+            AnswerReaders.BattleSummaries
         );
     }
 

@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 

@@ -1,3 +1,5 @@
+using Tarnwick.Records.Wire;
+
 namespace Tarnwick.Main.Network;
 
 public sealed class AccountLoadRequest : BaseRequest

@@ -3,6 +3,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
@@ -15,7 +16,7 @@ public class BaseLootResponse : BaseResponse
     public List<UnlockExpireItems>? shopUnlockRecordList;
 
     /// By event, then by energy item.
-    public Dictionary<int, Dictionary<int, Player.AccountEventEnergy>>? energyMap;
+    public Dictionary<int, Dictionary<int, AccountEventEnergy>>? energyMap;
 
     /// A currency that changes twice is told last, from the smaller old amount on.
     public void SortChanges()
@@ -27,18 +28,6 @@ public class BaseLootResponse : BaseResponse
             return;
         changes = [.. changes.Where(c => c is not CurrencyChangeTracer), .. currencies.OrderBy(c => c.oldValue)];
     }
-}
-
-/// Something bought that opens offers for a while.
-public sealed class UnlockExpireItems
-{
-    public int id,
-        unlockId;
-    public long endTimestamp;
-    public bool used;
-
-    public void CopyFrom(UnlockExpireItems other) =>
-        (id, unlockId, endTimestamp, used) = (other.id, other.unlockId, other.endTimestamp, other.used);
 }
 
 public enum ChangeEnum

@@ -1,4 +1,5 @@
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
@@ -89,7 +90,6 @@ public static class UnitNetworkHelper
             callback,
             true,
             true,
-            AnswerReaders.Changes,
-            AnswerReaders.Units
+            AnswerReaders.Changes
         );
 }

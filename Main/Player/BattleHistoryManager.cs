@@ -1,25 +1,18 @@
 using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
 /// Which battles the player has fought, how well, and which are open. Results come from the server; what they open is worked out here.
-public sealed partial class BattleHistoryManager
+public sealed partial class BattleHistoryManager : AccountProgress
 {
-    /// By region.
-    public Dictionary<int, RegionHistorySummary> battleHistorySummaries = [];
-
-    /// None until the server has told for the first time.
-    public HashSet<int>? takenTowers;
-
     /// The map plays their animations and forgets them.
     public HashSet<int> newTowersTaken = [];
     public BattleData? lastBeatenBattle;
 
     BattleHistory? pendingBattleHistory;
-    int mirrorInstantRefreshedToday;
-    long mirrorInstantRefreshedTime;
 
     public void SetPendingBattleHistory(BattleHistory? history) => pendingBattleHistory = history;
 
@@ -40,7 +33,7 @@ public sealed partial class BattleHistoryManager
         var countsStars = battle.nodeType != BattleNodeEnum.Type.SPOT_STAR;
         if (!region.regionBattleHistories.TryGetValue(battle.internalId, out var summary))
         {
-            region.regionBattleHistories[battle.internalId] = summary = BattleHistorySummaryConverter.Of(battle.mode);
+            region.regionBattleHistories[battle.internalId] = summary = BattleHistorySummary.Of(battle.mode);
             summary.bestBattle = result;
             if (countsStars)
                 region.totalStars += result.star;

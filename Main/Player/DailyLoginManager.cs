@@ -4,16 +4,14 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
 /// The player's way through one calendar. Its window is that of the calendar event to which it is bound.
-public sealed class DailyLoginStatus
+public sealed class DailyLoginStatus : AccountDailyLoginStatus
 {
-    public int eventId,
-        totalCollected;
-    public long lastDayCollected,
-        startTimeTick,
+    public long startTimeTick,
         endTimeTick,
         additionalTimer;
 

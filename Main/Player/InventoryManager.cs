@@ -4,48 +4,16 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// So many of one item.
-public sealed class ItemStack
-{
-    public int itemId;
-    public long quantity,
-        total,
-        visualQuantity;
-
-    [NotOnWire]
-    public ItemData? itemData;
-
-    public bool Load()
-    {
-        visualQuantity = quantity;
-        itemData = GameDataManager.Current?.GetItemDataList().GetValueOrDefault(itemId);
-        if (itemData == null)
-            Log.Warning($"Stack load failed {itemId}");
-        return itemData != null;
-    }
-}
-
 /// The player's things by type. As with currencies, a gain may be owned before it is shown.
-public sealed class InventoryManager
+public sealed class InventoryManager : ItemInventories
 {
     readonly record struct ItemWaiter(ItemType itemType, int itemId, long amount, ReceivableSourceEnum source);
 
-    /// By `ItemType`.
-    public Dictionary<int, Inventory<ItemStack>> itemInventories = [];
-
     readonly List<ItemWaiter> waitingItems = [];
-
-    List<ItemStack> Stacks(ItemType type)
-    {
-        if (!itemInventories.TryGetValue((int)type, out var inventory))
-            itemInventories[(int)type] = inventory = new();
-        return inventory.content;
-    }
-
-    ItemStack? Find(ItemType type, int itemId) => itemInventories.GetValueOrDefault((int)type)?.content.Find(s => s.itemId == itemId);
 
     /// Finds the record of each item; what the content no longer knows is dropped.
     public void Load()

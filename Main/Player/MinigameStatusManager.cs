@@ -1,4 +1,5 @@
 using Tarnwick.Main.Network;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 

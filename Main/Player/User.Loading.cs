@@ -10,15 +10,15 @@ public sealed partial class User
     {
         LoginLog("UpdateFromServer called");
         Network.DisplayLoadingOverlay(false);
-        if (loadedAccount is { player: { } player } account)
+        if (loadedAccount is { player: var player } account)
         {
             userInfo.Init(
-                account.stats?.createTime ?? 0,
-                account.auth?.UID ?? "",
+                account.stats.createTime,
+                account.auth.UID,
                 player.nameChangedCount,
                 player.name,
                 player.level,
-                account.playerProfile?.selectedProfilePicture ?? 1
+                account.playerProfile.selectedProfilePicture
             );
             userInfo.Load(player);
             TrackingManager.LoginEvent(

@@ -3,6 +3,7 @@ using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
@@ -174,10 +175,8 @@ public sealed partial class User : Singleton<User>
             true,
             true,
             AnswerReaders.BattleSummaries,
-            AnswerReaders.BattleHistory,
             AnswerReaders.ShopRecords,
-            AnswerReaders.Castles,
-            AnswerReaders.Units
+            AnswerReaders.Castles
         );
     }
 
@@ -234,10 +233,8 @@ public sealed partial class User : Singleton<User>
             true,
             true,
             AnswerReaders.BattleSummaries,
-            AnswerReaders.BattleHistory,
             AnswerReaders.ShopRecords,
-            AnswerReaders.Castles,
-            AnswerReaders.Units
+            AnswerReaders.Castles
         );
     }
 

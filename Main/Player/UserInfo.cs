@@ -3,6 +3,7 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
@@ -74,21 +75,19 @@ public sealed class UserInfo
     {
         CurrencyManager.SetCurrencies(player.currencies, ReceivableSourceEnum.LOADING);
         UnitManager.Init(player.unitInventory, Heroes);
-        SetInventoryManager(player.inventoryManager);
+        SetInventoryManager(new() { itemInventories = player.inventoryManager.itemInventories });
         RefreshItemManager.Init(player.refreshItemManager);
         BoostManager.Init(player.accountBoostManager);
         SetIdleManager(player.idleManager);
         (AccountShopManager, TeamManager) = (player.shopManager, player.teamManager);
-        if (player.accountBattleHistoryManager is { } history)
-        {
-            BattleHistoryManager.battleHistorySummaries = history.battleHistorySummaries;
-            BattleHistoryManager.SetTowersTaken(history.takenTowers);
-            BattleHistoryManager.SetCurrentMirrorRefreshInfo(history.GetCurrentMirrorRefreshCount(), history.GetCurrentMirrorRefreshTime());
-        }
-        CastleHistoryManager.SetCastleHistory(player.accountCastleManager?.accountCastleMap ?? []);
-        MinigameStatusManager.SetMinigameCompleted(player.accountMinigameManager?.minigames);
-        DailyLoginManager.SetDailyLoginStatus(player.accountDailyLoginManager?.dailyCalendarMap);
-        MissionsStatusManager.SetMissionsStatus(player.accountMissionsManager?.missions);
+        var history = player.accountBattleHistoryManager;
+        BattleHistoryManager.battleHistorySummaries = history.battleHistorySummaries;
+        BattleHistoryManager.SetTowersTaken(history.takenTowers);
+        BattleHistoryManager.SetCurrentMirrorRefreshInfo(history.mirrorInstantRefreshedToday, history.mirrorInstantRefreshedTime);
+        CastleHistoryManager.SetCastleHistory(player.accountCastleManager.accountCastleMap);
+        MinigameStatusManager.SetMinigameCompleted(player.accountMinigameManager.minigames);
+        DailyLoginManager.SetDailyLoginStatus(player.accountDailyLoginManager.dailyCalendarMap);
+        MissionsStatusManager.SetMissionsStatus(player.accountMissionsManager.missions);
     }
 
     static IReadOnlyDictionary<int, PlayableUnitData> Heroes =>

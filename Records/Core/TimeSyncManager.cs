@@ -117,6 +117,10 @@ public sealed partial class TimeSyncManager : Component
         MillisecondsToServerDateTime(timestamp).ToString(format, CultureInfo.CurrentCulture);
 
     /// A date as the server writes it; without a zone it is UTC, without a text it is the beginning of time.
+    /// A date as it travels; none for 0 ticks.
+    public static string? ToServerTimeString(long utcTicks) =>
+        utcTicks == 0 ? null : new DateTime(utcTicks, DateTimeKind.Utc).ToString("O", CultureInfo.InvariantCulture);
+
     public static DateTime ParseServerTimeString(string? text) =>
         string.IsNullOrEmpty(text)
             ? new(0, DateTimeKind.Utc)

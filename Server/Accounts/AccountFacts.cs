@@ -1,4 +1,5 @@
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Accounts;
 
@@ -11,9 +12,9 @@ sealed class AccountFacts(Call call) : PlayerFacts
     public override int Level => Player.level;
     public override long CreationTime => call.Account.stats.createTime;
 
-    public override long GetQuantityOfItem(ItemType type, int itemId) => Player.inventoryManager.Find((int)type, itemId)?.quantity ?? 0;
+    public override long GetQuantityOfItem(ItemType type, int itemId) => Player.inventoryManager.Find(type, itemId)?.quantity ?? 0;
 
-    public override bool HasItemStack(ItemType type, int itemId) => Player.inventoryManager.Find((int)type, itemId) != null;
+    public override bool HasItemStack(ItemType type, int itemId) => Player.inventoryManager.Find(type, itemId) != null;
 
     public override long GetCurrency(CurrencyEnum currency) =>
         Player.currencies[(int)currency].currentValue
@@ -27,16 +28,16 @@ sealed class AccountFacts(Call call) : PlayerFacts
     public override PlayableUnitConfig? GetUnitConfig(int heroId) =>
         Player.unitInventory.content.Find(u => u.id == heroId) is { } unit ? Config(unit) : null;
 
-    PlayableUnitConfig? Config(AccountUnit unit)
+    PlayableUnitConfig? Config(AccountPlayerUnit unit)
     {
         if (call.Services.World.Catalogue.GetPlayableUnitDataList().GetValueOrDefault(unit.id) is not { } data)
             return null;
         var config = new PlayableUnitConfig();
-        config.Init(data, unit.starLevel, unit.level, unit.tier, [.. unit.equippedSlots.Select(s => (SlotType)s)], unit.battleCount);
+        config.Init(data, unit.starLevel, unit.level, unit.tier, unit.equippedSlots, unit.battleCount);
         return config;
     }
 
-    BattleSummary? Summary(int battleId)
+    BattleHistorySummary? Summary(int battleId)
     {
         foreach (var region in Player.accountBattleHistoryManager.battleHistorySummaries.Values)
             if (region.regionBattleHistories.TryGetValue(battleId, out var summary))
@@ -49,7 +50,8 @@ sealed class AccountFacts(Call call) : PlayerFacts
     public override int GetTotalStars(int regionId) =>
         Player.accountBattleHistoryManager.battleHistorySummaries.GetValueOrDefault(regionId)?.totalStars ?? 0;
 
-    public override int CompletedMinigames => Player.accountMinigameManager.minigames.Values.Count(m => m.minigameStatus == 2);
+    public override int CompletedMinigames =>
+        Player.accountMinigameManager.minigames.Values.Count(m => m.minigameStatus == MinigameStatuses.COMPLETED);
 
     public override bool IsTutorialFinished(string sequence) => Player.tutorialState.finishedSequences.Contains(sequence);
 }

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;
@@ -32,11 +33,11 @@ static class Battles
         var player = call.Account.player;
         if (!IsOpen(player, battle))
             throw new Refusal("BATTLE_LOCKED");
-        var summary = SummaryOf(player, battle);
         if (
             battle.mode == BattleModeEnum.MIRROR
             && battle.GetInstantModeConfig()?.NumPlaysPerDay is > 0 and var limit
-            && summary?.startTime == Today(call)
+            && SummaryOf(player, battle) is MirrorBattleHistorySummary summary
+            && summary.startTime == Today(call)
             && summary.dailyCount >= limit
         )
             throw new Refusal("NO_PLAYS_LEFT");
@@ -69,9 +70,9 @@ static class Battles
         return answer;
     }
 
-    static Team SaveTeam(Call call)
+    static TeamConfig SaveTeam(Call call)
     {
-        var wanted = call.Record<Team>("teamConfig") ?? throw new Refusal("BAD_REQUEST");
+        var wanted = call.Record<TeamConfig>("teamConfig") ?? throw new Refusal("BAD_REQUEST");
         var player = call.Account.player;
         if (
             wanted.teamUnitIds.Count > mostUnits
@@ -86,7 +87,7 @@ static class Battles
         return wanted;
     }
 
-    static BattleSummary? SummaryOf(AccountPlayer player, BattleData battle) =>
+    static BattleHistorySummary? SummaryOf(AccountPlayer player, BattleData battle) =>
         player
             .accountBattleHistoryManager.battleHistorySummaries.GetValueOrDefault(battle.regionDataId)
             ?.regionBattleHistories.GetValueOrDefault(battle.internalId);
@@ -143,20 +144,20 @@ static class Battles
         var region = call.Services.World.Catalogue.GetRegistryRegionData().Find(battle.regionDataId);
         if (
             region?.bossBattleSequenceIds.Contains(battle.internalId) != true
-            || !call.Account.player.accountBattleHistoryManager.takenTowers.Add(battle.internalId)
+            || !(call.Account.player.accountBattleHistoryManager.takenTowers ??= []).Add(battle.internalId)
         )
             return false;
         Idle.RaiseTier(call);
         return true;
     }
 
-    public static BattleSummary Record(Call call, BattleData battle, int star, List<int> team)
+    public static BattleHistorySummary Record(Call call, BattleData battle, int star, List<int> team)
     {
         var regions = call.Account.player.accountBattleHistoryManager.battleHistorySummaries;
         if (!regions.TryGetValue(battle.regionDataId, out var region))
             regions[battle.regionDataId] = region = new();
         if (!region.regionBattleHistories.TryGetValue(battle.internalId, out var summary))
-            region.regionBattleHistories[battle.internalId] = summary = new() { type = (int)battle.mode };
+            region.regionBattleHistories[battle.internalId] = summary = BattleHistorySummary.Of(battle.mode);
         summary.count++;
         if (star > (summary.bestBattle?.star ?? 0))
         {
@@ -168,12 +169,10 @@ static class Battles
                 gameMode = (int)battle.mode,
             };
         }
-        if (battle.mode is BattleModeEnum.MIRROR or BattleModeEnum.SPECIAL)
-        {
-            (summary.dailyCount, summary.startTime) = (summary.startTime == Today(call) ? summary.dailyCount + 1 : 1, Today(call));
-            if (battle.mode == BattleModeEnum.SPECIAL)
-                summary.team = team;
-        }
+        if (summary is MirrorBattleHistorySummary daily)
+            (daily.dailyCount, daily.startTime) = (daily.startTime == Today(call) ? daily.dailyCount + 1 : 1, Today(call));
+        if (summary is SpecialBattleHistorySummary special)
+            special.team = team;
         return summary;
     }
 }

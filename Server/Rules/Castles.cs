@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;
@@ -32,12 +33,12 @@ static class Castles
         Schedule.Running(call.Services, "Castle", castle.internalId) ?? throw new Refusal("CASTLE_CLOSED");
 
     /// The run of the present window. Asking twice gives the same one.
-    static CastleRun Begin(Call call)
+    static AccountCastle Begin(Call call)
     {
         var castle = Castle(call);
         var window = Window(call, castle);
         var runs = call.Account.player.accountCastleManager.accountCastleMap;
-        if (runs.TryGetValue(castle.internalId, out var known) && known.eventId == window.Id)
+        if (runs.TryGetValue(castle.internalId, out var known) && known.schedulerEventId == window.Id)
             return known;
         var level = call
             .Services.World.Catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)
@@ -54,18 +55,18 @@ static class Castles
             castleSeed = Random.Shared.Next(1, int.MaxValue),
             castleCode = CastleCode.Write(castle.floorDatas.Select(f => f.mapString)),
             playerPowerAtStart = Math.Max(strongest, level?.castleInitialPower ?? 0),
-            eventId = window.Id,
-            endTime = Wire.Date(window.End),
+            schedulerEventId = window.Id,
+            endTimeTick = window.End.Ticks,
             freePotionRefreshTime = call.Services.Clock.Milliseconds,
         };
     }
 
-    static CastleRun Run(Call call)
+    static AccountCastle Run(Call call)
     {
         var castle = Castle(call);
         return
             call.Account.player.accountCastleManager.accountCastleMap.TryGetValue(castle.internalId, out var run)
-            && run.eventId == Window(call, castle).Id
+            && run.schedulerEventId == Window(call, castle).Id
             ? run
             : throw new Refusal("CASTLE_CLOSED");
     }
@@ -133,31 +134,25 @@ static class Castles
             call.Changes.Give(item, amount, (int)source);
     }
 
-    static void Heal(Call call, CastleRun run, Func<CastleUnit, float> health)
+    static void Heal(Call call, AccountCastle run, Func<AccountCastlePlayerUnit, float> health)
     {
         foreach (var unit in run.unitList)
             if (health(unit) is var now && now != unit.currentHp)
                 call.Changes.CastleUnit(run.castleId, unit, now);
     }
 
-    static CastleUnit UnitOf(CastleRun run, int id, int type)
+    static List<(AccountCastlePlayerUnit Unit, float Health)> Team(Call call, AccountCastle run)
     {
-        if (run.unitList.Find(u => u.id == id && u.unitType == type) is { } known)
-            return known;
-        run.unitList.Add(new() { id = id, unitType = type });
-        return run.unitList[^1];
-    }
-
-    sealed record UnitHealth(int id, int unitType, float currentHp);
-
-    static List<(CastleUnit Unit, float Health)> Team(Call call, CastleRun run)
-    {
-        var team = call.Record<List<UnitHealth>>("listUnitHp") ?? [];
+        var team = call.Record<List<UnitBattleData>>("listUnitHp") ?? [];
         if (team.Count is 0 or > mostUnits || team.DistinctBy(u => (u.id, u.unitType)).Count() != team.Count)
             throw new Refusal("BAD_TEAM");
-        if (team.Exists(u => u.unitType != 0 || call.Account.player.unitInventory.content.TrueForAll(owned => owned.id != u.id)))
+        if (
+            team.Exists(u =>
+                u.unitType != CastleUnitType.OWNED || call.Account.player.unitInventory.content.TrueForAll(owned => owned.id != u.id)
+            )
+        )
             throw new Refusal("UNIT_NOT_OWNED");
-        return team.ConvertAll(u => (UnitOf(run, u.id, u.unitType), u.currentHp));
+        return team.ConvertAll(u => (run.GetPlayerUnit(u.id, u.unitType), u.currentHp));
     }
 
     static JsonObject StartBattle(Call call)
@@ -179,7 +174,7 @@ static class Castles
         return new() { ["battleToken"] = token };
     }
 
-    static CastleBattleType TypeOf(CastleRun run) =>
+    static CastleBattleType TypeOf(AccountCastle run) =>
         CastleCode
             .Read(run.castleCode)!
             .CellAt(run.currentPosition.floor - 1, run.currentPosition.line - 1, run.currentPosition.cell - 1) switch

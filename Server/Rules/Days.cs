@@ -22,8 +22,8 @@ static class Days
                     player.accountDailyLoginManager.dailyCalendarMap[calendar.internalId] = status = new()
                     {
                         eventId = window.Id,
-                        startTime = Wire.Date(window.Start),
-                        endTime = Wire.Date(window.End),
+                        startTime = window.Start,
+                        endTime = window.End,
                     };
                 if (status.lastDayCollected >= today || status.totalCollected >= calendar.days.Count)
                     continue;

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;
@@ -8,14 +9,14 @@ namespace Tarnwick.Server.Rules;
 /// What the towers make while nobody plays: half a day at most, minutes under a boost twice.
 static class Idle
 {
-    static readonly long longest = GameConstants.idleModeDuration * TimeUnit.HOUR_IN_MS;
-
     public static void AddTo(Routes routes)
     {
         routes.Post("/accounts/collectIdleRewards", Access.Account, call =>
         {
-            foreach (var (item, amount) in Gathered(call))
-                call.Changes.Give(item, amount, (int)ReceivableSourceEnum.IDLE_MODE_REWARD);
+            var items = call.Services.World.Catalogue.GetItemDataList();
+            foreach (var reward in call.Account.player.idleManager.GetRewards(call.Services.Clock.Milliseconds))
+                if (items.GetValueOrDefault(reward.instanceId) is { } item)
+                    call.Changes.Give(item, reward.quantity, (int)ReceivableSourceEnum.IDLE_MODE_REWARD);
             Restart(call);
             return Answer(call);
         });
@@ -48,7 +49,7 @@ static class Idle
     static IdleModeLoot? Tier(Call call) =>
         call.Services.World.Catalogue.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE)?.GetIdleModeLoot(Towers(call));
 
-    static int Towers(Call call) => call.Account.player.accountBattleHistoryManager.takenTowers.Count;
+    static int Towers(Call call) => call.Account.player.accountBattleHistoryManager.takenTowers?.Count ?? 0;
 
     /// Everything begins anew at the present rate.
     public static void Restart(Call call)
@@ -80,46 +81,9 @@ static class Idle
                 idle.statusMap[loot.itemId] = status = new() { startTime = now, stateList = { [0] = [] } };
             var states = status.stateList[0];
             if (states is [.., { endTime: 0 } running])
-                running.endTime = Math.Min(now, status.startTime + longest);
+                running.endTime = Math.Min(now, status.GetEndTime());
             status.towerCount = Towers(call);
             states.Add(new() { towerCount = Towers(call), startTime = now });
         }
-    }
-
-    static List<(ItemData, long)> Gathered(Call call)
-    {
-        var idle = call.Account.player.idleManager;
-        var now = call.Services.Clock.Milliseconds;
-        var table = call.Services.World.Catalogue.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE);
-        var gathered = new List<(ItemData, long)>();
-        foreach (var (itemId, status) in idle.statusMap)
-        {
-            var parts = new List<FloatReceivable>();
-            foreach (var state in status.stateList.Values.SelectMany(s => s))
-                table
-                    ?.GetIdleModeLoot(state.towerCount)
-                    ?.Drop(
-                        parts,
-                        Boosted(idle, state.startTime, state.endTime != 0 ? state.endTime : Math.Min(now, status.startTime + longest)),
-                        itemId
-                    );
-            if (
-                parts.Sum(p => p.quantity) is >= 1 and var sum
-                && call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(itemId) is { } item
-            )
-                gathered.Add((item, (long)sum));
-        }
-        return gathered;
-    }
-
-    static long Boosted(IdleManager idle, long start, long end)
-    {
-        var time = Minutes(end - start);
-        foreach (var boost in idle.idleBoosts)
-            if (Math.Min(boost.endTime, end) - Math.Max(boost.startTime, start) is > 0 and var overlap)
-                time += Minutes(overlap);
-        return time;
-
-        static long Minutes(long time) => time / TimeUnit.MIN_IN_MS * TimeUnit.MIN_IN_MS;
     }
 }

@@ -70,7 +70,7 @@ static class Logins
     static void Create(Call call)
     {
         var now = call.Services.Clock.Milliseconds;
-        var account = new Account
+        var account = new StoredAccount
         {
             id = call.AccountId,
             stats =
@@ -85,6 +85,7 @@ static class Logins
         var catalogue = call.Services.World.Catalogue;
         var player = account.player;
         player.name = "Traveller " + call.AccountId;
+        player.accountBattleHistoryManager.takenTowers = [];
         account.playerProfile.selectedProfilePicture = 1;
         if (catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)?.Get(1) is { } level)
             foreach (var (currency, cap) in level.currenciesMax)

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;
@@ -25,18 +26,19 @@ static class Units
         routes.Post("/accounts/unit/update/batch", Access.Account, Batch);
     }
 
-    static AccountUnit Owned(Call call, int id) =>
+    static AccountPlayerUnit Owned(Call call, int id) =>
         call.Account.player.unitInventory.content.Find(u => u.id == id) ?? throw new Refusal("UNIT_NOT_OWNED");
 
     static PlayableUnitData DataOf(Call call, int id) =>
         call.Services.World.Catalogue.GetPlayableUnitDataList().GetValueOrDefault(id) ?? throw new Refusal("UNIT_NOT_FOUND");
 
-    static JsonObject Answer(Call call, AccountUnit unit) => new() { ["unit"] = Wire.ToNode(unit), ["changes"] = call.Changes.Records() };
+    static JsonObject Answer(Call call, AccountPlayerUnit unit) =>
+        new() { ["unit"] = Wire.ToNode(unit), ["changes"] = call.Changes.Records() };
 
     static T Table<T>(Call call, JsonGameDataType type)
         where T : JsonGameData => call.Services.World.Catalogue.GetJsonGameData<T>(type) ?? throw new Refusal("INTERNAL_ERROR", 500);
 
-    static AccountUnit LevelUp(Call call, AccountUnit unit, int target)
+    static AccountPlayerUnit LevelUp(Call call, AccountPlayerUnit unit, int target)
     {
         if (target <= unit.level || target > UnitStatsHelpers.GetUnitMaxAllowedLevel(unit.starLevel))
             throw new Refusal("BAD_LEVEL");
@@ -53,7 +55,7 @@ static class Units
         return unit;
     }
 
-    static AccountUnit StarUp(Call call, AccountUnit unit, int target)
+    static AccountPlayerUnit StarUp(Call call, AccountPlayerUnit unit, int target)
     {
         if (target != unit.starLevel + 1 || target > GameConstants.maxStarLevel)
             throw new Refusal("BAD_STAR");
@@ -88,13 +90,18 @@ static class Units
             throw new Refusal("UNIT_ALREADY_OWNED");
         PayShards(call, hero, 1, hero.initialStarLevel);
         // The client makes the hero itself: it is told, but not as something new.
-        var unit = new AccountUnit { id = hero.internalId, starLevel = hero.initialStarLevel };
+        var unit = new AccountPlayerUnit
+        {
+            id = hero.internalId,
+            starLevel = hero.initialStarLevel,
+            level = 1,
+        };
         call.Account.player.unitInventory.content.Add(unit);
         return Answer(call, unit);
     }
 
     /// Gear opens late, and stays open for whoever has worn some.
-    static GearSetData.TierConfig Tier(Call call, AccountUnit unit, out PlayableUnitData hero)
+    static GearSetData.TierConfig Tier(Call call, AccountPlayerUnit unit, out PlayableUnitData hero)
     {
         hero = DataOf(call, unit.id);
         if (
@@ -106,7 +113,7 @@ static class Units
         return hero.gearSet is { } set && unit.tier < set.Count ? set[unit.tier] : throw new Refusal("GEAR_LOCKED");
     }
 
-    static JsonObject GearAnswer(Call call, AccountUnit unit)
+    static JsonObject GearAnswer(Call call, AccountPlayerUnit unit)
     {
         var answer = call.Changes.Answer(ReceivableSourceEnum.UNIT_DETAILS_SPENDING);
         answer["accountPlayerUnit"] = Wire.ToNode(unit);
@@ -120,13 +127,13 @@ static class Units
         if (
             call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(call.Int("gearId")) is not GearData gear
             || !tier.Contains(gear)
-            || unit.equippedSlots.Contains((int)gear.slotType)
+            || unit.equippedSlots.Contains(gear.slotType)
         )
             throw new Refusal("GEAR_NOT_ALLOWED");
         if (unit.level < tier[gear.slotType]!.requiredLvl)
             throw new Refusal("BAD_LEVEL");
         call.Changes.Pay([(gear, 1L)]);
-        unit.equippedSlots.Add((int)gear.slotType);
+        unit.equippedSlots.Add(gear.slotType);
         return GearAnswer(call, unit);
     }
 
@@ -149,7 +156,7 @@ static class Units
     {
         var unit = Owned(call, call.Int("unitId"));
         var tier = Tier(call, unit, out var hero);
-        if (tier.slots.Any(s => s.Value.gear != null && !unit.equippedSlots.Contains((int)s.Key)) || unit.tier + 1 >= hero.gearSet!.Count)
+        if (tier.slots.Any(s => s.Value.gear != null && !unit.equippedSlots.Contains(s.Key)) || unit.tier + 1 >= hero.gearSet!.Count)
             throw new Refusal("GEAR_NOT_COMPLETE");
         call.Changes.Pay(tier.costs);
         unit.tier++;
@@ -160,7 +167,7 @@ static class Units
     static JsonObject Batch(Call call)
     {
         var raised = new JsonArray();
-        foreach (var wanted in call.Record<List<AccountUnit>>("units") ?? [])
+        foreach (var wanted in call.Record<List<AccountPlayerUnit>>("units") ?? [])
         {
             var unit = Owned(call, wanted.id);
             while (unit.starLevel < wanted.starLevel)

@@ -3,6 +3,7 @@ using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Battle;
 

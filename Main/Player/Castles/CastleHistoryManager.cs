@@ -1,5 +1,6 @@
 using Tarnwick.Main.Network;
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 

@@ -1,6 +1,7 @@
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;

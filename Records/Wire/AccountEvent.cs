@@ -1,4 +1,4 @@
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Records.Wire;
 
 /// The player's part in an event, as the account holds it. Times are date ticks; −1 once the event has left the calendar.
 public sealed class AccountEvent

@@ -1,7 +1,23 @@
+using System.Text.Json;
 using Tarnwick.Engine;
-using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Records.Wire;
+
+/// Which battles the player has fought, and how well.
+public class AccountProgress
+{
+    /// By region.
+    public Dictionary<int, RegionHistorySummary> battleHistorySummaries = [];
+
+    /// None until the server has told for the first time.
+    public HashSet<int>? takenTowers;
+
+    public int mirrorInstantRefreshedToday;
+
+    /// The day to which the refreshes belong, in milliseconds.
+    public long mirrorInstantRefreshedTime;
+}
 
 /// How one battle ended.
 public sealed class BattleHistory
@@ -26,6 +42,14 @@ public class BattleHistorySummary
     public int count;
 
     public int GetBestBattleStarCount() => bestBattle?.star ?? 0;
+
+    public static BattleHistorySummary Of(BattleModeEnum mode) =>
+        mode switch
+        {
+            BattleModeEnum.SPECIAL => new SpecialBattleHistorySummary { type = (int)mode },
+            BattleModeEnum.MIRROR => new MirrorBattleHistorySummary { type = (int)mode },
+            _ => new BattleHistorySummary { type = (int)mode },
+        };
 }
 
 /// A battle that may be played a few times a day.
@@ -58,28 +82,14 @@ public sealed class RegionHistorySummary
     public bool IsBattleCompleted(int id) => GetBattleHistoryIfBattleCompleted(id) != null;
 }
 
-/// What the player should play next in a mode.
-public class BattleProgress(BattleModeEnum mode)
+/// Chooses the summary's class: by its kind, or by the mode of its best battle when the two differ.
+public sealed class BattleHistorySummaryConverter : RecordReader<BattleHistorySummary>
 {
-    public int type = (int)mode,
-        count = 1;
-    public BattleData? bestBattle;
-
-    public int GetRegionId() => bestBattle?.regionDataId ?? -1;
-
-    public int GetBattleId() => bestBattle?.internalId ?? -1;
+    public override object Create(Type expected, JsonElement json, Reading reading)
+    {
+        if (!json.Find("type", out var type))
+            return new BattleHistorySummary();
+        var kind = json.Find("bestBattle", out var best) ? best.Int("gameMode", 0) : type.GetInt32();
+        return BattleHistorySummary.Of((BattleModeEnum)kind);
+    }
 }
-
-public sealed class StoryProgress() : BattleProgress(BattleModeEnum.NORMAL)
-{
-    /// The next tower to take; 0 after the last one of a region.
-    public int bossBattleId;
-}
-
-public sealed class MirrorProgress() : BattleProgress(BattleModeEnum.MIRROR);
-
-public sealed class MagicBeanProgress() : BattleProgress(BattleModeEnum.MAGIC_BEAN);
-
-public sealed class FarmingProgress() : BattleProgress(BattleModeEnum.FARMING);
-
-public sealed class SpecialProgress() : BattleProgress(BattleModeEnum.SPECIAL);

@@ -1,8 +1,7 @@
 using Tarnwick.Engine;
-using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Records.Wire;
 
 /// What the player's towers make while nobody plays. The server keeps it and grants it; this tells what the screens show. Times are server milliseconds.
 public sealed class IdleManager
@@ -11,14 +10,18 @@ public sealed class IdleManager
 
     public int? nextTowerCount;
     public Dictionary<int, IdleStatus> statusMap = [];
-    public long startTime = -1,
-        endTime;
-    public int towerCount;
 
     /// The last one is the present one.
-    public List<IdleBoost>? idleBoosts;
+    public List<IdleBoost> idleBoosts = [];
 
     bool init;
+
+    [NotOnWire]
+    public long startTime = -1,
+        endTime;
+
+    [NotOnWire]
+    public int towerCount;
 
     static long Now => TimeSyncManager.GetCurrentServerTime();
 
@@ -27,8 +30,6 @@ public sealed class IdleManager
     public void Init()
     {
         init = true;
-        if (statusMap == null)
-            return;
         var last = 0L;
         foreach (var status in statusMap.Values)
         {
@@ -74,7 +75,7 @@ public sealed class IdleManager
     public long GetBoostedTime(long start, long end)
     {
         var time = Minutes(end - start);
-        foreach (var boost in idleBoosts ?? [])
+        foreach (var boost in idleBoosts)
             if (Math.Min(boost.endTime, end) - Math.Max(boost.startTime, start) is > 0 and var overlap)
                 time += Minutes(overlap);
         return time;
@@ -82,13 +83,15 @@ public sealed class IdleManager
         static long Minutes(long time) => time / TimeUnit.MIN_IN_MS * TimeUnit.MIN_IN_MS;
     }
 
-    /// What could be collected now.
-    public List<Receivable> GetRewards()
+    /// What can be collected now.
+    public List<Receivable> GetRewards() => GetRewards(Now);
+
+    /// What can be collected at a time: the screens show it and the server gives it.
+    public List<Receivable> GetRewards(long now)
     {
         var rewards = new List<Receivable>();
-        if (!IsStarted() || Table is not { } table)
+        if (Table is not { } table)
             return rewards;
-        var now = Now;
         foreach (var (itemId, status) in statusMap)
         {
             var parts = new List<FloatReceivable>();
@@ -126,28 +129,13 @@ public sealed class IdleManager
 /// One item that is being made.
 public sealed class IdleStatus
 {
-    public long startTime,
-        endTime;
+    public long startTime;
     public Dictionary<int, List<IdleState>> stateList = [];
     public int towerOnHold,
         towerCount;
 
-    public long GetTotalTime(long now) =>
-        stateList
-            .Values.SelectMany(s => s)
-            .Sum(s =>
-                (s.endTime != 0 ? s.endTime : Math.Min(now, s.startTime + GameConstants.idleModeDuration * TimeUnit.HOUR_IN_MS))
-                - s.startTime
-            );
-
-    /// Worked out once.
-    public long GetEndTime()
-    {
-        if (endTime != 0)
-            return endTime;
-        var longest = GameConstants.idleModeDuration * TimeUnit.HOUR_IN_MS;
-        return endTime = startTime + longest - Math.Max(0, GetTotalTime(TimeSyncManager.GetCurrentServerTime()) - longest);
-    }
+    /// However often the rate changes on the way, all of it takes half a day.
+    public long GetEndTime() => startTime + GameConstants.idleModeDuration * TimeUnit.HOUR_IN_MS;
 }
 
 /// A time at one rate; it runs while it has no end.

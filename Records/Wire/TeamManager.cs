@@ -1,4 +1,4 @@
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Records.Wire;
 
 public enum TeamType
 {

@@ -1,9 +1,8 @@
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
-using Tarnwick.Records;
+using System.Text.Json;
+using Tarnwick.Engine;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Records.Wire;
 
 /// Where a run stands. Everything counts from 1.
 public sealed class CastlePosition
@@ -37,7 +36,7 @@ public sealed class CastlePosition
 public sealed class LastCastleBattle
 {
     public bool lastBattleUnfinished;
-    public int battleToken;
+    public int battleToken = -1;
     public Dictionary<int, float> mapEnemyHp = [];
 
     /// The player's gauge, carried from battle to battle.
@@ -52,6 +51,14 @@ public sealed class LastCastleBattle
     }
 }
 
+/// A unit's health in a castle, in percent.
+public sealed class UnitBattleData
+{
+    public int id;
+    public CastleUnitType unitType;
+    public float currentHp;
+}
+
 /// One run through a castle: the way taken, the wounds, the blessings, and the time that it may take.
 public sealed class AccountCastle
 {
@@ -61,8 +68,10 @@ public sealed class AccountCastle
         castleSeed;
     public int baseLvl = -1,
         difficulty = -1;
-    public bool potionUsed,
-        freePotionAvailable,
+    public bool potionUsed;
+
+    [NotOnWire]
+    public bool freePotionAvailable,
         castleIsCompleted;
 
     /// In milliseconds of the server.
@@ -81,9 +90,19 @@ public sealed class AccountCastle
     public int victoryCount;
 
     /// The entry of the calendar that gives the run its time; −1 for none. Times are date ticks, 0 for no bound.
+    [OnWire("eventId")]
     public int schedulerEventId = -1;
+
+    [NotOnWire]
     public long startTimeTicks,
         endTimeTick;
+
+    [OnWire]
+    string? endTime
+    {
+        get => TimeSyncManager.ToServerTimeString(endTimeTick);
+        set => endTimeTick = TimeSyncManager.ParseServerTimeString(value).Ticks;
+    }
 
     public AccountCastle() { }
 
@@ -172,4 +191,23 @@ public sealed class AccountCastle
         team.Clear();
         team.AddRange(members.Select(m => GetPlayerUnit(m.id, m.unitType)));
     }
+}
+
+public sealed class AccountCastleConverter : RecordReader<AccountCastle>
+{
+    static readonly string[] required =
+    [
+        "castleId",
+        "castleSeed",
+        "playerPowerAtStart",
+        "eventId",
+        "potionUsed",
+        "freePotionRefreshTime",
+        "victoryCount",
+    ];
+
+    public override object Create(Type expected, JsonElement json, Reading reading) =>
+        Array.Find(required, key => !json.TryGetProperty(key, out _)) is { } missing
+            ? throw new JsonRecordException($"A castle run without {missing}")
+            : new AccountCastle();
 }

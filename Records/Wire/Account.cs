@@ -1,0 +1,92 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records.Wire;
+
+/// A player's whole state, as the server stores it and sends it at each login. The records of this folder travel in other answers too.
+public class Account
+{
+    public long id;
+    public int ver = 1,
+        rev;
+    public AccountStats stats = new();
+    public AccountAuth auth = new();
+    public AccountConfig config = new();
+    public AccountPlayer player = new();
+    public Dictionary<string, double>? scores;
+    public PlayerProfile playerProfile = new();
+
+    /// The player has asked for the account to be deleted and may still think better of it.
+    public bool toDelete;
+}
+
+/// Milliseconds since 1970.
+public sealed class AccountStats
+{
+    public long createTime,
+        signupTime,
+        loginTime,
+        previousLoginTime;
+}
+
+public sealed class AccountAuth
+{
+    public string deviceId = "",
+        UID = "";
+    public string? token;
+    public bool hasLinkedEmail,
+        hasLinkedFacebook;
+}
+
+public sealed class AccountConfig
+{
+    public string langKey = "en";
+}
+
+public sealed class PlayerProfile
+{
+    public int selectedProfilePicture;
+}
+
+public sealed class AccountPlayer
+{
+    public string name = "";
+    public int level = 1,
+        status,
+        nameChangedCount;
+    public long banExpiration;
+    public bool toWarn,
+        hasCompletedTheFTUE;
+
+    /// In the order of the currencies' numbers.
+    public List<AccountCurrency> currencies = [.. Enum.GetValues<CurrencyEnum>().Select(_ => new AccountCurrency())];
+    public Inventory<AccountPlayerUnit> unitInventory = new();
+    public ItemInventories inventoryManager = new();
+    public TeamManager teamManager = new();
+    public IdleManager idleManager = new();
+    public AccountShopManager shopManager = new();
+    public AccountProgress accountBattleHistoryManager = new();
+    public TutorialState tutorialState = new();
+    public AccountMinigameManager accountMinigameManager = new();
+    public AccountMissionsManager accountMissionsManager = new();
+    public AccountCastleManager accountCastleManager = new();
+    public AccountDailyLoginManager accountDailyLoginManager = new();
+    public AccountEventManager accountEventManager = new();
+    public AccountLinkedLvlManager accountCelestialTempleManager = new();
+    public AccountBoostManager accountBoostManager = new();
+    public RefreshItemManager? refreshItemManager;
+}
+
+/// An amount, its cap, and what the player sees of it.
+public sealed class AccountCurrency
+{
+    public long currentValue,
+        currentMaxValue = -1,
+        extendedMaxValue,
+        totalCurrency;
+
+    [NotOnWire]
+    public long visualValue;
+
+    /// −1 for no cap.
+    public long GetMaxValue() => currentMaxValue == -1 ? -1 : currentMaxValue + extendedMaxValue;
+}

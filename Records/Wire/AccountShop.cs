@@ -1,0 +1,89 @@
+using System.Text.Json;
+using Tarnwick.Engine;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records.Wire;
+
+public sealed class AccountShopManager
+{
+    public Dictionary<int, AccountShopRecord> shopRecords = [];
+    public List<UnlockExpireItems> shopUnlockRecordList = [];
+    public Dictionary<string, Reservation> iapReservations = [];
+    public int totalIap;
+    public Dictionary<int, int> iapRewardsCount = [];
+
+    public AccountShopRecord? GetShopRecord(int shopId) => shopRecords.GetValueOrDefault(shopId);
+
+    public void Update(int shopId, AccountShopRecord record) => shopRecords[shopId] = record;
+
+    public bool IsIapRewardCollected(int id) => iapRewardsCount.ContainsKey(id);
+}
+
+/// A purchase in the store that is not settled yet.
+public sealed class Reservation
+{
+    public int shopId,
+        shopSectionId;
+    public string iapId = "",
+        reservationId = "";
+}
+
+public class AccountShopBaseRecord
+{
+    public int type = 1,
+        count;
+    public long lastBuyTimestamp;
+}
+
+public class AccountShopRecord : AccountShopBaseRecord
+{
+    public AccountShopAdsRecord? adsRecord;
+}
+
+public sealed class AccountShopAdsRecord : AccountShopBaseRecord
+{
+    public int currentCount;
+}
+
+public sealed class AccountShopScheduledRecord : AccountShopRecord
+{
+    public int countDuringScheduler;
+
+    /// Date ticks in UTC; 0 is no end.
+    [NotOnWire]
+    public long endTimeTick;
+
+    [OnWire]
+    string? endTime
+    {
+        get => TimeSyncManager.ToServerTimeString(endTimeTick);
+        set => endTimeTick = TimeSyncManager.ParseServerTimeString(value).Ticks;
+    }
+
+    public bool IsRunning() => endTimeTick == 0 || TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks() < endTimeTick;
+}
+
+/// Something bought that opens offers for a while.
+public sealed class UnlockExpireItems
+{
+    public int id,
+        unlockId;
+    public long endTimestamp;
+    public bool used;
+
+    public void CopyFrom(UnlockExpireItems other) =>
+        (id, unlockId, endTimestamp, used) = (other.id, other.unlockId, other.endTimestamp, other.used);
+}
+
+/// Reads purchase records: their number for the kind chooses the class.
+public sealed class AccountShopRecordConverter : RecordReader<AccountShopBaseRecord>
+{
+    public override object Create(Type expected, JsonElement json, Reading reading) =>
+        json.Int("type", 0) switch
+        {
+            0 => new AccountShopBaseRecord(),
+            1 => new AccountShopRecord(),
+            3 => new AccountShopScheduledRecord(),
+            _ => new AccountShopAdsRecord(),
+        };
+}

@@ -1,0 +1,47 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records.Wire;
+
+public class AccountPlayerUnit
+{
+    public int id,
+        starLevel,
+        level,
+        tier,
+        battleCount;
+    public List<SlotType> equippedSlots = [];
+
+    /// The battle count travels under this name too.
+    [OnWire]
+    int battlePlayed
+    {
+        get => battleCount;
+        set => battleCount = value;
+    }
+
+    public AccountPlayerUnit() { }
+
+    public AccountPlayerUnit(int id, int starLevel, int level, int tier, IEnumerable<SlotType> slots) =>
+        (this.id, this.starLevel, this.level, this.tier, equippedSlots) = (id, starLevel, level, tier, [.. slots]);
+}
+
+/// A unit as it stands in a castle run: with the health that it has left.
+public sealed class AccountCastlePlayerUnit : AccountPlayerUnit
+{
+    public float currentHp = 100;
+    public CastleUnitType unitType;
+    PlayableUnitConfig? config;
+
+    public AccountCastlePlayerUnit() { }
+
+    public AccountCastlePlayerUnit(float currentHp, CastleUnitType unitType) => (this.currentHp, this.unitType) = (currentHp, unitType);
+
+    public PlayableUnitConfig GetPlayableUnitConfig()
+    {
+        if (config != null)
+            return config;
+        config = new();
+        config.InitMercenary(id, level, starLevel, currentHp, unitType);
+        return config;
+    }
+}

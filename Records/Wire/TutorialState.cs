@@ -1,0 +1,36 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records.Wire;
+
+/// How far the player has come in the lessons.
+public sealed class TutorialState
+{
+    public HashSet<string> finishedSequences = [];
+    public Dictionary<string, TutorialSequenceState> sequenceStates = [];
+
+    public void Update(TutorialState? other)
+    {
+        finishedSequences.UnionWith(other?.finishedSequences ?? []);
+        foreach (var (name, state) in other?.sequenceStates ?? [])
+            sequenceStates[name] = state;
+    }
+
+    public void UpdateSequenceState(string sequenceName, string stepName)
+    {
+        if (!sequenceStates.TryGetValue(sequenceName, out var state))
+            sequenceStates[sequenceName] = state = new() { sequenceName = sequenceName };
+        state.stepName = stepName;
+    }
+
+    public override string ToString() => Json.Write(this);
+
+    public static TutorialState FromString(string json) => Json.Read<TutorialState>(json) ?? new();
+}
+
+public sealed class TutorialSequenceState
+{
+    public string sequenceName = "",
+        stepName = "";
+
+    public override string ToString() => Json.Write(this);
+}

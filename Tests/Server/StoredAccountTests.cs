@@ -1,0 +1,26 @@
+using System.Text.Json.Nodes;
+using Tarnwick.Server;
+using Tarnwick.Server.Accounts;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+public sealed class StoredAccountTests
+{
+    /// The file is an account as the first players have it on their disks. It may gain values, never lose or change one.
+    [Fact]
+    public void An_account_stored_long_ago_is_read_whole()
+    {
+        var text = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "stored-account.json"));
+        var read = Wire.ToNode(Wire.Read<StoredAccount>(text));
+        Assert.Empty(Lost(JsonNode.Parse(text), read, ""));
+    }
+
+    static IEnumerable<string> Lost(JsonNode? old, JsonNode? now, string place) =>
+        (old, now) switch
+        {
+            (JsonObject a, JsonObject b) => a.SelectMany(p => Lost(p.Value, b[p.Key], $"{place}/{p.Key}")),
+            (JsonArray a, JsonArray b) when a.Count == b.Count => a.Zip(b).SelectMany((p, i) => Lost(p.First, p.Second, $"{place}/{i}")),
+            _ => JsonNode.DeepEquals(old, now) ? [] : [$"{place}: {old} became {now}"],
+        };
+}
