@@ -25,20 +25,27 @@ public sealed partial class ArtBuilder
         foreach (var (name, atlas) in Sources.Read<Dictionary<string, AtlasSpec>>(Source("atlases.json")))
         {
             var chosen = atlas.Choose(pieces.Names, taken);
-            yield return AtlasJob(
-                name,
-                atlas.tag,
-                chosen.Select(c => pieces.File(c.Name)).Append(Source("atlases.json")),
-                [.. chosen.Select(c => c.Name)],
-                () => chosen.AsParallel().Select(c => pieces.Draw(c.Name, c.Scale)).ToList()
-            );
+            if (!atlas.apart)
+                yield return Pack(name, chosen);
+            else
+                foreach (var piece in chosen)
+                    yield return Pack($"{name}/{piece.Name}", [piece]);
+
+            Job Pack(string name, List<(string Name, float Scale)> chosen) =>
+                AtlasJob(
+                    name,
+                    atlas.tag,
+                    chosen.Select(c => pieces.File(c.Name)).Append(Source("atlases.json")),
+                    [.. chosen.Select(c => c.Name)],
+                    () => chosen.AsParallel().Select(c => pieces.Draw(c.Name, c.Scale)).ToList()
+                );
         }
     }
 
     IEnumerable<Job> IconJobs()
     {
         var folder = Source("Icons");
-        var pieces = new Pieces(Source("Pieces/Screens"));
+        var pieces = new Pieces(Source("Pieces"));
         var painter = new IconPainter(folder, pieces);
         var icons = IconPainter.Read(folder);
         var inputs = Directory

@@ -11,6 +11,9 @@ public sealed class AtlasSpec
     /// Pixels for each point.
     public float scale = 1;
 
+    /// Each piece is an atlas of its own, for large pictures of which a screen needs one.
+    public bool apart;
+
     /// Names with * for any letters, and behind an @ a scale of their own.
     public string[] pieces = [];
 

@@ -83,7 +83,9 @@ static class AtlasWriter
         var widest = order.Max(c => c.Width) + 2 * Gap;
         List<SKSizeI>? best = null;
         List<(int Page, int X, int Y)> places = [];
-        foreach (var width in new[] { 128, 256, 384, 512, 640, 768, 896, 1024, 1280, 1536, 1792, Largest })
+        // A single large picture gets a page of its own width.
+        int[] widths = [128, 256, 384, 512, 640, 768, 896, 1024, 1280, 1536, 1792, Math.Min(widest + 3 & ~3, Largest), Largest];
+        foreach (var width in widths)
         {
             if (width < widest && width != Largest)
                 continue;
