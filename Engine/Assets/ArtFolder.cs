@@ -40,6 +40,9 @@ public sealed class ArtFolder(string folder)
         );
     }
 
+    /// Every sprite that is found by name, with the atlas that holds it.
+    public IReadOnlyDictionary<string, string> Sprites => homes.Value;
+
     public EffectBook Effects => effects ??= new(Read("effects-book.json"), Sprite);
 
     /// "stages/meadow", "regions/kettledown".

@@ -21,6 +21,7 @@ public sealed partial class ArtBuilder
     IEnumerable<Job> PieceJobs()
     {
         var pieces = new Pieces(Source("Pieces"));
+        var painter = new IconPainter(Source("Icons"), pieces);
         var taken = new HashSet<string>();
         foreach (var (name, atlas) in Sources.Read<Dictionary<string, AtlasSpec>>(Source("atlases.json")))
         {
@@ -37,9 +38,11 @@ public sealed partial class ArtBuilder
                     atlas.tag,
                     chosen.Select(c => pieces.File(c.Name)).Append(Source("atlases.json")),
                     [.. chosen.Select(c => c.Name)],
-                    () => chosen.AsParallel().Select(c => pieces.Draw(c.Name, c.Scale)).ToList()
+                    () => chosen.AsParallel().Select(c => Draw(c.Name, c.Scale)).ToList()
                 );
         }
+
+        Drawing Draw(string name, float scale) => name.StartsWith("sign-") ? painter.DrawSign(name, scale) : pieces.Draw(name, scale);
     }
 
     IEnumerable<Job> IconJobs()

@@ -54,6 +54,16 @@ sealed class IconPainter(string folder, Pieces pieces)
         );
     }
 
+    /// Signs on buttons keep their size: most leave room for the outline themselves, and the widest nearly do.
+    public Drawing DrawSign(string name, float scale)
+    {
+        var size = pieces[name].Size.Width;
+        using var image = Treat(new() { piece = name }, 3.2f / 64);
+        var all = size * Room * 0.94f;
+        var edge = (size - all) / 2;
+        return Drawing.Make(name, SKRect.Create(size, size), scale, c => Stamp(c, image, SKRect.Create(edge, edge, all, all)), 1);
+    }
+
     Drawing DrawStatus(string name, IconSpec icon, float size, float scale)
     {
         using var image = Treat(icon, 1.5f / 37);
