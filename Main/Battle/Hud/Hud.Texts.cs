@@ -42,17 +42,7 @@ public sealed partial class Hud
 
     public void OnUnitReceiveDamage(Unit unit, UnitDamageInfo info, bool absorbed)
     {
-        Collect(
-            hudUnitTextDamageList,
-            info.skillEffectType switch
-            {
-                SkillEffectType.Burn => burnTextTemplate,
-                SkillEffectType.Poison => poisonTextTemplate,
-                _ => damageTextTemplate,
-            },
-            unit,
-            info
-        );
+        Collect(hudUnitTextDamageList, EffectKinds.NumberOf(info.skillEffectType, this), unit, info);
         if (info.isLastHit)
             PayForDeath(unit);
         if (controller.GetPlayerCamera() is { } camera && (camera.shakeOnSmallHit || info.strength == UnitDamageInfo.DamageStrength.STRONG))

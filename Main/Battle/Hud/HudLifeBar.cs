@@ -41,15 +41,6 @@ public sealed class HudLifeBar : Component
         followUnit,
         alreadyInit;
 
-    static readonly SkillEffectType[] changeHealth =
-    [
-        SkillEffectType.HpBuff,
-        SkillEffectType.StatBoostOnAllyCount,
-        SkillEffectType.StatChangeOnUnitCount,
-        SkillEffectType.StatChangeOnBlessingBattleCount,
-        SkillEffectType.StatChangeOnBlessingRarityCount,
-    ];
-
     float MaxHp => Math.Max(1, unit.GetBattleLibUnit().GetTotalStats().hp);
 
     public void Init(Hud hud, Unit unit, HudLifeBarConfig config, bool follow)
@@ -61,6 +52,7 @@ public sealed class HudLifeBar : Component
             unit.OnDamageReceivedEvent += OnDamage;
             unit.OnHealReceivedEvent += OnHeal;
             unit.OnSkillEffectReceivedEvent += OnEffect;
+            unit.OnSkillEffectEndEvent += OnEffect;
             unit.OnVisibleHealthCorrected += OnCorrected;
         }
         targetAmount = hardMask.fillAmount = softMask.fillAmount = unit.GetBattleLibUnit().currentHp / MaxHp;
@@ -83,6 +75,7 @@ public sealed class HudLifeBar : Component
         unit.OnDamageReceivedEvent -= OnDamage;
         unit.OnHealReceivedEvent -= OnHeal;
         unit.OnSkillEffectReceivedEvent -= OnEffect;
+        unit.OnSkillEffectEndEvent -= OnEffect;
         unit.OnVisibleHealthCorrected -= OnCorrected;
     }
 
@@ -103,7 +96,7 @@ public sealed class HudLifeBar : Component
 
     void OnEffect(Unit bearer, SkillEffect? effect)
     {
-        if (effect?.skillEffectData is not { } data || !changeHealth.Contains(data.type))
+        if (effect?.skillEffectData?.type.Kind() != EffectKind.ChangesMaximum)
             return;
         UpdateLifeBarDelimiters();
         UpdateLifebar();

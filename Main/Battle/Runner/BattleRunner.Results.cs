@@ -8,13 +8,6 @@ namespace Tarnwick.Main.Battle;
 /// Shows on the field what passives, blessings and the turns themselves have done. Skills are shown by whoever uses them.
 public partial class BattleRunner
 {
-    enum Showing
-    {
-        Damage,
-        Heal,
-        Effect,
-    }
-
     public void ApplyPassiveEffects(List<List<BlessingData>>? blessings)
     {
         battle.ApplyPassivesEffects(out var results, ApplyBlessings(blessings));
@@ -51,7 +44,7 @@ public partial class BattleRunner
 
     static Unit? UnitOn(UnitSlot slot) => (slot.clientRef as SlotSelecter)?.unitOnSpot is { } unit && unit.IsAlive() ? unit : null;
 
-    /// All at once.
+    /// All at once. Only what acts while the battle runs has a number; the rest has just been laid on somebody.
     public void ApplyUnitEffects(List<UnitEffect> unitEffects)
     {
         foreach (var effects in unitEffects)
@@ -60,25 +53,13 @@ public partial class BattleRunner
                 continue;
             foreach (var result in effects.skillEffectResults)
                 if (result?.source?.skillEffectData is { } data)
-                    Show(
-                        unit,
-                        result,
-                        data,
-                        data.type switch
-                        {
-                            SkillEffectType.Damage => Showing.Damage,
-                            SkillEffectType.Poison or SkillEffectType.Bomb or SkillEffectType.Burn when battleStarted => Showing.Damage,
-                            SkillEffectType.Heal or SkillEffectType.Resurrect => Showing.Heal,
-                            SkillEffectType.Regen when battleStarted => Showing.Heal,
-                            _ => Showing.Effect,
-                        }
-                    );
+                    Show(unit, result, battleStarted && result.value != 0 ? data.type.Kind() : data.type.KindOnLanding());
             unit.OnAllEffectsApplied();
         }
     }
 
     /// One after the other, so that each can be seen. What did nothing takes no time.
-    public IEnumerator ApplyUnitEffectsWithDelay(List<UnitEffect> unitEffects)
+    public IEnumerator ApplyUnitEffectsWithDelay(List<UnitEffect> unitEffects, bool areLanding = false)
     {
         foreach (var effects in unitEffects.ToArray())
         {
@@ -88,15 +69,10 @@ public partial class BattleRunner
             {
                 if (result?.source?.skillEffectData is not { } data || !unit.IsAlive())
                     continue;
-                var how = data.type switch
-                {
-                    SkillEffectType.Damage or SkillEffectType.Poison or SkillEffectType.Bomb or SkillEffectType.Burn => Showing.Damage,
-                    SkillEffectType.Heal or SkillEffectType.Regen or SkillEffectType.Resurrect when battleStarted => Showing.Heal,
-                    _ => Showing.Effect,
-                };
-                if (how != Showing.Effect && result.value == 0)
+                var kind = areLanding ? data.type.KindOnLanding() : data.type.Kind();
+                if (kind.HasNumber() && result.value == 0)
                     continue;
-                Show(unit, result, data, how);
+                Show(unit, result, kind);
                 yield return Wait.Seconds(UnitViewSharedConfig.GetInstance().delayBetweenEffects);
             }
             if (unit.IsAlive())
@@ -104,13 +80,11 @@ public partial class BattleRunner
         }
     }
 
-    static void Show(Unit unit, SkillEffectResult result, BattleLib.SkillEffectData data, Showing how)
+    static void Show(Unit unit, SkillEffectResult result, EffectKind kind)
     {
-        if (how == Showing.Effect)
-            unit.AddEffect(result);
-        else if (how == Showing.Heal)
-            unit.AddHeal(UnitDamageInfo.Of(result, data));
+        if (kind.HasNumber())
+            unit.Pay(result);
         else
-            unit.AddDamage(UnitDamageInfo.Of(result, data));
+            unit.AddEffect(result);
     }
 }

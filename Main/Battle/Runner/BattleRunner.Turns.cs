@@ -103,7 +103,7 @@ public partial class BattleRunner
         resultsToShow++;
         try
         {
-            yield return ApplyUnitEffectsWithDelay(result.unitEffects);
+            yield return ApplyUnitEffectsWithDelay(result.unitEffects, areLanding: true);
             foreach (var deeper in result.linkedSkillResults.ToArray())
                 StartRoutine(ApplyLinkedUnitEffects(deeper));
         }

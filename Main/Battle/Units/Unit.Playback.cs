@@ -60,12 +60,12 @@ public sealed partial class Unit
         {
             if (result?.source == null)
                 continue;
-            var (data, record) = (result.source.skillEffectData, RecordOf(result));
-            if (data?.type is SkillEffectType.Damage or SkillEffectType.Heal)
+            var (kind, record) = (result.source.skillEffectData?.type.Kind(), RecordOf(result));
+            if (kind is EffectKind.Hurts or EffectKind.Heals)
             {
                 record?.skillFx.PlayFx(result);
                 if (forceImmediateDamage)
-                    PayAtOnce(result, data);
+                    UnitOn(result.source.target)?.Pay(result);
                 foreach (var removed in result.removedSkillEffects)
                     OnSkillEffectEnd(removed, true);
             }
@@ -75,23 +75,23 @@ public sealed partial class Unit
                 sender.delayedEffectsInQueue++;
                 StartRoutine(AddEffectDelayed(result, delay, place, sender));
                 delay += Pause;
-                if (forceImmediateDamage && data!.type == SkillEffectType.Drain)
-                    PayAtOnce(result, data);
+                if (forceImmediateDamage && kind == EffectKind.Drains)
+                    UnitOn(result.source.target)?.Pay(result);
             }
             else
                 AddEffectAt(place, result);
         }
     }
 
-    void PayAtOnce(SkillEffectResult result, BattleLib.SkillEffectData data)
+    /// Shows at once, and not blow by blow, what an effect has taken from this unit or given to it.
+    public void Pay(SkillEffectResult result)
     {
-        if (UnitOn(result.source!.target) is not { } receiver)
-            return;
-        if (data.type == SkillEffectType.Heal)
-            receiver.AddHeal(UnitDamageInfo.Of(result, data));
+        var data = result.source!.skillEffectData!;
+        if (data.type.Kind().GivesHealth())
+            AddHeal(UnitDamageInfo.Of(result, data));
         else
-            receiver.AddDamage(UnitDamageInfo.Of(result, data));
-        if (data.type == SkillEffectType.Drain)
+            AddDamage(UnitDamageInfo.Of(result, data));
+        if (data.type.Kind() == EffectKind.Drains)
             UnitOn(result.source.sender)?.AddHeal(Drained(result));
     }
 
@@ -122,7 +122,7 @@ public sealed partial class Unit
             return;
         if (source.skillEffectData is not { } data)
         {
-            if (source is SkillFailureEffect failure && failure.GetOriginalSkillType() != SkillEffectType.Damage)
+            if (source is SkillFailureEffect failure && failure.GetOriginalSkillType().Kind() != EffectKind.Hurts)
                 ApplySkillFail(failure);
             return;
         }
@@ -159,29 +159,23 @@ public sealed partial class Unit
             runner.AddUnitDuringBattle(side, config, null, place, record.boolValue);
     }
 
-    static bool ChangesHealth(SkillEffectType type) =>
-        type
-            is SkillEffectType.HpBuff
-                or SkillEffectType.SteppedPassive
-                or SkillEffectType.StatBoostOnAllyCount
-                or SkillEffectType.StatChangeOnUnitCount
-                or SkillEffectType.StatChangeOnBlessingBattleCount
-                or SkillEffectType.StatChangeOnBlessingRarityCount;
-
     void React(SkillEffectResult result, SkillEffect source, BattleLib.SkillEffectData data, SkillEffectData? record)
     {
+        switch (data.type.Kind())
+        {
+            case EffectKind.Revives:
+                Pay(result);
+                break;
+            case EffectKind.ChangesMaximum:
+                UpdateHpNoVisual(MathF.Truncate(result.targetHPChange));
+                break;
+        }
         switch (data.type)
         {
-            case SkillEffectType.Resurrect:
-                AddHeal(UnitDamageInfo.Of(result, data));
-                break;
             case SkillEffectType.Shield:
                 shields.RemoveAll(s => s.Effect == source);
                 if (result.value > 0)
                     shields.Add((source, result.value));
-                break;
-            case var type when ChangesHealth(type):
-                UpdateHpNoVisual(MathF.Truncate(result.targetHPChange));
                 break;
             case SkillEffectType.Energize:
                 RefreshHasPlayedGrayState(false);
@@ -200,7 +194,6 @@ public sealed partial class Unit
                 (undying, activeUndyingEffect) = (result.value, source);
                 break;
             case SkillEffectType.Polymorph:
-                UpdateHpNoVisual(MathF.Truncate(result.targetHPChange));
                 SetCurrentAI(record?.linkedAI);
                 break;
             case SkillEffectType.GaugeModifier or SkillEffectType.GaugeBuff:
@@ -223,7 +216,7 @@ public sealed partial class Unit
     {
         if (result.source is not { } source)
             return;
-        if (source.skillEffectData is { } data && (ChangesHealth(data.type) || data.type == SkillEffectType.Polymorph))
+        if (source.skillEffectData?.type.Kind() == EffectKind.ChangesMaximum)
             hpBuffEffectAddedHp += MathF.Truncate(result.targetHPChange);
         OnSkillEffectEnd(source, false);
     }
@@ -238,13 +231,12 @@ public sealed partial class Unit
             || type == SkillEffectType.Taunt && effect.sender?.unit?.IsDead() == true;
         if (!forceImmediate && effect.remainingTurn != 0)
             return;
+        if (type?.Kind() == EffectKind.ChangesMaximum)
+            ApplyHpBuffEffectAddedHp();
         switch (type)
         {
             case SkillEffectType.Shield:
                 shields.RemoveAll(s => s.Effect == effect);
-                break;
-            case { } changing when ChangesHealth(changing):
-                ApplyHpBuffEffectAddedHp();
                 break;
             case SkillEffectType.Stun:
                 CheckIncapacitatedAnimState();
@@ -255,7 +247,6 @@ public sealed partial class Unit
                 activeUndyingEffect = null;
                 break;
             case SkillEffectType.Polymorph:
-                ApplyHpBuffEffectAddedHp();
                 SetCurrentAI(null);
                 break;
             case SkillEffectType.Freeze:
@@ -309,18 +300,11 @@ public sealed partial class Unit
             foreach (var each in effects.skillEffectResults)
                 if (each?.source is SkillFailureEffect failure)
                 {
-                    if (failure.GetOriginalSkillType() is SkillEffectType.Damage or SkillEffectType.Heal or SkillEffectType.Drain)
+                    if (failure.GetOriginalSkillType().Kind().IsPaidByBlows())
                         ApplySkillFail(failure);
                 }
-                else if (each?.source?.skillEffectData is { } data)
-                {
-                    if (data.type is SkillEffectType.Damage or SkillEffectType.Drain)
-                        receiver?.AddDamage(UnitDamageInfo.Of(each, data));
-                    if (data.type == SkillEffectType.Heal)
-                        receiver?.AddHeal(UnitDamageInfo.Of(each, data));
-                    if (data.type == SkillEffectType.Drain)
-                        AddHeal(Drained(each));
-                }
+                else if (each?.source?.skillEffectData?.type.Kind().IsPaidByBlows() == true)
+                    receiver?.Pay(each);
         }
         PlaySkillFx(result);
     }

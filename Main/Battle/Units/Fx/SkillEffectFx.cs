@@ -73,11 +73,10 @@ public sealed class SkillEffectFx : SkillFxBasic
             OnPlayerTurnStart(syncTarget);
     }
 
-    /// A reverse taunt is no use, and not seen, while its bearer is taunted itself.
     bool IsHidden =>
-        skillEffectResult?.source?.skillEffectData?.type == SkillEffectType.ReverseTaunt
+        skillEffectResult?.source?.skillEffectData?.type.HiddenBy() is { } other
         && syncTarget.IsAlive()
-        && syncTarget.GetBattleLibUnit().HasEffect(SkillEffectType.Taunt);
+        && syncTarget.GetBattleLibUnit().HasEffect(other);
 
     public void PlayFxAppear()
     {
@@ -121,7 +120,7 @@ public sealed class SkillEffectFx : SkillFxBasic
 
     void OnSkillFailureEffect(SkillEffect? effect, bool causeByResistance)
     {
-        if (effect?.skillEffectData?.type == SkillEffectType.EffectTypeResistanceModifier)
+        if (effect?.skillEffectData?.type.ShowsWhenItResists() == true)
             PlayFxAppear();
     }
 

@@ -84,20 +84,21 @@ sealed class UnitStateAction : StateMachineState
     {
         if (source is SkillFailureEffect failure)
         {
-            var original = failure.GetOriginalSkillType();
-            if (original is SkillEffectType.Damage or SkillEffectType.Drain)
+            var failed = failure.GetOriginalSkillType().Kind();
+            if (failed is EffectKind.Hurts or EffectKind.Drains)
                 Of(damages, receiver).SetFailureEffect(failure);
-            if (original is SkillEffectType.Heal or SkillEffectType.Drain)
+            if (failed is EffectKind.Heals or EffectKind.Drains)
                 Of(heals, receiver).SetFailureEffect(failure);
             return;
         }
         if (source.skillEffectData is not { } data)
             return;
-        if (data.type is SkillEffectType.Damage or SkillEffectType.Drain)
+        var kind = data.type.Kind();
+        if (kind is EffectKind.Hurts or EffectKind.Drains)
             Of(damages, receiver).IncreaseTotalValue((int)result.value, data.flags, result.targetHPChange);
-        if (data.type == SkillEffectType.Heal)
+        if (kind == EffectKind.Heals)
             Of(heals, receiver).IncreaseTotalValue((int)result.value, data.flags, result.targetHPChange);
-        if (data.type == SkillEffectType.Drain)
+        if (kind == EffectKind.Drains)
             Of(heals, unit).IncreaseTotalValue((int)result.secondaryValue, SkillEffectFlags.None, result.sourceHPChange);
     }
 
