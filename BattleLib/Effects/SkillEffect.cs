@@ -3,7 +3,7 @@ namespace BattleLib;
 public delegate void SkillEffectEventHandler(SkillEffectResult result);
 
 /// One effect of a skill on one slot. An instant one is applied and dropped; a lasting one is attached to its unit and answers
-/// the hooks below.
+/// the hooks of SkillEffect.Hooks.cs.
 /// The unit that carries an attached effect is called its holder.
 public abstract partial class SkillEffect : IComparable<SkillEffect>
 {

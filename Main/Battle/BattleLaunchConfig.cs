@@ -42,14 +42,6 @@ public sealed class BattleLaunchConfig(
     public Action? onWin,
         onLoose;
 
-    public void AddOnWinCallback(Action callback) => onWin += callback;
-
-    public void AddOnLooseCallback(Action callback) => onLoose += callback;
-
-    public void InvokeOnBattleWonCallback() => onWin?.Invoke();
-
-    public void InvokeOnBattleLostCallback() => onLoose?.Invoke();
-
     public bool CanRetry() => canRetry();
 
     public void StartBattle(Action<string?> done) => restartBattle?.Invoke(done);

@@ -100,10 +100,6 @@ public sealed class IapRewardData : RegistryDataObject
 
     public Engine.AssetReference? GetPopupAssetReference() => popupReference;
 
-    public string GetTitleLoca() => popupTitleLoca;
-
-    public string GetDescriptionLoca() => popupDescriptionLoca;
-
     public PlayableUnitData? GetShownUnit() => shownUnit;
 
     public int GetMenuShopId() => menuShopId;

@@ -49,10 +49,6 @@ public sealed class SkillData : RegistryDataObject
 
     public AssetReference? GetIcon() => iconRef;
 
-    public string GetNameLoca() => nameLoca;
-
-    public string GetDescriptionLoca() => descriptionLoca;
-
     public SkillFxData GetSkillFxData() => skillFxData;
 
     public UnitActionTargetSide TargetSide => targetSide;

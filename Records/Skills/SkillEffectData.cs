@@ -51,10 +51,6 @@ public sealed class SkillEffectData : RegistryDataObject
     public string textValue = "";
     public bool boolValue;
 
-    public string GetNameLoca() => nameLoca;
-
-    public string GetDescriptionLoca() => descriptionLoca;
-
     public AssetReference? GetIcon() => iconRef;
 
     public string GetIconName() => iconName;

@@ -64,7 +64,11 @@ static class Phrases
             SkillEffectType.GaugeBuff => $"changes the gauge by {Signed(result.value)}, and by {Signed(data.secondaryValue)} more "
                 + $"with each skill for {(UnitActionTargetSide)data.dynamicValue}",
             SkillEffectType.SteppedPassive => $"stands at step {value}",
-            _ => $"gets more {data.dynamicStat} for a count of {value}",
+            SkillEffectType.StatBoostOnAllyCount or SkillEffectType.StatChangeOnUnitCount =>
+                $"gets more {data.dynamicStat} for a count of {value}",
+            SkillEffectType.StatChangeOnBlessingBattleCount or SkillEffectType.StatChangeOnBlessingRarityCount =>
+                $"gets more {data.dynamicStat} for a count of {value}",
+            _ => $"feels {data.type}: {value}",
         };
         return result.remainingTurn > 0 ? $"{phrase} ({Count(result.remainingTurn, "turn")})" : phrase;
     }

@@ -40,14 +40,14 @@ static class UnitsBenchmark
     {
         foreach (var unit in bench.Units)
             if (
-                unit.GetVisual() is { } visual
+                unit.currentUnitVisual is { } visual
                 && (
-                    visual.GetSkeleton().owner.localPosition.Length() > 0.3f
+                    visual.skeleton.owner.localPosition.Length() > 0.3f
                     || Vector3.Distance(unit.owner.position, unit.GetUnitSlot()!.owner.position) > 0.1f
                 )
             )
                 Console.WriteLine(
-                    $"      {unit.GetUnitConfig().GetUnitData()!.unitNameReference} stands beside its place: {visual.GetSkeleton().owner.localPosition} {unit.owner.position - unit.GetUnitSlot()!.owner.position}"
+                    $"      {unit.GetUnitConfig().GetUnitData()!.unitNameReference} stands beside its place: {visual.skeleton.owner.localPosition} {unit.owner.position - unit.GetUnitSlot()!.owner.position}"
                 );
     }
 

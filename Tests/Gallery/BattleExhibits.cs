@@ -42,7 +42,7 @@ static class BattleExhibits
         Bench.Until(() => bench.WaitsForOrder);
         var (unit, friend, enemy) = isHero ? (bench.Hero(), bench.Hero(1), bench.Foe()) : (bench.Foe(), bench.Foe(1), bench.Hero());
         if (isHero)
-            Published.WaitFor(() => unit.GetUltimateGraph() != null);
+            Published.WaitFor(() => unit.currentUnitVisual?.ultimateGraph != null);
         var aims =
             unit.GetBattleLibUnit().GetSkillFromType(kind)?.GetSkillTargetSideNoDefault() == UnitActionTargetSide.Self ? friend : enemy;
         unit.Delay(() => bench.Act(unit, kind, aims), 0.2f);

@@ -88,8 +88,8 @@ sealed class Marathon(int seed)
 
         bool? won = null;
         var config = new BattleLaunchConfig(battle, Team(heroes, level), token, () => false) { offlineMode = true };
-        config.AddOnWinCallback(() => won = true);
-        config.AddOnLooseCallback(() => won = false);
+        config.onWin += () => won = true;
+        config.onLoose += () => won = false;
         var previous = BattleRunner.GetInstance();
         SceneFieldManager.instance!.StartBattle(config, true);
         BattleRunner? runner = null;

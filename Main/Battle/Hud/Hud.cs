@@ -62,7 +62,7 @@ public sealed partial class Hud : Component
         var selector = bottomSelectorTemplate();
         Runner.owner.Add(selector);
         bottomSelector = selector.Need<HudUnitSelectedIndicator>();
-        foreach (var slot in controller.GetController().GetSlotSelecters())
+        foreach (var slot in controller.GetController().GetUnitList())
             RegisterSlot(slot);
         ChooseFirstSpeed();
         DisplayAutoTargetOnUnit(null);
@@ -152,8 +152,6 @@ public sealed partial class Hud : Component
 
     public bool IsUltimateGaugeActive() => ultimateSkillBar.owner.ActiveSelf;
 
-    public float GetUltimateSkillEnergy() => ultimateSkillBar.GetEnergy();
-
     public void AddUltimateSkillEnergy(float energy, Unit? unit)
     {
         if (IsUltimateGaugeActive())
@@ -205,7 +203,9 @@ public sealed partial class Hud : Component
     {
         if (autoTargetUnit.IsAlive())
             autoTarget.rect!.anchoredPosition = PlaceOf(
-                (autoTargetUnit.GetTopIndicatorPosition() ?? autoTargetUnit.GetFxAttachNodes(FxLayerEnum.MiddleFront)).position
+                (
+                    autoTargetUnit.currentUnitVisual?.topIndicatorPosition ?? autoTargetUnit.GetFxAttachNodes(FxLayerEnum.MiddleFront)
+                ).position
             );
     }
 

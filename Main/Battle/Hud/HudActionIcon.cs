@@ -89,7 +89,7 @@ public sealed class HudActionIcon : Component
 
     void Place() =>
         owner.rect!.anchoredPosition = hud.PlaceOf(
-            slotSelecter.unitOnSpot is { } unit && unit.IsAlive() && unit.GetTopIndicatorPosition() is { } top
+            slotSelecter.unitOnSpot is { } unit && unit.IsAlive() && unit.currentUnitVisual?.topIndicatorPosition is { } top
                 ? top.position
                 : slotSelecter.owner.position + slotSelecter.offsetPosition
         );

@@ -114,11 +114,9 @@ public sealed class HudLifeBar : Component
 
     public void ForceLastHit() => updateSoftMask = true;
 
-    public void SetFollowUnit(bool value) => followUnit = value;
-
     public void FollowUnit()
     {
-        if (unit.GetLifeBarPosition() is { } anchor)
+        if (unit.currentUnitVisual?.lifeBarPosition is { } anchor)
             owner.rect!.anchoredPosition = hud.PlaceOf(anchor.position);
     }
 

@@ -28,8 +28,6 @@ public sealed class HudUltimateSkillBar : Component
 
     float Size => hud.GetController().GetBattleLibPlayer().ultimateSkillGaugeSize;
 
-    public float GetEnergy() => finalEnergy;
-
     public void Init(Hud hud)
     {
         this.hud = hud;
@@ -43,8 +41,6 @@ public sealed class HudUltimateSkillBar : Component
         energy = finalEnergy = value;
         RefreshEnergy();
     }
-
-    public void ResetEnergy() => SetEnergy(0);
 
     public void AddEnergy(float amount, Unit? unit)
     {
@@ -66,7 +62,7 @@ public sealed class HudUltimateSkillBar : Component
             hud.PlaceOf(unit.GetFxAttachNodes(Records.FxLayerEnum.MiddleFront).position),
             hud.owner.rect!.ScreenToLocal(icon.rect!.LocalToScreen(default)) - hud.owner.rect.Area.Min
         );
-        yield return Wait.Seconds(flight.GetDuration());
+        yield return Wait.Seconds(flight.duration);
         var wasFull = energy >= Size;
         energy = Math.Min(Size, energy + amount);
         if (!wasFull)
@@ -161,8 +157,6 @@ public sealed class HudUltimateBarFillFx : Component
             new Piece("stats/UltimateGauge") { raycastTarget = false },
             new HudUltimateBarFillFx()
         );
-
-    public float GetDuration() => duration;
 
     public void Init(Vector2 start, Vector2 end)
     {

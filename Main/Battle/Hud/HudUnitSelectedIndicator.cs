@@ -54,7 +54,7 @@ public sealed class HudUnitSelectedIndicator : Component
         (movementVelocity, moving) = (default, false);
     }
 
-    Vector3? Anchor => target.IsAlive() ? target.GetTopIndicatorPosition()?.position : null;
+    Vector3? Anchor => target.IsAlive() ? target.currentUnitVisual?.topIndicatorPosition?.position : null;
 
     protected override void OnAfterAnimation()
     {

@@ -79,7 +79,7 @@ public sealed class HudUnitText : Component
     void Place()
     {
         if (unit.IsAlive())
-            owner.rect!.anchoredPosition = hud.PlaceOf(unit.GetTextPosition().position);
+            owner.rect!.anchoredPosition = hud.PlaceOf((unit.currentUnitVisual?.textPosition ?? unit.owner).position);
     }
 
     public static SceneObject Create(string sign, params HudUnitTextDamageFont[] fonts)

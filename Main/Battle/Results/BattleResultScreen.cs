@@ -78,7 +78,7 @@ public sealed class BattleResultScreen : BasePopup
         }
         continueRegistered = true;
         SceneFieldManager.instance!.NavigationGoBack();
-        Record.battleConfig.InvokeOnBattleWonCallback();
+        Record.battleConfig.onWin?.Invoke();
     }
 
     public override void OnReturnButton()

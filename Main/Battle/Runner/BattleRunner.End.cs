@@ -31,6 +31,10 @@ public partial class BattleRunner
         if (battleEndRegistered)
             return false;
         battleEndRegistered = true;
+        Log.Info(
+            $"Battle {battleData.name} ended in turn {battle.Turns}: {status}, "
+                + $"{string.Join(" against ", playerControllers.Select(p => p.GetAliveUnitsCount()))} standing"
+        );
         ClosePauseMenu();
         if (!IsOffline)
             TrackingManager.TrackBattleStatus(status, battleConfig);

@@ -77,7 +77,7 @@ public partial class BattleRunner
         var states = new List<BattleEndUnitState>();
         foreach (var slot in playerControllers[side].GetUnitList())
         {
-            if (slot.GetInitialUnitOnSpot() is not { } initial)
+            if (slot.initialUnit is not { } initial)
                 continue;
             if (slot.unitOnSpot is not { } unit || !unit.IsAlive() || unit.GetBattleLibUnit().IsSummon())
                 states.Add(new(initial, 0));
@@ -91,7 +91,7 @@ public partial class BattleRunner
         playerControllers[side]
             .GetUnitList()
             .Index()
-            .Where(s => s.Item.GetInitialUnitOnSpot() != null && s.Item.unitOnSpot.IsAlive())
+            .Where(s => s.Item.initialUnit != null && s.Item.unitOnSpot.IsAlive())
             .ToDictionary(s => s.Index, s => s.Item.unitOnSpot!.GetCurrentHpPercentage());
 
     /// For battles that count points.

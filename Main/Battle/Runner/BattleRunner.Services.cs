@@ -43,8 +43,6 @@ public partial class BattleRunner
 
     public BattleModeEnum GetCurrentModeEnum() => battleData.mode;
 
-    public UltimateSkillCinematicController? GetUltimateSkillCinematicController() => ultimateSkillCinematicController;
-
     public float GetPlayerUltimateGauge(int side) => playerControllers[side].GetBattleLibPlayer().GetCurrentUltimateSkillEnergy();
 
     public virtual void AddCustomSkillEnergy(float energy, Unit? unit)

@@ -12,10 +12,6 @@ public partial class BattleRunner
     float beforePauseTimeScale = 1;
     BasePopup? pausePopup;
 
-    public float GetBattleTimeScale() => battleTimeScale;
-
-    public float GetTimeScale() => globalTimeScale;
-
     public void SetBattleTimeScale(float speed)
     {
         battleTimeScale = speed;

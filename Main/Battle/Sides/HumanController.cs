@@ -67,7 +67,7 @@ public sealed partial class HumanController : PlayerController, IHudControllerIn
         var made = playerCameraTemplate();
         owner.Add(made);
         playerCamera = made.Need<PlayerCamera>();
-        playerCamera.Init(battleSceneManager.GetCameraPlacement());
+        playerCamera.Init(battleSceneManager.mainCameraPlacement);
         playerCamera.OnAnimationEndEventReceived += CameraAnimationFinished;
     }
 
@@ -87,7 +87,7 @@ public sealed partial class HumanController : PlayerController, IHudControllerIn
             button.SetAutoBattleActive(false);
         hud.DisplayAutoTargetOnUnit(null);
         hud.Restart();
-        playerCamera.Restart(battleSceneManager.GetCameraPlacement());
+        playerCamera.Restart(battleSceneManager.mainCameraPlacement);
         foreach (var button in AllButtons)
             button.SetSkill(null, false);
         hud.SwapButton.Hide();

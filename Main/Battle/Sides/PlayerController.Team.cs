@@ -20,8 +20,8 @@ public partial class PlayerController
             var (slot, place) = (battleRunner.GenerateSlotSelecter(team), teamSlot!.GetUnitSlot(i)!);
             slot.owner.name = $"Slot_{i + 1}_{(IsHuman() ? "Ally" : "Ennemy")}";
             slot.owner.position = place.owner.position;
-            slot.SetBattleUnitSlot(place);
-            slot.SetController(this);
+            slot.battleUnitSlot = place;
+            slot.controller = this;
             AddSlot(slot);
             battleRunner.RegisterSlot(slot);
         }
@@ -60,7 +60,7 @@ public partial class PlayerController
     static void Link(BattleLib.UnitSlot place, SlotSelecter slot)
     {
         place.clientRef = slot;
-        slot.SetBattleLibReference(place);
+        slot.unitSlot = place;
     }
 
     Unit? Create(SlotSelecter slot, string name, int index, AbstractUnitConfig config, UnitAIData? mind, bool alwaysDecides)
@@ -92,8 +92,13 @@ public partial class PlayerController
             return null;
         }
         var slot = unitSlotList[index];
-        slot.SetUnitOnSpot(
-            Create(slot, $"{(IsHuman() ? "Ally" : "Enemy")}_{index + 1}", index, config, mind ?? config.GetUnitAIData(), false)
+        slot.unitOnSpot = Create(
+            slot,
+            $"{(IsHuman() ? "Ally" : "Enemy")}_{index + 1}",
+            index,
+            config,
+            mind ?? config.GetUnitAIData(),
+            false
         );
         return slot;
     }
@@ -127,7 +132,7 @@ public partial class PlayerController
         if (mind != null)
             place.unit!.SetAI(UnitAIFactory.CreateUnitAI(mind));
         unit.Init(scenePlace ?? teamSlot.GetUnitSlot(0), teamSlot.side, config, place.unit!, mind, slot, this);
-        slot.SetUnitOnSpot(unit);
+        slot.unitOnSpot = unit;
         return unit;
     }
 

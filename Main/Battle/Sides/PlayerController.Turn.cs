@@ -19,7 +19,7 @@ public partial class PlayerController
         {
             if (!slot.unitOnSpot.IsAlive())
                 continue;
-            slot.unitOnSpot.RefreshHasPlayedGrayState(!isMyTurn);
+            slot.unitOnSpot.currentUnitVisual?.UpdateUnitColor(!isMyTurn);
             if (isMyTurn)
                 StartRoutine(Wake(slot.unitOnSpot));
         }

@@ -57,7 +57,7 @@ public partial class PlayerController : Controller
         (battleRunner, battleLibPlayer, battleSceneManager) = (BattleRunner.GetInstance()!, player, scene);
         player.clientRef = this;
         teamSlot = scene.GetTeamSlot(side, teamSlotId);
-        CreateSlots(teamSlot!.GetNumberSlot());
+        CreateSlots(teamSlot!.unitSlotList.Count);
         battleRunner.OnBattleStartEvent += OnBattleStartEvent;
         battleRunner.OnNewTurnEvent += OnNewTurnEvent;
         battleRunner.OnEndTurnEvent += OnEndTurnEvent;
@@ -75,15 +75,9 @@ public partial class PlayerController : Controller
             slot.Restart();
     }
 
-    public bool IsTurn() => isMyTurn;
-
     public void SetIsTurn(bool value) => isMyTurn = value;
 
     public virtual BattleLib.Player GetBattleLibPlayer() => battleLibPlayer;
-
-    public BattleTeamSlot? GetTeamSlot() => teamSlot;
-
-    public IReadOnlyList<SlotSelecter> GetSlotSelecters() => unitSlotList;
 
     public int GetSlotIndex(SlotSelecter slot) => unitSlotList.IndexOf(slot);
 

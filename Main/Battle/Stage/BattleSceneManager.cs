@@ -23,10 +23,6 @@ public sealed class BattleSceneManager : Component
 
     protected override void OnCreate() => mainCameraPlacement.owner.SetActive(false);
 
-    public Camera GetCameraPlacement() => mainCameraPlacement;
-
-    public BattleUnitScaler GetBattleUnitScaler() => battleUnitScaler;
-
     public BattleTeamSlot GetTeamSlot(TeamSide side, int index) =>
         side == TeamSide.Left ? leftTeamSlot
         : rightTeamSlots is { Count: > 0 } others ? others[index < others.Count ? index : 0]

@@ -31,13 +31,7 @@ public sealed class BattleTeamSlot : Component
         owner.Add(backFxPosition = new("backFxPosition") { localPosition = middle with { Z = max.Z + margin } });
     }
 
-    public BattleSceneManager.TeamSide GetSide() => side;
-
     public BattleUnitSlot? GetUnitSlot(int index) => index < unitSlotList.Count ? unitSlotList[index] : null;
-
-    public int GetNumberSlot() => unitSlotList.Count;
-
-    public List<BattleUnitSlot> GetBattleUnitSlots() => [.. unitSlotList];
 
     public SceneObject? GetFrontFxTransform() => frontFxPosition;
 

@@ -31,8 +31,6 @@ public sealed partial class PlayerCamera : Component
 
     public Camera GetCamera() => camera;
 
-    public bool ShakeOnSmallHit() => shakeOnSmallHit;
-
     public static SceneObject Create() =>
         new("PlayerCamera", new Camera { isMain = true }, new Animator(), new CameraFitter { updateOnlyFor43 = true }, new PlayerCamera())
         {

@@ -42,26 +42,6 @@ public sealed class SlotSelecter : Component
         unitOnSpot = initalGeneration?.Invoke();
     }
 
-    public BattleLib.UnitSlot? GetBattleLibReference() => unitSlot;
-
-    public void SetBattleLibReference(BattleLib.UnitSlot slot) => unitSlot = slot;
-
-    public Unit? GetUnitOnSpot() => unitOnSpot;
-
-    public void SetUnitOnSpot(Unit? unit) => unitOnSpot = unit;
-
-    public AbstractUnitConfig? GetInitialUnitOnSpot() => initialUnit;
-
-    public Vector3 GetOffset() => offsetPosition;
-
-    public BattleUnitSlot? GetBattleUnitSlot() => battleUnitSlot;
-
-    public void SetBattleUnitSlot(BattleUnitSlot? slot) => battleUnitSlot = slot;
-
-    public Controller? GetController() => controller;
-
-    public void SetController(Controller? value) => controller = value;
-
     /// Towards the viewer when below 0.
     public void ShiftZValue(float value)
     {

@@ -149,7 +149,7 @@ public sealed partial class Unit
         }
         DecreaseWillCounterCount();
         if (incapacitatedStatus)
-            SendBoolParameterToAnimator("Incapacitated", false);
+            currentUnitVisual?.animator.SetBool("Incapacitated", false);
         var look = battleLibUnit.GetSkillFromType(SkillType.ActionA);
         shouldMoveBeforeAttacking = place != null && look?.IsFlagSet(SkillInfoFlags.Distance) != true;
         StartRoutine(WaitIdleToLaunchAction(look?.clientRef as SkillData));

@@ -178,9 +178,9 @@ public sealed partial class Unit
                     shields.Add((source, result.value));
                 break;
             case SkillEffectType.Energize:
-                RefreshHasPlayedGrayState(false);
+                currentUnitVisual?.UpdateUnitColor(false);
                 if (!battleLibUnit.hasPlayed && !battleLibUnit.IsDead())
-                    SendFloatParameterToAnimator("Idles", UnitRandomIdleAnimationBehaviour.Ready);
+                    currentUnitVisual?.animator.SetFloat("Idles", UnitRandomIdleAnimationBehaviour.Ready);
                 break;
             case SkillEffectType.Stun:
                 CheckIncapacitatedAnimState();

@@ -46,7 +46,9 @@ public sealed partial class Unit
     /// Tells the figure what it is about to do.
     void InitActionAnimationStates()
     {
-        SendIntParameterToAnimator(
+        if (currentUnitVisual?.animator is not { } animator)
+            return;
+        animator.SetInt(
             "ActionType",
             skillType switch
             {
@@ -58,13 +60,13 @@ public sealed partial class Unit
                 _ => 1,
             }
         );
-        SendIntParameterToAnimator("CustomAnim", (int)unitCustomActionAnimation);
-        SendBoolParameterToAnimator("HasPrepare", hasActionStartAnimation);
-        SendBoolParameterToAnimator("HasFinish", hasActionFinishAnimation);
-        SendBoolParameterToAnimator("MoveToAction", shouldMoveBeforeAttacking);
-        SendBoolParameterToAnimator("Teleport", (unitConfig.GetUnitData()?.forwardSpeed ?? 0) >= UnitStateMoveTo.INSTANT_SPEED_VALUE);
-        SendTriggerResetToAnimator("StartActionStep");
-        SendTriggerToAnimator("StartAction");
+        animator.SetInt("CustomAnim", (int)unitCustomActionAnimation);
+        animator.SetBool("HasPrepare", hasActionStartAnimation);
+        animator.SetBool("HasFinish", hasActionFinishAnimation);
+        animator.SetBool("MoveToAction", shouldMoveBeforeAttacking);
+        animator.SetBool("Teleport", (unitConfig.GetUnitData()?.forwardSpeed ?? 0) >= UnitStateMoveTo.INSTANT_SPEED_VALUE);
+        animator.ResetTrigger("StartActionStep");
+        animator.SetTrigger("StartAction");
     }
 
     void EnterFirstState(SkillData? skill)
@@ -110,7 +112,7 @@ public sealed partial class Unit
         var aim = target!.owner.position;
         if (target.unitOnSpot is { } other && other.IsAlive())
         {
-            aim = other.GetTargetPoint().position;
+            aim = (other.currentUnitVisual?.targetPoint ?? other.owner).position;
             if (skillResult?.skill?.clientRef is SkillData { useCustomTargetPosition: true } skill)
                 aim = other.GetFxAttachNodes(skill.customTargetPosition).position with { Z = aim.Z };
         }
@@ -162,7 +164,7 @@ public sealed partial class Unit
 
     public void GoToTakeHitState(UnitDamageInfo info)
     {
-        FlashUnit();
+        currentUnitVisual?.FlashUnit();
         if (CurrentState == State.Hit && stateMachine!.GetCurrentState() is UnitStateHit { } running && running.IsStateRunning())
             running.addDamage(info);
         else if (!actionRunning && CurrentState is State.Idle or State.Hit)
@@ -207,10 +209,10 @@ public sealed partial class Unit
         deathAnim = BattleRunner.GetInstance()?.GetDeathAnim();
         if (deathAnim != null && originalUnitVisual.IsAlive())
         {
-            var graph = originalUnitVisual.GetUnitGraphObject();
+            var graph = originalUnitVisual.unitGraphObject;
             deathAnim.owner.SetParent(graph.Parent);
             (deathAnim.owner.localPosition, deathAnim.owner.localRotation) = (graph.localPosition - new Vector3(0, 0, 0.01f), 0);
-            var size = originalUnitVisual.getGraveScale();
+            var size = originalUnitVisual.graveScale;
             deathAnim.owner.localScale = new(teamSide == BattleSceneManager.TeamSide.Left ? size : -size, size);
         }
         return deathAnim;

@@ -11,7 +11,6 @@ public sealed partial class Unit
     const float waitWithoutChoice = 1;
 
     SkillResult? skillResult;
-    UnitAIAction? aIAction;
     SlotSelecter? target;
     SkillType skillType,
         forceNextSkillType;
@@ -45,8 +44,8 @@ public sealed partial class Unit
     {
         if (battleLibUnit.IsDead() || actionRunning || actionIsStart)
             return;
-        SendFloatParameterToAnimator("Idles", UnitRandomIdleAnimationBehaviour.Ready);
-        SendTriggerToAnimator("Activate");
+        currentUnitVisual?.animator.SetFloat("Idles", UnitRandomIdleAnimationBehaviour.Ready);
+        currentUnitVisual?.animator.SetTrigger("Activate");
     }
 
     public void UnitTurnStart()
@@ -110,7 +109,7 @@ public sealed partial class Unit
         if (battleLibUnit.UseSkill(type, place.unitSlot, out var result) is not { } chosen)
             return;
         unitIsPlaying = true;
-        Begin(PlaceOf(chosen), result, null);
+        Begin(PlaceOf(chosen), result);
     }
 
     /// The unit decides for itself.
@@ -131,7 +130,7 @@ public sealed partial class Unit
         }
         unitCustomActionAnimation = (result.aiAction?.clientRef as UnitAIActionData)?.customAnimation ?? UnitCustomAnimation.None;
         isScriptedAction = false;
-        Begin(PlaceOf(result.target), result.skillResult, result.aiAction);
+        Begin(PlaceOf(result.target), result.skillResult);
     }
 
     public void ForceSkill(out UnitAIResult? result, SlotSelecter? defaultTarget)
@@ -150,15 +149,15 @@ public sealed partial class Unit
         if (place == null || battleLibUnit.UseSkill(skill, place.unitSlot, out var result, true) is not { } chosen)
             return;
         (isScriptedAction, unitCustomActionAnimation) = (true, customAnimation);
-        ApplyActionResult(PlaceOf(chosen), result, null);
+        ApplyActionResult(PlaceOf(chosen), result);
     }
 
-    void Begin(SlotSelecter? place, SkillResult? result, UnitAIAction? choice)
+    void Begin(SlotSelecter? place, SkillResult? result)
     {
         if (result != null && BattleRunner.GetInstance()?.GetNumberOfResurrectingUnits() > 0)
-            StartRoutine(WaitResurrectingUnits(result, () => ApplyActionResult(place, result, choice)));
+            StartRoutine(WaitResurrectingUnits(result, () => ApplyActionResult(place, result)));
         else
-            ApplyActionResult(place, result, choice);
+            ApplyActionResult(place, result);
     }
 
     IEnumerator WaitResurrectingUnits(SkillResult result, Action then)
@@ -173,7 +172,7 @@ public sealed partial class Unit
         then();
     }
 
-    public void ApplyActionResult(SlotSelecter? place, SkillResult? result, UnitAIAction? choice)
+    public void ApplyActionResult(SlotSelecter? place, SkillResult? result)
     {
         UnSelect();
         BeginSequence();
@@ -191,7 +190,6 @@ public sealed partial class Unit
             StartRoutine(ShowFailureAndEndTurn(result, true));
             return;
         }
-        aIAction = choice;
         Prepare(place, result);
         if (skillType == SkillType.Passive1)
         {
@@ -235,7 +233,7 @@ public sealed partial class Unit
     public IEnumerator EndTurnWhenPossible(float delay)
     {
         if (incapacitatedStatus)
-            SendBoolParameterToAnimator("Incapacitated", true);
+            currentUnitVisual?.animator.SetBool("Incapacitated", true);
         while (assistList.Count > 0)
             yield return null;
         yield return null;
@@ -279,8 +277,8 @@ public sealed partial class Unit
 
     void Rest()
     {
-        RefreshHasPlayedGrayState(false);
-        SendFloatParameterToAnimator("Idles", UnitRandomIdleAnimationBehaviour.Normal);
+        currentUnitVisual?.UpdateUnitColor(false);
+        currentUnitVisual?.animator.SetFloat("Idles", UnitRandomIdleAnimationBehaviour.Normal);
     }
 
     /// Hands the turn back, or acts once more when the unit may.
@@ -334,7 +332,7 @@ public sealed partial class Unit
         incapacitatedStatus =
             (!HasUltimate() || battleLibUnit.IsSkillLocked(SkillType.Ultimate))
             && battleLibUnit.GetAllActionSkills().Index().All(a => battleLibUnit.IsSkillLocked(SkillSlots.ActionAt(a.Index)));
-        SendBoolParameterToAnimator("Incapacitated", incapacitatedStatus);
+        currentUnitVisual?.animator.SetBool("Incapacitated", incapacitatedStatus);
     }
 
     public void SetUnitIsFreeze(bool value)
@@ -346,11 +344,11 @@ public sealed partial class Unit
     void ApplyFreezeLook()
     {
         if (unitIsFreeze)
-            ChangeSpeedAtThisState("Incapacitated", 0);
+            currentUnitVisual?.ChangeSpeedAtThisState("Incapacitated", 0);
         else
         {
             currentUnitVisual?.StopSpeedChange();
-            SendSpeedParameterToAnimator(1);
+            currentUnitVisual?.animator.speed = 1;
         }
     }
 }

@@ -10,7 +10,7 @@ namespace Tarnwick.Main.Battle;
 
 /// A fighter on the field. The battle library has decided everything before; the unit plays it, and what it shows of its health, shield and effects follows the animation.
 /// Its files: who it is and its look (this one), its turn, its health, its states, the playback of results.
-public sealed partial class Unit : Component, IUnitColor
+public sealed partial class Unit : Component
 {
     public enum State
     {
@@ -33,8 +33,10 @@ public sealed partial class Unit : Component, IUnitColor
     public SceneObject? hitFxPosition;
 
     Controller? controller;
-    UnitVisualConfig? originalUnitVisual,
-        currentUnitVisual;
+    UnitVisualConfig? originalUnitVisual;
+
+    /// None before it has arrived.
+    public UnitVisualConfig? currentUnitVisual { get; private set; }
     AssetReference? originalUnitVisualAssetReference;
     BattleLib.Unit battleLibUnit = null!;
     AbstractUnitConfig unitConfig = null!;
@@ -204,7 +206,7 @@ public sealed partial class Unit : Component, IUnitColor
         visual.SetOwningUnit(this);
         if (old.IsAlive())
         {
-            old.GetUnitAnimationEventListener().OnTriggerEventReceived -= PlaySoundWithEvent;
+            old.unitAnimationEventListener.OnTriggerEventReceived -= PlaySoundWithEvent;
             var (from, to) = (old.owner, visual.owner);
             to.SetParent(from.Parent);
             (to.localPosition, to.localRotation) = (from.localPosition, from.localRotation);
@@ -212,18 +214,18 @@ public sealed partial class Unit : Component, IUnitColor
                 to.localScale = from.localScale;
         }
         visual.SetTeamSide(teamSide);
-        visual.GetUnitAnimationEventListener().OnTriggerEventReceived += PlaySoundWithEvent;
+        visual.unitAnimationEventListener.OnTriggerEventReceived += PlaySoundWithEvent;
         if (ShouldDisplayUltimatePortait())
             visual.isCurrentPlayerUnit = true;
         visual.ShowUnit();
         visual.owner.SetActive(true);
-        Attach(hitFxPosition, visual.GetHitFxNode() ?? visual.owner);
+        Attach(hitFxPosition, visual.hitFxPosition ?? visual.owner);
         for (var i = 0; i < fxAttachNodes.Length; i++)
             Attach(fxAttachNodes[i], visual.GetFxAttachNodes((FxLayerEnum)i));
         if (outline != null)
         {
-            outline.SetSourceObject(visual.GetSkeleton());
-            Attach(outline.owner, visual.GetOutlineTransform() ?? visual.owner);
+            outline.SetSourceObject(visual.skeleton);
+            Attach(outline.owner, visual.outline ?? visual.owner);
         }
         if (old.IsAlive())
         {

@@ -38,10 +38,6 @@ public sealed partial class AddressableAssetManager
     public void PreloadSkillEffectFxAsync(AssetReference reference, AddressableAssetInstantiateCallback<Template> callback) =>
         PreloadEffect("status-fx/", reference, callback);
 
-    public void ReleaseSkillFx(AssetReference reference) => ReleaseEffects();
-
-    public void ReleaseSkillEffectFx(AssetReference reference) => ReleaseEffects();
-
     /// All effects lie in one book, so who needs one keeps them all.
     void PreloadEffect(string kind, AssetReference reference, AddressableAssetInstantiateCallback<Template> callback) =>
         LoadEffects(() =>

@@ -7,7 +7,6 @@ public sealed class UnitDamageInfo(
     SkillEffectType skillEffectType,
     float damage,
     UnitDamageInfo.DamageStrength strength,
-    bool isCritical,
     SkillEffectFlags skillEffectFlags,
     bool isLastHit,
     float? change = null
@@ -23,7 +22,6 @@ public sealed class UnitDamageInfo(
     public readonly float damage = damage;
     public readonly SkillEffectType skillEffectType = skillEffectType;
     public DamageStrength strength = strength;
-    public bool isCritical = isCritical;
     public readonly bool isLastHit = isLastHit;
     public readonly SkillEffectFlags skillEffectFlags = skillEffectFlags;
 
@@ -33,7 +31,7 @@ public sealed class UnitDamageInfo(
 
     /// All of an effect at once.
     public static UnitDamageInfo Whole(SkillEffectType type, float amount, SkillEffectFlags flags, float? change = null) =>
-        new(type, amount, DamageStrength.SMALL, false, flags, true, change is { } known ? MathF.Abs(MathF.Truncate(known)) : null);
+        new(type, amount, DamageStrength.SMALL, flags, true, change is { } known ? MathF.Abs(MathF.Truncate(known)) : null);
 
     /// What an effect did to its target.
     public static UnitDamageInfo Of(SkillEffectResult result, SkillEffectData data) =>

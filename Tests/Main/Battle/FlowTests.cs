@@ -28,8 +28,8 @@ public sealed class FlowTests : Field
         var bench = Begin([Brawler(180), Brawler(120)], [Brawler(150), Brawler(90), Brawler(60)]);
         bool? victory = null;
         List<string> turns = [Standing(bench.runner.GetBattle())];
-        bench.runner.GetLaunchConfig().AddOnWinCallback(() => victory = true);
-        bench.runner.GetLaunchConfig().AddOnLooseCallback(() => victory = false);
+        bench.runner.GetLaunchConfig().onWin += () => victory = true;
+        bench.runner.GetLaunchConfig().onLoose += () => victory = false;
         bench.runner.OnNewTurnEvent += _ => turns.Add(Standing(bench.runner.GetBattle()));
         bench.runner.GetHumanController()!.ToggleAutoBattle();
         bench.runner.GetHumanController()!.SetAutoBattleSelectedUnit(null);
@@ -108,8 +108,8 @@ public sealed class FlowTests : Field
     {
         var bench = Begin([Brawler(1)], [Brawler(1)]);
         bool? won = null;
-        bench.runner.GetLaunchConfig().AddOnWinCallback(() => won = true);
-        bench.runner.GetLaunchConfig().AddOnLooseCallback(() => won = false);
+        bench.runner.GetLaunchConfig().onWin += () => won = true;
+        bench.runner.GetLaunchConfig().onLoose += () => won = false;
         if (heroFalls)
             Sim(bench.Hero()).currentHp = 0;
         if (foeFalls)

@@ -95,7 +95,7 @@ public sealed class UltimateSkillCinematicController : Component
         }
         Runner?.ShiftFXNodes(Z_SHIFT);
         if (Hero?.ShouldDisplayUltimatePortait() == true)
-            portrait.Show(Hero.GetUltimateGraph());
+            portrait.Show(Hero.currentUnitVisual?.ultimateGraph);
         LaunchAuraFx();
         (timer, running, animStep) = (0, true, AnimStep.FADE_OUT);
         image.owner.SetActive(true);
@@ -122,14 +122,14 @@ public sealed class UltimateSkillCinematicController : Component
     void LaunchAuraFx() => auraEffectFx = Hero is { } unit ? BattleEffects.Play(auraFx, unit) : null;
 
     PlayerCamera? FocusCamera =>
-        Hero is { } unit && unit.ShouldDisplayUltimatePortait() && unit.HasUltimateCameraAnimation()
+        Hero is { } unit && unit.ShouldDisplayUltimatePortait() && unit.currentUnitVisual?.hasUltimateCameraAnimation == true
             ? Camera.Main?.Get<PlayerCamera>()
             : null;
 
     void StartCameraFocus()
     {
-        if (FocusCamera is { } camera)
-            camera.StartFocus(Hero!.GetUltimateCameraFollowNode(), Hero.GetUltimateCameraZoom(), cameraZoomInTime);
+        if (FocusCamera is { } camera && Hero!.currentUnitVisual is { } hero)
+            camera.StartFocus(hero.GetUltimateCameraFollowNode(), hero.ultimateCameraZoom, cameraZoomInTime);
     }
 
     void EndCameraFocus() => FocusCamera?.EndFocus(cameraZoomOutTime);
@@ -154,8 +154,7 @@ public sealed class UltimateSkillCinematicController : Component
         portrait.Follow(runner.battleTimeScale, fadeOutTime - timer);
         runner.SetTimeScale(pace);
         // The hero alone keeps real speed.
-        if (Hero is { } unit)
-            unit.SendSpeedParameterToAnimator(1 / pace);
+        Hero?.currentUnitVisual?.animator.speed = 1 / pace;
         auraEffectFx?.SetScaleTime(1 / pace);
         if (share < 1)
             return;

@@ -42,7 +42,7 @@ public sealed class SkillEffectFx : SkillFxBasic
         {
             FlipXCoordinateBasedOnSide();
             InitLayers(fxTarget);
-            fxTarget.GetVisual()?.AddLook(player);
+            fxTarget.currentUnitVisual?.AddLook(player);
         }
         player.Ended += OnAnimationEnd;
         if (skillEffectMode == SkillEffectMode.OneShot)
@@ -85,7 +85,7 @@ public sealed class SkillEffectFx : SkillFxBasic
         player.Restart();
         SetActiveOnAllNodes(true);
         if (targetUnit.IsAlive())
-            targetUnit.GetVisual()?.AddLook(player);
+            targetUnit.currentUnitVisual?.AddLook(player);
     }
 
     public void PlayFxDisappear()

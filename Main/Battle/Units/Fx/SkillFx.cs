@@ -23,8 +23,6 @@ public abstract class SkillFx : Component
     protected Unit? skillSourceUnit,
         targetUnit;
 
-    public Unit? GetSourceUnit() => skillSourceUnit;
-
     public Unit? GetTargetUnit() => targetUnit;
 
     /// Whether a unit stands on the place on whose body an effect can be shown.
@@ -49,7 +47,7 @@ public abstract class SkillFx : Component
         (skillSourceUnit, targetUnit, skillResult, effectsTriggered) = (source, target, result, false);
         FlipXCoordinateBasedOnSide();
         if (target.IsAlive())
-            target.GetVisual()?.AddLook(player);
+            target.currentUnitVisual?.AddLook(player);
         BattleSounds.Play(appearSound);
     }
 

@@ -28,13 +28,13 @@ public class SkillFxBasic : SkillFx
         Move(layer => layer.EndsWith("Back") ? backPosition : frontPosition);
     }
 
-    public void InitLayers(Unit unit) => InitLayers(unit.GetFxAttachNodes, unit.GetSkeleton());
+    public void InitLayers(Unit unit) => InitLayers(unit.GetFxAttachNodes, unit.currentUnitVisual?.skeleton);
 
     /// For a look without a unit, as screens have it.
     public void InitLayers(UnitVisualConfig visual)
     {
         visual.AddLook(player);
-        InitLayers(visual.GetFxAttachNodes, visual.GetSkeleton());
+        InitLayers(visual.GetFxAttachNodes, visual.skeleton);
     }
 
     void InitLayers(Func<FxLayerEnum, SceneObject> nodes, SkeletonRenderer? skeleton) =>

@@ -88,9 +88,8 @@ public sealed class SkillFxProjectile : SkillFx
     void CommonInit(SceneObject end)
     {
         owner.SetParent(end, true);
-        var size = skillSourceUnit!.GetScaleUnitVisual() / (targetUnit?.GetScaleUnitVisual() ?? Vector2.One);
-        owner.localScale *= Vector2.Abs(size);
-        (startPosition, endPosition) = (skillSourceUnit.GetFxAttachNodes(sourceLayer).position, end.position);
+        owner.localScale *= Vector2.Abs(SizeOf(skillSourceUnit) / SizeOf(targetUnit));
+        (startPosition, endPosition) = (skillSourceUnit!.GetFxAttachNodes(sourceLayer).position, end.position);
         if (movementDirection == MovementDirection.TargetToSource)
             (startPosition, endPosition) = (endPosition, startPosition);
         // What flies looks where it flies, whoever sent it.
@@ -99,6 +98,8 @@ public sealed class SkillFxProjectile : SkillFx
         timeToReach = timeToTarget;
         owner.position = startPosition;
     }
+
+    static Vector2 SizeOf(Unit? unit) => unit?.currentUnitVisual?.owner.localScale ?? Vector2.One;
 
     protected override void FlipXCoordinateBasedOnSide() { }
 

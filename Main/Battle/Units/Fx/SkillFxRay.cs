@@ -31,7 +31,7 @@ public sealed class SkillFxRay : SkillFx
     {
         owner.SetParent(end, true);
         owner.position = skillSourceUnit!.GetFxAttachNodes(sourceLayer).position;
-        if (skillSourceUnit.GetSkeleton() is { } skeleton)
+        if (skillSourceUnit.currentUnitVisual?.skeleton is { } skeleton)
             LinkToSkeletonBone(owner, skeleton, sourceSkeletonBoneName);
         Stretch();
     }

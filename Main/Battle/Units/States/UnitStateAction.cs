@@ -44,7 +44,7 @@ sealed class UnitStateAction : StateMachineState
                     if (result?.source != null)
                         Track(receiver, result, result.source);
         var custom = unit.GetUnitCustomActionAnimation();
-        clip = unit.GetAnimationClip(
+        clip = unit.currentUnitVisual?.animator.Clip(
             custom != UnitCustomAnimation.None
                 ? UnitVisualConfig.GetCustomAnimationName(custom)
                 : Clips.GetValueOrDefault(unit.getSkillType(), "")
@@ -110,8 +110,8 @@ sealed class UnitStateAction : StateMachineState
     public override void OnEnter()
     {
         base.OnEnter();
-        unit.SendTriggerToAnimator("StartActionStep");
-        listener = unit.GetUnitAnimationEventListener();
+        unit.currentUnitVisual?.animator.SetTrigger("StartActionStep");
+        listener = unit.currentUnitVisual?.unitAnimationEventListener;
         if (listener != null)
             listener.OnTriggerEventReceived += OnAnimationTriggerEvent;
         if (
@@ -176,7 +176,6 @@ sealed class UnitStateAction : StateMachineState
             heals ? SkillEffectType.Heal : SkillEffectType.Damage,
             amount,
             strong ? UnitDamageInfo.DamageStrength.STRONG : UnitDamageInfo.DamageStrength.SMALL,
-            false,
             track.RebuildFlag(),
             last,
             track.TakeChange(!heals && receiver.GetVisibleShield() > 0)

@@ -24,10 +24,10 @@ sealed class UnitStateDying : StateMachineState
         if (grave != null)
             unit.ResetToOriginalVisual(false);
         // Another look may just have come, whose states know nothing of this one.
-        listener = unit.GetUnitAnimationEventListener();
+        listener = unit.currentUnitVisual?.unitAnimationEventListener;
         animationRunning = grave != null || listener != null;
-        unit.SendTriggerToAnimator("DeadTrigger");
-        unit.SendBoolParameterToAnimator("Dead", true);
+        unit.currentUnitVisual?.animator.SetTrigger("DeadTrigger");
+        unit.currentUnitVisual?.animator.SetBool("Dead", true);
         if (grave != null)
         {
             BattleEffects.Play("death", unit);
@@ -46,7 +46,7 @@ sealed class UnitStateDying : StateMachineState
     {
         time += Clock.Step;
         if (grave != null && time >= untilHidden)
-            unit.HideUnit();
+            unit.currentUnitVisual?.HideUnit();
         if (!animationRunning)
             FinishState();
     }
@@ -58,7 +58,7 @@ sealed class UnitStateDying : StateMachineState
             if (grave != null)
             {
                 grave.OnDyingAnimationDone -= OnFallen;
-                unit.HideUnit();
+                unit.currentUnitVisual?.HideUnit();
             }
             if (listener != null)
                 listener.OnAnimationEndEventReceived -= OnAnimationEnd;
@@ -119,15 +119,15 @@ sealed class UnitStateResurrect : StateMachineState
     {
         base.OnEnter();
         unit.owner.SetActive(true);
-        unit.SendTriggerResetToAnimator("DeadTrigger");
-        unit.SendBoolParameterToAnimator("Dead", false);
+        unit.currentUnitVisual?.animator.ResetTrigger("DeadTrigger");
+        unit.currentUnitVisual?.animator.SetBool("Dead", false);
         grave = unit.GetDeathAnim();
-        listener = unit.GetUnitAnimationEventListener();
+        listener = unit.currentUnitVisual?.unitAnimationEventListener;
         animationRunning = grave != null || listener != null;
         if (grave != null)
         {
             grave.owner.SetActive(true);
-            grave.OnResurrectAnimationTrigger += unit.ShowUnit;
+            grave.OnResurrectAnimationTrigger += ShowUnit;
             grave.OnResurrectAnimationDone += OnRisen;
             grave.PlayResurrectAnim();
         }
@@ -137,10 +137,12 @@ sealed class UnitStateResurrect : StateMachineState
 
     void OnAnimationEnd(StateInfo state) => animationRunning = false;
 
+    void ShowUnit() => unit.currentUnitVisual?.ShowUnit();
+
     void OnRisen()
     {
         unit.DestroyDeathAnim();
-        unit.ShowUnit();
+        ShowUnit();
         animationRunning = false;
     }
 

@@ -20,27 +20,25 @@ sealed class UnitStateHit : StateMachineState
         if (!unit.UnitIsFreeze())
             Reel(damageInfo.strength);
         Feel(damageInfo);
-        unit.StartShake();
+        unit.currentUnitVisual?.StartShake();
     }
 
     void Reel(UnitDamageInfo.DamageStrength strength) =>
-        unit.SendTriggerToAnimator(strength == UnitDamageInfo.DamageStrength.STRONG ? "HitBig" : "HitSmall");
+        unit.currentUnitVisual?.animator.SetTrigger(strength == UnitDamageInfo.DamageStrength.STRONG ? "HitBig" : "HitSmall");
 
     void Feel(UnitDamageInfo info)
     {
         var strong = info.strength == UnitDamageInfo.DamageStrength.STRONG;
-        unit.PlayHurtSound();
-        unit.PushUnit(strong);
+        BattleSounds.Play(unit.currentUnitVisual?.hurtSound);
+        unit.currentUnitVisual?.PushUnit(strong);
         unit.AddGenericHitFx(strong);
     }
 
     /// A stronger one turns the reaction into a great one; the others only add to it.
     public void addDamage(UnitDamageInfo info)
     {
-        var reels = unit.GetVisual()?.IsReeling == true;
-        if (!reels || damageInfo.strength < info.strength)
+        if (unit.currentUnitVisual?.IsReeling != true || damageInfo.strength < info.strength)
         {
-            damageInfo.isCritical |= reels;
             damageInfo.strength = info.strength;
             if (!unit.UnitIsFreeze())
                 Reel(info.strength);
@@ -50,7 +48,7 @@ sealed class UnitStateHit : StateMachineState
 
     public override void Update()
     {
-        if (unit.GetVisual()?.IsReeling != true)
+        if (unit.currentUnitVisual?.IsReeling != true)
             FinishState();
     }
 
@@ -60,8 +58,8 @@ sealed class UnitStateHit : StateMachineState
     {
         if (IsStateRunning())
         {
-            unit.ResetPushUnit();
-            unit.EndShake();
+            unit.currentUnitVisual?.ResetPushUnit();
+            unit.currentUnitVisual?.EndShake();
         }
         base.FinishState();
     }

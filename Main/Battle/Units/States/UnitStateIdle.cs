@@ -11,7 +11,7 @@ sealed class UnitStateIdle : StateMachineState
     public override void Init(StateMachineStateParameters? parameters) => unit = ((UnitStateParameters)parameters!).unit;
 
     /// Who has played turns grey only when it stands still.
-    public override void OnBackToState() => unit.RefreshHasPlayedGrayState(false);
+    public override void OnBackToState() => unit.currentUnitVisual?.UpdateUnitColor(false);
 
     public override void OnExit()
     {

@@ -38,13 +38,13 @@ sealed class UnitStateMoveTo : StateMachineState, IUltimateSkillCinematicListene
             return;
         }
         Turn();
-        unit.SendFloatParameterToAnimator("Speed", 1);
+        unit.currentUnitVisual?.animator.SetFloat("Speed", 1);
     }
 
     /// Faces the way home, and forward again at its end.
     void Turn()
     {
-        if (unit.GetUnitGraph() is { } graph)
+        if (unit.currentUnitVisual?.unitGraphObject is { } graph)
             graph.localScale *= new Vector2(direction, 1);
     }
 
@@ -58,7 +58,7 @@ sealed class UnitStateMoveTo : StateMachineState, IUltimateSkillCinematicListene
 
     void Arrive()
     {
-        unit.SendFloatParameterToAnimator("Speed", 0);
+        unit.currentUnitVisual?.animator.SetFloat("Speed", 0);
         unit.owner.position = targetPoint;
         FinishState();
     }

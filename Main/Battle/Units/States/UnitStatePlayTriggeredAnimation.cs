@@ -47,10 +47,10 @@ abstract class UnitStatePlayTriggeredAnimation : StateMachineState
     {
         base.OnEnter();
         animationRunning = Config != null;
-        listener = unit.GetUnitAnimationEventListener();
+        listener = unit.currentUnitVisual?.unitAnimationEventListener;
         if (Config == null || listener == null)
             return;
-        unit.SendTriggerToAnimator(Config.trigger);
+        unit.currentUnitVisual?.animator.SetTrigger(Config.trigger);
         listener.OnAnimationEndEventReceived += OnAnimationEnd;
         listener.OnAnimationUpdateEventReceived += OnAnimationUpdate;
     }
@@ -99,7 +99,10 @@ sealed class UnitStatePrepareAction : UnitStatePlayTriggeredAnimation
         var clip = unit.GetUnitCustomActionAnimation() is not Records.UnitCustomAnimation.None and var custom
             ? UnitVisualConfig.GetCustomAnimationName(custom)
             : Config?.name ?? "";
-        if (unit.GetAnimationClip(clip)?.events.Any(e => e.name == UnitAnimationEventListener.PrepareSoundFunctionName) != true)
+        if (
+            unit.currentUnitVisual?.animator.Clip(clip)?.events.Any(e => e.name == UnitAnimationEventListener.PrepareSoundFunctionName)
+            != true
+        )
             unit.PlayPrepareSound();
     }
 }
@@ -121,6 +124,6 @@ sealed class UnitStateFinishAction : UnitStatePlayTriggeredAnimation
     {
         base.OnEnter();
         if (Config != null)
-            unit.SendTriggerToAnimator("StartActionStep");
+            unit.currentUnitVisual?.animator.SetTrigger("StartActionStep");
     }
 }

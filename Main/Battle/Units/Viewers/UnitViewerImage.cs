@@ -54,8 +54,6 @@ public sealed class UnitViewerImage : Component, INeedsRect
 
     public UnitVisualConfig? GetUnitVisualConfig() => unit;
 
-    public int GetUnitDataId() => unitData?.internalId ?? -1;
-
     public int GetLayer() => unitViewport?.Layer ?? 0;
 
     public bool IsVisualLoaded() => visualLoaded;
@@ -131,7 +129,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
         visual.Init(arrived.Skin, false);
         visual.SetTeamSide(teamSide);
         if (trigger.Length > 0)
-            visual.SendTriggerToAnimator(trigger);
+            visual.animator.SetTrigger(trigger);
         visual.owner.localScale *= scale;
         visual.owner.SetLayerBelow(rawImage.layer);
         visual.ForceGreyout(isGeyedOut);
@@ -170,7 +168,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
         unit?.ForceGreyout(force);
     }
 
-    public void TriggerAnimator(string name) => unit?.SendTriggerToAnimator(name);
+    public void TriggerAnimator(string name) => unit?.animator.SetTrigger(name);
 
     /// Called with the hero's configuration.
     public void SetOnClickCallback(Action<PlayableUnitConfig?>? action)

@@ -27,18 +27,4 @@ public sealed class UnitViewSharedConfig
         healFxTemplate = ["heal-small", "heal-leaves"];
 
     public static UnitViewSharedConfig GetInstance() => instance ??= new();
-
-    public static void SetSharedConfig(UnitViewSharedConfig config) => instance = config;
-}
-
-/// What an effect can tint, scale or paint with another material: a unit in battle, or its look alone on a screen.
-public interface IUnitColor
-{
-    SceneObject transform { get; }
-
-    /// Clear takes the tint off.
-    void SetColor(Color color);
-
-    /// None gives the unit its own look back.
-    void SetCurrentMaterial(Material? material);
 }

@@ -48,8 +48,6 @@ public sealed partial class UnitVisualConfig
         Paint();
     }
 
-    public void RefreshHasPlayedGrayState(bool forceActive) => UpdateUnitColor(forceActive);
-
     /// On screens: whom the player does not have.
     public void ForceGreyout(bool force)
     {

@@ -9,7 +9,7 @@ namespace Tarnwick.Main.Battle;
 
 /// The look of a unit, in battle and on screens: its figure, and the points round it where bars, texts and effects belong.
 /// Drawn facing right; <see cref="SetTeamSide"/> turns it round.
-public sealed partial class UnitVisualConfig : Component, IUnitColor
+public sealed partial class UnitVisualConfig : Component
 {
     /// Where the unit stands to use certain skills, seen from itself.
     public sealed record ActionAttackRangeConfig(SkillType skillTypes, SceneObject transform);
@@ -53,8 +53,6 @@ public sealed partial class UnitVisualConfig : Component, IUnitColor
     BattleSceneManager.TeamSide teamSide;
     Unit? unit;
 
-    public SceneObject transform => owner;
-
     public void Init(string skin, bool loadUlti)
     {
         if (skin.Length > 0)
@@ -85,36 +83,16 @@ public sealed partial class UnitVisualConfig : Component, IUnitColor
 
     public void SetOwningUnit(Unit? value) => unit = value;
 
-    public void SetCurrentPlayerUnit(bool value) => isCurrentPlayerUnit = value;
-
     /// The ring on the ground; only the player's own units have it.
     public void Select() => selection?.SetActive(isCurrentPlayerUnit);
 
     public void UnSelect() => selection?.SetActive(false);
-
-    public void SendTriggerToAnimator(string name) => animator.SetTrigger(name);
-
-    public void SendTriggerResetToAnimator(string name) => animator.ResetTrigger(name);
-
-    public void SendFloatParameterToAnimator(string name, float value) => animator.SetFloat(name, value);
-
-    public void SendIntParameterToAnimator(string name, int value) => animator.SetInt(name, value);
-
-    public void SendBoolParameterToAnimator(string name, bool value) => animator.SetBool(name, value);
-
-    public void SendSpeedToAnimator(float speed) => animator.speed = speed;
-
-    public float getCurrentAnimationSpeed() => animator.speed;
-
-    public bool IsCurrentAnimationFinished() => animator.State.normalizedTime >= 1;
 
     /// A hit shows in its pose, or is about to.
     public bool IsReeling =>
         animator.State is var state && (state.IsName("HitSmall") || state.IsName("HitBig"))
         || animator.IsTriggerSet("HitSmall")
         || animator.IsTriggerSet("HitBig");
-
-    public AnimationClip? GetAnimationClip(string name) => animator.Clip(name);
 
     /// As soon as a state plays. Whatever comes later holds over it.
     public void ChangeSpeedAtThisState(string stateName, float speed)
@@ -133,38 +111,6 @@ public sealed partial class UnitVisualConfig : Component, IUnitColor
     Routine? speedChange;
 
     public void StopSpeedChange() => StopRoutine(speedChange);
-
-    public UnitAnimationEventListener GetUnitAnimationEventListener() => unitAnimationEventListener;
-
-    public SceneObject GetUnitGraphObject() => unitGraphObject;
-
-    public SkeletonRenderer GetSkeleton() => skeleton;
-
-    public SceneObject GetLifeBarPosition() => lifeBarPosition;
-
-    public SceneObject GetTextPosition() => textPosition;
-
-    public SceneObject GetBottomIndicatorPosition() => bottomIndicatorPosition;
-
-    public SceneObject GetTopIndicatorPosition() => topIndicatorPosition;
-
-    public SceneObject GetTargetPoint() => targetPoint;
-
-    public SceneObject? GetHitFxNode() => hitFxPosition;
-
-    public SceneObject? GetOutlineTransform() => outline;
-
-    public bool HasUltimateCameraAnimation() => hasUltimateCameraAnimation;
-
-    public float GetUltimateCameraZoom() => ultimateCameraZoom;
-
-    public SkeletonData? GetUltimateGraph() => ultimateGraph;
-
-    public BattleAudio? GetHurtSound() => hurtSound;
-
-    public BattleAudio? GetUltimateSound() => ultimateSound;
-
-    public float getGraveScale() => graveScale;
 
     public SceneObject GetFxAttachNodes(FxLayerEnum layer) => fxAttachNodes[(int)layer] ?? owner;
 

@@ -101,7 +101,7 @@ public sealed class UnitDetailUIFx : Component
 /// Lets an animation colour, stretch or repaint a unit. When it goes, the unit looks as before.
 public sealed class UnitVisualModifier : Component
 {
-    public required IUnitColor unit;
+    public required UnitVisualConfig unit;
     public Color color = Color.Clear;
     public Vector2 scale = Vector2.One;
     public Material? material;
@@ -110,7 +110,7 @@ public sealed class UnitVisualModifier : Component
 
     protected override void OnAnimate()
     {
-        if (!IsThere)
+        if (!unit.IsAlive())
             return;
         // Nothing can be scaled back from nothing.
         scale = new(scale.X == 0 ? 0.00001f : scale.X, scale.Y == 0 ? 0.00001f : scale.Y);
@@ -121,23 +121,21 @@ public sealed class UnitVisualModifier : Component
             unit.SetCurrentMaterial(material);
     }
 
-    bool IsThere => unit is not Component component || component.IsAlive();
-
     void Stretch(Vector2 by)
     {
         if (by != Vector2.One)
-            unit.transform.localScale *= by;
+            unit.owner.localScale *= by;
     }
 
     protected override void OnEnable()
     {
-        if (IsThere)
+        if (unit.IsAlive())
             Stretch(appliedScale);
     }
 
     protected override void OnDisable()
     {
-        if (!IsThere)
+        if (!unit.IsAlive())
             return;
         Stretch(Vector2.One / appliedScale);
         unit.SetColor(Color.Clear);

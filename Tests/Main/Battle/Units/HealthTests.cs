@@ -62,13 +62,48 @@ public sealed class HealthTests : Field
         Assert.Single(unit.GetShownEffects());
     }
 
+    /// Somebody fell at the end of a turn, and a friend takes revenge.
+    [Fact]
+    public void What_follows_from_a_turn_shows_like_any_skill()
+    {
+        var bench = Begin([Fighter()], [Fighter()]);
+        var (hero, foe) = (bench.Hero(), bench.Foe());
+        Hit(hero, 100);
+        var revenge = new SkillResult();
+        revenge.unitEffects.Add(new(foe.GetBattleLibUnit().GetUnitSlot()));
+        void Add(SkillEffectType type, float value, int duration)
+        {
+            var data = new SkillEffectData(SkillEffectCategory.Debuff, SkillEffectTarget.SelectedEnnemy, type, value, duration: duration);
+            var (from, to) = (hero.GetBattleLibUnit().GetUnitSlot(), foe.GetBattleLibUnit().GetUnitSlot());
+            var landed = duration > 0 ? 0 : value;
+            revenge
+                .unitEffects[0]
+                .skillEffectResults.Add(
+                    new()
+                    {
+                        source = SkillEffectBuilder.Build(data, from, to),
+                        value = landed,
+                        targetHPChange = -landed,
+                        secondaryValue = landed / 2,
+                        sourceHPChange = landed / 2,
+                    }
+                );
+        }
+        Add(SkillEffectType.Drain, 80, 0);
+        Add(SkillEffectType.Poison, 20, 3);
+        bench.runner.StartRoutine(bench.runner.ApplyLinkedUnitEffects(new() { skillResult = revenge }));
+        Pass(0.7f);
+        Assert.Equal((940, 920), (hero.GetVisibleHP(), foe.GetVisibleHP()));
+        Assert.Equal(SkillEffectType.Poison, Assert.Single(foe.GetShownEffects()).skillEffectData!.type);
+    }
+
     [Theory]
     [InlineData(3)]
     [InlineData(0.1f)] // while it is still falling
     public void The_fallen_get_up_when_they_are_called(float after)
     {
         var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 5000)]))], [Fighter(), Fighter()]);
-        var (foe, body) = (bench.Foe(), bench.Foe().GetUnitGraph()!);
+        var (foe, body) = (bench.Foe(), bench.Foe().currentUnitVisual!.unitGraphObject);
         bench.Act(bench.Hero(), SkillType.ActionA, foe);
         Bench.Until(() => foe.CurrentState == State.Dying);
         Pass(after);
@@ -93,7 +128,7 @@ public sealed class HealthTests : Field
         bench.Act(bench.Hero(), SkillType.ActionA, stays);
         Watch(bench, _ => { });
         Pass(2);
-        Assert.False(stays.GetUnitGraph()!.ActiveInHierarchy);
+        Assert.False(stays.currentUnitVisual!.unitGraphObject.ActiveInHierarchy);
         Assert.True(stays.GetDeathAnim()!.owner.ActiveInHierarchy);
         Assert.False(goes.GetDeathAnim()!.owner.ActiveInHierarchy);
         bench.runner.DestroyUnitIfNeeded();

@@ -9,7 +9,7 @@ namespace Tarnwick.Tests.Main.Fights;
 
 public sealed class LookTests : Field
 {
-    static float Grey(Unit unit) => unit.GetVisual()!.GetSkeleton().effect.A;
+    static float Grey(Unit unit) => unit.currentUnitVisual!.skeleton.effect.A;
 
     [Fact]
     public void Who_has_acted_stands_in_the_shade_until_the_next_turn()
@@ -30,7 +30,7 @@ public sealed class LookTests : Field
     public void A_hit_flashes_and_pushes_and_leaves_no_trace()
     {
         var bench = Begin([Fighter()], [Fighter()]);
-        var figure = bench.Foe().GetVisual()!.GetSkeleton();
+        var figure = bench.Foe().currentUnitVisual!.skeleton;
         var (farthest, flashed) = (0f, 0f);
         bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
         Watch(bench, _ =>
@@ -57,18 +57,18 @@ public sealed class LookTests : Field
         spell.linkedUnit = shape;
         var bench = Begin([Fighter(Skill([Effect(SkillEffectType.AttackModifier, 5, 3, look: "mark")]), Skill([spell]))], [Fighter()]);
         var foe = bench.Foe();
-        var (own, place) = (foe.GetVisual()!, foe.GetVisual()!.owner.position);
+        var (own, place) = (foe.currentUnitVisual!, foe.currentUnitVisual!.owner.position);
         bench.Act(bench.Hero(), SkillType.ActionA, foe);
         Watch(bench, _ => { });
         bench.Act(bench.Hero(), SkillType.ActionB, foe);
-        Bench.Until(() => foe.GetVisual() != own);
+        Bench.Until(() => foe.currentUnitVisual != own);
         Pass(0.5f);
-        Assert.Equal(("frog", place), (foe.GetVisual()!.owner.name, foe.GetVisual()!.owner.position));
-        Assert.False(own.GetUnitGraphObject().ActiveInHierarchy);
+        Assert.Equal(("frog", place), (foe.currentUnitVisual!.owner.name, foe.currentUnitVisual!.owner.position));
+        Assert.False(own.unitGraphObject.ActiveInHierarchy);
         Assert.Equal(2, foe.GetShownEffects().Count);
         foe.OnSkillEffectEnd(foe.GetShownEffects()[1], true);
-        Bench.Until(() => foe.GetVisual() == own);
-        Assert.True(own.GetUnitGraphObject().ActiveInHierarchy);
+        Bench.Until(() => foe.currentUnitVisual == own);
+        Assert.True(own.unitGraphObject.ActiveInHierarchy);
         Assert.Equal(place, own.owner.position);
     }
 }
