@@ -2,6 +2,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Tarnwick.Engine;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server;
@@ -44,6 +45,9 @@ public sealed class Call
     public Changes Changes => changes ??= new(this);
 
     public DateTime Now => Services.Clock.Now;
+
+    /// What the timetable has open now: `call.Open(ScheduleKind.Castle, castle.internalId)`. Its number and its end belong into the player's run.
+    public TimetableEntry? Open(ScheduleKind kind, int? record = null) => Services.World.Timetable.Open(Now, kind, record);
 
     public int Int(string name) => Optional<int>(name) ?? throw new Refusal("BAD_REQUEST");
 

@@ -20,6 +20,6 @@ public static class Wire
 
     public static T? Read<T>(byte[] json) => Json.Read<T>(json, readers);
 
-    /// A date as the client reads it.
+    /// A date as the client reads it; an empty text is no bound.
     public static string Date(DateTime utc) => TimeSyncManager.ToServerTimeString(utc.Ticks) ?? "";
 }

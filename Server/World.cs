@@ -8,6 +8,7 @@ public sealed class World(string folder)
 {
     readonly Lock gate = new();
     GameDataManager? catalogue;
+    Timetable? timetable;
     string revision = "";
 
     /// Empty as long as nothing is published. Its records find one another through the thread that asked for it last.
@@ -24,8 +25,19 @@ public sealed class World(string folder)
                 (catalogue, revision) = (Read(now) ?? new(), now);
                 GameDataManager.Current = catalogue;
                 catalogue.Init();
+                timetable = new(catalogue);
                 return catalogue;
             }
+        }
+    }
+
+    /// What is open when.
+    public Timetable Timetable
+    {
+        get
+        {
+            _ = Catalogue;
+            return timetable!;
         }
     }
 

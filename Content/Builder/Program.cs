@@ -10,6 +10,7 @@ return args switch
     ["check", .. var rest] => WorldCommands.Check(rest),
     ["heroes", .. var rest] => WorldCommands.Heroes(rest),
     ["join", var file] => WorldCommands.Join(file),
+    ["calendar", .. var rest] => WorldCommands.Calendar(rest),
     ["balance", .. var rest] => WorldCommands.Balance(rest),
     _ => WorldCommands.Help(),
 };

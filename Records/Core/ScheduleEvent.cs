@@ -118,6 +118,9 @@ public sealed class EventScheduleEventData : BaseScheduleEventData
     [NotOnWire]
     public long subEventStartTimeTicks;
 
+    [OnWire("sub_event_start")]
+    string? Opening => subEventStartTimeTicks > 0 ? new DateTime(subEventStartTimeTicks, DateTimeKind.Utc).ToString("O") : null;
+
     public override bool Equals(object? obj) => obj is EventScheduleEventData other && other.eventId == eventId;
 
     public override int GetHashCode() => eventId;

@@ -40,6 +40,15 @@ public sealed class ContentNames
         return true;
     }
 
+    /// "castle moonwatch" is that castle, where a record of any kind may stand.
+    internal DataAsset? FindAny(string text) =>
+        Kinds.Split(text) is var (kind, name)
+        && Kinds.Record(kind) is { } type
+        && Find(type, name) is { } record
+        && type.IsInstanceOfType(record)
+            ? record
+            : null;
+
     internal string Nearest(Type type, string name) =>
         families.TryGetValue(Kinds.Family(type), out var names) ? Spelling.Hint(name, names.Keys) : "";
 }

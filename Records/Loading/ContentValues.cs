@@ -123,6 +123,8 @@ static class ContentValues
             return new AssetReference(text);
         if (typeof(AssetReference).IsAssignableFrom(type))
             return MakerOf(type).Invoke(text);
+        if (type == typeof(DataAsset))
+            return reader.Names.FindAny(text) ?? throw new ContentFault($"there is no \"{text}\"; say its kind and its name");
         if (typeof(DataAsset).IsAssignableFrom(type))
         {
             if (reader.Names.Find(type, text) is not { } asset)

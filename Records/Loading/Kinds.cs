@@ -12,6 +12,7 @@ public static class Kinds
     {
         ["game"] = typeof(GameDataManager),
         ["start"] = typeof(StartData),
+        ["timetable"] = typeof(TimetableData),
 
         ["empty item"] = typeof(EmptyItemData),
         ["currency"] = typeof(CurrencyItemData),

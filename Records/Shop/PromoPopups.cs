@@ -55,14 +55,19 @@ public abstract class PromoPopupData : DataAsset
     public IReadOnlyList<HeaderParam> Headers => headers;
     public long CD => cd * 60_000L;
 
-    /// The window whose end the popup counts down to.
-    public PopupWindow? GetScheduler() =>
+    PopupCondition.ScheduledCondition? Scheduled =>
         condition switch
         {
-            PopupCondition.ScheduledCondition scheduled => scheduled.GetScheduleEvent(),
-            PopupCondition.CombinedCondition combined => combined.GetCondition<PopupCondition.ScheduledCondition>()?.GetScheduleEvent(),
+            PopupCondition.ScheduledCondition scheduled => scheduled,
+            PopupCondition.CombinedCondition combined => combined.GetCondition<PopupCondition.ScheduledCondition>(),
             _ => null,
         };
+
+    /// The window whose end the popup counts down to.
+    public PopupWindow? GetScheduler() => Scheduled?.GetScheduleEvent();
+
+    /// The number of its windows in the schedule.
+    public int? SchedulerId => Scheduled?.id;
 }
 
 public sealed class ShopPromoPopupData : PromoPopupData

@@ -29,8 +29,8 @@ static class Castles
     static CastleData Castle(Call call) =>
         call.Services.World.Catalogue.GetRegistryCastleData().Find(call.Int("castleId")) ?? throw new Refusal("CASTLE_NOT_FOUND");
 
-    static Schedule.Window Window(Call call, CastleData castle) =>
-        Schedule.Running(call.Services, "Castle", castle.internalId) ?? throw new Refusal("CASTLE_CLOSED");
+    static TimetableEntry Window(Call call, CastleData castle) =>
+        call.Open(ScheduleKind.Castle, castle.internalId) ?? throw new Refusal("CASTLE_CLOSED");
 
     /// The run of the present window. Asking twice gives the same one.
     static AccountCastle Begin(Call call)

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;
@@ -13,7 +14,7 @@ static class Days
             var today = new DateTimeOffset(call.Services.Clock.Today, TimeSpan.Zero).ToUnixTimeMilliseconds();
             foreach (var calendar in call.Services.World.Catalogue.GetDailyLoginList().Values)
             {
-                if (!calendar.IsUnlocked() || Schedule.Running(call.Services, "DailyLogin", calendar.internalId) is not { } window)
+                if (!calendar.IsUnlocked() || call.Open(ScheduleKind.DailyLogin, calendar.internalId) is not { } window)
                     continue;
                 if (
                     !player.accountDailyLoginManager.dailyCalendarMap.TryGetValue(calendar.internalId, out var status)

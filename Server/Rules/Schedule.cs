@@ -1,78 +1,61 @@
-using System.Text.Json;
+using System.Globalization;
 using System.Text.Json.Nodes;
+using Tarnwick.Engine;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Server.Rules;
 
-/// The calendar. Windows repeat by themselves, so that something always runs; their numbers follow from their dates.
+/// The calendar as programs ask for it. What is open when stands in the content's timetable.
 static class Schedule
 {
-    public sealed record Window(int Id, string Kind, DateTime Start, DateTime End, JsonObject Data);
-
-    static readonly DateTime first = new(2026, 1, 5, 0, 0, 0, DateTimeKind.Utc);
+    const int pageSize = 500;
+    static readonly TimeSpan longest = TimeSpan.FromDays(366);
 
     public static void AddTo(Routes routes) => routes.Get("/api/scheduler/search", Access.Open, call =>
         {
-            var kinds = call.Query.GetValueOrDefault("kinds")?.Split(',').ToHashSet();
             var (from, to) = (Date(call, "start") ?? call.Now.AddDays(-1), Date(call, "end") ?? call.Now.AddDays(1));
-            var events = All(call.Services, from, to)
-                .Where(w => kinds == null || kinds.Contains(w.Kind))
-                .Select(w =>
-                    (JsonNode)
-                        new JsonObject
-                        {
-                            ["id"] = w.Id,
-                            ["recurringId"] = w.Id / 1000,
-                            ["instanceId"] = w.Id % 1000,
-                            ["kind"] = w.Kind,
-                            ["startTime"] = Wire.Date(w.Start),
-                            ["endTime"] = Wire.Date(w.End),
-                            ["data"] = w.Data.ToJsonString(),
-                        }
-                );
+            if (to < from || to - from > longest || from.Year is < 2000 or > 9000)
+                throw new Refusal("BAD_REQUEST");
+            var page = int.TryParse(call.Query.GetValueOrDefault("page"), out var number) ? Math.Max(0, number) : 0;
+            var kinds = call.Query.GetValueOrDefault("kinds")?.Split(',').Select(ScheduleEventConverter.ParseKind).OfType<ScheduleKind>();
+            var found = call
+                .Services.World.Timetable.Between(from, to, kinds?.ToHashSet())
+                // A blessing works as soon as a program knows of it, so nobody hears of it before.
+                .Where(e => e.Kind != ScheduleKind.Blessing || e.IsOpen(call.Now))
+                .Skip(page * pageSize)
+                .Take(pageSize + 1)
+                .ToList();
             return new()
             {
-                ["events"] = new JsonObject { ["content"] = new JsonArray([.. events]), ["last"] = true },
+                ["events"] = new JsonObject
+                {
+                    ["content"] = new JsonArray([.. found.Take(pageSize).Select(Write)]),
+                    ["last"] = found.Count <= pageSize,
+                },
             };
         });
 
+    static JsonNode Write(TimetableEntry entry) =>
+        new JsonObject
+        {
+            ["id"] = entry.Id,
+            ["recurringId"] = entry.RecurringId,
+            ["instanceId"] = entry.InstanceId,
+            ["kind"] = entry.Kind.ToString(),
+            ["startTime"] = Wire.Date(entry.Start),
+            ["endTime"] = Wire.Date(entry.End),
+            ["data"] = Json.Write(entry.Data),
+        };
+
     static DateTime? Date(Call call, string name) =>
-        call.Query.GetValueOrDefault(name) is { } text
-        && DateTime.TryParse(
+        call.Query.GetValueOrDefault(name) is not { } text ? null
+        : DateTime.TryParse(
             text,
-            System.Globalization.CultureInfo.InvariantCulture,
-            System.Globalization.DateTimeStyles.AdjustToUniversal,
+            CultureInfo.InvariantCulture,
+            DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal,
             out var date
         )
             ? date
-            : null;
-
-    static IEnumerable<Window> All(Services services, DateTime from, DateTime to)
-    {
-        var number = 0;
-        foreach (var calendar in services.World.Catalogue.GetDailyLoginList().Values)
-        foreach (var window in Repeat(++number, "DailyLogin", 28, from, to, new() { ["dailyListId"] = calendar.internalId }))
-            yield return window;
-        foreach (var castle in services.World.Catalogue.GetRegistryCastleData().Records.Where(c => c.castleType == CastleType.NORMAL))
-        foreach (var window in Repeat(1000 + castle.internalId, "Castle", 7, from, to, new() { ["castleId"] = castle.internalId }))
-            yield return window;
-    }
-
-    /// One window after the other, each so many days long.
-    static IEnumerable<Window> Repeat(int rule, string kind, int days, DateTime from, DateTime to, JsonObject data)
-    {
-        for (var turn = Math.Max(0, (int)((from - first).TotalDays / days)); first.AddDays(turn * days) < to; turn++)
-            yield return new(
-                rule * 1000 + turn % 1000,
-                kind,
-                first.AddDays(turn * days),
-                first.AddDays((turn + 1) * days),
-                (JsonObject)data.DeepClone()
-            );
-    }
-
-    /// The window in which something runs now.
-    public static Window? Running(Services services, string kind, int id) =>
-        All(services, services.Clock.Now, services.Clock.Now.AddTicks(1))
-            .FirstOrDefault(w => w.Kind == kind && w.Data.First().Value!.GetValue<int>() == id);
+        : throw new Refusal("BAD_REQUEST");
 }

@@ -57,6 +57,13 @@ public sealed class WorldTests : IDisposable
     [InlineData("Shop/pond.json", "\"weight\": 70", "\"weight\": 0.7", "weights are whole numbers above 0")]
     [InlineData("Events/gold-mine.json", "\"region\": \"gold-mine\", ", "", "it needs \"region\"")]
     [InlineData("castles.json", "s be fbc be B E", "s be fbc b B E", "\"b\" must have an even number of cells, or no path leads there")]
+    [InlineData(
+        "timetable.json",
+        "\"castle moonwatch\": \"every Monday\"",
+        "\"castle moonwatch\": \"every Monday for 6 days\"",
+        "there is no castle on 11 January 2026"
+    )]
+    [InlineData("timetable.json", ", \"modes\": [\"CASTLE\"]", "", "the blessing company works in no battle")]
     [InlineData("Missions/daily.json", "LEVEL_UP_UNIT 3", "LEVEL_UP_UNIT 0", "mission 2 has no goal")]
     [InlineData("Texts/fr/world.json", "\"Val-Bouilloire\"", "\"Val-Bouilloire {0}\"", "REGION_KETTLEDOWN has other gaps in en")]
     public void A_fault_is_told_in_a_plain_line(string file, string sound, string broken, string message)

@@ -120,6 +120,16 @@ public sealed class RuleTests : IAsyncLifetime
         Assert.Equal("TTL_ERROR", (string?)(await player.Post("/accounts/load", [])).Answer["error"]);
     }
 
+    /// Whoever asks for everything at once would stop the game for all.
+    [Theory]
+    [InlineData("start=2026-12-01&end=2027-12-02", HttpStatusCode.OK)]
+    [InlineData("start=2026-12-01&end=2027-12-03", HttpStatusCode.BadRequest)]
+    [InlineData("start=2026-01-01&end=9000-01-01", HttpStatusCode.BadRequest)]
+    [InlineData("start=9999-12-30&end=9999-12-31", HttpStatusCode.BadRequest)]
+    [InlineData("start=2026-12-01&end=2026-11-30", HttpStatusCode.BadRequest)]
+    public async Task The_calendar_is_open_for_a_year_at_a_time(string search, HttpStatusCode status) =>
+        Assert.Equal(status, (await player.Send(HttpMethod.Get, "/api/scheduler/search?" + search, [])).Status);
+
     [Fact]
     public async Task Nonsense_never_breaks_the_server_and_never_reads_what_is_not_published()
     {

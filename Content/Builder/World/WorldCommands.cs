@@ -12,6 +12,7 @@ public static class WorldCommands
             publish           builds everything that has changed and publishes it; this is also what happens without words
             check [folder]    tells every fault of the world with its file and line
             heroes [level]    tells what each hero does for a team, against whom
+            calendar [year]   prints what is on each day of a year
             join FILE         writes the whole world into one file, as the game reads it
             balance [folder]  lets four kinds of players live for a hundred days: their battles, their purses, their wishes
             """
@@ -39,6 +40,16 @@ public static class WorldCommands
     {
         var world = new WorldBuilder(arguments.ElementAtOrDefault(0) ?? Folder);
         World.Balance.Tell(world, Console.Out);
+        return 0;
+    }
+
+    public static int Calendar(string[] arguments)
+    {
+        YearReport.Tell(
+            new WorldBuilder(Folder).Catalogue,
+            arguments is [var year, ..] ? int.Parse(year) : DateTime.UtcNow.Year,
+            Console.Out
+        );
         return 0;
     }
 

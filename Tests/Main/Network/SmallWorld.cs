@@ -66,6 +66,7 @@ public static class SmallWorld
             "blessing might": { "skill": "thick-skin" },
             "blessing calm": { "skill": "thick-skin" },
             "castle tower": { "id": 1, "blessingList": ["luck", "might", "calm"], "battlesGivingBlessings": "Standard", "floors": ["cellar"] },
+            "timetable year": { "opens": { "castle tower": "every Monday" } },
             "castle floor cellar": { "mapString": "s bb b E", "lootEndChest": ["100 gold"], "battles": [{ "loots": ["30 gold"] }, {}, {}] },
         }
         """;

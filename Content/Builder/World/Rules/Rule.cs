@@ -32,5 +32,7 @@ static class AllRules
         MissionRules.MissionsCanBeDone,
         MissionRules.ChestsAndPassesRise,
         MissionRules.MinigamesEnd,
+        TimetableRules.EverythingOpensOnce,
+        TimetableRules.SomethingIsAlwaysOn,
     ];
 }

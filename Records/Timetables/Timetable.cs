@@ -1,0 +1,139 @@
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+/// The calendar of the world: what is open at any time of any year, worked out of the content's rules when somebody asks.
+public sealed class Timetable
+{
+    /// One thing that opens by one rule: from so long before each of the rule's times to so long after.
+    sealed record Line(
+        ScheduleKind Kind,
+        int RecordId,
+        DataAsset Record,
+        Recurrence When,
+        TimeSpan Before,
+        TimeSpan After,
+        Func<DateTime, BaseScheduleEventData> Data
+    );
+
+    readonly List<Line> lines;
+
+    public Timetable(GameDataManager world) =>
+        lines = [.. world.names.All<TimetableData>().SelectMany(t => t.opens).SelectMany(o => LinesOf(o.Key, o.Value))];
+
+    /// Everything whose time touches these two dates, also what has just ended and what has not begun.
+    public IEnumerable<TimetableEntry> Between(DateTime from, DateTime to, IReadOnlySet<ScheduleKind>? kinds = null) =>
+        lines.Where(l => kinds == null || kinds.Contains(l.Kind)).SelectMany(l => Openings(l, from, to));
+
+    /// What is open now of this kind and, if it is named, of this record. For an event that is its number, not its `schedulerId`;
+    /// for a scheduled offer or popup it is the `schedulerId`.
+    public TimetableEntry? Open(DateTime now, ScheduleKind kind, int? recordId = null) =>
+        lines
+            .Where(l => l.Kind == kind && (recordId ?? l.RecordId) == l.RecordId)
+            .SelectMany(l => Openings(l, now, now))
+            .FirstOrDefault(e => e.IsOpen(now));
+
+    /// The opening with this number, if it lies within half a year of a date.
+    public TimetableEntry? Find(int id, DateTime around)
+    {
+        var (kind, record) = TimetableEntry.Split(id);
+        return lines
+            .Where(l => l.Kind == kind && l.RecordId == record)
+            .SelectMany(l => Openings(l, around.AddDays(-183), around.AddDays(183)))
+            .FirstOrDefault(e => e.Id == id);
+    }
+
+    static IEnumerable<TimetableEntry> Openings(Line line, DateTime from, DateTime to) =>
+        line.When.IsAlways
+            ? [new(line.Kind, line.RecordId, default, default, line.Record, line.Data(default))]
+            : line
+                .When.Between(from - line.After, to + line.Before)
+                .Select(t => new TimetableEntry(
+                    line.Kind,
+                    line.RecordId,
+                    t.Start - line.Before,
+                    t.End + line.After,
+                    line.Record,
+                    line.Data(t.Start)
+                ));
+
+    static IEnumerable<Line> LinesOf(DataAsset record, TimetableData.Opening opening)
+    {
+        return record switch
+        {
+            MissionListData missions => [Missions(missions)],
+            DailyLoginData calendar =>
+            [
+                Plain(ScheduleKind.DailyLogin, calendar.internalId, new DailyLoginScheduleEventData { dailyListId = calendar.internalId }),
+            ],
+            CastleData castle => [Castle(castle)],
+            EventData e => EventLines(e),
+            ShopSectionData section => [Shop(section.internalId)],
+            ShopData offer => [Shop(offer.SchedulerId)],
+            PromoPopupData popup when popup.SchedulerId is { } id =>
+            [
+                Plain(ScheduleKind.ShopPopup, id, new ShopPopupEventData { schedulerId = id }),
+            ],
+            BlessingData blessing =>
+            [
+                Plain(
+                    ScheduleKind.Blessing,
+                    blessing.internalId,
+                    new BlessingScheduleEventData { blessingId = blessing.internalId, battleMode = [.. opening.modes.Select(m => (int)m)] }
+                ),
+            ],
+            _ => [],
+        };
+
+        Line Plain(ScheduleKind kind, int id, BaseScheduleEventData data, DataAsset? what = null) =>
+            new(kind, id, what ?? record, opening.recurrence, default, default, _ => data);
+
+        Line Castle(CastleData castle) =>
+            Plain(ScheduleKind.Castle, castle.internalId, new CastleScheduleEventData { castleId = castle.internalId }, castle);
+
+        Line Missions(MissionListData missions) =>
+            Plain(
+                ScheduleKind.Mission,
+                missions.internalId,
+                new MissionScheduleEventData { missionListId = missions.internalId },
+                missions
+            );
+
+        Line Shop(int id) => Plain(ScheduleKind.ShopRefresh, id, new SectionSecheduleEventData { listId = id });
+
+        Line Board(EventData e, LeaderboardData board) =>
+            Plain(
+                ScheduleKind.Leaderboard,
+                board.internalId,
+                new LeaderboardScheduleEventData { eventId = e.schedulerId, id = board.internalId },
+                board
+            );
+
+        // What belongs to an event opens with it. Its missions wait as long as its market does.
+        IEnumerable<Line> EventLines(EventData e)
+        {
+            yield return new(
+                ScheduleKind.PlayerEvent,
+                e.internalId,
+                e,
+                opening.recurrence,
+                opening.before,
+                opening.after,
+                start => new EventScheduleEventData { eventId = e.schedulerId, subEventStartTimeTicks = start.Ticks }
+            );
+            if (e is HeroEventData { castleData: var castle })
+                yield return Castle(castle);
+            if (e is SpecialEventData)
+                yield return Plain(ScheduleKind.EventGameplay, e.internalId, new EventGameplayScheduleEventData { eventId = e.internalId });
+            if (e.MissionList is { } missions)
+                yield return Missions(missions) with
+                {
+                    After = opening.after,
+                };
+            foreach (
+                var board in new[] { e.eventSharedData.leaderBoardData, e.eventSharedData.guildLeaderBoardData }.OfType<LeaderboardData>()
+            )
+                yield return Board(e, board);
+        }
+    }
+}
