@@ -27,7 +27,7 @@ public class PlayerFacts
 
     public virtual int Level => 0;
 
-    /// UTC date ticks.
+    /// Of the account, in server milliseconds.
     public virtual long CreationTime => 0;
 
     /// "guest", or who vouches for the player.

@@ -42,8 +42,7 @@ public static class PopupCondition
     {
         public int minutes;
 
-        public override bool IsValidated(string popupId) =>
-            (UserInfo.CreationTime - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMillisecond + minutes * 60_000L > UserInfo.ServerTime;
+        public override bool IsValidated(string popupId) => UserInfo.CreationTime + minutes * 60_000L > UserInfo.ServerTime;
     }
 
     /// After one battle is won, and until another is.

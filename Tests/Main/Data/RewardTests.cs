@@ -1,5 +1,6 @@
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Data;
@@ -105,6 +106,36 @@ public sealed class RewardTests : World
         Assert.Equal([900_000, 120_000, 60_000, 900_000], new[] { 1, 2, 3, 1 }.Select(towers.GetIdleModeLoot(1)!.MinimumTimeToDrop));
         Assert.Equal(5000, towers.GetIdleModeLoot(2)!.MinimumTimeToDrop(1));
         Assert.Null(towers.GetIdleModeLoot(3));
+    }
+
+    /// Ten hours at one tower, then two at two. What is made later is lost, but nothing of what was made before.
+    [Fact]
+    public void A_tower_taken_on_the_way_counts_until_the_half_day_is_over()
+    {
+        const long hour = TimeUnit.HOUR_IN_MS;
+        Load(
+                Heroes,
+                """
+                { "game tarnwick": { "idleModeJson": { "list": [
+                    { "id": 1, "loots": [{ "item": "gold", "quantity": 60, "timeUnit": "PER_HOUR" }] },
+                    { "id": 2, "loots": [{ "item": "gold", "quantity": 100, "timeUnit": "PER_HOUR" }] },
+                ] } } }
+                """
+            )
+            .Init();
+        var status = new IdleStatus { startTime = hour };
+        status.stateList[0] =
+        [
+            new()
+            {
+                towerCount = 1,
+                startTime = hour,
+                endTime = 11 * hour,
+            },
+            new() { towerCount = 2, startTime = 11 * hour },
+        ];
+        var idle = new IdleManager { statusMap = { [1] = status } };
+        Assert.Equal([700, 800, 800], new[] { 12, 13, 40 }.Select(h => idle.GetRewards(h * hour).Sum(r => r.quantity)));
     }
 
     [Fact]

@@ -111,7 +111,7 @@ public sealed class ShopTests : World
     public void Conditions_look_at_the_account_its_battles_and_the_schedule()
     {
         Load("""{ "battle a": { "id": 1 }, "battle b": { "id": 2 } }""");
-        player.created = player.ServerTicks;
+        player.created = player.ServerTime;
         Assert.True(new PopupCondition.SeniorityCondition { minutes = 60 }.IsValidated(""));
         Assert.False(new PopupCondition.SeniorityCondition().IsValidated(""));
         var stage = new PopupCondition.StageCondition { id = 1, unitl = 2 };
