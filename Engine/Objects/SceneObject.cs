@@ -70,7 +70,7 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
         set => SetActive(value);
     }
 
-    /// Adds a component. On an object that is already awake it is created and enabled inside this call.
+    /// Adds a component and hands it back. On an object that is already awake it is created and enabled inside this call.
     public T Add<T>(T component)
         where T : Component
     {

@@ -76,8 +76,7 @@ public abstract class ForceActionLayerBase : Component
 
     protected static SceneObject Words()
     {
-        var label = Skin.Print("", 34);
-        label.smallestSize = 24;
+        var label = Skin.Print("", 34, smallest: 24);
         return new("TextBox", RectTransform.At(Anchor.LowerLeft, 350, 190, 640, 150), new Piece("panel-page") { raycastTarget = false })
         {
             new SceneObject("Text", RectTransform.Fill(36, 24, 36, 24), label),

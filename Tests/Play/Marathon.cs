@@ -15,8 +15,11 @@ sealed class Marathon(int seed)
 
     readonly Random dice = new(seed);
     readonly List<string> complaints = [],
-        seen = [];
-    int actions;
+        seen = [],
+        shown = [];
+    int actions,
+        turns;
+    double lastSign;
     bool somebodyWasBusy;
 
     /// False when anything was wrong.
@@ -70,22 +73,9 @@ sealed class Marathon(int seed)
 
     void Fight(BattleData battle, List<PlayableUnitData> heroes, int level, int token)
     {
-        var instant = new BattleRunnerInstant();
-        instant.LoadBattle(
-            new()
-            {
-                battle = battle,
-                playerUnitList = Team(heroes, level),
-                battleToken = token,
-            },
-            GameDataManager.Current!.defaultBattleConfig!
-        );
-        List<string> hidden = [],
-            shown = [];
-        foreach (var side in instant.GetPlayers())
-            side.OnUnitActionStartEvent += () => Note(hidden, instant.Battle);
-        instant.ExecuteBattle(out var expected);
-
+        var (expected, hidden) = FightUnseen(battle, heroes, level, token);
+        (turns, lastSign) = (0, Clock.Now);
+        shown.Clear();
         bool? won = null;
         var config = new BattleLaunchConfig(battle, Team(heroes, level), token, () => false) { offlineMode = true };
         config.onWin += () => won = true;
@@ -93,7 +83,6 @@ sealed class Marathon(int seed)
         var previous = BattleRunner.GetInstance();
         SceneFieldManager.instance!.StartBattle(config, true);
         BattleRunner? runner = null;
-        var (lastSign, turns) = (Clock.Now, 0);
         while (won == null)
         {
             World.Frame(step);
@@ -106,25 +95,7 @@ sealed class Marathon(int seed)
                 human.ToggleAutoBattle();
                 human.SetAutoBattleSelectedUnit(null);
                 runner.SetBattleTimeScale(3);
-                foreach (var side in runner.GetPlayers())
-                    side.OnUnitActionStartEvent += () =>
-                    {
-                        Note(shown, found.GetBattle());
-                        Look(found);
-                    };
-                runner.OnEndTurnEvent += _ => Look(found);
-                runner.OnUnitCreatedEvent += unit =>
-                {
-                    unit.OnDamageReceivedEvent += (hit, info, _) =>
-                        seen.Add($"{NameOf(hit)} -{info.damage} {info.skillEffectType} ({hit.GetVisibleHP()})");
-                    unit.OnHealReceivedEvent += (healed, info) =>
-                        seen.Add($"{NameOf(healed)} +{info.damage} {info.skillEffectType} ({healed.GetVisibleHP()})");
-                    unit.OnSkillEffectReceivedEvent += (bearer, effect) =>
-                        seen.Add($"{NameOf(bearer)} gets {effect?.skillEffectData?.type}");
-                    unit.OnSkillEffectEndEvent += (bearer, effect) => seen.Add($"{NameOf(bearer)} loses {effect?.skillEffectData?.type}");
-                };
-                runner.OnNewTurnEvent += _ => (turns, lastSign) = (turns + 1, Clock.Now);
-                runner.OnUnitActionFinishedEvent += _ => (actions, lastSign) = (actions + 1, Clock.Now);
+                Watch(runner);
             }
             // Who has been called is still on the way.
             if (!runner.GetPlayers().All(p => p.IsReady()))
@@ -134,33 +105,101 @@ sealed class Marathon(int seed)
             }
             if (Clock.Now - lastSign < longestPause)
                 continue;
-            complaints.Add(
-                $"Nothing happens in turn {turns}: {string.Join(", ", runner.GetPlayers().SelectMany(p => p.GetUnitList()).Select(s => s.unitOnSpot).Where(u => u.IsAlive()).Select(Tell))}"
-            );
+            var standing = runner.GetPlayers().SelectMany(p => p.GetUnitList()).Select(s => s.unitOnSpot).Where(u => u.IsAlive());
+            complaints.Add($"Nothing happens in turn {turns}: {string.Join(", ", standing.Select(u => Tell(u!)))}");
             return;
         }
         var same = shown.Zip(hidden).TakeWhile(s => s.First == s.Second).Count();
-        if (won != expected.victory || turns != expected.turnCount || same < Math.Min(shown.Count, hidden.Count))
-            complaints.Add(
-                $"Shown it is {(won == true ? "won" : "lost")} after {turns} turns, otherwise {(expected.victory ? "won" : "lost")} after {expected.turnCount}. Turn {same} shown and otherwise:\n                {shown.ElementAtOrDefault(same - 1)}\n                {shown.ElementAtOrDefault(same)}\n                {hidden.ElementAtOrDefault(same)}"
-            );
+        if (won == expected.victory && turns == expected.turnCount && same >= Math.Min(shown.Count, hidden.Count))
+            return;
+        static string Outcome(bool won, int turns) => $"{(won ? "won" : "lost")} after {turns} turns";
+        complaints.Add(
+            $"Shown it is {Outcome(won == true, turns)}, unseen {Outcome(expected.victory, expected.turnCount)}. The last turn that is the same:"
+        );
+        complaints.Add($"    {shown.ElementAtOrDefault(same - 1)}");
+        complaints.Add(
+            $"Then it is shown as\n    {shown.ElementAtOrDefault(same)}\nand unseen it is\n    {hidden.ElementAtOrDefault(same)}"
+        );
+    }
+
+    /// The same battle without a scene.
+    static (BattleExecutionResult result, List<string> turns) FightUnseen(
+        BattleData battle,
+        List<PlayableUnitData> heroes,
+        int level,
+        int token
+    )
+    {
+        var instant = new BattleRunnerInstant();
+        instant.LoadBattle(
+            new()
+            {
+                battle = battle,
+                playerUnitList = Team(heroes, level),
+                battleToken = token,
+            },
+            GameDataManager.Current!.defaultBattleConfig!
+        );
+        var turns = new List<string>();
+        foreach (var side in instant.GetPlayers())
+            side.OnUnitActionStartEvent += () => Note(turns, instant.Battle);
+        instant.ExecuteBattle(out var result);
+        return (result, turns);
+    }
+
+    void Watch(BattleRunner runner)
+    {
+        foreach (var side in runner.GetPlayers())
+            side.OnUnitActionStartEvent += () =>
+            {
+                Note(shown, runner.GetBattle());
+                Look(runner);
+            };
+        runner.OnEndTurnEvent += _ => Look(runner);
+        runner.OnNewTurnEvent += _ => (turns, lastSign) = (turns + 1, Clock.Now);
+        runner.OnUnitActionFinishedEvent += _ => (actions, lastSign) = (actions + 1, Clock.Now);
+        runner.OnUnitCreatedEvent += unit =>
+        {
+            void Seen(Main.Battle.Unit who, string what) => seen.Add($"{NameOf(who)} {what} ({who.GetVisibleHP()})");
+            unit.OnDamageReceivedEvent += (hit, info, _) => Seen(hit, $"-{info.damage} {info.skillEffectType}");
+            unit.OnHealReceivedEvent += (healed, info) => Seen(healed, $"+{info.damage} {info.skillEffectType}");
+            unit.OnSkillEffectReceivedEvent += (bearer, effect) => Seen(bearer, $"gets {effect?.skillEffectData?.type}");
+            unit.OnSkillEffectEndEvent += (bearer, effect) => Seen(bearer, $"loses {effect?.skillEffectData?.type}");
+        };
     }
 
     /// How everybody stands when the first unit of a turn acts.
     static void Note(List<string> turns, BattleLib.Battle battle)
     {
         var turn = $"turn {battle.Turns} side {battle.GetCurrentPlayerTurnIndex()}:";
-        if (turns.LastOrDefault()?.StartsWith(turn) != true)
-            turns.Add(
-                $"{turn} {string.Join(" | ", battle.players.Select(p => string.Join(" ", p.unitSlots.Select(s => s.unit == null ? "-" : $"{s.unit.GetNameReference()} {s.unit.currentHp}"))))}"
-            );
+        if (turns.LastOrDefault()?.StartsWith(turn) == true)
+            return;
+        var sides = battle.players.Select(p =>
+            string.Join(" ", p.unitSlots.Select(s => s.unit is { } u ? $"{u.GetNameReference()} {u.currentHp}" : "-"))
+        );
+        turns.Add($"{turn} {string.Join(" | ", sides)}");
     }
 
-    static string NameOf(Main.Battle.Unit unit) =>
-        $"{unit.GetUnitConfig().GetUnitData()!.name}{unit.GetBattleLibUnit().player.battle.players.IndexOf(unit.GetBattleLibUnit().player)}";
+    static string NameOf(Main.Battle.Unit unit)
+    {
+        var side = unit.GetBattleLibUnit().player;
+        return unit.GetUnitConfig().GetUnitData()!.name + side.battle.players.IndexOf(side);
+    }
 
-    static string Tell(Main.Battle.Unit? unit) =>
-        $"{unit!.GetUnitConfig().GetUnitData()!.name} {(unit.IsDead() ? "dead" : unit.IsIdle() ? "idle" : "busy")}{(unit.HasPlayed() ? " played" : "")}{(unit.IsActionRunning() ? " running" : "")}{(unit.IsActionStart() ? " started" : "")}{(unit.HasDelayedEffectsInQueue() ? " effects" : "")}{(unit.UnitIsPlaying() ? " playing" : "")}";
+    static string Tell(Main.Battle.Unit unit)
+    {
+        (bool, string)[] states =
+        [
+            (unit.IsDead(), "dead"),
+            (unit.IsIdle(), "idle"),
+            (unit.HasPlayed(), "played"),
+            (unit.IsActionRunning(), "running"),
+            (unit.IsActionStart(), "started"),
+            (unit.HasDelayedEffectsInQueue(), "effects"),
+            (unit.UnitIsPlaying(), "playing"),
+        ];
+        return $"{NameOf(unit)} ({string.Join(' ', states.Where(s => s.Item1).Select(s => s.Item2))})";
+    }
 
     /// Between two actions, when nothing is left to be shown.
     void Look(BattleRunner runner)

@@ -2,6 +2,8 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.UI;
 using Tarnwick.Window;
 
 namespace Tarnwick.Tests.Play;
@@ -13,6 +15,7 @@ sealed class Player(GameWindow window, Session session)
         Play SCRIPT|- [--data FOLDER] [--content FOLDER] [--size 1600x900]
 
         A script has one order a line:
+          enter             from the title to the home screen, past the terms of the first start
           for TEXT          waits until the text can be read
           press TEXT        presses the button or the words
           try TEXT          presses it if it is there
@@ -69,6 +72,9 @@ sealed class Player(GameWindow window, Session session)
         Vector2 Point(int at) => new(numbers.Value[at], Screen.Size.Y - numbers.Value[at + 1]);
         switch (order)
         {
+            case "enter":
+                Enter();
+                break;
             case "for":
                 robot.WaitFor(rest, 120);
                 break;
@@ -141,6 +147,20 @@ sealed class Player(GameWindow window, Session session)
             default:
                 throw new FormatException("There is no such order");
         }
+    }
+
+    void Enter()
+    {
+        robot.WaitFor("Tap to start", 120).Wait(1).Press(World.Find("Tap")!);
+        robot.WaitUntil(() => MenuManager.instance?.ActivePopup is TermsPopup || MenuManager.instance?.CurrentMenu is Homepage, 120);
+        if (MenuManager.instance!.ActivePopup is TermsPopup terms)
+        {
+            robot.Wait(0.5f);
+            foreach (var toggle in terms.toggles)
+                robot.Press(toggle.owner);
+            robot.Wait(0.5f).Press("Accept").WaitUntil(() => MenuManager.instance?.CurrentMenu is Homepage, 120);
+        }
+        robot.WaitUntil(() => Screens.IsOpen, 120);
     }
 
     static void TellCost(Action<float>? drag)

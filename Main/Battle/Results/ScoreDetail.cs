@@ -74,7 +74,6 @@ public sealed class ScoreDetail : BasePopup
     [Template("popup/SCORE_DETAIL")]
     static SceneObject Create()
     {
-        ScoreDetail popup = null!;
         var total = Skin.Print("", 88);
         total.horizontal = HorizontalAlignment.Left;
         var lines = new SceneObject(
@@ -82,10 +81,10 @@ public sealed class ScoreDetail : BasePopup
             RectTransform.Fill(40, 40, 170, 32),
             new Column { spacing = 10, childAlignment = Anchor.UpperCenter }
         );
-        popup = new() { score = total, container = lines };
+        var popup = new ScoreDetail { score = total, container = lines };
         return new("ScoreDetail", RectTransform.Fill(), popup)
         {
-            Skin.Window("Window", Skin.Middle(700, 690, 0, -5), null, () => popup.ForceClose(), "panel-paper")
+            Skin.Window("Window", Skin.Middle(700, 690, 0, -5), closes: true, look: "panel-paper")
                 .With(
                     Skin.Art("items/EventScoreCoin", Skin.At(180, 34, 104, 104)),
                     new SceneObject("Total", Skin.At(302, 40, 380, 96), total),

@@ -22,9 +22,8 @@ public sealed partial class Homepage
     static SceneObject Create()
     {
         var home = new Homepage { comebackSound = SoundAssets.Sound("comeback") };
-        Label battleName = Skin.Words("", 32),
+        Label battleName = Skin.Words("", 32, smallest: 20),
             landName = Skin.Words("", 78);
-        battleName.smallestSize = 20;
         var nameGroup = new CanvasGroup { alpha = 0, blocksRaycasts = false };
         var map = new MapUi
         {

@@ -54,11 +54,10 @@ public sealed class PopupLevelUp : PopupResultRewards
     [Template("popup/LEVEL_UP_POPUP")]
     static SceneObject Create()
     {
-        PopupLevelUp popup = null!;
         var anim = new UIRewardAnimationController();
         var words = Skin.Words("", 60);
         var list = Cells(Skin.Middle(1060, 196, 0, 96), out var scroll);
-        popup = new()
+        var popup = new PopupLevelUp
         {
             anim = anim,
             scroll = scroll,
@@ -72,7 +71,7 @@ public sealed class PopupLevelUp : PopupResultRewards
             Skin.Art("currencies/PLAYER_XP", Skin.Middle(230, 230, 0, -250), new Popping()),
             Skin.Art("ribbon", Skin.Middle(800, 120, 0, -80)).With(Skin.Text(words, RectTransform.Fill(90, 90, 0, 28))),
             list,
-            Skin.Button("BUTTON_CONTINUE", Tone.Green, () => popup.ForceClose(), Skin.Middle(380, 112, 0, 330), 54),
+            Skin.CloseButton("BUTTON_CONTINUE", Tone.Green, Skin.Middle(380, 112, 0, 330), 54),
         };
     }
 

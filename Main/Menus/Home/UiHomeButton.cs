@@ -60,8 +60,7 @@ public sealed class UiHomeButton : Component, IUnlockButton
     {
         UiHomeButton made = null!;
         var tile = Skin.Tile("modes/" + mode, "GAMEMODE_" + mode, () => made.OnPress(), rect, out var title);
-        var condition = Skin.Words("", 25);
-        (condition.smallestSize, condition.wrap) = (16, false);
+        var condition = Skin.Words("", 25, smallest: 16, wrap: false);
         var shade = new CanvasGroup { blocksRaycasts = false };
         var padlock = Skin.Art("sign-lock", Skin.Middle(56, 56, 0, -14));
         button = made = new()

@@ -59,13 +59,11 @@ public sealed class UnlockPopup : BasePopup
     [Template("popup/UNLOCK_POPUP")]
     static SceneObject Create()
     {
-        UnlockPopup popup = null!;
-        var title = Skin.Words("", 54);
-        title.smallestSize = 30;
+        var title = Skin.Words("", 54, smallest: 30);
         SceneObject loading = Skin.Text(Skin.Words("", 34), Skin.Middle(600, 60, 0, -120), "LOADING_TEXT"),
             container = new("Thing", Skin.Middle(520, 560, 0, -120));
         loading.SetActive(false);
-        popup = new()
+        var popup = new UnlockPopup
         {
             loading = loading,
             container = container,
@@ -78,7 +76,7 @@ public sealed class UnlockPopup : BasePopup
             loading,
             container,
             Skin.Art("ribbon", Skin.Middle(940, 110, 0, 245)).With(Skin.Text(title, RectTransform.Fill(80, 80, 0, 26))),
-            Skin.Button("BUTTON_OK", Tone.Green, () => popup.ForceClose(), Skin.Middle(380, 108, 0, 368), 54),
+            Skin.CloseButton("BUTTON_OK", Tone.Green, Skin.Middle(380, 108, 0, 368), 54),
         };
     }
 

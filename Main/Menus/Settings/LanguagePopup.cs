@@ -44,18 +44,15 @@ public sealed class LanguagePopup : BasePopup
     [Template("popup/LANGUAGE_POPUP")]
     static SceneObject Create()
     {
-        LanguagePopup popup = null!;
         var list = new SceneObject(
             "Languages",
             RectTransform.Fill(60, 60, 76, 56),
             new Column { spacing = 20, childAlignment = Anchor.MiddleCenter }
         );
-        popup = new() { container = list };
+        var popup = new LanguagePopup { container = list };
         return new("Language", RectTransform.Fill(), popup)
         {
-            Skin.Window("Window", Skin.Middle(640, 440), Skin.Words(TextProvider.GetText("SETTINGS_LANGUAGE"), 50), () =>
-                    popup.OnReturnButton()
-                )
+            Skin.Window("Window", Skin.Middle(640, 440), Skin.Words(TextProvider.GetText("SETTINGS_LANGUAGE"), 50), closes: true)
                 .With(list),
         };
     }

@@ -43,54 +43,49 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
 
     const float width = 1040;
 
-    static RectTransform Line(int row) => Skin.At(50, 46 + row * (SettingRows.Height + 10), width, SettingRows.Height);
+    static RectTransform Line => Skin.Middle(width, SettingRows.Height);
+
+    /// Null while there is nothing to choose from.
+    static SceneObject? Language()
+    {
+        if (TextProvider.instance!.GetAvailableLanguages().Count < 2)
+            return null;
+        var row = SettingRows.Choice("menus/Chat", "SETTINGS_LANGUAGE", Line, "", OpenLanguage, out var language);
+        language.text = TextProvider.instance.GetCurrentName();
+        return row;
+    }
+
+    static SceneObject Reading(string icon, string key, Func<string> address) =>
+        SettingRows.Choice(icon, key, Line, "BUTTON_READ", () => GameManager.OpenUrl(address()), out _);
 
     [Template("menu/SETTINGS")]
     static SceneObject Create()
     {
         var display = GameResolutionUpdater.instance!;
-        SettingsPanel gameplay = new(),
-            about = new();
-        var game = new SceneObject("Game", RectTransform.Fill(), gameplay)
-        {
-            SettingRows.Music(Line(0)),
-            SettingRows.Effects(Line(1)),
+        var game = SettingsPanel.Create(
+            out var gameplay,
+            SettingRows.Music(Line),
+            SettingRows.Effects(Line),
             SettingRows.Switch(
                 "items/ProfilePicture",
                 "SETTINGS_FULL_SCREEN",
-                Line(2),
+                Line,
                 Screen.FullScreen,
                 GameResolutionUpdater.SetFullScreen
             ),
-            SettingRows.Switch("menus/Search", "SETTINGS_RESOLUTION", Line(3), !display.IsLowResActive(), on => display.SetLowResMode(!on)),
-        };
-        if (TextProvider.instance!.GetAvailableLanguages().Count > 1)
-        {
-            game.Add(SettingRows.Choice("menus/Chat", "SETTINGS_LANGUAGE", Line(4), "", OpenLanguage, out var language));
-            language.text = TextProvider.instance.GetCurrentName();
-        }
-        var credits = Skin.Sentence(TextProvider.GetText("SETTINGS_CREDITS"), 26);
-        var facts = new SceneObject("About", RectTransform.Fill(), about)
-        {
-            SettingRows.Choice(
-                "menus/BattleLog",
-                "SETTINGS_TERMS",
-                Line(0),
-                "BUTTON_READ",
-                () => GameManager.OpenUrl(GameManager.instance!.GetTermsOfUseUrl()),
-                out _
-            ),
-            SettingRows.Choice(
-                "menus/Locked",
-                "SETTINGS_POLICY",
-                Line(1),
-                "BUTTON_READ",
-                () => GameManager.OpenUrl(GameManager.instance!.GetPolicyUrl()),
-                out _
-            ),
-            SettingRows.Choice("menus/Rules", "SETTINGS_CLEAR_CACHE", Line(2), "BUTTON_DELETE", OnClearCacheButton, out _),
-            new SceneObject("Credits", Skin.At(90, 46 + 3 * (SettingRows.Height + 10), width - 80, 190), credits),
-        };
+            SettingRows.Switch("menus/Search", "SETTINGS_RESOLUTION", Line, !display.IsLowResActive(), on => display.SetLowResMode(!on)),
+            Language()
+        );
+        var facts = SettingsPanel.Create(
+            out var about,
+            Reading("menus/BattleLog", "SETTINGS_TERMS", () => GameManager.instance!.GetTermsOfUseUrl()),
+            Reading("menus/Locked", "SETTINGS_POLICY", () => GameManager.instance!.GetPolicyUrl()),
+            SettingRows.Choice("menus/Rules", "SETTINGS_CLEAR_CACHE", Line, "BUTTON_DELETE", OnClearCacheButton, out _),
+            new SceneObject("Credits", Skin.Middle(width - 80, 190))
+            {
+                Skin.Text(Skin.Sentence(TextProvider.GetText("SETTINGS_CREDITS"), 26), RectTransform.Fill()),
+            }
+        );
         facts.SetActive(false);
         game.SetActive(false);
         var row = new SceneObject("Tabs", Skin.At(56, -82, 1000, 100), new Row { spacing = 12 });
@@ -122,12 +117,27 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
     }
 }
 
-/// One page of the settings. All of it is in sight, so there is nothing to scroll.
+/// One page of the settings: rows below each other, as many as there are.
 public sealed class SettingsPanel : Component, ITabPanel
 {
-    public float ScrollValue => 1;
+    public required ScrollView scroll;
 
-    public void Open(float scrollValue) => owner.SetActive(true);
+    public float ScrollValue => scroll.verticalNormalizedPosition;
+
+    public void Open(float scrollValue)
+    {
+        owner.SetActive(true);
+        scroll.verticalNormalizedPosition = scrollValue;
+    }
 
     public void Close() => owner.SetActive(false);
+
+    public static SceneObject Create(out SettingsPanel panel, params ReadOnlySpan<SceneObject?> rows)
+    {
+        var order = new Column { spacing = 10, childAlignment = Anchor.UpperCenter };
+        var list = Skin.Scroll(RectTransform.Fill(20, 20, 46, 40), false, order, out var scroll);
+        scroll.content.owner.With(rows);
+        panel = new() { scroll = scroll };
+        return new("Settings", RectTransform.Fill(), panel) { list };
+    }
 }

@@ -14,8 +14,7 @@ public static class SettingRows
     public static SceneObject Row(string icon, string key, RectTransform rect)
     {
         var hasIcon = GameDataManager.Current != null;
-        var words = Skin.Print("", 36);
-        (words.horizontal, words.wrap, words.smallestSize) = (HorizontalAlignment.Left, false, 24);
+        var words = Skin.Print("", 36, align: HorizontalAlignment.Left, wrap: false, smallest: 24);
         return new(key, rect, new Piece("panel-inset"))
         {
             hasIcon ? Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, 22, 0, 64, 64)) : null,

@@ -153,8 +153,7 @@ public sealed class CostButton : UICostList
         );
         if (key.Length > 0)
         {
-            var words = made.label = Skin.Words("", size);
-            (words.wrap, words.smallestSize) = (false, size * 0.6f);
+            var words = made.label = Skin.Words("", size, wrap: false, smallest: size * 0.6f);
             face.Add(new SceneObject("Label", Skin.Middle(size * 3, size * 1.2f), words, new TextLocalizer(key)));
         }
         face.Add(made.priceField);

@@ -49,8 +49,7 @@ public sealed class UICost : LoadedImage
 
     public static UICost Create(float size, ItemData? item = null)
     {
-        var words = Skin.Words("", size);
-        words.wrap = false;
+        var words = Skin.Words("", size, wrap: false);
         var icon = new Icon { raycastTarget = false, preserveAspect = true };
         var cost = new UICost
         {
@@ -58,17 +57,15 @@ public sealed class UICost : LoadedImage
             icon = icon,
             itemData = item,
         };
-        _ = new SceneObject(
+        return new SceneObject(
             "Cost",
             Skin.Middle(size * 3, size * 1.5f),
-            new Row { spacing = size * 0.2f, childAlignment = Anchor.MiddleCenter },
-            cost
+            new Row { spacing = size * 0.2f, childAlignment = Anchor.MiddleCenter }
         )
         {
             new SceneObject("Icon", Skin.Middle(size * 1.45f, size * 1.45f), icon),
             new SceneObject("Amount", Skin.Middle(size, size * 1.2f), words),
-        };
-        return cost;
+        }.Add(cost);
     }
 }
 

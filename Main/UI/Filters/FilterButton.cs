@@ -59,8 +59,7 @@ public sealed class FilterButton : Component
     public static FilterButton Create(string key = "")
     {
         var icon = LoadedImage.Create(Skin.Middle(62, 62, 0, -5), out var image);
-        var words = Skin.Words("", 34);
-        (words.wrap, words.smallestSize) = (false, 20);
+        var words = Skin.Words("", 34, wrap: false, smallest: 20);
         var active = new SceneObject("On", RectTransform.Fill(), new Piece("button-blue") { raycastTarget = false }) { Active = false };
         var made = new FilterButton
         {
@@ -68,19 +67,17 @@ public sealed class FilterButton : Component
             textOnIcon = words,
             activeImage = active,
         };
-        _ = new SceneObject(
+        return new SceneObject(
             "Filter",
             Skin.Middle(96, 88),
             new Piece("panel-dusk"),
             new Button(made.ChangeValueToggle),
-            new GenericButtonSFX(GenericButtonSfxEnum.Select),
-            made
+            new GenericButtonSFX(GenericButtonSfxEnum.Select)
         )
         {
             active,
             icon,
             new SceneObject("Text", RectTransform.Fill(8, 8, 0, 10), words, key.Length > 0 ? new TextLocalizer(key) : null),
-        };
-        return made;
+        }.Add(made);
     }
 }

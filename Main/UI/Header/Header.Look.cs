@@ -80,8 +80,7 @@ static class HeaderLook
 
     static SceneObject Title()
     {
-        var words = Skin.Words("", 46);
-        words.horizontal = HorizontalAlignment.Left;
+        var words = Skin.Words("", 46, align: HorizontalAlignment.Left);
         return new("Title", Skin.Middle(560, 88), new TitleComponent { title = words })
         {
             new SceneObject("Words", RectTransform.Fill(8), words),
@@ -90,9 +89,8 @@ static class HeaderLook
 
     static SceneObject Profile()
     {
-        Label name = Skin.Words("", 30),
-            level = Skin.Words("", 26, Skin.Honey);
-        name.horizontal = level.horizontal = HorizontalAlignment.Left;
+        Label name = Skin.Words("", 30, align: HorizontalAlignment.Left),
+            level = Skin.Words("", 26, Skin.Honey, align: HorizontalAlignment.Left);
         name.richText = false;
         var bar = Skin.Bar("honey", Skin.At(104, 62, 220, 26), out _);
         var portrait = PlayerPicture.Create(Skin.At(0, 0, 92, 92), out var picture);
@@ -119,8 +117,7 @@ static class HeaderLook
 
     static SceneObject Counter(HeaderEnum kind, CurrencyEnum currency, string icon)
     {
-        var words = Skin.Words("", 30);
-        (words.smallestSize, words.wrap) = (18, false);
+        var words = Skin.Words("", 30, smallest: 18, wrap: false);
         var count = new AnimatedCount { text = words };
         var destination = new ParticleForceFieldProvider();
         return new(

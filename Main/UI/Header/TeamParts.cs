@@ -106,8 +106,7 @@ static class TeamPartsLook
 {
     public static SceneObject Available()
     {
-        var words = Skin.Words("", 30);
-        (words.smallestSize, words.wrap) = (18, false);
+        var words = Skin.Words("", 30, smallest: 18, wrap: false);
         return new(
             "Heroes",
             Skin.Middle(176, 56),
@@ -134,8 +133,7 @@ static class TeamPartsLook
 
     public static SceneObject Classes()
     {
-        var words = Skin.Words("", 30);
-        words.wrap = false;
+        var words = Skin.Words("", 30, wrap: false);
         var icons = new SceneObject("Icons", Skin.Middle(60, 60), new Row { spacing = 8 });
         return new(
             "Strong here",
@@ -158,16 +156,8 @@ static class TeamPartsLook
 
     public static SceneObject Power(out TeamPowerComponent power)
     {
-        Label ally = Skin.Words("", 46),
-            enemy = Skin.Words("", 46, Color.Hex("#FF8DAF"));
-        (ally.horizontal, enemy.horizontal, ally.wrap, enemy.wrap, ally.smallestSize, enemy.smallestSize) = (
-            HorizontalAlignment.Left,
-            HorizontalAlignment.Right,
-            false,
-            false,
-            30,
-            30
-        );
+        Label ally = Skin.Words("", 46, align: HorizontalAlignment.Left, wrap: false, smallest: 30),
+            enemy = Skin.Words("", 46, Color.Hex("#FF8DAF"), align: HorizontalAlignment.Right, wrap: false, smallest: 30);
         var warning = Skin.Art("warm-glow", Skin.At(344, -36, 160, 160));
         power = new()
         {

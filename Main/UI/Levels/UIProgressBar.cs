@@ -34,8 +34,7 @@ public class UIProgressBar : ProgressText
 
     protected static (Label Text, ProgressBar Fill, SceneObject Object) Build(RectTransform rect, string look)
     {
-        var words = Skin.Words("", rect.sizeDelta.Y * 0.62f);
-        words.wrap = false;
+        var words = Skin.Words("", rect.sizeDelta.Y * 0.62f, wrap: false);
         var bar = Skin.Bar(look, RectTransform.Fill(), out var fill);
         return (words, fill, new("Progress", rect) { bar, new SceneObject("Numbers", RectTransform.Fill(0, 0, 0, 3), words) });
     }

@@ -23,7 +23,7 @@ static class MessagePopups
             cancel,
             retry,
         };
-        var close = Skin.CloseButton(() => popup.OnCancel());
+        var close = Skin.Cross(RectTransform.At(Anchor.UpperRight, 26, 30, 88, 84));
         popup = new()
         {
             title = title,
@@ -54,7 +54,7 @@ static class MessagePopups
         Label title = Skin.Words("", 50),
             description = AssetText.AddIcons(Skin.Sentence("", 34));
         ConfirmPopup popup = null!;
-        var cancel = Skin.Button("BUTTON_CANCEL", Tone.Rose, () => popup.ForceClose(), Skin.Middle(330, 112));
+        var cancel = Skin.CloseButton("BUTTON_CANCEL", Tone.Rose, Skin.Middle(330, 112));
         var accept = CostButton.Create("BUTTON_OK", Tone.Green, () => popup.Confirm(), Skin.Middle(410, 112), out var cost, 48, 2);
         popup = new()
         {
@@ -86,9 +86,8 @@ static class MessagePopups
     {
         Label title = Skin.Print("", 54),
             description = Skin.Sentence("", 32),
-            hint = Skin.Print("", 44, Skin.Brown.WithAlpha(0.5f)),
-            typed = Skin.Print("", 44);
-        hint.horizontal = typed.horizontal = HorizontalAlignment.Left;
+            hint = Skin.Print("", 44, Skin.Brown.WithAlpha(0.5f), align: HorizontalAlignment.Left),
+            typed = Skin.Print("", 44, align: HorizontalAlignment.Left);
         ConfirmTextPopup popup = null!;
         var field = new InputField { textComponent = typed, placeholder = hint };
         field.onValueChanged.Add(text => popup.OnInputChange(text));
@@ -102,7 +101,7 @@ static class MessagePopups
         };
         return new("TypedConfirmation", RectTransform.Fill(), popup)
         {
-            Skin.Window("Window", Skin.Middle(780, 560), null, null, "panel-paper")
+            Skin.Window("Window", Skin.Middle(780, 560), look: "panel-paper")
                 .With(
                     new SceneObject("Title", Skin.At(40, 36, 700, 70), title),
                     new SceneObject("Description", Skin.At(50, 112, 680, 110), description),

@@ -90,8 +90,7 @@ public sealed class TermsPopup : BasePopup
 
         SceneObject Line(float y, string key, Func<string> url)
         {
-            var text = Skin.Sentence(TextProvider.GetText(key), 30, Skin.Ink);
-            text.horizontal = HorizontalAlignment.Left;
+            var text = Skin.Sentence(TextProvider.GetText(key), 30, Skin.Ink, align: HorizontalAlignment.Left);
             var toggle = SwitchView.Create(Skin.At(24, 24, 124, 64), out var control);
             toggles.Add(control);
             return new("Agreement", Skin.At(50, y, 720, 112), new Piece("panel-inset"))

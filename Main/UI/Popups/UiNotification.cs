@@ -39,8 +39,7 @@ public sealed class UiNotification : Component
 
     public static SceneObject Create()
     {
-        var words = AssetText.AddIcons(Skin.Words("", 34));
-        (words.wrap, words.smallestSize) = (true, 24);
+        var words = AssetText.AddIcons(Skin.Words("", 34, smallest: 24));
         var group = new CanvasGroup { blocksRaycasts = false };
         return new(
             "Toast",

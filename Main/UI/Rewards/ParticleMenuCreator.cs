@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
@@ -53,6 +54,30 @@ public sealed class ParticleMenuCreator : Singleton<ParticleMenuCreator>
             instance.particleToDestroy.Add(made);
         }
         instance.Repeat(instance.DestroyAllParticles, 1, 1);
+    }
+
+    /// What the player has just been given flies out of <paramref name="from"/> into the bar, which counts it. For every screen that grants something.
+    public static void FlyToHeader(IEnumerable<ChangeTracer> changes, SceneObject from)
+    {
+        if (!Header.instance.IsAlive())
+            return;
+        var start = new Vector3(from.ToWorld(from.rect!.Area.Center), from.position.Z);
+        foreach (var change in changes.OfType<CurrencyChangeTracer>())
+        {
+            var currency = (CurrencyEnum)change.currencyType;
+            if (change.newValue > change.oldValue && GameDataManager.Current?.GetCurrencyItemData(currency) is { } item)
+                Pieces.Get("currencies/" + currency, picture =>
+                {
+                    if (Header.instance.IsAlive())
+                        CreateParticle(
+                            ParticleToHeader.Handful(item, picture).particlesToSpawn,
+                            item.internalId,
+                            Header.instance.owner,
+                            start
+                        );
+                });
+        }
+        Header.instance.IncrementCurrencies();
     }
 
     void DestroyAllParticles()

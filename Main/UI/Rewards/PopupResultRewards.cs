@@ -84,10 +84,9 @@ public class PopupResultRewards : BasePopup
     [Template("popup/SHOP_RESULT_POPUP")]
     static SceneObject Create()
     {
-        PopupResultRewards popup = null!;
         var anim = new UIRewardAnimationController();
         var list = Cells(Skin.Middle(1060, 372, 0, 60), out var scroll);
-        popup = new() { anim = anim, scroll = scroll };
+        var popup = new PopupResultRewards { anim = anim, scroll = scroll };
         return new("Rewards", RectTransform.Fill(), popup, anim)
         {
             new SceneObject("Rays", Skin.Middle(1200, 1200), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
@@ -95,7 +94,7 @@ public class PopupResultRewards : BasePopup
             Skin.Art("ribbon", Skin.Middle(740, 110, 0, -200))
                 .With(Skin.Text(Skin.Words("", 60), RectTransform.Fill(80, 80, 0, 26), "REWARDS_TITLE")),
             list,
-            Skin.Button("BUTTON_OK", Tone.Green, () => popup.ForceClose(), Skin.Middle(380, 112, 0, 330), 54),
+            Skin.CloseButton("BUTTON_OK", Tone.Green, Skin.Middle(380, 112, 0, 330), 54),
         };
     }
 }

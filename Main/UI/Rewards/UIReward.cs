@@ -159,8 +159,7 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
     /// A square cell. With <paramref name="tips"/> off presses go to what lies behind, as in rows that are pressed as a whole.
     public static UIReward Create(float size = 128, bool tips = true)
     {
-        var amount = Skin.Words("", Math.Min(30, size * 0.25f));
-        (amount.horizontal, amount.wrap) = (HorizontalAlignment.Right, false);
+        var amount = Skin.Words("", Math.Min(30, size * 0.25f), align: HorizontalAlignment.Right, wrap: false);
         var icon = new Icon { raycastTarget = tips, preserveAspect = true };
         var frame = new Piece("cell-empty") { raycastTarget = tips };
         var rarity = new UIRarity { frame = frame };
@@ -200,12 +199,11 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
             frontFX = frontFX,
             backFX = backFX,
         };
-        _ = new SceneObject("Reward", Skin.Middle(size, size), group, rarity, cell, tips ? new ClickToolTipOpener() : null)
+        return new SceneObject("Reward", Skin.Middle(size, size), group, rarity, tips ? new ClickToolTipOpener() : null)
         {
             back,
             visuals,
             front,
-        };
-        return cell;
+        }.Add(cell);
     }
 }

@@ -51,28 +51,56 @@ public static partial class Skin
     public static SceneObject Art(string piece, RectTransform rect, params ReadOnlySpan<Component?> more) =>
         new(piece, [rect, new Piece(piece) { raycastTarget = false }, .. more]);
 
-    /// Words with the dark rim that keeps them readable on pictures.
-    public static Label Words(string text, float size, Color? color = null) =>
+    /// Words with the dark rim that keeps them readable on pictures. With <paramref name="smallest"/> they shrink to fit their place.
+    public static Label Words(
+        string text,
+        float size,
+        Color? color = null,
+        bool wrap = true,
+        float smallest = 0,
+        HorizontalAlignment align = HorizontalAlignment.Center
+    ) =>
         new(text, size)
         {
             color = color ?? Cream,
             outline = Math.Max(2.5f / size, 0.09f),
-            horizontal = HorizontalAlignment.Center,
+            wrap = wrap,
+            smallestSize = smallest,
+            horizontal = align,
         };
 
     /// Words on paper, without a rim.
-    public static Label Print(string text, float size, Color? color = null) =>
-        new(text, size) { color = color ?? Ink, horizontal = HorizontalAlignment.Center };
+    public static Label Print(
+        string text,
+        float size,
+        Color? color = null,
+        bool wrap = true,
+        float smallest = 0,
+        HorizontalAlignment align = HorizontalAlignment.Center
+    ) =>
+        new(text, size)
+        {
+            color = color ?? Ink,
+            wrap = wrap,
+            smallestSize = smallest,
+            horizontal = align,
+        };
 
     /// A sentence on paper.
-    public static Label Sentence(string text, float size = 30, Color? color = null) =>
+    public static Label Sentence(
+        string text,
+        float size = 30,
+        Color? color = null,
+        float smallest = 0,
+        HorizontalAlignment align = HorizontalAlignment.Center
+    ) =>
         new(text, size)
         {
             color = color ?? Brown,
             typeface = Font.Text,
-            horizontal = HorizontalAlignment.Center,
             lineHeight = 1.1f,
-            wrap = true,
+            smallestSize = smallest,
+            horizontal = align,
         };
 
     public static SceneObject Text(Label label, RectTransform rect, string? key = null) =>
@@ -114,8 +142,7 @@ public static partial class Skin
         string icon = ""
     )
     {
-        label = Words("", size);
-        label.smallestSize = size * 0.6f;
+        label = Words("", size, smallest: size * 0.6f);
         var picture = new Piece(Look(tone));
         var face = new SceneObject("Face", RectTransform.Fill(20, 20, 0, 10));
         if (icon.Length > 0 && key.Length == 0)
@@ -155,8 +182,7 @@ public static partial class Skin
 
     public static SceneObject Tile(string icon, string key, Action press, RectTransform rect, out Label label)
     {
-        label = Words("", 25);
-        (label.smallestSize, label.wrap) = (16, false);
+        label = Words("", 25, smallest: 16, wrap: false);
         return new(key, rect, new Piece("panel-dusk"), new Button(press), new GenericButtonSFX(GenericButtonSfxEnum.Open))
         {
             new SceneObject(
@@ -179,8 +205,8 @@ public static partial class Skin
         };
     }
 
-    /// A window of paper with its title on a ribbon across the upper edge.
-    public static SceneObject Window(string name, RectTransform rect, Label? title = null, Action? close = null, string look = "panel-page")
+    /// A window of paper with its title on a ribbon across the upper edge, and with a cross when it <paramref name="closes"/> the popup around it.
+    public static SceneObject Window(string name, RectTransform rect, Label? title = null, bool closes = false, string look = "panel-page")
     {
         var window = new SceneObject(name, rect, new WindowMotion())
         {
@@ -200,13 +226,20 @@ public static partial class Skin
                 }
             );
         }
-        if (close != null)
-            window.Add(CloseButton(close));
+        if (closes)
+            window.Add(Cross(RectTransform.At(Anchor.UpperRight, 26, 30, 88, 84)));
         return window;
     }
 
-    public static SceneObject CloseButton(Action close) =>
-        Button("", Tone.Rose, close, RectTransform.At(Anchor.UpperRight, 26, 30, 88, 84), 30, "sign-close");
+    /// Closes the popup around it.
+    public static SceneObject Cross(RectTransform rect, float size = 30) => CloseButton("", Tone.Rose, rect, size, "sign-close");
+
+    /// Closes the popup around it, whenever Escape would.
+    public static SceneObject CloseButton(string key, Tone tone, RectTransform rect, float size = 42, string icon = "")
+    {
+        SceneObject made = null!;
+        return made = Button(key, tone, () => made.GetAbove<BasePopup>()?.OnReturnButton(), rect, size, icon);
+    }
 
     /// A bar that fills from the left: "green", "honey", "blue", "rose" or "violet". One that <paramref name="runs"/> can move to a new value.
     public static SceneObject Bar(string look, RectTransform rect, out ProgressBar bar, bool runs = false)

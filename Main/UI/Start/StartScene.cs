@@ -15,11 +15,9 @@ static class StartScene
 
         var menus = SceneParts.Screens(out var containers);
         MenuStart start = null!;
-        Label account = Skin.Words("", 27),
+        Label account = Skin.Words("", 27, align: HorizontalAlignment.Right),
             settings;
-        account.horizontal = HorizontalAlignment.Right;
-        var invitation = Skin.Words("", 64);
-        (invitation.wrap, invitation.smallestSize) = (false, 40);
+        var invitation = Skin.Words("", 64, wrap: false, smallest: 40);
         var tap = Skin.Text(invitation, RectTransform.At(Anchor.LowerCenter, 20, 70, 480, 90), "TAP_TO_START");
         tap.Add(new Breathing());
         var settingsButton = Skin.Button(

@@ -49,8 +49,7 @@ public class Tab : Component
 
     public static Tab Create(float width = 240)
     {
-        var words = Skin.Words("", 32);
-        (words.wrap, words.smallestSize) = (false, 20);
+        var words = Skin.Words("", 32, wrap: false, smallest: 20);
         var (bg, button) = (new Piece("tab-off"), new Button { isSoft = false });
         var tab = new Tab
         {
@@ -58,11 +57,11 @@ public class Tab : Component
             bg = bg,
             button = button,
         };
-        _ = new SceneObject("Tab", Skin.Middle(width, 100), tab, button, new Main.Core.GenericButtonSFX(GenericButtonSfxEnum.Select))
+        new SceneObject("Tab", Skin.Middle(width, 100), button, new Main.Core.GenericButtonSFX(GenericButtonSfxEnum.Select))
         {
             new SceneObject("Look", RectTransform.Fill(), bg),
             new SceneObject("Title", RectTransform.Fill(16, 16, 8, 16), words),
-        };
+        }.Add(tab);
         tab.Show(false);
         return tab;
     }

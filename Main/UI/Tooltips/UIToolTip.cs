@@ -60,10 +60,8 @@ public sealed class UIToolTip : LoadedImage
 
     public static UIToolTip Create()
     {
-        Label name = Skin.Words("", 34),
-            description = Skin.Sentence("", 27, Color.Hex("#FFE3A0"));
-        name.horizontal = description.horizontal = HorizontalAlignment.Left;
-        name.wrap = false;
+        Label name = Skin.Words("", 34, align: HorizontalAlignment.Left, wrap: false),
+            description = Skin.Sentence("", 27, Color.Hex("#FFE3A0"), align: HorizontalAlignment.Left);
         var icon = new Icon { raycastTarget = false, preserveAspect = true };
         var frame = new Piece("cell-common") { raycastTarget = false };
         var rarity = new UIRarity { frame = frame };

@@ -92,20 +92,18 @@ public sealed class ColorButton : Component, ISelectable<Color>
         );
         var image = new RoundImage { raycastTarget = false };
         made = new() { selected = ring, image = image };
-        _ = new SceneObject(
+        return new SceneObject(
             "Colour",
             Skin.Middle(size, size),
             new Image { color = Color.Clear },
             new Button(() => made.OnClick()),
-            new GenericButtonSFX(GenericButtonSfxEnum.Action),
-            made
+            new GenericButtonSFX(GenericButtonSfxEnum.Action)
         )
         {
             ring,
             new SceneObject("Rim", RectTransform.Fill(), new RoundImage { color = Skin.Outline, raycastTarget = false }),
             new SceneObject("Dot", RectTransform.Fill(5, 5, 5, 5), image),
-        };
-        return made;
+        }.Add(made);
     }
 }
 
@@ -134,18 +132,16 @@ public sealed class SelectableImage : LoadedImage, ISelectable<AssetReference>
         var icon = new Icon { raycastTarget = false, preserveAspect = true };
         var chosen = Skin.Art("badge-ok", RectTransform.At(Anchor.UpperRight, 10, 10, 44, 44));
         made = new() { icon = icon, selected = chosen };
-        _ = new SceneObject(
+        return new SceneObject(
             "Picture",
             Skin.Middle(size, size),
             new Piece("cell-empty"),
             new Button(() => made.OnClick()),
-            new GenericButtonSFX(GenericButtonSfxEnum.Action),
-            made
+            new GenericButtonSFX(GenericButtonSfxEnum.Action)
         )
         {
             new SceneObject("Icon", Skin.Middle(size * 0.7f, size * 0.7f), icon),
             chosen,
-        };
-        return made;
+        }.Add(made);
     }
 }

@@ -62,11 +62,10 @@ public sealed class StripPath : Component
     {
         var fill = new Image { color = Skin.Dusk, raycastTarget = false };
         var path = new StripPath { fill = fill };
-        _ = new SceneObject("Path", Skin.Middle(56, 18), new Image { color = Skin.Outline, raycastTarget = false }, path)
+        return new SceneObject("Path", Skin.Middle(56, 18), new Image { color = Skin.Outline, raycastTarget = false })
         {
             new SceneObject("Fill", RectTransform.Fill(0, 0, 4, 4), fill),
-        };
-        return path;
+        }.Add(path);
     }
 }
 
@@ -133,13 +132,12 @@ public sealed class StripStep : Component
             ring = ring,
             number = number,
         };
-        _ = new SceneObject("Step", Skin.Middle(68, 68), step)
+        return new SceneObject("Step", Skin.Middle(68, 68))
         {
             ring,
             new SceneObject("Rim", RectTransform.Fill(), new RoundImage { color = Skin.Outline, raycastTarget = false }),
             new SceneObject("Face", RectTransform.Fill(5, 5, 5, 5), face),
             Skin.Text(number, RectTransform.Fill()),
-        };
-        return step;
+        }.Add(step);
     }
 }

@@ -63,34 +63,13 @@ public sealed class IdleButton : Component
         var isNewTower = notification is TowerTakenNotification { animationPlayed: false };
         if (notification is TowerTakenNotification tower)
             tower.animationPlayed = true;
-        var isEmptied = notification is IdleLootCollectedNotification { animationPlayed: false };
-        if (isEmptied)
-            ShowCurrencyParticle((IdleLootCollectedNotification)notification);
-        RefreshIdle(isEmptied, isNewTower);
-    }
-
-    /// What was in him flies to where it is counted.
-    void ShowCurrencyParticle(IdleLootCollectedNotification collected)
-    {
-        collected.animationPlayed = true;
-        foreach (var change in collected.changes.OfType<CurrencyChangeTracer>())
+        var emptied = notification is IdleLootCollectedNotification { animationPlayed: false } collected ? collected : null;
+        if (emptied != null)
         {
-            var currency = (CurrencyEnum)change.currencyType;
-            if (change.newValue <= change.oldValue || GameDataManager.Current?.GetCurrencyItemData(currency) is not { } item)
-                continue;
-            Pieces.Get("currencies/" + currency, picture =>
-            {
-                if (!this.IsAlive() || !Header.instance.IsAlive())
-                    return;
-                var middle = owner.ToWorld(owner.rect!.Area.Center);
-                ParticleMenuCreator.CreateParticle(
-                    ParticleToHeader.Handful(item, picture).particlesToSpawn,
-                    item.internalId,
-                    Header.instance.owner,
-                    new(middle, owner.position.Z)
-                );
-            });
+            emptied.animationPlayed = true;
+            ParticleMenuCreator.FlyToHeader(emptied.changes, owner);
         }
+        RefreshIdle(emptied != null, isNewTower);
     }
 
     /// <paramref name="add"/>: he is just being emptied; the new look follows that.

@@ -94,8 +94,13 @@ public sealed partial class IdlePopup
 
     void AddBoostPart()
     {
-        Label promise = Skin.Words(TextProvider.GetText("IDLE_BOOST_TEXT", GameConstants.idleAdsBoostDurationInHours.ToString()), 36);
-        (promise.horizontal, promise.wrap, promise.smallestSize) = (HorizontalAlignment.Left, false, 22);
+        Label promise = Skin.Words(
+            TextProvider.GetText("IDLE_BOOST_TEXT", GameConstants.idleAdsBoostDurationInHours.ToString()),
+            36,
+            align: HorizontalAlignment.Left,
+            wrap: false,
+            smallest: 22
+        );
         boostTimerText = Skin.Words("", 28);
         var bar = Skin.Bar("violet", Skin.At(126, 94, 500, 44), out boostSlider);
         bar.Add(Skin.Text(boostTimerText, RectTransform.Fill()));

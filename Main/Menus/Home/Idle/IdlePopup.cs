@@ -109,45 +109,34 @@ public sealed partial class IdlePopup : BasePopup
     {
         IdlePopup popup = null!;
         Label title = Skin.Words("", 52),
-            timer = Skin.Print("", 38);
-        timer.horizontal = HorizontalAlignment.Left;
+            timer = Skin.Print("", 38, align: HorizontalAlignment.Left);
         var rewards = new SceneObject("Rewards", Skin.At(378, 76, 660, 156), new Row { spacing = 10 });
         var munch = LoadedSkeleton.Create("things/munch", Skin.At(182, 330, 0, 0), out var character);
         munch.localScale = new(1.3f);
-        SceneObject collect = Skin.Button("BUTTON_COLLECT", Tone.Green, () => popup.OnButtonCollect(), Skin.At(378, 334, 652, 108), 54),
-            nothing =
-                new("Nothing", RectTransform.Fill())
-                {
-                    Skin.Button("BUTTON_COLLECT", Tone.Off, () => { }, Skin.At(378, 334, 652, 108), 54),
-                    Skin.Text(Skin.Sentence("", 34), Skin.At(378, 100, 652, 108), "IDLE_NOTHING_YET"),
-                };
+        var collect = Skin.Button("BUTTON_COLLECT", Tone.Green, () => popup.OnButtonCollect(), Skin.At(378, 334, 652, 108), 54);
+        var nothing = new SceneObject("Nothing", RectTransform.Fill())
+        {
+            Skin.Button("BUTTON_COLLECT", Tone.Off, () => { }, Skin.At(378, 334, 652, 108), 54),
+            Skin.Text(Skin.Sentence("", 34), Skin.At(378, 100, 652, 108), "IDLE_NOTHING_YET"),
+        };
+        var clock = new SceneObject("Clock", Skin.At(78, 354, 46, 46), new RoundImage { color = Skin.Ink, raycastTarget = false })
+        {
+            Skin.Art("sign-clock", Skin.Middle(42, 42)),
+        };
         var rates = new List<RateItem>();
-        var window = Skin.Window("Window", Skin.Middle(1100, withBoost, 0, 10), title, () => popup.ForceClose())
+        var window = Skin.Window("Window", Skin.Middle(1100, withBoost, 0, 10), title, closes: true)
             .With(
                 Skin.Art("warm-glow", Skin.At(0, 40, 360, 360)),
                 munch,
-                new SceneObject("Clock", Skin.At(78, 354, 46, 46), new RoundImage { color = Skin.Ink, raycastTarget = false })
-                {
-                    Skin.Art("sign-clock", Skin.Middle(42, 42)),
-                },
+                clock,
                 Skin.Text(timer, Skin.At(134, 350, 230, 54)),
                 rewards,
                 collect,
-                nothing
+                nothing,
+                Rate(CurrencyEnum.MILK, Skin.At(378, 250, 208, 68)),
+                Rate(CurrencyEnum.GOLD, Skin.At(600, 250, 208, 68)),
+                Rate(CurrencyEnum.PLAYER_XP, Skin.At(822, 250, 208, 68))
             );
-        foreach (var (i, currency) in new[] { CurrencyEnum.MILK, CurrencyEnum.GOLD, CurrencyEnum.PLAYER_XP }.Index())
-        {
-            var rate = Skin.Print("", 30, Skin.Gain);
-            rate.horizontal = HorizontalAlignment.Left;
-            rates.Add(new(currency, rate));
-            window.Add(
-                new SceneObject("Rate", Skin.At(378 + i * 222, 250, 208, 68), new Piece("panel-inset"))
-                {
-                    Skin.Art("currencies/" + currency, Skin.At(14, 10, 48, 48)),
-                    Skin.Text(rate, Skin.At(70, 8, 134, 52)),
-                }
-            );
-        }
         popup = new()
         {
             titleText = title,
@@ -161,5 +150,16 @@ public sealed partial class IdlePopup : BasePopup
         };
         popup.AddBoostPart();
         return new("Idle", RectTransform.Fill(), popup) { window };
+
+        SceneObject Rate(CurrencyEnum currency, RectTransform rect)
+        {
+            var rate = Skin.Print("", 30, Skin.Gain, align: HorizontalAlignment.Left);
+            rates.Add(new(currency, rate));
+            return new("Rate", rect, new Piece("panel-inset"))
+            {
+                Skin.Art("currencies/" + currency, Skin.At(14, 10, 48, 48)),
+                Skin.Text(rate, Skin.At(70, 8, 134, 52)),
+            };
+        }
     }
 }

@@ -80,8 +80,7 @@ public sealed class BattleButton : Component
     public static SceneObject Create(RectTransform rect, out BattleButton button)
     {
         BattleButton made = null!;
-        var remaining = Skin.Words("", 28);
-        remaining.wrap = false;
+        var remaining = Skin.Words("", 28, wrap: false);
         var look = CostButton.Create("BUTTON_BATTLE", Tone.Honey, () => made.OnClick(), rect, out var cost, 50);
         button = made = new() { cost = cost, remainingText = remaining };
         look.Add(made);

@@ -47,8 +47,7 @@ static class BeanstalkLook
             uIBattleNodes = leaves,
             foot = foot,
         };
-        _ = new SceneObject("Section", section) { bottom, top, land, foot, leaves[0].owner, leaves[1].owner };
-        return section;
+        return new SceneObject("Section") { bottom, top, land, foot, leaves[0].owner, leaves[1].owner }.Add(section);
     }
 
     /// Somebody's garden, in which all this was not planned.
@@ -84,9 +83,8 @@ static class BeanstalkLook
             }
                 .At(middle, 0.1f, -0.1f)
                 .Hidden();
-        Label number = Skin.Words("", 44),
-            level = Skin.Words("", 28);
-        (number.wrap, level.wrap) = (false, false);
+        Label number = Skin.Words("", 44, wrap: false),
+            level = Skin.Words("", 28, wrap: false);
         var node = new BattleNode
         {
             selectSound = SoundAssets.Sound("button-select-1"),
@@ -136,7 +134,7 @@ static class BeanstalkLook
             starLevelText = stars,
             stars = tiers,
         };
-        _ = new SceneObject("Character", character)
+        return new SceneObject("Character")
         {
             figure,
             tiers[0].At(-0.09f, -0.13f, -0.01f),
@@ -144,7 +142,8 @@ static class BeanstalkLook
             new SceneObject("Stars", new Canvas { mode = CanvasMode.World, takesPresses = false }) { localScale = new(0.01f) }
                 .At(0.13f, -0.13f, -0.02f)
                 .With(new SceneObject("Number", Skin.Middle(40, 30), stars)),
-        }.At(place.X, place.Y, place.Y * 0.1f);
-        return character;
+        }
+            .At(place.X, place.Y, place.Y * 0.1f)
+            .Add(character);
     }
 }

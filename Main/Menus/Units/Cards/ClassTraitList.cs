@@ -43,8 +43,8 @@ public sealed class ClassTraitItem : Component, IToolTipHandler
         var made = new SceneObject("Sign", Skin.Middle(size, size), item, new ClickToolTipOpener(), new Row { spacing = 6 }) { picture };
         if (!withName)
             return item;
-        var words = item.name = Skin.Words("", size * 0.62f);
-        (words.wrap, words.raycastTarget) = (false, true);
+        var words = item.name = Skin.Words("", size * 0.62f, wrap: false);
+        words.raycastTarget = true;
         made.Add(new SceneObject("Name", Skin.Middle(size * 2, size), words));
         return item;
     }

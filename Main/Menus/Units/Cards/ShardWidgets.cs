@@ -23,16 +23,14 @@ public sealed class ShardCount : Component
     /// Takes the room that it needs in a <see cref="Row"/>.
     public static ShardCount Create(float size)
     {
-        var words = Skin.Words("", size);
-        words.wrap = false;
+        var words = Skin.Words("", size, wrap: false);
         var picture = LoadedImage.Create(Skin.Middle(size * 1.35f, size * 1.35f), out var icon);
         var made = new ShardCount { icon = icon, count = words };
-        _ = new SceneObject("Shards", Skin.Middle(size * 5, size * 1.4f), made, new Row { spacing = 2 })
+        return new SceneObject("Shards", Skin.Middle(size * 5, size * 1.4f), new Row { spacing = 2 })
         {
             picture,
             new SceneObject("Count", Skin.Middle(size * 3, size * 1.2f), words),
-        };
-        return made;
+        }.Add(made);
     }
 }
 
@@ -108,8 +106,7 @@ public sealed class ShardProgressBar : LoadedImage
 
     public static SceneObject Create(RectTransform rect, UIStarContainer? stars, out ShardProgressBar gauge)
     {
-        var words = Skin.Words("", rect.sizeDelta.Y * 0.7f);
-        (words.wrap, words.smallestSize) = (false, 18);
+        var words = Skin.Words("", rect.sizeDelta.Y * 0.7f, wrap: false, smallest: 18);
         var icon = new Icon { raycastTarget = false, preserveAspect = true };
         var bar = Skin.Bar("honey", RectTransform.Fill(), out var progress, true);
         gauge = new()

@@ -92,16 +92,9 @@ public sealed class UnitItem : UIUnit
         const float rim = 17,
             foot = 90;
         var inner = width - 2 * rim;
-        Label name = Skin.Words("", 30),
-            strength = Skin.Words("", 24),
-            level = Skin.Words("", 26);
-        (name.wrap, name.smallestSize, strength.wrap, level.wrap, strength.horizontal) = (
-            false,
-            20,
-            false,
-            false,
-            HorizontalAlignment.Left
-        );
+        Label name = Skin.Words("", 30, wrap: false, smallest: 20),
+            strength = Skin.Words("", 24, wrap: false, align: HorizontalAlignment.Left),
+            level = Skin.Words("", 26, wrap: false);
         var frame = new Piece("cell-common");
         var face = new Icon { raycastTarget = false };
         var levelBadge = new Piece("badge-level") { raycastTarget = false };
@@ -172,10 +165,9 @@ public sealed class UnitItem : UIUnit
             new() { changes = () => Dress(false, nearly, false) },
             new() { changes = () => Dress(false, away, true) },
         ];
-        _ = new SceneObject(
+        return new SceneObject(
             "Hero",
             Skin.Middle(width, height),
-            item,
             item.icon,
             item.opacity,
             look,
@@ -185,8 +177,7 @@ public sealed class UnitItem : UIUnit
         )
         {
             content,
-        };
-        return item;
+        }.Add(item);
 
         void Dress(bool owned, Color light, bool locked)
         {

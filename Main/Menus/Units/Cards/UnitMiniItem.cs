@@ -65,8 +65,7 @@ public sealed partial class UnitMiniItem : UIUnit
     {
         var unit = width / 138;
         RectTransform Place(float x, float y, float w, float h) => Skin.At(x * unit, y * unit, w * unit, h * unit);
-        var strength = Skin.Words("", 26 * unit);
-        strength.wrap = false;
+        var strength = Skin.Words("", 26 * unit, wrap: false);
         var stat = ModifiedStat.Of(strength);
         Piece frame = new("cell-common"),
             sign = new("sign-lock") { raycastTarget = false, preserveAspect = true };
@@ -128,10 +127,9 @@ public sealed partial class UnitMiniItem : UIUnit
             boost,
             agreed,
         };
-        _ = new SceneObject(
+        return new SceneObject(
             "Hero",
             Skin.Middle(138 * unit, 152 * unit),
-            item,
             item.icon,
             look,
             button,
@@ -139,8 +137,7 @@ public sealed partial class UnitMiniItem : UIUnit
         )
         {
             body,
-        };
-        return item;
+        }.Add(item);
 
         void Dress(string? mark, bool selected)
         {

@@ -71,11 +71,11 @@ public sealed class UnitDetailSkill : Component
     public static UnitDetailSkill Create(float width, Action<UnitDetailSkill> show)
     {
         var size = Math.Min(112, width - 10);
-        Label name = Skin.Print("", 23),
-            level = Skin.Sentence("", 21),
-            locked = Skin.Sentence("", 21);
+        Label name = Skin.Print("", 23, smallest: 15),
+            level = Skin.Sentence("", 21, smallest: 15),
+            locked = Skin.Sentence("", 21, smallest: 15);
         foreach (var text in (ReadOnlySpan<Label>)[name, level, locked])
-            (text.smallestSize, text.vertical, text.lineHeight) = (15, VerticalAlignment.Top, 1);
+            (text.vertical, text.lineHeight) = (VerticalAlignment.Top, 1);
         var background = new Piece("skill-attack");
         var icon = LoadedImage.Create(RectTransform.At(0, size * 0.035f, size * 0.62f, size * 0.62f), out var image);
         var lockIcon = new SceneObject("Locked", RectTransform.Fill())
@@ -93,7 +93,7 @@ public sealed class UnitDetailSkill : Component
             background = background,
             skillImage = image,
         };
-        _ = new SceneObject("Skill", Skin.Middle(width, 222), skill)
+        return new SceneObject("Skill", Skin.Middle(width, 222))
         {
             new SceneObject(
                 "Button",
@@ -109,7 +109,6 @@ public sealed class UnitDetailSkill : Component
             new SceneObject("Name", Skin.At(1, size + 6, width - 2, 52), name),
             new SceneObject("Level", Skin.At(1, size + 62, width - 2, 46), level),
             new SceneObject("From", Skin.At(1, size + 6, width - 2, 96), locked),
-        };
-        return skill;
+        }.Add(skill);
     }
 }

@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Menus.Units;
 
 /// The hero's stars, the shards on the way to the next one, and the button that takes them.
-public sealed class UnitEvolution : Component
+public sealed partial class UnitEvolution : Component
 {
     public enum EvolutionState
     {

@@ -30,8 +30,7 @@ public sealed partial class MenuGearOverview
             },
             out var view
         );
-        var fits = Skin.Words("", 38);
-        (fits.wrap, fits.smallestSize, fits.horizontal) = (false, 24, HorizontalAlignment.Left);
+        var fits = Skin.Words("", 38, wrap: false, smallest: 24, align: HorizontalAlignment.Left);
         var page = Infobox(() => made.Equip(), () => made.Craft(), out var box);
         made = new()
         {
@@ -60,18 +59,10 @@ public sealed partial class MenuGearOverview
 
     static SceneObject Infobox(Action equip, Action craft, out GearInfobox box)
     {
-        Label name = Skin.Print("", 56),
-            level = Skin.Sentence("", 28),
-            health = Skin.Print("", 42, Skin.Gain),
-            attack = Skin.Print("", 42, Skin.Gain);
-        (name.wrap, name.smallestSize, name.horizontal, level.horizontal, health.horizontal, attack.horizontal) = (
-            false,
-            30,
-            HorizontalAlignment.Left,
-            HorizontalAlignment.Left,
-            HorizontalAlignment.Left,
-            HorizontalAlignment.Left
-        );
+        Label name = Skin.Print("", 56, wrap: false, smallest: 30, align: HorizontalAlignment.Left),
+            level = Skin.Sentence("", 28, align: HorizontalAlignment.Left),
+            health = Skin.Print("", 42, Skin.Gain, align: HorizontalAlignment.Left),
+            attack = Skin.Print("", 42, Skin.Gain, align: HorizontalAlignment.Left);
         var cell = Cell(220, out var icon, out var count, out var rarity);
         var parts = Enumerable.Range(0, 3).Select(_ => Ingredient()).ToList();
         var recipe = new SceneObject("Recipe", Skin.At(50, 300, 780, 262))
@@ -138,8 +129,7 @@ public sealed partial class MenuGearOverview
 
     static SceneObject Stat(string icon, string key, Label value, float x)
     {
-        var title = Skin.Sentence("", 28);
-        title.horizontal = HorizontalAlignment.Left;
+        var title = Skin.Sentence("", 28, align: HorizontalAlignment.Left);
         return new("Stat", Skin.At(x, 154, 254, 116), new Piece("panel-inset") { raycastTarget = false })
         {
             Skin.Art(icon, Skin.At(18, 24, 68, 68)),
@@ -152,8 +142,7 @@ public sealed partial class MenuGearOverview
     static SceneObject Cell(float size, out LoadedImage icon, out ProgressText count, out UIRarity rarity)
     {
         var frame = new Piece("cell-common") { raycastTarget = false };
-        var number = Skin.Words("", Math.Max(24, size * 0.12f));
-        number.wrap = false;
+        var number = Skin.Words("", Math.Max(24, size * 0.12f), wrap: false);
         rarity = new() { frame = frame };
         count = new() { text = number, color = Color.Hex("#8EDD7C") };
         return new("Cell", RectTransform.Fill(), frame, rarity)
@@ -173,13 +162,11 @@ public sealed partial class MenuGearOverview
 
     static UIGear Ingredient()
     {
-        var number = Skin.Print("", 38);
-        number.wrap = false;
+        var number = Skin.Print("", 38, wrap: false);
         var frame = new Piece("cell-common") { raycastTarget = false };
         var rarity = new UIRarity { frame = frame };
         var multi = new MultiStateButton { button = new() };
-        var (ok, name) = (Skin.Art("badge-ok", Skin.At(172, 84, 44, 44)), Skin.Sentence("", 25, Skin.Ink));
-        name.smallestSize = 18;
+        var (ok, name) = (Skin.Art("badge-ok", Skin.At(172, 84, 44, 44)), Skin.Sentence("", 25, Skin.Ink, smallest: 18));
         var gear = new IngredientGear
         {
             gearIcon = null!,

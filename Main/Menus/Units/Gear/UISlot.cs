@@ -98,8 +98,7 @@ public sealed class UISlot : MultiStateButton
                     sound = Core.GenericButtonSfxEnum.Open,
                 }),
         ];
-        _ = new SceneObject("Slot " + type, Skin.Middle(size, size), frame, rarity, button, slot) { outline, icon, lockIcon, mark };
-        return slot;
+        return new SceneObject("Slot " + type, Skin.Middle(size, size), frame, rarity, button) { outline, icon, lockIcon, mark }.Add(slot);
 
         void Dress(SlotState state)
         {

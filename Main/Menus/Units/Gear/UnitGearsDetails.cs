@@ -105,8 +105,7 @@ public sealed class UnitGearsDetails : Component
 
     public static UnitGearsDetails Create(RectTransform rect)
     {
-        var title = Skin.Words("", 28);
-        title.wrap = false;
+        var title = Skin.Words("", 28, wrap: false);
         var costs = new SceneObject("Costs", Skin.Middle(200, 40), new Row { spacing = 16 });
         var heading = new SceneObject("Title", Skin.At(24, 8, 600, 42), new Row { spacing = 24 })
         {
@@ -115,8 +114,7 @@ public sealed class UnitGearsDetails : Component
         };
         UISlot[] slots = [.. Enum.GetValues<SlotType>().Select(t => UISlot.Create(t, 82))];
         var row = new SceneObject("Slots", Skin.At(20, 52, 600, 86), new Row { spacing = 4 }) { slots.Select(s => s.owner) };
-        var label = Skin.Words("", 34);
-        (label.wrap, label.smallestSize) = (false, 22);
+        var label = Skin.Words("", 34, wrap: false, smallest: 22);
         var (look, button) = (new Piece("button-off"), new Button());
         var multi = new MultiStateButton { button = button };
         var merge = new SceneObject("Merge", RectTransform.At(Anchor.MiddleRight, -18, -2, 152, 92), look, button, multi)
@@ -151,8 +149,7 @@ public sealed class UnitGearsDetails : Component
             Look(Tone.Off, "GEAR_MERGE_MAXED", null, false),
             Look(Tone.Off, "GEAR_MERGE", null, false),
         ];
-        _ = new SceneObject("Gear", rect, new Piece("panel-dusk"), made) { heading, row, merge };
-        return made;
+        return new SceneObject("Gear", rect, new Piece("panel-dusk")) { heading, row, merge }.Add(made);
     }
 }
 

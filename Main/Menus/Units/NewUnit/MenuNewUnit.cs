@@ -128,10 +128,8 @@ public sealed class UnitTemple : Component
 
     public static UnitTemple Create()
     {
-        Label title = Skin.Words("", 40, Skin.Honey),
-            name = Skin.Words("", 92);
-        foreach (var text in (ReadOnlySpan<Label>)[title, name])
-            (text.wrap, text.smallestSize, text.horizontal) = (false, 28, HorizontalAlignment.Left);
+        Label title = Skin.Words("", 40, Skin.Honey, wrap: false, smallest: 28, align: HorizontalAlignment.Left),
+            name = Skin.Words("", 92, wrap: false, smallest: 28, align: HorizontalAlignment.Left);
         var glow = new Piece("glow") { raycastTarget = false };
         var temple = new UnitTemple
         {
@@ -145,7 +143,7 @@ public sealed class UnitTemple : Component
         temple.classTraitList = list;
         var figure = UnitViewerImage.Create(Skin.Middle(520, 500, -360, 60), out var viewer);
         temple.unitViewer.viewer = viewer;
-        _ = new SceneObject("Temple", RectTransform.Fill(), temple)
+        return new SceneObject("Temple", RectTransform.Fill())
         {
             new SceneObject("Rays", Skin.Middle(1300, 1300, -360, 0), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
             new SceneObject("Light", Skin.Middle(1000, 1000, -360, 0), glow),
@@ -154,7 +152,6 @@ public sealed class UnitTemple : Component
             new SceneObject("Name", Skin.Middle(780, 110, 330, -220), name),
             new SceneObject("Title", Skin.Middle(780, 54, 330, -140), title),
             signs,
-        };
-        return temple;
+        }.Add(temple);
     }
 }

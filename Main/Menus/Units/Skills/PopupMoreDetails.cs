@@ -58,17 +58,16 @@ public sealed class PopupMoreDetails : BasePopup
     [Template("popup/MORE_DETAILS_POPUP")]
     static SceneObject Create()
     {
-        PopupMoreDetails popup = null!;
         Label name = Skin.Words("", 52),
-            about = Skin.Sentence("", 28);
-        (about.horizontal, about.smallestSize, about.vertical) = (HorizontalAlignment.Left, 20, VerticalAlignment.Top);
+            about = Skin.Sentence("", 28, align: HorizontalAlignment.Left, smallest: 20);
+        about.vertical = VerticalAlignment.Top;
         var classes = new SceneObject("Classes", Skin.At(396, 178, 784, 122), new Row { spacing = 16 });
         var stats = Enumerable
             .Range(0, 5)
             .Select(i => UIUnitStat.Create(Skin.At(396 + i % 2 * 396, 310 + i / 2 * 132, 380, 122)))
             .ToArray();
         var figure = UnitViewerImage.Create(Skin.At(30, 180, 350, 500), out var viewer);
-        popup = new()
+        var popup = new PopupMoreDetails
         {
             unitViewer = new() { viewer = viewer },
             unitName = name,
@@ -82,7 +81,7 @@ public sealed class PopupMoreDetails : BasePopup
         };
         return new("More", RectTransform.Fill(), popup)
         {
-            Skin.Window("Window", Skin.Middle(1220, 750, 0, 20), name, () => popup.ForceClose())
+            Skin.Window("Window", Skin.Middle(1220, 750, 0, 20), name, closes: true)
                 .With(
                     Skin.Art("podium", Skin.At(44, 560, 330, 98)),
                     figure,

@@ -40,10 +40,8 @@ public sealed class PopupSkillCard : BasePopup
     [Template("popup/SKILL_CARD_POPUP")]
     static SceneObject Create()
     {
-        PopupSkillCard popup = null!;
-        Label name = Skin.Words("", 46),
-            kind = Skin.Words("", 50);
-        (name.wrap, name.smallestSize, kind.wrap) = (false, 28, false);
+        Label name = Skin.Words("", 46, wrap: false, smallest: 28),
+            kind = Skin.Words("", 50, wrap: false);
         var face = HeroFace.Create(Skin.At(0, 0, 240, 248), out var portrait);
         var hero = new SceneObject("Hero", Skin.Middle(330, 330, -440))
         {
@@ -55,7 +53,7 @@ public sealed class PopupSkillCard : BasePopup
             Skin.Middle(1100, SkillCard.Height, 0, 30),
             new Row { spacing = 20, childAlignment = Anchor.MiddleCenter }
         );
-        popup = new()
+        var popup = new PopupSkillCard
         {
             unitIcon = portrait,
             unitName = name,
@@ -68,7 +66,7 @@ public sealed class PopupSkillCard : BasePopup
             hero,
             Skin.Text(kind, Skin.Middle(700, 60, 0, -316)),
             cards,
-            Skin.Button("", Tone.Rose, () => popup.ForceClose(), RectTransform.At(Anchor.UpperRight, -24, -24, 96, 92), 44, "sign-close"),
+            Skin.Cross(RectTransform.At(Anchor.UpperRight, -24, -24, 96, 92), 44),
         };
     }
 }

@@ -56,7 +56,6 @@ public sealed class PopupSkillList : BasePopup
     [Template("popup/SKILL_LIST_POPUP")]
     static SceneObject Create()
     {
-        PopupSkillList popup = null!;
         var scroll = Skin.Scroll(
             new RectTransform
             {
@@ -71,7 +70,7 @@ public sealed class PopupSkillList : BasePopup
         );
         var bar = new Scrollbar { isVertical = false, handleRect = RectTransform.Fill() };
         view.horizontalScrollbar = bar;
-        popup = new() { scrollList = view };
+        var popup = new PopupSkillList { scrollList = view };
         return new("Skills", RectTransform.Fill(), popup)
         {
             Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -36, 520, 96))
@@ -86,7 +85,7 @@ public sealed class PopupSkillList : BasePopup
             {
                 new SceneObject("Thumb", bar.handleRect, new Image { color = Color.Hex("#8A58B4") }),
             },
-            Skin.Button("", Tone.Rose, () => popup.ForceClose(), RectTransform.At(Anchor.UpperRight, -24, -24, 96, 92), 44, "sign-close"),
+            Skin.Cross(RectTransform.At(Anchor.UpperRight, -24, -24, 96, 92), 44),
         };
     }
 }

@@ -86,8 +86,7 @@ public sealed class PopupSkillUp : BasePopup
     static SceneObject Create()
     {
         PopupSkillUp popup = null!;
-        var title = Skin.Words("", 60);
-        (title.wrap, title.smallestSize) = (false, 34);
+        var title = Skin.Words("", 60, wrap: false, smallest: 34);
         var node = new SceneObject("Card", Skin.Middle(SkillCard.Width, SkillCard.Height, 0, 50));
         var face = HeroFace.Create(Skin.Middle(170, 176, -250, -180), out var portrait);
         popup = new()

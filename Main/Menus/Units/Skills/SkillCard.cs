@@ -108,13 +108,11 @@ public sealed class SkillCard : SkillToolTipOpener
     public static SkillCard Create(SkillCardData data)
     {
         var locked = data.unlockLevel != -1;
-        Label name = Skin.Words("", 34),
-            tier = Skin.Words("", 26),
-            level = Skin.Words("", 28),
-            text = Skin.Sentence("", 29, Skin.Ink);
-        foreach (var one in (ReadOnlySpan<Label>)[name, tier, level])
-            (one.wrap, one.smallestSize) = (false, 18);
-        (text.horizontal, text.vertical, text.smallestSize, text.lineHeight) = (HorizontalAlignment.Left, VerticalAlignment.Top, 21, 1.15f);
+        Label name = Skin.Words("", 34, wrap: false, smallest: 18),
+            tier = Skin.Words("", 26, wrap: false, smallest: 18),
+            level = Skin.Words("", 28, wrap: false, smallest: 18),
+            text = Skin.Sentence("", 29, Skin.Ink, align: HorizontalAlignment.Left, smallest: 21);
+        (text.vertical, text.lineHeight) = (VerticalAlignment.Top, 1.15f);
         var detail = new AssetText { text = text };
         var icon = LoadedImage.Create(Skin.At(Width / 2 - 70, locked ? 78 : 44, 140, 130), out var image);
         if (locked)
@@ -163,8 +161,7 @@ public sealed class SkillCard : SkillToolTipOpener
             if (e.name == nameof(UpgradeSkill))
                 card.UpgradeSkill();
         };
-        _ = new SceneObject("Skill card", Skin.Middle(Width, Height), card, player) { face };
-        return card;
+        return new SceneObject("Skill card", Skin.Middle(Width, Height), player) { face }.Add(card);
     }
 
     /// Turning over, and falling into place. The popup that shows them listens to the other events.

@@ -35,18 +35,9 @@ public sealed class UIUnitStat : Component
 
     public static UIUnitStat Create(RectTransform rect)
     {
-        Label name = Skin.Print("", 32),
-            value = Skin.Print("", 36, Skin.Gain),
-            meaning = Skin.Sentence("", 22);
-        (name.wrap, name.smallestSize, value.wrap, name.horizontal, value.horizontal, meaning.horizontal, meaning.smallestSize) = (
-            false,
-            22,
-            false,
-            HorizontalAlignment.Left,
-            HorizontalAlignment.Right,
-            HorizontalAlignment.Left,
-            16
-        );
+        Label name = Skin.Print("", 32, wrap: false, smallest: 22, align: HorizontalAlignment.Left),
+            value = Skin.Print("", 36, Skin.Gain, wrap: false, align: HorizontalAlignment.Right),
+            meaning = Skin.Sentence("", 22, align: HorizontalAlignment.Left, smallest: 16);
         var icon = LoadedImage.Create(RectTransform.At(Anchor.MiddleLeft, 16, 2, 64, 64), out var image);
         var stat = new UIUnitStat
         {
@@ -55,7 +46,7 @@ public sealed class UIUnitStat : Component
             descriptionText = meaning,
             valueText = ModifiedStat.Of(value, Color.Hex("#2B7FC4")),
         };
-        _ = new SceneObject("Stat", rect, new Piece("panel-inset") { raycastTarget = false }, stat)
+        return new SceneObject("Stat", rect, new Piece("panel-inset") { raycastTarget = false })
         {
             icon,
             new SceneObject(
@@ -82,7 +73,6 @@ public sealed class UIUnitStat : Component
                 stat.valueText
             ),
             new SceneObject("Meaning", RectTransform.Fill(94, 16, 48, 10), meaning),
-        };
-        return stat;
+        }.Add(stat);
     }
 }

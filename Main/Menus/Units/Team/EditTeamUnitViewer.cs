@@ -27,14 +27,12 @@ public sealed class EditTeamBoostUnit : Component
 
     public static EditTeamBoostUnit Create()
     {
-        var words = Skin.Print("", 27);
-        (words.wrap, words.smallestSize) = (false, 18);
+        var words = Skin.Print("", 27, wrap: false, smallest: 18);
         var line = new EditTeamBoostUnit { descriptionBoost = words };
-        _ = new SceneObject("Boost", Skin.Middle(300, 54), new Piece("panel-paper") { raycastTarget = false }, line)
+        return new SceneObject("Boost", Skin.Middle(300, 54), new Piece("panel-paper") { raycastTarget = false })
         {
             new SceneObject("Text", RectTransform.Fill(18, 18, 2, 6), words),
-        };
-        return line;
+        }.Add(line);
     }
 }
 
@@ -114,12 +112,12 @@ public sealed class EditTeamUnitViewer : Component
             boostContainer = lines,
             unitSealSkeleton = seal,
         };
-        _ = new SceneObject("Place", Skin.Middle(Width, Height), place)
+        new SceneObject("Place", Skin.Middle(Width, Height))
         {
             new SceneObject("Seal", RectTransform.At(Anchor.LowerCenter, 0, 0, 340, 128), seal),
             UnitViewerImage.Create(RectTransform.At(Anchor.LowerCenter, 0, 24, 330, 368), out var viewer),
             lines,
-        };
+        }.Add(place);
         place.unitViewer.viewer = viewer;
         return place;
     }
