@@ -5,6 +5,7 @@ using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
+using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 
@@ -36,6 +37,7 @@ public static class Game
         Scenes.Register("Menu", MenuScene);
         Scenes.Register("Downloading", DownloadingScreen.Create);
         Scenes.Register("Battle", BattleScene.Create);
+        Scenes.Register("Cinematic", CinematicScene.Create);
 
         var curtain = Curtain(out var fading);
         var root = new SceneObject(
@@ -67,6 +69,8 @@ public static class Game
             new HomeStepRunner(),
             new LevelUpPopupManager(),
             new DailyLoginPopupManager(),
+            new PostBattleEventManager(),
+            new DialogInterruption(),
             new ScreenInterruptionManager()
         )
         {
@@ -81,14 +85,27 @@ public static class Game
         Scenes.Active.Add(root);
         SoundManager.instance!.UseMixer(GameMixer.Create());
         BattleEffects.Connect(AddressableAssetManager.instance!);
-        ScreenInterruptionManager.instance!.interruptionsDictionary[ScreenInterruptionType.LEVEL_UP_POPUP] = LevelUpPopupManager.instance!;
-        ScreenInterruptionManager.instance.interruptionsDictionary[ScreenInterruptionType.DAILY_LOGIN_POPUP] =
-            DailyLoginPopupManager.instance!;
-        ScreenInterruptionManager.instance.interruptionsConfig = new()
+        var interruptions = ScreenInterruptionManager.instance!;
+        interruptions.interruptionsDictionary = new()
         {
-            [Records.ScreenType.HOME] = [ScreenInterruptionType.LEVEL_UP_POPUP, ScreenInterruptionType.DAILY_LOGIN_POPUP],
-            [Records.ScreenType.MIRROR] = [ScreenInterruptionType.LEVEL_UP_POPUP],
+            [ScreenInterruptionType.LEVEL_UP_POPUP] = LevelUpPopupManager.instance!,
+            [ScreenInterruptionType.POST_BATTLE_EVENT] = PostBattleEventManager.instance!,
+            [ScreenInterruptionType.DAILY_LOGIN_POPUP] = DailyLoginPopupManager.instance!,
+            [ScreenInterruptionType.DIALOG] = DialogInterruption.instance!,
+        };
+        interruptions.interruptionsConfig = new()
+        {
+            [Records.ScreenType.HOME] =
+            [
+                ScreenInterruptionType.LEVEL_UP_POPUP,
+                ScreenInterruptionType.POST_BATTLE_EVENT,
+                ScreenInterruptionType.DAILY_LOGIN_POPUP,
+            ],
+            [Records.ScreenType.MIRROR] = [ScreenInterruptionType.LEVEL_UP_POPUP, ScreenInterruptionType.POST_BATTLE_EVENT],
             [Records.ScreenType.MAGIC_BEAN] = [ScreenInterruptionType.LEVEL_UP_POPUP],
+            [Records.ScreenType.HERO_EVENT_MENU] = [ScreenInterruptionType.DIALOG],
+            [Records.ScreenType.MINING_EVENT_MENU] = [ScreenInterruptionType.DIALOG],
+            [Records.ScreenType.SPECIAL_EVENT_MENU] = [ScreenInterruptionType.POST_BATTLE_EVENT, ScreenInterruptionType.DIALOG],
         };
         Scenes.Load("Start");
     }

@@ -117,6 +117,9 @@ public sealed partial class GameDataManager : DataAsset
     public MediationAdsConfig idleMediationAdsPlacementId = new();
     public EventDifficultySettings eventDifficultySettings = new();
 
+    /// What follows won battles.
+    public PostBattleEventListData? postBattleEvents;
+
     /// How accounts begin.
     public List<StartData> starts = [];
 

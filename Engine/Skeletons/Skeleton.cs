@@ -170,12 +170,30 @@ public sealed partial class Skeleton
     {
         for (var i = 0; i < shown.Length; i++)
         {
+            if (face != null && Find(data.skins.GetValueOrDefault("default"), i, face) is { } wished)
+            {
+                shown[i] = wished;
+                continue;
+            }
             var wanted = chosen[i] ?? data.slots[i].attachment;
             shown[i] = Find(skin, i, wanted) ?? Find(data.skins.GetValueOrDefault("default"), i, wanted);
         }
 
         static SkeletonAttachment? Find(SkeletonSkin? skin, int slot, string name) =>
             skin?.slots[slot] is { } names && names.TryGetValue(name, out var found) ? found : null;
+    }
+
+    string? face;
+
+    /// A face that the figure keeps, whatever its clips say. Where it has none of that name, the clip's stays.
+    public string? mood
+    {
+        get => face;
+        set
+        {
+            face = value;
+            ShowAttachments();
+        }
     }
 
     /// Multiplied with what clips and figure say, until it is set again.

@@ -165,7 +165,9 @@ public class Label : Graphic, ILayoutElement, ICaretText
 
     RichText Parsed => parsed ??= new(shown, tags);
 
-    /// How many characters there are to see, tags left out.
+    /// What there is to see, tags left out; each icon is one character.
+    public string characters => Parsed.Characters;
+
     public int characterCount => Parsed.Characters.Length;
 
     /// Without tags and icons, and only as far as it has appeared.
@@ -245,6 +247,13 @@ public class Label : Graphic, ILayoutElement, ICaretText
     public Vector2 MinSize => Vector2.Zero;
     public Vector2 FlexibleSize => new(-1);
     public int LayoutPriority => 0;
+
+    /// For each line, how many characters have been read at its end.
+    public int[] LineEnds()
+    {
+        var lines = Built().Lines;
+        return [.. lines.Select((_, i) => i + 1 < lines.Count ? Math.Min(lines[i + 1].Start, characterCount) : characterCount)];
+    }
 
     /// From the layout's upper left corner to the object's own space.
     Vector2 Origin(TextLayout built)

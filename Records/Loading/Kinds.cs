@@ -60,6 +60,7 @@ public static class Kinds
         ["dialog character"] = typeof(DialogCharacter),
         ["dialog accessory"] = typeof(DialogAccessory),
         ["cinematic"] = typeof(CinematicData),
+        ["story events"] = typeof(PostBattleEventListData),
 
         ["hero event"] = typeof(HeroEventData),
         ["mining event"] = typeof(MiningEventData),

@@ -18,6 +18,12 @@ public sealed class CinematicData : DataAsset
     public AssetReference? sceneBackground,
         musicConfig;
 
+    /// What stands before the background, back to front, by its name.
+    public Dictionary<string, FilmThing> things = [];
+
+    /// Moves that belong together; a step plays them by their name.
+    public Dictionary<string, List<FilmMove>> timelines = [];
+
     [Key("actions")]
     public List<CinematicAction> cinematicActions = [];
 

@@ -49,6 +49,9 @@ public sealed class DialogSequence : DataAsset
     /// Seconds for each piece of text that appears.
     public float nextDelayTime = 0.033f;
 
+    /// The narrator has no face.
+    public bool HasFaces => leftCharacter?.HasFace == true || rightCharacter?.HasFace == true;
+
     public DialogCharacter? GetCharacter(DialogSide side) =>
         side switch
         {
@@ -68,8 +71,8 @@ public sealed class DialogSequence : DataAsset
     public int Count => dialogElements.Count;
 }
 
-/// "LEFT STORY_1_LINE_3", or an object when moods or pictures change.
-[Short(nameof(side), nameof(locaWords))]
+/// "LEFT STORY_1_LINE_3 LAUGHING", or an object when there is more to say.
+[Short(nameof(side), nameof(locaWords), nameof(speakingCharacterMood), Least = 2)]
 public sealed class DialogElement
 {
     public DialogSide side;
@@ -109,9 +112,14 @@ public sealed class DialogCharacter : DataAsset
         shiftY,
         scale = 1;
 
+    /// The instrument that is heard when the character begins to speak: "monster" for the sounds "talk-monster-1" and so on.
+    public string voice = "";
+
     /// One portrait for each mood.
     [Key("portraits")]
     public AssetReference?[] dialogMoodSpritesRef = new AssetReference?[Enum.GetValues<DialogMood>().Length];
+
+    public bool HasFace => Array.Exists(dialogMoodSpritesRef, p => p is { IsSet: true });
 
     public string GetName() => TextProvider.GetText(characterName);
 
@@ -138,7 +146,15 @@ public sealed class DialogAccessory : DataAsset
     [Key("picture")]
     public AssetReference? accessorySpriteRef;
 
+    /// What is written on it, if anything.
+    public string words = "";
+
+    /// The words stand as in a mirror.
+    public bool mirrored;
+
     public AssetReference? GetSprite() => accessorySpriteRef;
+
+    public string GetWords() => words.Length == 0 ? "" : TextProvider.GetText(words);
 
     public float GetShiftX() => shiftX;
 

@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
@@ -8,6 +9,9 @@ namespace Tarnwick.Main.Battle;
 public abstract class ShownScriptAction : BattleScriptAction
 {
     protected BattleRunner Battle => (BattleRunner)battleScriptRunner.Battle;
+
+    protected SlotSelecter? SlotOf(int side, int position) =>
+        Battle.GetPlayers().ElementAtOrDefault(side)?.GetUnitList().ElementAtOrDefault(position);
 }
 
 /// An action during which the player may not switch to auto battle.
@@ -27,6 +31,37 @@ public abstract class BattlePreventAutoAction : ShownScriptAction
     {
         if (preventAuto)
             Battle.SetPreventAutoButtonPress(false);
+    }
+}
+
+/// People speak, and the battle waits until they have finished.
+public sealed class BattleScriptActionDialog : BattlePreventAutoAction
+{
+    DialogSequence? dialogSequence;
+
+    public override void Init(BattleScriptActionData data)
+    {
+        base.Init(data);
+        dialogSequence = data.dialogSequence;
+    }
+
+    public override void Start()
+    {
+        if (dialogSequence == null)
+        {
+            Log.Error("BattleScriptActionDialog: no dialog set.");
+            return;
+        }
+        isRunning = true;
+        ApplyPreventAuto();
+        PopupManager.LaunchDialog(
+            dialogSequence,
+            DialogRunner.AtEnd(() =>
+            {
+                RevertPreventAuto();
+                isRunning = false;
+            })
+        );
     }
 }
 
@@ -56,76 +91,4 @@ public sealed class BattleScriptActionTimer : BattlePreventAutoAction
         RevertPreventAuto();
         isRunning = false;
     }
-}
-
-/// A unit uses a skill out of turn, and the script goes on when it has been shown.
-public sealed class BattleScriptActionLaunchSkill : ShownScriptAction
-{
-    BattleScriptActionData data = null!;
-    BattleLib.Skill? skill;
-    Unit? unit;
-
-    public override void Init(BattleScriptActionData record)
-    {
-        (data, skill) = (record, SkillFactory.CreateSkill(record.skill, false));
-        skill?.SetSkillType(record.skillType);
-    }
-
-    public override void Start()
-    {
-        if (skill == null)
-        {
-            Log.Error("BattleScriptActionLaunchSkill: no skill set.");
-            return;
-        }
-        if (Battle.GetPlayers() is not { } sides)
-            return;
-        var targets = sides[data.targetPlayer].GetUnitList();
-        unit = sides[data.sourcePlayer].GetUnitList().ElementAtOrDefault(data.sourceUnit)?.unitOnSpot;
-        if (unit == null && data.canBeLaunchByEverybody)
-            unit = targets.Select(s => s.unitOnSpot).FirstOrDefault(u => u != null);
-        unit?.UseScriptedSkill(skill, targets.ElementAtOrDefault(data.targetUnit), data.customAnimation);
-        isRunning = unit != null;
-    }
-
-    public override void Update(float deltaTime) => isRunning = unit!.IsActionStart() || unit.IsActionRunning();
-
-    public override void PreloadContent() => data.skill?.PreloadFx();
-
-    public override bool IsContentPreloaded() => data.skill?.IsFXPreloaded() != false;
-
-    public override void UnloadPreloadedContent() => data.skill?.UnloadFx();
-}
-
-/// The kinds of conditions and actions that need a scene.
-public sealed class BattleScriptFactory : ScriptFactory
-{
-    public BattleScriptFactory(BattleRunner battle)
-    {
-        supportedScriptConditionType[BattleScriptConditionType.HasUltimate] = () => new BattleScriptConditionHasUltimate();
-        supportedScriptConditionType[BattleScriptConditionType.HasEnoughAliveUnits] = () => new BattleScriptConditionHasEnoughAliveUnits();
-        supportedScriptConditionType[BattleScriptConditionType.CanChooseAutoUltimate] = () =>
-            new BattleScriptConditionCanChooseAutoUltimate();
-
-        supportedScriptActionType[BattleScriptActionType.Delay] = () => new BattleScriptActionTimer();
-        supportedScriptActionType[BattleScriptActionType.LaunchSkill] = () => new BattleScriptActionLaunchSkill();
-        Now(BattleScriptActionType.AddUnit, data => battle.AddUnit(data.player, data.unitConfig!, data.ai));
-        Now(BattleScriptActionType.SwapButtonEnabled, data => battle.EnableUnitSwapButton(data.visibility));
-        Now(BattleScriptActionType.FillUltimateGauge, data => battle.AddCustomSkillEnergy(data.valueGaugeAdd, null));
-        Now(BattleScriptActionType.SwapAutoUltimateVisible, data => battle.SetAutoUltimateVisible(data.visibility, data.resetSelectedUnit));
-        Now(BattleScriptActionType.DisableAutomode, _ => battle.DisableAutomode());
-        Now(BattleScriptActionType.PreventAutoModeForBattle, _ => battle.PreventAutoModeForBattle());
-        Now(BattleScriptActionType.SwapUnit, data => battle.SkipCurrentUnit(data.player));
-        Now(BattleScriptActionType.ForceNextSkill, data =>
-            battle
-                .GetPlayers()[data.sourcePlayer]
-                .GetUnitList()
-                .ElementAtOrDefault(data.targetUnit)
-                ?.unitOnSpot?.SetNextForcedSkillType(data.skillType)
-        );
-        Now(BattleScriptActionType.NotifyUser, data => PopupManager.NotifyUserLoca(data.messageToShow));
-    }
-
-    void Now(BattleScriptActionType type, Action<BattleScriptActionData> act) =>
-        supportedScriptActionType[type] = () => new BattleScriptActionNow((data, _) => act(data));
 }

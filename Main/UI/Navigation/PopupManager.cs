@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
+using Tarnwick.Main.Story;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
@@ -14,10 +15,13 @@ public sealed class PopupManager : Singleton<PopupManager>
     /// Where short words appear.
     public SceneObject? notificationNode;
 
-    /// Whether somebody is speaking. The dialogs set it.
-    public static Func<bool> DialogRunning { get; set; } = () => false;
+    /// Where people speak.
+    public SceneObject? dialogNode;
+    DialogRunner? dialogRunner;
 
-    public static bool IsDialogRunning => DialogRunning();
+    public DialogRunner? CurrentDialogRunner => dialogRunner.IsAlive() ? dialogRunner : null;
+
+    public static bool IsDialogRunning => instance?.CurrentDialogRunner?.IsDialogRunning == true;
 
     public static Template? GetPopupPrefab(ScreenType screen) =>
         Template.Find(
@@ -64,6 +68,23 @@ public sealed class PopupManager : Singleton<PopupManager>
     }
 
     public static void BlockInputs(bool block) => instance?.blockingPanel?.SetActive(block);
+
+    /// A dialog that cannot be shown is over at once, so that whatever waits for its end goes on.
+    public static void LaunchDialog(DialogSequence? sequence, DialogRunnerCallback? callback)
+    {
+        if (sequence == null)
+            Log.Error("LaunchDialog - dialogSequence is null");
+        else if (instance?.dialogNode is not { } node)
+            Log.Error("LaunchDialog - No DialogNode available in scene to display the dialog");
+        else
+        {
+            if (instance.CurrentDialogRunner == null)
+                node.Add((instance.dialogRunner = DialogRunner.Create().Need<DialogRunner>()).owner);
+            instance.dialogRunner!.LaunchSequence(sequence, callback);
+            return;
+        }
+        callback?.Invoke(-1, 0, DialogStatus.NO_LINE_STARTED);
+    }
 
     public static string GetText(string key, params string[] inputs) => TextProvider.GetText(key, inputs);
 

@@ -43,6 +43,7 @@ public sealed partial class SceneFieldManager
         while (
             navigationHistories.Count > 1
             && CurrentNavigationData!.sceneType == CurrentSceneType
+            && CurrentNavigationData.screenType != ScreenType.NOTHING
             && MenuManager.instance is { } open
             && !open.Shows(CurrentNavigationData)
         )

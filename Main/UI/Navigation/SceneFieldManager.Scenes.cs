@@ -2,6 +2,7 @@ using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Story;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
@@ -147,4 +148,7 @@ public sealed partial class SceneFieldManager
         }
         LeaveMenus(battleRunnerScene, SceneType.BATTLE, () => BattleRunner.GetInstance()!.LoadBattle(config));
     }
+
+    public void StartCinematic(CinematicConfig config) =>
+        LeaveMenus(cinematicScene, SceneType.CINEMATIC, () => CinematicManager.instance!.LaunchCinematic(config));
 }

@@ -24,6 +24,7 @@ static class SceneParts
         SceneObject menus = new("Menus", RectTransform.Fill()),
             popups = new("Popups", RectTransform.Fill()),
             toasts = new("NotificationNode", RectTransform.Fill()),
+            dialogs = new("DialogNode", RectTransform.Fill()),
             blocker = new("Blocker", RectTransform.Fill(), new Image { color = Color.Clear });
         blocker.SetActive(false);
         var bar = new Canvas { overrideSorting = true, sortingLayer = SortingLayer.AboveDefault };
@@ -49,7 +50,12 @@ static class SceneParts
             new Canvas(),
             manager,
             new MenuLoader(),
-            new PopupManager { blockingPanel = blocker, notificationNode = toasts },
+            new PopupManager
+            {
+                blockingPanel = blocker,
+                notificationNode = toasts,
+                dialogNode = dialogs,
+            },
             new CurrencyIncrementManager(),
             new ParticleMenuCreator()
         )
@@ -72,6 +78,7 @@ static class SceneParts
             new SceneObject("TopLayer", RectTransform.Fill(), new Canvas { overrideSorting = true, sortingLayer = SortingLayer.AboveAll })
             {
                 manager.rewardDetail.owner,
+                dialogs,
                 toasts,
                 blocker,
             },

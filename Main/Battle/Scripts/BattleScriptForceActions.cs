@@ -1,0 +1,182 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Battle;
+
+/// Stops the battle until the player has done one certain thing on its display.
+public abstract class BattleScriptHUDAction : BattlePreventAutoAction
+{
+    BattleScriptForceActionConfig forceActionData = new();
+    AssetOperation<Template>? character,
+        textBox;
+    protected HudForceAction? hudForceAction;
+
+    public override void Init(BattleScriptActionData data)
+    {
+        base.Init(data);
+        forceActionData = data.forceActionData;
+    }
+
+    public override void PreloadContent()
+    {
+        character ??= Load(forceActionData.customCharacterReference);
+        textBox ??= Load(forceActionData.customTextBoxReference);
+
+        static AssetOperation<Template>? Load(AssetReference? reference) =>
+            reference is { IsSet: true } ? Template.Load(reference.Key) : null;
+    }
+
+    public override bool IsContentPreloaded() => character?.IsDone != false && textBox?.IsDone != false;
+
+    public override void UnloadPreloadedContent()
+    {
+        character?.Result?.Release();
+        textBox?.Result?.Release();
+        (character, textBox) = (null, null);
+    }
+
+    protected HudForceActionConfig InitHUD() => new(forceActionData, MakerOf(character), MakerOf(textBox));
+
+    static Func<SceneObject>? MakerOf(AssetOperation<Template>? loaded) => loaded?.Result is { } template ? template.Create : null;
+
+    protected abstract void StartAction();
+
+    public override void Start()
+    {
+        isRunning = true;
+        ApplyPreventAuto();
+        StartAction();
+    }
+
+    protected void AddHudForceAction(HudForceActionConfig config, Action? onComplete = null)
+    {
+        Battle.owner.Add(hudForceAction = new());
+        hudForceAction.onActionComplete = () =>
+        {
+            OnActionComplete();
+            onComplete?.Invoke();
+        };
+        hudForceAction.Init(config);
+    }
+
+    void OnActionComplete()
+    {
+        isRunning = false;
+        if (hudForceAction is { } overlay)
+        {
+            hudForceAction = null;
+            overlay.Destroy();
+        }
+        if (forceActionData.preventPlayerAction)
+            Battle.PreventPlayerAction(true);
+        RevertPreventAuto();
+    }
+
+    public override void Restart()
+    {
+        base.Restart();
+        hudForceAction?.Close();
+    }
+}
+
+/// The player has to press one button.
+public sealed class BattleScriptActionForceButton : BattleScriptHUDAction
+{
+    /// A button that has not appeared by then will never come: the battle goes on without it.
+    const float Patience = 5;
+
+    string buttonName = "";
+    Button? button;
+    float waited;
+
+    public override void Init(BattleScriptActionData data)
+    {
+        base.Init(data);
+        buttonName = data.buttonName;
+    }
+
+    public Button? GetButton() => button = button.IsAlive() ? button : World.Find(buttonName)?.GetBelow<Button>();
+
+    protected override void StartAction()
+    {
+        waited = 0;
+        var config = InitHUD();
+        config.buttons = () => GetButton() is { } found ? [found] : null;
+        AddHudForceAction(config);
+    }
+
+    public override void Update(float deltaTime)
+    {
+        if (hudForceAction is not { IsDisplayed: false } overlay || GetButton() != null || (waited += deltaTime) < Patience)
+            return;
+        Log.Error($"BattleScriptActionForceButton: there is no button {buttonName}.");
+        overlay.Close();
+    }
+}
+
+/// The player has to make a choice of a certain kind: whose ultimate fires by itself, whom everybody attacks, or a target by hand.
+public sealed class BattleScriptActionForceAction : BattleScriptHUDAction
+{
+    const string autoUltimateTag = "Hud_AutoUltimate_Hero";
+
+    BattleScriptActionForceActionType actionType;
+
+    public override void Init(BattleScriptActionData data)
+    {
+        base.Init(data);
+        actionType = data.forceActionType;
+    }
+
+    protected override void StartAction()
+    {
+        var config = InitHUD();
+        switch (actionType)
+        {
+            case BattleScriptActionForceActionType.SelectAutoUltimate:
+                config.buttons = AutoUltimateButtons;
+                AddHudForceAction(config);
+                break;
+            case BattleScriptActionForceActionType.SelectAutoTarget:
+                SelectAutoTarget(config);
+                break;
+            default:
+                SelectManualTarget(config);
+                break;
+        }
+    }
+
+    static List<Button>? AutoUltimateButtons()
+    {
+        var found = World.FindTagged(autoUltimateTag).Select(o => o.Get<Button>()).OfType<Button>().ToList();
+        return found.Count > 0 ? found : null;
+    }
+
+    void SelectAutoTarget(HudForceActionConfig config)
+    {
+        var starting = Battle.GetAutoTarget();
+        (config.isSingleActionButton, config.blockRaycast) = (false, false);
+        config.validated = () => Battle.GetAutoTarget() is { } target && target != starting;
+        Battle.SetPreventAutoButtonPress(true);
+        AddHudForceAction(config, () => Battle.SetPreventAutoButtonPress(false));
+        if (starting?.owner.Children.FirstOrDefault() is not { } unit)
+            return;
+        Battle.TryRemovingTutorialArrow(unit.name);
+        Battle.BlacklistArrow(unit.name);
+    }
+
+    void SelectManualTarget(HudForceActionConfig config)
+    {
+        (config.isSingleActionButton, config.blockRaycast) = (false, false);
+        config.validated = Battle.IsCurrentUnitActionRunning;
+        Battle.SetPreventAutoButtonPress(true);
+        Battle.TemporarySkipButtonHidden(false);
+        Battle.SetPreventSkillButtonsPress(true);
+        AddHudForceAction(config, () =>
+        {
+            Battle.SetPreventAutoButtonPress(false);
+            Battle.TemporaryResetSkipButton();
+            Battle.SetPreventSkillButtonsPress(false);
+        });
+    }
+}

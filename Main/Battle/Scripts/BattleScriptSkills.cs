@@ -1,0 +1,90 @@
+using Tarnwick.Engine;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Battle;
+
+/// A unit uses a skill out of turn, and the script goes on when it has been shown.
+public sealed class BattleScriptActionLaunchSkill : ShownScriptAction
+{
+    BattleScriptActionData data = null!;
+    BattleLib.Skill? skill;
+    Unit? unit;
+
+    public override void Init(BattleScriptActionData record)
+    {
+        (data, skill) = (record, SkillFactory.CreateSkill(record.skill, false));
+        skill?.SetSkillType(record.skillType);
+    }
+
+    public override void Start()
+    {
+        if (skill == null)
+        {
+            Log.Error("BattleScriptActionLaunchSkill: no skill set.");
+            return;
+        }
+        if (Battle.GetPlayers() is not { } sides)
+            return;
+        var targets = sides[data.targetPlayer].GetUnitList();
+        unit = SlotOf(data.sourcePlayer, data.sourceUnit)?.unitOnSpot;
+        if (unit == null && data.canBeLaunchByEverybody)
+            unit = targets.Select(s => s.unitOnSpot).FirstOrDefault(u => u != null);
+        unit?.UseScriptedSkill(skill, targets.ElementAtOrDefault(data.targetUnit), data.customAnimation);
+        isRunning = unit != null;
+    }
+
+    public override void Update(float deltaTime) => isRunning = unit!.IsActionStart() || unit.IsActionRunning();
+
+    public override void PreloadContent() => data.skill?.PreloadFx();
+
+    public override bool IsContentPreloaded() => data.skill?.IsFXPreloaded() != false;
+
+    public override void UnloadPreloadedContent() => data.skill?.UnloadFx();
+}
+
+/// An effect plays from one place to another, without any skill.
+public sealed class BattleScriptActionPlaySkillFx : ShownScriptAction
+{
+    BattleScriptActionData data = null!;
+
+    public override void Init(BattleScriptActionData record) => data = record;
+
+    public override void Start()
+    {
+        if (data.fx == null)
+            Log.Error("BattleScriptActionPlaySkillFx: no fx set.");
+        else if (SlotOf(data.sourcePlayer, data.sourceUnit)?.unitOnSpot is { } source && source.IsAlive())
+            data.fx.PlayFx(source, SlotOf(data.targetPlayer, data.targetUnit), null);
+    }
+
+    public override void PreloadContent() => data.fx?.PreloadFx();
+
+    public override bool IsContentPreloaded() => data.fx?.isPreloaded != false;
+
+    public override void UnloadPreloadedContent() => data.fx?.UnloadFx();
+}
+
+/// Somebody joins a side. The figure is there before the battle begins.
+public sealed class BattleScriptActionAddUnit : ShownScriptAction
+{
+    BattleScriptActionData data = null!;
+    AssetOperation<Template>? figure;
+
+    public override void Init(BattleScriptActionData record) => data = record;
+
+    public override void Start() => Battle.AddUnit(data.player, data.unitConfig!, data.ai);
+
+    public override void PreloadContent()
+    {
+        if (figure == null && data.unitConfig?.unitData?.prefabAssetReference is { } reference && Assets.IsKnown(reference))
+            figure = Template.Load(reference.Key);
+    }
+
+    public override bool IsContentPreloaded() => figure?.IsDone != false;
+
+    public override void UnloadPreloadedContent()
+    {
+        figure?.Result?.Release();
+        figure = null;
+    }
+}

@@ -1,0 +1,104 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Story;
+
+/// The set of a film: a landscape, the things before it, and a <see cref="Timeline"/> for each list of moves. Its picture always has the same shape; what a window shows beside it stays dark.
+public sealed class FilmStage : Component
+{
+    readonly Dictionary<string, FilmActor> actors = [];
+    FilmCamera camera = null!;
+
+    /// Everything has its picture.
+    public bool IsReady => !Pieces.AreComing && actors.Values.All(a => a.IsThere);
+
+    public static SceneObject Create(CinematicData film, SceneryData scenery)
+    {
+        var (stage, eye) = (new FilmStage(), new FilmCamera());
+        Sprite? glow = null;
+        Pieces.Get("glow", found => glow = found);
+        var landscape = Landscape.Create(scenery, glow, 0.01f);
+        landscape.Add(Parallax.Of(landscape));
+        var root = new SceneObject("FilmStage", stage)
+        {
+            new SceneObject("Camera", new Camera { background = Skin.Night, isMain = true }, eye),
+            landscape,
+        };
+        stage.camera = eye;
+        foreach (var (depth, (name, thing)) in film.things.Index())
+            root.Add(stage.Cast(name, thing, depth));
+        // Grass and flowers at the lower edge grow before everybody.
+        var ground = scenery.layers.FindLastIndex(l => l.name == "ground");
+        foreach (var (i, layer) in landscape.Children.Index())
+            if (ground >= 0 && i > ground)
+                layer.localPosition = layer.localPosition with { Z = -5 - i };
+        foreach (var (name, moves) in film.timelines)
+            root.Add(new SceneObject(name, stage.Script(moves)));
+        root.Add(Bars());
+        return root;
+    }
+
+    SceneObject Cast(string name, FilmThing thing, int depth)
+    {
+        var actor = new FilmActor(thing) { depth = -0.01f * depth, camera = camera };
+        actors[name] = actor;
+        return FilmActor.Create(name, thing, actor);
+    }
+
+    Timeline Script(List<FilmMove> moves)
+    {
+        var calls = new List<(float, Action)>();
+        var end = 0f;
+        foreach (var move in moves)
+        {
+            var cast = move.who == "Camera" ? [camera] : actors.Where(a => move.IsFor(a.Key)).Select(Filmed (a) => a.Value).ToArray();
+            foreach (var (i, who) in cast.Index())
+            {
+                var start = move.at + i * move.each;
+                calls.Add((start, () => Begin(who, move)));
+                end = Math.Max(end, start + move.length);
+            }
+            if (move.sound.Length > 0)
+            {
+                var sound = Core.SoundAssets.Sound(move.sound);
+                calls.Add((move.at, () => Core.SoundManager.instance?.PlayMenuSound(sound)));
+            }
+        }
+        return new(end) { calls = [.. calls] };
+    }
+
+    void Begin(Filmed who, FilmMove move)
+    {
+        foreach (var (value, goal) in move.goals)
+            _ = new Tween(this, who[value], goal, move.length, now => who[value] = now) { ease = move.ease };
+        if (who is FilmActor actor)
+            actor.Play(move.clip, move.face);
+    }
+
+    static SceneObject Bars()
+    {
+        return new("Bars", new Canvas { sortingLayer = SortingLayer.AboveDefault })
+        {
+            Bar(new(0, 0), new(0.5f, 1), new(-800, 0)),
+            Bar(new(0.5f, 0), new(1, 1), new(-800, 0)),
+            Bar(new(0, 0), new(1, 0.5f), new(0, -450)),
+            Bar(new(0, 0.5f), new(1, 1), new(0, -450)),
+        };
+
+        // From the window's edge to the edge of the picture.
+        static SceneObject Bar(Vector2 from, Vector2 to, Vector2 less) =>
+            new(
+                "Bar",
+                new RectTransform
+                {
+                    anchorMin = from,
+                    anchorMax = to,
+                    sizeDelta = less,
+                    pivot = new(from.X == 0 ? 0 : 1, from.Y == 0 ? 0 : 1),
+                },
+                new Image { color = Color.Black, raycastTarget = false }
+            );
+    }
+}

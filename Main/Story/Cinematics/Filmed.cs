@@ -1,0 +1,138 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Story;
+
+/// What the moves of a film can lead: its values go by the letters of <see cref="FilmMove.Values"/>.
+abstract class Filmed : Component
+{
+    readonly float[] values = new float[FilmMove.Values.Length];
+
+    public float this[char letter]
+    {
+        get => values[FilmMove.Values.IndexOf(letter)];
+        set => values[FilmMove.Values.IndexOf(letter)] = value;
+    }
+
+    protected abstract void Show();
+
+    protected override void OnAfterAnimation() => Show();
+}
+
+/// Looks at a picture of 1600 by 900, or at a part of it.
+sealed class FilmCamera : Filmed
+{
+    public FilmCamera() => (this['x'], this['y'], this['s']) = (800, 450, 1);
+
+    /// From the middle of the whole picture, in units of the world.
+    public Vector2 Place => new((this['x'] - 800) / 100, (450 - this['y']) / 100);
+
+    protected override void Show()
+    {
+        var camera = Get<Camera>()!;
+        camera.size = 4.5f * Math.Max(1, 16 / 9f / camera.Aspect) / this['s'];
+        owner.localPosition = new(Place, 0);
+    }
+}
+
+/// A thing of a film in its place. Things that stand far away stay behind when the camera moves.
+sealed class FilmActor(FilmThing thing) : Filmed
+{
+    public required FilmCamera camera;
+    public required float depth;
+
+    LoadedSkeleton? figure;
+    IFaded look = null!;
+
+    public bool IsThere => figure?.IsThere != false;
+
+    protected override void OnCreate()
+    {
+        (this['x'], this['y'], this['s'], this['r']) = (thing.x, thing.y, 1, thing.turn);
+        this['a'] = thing.hidden ? 0 : 1;
+        Show();
+    }
+
+    protected override void Show()
+    {
+        var left = (1 - thing.move) * camera.Place;
+        owner.localPosition = new((this['x'] - 800) / 100 + left.X, (450 - this['y']) / 100 + left.Y, depth);
+        owner.localRotation = -this['r'];
+        var size = this['s'];
+        owner.localScale = new(thing.size < 0 ? -size : size, thing.upside ? -size : size);
+        look.Fade(thing.color.WithAlpha(thing.color.A * Math.Clamp(this['a'], 0, 1)));
+    }
+
+    public void Play(string clip, string face)
+    {
+        if (face.Length > 0 && Get<SkeletonRenderer>()?.Skeleton is { } skeleton)
+            skeleton.mood = face;
+        if (clip.Length > 0)
+            figure?.Play(clip, clip.StartsWith("Idle") || clip is "Ready" or "Run" or "Lie");
+    }
+
+    public static SceneObject Create(string name, FilmThing thing, FilmActor actor)
+    {
+        var size = Math.Abs(thing.size);
+        if (thing.words.Length > 0)
+        {
+            var words = new Label(TextProvider.GetText(thing.words), size) { color = thing.color, wrap = false };
+            actor.look = new FadedWords(words);
+            return new(name, actor)
+            {
+                new SceneObject(
+                    "Words",
+                    new Canvas { mode = CanvasMode.World, takesPresses = false },
+                    RectTransform.At(0, 0, 800, size * 1.3f),
+                    words
+                )
+                {
+                    localScale = new(0.01f),
+                },
+            };
+        }
+        if (!thing.IsFigure)
+        {
+            var picture = new FilmPicture
+            {
+                height = size,
+                isPaper = thing.paper,
+                glows = thing.glows,
+            };
+            Pieces.Get(thing.art, found => picture.sprite = found);
+            actor.look = picture;
+            return new(name, actor, picture);
+        }
+        var renderer = new SkeletonRenderer { scale = 0.01f * size };
+        actor.figure = new(thing.art)
+        {
+            whenThere = skeleton =>
+            {
+                skeleton.hasShadow = !thing.paper && !thing.upside;
+                skeleton.mood = thing.face.Length > 0 ? thing.face : null;
+            },
+        };
+        actor.figure.Play(thing.clip, true);
+        actor.look = new FadedFigure(renderer);
+        return new(name, actor, thing.paper ? new PaperEdge { figure = renderer } : null, renderer, actor.figure);
+    }
+}
+
+/// Whatever shows a thing, so that it can be coloured and fade.
+interface IFaded
+{
+    void Fade(Color color);
+}
+
+sealed class FadedWords(Label words) : IFaded
+{
+    public void Fade(Color color) => words.color = color;
+}
+
+sealed class FadedFigure(SkeletonRenderer figure) : IFaded
+{
+    public void Fade(Color color) => figure.color = color;
+}

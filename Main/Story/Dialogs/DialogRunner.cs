@@ -1,0 +1,291 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Story;
+
+/// How lines move on: as their author wishes, by themselves, or as fast as one can read.
+public enum DialogPlayMode
+{
+    DEFAULT,
+    AUTO,
+    SKIP,
+}
+
+public enum DialogStatus
+{
+    NO_LINE_STARTED,
+    LINE_STARTED,
+    LINE_ENDED,
+}
+
+/// Hears of each line, and of the end: see <see cref="DialogRunner.AtEnd"/>.
+public delegate void DialogRunnerCallback(int dialogElementIndex, int totalElement, DialogStatus status);
+
+/// Plays conversations: two portraits, and a page on which the words of one of them appear. A tap shows the whole line, the next one turns the page.
+public sealed partial class DialogRunner : Component
+{
+    static DialogPlayMode defaultPlayMode;
+
+    public required SceneObject dialogObject;
+    public required Image background;
+    public required DialogCharacterUI leftCharacterUI,
+        rightCharacterUI;
+    public required DialogAccessoryUI dialogAccessoryUI;
+    public required AssetText dialogText;
+    public required SceneObject callToActionSprite;
+    public MenuSound nextDialogueSound = new();
+
+    /// In seconds.
+    public float autoPlayTimeToNextElement = 2,
+        skipPlayTimeToNextElement = 0.5f,
+        minimalDelayBetweenClicks = 0.25f;
+
+    /// A wait for portraits that is shorter than this needs no curtain.
+    public float patience = 0.4f;
+
+    readonly Dictionary<string, MenuSound> voices = [];
+    AddressableMassLoader<(DialogCharacter, DialogMood), Sprite>? charactersLoader;
+    DialogSequence? dialogSequence;
+    DialogElement? currentDialogElement;
+    DialogTextRunner? textRunner;
+    DialogPlayMode playMode;
+    Routine? waitFade;
+    float elapsedTime;
+    double previousClickTime = -1;
+    int currentIndex = -1;
+    bool shouldRun;
+
+    public event DialogRunnerCallback? onDialogProgress;
+
+    public bool IsDialogRunning => dialogSequence != null;
+
+    public static void SetDefaultPlayMode(DialogPlayMode mode) => defaultPlayMode = mode;
+
+    /// For those who only want to know when it is over, however it ended.
+    public static DialogRunnerCallback AtEnd(Action then) =>
+        (index, total, status) =>
+        {
+            if (status == DialogStatus.NO_LINE_STARTED || status == DialogStatus.LINE_ENDED && index == total)
+                then();
+        };
+
+    public void LaunchSequence(DialogSequence? sequence, DialogRunnerCallback? callback)
+    {
+        Clear();
+        (dialogSequence, onDialogProgress) = (sequence, callback);
+        (elapsedTime, currentIndex, playMode) = (0, -1, defaultPlayMode);
+        if (sequence == null)
+        {
+            callback?.Invoke(currentIndex, 0, DialogStatus.NO_LINE_STARTED);
+            return;
+        }
+        owner.SetActive(true);
+        background.color = background.color.WithAlpha(0);
+        callToActionSprite.SetActive(false);
+        leftCharacterUI.Init(sequence.leftCharacter, DialogSide.LEFT);
+        rightCharacterUI.Init(sequence.rightCharacter, DialogSide.RIGHT);
+        dialogAccessoryUI.Init();
+        ShowWhoTells(sequence.HasFaces);
+        textRunner = DialogTextRunner.For(
+            playMode == DialogPlayMode.SKIP ? DialogTextMode.ALL_AT_ONCE : sequence.textMode,
+            dialogText.Text
+        );
+        dialogObject.SetActive(false);
+        shouldRun = true;
+        LoadPortraits(sequence);
+    }
+
+    /// All of them before the first line, so that no line waits for a face.
+    void LoadPortraits(DialogSequence sequence)
+    {
+        var loader = charactersLoader = new();
+        foreach (var element in sequence.dialogElements)
+        {
+            Load(element.side, element.speakingCharacterMood);
+            Load(Other(element.side), element.nonSpeakingCharacterMood);
+        }
+        Load(DialogSide.LEFT, DialogMood.NEUTRAL);
+        Load(DialogSide.RIGHT, DialogMood.NEUTRAL);
+        loader.SetOnComplete(() =>
+        {
+            // Another dialog may have taken the place of this one.
+            if (loader == charactersLoader && shouldRun)
+                Open();
+        });
+        if (shouldRun)
+            waitFade = StartRoutine(CoverScreen());
+
+        void Load(DialogSide side, DialogMood mood)
+        {
+            if (sequence.GetCharacter(side) is { } character)
+                loader.LoadAsset((character, mood), character.GetSprite(mood));
+        }
+    }
+
+    static DialogSide Other(DialogSide side) => side == DialogSide.LEFT ? DialogSide.RIGHT : DialogSide.LEFT;
+
+    IEnumerator CoverScreen()
+    {
+        PopupManager.BlockInputs(true);
+        yield return Wait.Seconds(patience);
+        if (SceneFieldManager.instance?.GetFadingTransition() is not { } curtain)
+            yield break;
+        while (!curtain.IsInStandBy())
+            yield return null;
+        curtain.SetTransitionAnimation(AnimatedTransition.LOADING_TRANSITION, null);
+        curtain.Transition(false, false);
+    }
+
+    void Open()
+    {
+        shouldRun = false;
+        if (waitFade == null)
+        {
+            Begin();
+            return;
+        }
+        StopRoutine(waitFade);
+        waitFade = null;
+        StartRoutine(OpenBehindCurtain());
+    }
+
+    IEnumerator OpenBehindCurtain()
+    {
+        if (SceneFieldManager.instance is { IsFadingInOrActive: true } scenes)
+        {
+            scenes.FadeOut();
+            while (scenes.IsFadingInOrActive)
+                yield return null;
+        }
+        PopupManager.BlockInputs(false);
+        Begin();
+    }
+
+    void Begin()
+    {
+        dialogObject.SetActive(true);
+        Rise();
+        MoveToNextDialog();
+    }
+
+    void MoveToNextDialog()
+    {
+        var total = dialogSequence!.Count;
+        currentDialogElement = dialogSequence.dialogElements.ElementAtOrDefault(++currentIndex);
+        if (currentDialogElement is not { } element)
+        {
+            // Whoever hears of the end may begin another dialog.
+            var callback = onDialogProgress;
+            Clear();
+            callback?.Invoke(currentIndex, total, DialogStatus.LINE_ENDED);
+            return;
+        }
+        elapsedTime = 0;
+        textRunner!.SetText(element.GetLocaWords(), dialogSequence.GetNextDelayTime());
+        dialogAccessoryUI.UpdateAccessory(element.accessory);
+        Show(element.side, element.speakingCharacterMood, true);
+        Show(Other(element.side), element.nonSpeakingCharacterMood, false);
+        textRunner.Next();
+        Speak(dialogSequence.GetCharacter(element.side));
+        onDialogProgress?.Invoke(currentIndex, total, DialogStatus.LINE_STARTED);
+
+        void Show(DialogSide side, DialogMood mood, bool speaks)
+        {
+            var widget = side == DialogSide.LEFT ? leftCharacterUI : rightCharacterUI;
+            if (widget.Char is { } character)
+                widget.UpdateCharacter(
+                    charactersLoader!.GetAsset((character, mood)) ?? charactersLoader.GetAsset((character, DialogMood.NEUTRAL)),
+                    speaks
+                );
+        }
+    }
+
+    /// Everybody has an instrument, and several ways to play it.
+    void Speak(DialogCharacter? character)
+    {
+        const int ways = 4;
+        if (character is not { voice.Length: > 0 })
+            return;
+        var name = $"talk-{character.voice}-{Dice.Any.Below(ways) + 1}";
+        if (!voices.TryGetValue(name, out var voice))
+            voices[name] = voice = SoundAssets.Sound(name);
+        SoundManager.instance?.PlayMenuSound(voice);
+    }
+
+    protected override void OnFrame()
+    {
+        if (currentDialogElement is not { } element || textRunner is not { } text)
+            return;
+        text.DoUpdate(Clock.Step);
+        if (text.HasNext())
+        {
+            text.Next();
+            return;
+        }
+        if (element.runMode == DialogRunMode.MANUAL && playMode == DialogPlayMode.DEFAULT)
+        {
+            callToActionSprite.SetActive(true);
+            return;
+        }
+        elapsedTime += Clock.Step;
+        if (elapsedTime >= TimeOf(element))
+            MoveToNextDialog();
+    }
+
+    float TimeOf(DialogElement element)
+    {
+        var most = playMode switch
+        {
+            DialogPlayMode.SKIP => skipPlayTimeToNextElement,
+            DialogPlayMode.AUTO => autoPlayTimeToNextElement,
+            _ => float.PositiveInfinity,
+        };
+        return playMode != DialogPlayMode.DEFAULT && element.displayTime < 0.001f ? most : Math.Min(element.displayTime, most);
+    }
+
+    public void OnTap()
+    {
+        if (Clock.Now - previousClickTime < minimalDelayBetweenClicks && previousClickTime >= 0)
+            return;
+        previousClickTime = Clock.Now;
+        if (currentDialogElement == null || textRunner is not { } text)
+            return;
+        if (text.HasNext())
+        {
+            text.DisplayFull();
+            return;
+        }
+        callToActionSprite.SetActive(false);
+        if (nextDialogueSound.clip != null)
+            SoundManager.instance?.PlayMenuSound(nextDialogueSound);
+        else
+            Log.Warning($"Next dialogue sound is not set on {owner.name}");
+        MoveToNextDialog();
+    }
+
+    /// Ends a dialog at once. Nobody is told.
+    public void Clear()
+    {
+        if (waitFade != null)
+        {
+            StopRoutine(waitFade);
+            waitFade = null;
+            PopupManager.BlockInputs(false);
+            SceneFieldManager.instance?.LetTransitionEnd();
+        }
+        shouldRun = false;
+        leftCharacterUI.Clear();
+        rightCharacterUI.Clear();
+        dialogText.SetText("");
+        (textRunner, dialogSequence, currentDialogElement, onDialogProgress) = (null, null, null, null);
+        charactersLoader?.ReleaseAll();
+        charactersLoader = null;
+        owner.SetActive(false);
+    }
+
+    protected override void OnDestroy() => charactersLoader?.ReleaseAll();
+}

@@ -1,0 +1,116 @@
+using Tarnwick.Engine;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Story;
+
+/// Shows a text all at once. The others let it appear piece by piece.
+public class DialogTextRunner(Label textContainer)
+{
+    protected readonly Label textContainer = textContainer;
+
+    public static DialogTextRunner For(DialogTextMode mode, Label text) =>
+        mode switch
+        {
+            DialogTextMode.WORD_BY_WORD => new WordByWordTextRunner(text),
+            DialogTextMode.LINE_BY_LINE => new LineByLineTextRunner(text),
+            DialogTextMode.CHARACTER_BY_CHARACTER => new CharByCharTextRunner(text),
+            _ => new(text),
+        };
+
+    public virtual void SetText(string text, float nextDelayTime)
+    {
+        textContainer.text = text;
+        textContainer.visibleCharacters = int.MaxValue;
+    }
+
+    public virtual void Next() { }
+
+    /// True until the text is complete, and one delay longer.
+    public virtual bool HasNext() => false;
+
+    public virtual void DoUpdate(float deltaTime) { }
+
+    public virtual void DisplayFull() { }
+}
+
+/// Shows one more piece after each delay. Subclasses say what a piece is, by the number of characters that are seen after each.
+public abstract class ProgressiveDialogRunner(Label textContainer) : DialogTextRunner(textContainer)
+{
+    int[] ends = [];
+    int currentTextIndex,
+        shownTextIndex;
+    float nextDelayTime,
+        elapsedTime;
+    bool shouldGoNext = true;
+
+    protected abstract IEnumerable<int> EndsOfPieces();
+
+    public override void SetText(string text, float nextDelayTime)
+    {
+        base.SetText(text, nextDelayTime);
+        ends = [.. EndsOfPieces()];
+        (this.nextDelayTime, elapsedTime, currentTextIndex, shownTextIndex) = (nextDelayTime, 0, 0, 0);
+        // Without a pace there is nothing to wait for.
+        if (nextDelayTime <= 0)
+            DisplayFull();
+        else
+            MaxVisible = 0;
+    }
+
+    public override void DoUpdate(float deltaTime)
+    {
+        elapsedTime += deltaTime;
+        if (elapsedTime < nextDelayTime || nextDelayTime <= 0)
+            return;
+        var pieces = (int)(elapsedTime / nextDelayTime);
+        currentTextIndex += pieces;
+        elapsedTime -= pieces * nextDelayTime;
+        shouldGoNext = true;
+    }
+
+    public override bool HasNext() => shownTextIndex <= ends.Length;
+
+    public override void Next()
+    {
+        if (!shouldGoNext)
+            return;
+        shouldGoNext = false;
+        MaxVisible = shownTextIndex = currentTextIndex;
+    }
+
+    public override void DisplayFull()
+    {
+        MaxVisible = currentTextIndex = ends.Length;
+        shownTextIndex = ends.Length + 1;
+    }
+
+    int MaxVisible
+    {
+        set =>
+            textContainer.visibleCharacters =
+                value <= 0 ? 0
+                : value < ends.Length ? ends[value - 1]
+                : int.MaxValue;
+    }
+}
+
+public sealed class CharByCharTextRunner(Label textContainer) : ProgressiveDialogRunner(textContainer)
+{
+    protected override IEnumerable<int> EndsOfPieces() => Enumerable.Range(1, textContainer.characterCount);
+}
+
+public sealed class WordByWordTextRunner(Label textContainer) : ProgressiveDialogRunner(textContainer)
+{
+    protected override IEnumerable<int> EndsOfPieces()
+    {
+        var words = textContainer.characters;
+        for (var i = 1; i <= words.Length; i++)
+            if (!char.IsWhiteSpace(words[i - 1]) && (i == words.Length || char.IsWhiteSpace(words[i])))
+                yield return i;
+    }
+}
+
+public sealed class LineByLineTextRunner(Label textContainer) : ProgressiveDialogRunner(textContainer)
+{
+    protected override IEnumerable<int> EndsOfPieces() => textContainer.LineEnds();
+}

@@ -1,0 +1,54 @@
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Story;
+
+/// Dialogs that wait for their screen. They play one after the other when it opens, and wait as long as it takes.
+public sealed class DialogInterruption : ScreenInterruption<DialogInterruption>
+{
+    readonly Dictionary<ScreenType, List<DialogSequence>> waiting = [];
+
+    static ScreenType Here => SceneFieldManager.instance?.CurrentNavigationData?.screenType ?? ScreenType.NOTHING;
+
+    public override bool IsWaiting
+    {
+        get => waiting.GetValueOrDefault(Here) is { Count: > 0 };
+        // Whoever fails to play them must not be asked for ever.
+        set
+        {
+            if (!value)
+                waiting.Remove(Here);
+        }
+    }
+
+    public void AddDialog(ScreenType screen, DialogSequence sequence)
+    {
+        if (!waiting.TryGetValue(screen, out var queue))
+            waiting[screen] = queue = [];
+        queue.Add(sequence);
+    }
+
+    public void Remove(ScreenType screen, DialogSequence sequence) => waiting.GetValueOrDefault(screen)?.Remove(sequence);
+
+    public override void Run()
+    {
+        var screen = Here;
+        if (waiting.GetValueOrDefault(screen) is not [var sequence, ..])
+            return;
+        IsRunning = true;
+        PopupManager.LaunchDialog(
+            sequence,
+            DialogRunner.AtEnd(() =>
+            {
+                Remove(screen, sequence);
+                IsRunning = false;
+            })
+        );
+    }
+
+    public override void Reset()
+    {
+        IsRunning = false;
+        waiting.Clear();
+    }
+}

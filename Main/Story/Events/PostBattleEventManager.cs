@@ -1,0 +1,85 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Story;
+
+/// Plays what follows a won battle once the player is back on the right screen: dialogs and cinematics, one after the other.
+public sealed class PostBattleEventManager : ScreenInterruption<PostBattleEventManager>
+{
+    PostBattleEventData? plannedPbe;
+    Routine? running;
+
+    protected override void OnStart() => NotificationManager.instance!.AddListener(Notification.Type.BATTLE_COMPLETED, OnBattleCompleted);
+
+    protected override void OnDestroy()
+    {
+        NotificationManager.instance?.RemoveListener(Notification.Type.BATTLE_COMPLETED, OnBattleCompleted);
+        base.OnDestroy();
+    }
+
+    void OnBattleCompleted(Notification notification)
+    {
+        if (notification is not BattleCompletedNotification battle)
+            return;
+        Reset();
+        plannedPbe = GameDataManager.Current?.postBattleEvents?.sequences.Find(e =>
+            e.battleId == battle.battleDataId && (!e.onlyOnFirstClear || battle.battleCount == 1)
+        );
+        IsWaiting = plannedPbe != null;
+    }
+
+    /// An event plays on the first screen after its battle, or never.
+    public override void Run()
+    {
+        IsWaiting = false;
+        var planned = plannedPbe;
+        plannedPbe = null;
+        if (planned == null || (int)planned.eventMenu != (int)SceneFieldManager.instance!.CurrentNavigationData!.screenType)
+            return;
+        IsRunning = true;
+        running = StartRoutine(Play(planned));
+    }
+
+    public override void Reset()
+    {
+        base.Reset();
+        running?.Stop();
+        (running, plannedPbe) = (null, null);
+    }
+
+    IEnumerator Play(PostBattleEventData planned)
+    {
+        foreach (var part in planned.postBattleEvents)
+        {
+            var isOver = false;
+            if (part.eventType == PostBattleEventType.Dialog)
+                PopupManager.LaunchDialog(part.dialogSequence, DialogRunner.AtEnd(() => isOver = true));
+            else if (part.cinematicData == null)
+            {
+                Log.Error("Missing cinematic in post battle event");
+                continue;
+            }
+            else
+            {
+                SceneFieldManager.instance!.StartCinematic(new(part.cinematicData) { callback = () => isOver = true });
+                while (!isOver)
+                    yield return null;
+                // The cinematic has only asked for the way back.
+                yield return null;
+                while (!IsBack())
+                    yield return null;
+            }
+            while (!isOver)
+                yield return null;
+        }
+        IsRunning = false;
+    }
+
+    static bool IsBack() =>
+        SceneFieldManager.instance is { CurrentSceneType: SceneType.MENU, fading: { } curtain }
+        && curtain.IsInStandBy()
+        && !SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked();
+}

@@ -1,0 +1,110 @@
+using System.Globalization;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records;
+
+/// Something that can be seen in a film: a picture ("castle"), a figure ("figures/tilda") or words. Places are points of a picture of 1600 by 900, counted from its upper left corner.
+[Short(nameof(art), nameof(x), nameof(y), nameof(size))]
+public sealed class FilmThing
+{
+    public string art = "",
+        words = "";
+
+    /// The middle of its lower edge.
+    public float x,
+        y;
+
+    /// The height of a picture or of letters; how large a figure is beside others. Below 0 it looks to the other side.
+    public float size;
+
+    /// Clockwise, in degrees.
+    public float turn;
+    public Color color = Color.White;
+
+    /// Cut out of paper: with a white edge and a shadow on the page behind it.
+    public bool paper;
+
+    /// Adds light instead of covering.
+    public bool glows;
+
+    /// Stands on its head, as in a mirror of water.
+    public bool upside;
+
+    /// Waits out of sight for its entrance.
+    public bool hidden;
+
+    /// What a figure does, and the face it makes.
+    public string clip = "Idle",
+        face = "";
+
+    /// How far it goes along with the camera: 1 with the ground, 0 not at all.
+    public float move = 1;
+
+    public bool IsFigure => art.StartsWith("figures/");
+}
+
+/// One move within a film: "0.5 1.2 Page x1700 y-200 r30 in" begins after half a second, takes 1.2 seconds and leads the page out of sight.
+/// A name that ends with * stands for several things; "each0.12" lets one follow the other. The camera is called Camera.
+[Short(nameof(at), nameof(length), nameof(who), nameof(how))]
+public sealed class FilmMove : IAfterRead
+{
+    /// The letters that stand for a value: place, size, turn, alpha, and the share of the own colour.
+    public const string Values = "xysra";
+
+    public float at,
+        length;
+    public string who = "",
+        how = "";
+
+    [NotContent]
+    public readonly Dictionary<char, float> goals = [];
+
+    /// A clip for figures, a face for them, a sound.
+    [NotContent]
+    public string clip = "",
+        face = "",
+        sound = "";
+
+    [NotContent]
+    public Func<float, float> ease = Ease.InOutSine;
+
+    [NotContent]
+    public float each;
+
+    public bool IsFor(string name) => who.EndsWith('*') ? name.StartsWith(who[..^1]) : name == who;
+
+    public void AfterRead()
+    {
+        foreach (var word in how.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (word.Split(':') is [var kind, var name])
+                _ = kind switch
+                {
+                    "clip" => clip = name.Replace('_', ' '),
+                    "face" => face = name,
+                    "sound" => sound = name,
+                    _ => throw new ContentFault($"\"{word}\" is no word for a film; there are clip:, face: and sound:"),
+                };
+            else if (word.StartsWith("each") && Number(word[4..]) is { } apart)
+                each = apart;
+            else if (EaseOf(word) is { } way)
+                ease = way;
+            else if (Values.Contains(word[0]) && Number(word[1..]) is { } goal)
+                goals[word[0]] = goal;
+            else
+                throw new ContentFault($"\"{word}\" is no move; write x800, y400, s1.2, r30, a0, and in, out, back or line for the way");
+        }
+    }
+
+    static float? Number(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
+
+    static Func<float, float>? EaseOf(string word) =>
+        word switch
+        {
+            "in" => Ease.InCubic,
+            "out" => Ease.OutCubic,
+            "back" => Ease.OutBack,
+            "line" => Ease.Linear,
+            _ => null,
+        };
+}
