@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 
@@ -56,30 +57,20 @@ public abstract class ForceActionLayerBase : Component
         SetNoMaskVisible(visible);
     }
 
+    /// Whoever explains stands on the side where the target is not, and a hand points at it.
+    public void PointTo(SceneObject target)
+    {
+        var isRight = owner.rect!.ScreenToLocal(target.rect!.LocalToScreen(target.rect.Area.Center)).X > owner.rect.Area.Center.X;
+        character?.Get<Guide>()?.Stand(isRight ? HorizontalAlignment.Left : HorizontalAlignment.Right);
+        textBox?.Get<SpeechBubble>()?.Stand(isRight ? HorizontalAlignment.Left : HorizontalAlignment.Right);
+        owner.Add(PointingHand.Create(target));
+    }
+
     protected static SceneObject Mask() =>
-        new(MaskName, RectTransform.Fill(-400, -400, -400, -400), new Image { color = Skin.Night.WithAlpha(0.6f) });
-
-    protected static SceneObject Speaker()
-    {
-        var face = new RoundImage { raycastTarget = false, color = Skin.Dusk };
-        if (Assets.IsKnown("card/wren"))
-            Pieces.Get("card/wren", found => (face.sprite, face.color) = (found, Color.White));
-        return new(
-            "Speaker",
-            RectTransform.At(Anchor.LowerLeft, 70, 150, 240, 240),
-            new RoundImage { color = Skin.Honey, raycastTarget = false }
-        )
-        {
-            new SceneObject("Face", RectTransform.Fill(10, 10, 10, 10), face),
-        };
-    }
-
-    protected static SceneObject Words()
-    {
-        var label = Skin.Print("", 34, smallest: 24);
-        return new("TextBox", RectTransform.At(Anchor.LowerLeft, 350, 190, 640, 150), new Piece("panel-page") { raycastTarget = false })
-        {
-            new SceneObject("Text", RectTransform.Fill(36, 24, 36, 24), label),
-        };
-    }
+        new(
+            MaskName,
+            RectTransform.Fill(-400, -400, -400, -400),
+            new Image { color = Skin.Night.WithAlpha(0.75f) },
+            new OpacityFadeIn { autoFade = true, fadeTime = 0.2f }
+        );
 }

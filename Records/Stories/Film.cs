@@ -3,22 +3,26 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-/// Something that can be seen in a film: a picture ("castle"), a figure ("figures/tilda") or words. Places are points of a picture of 1600 by 900, counted from its upper left corner.
+/// Something that can be seen in a film: a picture ("castle"), a figure ("figures/tilda"), words, or else a veil of its colour over everything. Places are points of a picture of 1600 by 900, counted from its upper left corner.
 [Short(nameof(art), nameof(x), nameof(y), nameof(size))]
 public sealed class FilmThing
 {
     public string art = "",
         words = "";
 
-    /// The middle of its lower edge.
+    /// The middle of its lower edge; of what spins, the middle.
     public float x,
         y;
+
+    /// For several that look alike: "Lamp" becomes Lamp1, Lamp2 and so on.
+    public List<float[]> places = [];
 
     /// The height of a picture or of letters; how large a figure is beside others. Below 0 it looks to the other side.
     public float size;
 
-    /// Clockwise, in degrees.
-    public float turn;
+    /// Clockwise, in degrees; the second one goes on for ever, in degrees a second.
+    public float turn,
+        spin;
     public Color color = Color.White;
 
     /// Cut out of paper: with a white edge and a shadow on the page behind it.
@@ -30,8 +34,8 @@ public sealed class FilmThing
     /// Stands on its head, as in a mirror of water.
     public bool upside;
 
-    /// Waits out of sight for its entrance.
-    public bool hidden;
+    /// How it waits for its entrance, in the words of <see cref="FilmMove"/>: "a0" is out of sight, "h0" lies flat.
+    public string starts = "";
 
     /// What a figure does, and the face it makes.
     public string clip = "Idle",
@@ -48,8 +52,8 @@ public sealed class FilmThing
 [Short(nameof(at), nameof(length), nameof(who), nameof(how))]
 public sealed class FilmMove : IAfterRead
 {
-    /// The letters that stand for a value: place, size, turn, alpha, and the share of the own colour.
-    public const string Values = "xysra";
+    /// The letters that stand for a value: place, size, width and height beside it, turn, and how much can be seen.
+    public const string Values = "xyswhra";
 
     public float at,
         length;
@@ -72,6 +76,14 @@ public sealed class FilmMove : IAfterRead
     public float each;
 
     public bool IsFor(string name) => who.EndsWith('*') ? name.StartsWith(who[..^1]) : name == who;
+
+    /// What a thing looks like before the first move.
+    public static FilmMove Start(string how)
+    {
+        var move = new FilmMove { how = how };
+        move.AfterRead();
+        return move;
+    }
 
     public void AfterRead()
     {

@@ -30,6 +30,7 @@ sealed class Player(GameWindow window, Session session)
           won BATTLE        new accounts have won this battle and all of its mode before it, and no other of that mode
           open SCREEN NAME  goes to a screen, for the hero or battle of that name
           curtain SECONDS   waits in real time until the next screen is there, and so much longer
+          film NAME         plays a cinematic or a dialog
           battle NAME       fights with the own heroes; with "HERO HERO ... LEVEL" behind it others practise
           battles COUNT SEED  the heroes fight by themselves; what is seen must be what the battle library says
           story NAME        plays the story, with taps, until that battle is won
@@ -119,6 +120,9 @@ sealed class Player(GameWindow window, Session session)
                 Screens.Live(() => Screens.IsOpen);
                 var end = Clock.Real + numbers.Value[0];
                 Screens.Live(() => Clock.Real >= end);
+                break;
+            case "film":
+                Films.Start(rest);
                 break;
             case "battle":
                 Battles.Start(rest);

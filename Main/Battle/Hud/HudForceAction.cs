@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.Story;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
@@ -95,6 +96,8 @@ public sealed class HudForceAction : Component
             }
             else
                 buttonCanvasList.Add(Lift(button.owner));
+        if (targetButtons is [var first, ..])
+            forceActionLayer?.PointTo(first.owner);
     }
 
     static Canvas Lift(SceneObject o)
@@ -149,7 +152,11 @@ public sealed class HudForceActionLayer : ForceActionLayerBase
     }
 
     public static SceneObject Create() =>
-        new("ForceAction", RectTransform.Fill(), new HudForceActionLayer { defaultCharacterPrefab = Speaker, defaultTextBoxPrefab = Words })
+        new(
+            "ForceAction",
+            RectTransform.Fill(),
+            new HudForceActionLayer { defaultCharacterPrefab = Guide.Create, defaultTextBoxPrefab = SpeechBubble.Create }
+        )
         {
             Mask(),
         };

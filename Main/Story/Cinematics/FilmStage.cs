@@ -27,8 +27,13 @@ public sealed class FilmStage : Component
             landscape,
         };
         stage.camera = eye;
-        foreach (var (depth, (name, thing)) in film.things.Index())
-            root.Add(stage.Cast(name, thing, depth));
+        foreach (var (name, thing) in film.things)
+        {
+            if (thing.places.Count == 0)
+                root.Add(stage.Cast(name, thing, new(thing.x, thing.y)));
+            foreach (var (i, place) in thing.places.Index())
+                root.Add(stage.Cast($"{name}{i + 1}", thing, new(place[0], place[1])));
+        }
         // Grass and flowers at the lower edge grow before everybody.
         var ground = scenery.layers.FindLastIndex(l => l.name == "ground");
         foreach (var (i, layer) in landscape.Children.Index())
@@ -40,9 +45,9 @@ public sealed class FilmStage : Component
         return root;
     }
 
-    SceneObject Cast(string name, FilmThing thing, int depth)
+    SceneObject Cast(string name, FilmThing thing, Vector2 place)
     {
-        var actor = new FilmActor(thing) { depth = -0.01f * depth, camera = camera };
+        var actor = new FilmActor(thing, place) { depth = -0.01f * actors.Count, camera = camera };
         actors[name] = actor;
         return FilmActor.Create(name, thing, actor);
     }

@@ -39,7 +39,7 @@ sealed class FilmCamera : Filmed
 }
 
 /// A thing of a film in its place. Things that stand far away stay behind when the camera moves.
-sealed class FilmActor(FilmThing thing) : Filmed
+sealed class FilmActor(FilmThing thing, Vector2 place) : Filmed
 {
     public required FilmCamera camera;
     public required float depth;
@@ -51,8 +51,10 @@ sealed class FilmActor(FilmThing thing) : Filmed
 
     protected override void OnCreate()
     {
-        (this['x'], this['y'], this['s'], this['r']) = (thing.x, thing.y, 1, thing.turn);
-        this['a'] = thing.hidden ? 0 : 1;
+        (this['x'], this['y'], this['r']) = (place.X, place.Y, thing.turn);
+        this['s'] = this['w'] = this['h'] = this['a'] = 1;
+        foreach (var (value, start) in FilmMove.Start(thing.starts).goals)
+            this[value] = start;
         Show();
     }
 
@@ -60,9 +62,10 @@ sealed class FilmActor(FilmThing thing) : Filmed
     {
         var left = (1 - thing.move) * camera.Place;
         owner.localPosition = new((this['x'] - 800) / 100 + left.X, (450 - this['y']) / 100 + left.Y, depth);
-        owner.localRotation = -this['r'];
-        var size = this['s'];
-        owner.localScale = new(thing.size < 0 ? -size : size, thing.upside ? -size : size);
+        owner.localRotation = -this['r'] - (float)(thing.spin * Clock.Now % 360);
+        float width = this['s'] * this['w'],
+            height = this['s'] * this['h'];
+        owner.localScale = new(thing.size < 0 ? -width : width, thing.upside ? -height : height);
         look.Fade(thing.color.WithAlpha(thing.color.A * Math.Clamp(this['a'], 0, 1)));
     }
 
@@ -79,7 +82,12 @@ sealed class FilmActor(FilmThing thing) : Filmed
         var size = Math.Abs(thing.size);
         if (thing.words.Length > 0)
         {
-            var words = new Label(TextProvider.GetText(thing.words), size) { color = thing.color, wrap = false };
+            var words = new Label(TextProvider.GetText(thing.words), size)
+            {
+                color = thing.color,
+                wrap = false,
+                horizontal = HorizontalAlignment.Center,
+            };
             actor.look = new FadedWords(words);
             return new(name, actor)
             {

@@ -18,6 +18,20 @@ public sealed partial class DialogRunner
         dialogText.Text.horizontal = hasFaces ? HorizontalAlignment.Left : HorizontalAlignment.Center;
     }
 
+    /// The narrator's lines are about equally long, so that no word stands alone in the middle of the page.
+    void Balance(string words)
+    {
+        const float margin = 66,
+            step = 20;
+        var (label, area) = (dialogText.Text, dialogText.RectTransform);
+        label.text = words;
+        var width = page.Children[0].rect!.Size.X - 2 * margin;
+        if (label.horizontal == HorizontalAlignment.Center)
+            for (var height = label.Measure(width).Y; width > 400 && label.Measure(width - step).Y <= height; )
+                width -= step;
+        area.sizeDelta = area.sizeDelta with { X = width - page.Children[0].rect!.Size.X };
+    }
+
     void Rise()
     {
         background.color = background.color.WithAlpha(1);

@@ -185,6 +185,7 @@ public sealed partial class DialogRunner : Component
             return;
         }
         elapsedTime = 0;
+        Balance(element.GetLocaWords());
         textRunner!.SetText(element.GetLocaWords(), dialogSequence.GetNextDelayTime());
         dialogAccessoryUI.UpdateAccessory(element.accessory);
         Show(element.side, element.speakingCharacterMood, true);

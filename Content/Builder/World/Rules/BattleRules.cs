@@ -19,7 +19,8 @@ static class BattleRules
             foreach (var id in region.bossBattleSequenceIds.Where(id => !region.battleDataIds.Contains(id)))
                 yield return (region, $"its tower {id} is none of its battles");
         }
-        foreach (var battle in world.All<BattleData>().Where(b => b.mode != BattleModeEnum.CASTLE))
+        // Lessons give nothing, and lie nowhere.
+        foreach (var battle in world.All<BattleData>().Where(b => b.mode != BattleModeEnum.CASTLE && b.loots.Count > 0))
             if (regions.Count(r => r.battleDataIds.Contains(battle.internalId)) is not 1 and var count)
                 yield return (battle, count == 0 ? "no region lists this battle" : "several regions list this battle");
     }
@@ -38,7 +39,7 @@ static class BattleRules
                 yield return (battle, "it has no enemies");
             foreach (var enemy in battle.GetEnemyList().Where(e => e.unitData is MobUnitData && (e.hp <= 0 || e.attack <= 0)))
                 yield return (battle, $"{enemy.unitData!.name} has no health or no attack");
-            if (battle.loots.Count == 0)
+            if (battle.loots.Count == 0 && battle.regionDataId >= 0)
                 yield return (battle, "it gives nothing");
             if (battle.mode is BattleModeEnum.MIRROR or BattleModeEnum.FARMING && !(battle.GetInstantModeConfig()?.NumPlaysPerDay > 0))
                 yield return (battle, "battles of this mode need a battleModeConfig with plays for a day");

@@ -1,0 +1,169 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Story;
+
+/// Meg, who tells what is to be done. She looks in from a lower corner.
+public sealed class Guide : Component
+{
+    public void Stand(HorizontalAlignment side)
+    {
+        var isLeft = side == HorizontalAlignment.Left;
+        var place = owner.rect!;
+        place.anchorMin = place.anchorMax = new(isLeft ? 0 : 1, 0);
+        place.anchoredPosition = new(isLeft ? 216 : -216, -110);
+        owner.localScale = new(isLeft ? 1 : -1, 1);
+    }
+
+    protected override void OnEnable() =>
+        _ = new Tween(this, -120, 0, 0.3f, y => owner.Children[0].rect!.anchoredPosition = new(0, y)) { ease = Ease.OutBack };
+
+    public static SceneObject Create()
+    {
+        var figure = LoadedSkeleton.Create("figures/meg", RectTransform.At(Anchor.LowerCenter, 0, 0, 0, 0), out var skeleton);
+        var view = figure.Need<SkeletonGraphic>();
+        view.scale = 1.5f;
+        skeleton.whenThere = meg => (meg.hasShadow, meg.mood) = (false, "happy");
+        skeleton.Play("Idle", true);
+        var made = new SceneObject("Guide", RectTransform.At(Anchor.LowerLeft, 0, 0, 400, 600), new Guide()) { figure };
+        made.rect!.pivot = new(0.5f, 0);
+        made.Need<Guide>().Stand(HorizontalAlignment.Left);
+        return made;
+    }
+}
+
+/// What the guide says. It is as large as its words.
+public sealed class SpeechBubble : Component
+{
+    const float widest = 620,
+        margin = 48;
+
+    public required Label words;
+    public required SceneObject tail;
+
+    /// From the lower edge of the screen: in a battle, below the fighters' heads.
+    public float height = 142;
+
+    HorizontalAlignment side = HorizontalAlignment.Left;
+    string shown = "";
+
+    public void Stand(HorizontalAlignment where) => (side, shown) = (where, "");
+
+    protected override void OnAfterAnimation()
+    {
+        if (shown == words.text)
+            return;
+        shown = words.text;
+        var size = words.Measure(Math.Min(widest, words.Measure().X + 2)) + new Vector2(2 * margin + 4, 66);
+        var isLeft = side == HorizontalAlignment.Left;
+        var place = owner.rect!;
+        place.anchorMin = place.anchorMax = place.pivot = new(isLeft ? 0 : 1, 0);
+        place.sizeDelta = size;
+        place.anchoredPosition = new(isLeft ? 460 : -432, height);
+        tail.rect!.anchorMin = tail.rect.anchorMax = new(isLeft ? 0 : 1, 0.5f);
+        tail.rect.anchoredPosition = new(isLeft ? -27 : 27, 4);
+        tail.localScale = new(isLeft ? 1 : -1, 1);
+    }
+
+    protected override void OnEnable() => _ = new Tween(this, 0.6f, 1, 0.25f, size => owner.localScale = new(size)) { ease = Ease.OutBack };
+
+    public static SceneObject Create()
+    {
+        var words = new Label("", 38)
+        {
+            typeface = Font.Text,
+            color = Skin.Ink,
+            wrap = true,
+        };
+        var tail = Skin.Art("speech-tail", Skin.Middle(64, 72));
+        return new("TextBox", Skin.AtBottom(460, 142, 600, 170), new SpeechBubble { words = words, tail = tail })
+        {
+            Skin.Art("shadow", RectTransform.Fill(-30, -30, -20, -40)),
+            Skin.Art("panel-paper", RectTransform.Fill()),
+            tail,
+            new SceneObject("Text", RectTransform.Fill(margin, margin, 26, 36), words),
+        };
+    }
+}
+
+/// The reader's own finger: it taps on what is to be touched, and follows it.
+public sealed class PointingHand : Component
+{
+    const float beat = 0.9f;
+
+    public required SceneObject target,
+        hand,
+        light;
+    public required Piece[] rings;
+
+    protected override void OnAfterAnimation()
+    {
+        if (!target.IsAlive() || target.rect is not { } area)
+            return;
+        var layer = owner.Parent!.rect!;
+        var place = layer.ScreenToLocal(area.LocalToScreen(area.Area.Center));
+        owner.rect!.anchoredPosition = place - layer.Area.Center;
+        var size = Math.Max(area.Size.X, area.Size.Y);
+        light.rect!.sizeDelta = new(size * 3.4f);
+        // The hand comes from the middle of the screen, so that it never covers the edge that it points to.
+        var from = Vector2.Normalize(layer.Area.Center - place + new Vector2(0, 1));
+        var time = (float)(Clock.UnscaledNow % beat) / beat;
+        var away = size * 0.22f + 24 * (0.5f + 0.5f * MathF.Cos(time * MathF.Tau));
+        hand.rect!.anchoredPosition = from * away;
+        hand.localRotation = MathF.Atan2(from.Y, from.X) * (180 / MathF.PI) + 47;
+        foreach (var (i, ring) in rings.Index())
+        {
+            var share = (time + i * 0.5f) % 1;
+            ring.owner.rect!.sizeDelta = new(size * (0.9f + share));
+            ring.color = Color.White.WithAlpha(1 - share);
+        }
+    }
+
+    public static SceneObject Create(SceneObject target)
+    {
+        // Its tip is the point round which it turns.
+        const float size = 190,
+            tip = 22;
+        var hand = Skin.Art("finger", Skin.Middle(size, size * 240 / 220));
+        hand.rect!.pivot = new(tip / size, 1 - tip / (size * 240 / 220));
+        var light = new SceneObject(
+            "Light",
+            Skin.Middle(0, 0),
+            new Piece("glow") { raycastTarget = false, color = Skin.Honey.WithAlpha(0.8f) }
+        );
+        Piece[] rings = [Ring(), Ring()];
+        return new(
+            "Hand",
+            Skin.Middle(0, 0),
+            new PointingHand
+            {
+                target = target,
+                hand = hand,
+                light = light,
+                rings = rings,
+            }
+        )
+        {
+            light,
+            new SceneObject(
+                "Over",
+                Skin.Middle(0, 0),
+                new Canvas
+                {
+                    overrideSorting = true,
+                    sortingLayer = SortingLayer.AboveAll,
+                    sortingOrder = 2,
+                    takesPresses = false,
+                }
+            )
+            {
+                new SceneObject("Ring", Skin.Middle(0, 0), rings[0]),
+                new SceneObject("Ring", Skin.Middle(0, 0), rings[1]),
+                hand,
+            },
+        };
+
+        static Piece Ring() => new("touch-ring") { raycastTarget = false };
+    }
+}
