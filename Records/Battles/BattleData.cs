@@ -166,6 +166,9 @@ public sealed class BattleData : RegistryDataObject
         return best;
     }
 
+    /// For a battle that gets enemies and a scene of its own.
+    public BattleData Copy() => (BattleData)MemberwiseClone();
+
     /// For battles against another team of heroes.
     public void SetEnemies(IReadOnlyList<PlayableUnitConfig> units)
     {

@@ -197,7 +197,8 @@ static class Castles
         foreach (var (unit, health) in team)
             unit.currentHp = float.IsFinite(health) ? Math.Clamp(health, 0, 100) : 0;
         run.potionUsed = false;
-        var victory = call.Flag("isVictory") && team.Exists(u => u.Unit.currentHp > 0);
+        // When both sides fall together, the player has won.
+        var victory = call.Flag("isVictory");
         if (victory)
         {
             var castle = Castle(call);

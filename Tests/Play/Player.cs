@@ -34,6 +34,7 @@ sealed class Player(GameWindow window, Session session)
           battle NAME       fights with the own heroes; with "HERO HERO ... LEVEL" behind it others practise
           battles COUNT SEED  the heroes fight by themselves; what is seen must be what the battle library says
           story NAME        plays the story, with taps, until that battle is won
+          castle [COUNT]    climbs the castle for so many rooms, with taps, or to the roof
           cost [X Y X Y]    prints what a frame takes, without drawing, and how much memory is held; while the pointer drags, if it is told from where to where
           walk SEED COUNT   presses at random while the server makes trouble; the way home must always be found
           texts             prints what can be read
@@ -133,6 +134,9 @@ sealed class Player(GameWindow window, Session session)
                 break;
             case "story":
                 new Evening(robot).PlayUntil(rest);
+                break;
+            case "castle":
+                new Climb(robot).Play(rest.Length > 0 ? (int)numbers.Value[0] : int.MaxValue);
                 break;
             case "cost":
                 TellCost(rest.Length > 0 ? share => Input.SetPointer(Vector2.Lerp(Point(0), Point(2), share), share < 1) : null);

@@ -36,8 +36,9 @@ public sealed partial class Homepage
         map.fadeIn = new() { fadeTime = 0.3f };
         map.interfacePanel = new("Interface", RectTransform.Fill(), new CanvasGroup(), map.fadeIn)
         {
-            Mode(home, ScreenType.MIRROR, BattleModeEnum.MIRROR, 0),
-            Mode(home, ScreenType.MAGIC_BEAN, BattleModeEnum.MAGIC_BEAN, 1),
+            Mode(home, ScreenType.CASTLE, BattleModeEnum.CASTLE, 0),
+            Mode(home, ScreenType.MIRROR, BattleModeEnum.MIRROR, 1),
+            Mode(home, ScreenType.MAGIC_BEAN, BattleModeEnum.MAGIC_BEAN, 2),
             idle,
             Skin.Tile("menus/Heroes", "HEADER_HEROES", OnHeroesButton, Skin.AtBottom(240, 20, 120, 116))
                 .With(

@@ -1,36 +1,41 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home;
 
 /// A tile on the home screen that leads to another way to play. A won battle opens it.
-public sealed class UiHomeButton : Component, IUnlockButton
+public class UiHomeButton : Component, IUnlockButton
 {
     const float durationOfAnimation = 1;
 
     public required ScreenType openType;
+    public required BattleModeEnum mode;
     public required Label title,
         condition;
 
     /// The shade over the tile, and the lock on it.
     public required CanvasGroup shade;
     public required SceneObject padlock;
-    IUnlockButton.State state;
+    protected IUnlockButton.State state { get; private set; }
 
-    public void Init(IUnlockButton.State newState, string conditionText)
+    public virtual void Init(IUnlockButton.State newState, string conditionText)
     {
         condition.text = conditionText;
         ChangeState(newState);
     }
 
-    void ChangeState(IUnlockButton.State newState)
+    protected void ChangeState(IUnlockButton.State newState)
     {
         state = newState;
         owner.SetActive(state != IUnlockButton.State.HIDDEN);
         var isLocked = state == IUnlockButton.State.LOCKED;
-        shade.owner.SetActive(isLocked);
+        shade.owner.SetActive(isLocked || state == IUnlockButton.State.MISSING);
+        padlock.SetActive(isLocked);
         condition.owner.SetActive(isLocked);
         title.owner.SetActive(!isLocked);
         shade.alpha = 1;
@@ -52,9 +57,13 @@ public sealed class UiHomeButton : Component, IUnlockButton
     {
         if (state == IUnlockButton.State.LOCKED)
             PopupManager.NotifyUser(condition.text);
+        else if (state == IUnlockButton.State.MISSING)
+            PopupManager.NotifyUserLoca("ERROR_NOT_AVAILABLE_" + mode);
         else
-            MenuLoader.BasicMenuOpen(openType);
+            Open();
     }
+
+    protected virtual void Open() => MenuLoader.BasicMenuOpen(openType);
 
     public static SceneObject Create(ScreenType openType, BattleModeEnum mode, RectTransform rect, out UiHomeButton button)
     {
@@ -63,14 +72,26 @@ public sealed class UiHomeButton : Component, IUnlockButton
         var condition = Skin.Words("", 25, smallest: 16, wrap: false);
         var shade = new CanvasGroup { blocksRaycasts = false };
         var padlock = Skin.Art("sign-lock", Skin.Middle(56, 56, 0, -14));
-        button = made = new()
-        {
-            openType = openType,
-            title = title,
-            condition = condition,
-            shade = shade,
-            padlock = padlock,
-        };
+        button = made =
+            mode == BattleModeEnum.CASTLE
+                ? new HomeCastleButton
+                {
+                    openType = openType,
+                    mode = mode,
+                    title = title,
+                    condition = condition,
+                    shade = shade,
+                    padlock = padlock,
+                }
+                : new()
+                {
+                    openType = openType,
+                    mode = mode,
+                    title = title,
+                    condition = condition,
+                    shade = shade,
+                    padlock = padlock,
+                };
         tile.Add(made);
         tile.Add([
             new SceneObject("Shade", RectTransform.Fill(6, 6, 6, 9), shade) { Skin.Art("skill-shade", RectTransform.Fill()), padlock },
@@ -78,4 +99,33 @@ public sealed class UiHomeButton : Component, IUnlockButton
         ]);
         return tile;
     }
+}
+
+/// The castle is not on its hill every day.
+public sealed class HomeCastleButton : UiHomeButton
+{
+    static bool IsThere =>
+        ScheduleManager.instance?.eventList.Values.Any(e =>
+            e.GetDataAsIfKindMatch<CastleScheduleEventData>(ScheduleKind.Castle)?.CastleId == GameDataManager.Current?.castleId
+            && e.IsActiveAndRunning()
+        ) == true;
+
+    protected override void OnCreate() =>
+        NotificationManager.instance!.AddListener(Notification.Type.SCHEDULEDEVENT_UPDATED, OnCastleStatusUpdate, true);
+
+    protected override void OnDestroy() =>
+        NotificationManager.instance?.RemoveListener(Notification.Type.SCHEDULEDEVENT_UPDATED, OnCastleStatusUpdate);
+
+    public override void Init(IUnlockButton.State newState, string conditionText) =>
+        base.Init(newState == IUnlockButton.State.BASIC && !IsThere ? IUnlockButton.State.MISSING : newState, conditionText);
+
+    void OnCastleStatusUpdate(Notification notification)
+    {
+        if (state is IUnlockButton.State.BASIC or IUnlockButton.State.MISSING)
+            ChangeState(IsThere ? IUnlockButton.State.BASIC : IUnlockButton.State.MISSING);
+    }
+
+    /// Goes on with the run of this week, or begins it.
+    protected override void Open() =>
+        UserInfo.Get().CastleHistoryManager.StartCastle(GameDataManager.Current!.castleId, () => MenuLoader.BasicMenuOpen(openType));
 }

@@ -58,6 +58,7 @@ static class HeaderLook
         yield return Knob("sign-back", BackButtonComponent.OnBack, new BackButtonComponent());
         yield return Knob("sign-home", HomeButtonComponent.OnHome, new HomeButtonComponent());
         yield return Knob("sign-settings", SettingButtonComponent.OnSetting, new SettingButtonComponent());
+        yield return CastleTime();
         yield return Title();
         yield return Profile();
         yield return TeamPartsLook.Available();
@@ -69,6 +70,7 @@ static class HeaderLook
         yield return Counter(HeaderEnum.LEVELING_CURRENCY, CurrencyEnum.UNIT_LEVELING, "currencies/UNIT_LEVELING");
         yield return Counter(HeaderEnum.ENERGY, CurrencyEnum.ENERGY, "currencies/ENERGY");
         yield return Counter(HeaderEnum.MAGIC_DUST, CurrencyEnum.MAGIC_DUST, "currencies/MAGIC_DUST");
+        yield return ItemCounter(HeaderEnum.CASTLE_CURRENCY, () => GameDataManager.Current?.GetCastleItem());
     }
 
     static SceneObject Knob(string icon, Action press, HeaderComponent part)
@@ -84,6 +86,58 @@ static class HeaderLook
         return new("Title", Skin.Middle(560, 88), new TitleComponent { title = words })
         {
             new SceneObject("Words", RectTransform.Fill(8), words),
+        };
+    }
+
+    /// It takes no place of its own: it hangs over the title that follows, beside the floor's number.
+    static SceneObject CastleTime()
+    {
+        var words = Skin.Words("", 28);
+        (words.horizontal, words.wrap) = (HorizontalAlignment.Left, false);
+        var place = new SceneObject("Place", Skin.At(84, 57, 260, 36))
+        {
+            Skin.Art("sign-clock", Skin.At(0, 1, 34, 34)),
+            new SceneObject("Time", Skin.At(42, 0, 210, 36), words),
+        };
+        return new(
+            "Castle time",
+            Skin.Middle(0, 88),
+            new CastleTimerComponent(),
+            new CastleTimer
+            {
+                timer = new() { timerText = words, container = place },
+            }
+        )
+        {
+            place,
+        };
+    }
+
+    static SceneObject ItemCounter(HeaderEnum kind, Func<ItemData?> item)
+    {
+        var words = Skin.Words("", 30);
+        (words.smallestSize, words.wrap) = (18, false);
+        var count = new AnimatedCount { text = words };
+        var destination = new ParticleForceFieldProvider();
+        var picture = LoadedImage.Create(Skin.At(-6, -4, 62, 62), out var icon);
+        picture.Add(destination);
+        return new(
+            "Counter " + kind,
+            Skin.Middle(176, 56),
+            new Piece("counter") { raycastTarget = false },
+            count,
+            new EventItemComponent
+            {
+                type = kind,
+                item = item,
+                icon = icon,
+                count = count,
+                destination = destination,
+            }
+        )
+        {
+            picture,
+            new SceneObject("Number", RectTransform.Fill(58, 14, 2, 4), words),
         };
     }
 

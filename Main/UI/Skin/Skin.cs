@@ -241,6 +241,14 @@ public static partial class Skin
         return made = Button(key, tone, () => made.GetAbove<BasePopup>()?.OnReturnButton(), rect, size, icon);
     }
 
+    /// A picture with round corners, made of what lies in it. Places in it are measured from its own corner.
+    public static SceneObject Framed(RectTransform rect, params ReadOnlySpan<SceneObject?> picture) =>
+        new("Picture", rect)
+        {
+            new SceneObject("Window", RectTransform.Fill(7, 7, 7, 7), new RectMask()).With(picture),
+            Art("panel-frame", RectTransform.Fill()),
+        };
+
     /// A bar that fills from the left: "green", "honey", "blue", "rose" or "violet". One that <paramref name="runs"/> can move to a new value.
     public static SceneObject Bar(string look, RectTransform rect, out ProgressBar bar, bool runs = false)
     {

@@ -1,5 +1,8 @@
+using System.Text;
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
@@ -20,6 +23,30 @@ public class SkillToolTipOpener : ClickToolTipOpener, IToolTipHandler
     RectTransform IToolTipHandler.IconTransform => detailText.RectTransform;
     bool IToolTipHandler.ToolTipCondition => shown != null;
     UIToolTip? IToolTipHandler.ToolTip => toolTip ?? MenuManager.instance?.rewardDetail;
+
+    /// One sentence for each effect that has one; the link carries the effect's place in the list.
+    protected string DescribeEffects()
+    {
+        var text = new StringBuilder();
+        foreach (var (i, effect) in skillEffects.Index())
+        {
+            if (effect?.skillEffectData is not { } data || string.IsNullOrEmpty(effect.simplifiedDescription))
+                continue;
+            if (text.Length > 0)
+                text.Append(TextProvider.GetText("SKILL_EFFECT_CONCATENATION"));
+            var icon = Assets.IsKnown(data.iconRef) ? $"<sprite name=\"{data.iconRef!.Key}\">" : "";
+            var link = $"<link=\"{i}\"><color=#C9457C><b>{TextProvider.GetText(data.nameLoca)}</b></color>{icon}</link>";
+            text.Append(
+                TextProvider.GetText(
+                    effect.simplifiedDescription + (data.duration > 1 ? "_PLURAL" : ""),
+                    link,
+                    effect.hitChance.ToString(),
+                    data.duration.ToString()
+                )
+            );
+        }
+        return text.ToString();
+    }
 
     public override void OnPointerClick(PointerEvent e)
     {

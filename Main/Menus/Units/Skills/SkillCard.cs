@@ -1,4 +1,3 @@
-using System.Text;
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
@@ -55,37 +54,13 @@ public sealed class SkillCard : SkillToolTipOpener
         skillEffects = skill.GetSkillEffects();
         if (skillEffects.Count == 0)
             Log.Warning($"No skill effect in skill: {skill.nameLoca}");
-        UpdateDetailText();
+        detailText.SetText(DescribeEffects());
     }
 
     void SetLockStatus(bool locked)
     {
         lockSign.SetActive(locked);
         tierSign.SetActive(!locked && tier > 0);
-    }
-
-    /// One sentence for each effect that has one; the link carries the effect's place in the list.
-    void UpdateDetailText()
-    {
-        var text = new StringBuilder();
-        foreach (var (i, effect) in skillEffects.Index())
-        {
-            if (effect?.skillEffectData is not { } data || string.IsNullOrEmpty(effect.simplifiedDescription))
-                continue;
-            if (text.Length > 0)
-                text.Append(TextProvider.GetText("SKILL_EFFECT_CONCATENATION"));
-            var icon = Assets.IsKnown(data.iconRef) ? $"<sprite name=\"{data.iconRef!.Key}\">" : "";
-            var link = $"<link=\"{i}\"><color=#C9457C><b>{TextProvider.GetText(data.nameLoca)}</b></color>{icon}</link>";
-            text.Append(
-                TextProvider.GetText(
-                    effect.simplifiedDescription + (data.duration > 1 ? "_PLURAL" : ""),
-                    link,
-                    effect.hitChance.ToString(),
-                    data.duration.ToString()
-                )
-            );
-        }
-        detailText.SetText(text.ToString());
     }
 
     /// The card turns into the next tier.

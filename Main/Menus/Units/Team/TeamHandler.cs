@@ -24,7 +24,7 @@ public sealed class TeamHandler
     public void Init(List<AccountCastlePlayerUnit> castleTeam)
     {
         foreach (var unit in castleTeam)
-            if (unit.GetPlayableUnitConfig().IsOwned() && Heroes.GetUnitConfig(unit.id) is { Locked: false } hero)
+            if (unit.unitType == CastleUnitType.OWNED && Heroes.GetUnitConfig(unit.id) is { Locked: false } hero)
                 AddUnit(hero);
     }
 

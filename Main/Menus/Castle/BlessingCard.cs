@@ -1,0 +1,97 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Castle;
+
+/// A blessing as a card: what it does, whom it is for, and how long it lasts if the calendar has lent it.
+public sealed partial class BlessingCard : SkillToolTipOpener
+{
+    public required LoadedImage skillImage;
+    public required BlessingTarget target;
+    public required Label skillTitle,
+        targetText;
+    public required UiTimer timer;
+    public required Piece rarity;
+    public required SceneObject chooseButton,
+        header,
+        footer;
+
+    /// A way to somewhere, for lists that only tell.
+    public required Button goButton;
+    public required Label goText;
+
+    Action<BlessingCard>? callback;
+    Action? callbackClose;
+    ScheduleEvent? scheduler;
+    int castleId = -1;
+    bool canSelect;
+
+    public BlessingData blessing { get; private set; } = null!;
+    public bool IsScheduled => scheduler != null;
+
+    public string GetBlessingName() => skillTitle.text;
+
+    public void Init(BlessingData data, Action<BlessingCard>? click, Action? chosen, int castle, bool selectable, bool cardOnly = false)
+    {
+        (blessing, callback, callbackClose, castleId, canSelect) = (data, click, chosen, castle, selectable);
+        scheduler = ScheduledBlessingsManager.GetScheduler(data.internalId);
+        timer.Container!.SetActive(scheduler != null);
+        Cancel(RefreshTimer);
+        if (scheduler != null)
+        {
+            RefreshTimer();
+            Repeat(RefreshTimer, 1, 1);
+        }
+        skillTitle.text = TextProvider.GetText(data.GetNameLoca());
+        rarity.Name = $"blessing-{data.rarity.ToString().ToLowerInvariant()}";
+        skillImage.LoadIcon(data.GetIcon());
+        ShowTarget();
+        skillEffects = data.skillData?.GetSkillEffects() ?? [];
+        if (skillEffects.Count == 0)
+            Log.Error($"No skill effect in skill: {data.skillData?.nameLoca}");
+        detailText.SetText(data.GetCustomDescriptionLoca() is { Length: > 0 } own ? own : DescribeEffects());
+        header.SetActive(!cardOnly);
+        footer.SetActive(!cardOnly);
+        UnselectCard();
+    }
+
+    void ShowTarget()
+    {
+        target.Tell(blessing);
+        target.owner.SetActive(target.HasIcon);
+        targetText.text = target.HasIcon ? "" : TextProvider.GetText(((IToolTipHandler)target).NameKey);
+    }
+
+    void RefreshTimer()
+    {
+        var left = (scheduler!.endTimeTicks - TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks()) / TimeSpan.TicksPerMillisecond;
+        timer.UpdateTimer((left > 0 ? TimeSyncManager.GetTimeString(left, true) : null) ?? TextProvider.GetText("BLESSING_EXPIRED"));
+        if (left <= 0)
+            Cancel(RefreshTimer);
+    }
+
+    /// A tap on one of the effects in the text explains it; any tap chooses the card.
+    public override void OnPointerClick(PointerEvent e)
+    {
+        base.OnPointerClick(e);
+        callback?.Invoke(this);
+        if (canSelect)
+            SelectCard();
+    }
+
+    public void OnChooseBlessing() => CastleNetworkHelper.ChooseBlessing(castleId, blessing.internalId, callbackClose);
+
+    /// Shows a way to somewhere in the place of the target.
+    public void EnableGoButton(string key, Action action)
+    {
+        goButton.owner.SetActive(true);
+        goText.text = TextProvider.GetText(key);
+        target.owner.SetActive(false);
+        targetText.text = "";
+        goButton.onClick.Add(action);
+    }
+}

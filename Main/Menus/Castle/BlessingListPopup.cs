@@ -1,0 +1,79 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Castle;
+
+/// Everything that helps in this run: what was chosen, and what the calendar has lent.
+public sealed class BlessingListPopup : BasePopup
+{
+    public required ScrollView scrollRect;
+    public required SceneObject emptyBlessingText;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var content = GameDataManager.Current!;
+        var history = UserInfo.Get().CastleHistoryManager;
+        var castleId = history.GetCurrentCastleId();
+        var isEvent = content.GetRegistryCastleData().Find(castleId)?.castleType == CastleType.EVENT;
+        List<int> ids =
+        [
+            .. history.GetAccountCastle(castleId)?.blessingList ?? [],
+            .. ScheduledBlessingsManager.GetActiveScheduledBlessings(
+                BattleModeEnum.CASTLE,
+                isEvent ? PlayerFacts.Current.CurrentEventId : -1
+            ),
+        ];
+        var cards = new List<BlessingCard>();
+        foreach (var blessing in ids.Select(content.GetRegistryBlessingData().Find).OfType<BlessingData>())
+        {
+            var card = BlessingCard.Create();
+            scrollRect.content.owner.Add(card.owner);
+            card.Init(blessing, null, null, castleId, false);
+            cards.Add(card);
+        }
+        emptyBlessingText.SetActive(cards.Count == 0);
+        scrollRect.horizontal = cards.Count > 0;
+        // Lent ones first, then the rarest.
+        foreach (
+            var (place, card) in cards
+                .OrderByDescending(c => c.IsScheduled)
+                .ThenByDescending(c => c.blessing.rarity)
+                .ThenByDescending(c => c.blessing.targetType)
+                .ThenBy(c => c.GetBlessingName(), StringComparer.CurrentCulture)
+                .Index()
+        )
+            card.owner.SiblingIndex = place;
+    }
+
+    [Template("popup/CASTLE_BLESSING_LIST_POPUP")]
+    static SceneObject Create()
+    {
+        BlessingListPopup popup = null!;
+        var list = Skin.Scroll(
+            Skin.At(24, 64, 1332, 650),
+            true,
+            new Row
+            {
+                spacing = 28,
+                padding = new(36, 36, 34, 20),
+                childAlignment = Anchor.MiddleLeft,
+            },
+            out var scroll
+        );
+        var empty = Skin.Text(Skin.Sentence("", 36), Skin.At(190, 300, 1000, 100), "CASTLE_NO_BLESSINGS");
+        popup = new() { scrollRect = scroll, emptyBlessingText = empty };
+        return new("Blessings", RectTransform.Fill(), popup)
+        {
+            Skin.Window("Window", Skin.Middle(1380, 740, 0, 30), Skin.Words(TextProvider.GetText("CASTLE_BLESSINGS"), 58), () =>
+                    popup.ForceClose()
+                )
+                .With(list, empty),
+        };
+    }
+}

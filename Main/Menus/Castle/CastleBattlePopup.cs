@@ -1,0 +1,149 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Castle;
+
+/// Who waits in a room, what they guard, and whether the player can go there.
+public sealed class CastleBattlePopupData(
+    List<PlayableUnitConfig> units,
+    int powerLevel,
+    string floorName,
+    IReadOnlyCollection<Loot> loots,
+    CastleBattleType castleBattleType,
+    string background,
+    Action startBattle,
+    bool accessible
+) : NavigationLayerData(SceneType.MENU, ScreenType.CASTLE_BATTLE_POPUP)
+{
+    public readonly List<PlayableUnitConfig> units = units;
+    public readonly int powerLevel = powerLevel;
+    public readonly string floorName = floorName,
+        background = background;
+    public readonly IReadOnlyCollection<Loot> loots = loots;
+    public readonly CastleBattleType castleBattleType = castleBattleType;
+    public readonly Action startBattle = startBattle;
+    public readonly bool accessible = accessible;
+}
+
+/// A guard looks over the edge of the window: which one tells the kind of battle.
+public sealed class CastleBattlePopup : BasePopup
+{
+    /// By kind of battle.
+    static readonly string[] titles = ["CASTLE_BATTLE_STANDARD", "CASTLE_BATTLE_ELITE", "CASTLE_BATTLE_BOSS"];
+    static readonly CastleCellType[] guards = [CastleCellType.STANDARD_BATTLE, CastleCellType.ELITE_BATTLE, CastleCellType.BOSS_BATTLE];
+
+    public required Label titlePopupText,
+        floorNameText,
+        battlePowerText;
+    public required SceneObject banner,
+        rewardContent;
+    public required Piece backgroundUnits;
+    public required Button battleButton;
+    public required UnitViewerInstantiate unitViewer;
+
+    CastleBattlePopupData Record => (CastleBattlePopupData)data!;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var kind = (int)Record.castleBattleType;
+        titlePopupText.text = TextProvider.GetText(titles[kind]);
+        var tall = CastleCellView.HeightOf(guards[kind]) * 1.2f;
+        banner.Add(
+            new SceneObject(
+                "Guard",
+                RectTransform.At(Anchor.LowerCenter, 0, 0, tall, tall),
+                new Piece(CastleCellView.PieceOf(guards[kind])) { raycastTarget = false, preserveAspect = true }
+            )
+        );
+        backgroundUnits.Name = Record.background;
+        foreach (var (layer, enemy) in Record.units.Index())
+            unitViewer
+                .Create(enemy.unitData!, enemy, 1, enemy.unitData!.teamViewerScaleModifier, layer, false)
+                .SetTeamSide(BattleSceneManager.TeamSide.Right);
+        foreach (var loot in Record.loots)
+            if (loot is { dropCalculationType: LootDropEnum.SIMPLE, isFirstLoot: false, simpleLootDataV2: { } simple })
+                RewardUtils.Create(true, simple.itemData, simple.quantity, rewardContent, () => UIReward.Create(140), true, false);
+        floorNameText.text = Record.floorName;
+        battlePowerText.text = TextProvider.BigNumbers(Record.powerLevel);
+        battleButton.interactable = Record.accessible;
+    }
+
+    public void OnStartBattle()
+    {
+        if (isClosing)
+            return;
+        Close();
+        Record.startBattle();
+    }
+
+    [Template("popup/CASTLE_BATTLE_POPUP")]
+    static SceneObject Create()
+    {
+        CastleBattlePopup popup = null!;
+        Label title = Skin.Words("", 58),
+            floor = Skin.Words("", 38),
+            power = Skin.Words("", 50);
+        var hall = new Piece("castle-hall-1") { raycastTarget = false };
+        SceneObject guard = new("Guard", Skin.Middle(400, 300, 0, -400)) { Skin.Art("glow", RectTransform.Fill()) },
+            enemies =
+                new(
+                    "Enemies",
+                    Skin.At(0, 0, 1158, 352),
+                    new Row
+                    {
+                        spacing = -46,
+                        childAlignment = Anchor.LowerCenter,
+                        padding = new(0, 0, 0, 10),
+                    }
+                ),
+            rewards = new("Rewards", Skin.At(308, 490, 500, 140), new Row { spacing = 16, childAlignment = Anchor.MiddleLeft }),
+            fight = Skin.Button(
+                "EDIT_TEAM_FIGHT",
+                Tone.Honey,
+                () => popup.OnStartBattle(),
+                Skin.At(832, 490, 380, 140),
+                68,
+                "menus/Battle"
+            );
+        fight.Get<Button>()!.onRefused.Add(() => PopupManager.NotifyUserLoca("CASTLE_TOO_FAR"));
+        popup = new()
+        {
+            titlePopupText = title,
+            floorNameText = floor,
+            battlePowerText = power,
+            banner = guard,
+            rewardContent = rewards,
+            backgroundUnits = hall,
+            battleButton = fight.Get<Button>()!,
+            unitViewer = new() { container = enemies, template = () => Skin.Middle(330, 330) },
+        };
+        return new("Battle", RectTransform.Fill(), popup)
+        {
+            guard,
+            Skin.Window("Window", Skin.Middle(1260, 690, 0, 45), title, () => popup.ForceClose())
+                .With(
+                    Skin.Framed(
+                            Skin.At(44, 72, 1172, 366),
+                            new SceneObject("Hall", Skin.At(-48, -60, 1260, 709), hall),
+                            Skin.Art("court-ground", Skin.At(-421, 252, 2000, 436)),
+                            Skin.Art("glow", Skin.At(232, 124, 700, 500)),
+                            enemies
+                        )
+                        .With(
+                            Skin.Art("panel-glass", Skin.At(20, 18, 130, 66))
+                                .With(Skin.Art("castle-stairs", Skin.At(14, 7, 46, 52)), Skin.Text(floor, Skin.At(60, 8, 60, 46)))
+                        ),
+                    Skin.Art("panel-dusk", Skin.At(48, 490, 236, 140))
+                        .With(Skin.Art("stats/EnemyPower", Skin.At(20, 30, 76, 76)), Skin.Text(power, Skin.At(98, 36, 126, 62))),
+                    rewards,
+                    fight
+                ),
+        };
+    }
+}

@@ -1,0 +1,131 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Castle;
+
+public sealed class CastleChooseBlessingLayerData(int castleId, List<int> blessingsId, Action onClose)
+    : NavigationLayerData(SceneType.MENU, ScreenType.CASTLE_CHOOSE_BLESSING_POPUP)
+{
+    public readonly int castleId = castleId;
+    public readonly List<int> blessingsId = blessingsId;
+    public readonly Action OnClose = onClose;
+}
+
+/// A won battle gives one of three blessings. The choice can wait, but not be left out.
+public sealed class CastleBlessingChoosePopup : BasePopup
+{
+    /// Its card is chosen at first.
+    const int selectedDefaultCard = 1;
+
+    /// In the order in which they are offered.
+    public required List<BlessingCard> skillCards;
+
+    /// Shines behind the chosen one.
+    public required SceneObject light;
+    int nbSkipped;
+
+    CastleChooseBlessingLayerData Record => (CastleChooseBlessingLayerData)data!;
+
+    /// A blessing that the content does not know hides its own card, and no other.
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var known = GameDataManager.Current!.GetRegistryBlessingData();
+        foreach (var (i, card) in skillCards.Index())
+        {
+            var blessing = i < Record.blessingsId.Count ? known.Find(Record.blessingsId[i]) : null;
+            card.owner.SetActive(blessing != null);
+            if (blessing == null)
+            {
+                nbSkipped++;
+                continue;
+            }
+            card.Init(blessing, DeActivateAllButtons, OnSelectedCard, Record.castleId, true);
+            Rise(card, i);
+        }
+        var first = skillCards.FindAll(c => c.owner.ActiveSelf);
+        if (first.Count > 0)
+            Choose(first[Math.Min(selectedDefaultCard, first.Count - 1)]);
+    }
+
+    /// Nobody can choose among cards that cannot be shown: the first is taken.
+    public override void SecondInit()
+    {
+        if (nbSkipped == skillCards.Count && Record.blessingsId is [var first, ..])
+            CastleNetworkHelper.ChooseBlessing(Record.castleId, first, OnSelectedCard);
+    }
+
+    void Choose(BlessingCard card)
+    {
+        DeActivateAllButtons(card);
+        card.SelectCard();
+    }
+
+    void DeActivateAllButtons(BlessingCard clicked)
+    {
+        foreach (var card in skillCards)
+            if (card != clicked && card.owner.ActiveSelf)
+                card.UnselectCard();
+        light.localPosition = light.localPosition with { X = clicked.owner.localPosition.X };
+    }
+
+    void OnSelectedCard()
+    {
+        Record.OnClose();
+        Close();
+    }
+
+    void Rise(BlessingCard card, int place)
+    {
+        var rect = card.owner.rect!;
+        var goal = rect.anchoredPosition;
+        var group = card.owner.Get<CanvasGroup>()!;
+        group.alpha = 0;
+        _ = new Sequence(this)
+        {
+            0.09f * place,
+            new Tween(this, 0, 1, 0.3f, share =>
+            {
+                rect.anchoredPosition = goal - new System.Numerics.Vector2(0, 60 * (1 - share));
+                group.alpha = Math.Clamp(share * 2, 0, 1);
+            }) { ease = Ease.OutBack },
+        };
+    }
+
+    [Template("popup/CASTLE_CHOOSE_BLESSING_POPUP")]
+    static SceneObject Create()
+    {
+        var cards = new List<BlessingCard>();
+        for (var i = -1; i <= 1; i++)
+        {
+            var card = BlessingCard.Create();
+            card.owner.Add(new CanvasGroup());
+            card.owner.rect!.anchoredPosition = new(i * 444, -280);
+            cards.Add(card);
+        }
+        var light = new SceneObject("Light", Skin.Middle(1300, 1300))
+        {
+            new SceneObject(
+                "Rays",
+                RectTransform.Fill(),
+                new Piece("rays") { raycastTarget = false, color = Color.White.WithAlpha(0.7f) },
+                new SlowTurn()
+            ),
+            Skin.Art("glow", Skin.Middle(840, 840)),
+        };
+        return new("Blessings", RectTransform.Fill(), new CastleBlessingChoosePopup { skillCards = cards, light = light })
+        {
+            new SceneObject("Night", RectTransform.Fill(-400, -400, -400, -400), new Image { color = Skin.Night.WithAlpha(0.3f) }),
+            light,
+            cards[0].owner,
+            cards[1].owner,
+            cards[2].owner,
+            Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -16, 600, 100))
+                .With(Skin.Text(Skin.Words("", 48), RectTransform.Fill(75, 75, 8, 18), "CASTLE_CHOOSE_BLESSING")),
+        };
+    }
+}

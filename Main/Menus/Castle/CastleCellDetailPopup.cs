@@ -1,0 +1,88 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Castle;
+
+public sealed class CastleCellDetailPopupData(CastleCellType castleCellType, int look, Action callBackValidation)
+    : NavigationLayerData(SceneType.MENU, ScreenType.CASTLE_DETAIL_POPUP)
+{
+    public readonly CastleCellType castleCellType = castleCellType;
+    public readonly int look = look;
+    public readonly Action callBackValidation = callBackValidation;
+}
+
+/// A room without a fight: a word about what stands there, and the way to it.
+public sealed class CastleCellDetailPopup : BasePopup
+{
+    public required Label title,
+        text;
+    public required SceneObject iconPopup;
+
+    Action? callbackOnValidate;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var record = (CastleCellDetailPopupData)navigationData;
+        title.text = TextProvider.GetText($"CASTLE_CELL_{record.castleCellType}_TITLE");
+        text.text = TextProvider.GetText($"CASTLE_CELL_{record.castleCellType}_TEXT");
+        var tall = CastleCellView.HeightOf(record.castleCellType) * 1.5f;
+        iconPopup.Add([
+            Skin.Art($"castle-cell-{record.look + 1}-on", Skin.Middle(420, 303, 0, 40)),
+            Skin.Art("ground-shadow", Skin.Middle(184, 56, 0, 12)),
+            new SceneObject(
+                "Thing",
+                Skin.Middle(tall * 1.4f, tall, 0, 30 - tall / 2),
+                new Piece(CastleCellView.PieceOf(record.castleCellType)) { raycastTarget = false, preserveAspect = true }
+            ),
+        ]);
+        callbackOnValidate = record.callBackValidation;
+    }
+
+    public void OnPressGoButton()
+    {
+        if (isClosing)
+            return;
+        // The popup's end lets the rooms be tapped again, which the way there stops.
+        Close();
+        callbackOnValidate?.Invoke();
+    }
+
+    public void OnPressBackButton() => Close();
+
+    [Template("popup/CASTLE_DETAIL_POPUP")]
+    static SceneObject Create()
+    {
+        CastleCellDetailPopup popup = null!;
+        Label title = Skin.Print("", 54),
+            text = Skin.Sentence("", 32);
+        title.smallestSize = 34;
+        var room = new SceneObject("Room", Skin.Middle(420, 303, 0, -138));
+        popup = new()
+        {
+            title = title,
+            text = text,
+            iconPopup = room,
+        };
+        return new("Room", RectTransform.Fill(), popup)
+        {
+            Skin.Window("Window", Skin.Middle(780, 530, 0, 115))
+                .With(
+                    Skin.Text(title, Skin.At(40, 216, 700, 64)),
+                    Skin.Text(text, Skin.At(50, 282, 680, 64)),
+                    Skin.Button("CASTLE_BACK", Tone.Rose, () => popup.OnPressBackButton(), Skin.At(52, 366, 270, 112), 46),
+                    Skin.Button("CASTLE_GO", Tone.Green, () => popup.OnPressGoButton(), Skin.At(338, 366, 390, 112), 54)
+                ),
+            new SceneObject(
+                "Rays",
+                Skin.Middle(700, 700, 0, -240),
+                new Piece("rays") { raycastTarget = false, color = Color.White.WithAlpha(0.5f) },
+                new SlowTurn()
+            ),
+            room,
+        };
+    }
+}

@@ -1,0 +1,134 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Castle;
+
+/// One room of a castle's floor. It shows itself as far as the player can see: bare, what stands in it, or all that one has to know.
+public sealed partial class CastleCellView : Component
+{
+    public enum State
+    {
+        /// Taken or passed.
+        COMPLETED,
+
+        /// Within view: everything is shown, and a tap opens it.
+        REGULAR,
+
+        /// Only what stands there.
+        PREVIEW,
+        EMPTY,
+        FALLEN,
+        INVALID,
+    }
+
+    /// These can be seen from the first room on.
+    static readonly CastleCellType[] neverHidden =
+    [
+        CastleCellType.BOSS_BATTLE,
+        CastleCellType.MERCENARY_CAMP,
+        CastleCellType.ALCHEMIC_CIRCLE,
+        CastleCellType.CAMP_FIRE,
+        CastleCellType.FLOOR_END_CHEST,
+    ];
+
+    public int idCastleCellView,
+        cellColumn,
+        seed,
+        battlePower;
+    public CastleCellType cellType;
+    public List<PlayableUnitConfig> units = [];
+
+    /// Its height in the column: neighbours in the next one lie half a step above and below.
+    public float positionCell;
+    public bool canInteract;
+    public State state = State.INVALID;
+
+    public bool IsBattle => cellType is CastleCellType.STANDARD_BATTLE or CastleCellType.ELITE_BATTLE or CastleCellType.BOSS_BATTLE;
+
+    public CastleBattleType GetCastleBattleType() =>
+        cellType switch
+        {
+            CastleCellType.BOSS_BATTLE => CastleBattleType.Boss,
+            CastleCellType.ELITE_BATTLE => CastleBattleType.Elite,
+            _ => CastleBattleType.Standard,
+        };
+
+    public SceneObject GetHaloTransform() => haloChildTransform;
+
+    /// The room itself, or a neighbour in the next column.
+    public bool IsAccessibleFromPosition(int column, int cellId, float position) =>
+        cellColumn == column && idCastleCellView == cellId || cellColumn == column + 1 && Math.Abs(positionCell - position) == 0.5f;
+
+    /// <paramref name="playerRange"/> counts the columns between the player and this room.
+    public void Init(CastleCellType type, string skin, int column, float position, int playerRange, int previewRange, int viewRange)
+    {
+        (cellType, cellColumn, positionCell, skinName) = (type, column, position, skin);
+        state =
+            playerRange <= 0 ? State.COMPLETED
+            : viewRange >= playerRange ? State.REGULAR
+            : previewRange >= playerRange || neverHidden.Contains(type) ? State.PREVIEW
+            : State.EMPTY;
+        canInteract = state == State.REGULAR;
+        UpdateView();
+    }
+
+    /// The player has moved. Who was not taken has fallen, and stays where it fell.
+    public void UpdatePlayerRange(int playerColumn, int playerCellId, int previewRange, int viewRange)
+    {
+        if (state is State.COMPLETED or State.FALLEN)
+            return;
+        var distance = cellColumn - playerColumn;
+        if (distance == 0)
+        {
+            if (idCastleCellView == playerCellId)
+                Completed();
+            return;
+        }
+        if (viewRange >= distance)
+        {
+            if (state == State.REGULAR)
+                return;
+            (state, canInteract) = (State.REGULAR, true);
+            ComeNear();
+        }
+        else if (state != State.PREVIEW && previewRange >= distance)
+        {
+            state = State.PREVIEW;
+            ComeNear();
+        }
+    }
+
+    public void Completed()
+    {
+        canInteract = false;
+        DisappearHand();
+        state = State.COMPLETED;
+        ComeToRest();
+    }
+
+    /// A battle that is won gives something: until the player has chosen, a chest stands there.
+    public void ChestAvailable()
+    {
+        (cellType, state, canInteract) = (CastleCellType.CHEST, State.REGULAR, true);
+        UpdateView();
+    }
+
+    public void SetAnimCellFall()
+    {
+        DisappearHand();
+        (state, canInteract) = (State.FALLEN, false);
+        Fall();
+    }
+
+    public void AppearHand() => handPointer.SetActive(true);
+
+    public void DisappearHand() => handPointer.SetActive(false);
+
+    public void SetEnemies(List<PlayableUnitConfig> enemies, int power)
+    {
+        (units, battlePower) = (enemies, power);
+        battleTextPower.text = TextProvider.BigNumbers(power);
+    }
+}

@@ -1,0 +1,344 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Castle;
+
+/// How a floor is played: from room to room, with a fight, a chest or a fire in each, and a way that falls behind one.
+public sealed partial class CastleMapView
+{
+    /// Seconds from the last room that falls to the choice of a team.
+    const float timeBeforeEditTeam = 1;
+
+    static readonly MenuSound hopSound = SoundAssets.Sound("hop"),
+        takenSound = SoundAssets.Sound("room-taken"),
+        fallSound = SoundAssets.Sound("room-falls", 0.08f),
+        stairsSound = SoundAssets.Sound("stairs");
+
+    CastleCellView? currentShownCell;
+
+    /// All castle battles are this one, with enemies of their own.
+    BattleData castleBattleData = null!;
+    bool userCanInteract = true,
+        blessingNeedToBeChoose;
+
+    static EventData? CurrentEvent => GameDataManager.Current?.GetRegistryEventData().Find(PlayerFacts.Current.CurrentEventId);
+
+    static bool RunGoesOn => History.castles.GetValueOrDefault(CastleId)?.IsActiveAndRunning() == true;
+
+    void LoadCastleBattle() =>
+        castleBattleData = GameDataManager.Current!.GetBattleDataList().Values.First(b => b.mode == BattleModeEnum.CASTLE).Copy();
+
+    bool IsReachable(CastleCellView cell) =>
+        FirstOf(playerColumn) is { } here && cell.IsAccessibleFromPosition(playerColumn, currentCellId, here.positionCell);
+
+    /// Whether a tap on a room counts. Before a battle is won or a blessing chosen there is only that one room.
+    public bool CanMoveToCell(CastleCellView? cell)
+    {
+        if (cell == null)
+            return false;
+        if (blessingNeedToBeChoose || Run?.IsLastBattleUnfinished() == true)
+            return cell.cellColumn == playerColumn;
+        return IsReachable(cell)
+            && userCanInteract
+            && cell.canInteract
+            && menuCastle.UserCanInteractWithCastle
+            && cell.cellType != CastleCellType.MERCENARY_CAMP;
+    }
+
+    public void ShowCell(CastleCellView cell)
+    {
+        if (!userCanInteract || !cell.canInteract || !menuCastle.UserCanInteractWithCastle || Run is not { } run)
+            return;
+        if (blessingNeedToBeChoose)
+        {
+            ChooseBlessingPopup(run.chooseOneBlessingList);
+            return;
+        }
+        NavigationLayerData? popup = cell.cellType switch
+        {
+            CastleCellType.CHEST or CastleCellType.CAMP_FIRE or CastleCellType.ALCHEMIC_CIRCLE or CastleCellType.FLOOR_END_CHEST =>
+                new CastleCellDetailPopupData(cell.cellType, castleFloor.indexSkinCell, () => MoveToOtherCell(cell)),
+            _ when cell.IsBattle => BattlePopup(run, cell),
+            _ => null,
+        };
+        if (popup == null)
+            return;
+        (userCanInteract, currentShownCell) = (false, cell);
+        PopupManager.OpenPopup(popup)?.AddOnCloseCallback(() => userCanInteract = true);
+    }
+
+    CastleBattlePopupData BattlePopup(AccountCastle run, CastleCellView cell)
+    {
+        var type = cell.GetCastleBattleType();
+        var loots = castleData.GetLootsOfBattle(floorCastle, type);
+        return new(
+            cell.units,
+            cell.battlePower,
+            castleData.GetFloorName(floorCastle),
+            castleData.castleType == CastleType.EVENT ? WithDifficulty(run, loots) : loots,
+            type,
+            castleFloor.battleBackground,
+            OnStartBattle,
+            cell.cellColumn == playerColumn || !run.IsLastBattleUnfinished() && IsReachable(cell)
+        );
+    }
+
+    /// A harder path of a hero event brings more points and coins.
+    static IReadOnlyCollection<Loot> WithDifficulty(AccountCastle run, IReadOnlyCollection<Loot> loots)
+    {
+        if (
+            CurrentEvent is not HeroEventData hero
+            || hero.difficulties.ElementAtOrDefault(run.difficulty) is not { } path
+            || path.scoreBoost == 0 && path.currencyBoost == 0
+        )
+            return loots;
+        return
+        [
+            .. from loot in loots
+            where loot.dropCalculationType == LootDropEnum.SIMPLE && !loot.isFirstLoot
+            let item = loot.GetLootData()!.GetFeatureItem()
+            select path.scoreBoost != 0 && ReferenceEquals(item, hero.ScoreItem) ? new(loot, path.scoreBoost / 100f)
+            : path.currencyBoost != 0 && ReferenceEquals(item, hero.GachaItem) ? new(loot, path.currencyBoost / 100f)
+            : loot,
+        ];
+    }
+
+    static NetworkConnection<CastleMoveToCellResponse> MoveRequest(int floor, CastleCellView cell) =>
+        new(
+            NetworkMethod.POST,
+            ApiEndpoint.ACCOUNT_CASTLE_MOVETOCELL,
+            new CastleMoveToCellRequest
+            {
+                castleId = CastleId,
+                castlePosition = new(floor + 1, cell.idCastleCellView, cell.cellColumn + 1),
+                actionData = new() { actionId = (int)cell.cellType },
+            }
+        );
+
+    void MoveToOtherCell(CastleCellView cell)
+    {
+        userCanInteract = false;
+        NetworkHelper.instance!.EnqueueConnection(
+            MoveRequest(floorCastle, cell),
+            result =>
+            {
+                if (!this.IsAlive())
+                    return;
+                if (result.Succeeded(out CastleMoveToCellResponse? answer))
+                {
+                    TakeWhatWasThere(answer, () => CallbackOnMove(cell));
+                    return;
+                }
+                TellRefusal(result);
+                userCanInteract = true;
+            },
+            true,
+            false,
+            AnswerReaders.Changes
+        );
+    }
+
+    void TellRefusal(NetworkResult result)
+    {
+        if (RunGoesOn)
+            GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.error ?? ServerError.UNKOWN_ERROR, true, null);
+        else
+            menuCastle.ShowPopupReset();
+    }
+
+    /// A fire only warms; a chest is shown before the hero goes on.
+    static void TakeWhatWasThere(CastleMoveToCellResponse answer, Action goOn)
+    {
+        var fromChest = answer.loots?.FindAll(l => l.source == (int)ReceivableSourceEnum.CASTLE_CHEST) ?? [];
+        UserInfo.Get().TakeLoots(answer, fromChest.Count > 0 ? new("Castle_Chest_Transaction") : null);
+        var popup =
+            fromChest.Count == 0
+                ? null
+                : PopupManager.OpenPopup(
+                    new ResultRewardsData(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, fromChest, ReceivableSourceEnum.CASTLE_CHEST)
+                );
+        if (popup == null)
+            goOn();
+        else
+            popup.AddOnCloseCallback(goOn);
+    }
+
+    void CallbackOnMove(CastleCellView cell)
+    {
+        History.MoveToOtherCell(CastleId, cell.idCastleCellView);
+        NotificationManager.Post(new Notification(Notification.Type.CASTLE_MOVE));
+        playerColumn = cell.cellColumn;
+        PutToken(cell, true);
+        SoundManager.instance?.PlayMenuSound(SoundOf(cell.cellType));
+        StartRoutine(FallCells(playerColumn, cell.idCastleCellView, null));
+        Header.instance?.IncrementCurrencies();
+        foreach (var other in castleCells.ToList())
+            other.UpdatePlayerRange(playerColumn, cell.idCastleCellView, castleData.playerPreviewRange, castleData.playerViewRange);
+        if (cell.cellType != CastleCellType.FLOOR_END_CHEST)
+            return;
+        if (floorCastle + 1 < castleData.GetFloorCount())
+            castleCellStairs?.Appear();
+        else
+            CheckForEndOfEvent();
+    }
+
+    static MenuSound SoundOf(CastleCellType type) =>
+        type switch
+        {
+            CastleCellType.CAMP_FIRE => SoundAssets.Sound("campfire"),
+            CastleCellType.ALCHEMIC_CIRCLE => SoundAssets.Sound("alchemy"),
+            _ => takenSound,
+        };
+
+    public void OnStartBattle()
+    {
+        if (currentShownCell is not { } cell)
+            return;
+        currentShownCell = null;
+        // Who stands before a lost battle is there already.
+        if (Run?.GetCurrentColumn() == cell.cellColumn)
+            StartRoutine(OpenEditTeam(cell));
+        else
+            MoveToBattle(cell);
+    }
+
+    void MoveToBattle(CastleCellView cell)
+    {
+        userCanInteract = false;
+        NetworkHelper.instance!.EnqueueConnection(
+            MoveRequest(floorCastle, cell),
+            result =>
+            {
+                if (!this.IsAlive())
+                    return;
+                if (result.error != null)
+                {
+                    TellRefusal(result);
+                    userCanInteract = true;
+                    return;
+                }
+                History.MoveToOtherCell(CastleId, cell.idCastleCellView);
+                History.SetLastBattleUnfinished(CastleId, true);
+                playerColumn = cell.cellColumn;
+                currentCellId = cell.idCastleCellView;
+                StartRoutine(FallCells(playerColumn, cell.idCastleCellView, () => StartRoutine(OpenEditTeam(cell))));
+            },
+            true,
+            true
+        );
+    }
+
+    /// The enemies of a battle that was lost keep their wounds.
+    IEnumerator OpenEditTeam(CastleCellView cell)
+    {
+        userCanInteract = false;
+        if (!RunGoesOn)
+        {
+            menuCastle.ShowPopupReset();
+            yield break;
+        }
+        var wounds = History.GetLastCastleBattle(CastleId).mapEnemyHp;
+        foreach (var (i, enemy) in cell.units.Index())
+            enemy.startingHpPercentage = wounds?.GetValueOrDefault(i, 100) ?? 100;
+        castleBattleData.SetEnemies(cell.units);
+        var battle = castleData.GetCastleBattleData(floorCastle, cell.GetCastleBattleType());
+        castleBattleData.SceneAssetRef = battle.GetBattleSceneRef();
+        castleBattleData.SetMusic(battle.GetMusic() ?? castleBattleData.GetMusic());
+        MenuLoader.instance!.OpenMenu(new EditTeamMenuData(castleBattleData));
+    }
+
+    /// Who was not chosen falls, one after the other.
+    IEnumerator FallCells(int column, int cellId, Action? then)
+    {
+        userCanInteract = false;
+        var cells = allCells[column];
+        for (var i = cells.Count - 1; i >= 0; i--)
+        {
+            var cell = cells[i];
+            if (cell?.idCastleCellView == cellId)
+                continue;
+            cells.RemoveAt(i);
+            if (cell == null)
+                continue;
+            cell.SetAnimCellFall();
+            SoundManager.instance?.PlayMenuSound(fallSound);
+            fallenCells.Add(cell);
+            yield return Wait.Seconds(Dice.Any.Between(0, 0.3f));
+        }
+        if (then != null)
+        {
+            yield return Wait.Seconds(timeBeforeEditTeam);
+            userCanInteract = true;
+            then();
+            yield break;
+        }
+        AppearHandOnNextCells(Column(column + 1));
+        userCanInteract = true;
+    }
+
+    /// Not before the curtain is up.
+    IEnumerator OfferBlessings(AccountCastle run)
+    {
+        while (SceneFieldManager.IsSceneLoading || SceneFieldManager.instance?.IsFadingInOrActive == true || !menuCastle.IsReadyForDisplay)
+            yield return null;
+        if (blessingNeedToBeChoose && MenuManager.instance?.CurrentMenu == menuCastle && !MenuManager.instance.IsPopupActive)
+            ChooseBlessingPopup(run.chooseOneBlessingList);
+    }
+
+    void ChooseBlessingPopup(List<int> offered) =>
+        PopupManager
+            .OpenPopup(new CastleChooseBlessingLayerData(CastleId, [.. offered], OnSelectCard))
+            ?.AddOnCloseCallback(() =>
+            {
+                if (!blessingNeedToBeChoose)
+                    menuCastle.AppearBlessingFx();
+            });
+
+    /// With the blessing the hero takes the room.
+    void OnSelectCard()
+    {
+        blessingNeedToBeChoose = false;
+        if (FirstOf(playerColumn) is not { } here)
+            return;
+        currentCellId = here.idCastleCellView;
+        AppearHandOnNextCells(Column(playerColumn + 1));
+        PutToken(here, true);
+        here.Completed();
+        foreach (var other in castleCells.ToList())
+            other.UpdatePlayerRange(playerColumn, here.idCastleCellView, castleData.playerPreviewRange, castleData.playerViewRange);
+    }
+
+    /// The run goes up; a new screen shows the floor.
+    public void OnStairsPress()
+    {
+        SoundManager.instance?.PlayMenuSound(stairsSound);
+        History.MoveUpAFloor(CastleId);
+    }
+
+    /// The top of an event's castle is the end of its tale. It can only be read, not tapped away.
+    void CheckForEndOfEvent()
+    {
+        if (castleData.castleType != CastleType.EVENT || CurrentEvent is not { } current)
+            return;
+        if (current.GetEventSharedData().isTutorial)
+            History.SetCastleCompleted();
+        Delay(
+            () =>
+                GenericErrorPopup
+                    .ShowError(
+                        new("EVENT_HERO_END_POPUP_TITLE", TextProvider.GetText(current.EventName)),
+                        "EVENT_HERO_END_POPUP_DESC",
+                        true,
+                        null
+                    )
+                    ?.SetCanClickToClose(false),
+            0
+        );
+    }
+}

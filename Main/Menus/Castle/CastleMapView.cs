@@ -1,0 +1,302 @@
+using System.Numerics;
+using System.Text;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Home.Map;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Castle;
+
+/// The floor on which the player's run stands: rooms column by column, the hero in one of them, clouds at both ends. This half builds it.
+public sealed partial class CastleMapView : Component
+{
+    /// Between two columns, and half of what lies between two rooms of one: so neighbours touch along an edge.
+    const float distanceForEachColumn = 1.96f,
+        distanceForEachRow = 0.98f;
+
+    const float distanceOfCloud = 1;
+
+    /// The boss needs room.
+    const float lastCellSizeCoef = 1.2f;
+
+    /// A floor that is shorter than the picture lies in its middle, a longer one begins here.
+    const float firstColumn = 7.4f;
+
+    /// The skins of rooms; each kind of floor names one.
+    static readonly string[] patternCellsName = ["1", "2"];
+
+    public required SceneObject centerOfMap,
+        playerToken,
+        leftCloud,
+        rightCloud,
+        leftEdge,
+        rightEdge;
+
+    /// The screen around the map.
+    public MenuCastle menuCastle = null!;
+
+    CastleData castleData = null!;
+    CastleFloorView castleFloor = null!;
+    CastleCellStairs? castleCellStairs;
+
+    /// The rooms that can be seen, column by column. A hole that is seen is null.
+    readonly List<List<CastleCellView?>> allCells = [];
+    readonly List<CastleCellView> fallenCells = [];
+    SceneObject? haloInstance;
+    int floorCastle,
+        playerColumn,
+        currentCellId;
+    bool ready,
+        isPlayerOutOfBound;
+
+    static CastleHistoryManager History => UserInfo.Get().CastleHistoryManager;
+    static int CastleId => History.GetCurrentCastleId();
+    static AccountCastle? Run => History.GetAccountCastle(CastleId);
+
+    public bool IsReady => ready;
+    public bool UserCanInteract => userCanInteract;
+
+    IEnumerable<CastleCellView> castleCells => allCells.SelectMany(c => c).OfType<CastleCellView>();
+
+    protected override void OnStart() => Build();
+
+    /// What fell while the player was away is not needed any more.
+    protected override void OnEnable()
+    {
+        foreach (var fallen in fallenCells)
+            fallen.owner.Destroy();
+        fallenCells.Clear();
+        userCanInteract = true;
+    }
+
+    void Build()
+    {
+        if (
+            Run is not { } run
+            || GameDataManager.Current?.GetRegistryCastleData().Find(CastleId) is not { floorDatas.Count: > 0 } castle
+            || CastleCode.Read(run.castleCode) is not { } code
+        )
+        {
+            // There is nothing to be seen; the screen says why and leads home.
+            ready = true;
+            return;
+        }
+        castleData = castle;
+        LoadCastleBattle();
+        (floorCastle, currentCellId) = (run.GetFloorId(), run.currentPosition.cell);
+        isPlayerOutOfBound = floorCastle >= castle.GetFloorCount();
+        floorCastle = Math.Min(floorCastle, castle.GetFloorCount() - 1);
+        var look = Template.Find(castle.GetFloorData(floorCastle).prefabFloorRef?.Key ?? "") ?? Template.Find("castle/floor-1")!;
+        var floor = look.Create();
+        owner.Add(floor);
+        castleFloor = floor.Need<CastleFloorView>();
+        ReadFloor(run, code);
+        SetupCam(run);
+        ready = true;
+        NotificationManager.Post(new Notification(Notification.Type.CASTLE_MOVE), true);
+        blessingNeedToBeChoose = run.chooseOneBlessingList.Count > 0;
+        if (blessingNeedToBeChoose && run.IsActiveAndRunning())
+            StartRoutine(OfferBlessings(run));
+        if (isPlayerOutOfBound)
+            CheckForEndOfEvent();
+    }
+
+    void ReadFloor(AccountCastle run, CastleCode code)
+    {
+        var columns = code.ColumnsOf(floorCastle);
+        playerColumn = isPlayerOutOfBound ? columns - 1 : run.GetCurrentColumn();
+        var beyondBoss = distanceForEachColumn * (2 * (lastCellSizeCoef - 1) - 0.5f);
+        var length = distanceForEachColumn * columns + beyondBoss;
+        centerOfMap.position = centerOfMap.position with { X = -Math.Min(firstColumn, length / 2) };
+        var start = centerOfMap.position.X;
+        leftCloud.position = leftCloud.position with { X = start - distanceOfCloud - distanceForEachColumn };
+        rightCloud.position = rightCloud.position with { X = start + distanceForEachColumn * columns + distanceOfCloud };
+        leftEdge.position = new(-8, 0, 0);
+        rightEdge.position = new(Math.Max(8, start + length + distanceForEachColumn), 0, 0);
+        for (var column = 0; column < columns - 1; column++)
+        {
+            allCells.Add([]);
+            ReadColumn(run, code, column);
+            CheckBattleCells(run, column);
+        }
+        if (code.CellAt(floorCastle, columns - 1, 0) != CastleCellType.FLOOR_END_CHEST)
+            return;
+        allCells.Add([]);
+        CreateCellView(
+            run,
+            CastleCellType.FLOOR_END_CHEST,
+            columns - 1,
+            1,
+            0.5f,
+            new(distanceForEachColumn * (columns - 1) + beyondBoss, distanceForEachRow)
+        );
+        var stairs = castleFloor.stairs();
+        centerOfMap.Add(stairs);
+        stairs.localPosition = new(length, distanceForEachRow, distanceForEachRow);
+        stairs.SetActive(false);
+        castleCellStairs = stairs.Need<CastleCellStairs>();
+    }
+
+    void ReadColumn(AccountCastle run, CastleCode code, int column)
+    {
+        var count = code.CellsIn(floorCastle, column);
+        for (var id = 1; id <= count; id++)
+        {
+            if (code.CellAt(floorCastle, column, id - 1) is not { } type || !CanDisplayCell(run, column, id))
+                continue;
+            var isMiddle = count % 2 == 1 && id == (count + 1) / 2;
+            var height = isMiddle
+                ? 0
+                : (column % 2 == 1 ? distanceForEachRow : 0) + 2 * distanceForEachRow * (id - 1) - 2 * distanceForEachRow * (count / 2);
+            var isBoss = isMiddle && type == CastleCellType.BOSS_BATTLE;
+            var beside = isBoss ? distanceForEachColumn * (lastCellSizeCoef - 1 - 0.25f) : 0;
+            var cell = CreateCellView(
+                run,
+                type,
+                column,
+                id,
+                id - 1 - count * 0.5f + 0.5f,
+                new(distanceForEachColumn * column + beside, height)
+            );
+            if (!isBoss)
+                continue;
+            cell!.owner.localScale = new(lastCellSizeCoef);
+            cell.SetScaleBattlePowerContent(lastCellSizeCoef);
+        }
+    }
+
+    /// Of the columns behind the player only the way is left.
+    bool CanDisplayCell(AccountCastle run, int column, int id)
+    {
+        if (run.ContainThisCell(run.GetColumnCompletedCountInPreviousFloors() + column, id) || isPlayerOutOfBound)
+            return true;
+        return column == playerColumn ? id == currentCellId : column > playerColumn;
+    }
+
+    CastleCellView? CreateCellView(AccountCastle run, CastleCellType type, int column, int id, float position, Vector2 place)
+    {
+        if (type == CastleCellType.EMPTY)
+        {
+            allCells[column].Add(null);
+            return null;
+        }
+        var room = castleFloor.cell();
+        room.name = $"Room {column + 1}-{id}";
+        centerOfMap.Add(room);
+        // What lies higher lies farther back.
+        room.localPosition = new(place, place.Y);
+        var cell = room.Need<CastleCellView>();
+        cell.idCastleCellView = id;
+        cell.Init(
+            type,
+            patternCellsName[Math.Min(castleFloor.indexSkinCell, patternCellsName.Length - 1)],
+            column,
+            position,
+            column - playerColumn + (run.IsLastBattleUnfinished() ? 1 : 0),
+            castleData.playerPreviewRange,
+            castleData.playerViewRange
+        );
+        cell.LightCandle(column < playerColumn);
+        allCells[column].Add(cell);
+        return cell;
+    }
+
+    void CheckBattleCells(AccountCastle run, int column)
+    {
+        foreach (var cell in allCells[column].OfType<CastleCellView>())
+        {
+            cell.seed = CastleEnemies.SeedOf(run.castleSeed, floorCastle, column, cell.idCastleCellView);
+            var (units, target, power) = CastleEnemies.Of(
+                castleData,
+                cell.cellType,
+                cell.seed,
+                floorCastle,
+                run.GetColumnCompletedCountInPreviousFloors(),
+                column,
+                run.playerPowerAtStart
+            );
+            if (units.Count == 0)
+                continue;
+            cell.SetEnemies(units, power);
+            var line = new StringBuilder($"[CASTLE][{cell.cellType}]Battle power:{target} reach on {power}\n");
+            foreach (var unit in units)
+                line.Append($"Unit {unit.unitData!.nameLoca} with level:{unit.level} and star:{unit.star} ")
+                    .Append($"with a rarity:{unit.unitData.rarity}\n");
+            Log.Info(line.ToString());
+        }
+    }
+
+    List<CastleCellView?>? Column(int column) => column >= 0 && column < allCells.Count ? allCells[column] : null;
+
+    CastleCellView? FirstOf(int column) => Column(column)?.OfType<CastleCellView>().FirstOrDefault();
+
+    /// The hero stands before a battle that is not won yet, and before a blessing that is not chosen yet.
+    void SetupCam(AccountCastle run)
+    {
+        var mustChoose = run.chooseOneBlessingList.Count > 0;
+        var isBefore = mustChoose || run.IsLastBattleUnfinished() || isPlayerOutOfBound;
+        if (FirstOf(isBefore ? Math.Max(playerColumn - 1, 0) : playerColumn) is { } here)
+            PutToken(here, false);
+        if (mustChoose)
+            FirstOf(playerColumn)?.ChestAvailable();
+        AppearHandOnNextCells(Column(isBefore ? playerColumn : playerColumn + 1), mustChoose);
+        if (allCells.Count == playerColumn + 1 && !mustChoose)
+            ShowWayOut();
+        playerToken.SetActive(true);
+        var camera = menuCastle.mapUi.MapCamera;
+        camera.RegionListChanged();
+        camera.SnapTo(new Vector2(playerToken.position.X, camera.owner.position.Y));
+    }
+
+    /// Up the stairs where there is another floor; the last one ends the castle of an event.
+    void ShowWayOut()
+    {
+        if (floorCastle + 1 < castleData.GetFloorCount())
+            castleCellStairs?.Appear();
+        else if (castleData.castleType == CastleType.EVENT && CurrentEvent?.GetEventSharedData().isTutorial == true)
+            History.SetCastleCompleted();
+    }
+
+    /// The hero goes to a room, in one hop if somebody is to see it.
+    void PutToken(CastleCellView cell, bool hops)
+    {
+        haloInstance?.Destroy();
+        var halo = cell.GetHaloTransform();
+        halo.Add(haloInstance = new("Halo", new PieceRenderer("turn-ring", 78)));
+        var place = halo.position - new Vector3(0, 0, 0.1f);
+        foreach (var room in castleCells)
+            room.LightCandle(room != cell && room.state == CastleCellView.State.COMPLETED);
+        if (!hops)
+        {
+            playerToken.position = place;
+            return;
+        }
+        playerToken.position = playerToken.position with { Z = place.Z };
+        SoundManager.instance?.PlayMenuSound(hopSound);
+        Tween.Jump(this, playerToken, new(place.X, place.Y), 0.5f, 1, 0.35f);
+    }
+
+    /// Hands point at the rooms that can be entered.
+    void AppearHandOnNextCells(List<CastleCellView?>? cells, bool ignoreAccessibility = false)
+    {
+        if (FirstOf(playerColumn) is not { } here)
+            return;
+        foreach (var cell in cells?.OfType<CastleCellView>() ?? [])
+            if (
+                ignoreAccessibility
+                || cell.IsAccessibleFromPosition(playerColumn, currentCellId, here.positionCell)
+                    && cell.cellType != CastleCellType.MERCENARY_CAMP
+                    && menuCastle.UserCanInteractWithCastle
+            )
+                cell.AppearHand();
+    }
+
+    /// Its name over the floor.
+    public static string GetHeaderTitle() =>
+        GameDataManager.Current?.GetRegistryCastleData().Find(CastleId) is { floorDatas.Count: > 0 } castle && Run is { } run
+            ? $"{TextProvider.GetText(castle.castleName)}\n<size=60%><color=#FFE081>{TextProvider.GetText(castle.GetFloorName(run.GetFloorId()))}/{castle.GetFloorCount()}</color></size>"
+            : "";
+}

@@ -1,0 +1,210 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Castle;
+
+public sealed class CastlePotionNavigationData(MenuCastle sourceMenu, bool noAppearAnim, float unitInventoryPosition)
+    : NavigationLayerData(SceneType.MENU, ScreenType.CASTLE_POTION_POPUP)
+{
+    public readonly MenuCastle sourceMenu = sourceMenu;
+    public readonly bool noAppearAnim = noAppearAnim;
+    public readonly float unitInventoryPosition = unitInventoryPosition;
+}
+
+/// Heroes keep their wounds from battle to battle; a cup of tea wakes them all. Every few hours one is free.
+public sealed partial class CastlePotionPopup : BasePopup
+{
+    const float durationAnimRegen = 0.9f,
+        waitingTimeBeforeClose = 0.6f;
+
+    static readonly List<UnitSortingOrders> defaultSortingOrder = [UnitSortingOrders.ORDER_BY_POWER_DESCENDING];
+
+    public required UnitMiniItemList unitList;
+    public required Label potionNumber,
+        freePotionTimer;
+    public required SceneObject drinkButton,
+        freePotionContainer,
+        waiting,
+        clock,
+        light;
+
+    /// Seen where the free cup is paid for with an advert.
+    public required SceneObject adOnly;
+
+    readonly List<PlayableUnitConfig> units = [];
+    MenuCastle sourceMenu = null!;
+    CastleData castleData = null!;
+    AccountCastle run = null!;
+    AdsConfig? potionAd;
+    bool waitingAnim;
+
+    string PlacementId => potionAd?.GetIdForCurrentPlatform() ?? "";
+    long numberPotion => castleData.GetRegenItemData()?.GetQuantity() ?? 0;
+
+    /// A castle without free tea, and a run that was never told of it, have none.
+    bool HasFreePotion => castleData.freeRegenTimer > 0 && run.freePotionRefreshTime > 0;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var record = (CastlePotionNavigationData)navigationData;
+        sourceMenu = record.sourceMenu;
+        var (content, info) = (GameDataManager.Current!, UserInfo.Get());
+        var castleId = info.CastleHistoryManager.GetCurrentCastleId();
+        castleData = content.GetRegistryCastleData().Find(castleId)!;
+        run = info.CastleHistoryManager.GetAccountCastle(castleId)!;
+        var current =
+            castleData.castleType == CastleType.EVENT ? content.GetRegistryEventData().Find(PlayerFacts.Current.CurrentEventId) : null;
+        potionAd = (current as HeroEventData)?.PotionAd;
+        adOnly.SetActive(PlacementId.Length > 0);
+        IBoostConfig boosts = current is { } favours ? favours : castleData;
+        foreach (var unit in info.UnitManager.GetFilteredUnits(defaultSortingOrder, null, true).ToList())
+        {
+            unit.startingHpPercentage = run.GetUnitHp(unit.unitData!.internalId);
+            unit.Boosted = boosts.IsUnitBoosted(unit.unitData);
+            units.Add(unit);
+            unitList.Create().Init(unit, false, () => SelectUnit(unit));
+        }
+        freePotionContainer.SetActive(HasFreePotion);
+        if (HasFreePotion)
+            Repeat(UpdateTimer, 1, 1);
+        UpdateTimer();
+        if (!record.noAppearAnim)
+            return;
+        owner.GetBelow<WindowMotion>()!.Enabled = false;
+        Layout.Rebuild(unitList.scroll.content);
+        unitList.ScrollValue = record.unitInventoryPosition;
+    }
+
+    void UpdateTimer()
+    {
+        if (HasFreePotion && run.freePotionRefreshTime <= TimeSyncManager.GetCurrentServerTime())
+            run.freePotionAvailable = true;
+        var isFree = HasFreePotion && run.freePotionAvailable;
+        freePotionTimer.text = isFree
+            ? TextProvider.GetText("CASTLE_POTION_READY")
+            : TimeSyncManager.GetRemainingTimeString(run.freePotionRefreshTime, true) ?? "";
+        waiting.SetActive(!isFree);
+        clock.SetActive(!isFree);
+        if (isFree)
+            Cancel(UpdateTimer);
+        potionNumber.text = TextProvider.BigNumbers(numberPotion);
+        Skin.Dress(drinkButton.Get<Button>()!, drinkButton.Get<Piece>()!, isFree || numberPotion > 0 ? Tone.Green : Tone.Off);
+    }
+
+    public void DrinkButton()
+    {
+        if (waitingAnim || isClosing)
+            return;
+        if (numberPotion == 0 && !run.freePotionAvailable)
+        {
+            Notify("CASTLE_NO_TEA");
+            return;
+        }
+        waitingAnim = true;
+        if (!run.freePotionAvailable || PlacementId.Length == 0)
+            Drink();
+        else
+            AdsManager.instance!.Show(potionAd!.GetTrackingName(), PlacementId, null, AdFinished);
+    }
+
+    /// An advert that could not be shown is no fault of the player.
+    void AdFinished(AdsShowCompletionState state)
+    {
+        if (!this.IsAlive())
+            return;
+        if (state == AdsShowCompletionState.SKIPPED)
+        {
+            waitingAnim = false;
+            GenericErrorPopup.ShowError("ADS_ERROR_TITLE", "ADS_ERROR_SKIPPED", true, null);
+            return;
+        }
+        if (state == AdsShowCompletionState.UNKNOWN)
+        {
+            Log.Warning("The ad did not finish due to an error.");
+            Notify("NO_AD_ERROR");
+        }
+        Drink();
+    }
+
+    void Drink()
+    {
+        var drinkTime = TimeSyncManager.GetCurrentServerTime();
+        NetworkHelper.instance!.EnqueueConnection(
+            new NetworkConnection<BaseLootResponse>(
+                NetworkMethod.POST,
+                ApiEndpoint.ACCOUNT_CASTLE_USE_POTION,
+                new CastleUsePotionRequest { castleId = castleData.internalId }
+            ),
+            result =>
+            {
+                if (result.Succeeded(out BaseLootResponse? answer))
+                {
+                    answer.baseSource = ReceivableSourceEnum.CASTLE_POTION;
+                    UserInfo.Get().TakeLoots(answer, new("Castle_Potion_Transaction"));
+                    (run.potionUsed, run.freePotionAvailable) = (true, false);
+                    if (this.IsAlive())
+                        MakeChanges(drinkTime);
+                    return;
+                }
+                waitingAnim = false;
+                GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.error ?? ServerError.UNKOWN_ERROR, true, null);
+            },
+            true,
+            false,
+            AnswerReaders.Changes
+        );
+    }
+
+    /// The life bars fill together, and the fallen get up.
+    void MakeChanges(long drinkTime)
+    {
+        if (HasFreePotion && drinkTime >= run.freePotionRefreshTime)
+        {
+            run.freePotionRefreshTime = TimeSyncManager.GetCurrentServerTime() + castleData.freeRegenTimer * TimeUnit.MIN_IN_MS;
+            Repeat(UpdateTimer, 1, 1);
+        }
+        UpdateTimer();
+        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("tea"));
+        light.SetActive(true);
+        foreach (var unit in units)
+        {
+            unit.startingHpPercentage = run.GetUnitHp(unit.unitData!.internalId);
+            unitList.GetUnitItem(unit)?.GetUpdater<UnitMiniItem.HPUpdater>()?.RegenUnit(unit, durationAnimRegen);
+        }
+        Delay(
+            () =>
+            {
+                waitingAnim = false;
+                if (MenuManager.instance?.ActivePopup == this)
+                    Close();
+            },
+            durationAnimRegen + waitingTimeBeforeClose
+        );
+    }
+
+    /// To the hero's page. The way back leads here again.
+    void SelectUnit(PlayableUnitConfig unit)
+    {
+        if (waitingAnim || isClosing)
+            return;
+        waitingAnim = true;
+        var shown = units.ToList();
+        sourceMenu.ReopenUnitInventoryOnEnable(unitList.ScrollValue);
+        Close();
+        MenuLoader.instance!.OpenMenu(new UnitDetailMenuData(unit, null, shown));
+    }
+
+    /// These are the player's own heroes: outside the castle nobody is wounded.
+    protected override void OnDestroy()
+    {
+        foreach (var unit in units)
+            unit.ResetBattleSpecificConfig();
+    }
+}

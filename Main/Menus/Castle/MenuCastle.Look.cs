@@ -1,0 +1,53 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Menus.Castle;
+
+public partial class MenuCastle
+{
+    [Template("menu/CASTLE")]
+    static SceneObject Create()
+    {
+        var map = new CastleMapUi();
+        var menu = new MenuCastle { mapUi = map };
+        return new SceneObject("Castle", RectTransform.Fill(), menu, map).With(Furniture(menu));
+    }
+
+    /// What every screen with a castle behind it has: the two tiles at the lower left, and the light of a blessing.
+    protected static SceneObject[] Furniture(MenuCastle menu)
+    {
+        menu.blessingFx = new SceneObject("Blessing", Skin.Middle(1100, 1100), new CanvasGroup { blocksRaycasts = false })
+        {
+            new SceneObject("Rays", RectTransform.Fill(), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
+            Skin.Art("glow", Skin.Middle(800, 800)),
+        };
+        menu.blessingFx.SetActive(false);
+        var potion = GameDataManager
+            .Current?.GetRegistryCastleData()
+            .Find(UserInfo.Get().CastleHistoryManager.GetCurrentCastleId())
+            ?.GetRegenItemData();
+        return
+        [
+            menu.blessingFx,
+            Skin.Art("vignette", RectTransform.Fill()),
+            Skin.Tile("items/Blessing", "CASTLE_BLESSINGS", menu.OnBlessingInventoryButton, Skin.AtBottom(24, 20, 136, 116)),
+            Skin.Tile("castle-tea", potion?.nameLoca ?? "", () => menu.OnPotionButton(false), Skin.AtBottom(176, 20, 136, 116)),
+        ];
+    }
+
+    public void AppearBlessingFx()
+    {
+        if (blessingFx?.Get<CanvasGroup>() is not { } light)
+            return;
+        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("blessing"));
+        blessingFx.SetActive(true);
+        new Tween(this, 0, 1, 1.4f, share =>
+        {
+            light.alpha = MathF.Sin(share * MathF.PI);
+            blessingFx.localScale = new(0.5f + 0.6f * Ease.OutCubic(share));
+        }) { completed = () => blessingFx.SetActive(false) };
+    }
+}

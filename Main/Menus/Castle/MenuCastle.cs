@@ -1,0 +1,173 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Castle;
+
+/// The castle: its floor, the blessings of the run, and tea for the wounded. Once the castle has gone from its hill the screen leads home.
+public partial class MenuCastle : BaseMenu
+{
+    public enum LoadState
+    {
+        NotLoaded,
+        Loaded,
+        NeedToReload,
+        IsReloading,
+    }
+
+    public required CastleMapUi mapUi;
+
+    /// What shines when a blessing has been chosen.
+    public SceneObject? blessingFx;
+
+    /// The way back from a hero's page leads to the tea, where the player was.
+    public bool shouldReopenUnitInventory;
+    public float unitInventoryPosition;
+
+    protected readonly ResultScreenIncrement increment = new(
+        [ReceivableSourceEnum.CASTLE_CHEST, ReceivableSourceEnum.PLAYER_LEVEL_REWARD],
+        ScreenType.CASTLE_DETAIL_POPUP,
+        ScreenType.LEVEL_UP_POPUP
+    );
+
+    LoadState loadState = LoadState.Loaded;
+    bool isClosing,
+        resetPopupAlreadyOpened;
+
+    public MenuCastle()
+    {
+        // The floor only begins to load when it is there.
+        disableDuringLoading = false;
+        headers =
+        [
+            new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
+            new(HeaderEnum.CASTLE_TIME, HeaderSide.LEFT),
+            new(HeaderEnum.TITLE, HeaderSide.LEFT),
+            new(HeaderEnum.CASTLE_CURRENCY, HeaderSide.RIGHT),
+        ];
+        musicConfigAsset = new("music/castle");
+    }
+
+    static CastleHistoryManager History => UserInfo.Get().CastleHistoryManager;
+
+    CastleMapView? Map => mapUi.castleMapView;
+
+    public override bool CanInteract => Map?.UserCanInteract != false;
+    public override bool IsReadyForDisplay =>
+        loadState is LoadState.Loaded or LoadState.NeedToReload && Map?.IsReady == true && !Pieces.AreComing;
+
+    /// The rooms of an event rest while its play does.
+    public virtual bool UserCanInteractWithCastle => true;
+
+    /// Whether the run is over, or gone.
+    public virtual bool CanAppearPopup => History.castles.GetValueOrDefault(History.GetCurrentCastleId())?.IsActiveAndRunning() != true;
+
+    protected override void OnCreate() => NotificationManager.instance!.AddListener(Notification.Type.CASTLE_UPDATE, OnNotification, true);
+
+    protected override void OnStart() => VerifyReset();
+
+    protected override void OnDestroy() => NotificationManager.instance?.RemoveListener(Notification.Type.CASTLE_UPDATE, OnNotification);
+
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetTitle(CastleMapView.GetHeaderTitle());
+    }
+
+    public override void BeforeDestroyed()
+    {
+        base.BeforeDestroyed();
+        mapUi.BeforeDestroyed();
+    }
+
+    protected override void OnEnable()
+    {
+        if (allowDLCUpdateCheck && DLCManager.instance?.HasPendingDLCRevisionUpdate() == true)
+            return;
+        if (loadState == LoadState.NeedToReload)
+        {
+            loadState = LoadState.Loaded;
+            VerifyReset();
+        }
+        else if (shouldReopenUnitInventory && !resetPopupAlreadyOpened)
+        {
+            shouldReopenUnitInventory = false;
+            StartRoutine(ReopenTea());
+        }
+    }
+
+    IEnumerator ReopenTea()
+    {
+        yield return null;
+        OnPotionButton(true);
+    }
+
+    public void ReopenUnitInventoryOnEnable(float position) => (shouldReopenUnitInventory, unitInventoryPosition) = (true, position);
+
+    protected virtual void OnNotification(Notification notification)
+    {
+        if (!owner.ActiveInHierarchy)
+            loadState = LoadState.NeedToReload;
+        else
+            StartRoutine(VerifyWhenReady());
+    }
+
+    IEnumerator VerifyWhenReady()
+    {
+        while (!IsReadyForDisplay)
+            yield return null;
+        VerifyReset();
+    }
+
+    public void VerifyReset()
+    {
+        if (CanAppearPopup)
+            ShowPopupReset();
+    }
+
+    public void ShowPopupReset()
+    {
+        if (resetPopupAlreadyOpened || isClosing || !owner.ActiveInHierarchy || !CanAppearPopup)
+            return;
+        resetPopupAlreadyOpened = isClosing = true;
+        StartRoutine(TellAndGoHome());
+    }
+
+    /// Not behind the curtain.
+    IEnumerator TellAndGoHome()
+    {
+        while (SceneFieldManager.IsSceneLoading || SceneFieldManager.instance?.IsFadingInOrActive == true)
+            yield return null;
+        if (AppearClosePopup() is { } popup)
+            while (popup.IsAlive())
+                yield return null;
+        isClosing = false;
+        SceneFieldManager.instance!.ClearNavigationReplacer();
+        MenuLoader.instance!.ForceBackMenu(new(SceneType.MENU, ScreenType.HOME));
+    }
+
+    public virtual GenericErrorPopup? AppearClosePopup() =>
+        GenericErrorPopup.ShowError("CASTLE_RESET_TITLE", "CASTLE_IS_ALREADY_ENDED", true, null);
+
+    public void OnBlessingInventoryButton()
+    {
+        if (Map?.UserCanInteract == true)
+            PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.CASTLE_BLESSING_LIST_POPUP));
+    }
+
+    public void OnPotionButton(bool noAppearAnim)
+    {
+        if (Map?.UserCanInteract != true || !UserCanInteractWithCastle)
+            Notify("PREVENT_POTION_USE");
+        else
+            PopupManager.OpenPopup(new CastlePotionNavigationData(this, noAppearAnim, unitInventoryPosition));
+    }
+
+    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) =>
+        currentScreen == ScreenType.PROMO_POPUP || increment.ShouldIncrement(currentScreen, isPopup);
+}

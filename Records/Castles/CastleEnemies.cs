@@ -1,0 +1,116 @@
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+/// Who waits in a room of a castle, and how strong they are. Each room has a seed of its own, so a run finds the same company there every
+/// time. All arithmetic is in single precision and in this order: two machines must find the same enemies.
+public static class CastleEnemies
+{
+    const int mostUnits = 4;
+
+    /// Level steps that each enemy takes in its turn.
+    const int upOfUnits = 5;
+
+    /// Floor and column count from 0, cells from 1.
+    public static int SeedOf(long castleSeed, int floor, int column, int cellId) =>
+        unchecked((int)castleSeed + floor * 100 + column * 1000 * cellId + 100);
+
+    /// Empty for rooms without a fight. <paramref name="columnsBefore"/> are the columns of all floors below.
+    public static (List<PlayableUnitConfig> Units, int Target, int Power) Of(
+        CastleData castle,
+        CastleCellType type,
+        int seed,
+        int floor,
+        int columnsBefore,
+        int column,
+        long startingPower
+    )
+    {
+        var rules = castle.powerCoefficients;
+        var (coefficient, group) = type switch
+        {
+            CastleCellType.STANDARD_BATTLE => (
+                rules.standardBattleCoeff,
+                castle.GetCastleBattleData(floor, CastleBattleType.Standard).units
+            ),
+            CastleCellType.ELITE_BATTLE => (rules.eliteBattleCoeff, castle.GetCastleBattleData(floor, CastleBattleType.Elite).units),
+            CastleCellType.BOSS_BATTLE => (rules.bossBattleCoeff, castle.GetCastleBattleData(floor, CastleBattleType.Boss).units),
+            CastleCellType.MERCENARY_CAMP => (rules.mercenaryHireCoeff, castle.mercenariesList),
+            _ => (0, null),
+        };
+        RandomHelper.SetDetermenisticSeed(seed);
+        var power = rules.startingPowerCoeff * startingPower * coefficient;
+        if (power == 0 || group == null)
+            return ([], 0, 0);
+        var chance = (float)RandomHelper.GetNextDeterministicDouble();
+        var units = GetCastleUnits(seed, group, true);
+        power += power * (column + columnsBefore) * rules.positionIncrementCoeff;
+        power += power * ((chance - 0.5f) * 2 * rules.powerRandomRangeCoeff / 100);
+        var target = (int)power;
+        var reached = UpUnitList(units, target);
+        return ([.. units.OrderBy(u => u.unitData!.positionPriority)], target, reached);
+    }
+
+    /// Draws up to four different ones.
+    public static List<PlayableUnitConfig> GetCastleUnits(int seed, MetaLootGroupData group, bool excludeDupplicate)
+    {
+        RandomHelper.SetDetermenisticSeed(seed);
+        var units = new List<PlayableUnitConfig>();
+        var banned = new List<LootGroupData>();
+        for (var i = 0; i < mostUnits; i++)
+        {
+            var drawn = group.GetLootGroup(banned);
+            if (drawn != null && excludeDupplicate)
+                banned.Add(drawn);
+            if (drawn is not { quantity: > 0, itemData: UnitItemData item })
+                continue;
+            if (item.GetPlayableUnitData() is not { } data)
+            {
+                Log.Error($"Data incorrect for item {item.name}");
+                continue;
+            }
+            var unit = new PlayableUnitConfig { unitData = data };
+            unit.Init();
+            units.Add(unit);
+        }
+        return units;
+    }
+
+    /// Lets the enemies grow in turn until their team is as near to a power as it gets. Returns what it has then.
+    public static int UpUnitList(IReadOnlyList<PlayableUnitConfig> units, int target)
+    {
+        var power = UnitStatsHelpers.ComputePlayerTeamPower(units);
+        while (units.Count > 0 && power < target)
+        {
+            var before = power;
+            foreach (var unit in units)
+                for (var steps = 0; steps < upOfUnits; )
+                {
+                    var (level, star) = (unit.level, unit.star);
+                    if (unit.IsNotMaxLevel() || star >= GameConstants.maxStarLevel)
+                    {
+                        unit.IncreaseLevel();
+                        steps++;
+                    }
+                    else
+                        unit.IncreaseStarLevel();
+                    var raised = UnitStatsHelpers.ComputePlayerTeamPower(units);
+                    if (raised < target)
+                    {
+                        power = raised;
+                        continue;
+                    }
+                    if (target - power >= raised - target)
+                        return raised;
+                    unit.UpdateStats(star, level, 0, [], 0);
+                    return UnitStatsHelpers.ComputePlayerTeamPower(units);
+                }
+            // They have grown as far as they can.
+            if (power == before)
+                break;
+        }
+        return power;
+    }
+}

@@ -1,0 +1,160 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Menus.Castle;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using World = Tarnwick.Engine.World;
+
+namespace Tarnwick.Tests.Play;
+
+/// Climbs the castle with taps, as somebody does who takes the soft way, drinks tea in time and never gives up. What a battle leaves behind must be there
+/// when the next one begins.
+sealed class Climb(Robot robot)
+{
+    const int mostSteps = 120;
+
+    /// With less health the four strongest drink, in percent.
+    const float thirsty = 50;
+
+    static CastleHistoryManager History => UserInfo.Get().CastleHistoryManager;
+    static AccountCastle Run => History.GetAccountCastle(History.GetCurrentCastleId())!;
+    static BaseMenu? Menu => MenuManager.instance?.CurrentMenu;
+    static bool IsQuiet => Screens.IsOpen && MenuManager.instance is { IsPopupActive: false };
+    static bool IsInCastle => Menu is MenuCastle { CanInteract: true } && Screens.IsOpen;
+
+    static CastleData Castle => GameDataManager.Current!.GetRegistryCastleData().Find(Run.castleId)!;
+
+    static IEnumerable<PlayableUnitConfig> Strongest =>
+        UserInfo.Get().UnitManager.GetUnitListCopy().OrderByDescending(h => h.GetPower()).Take(GameConstants.maxUnitsPerTeam);
+
+    static List<PlayableUnitConfig> Team =>
+        [
+            .. UserInfo
+                .Get()
+                .UnitManager.GetUnitListCopy()
+                .Where(h => Run.GetUnitHp(h.unitData!.internalId) > 0)
+                .OrderByDescending(h => h.GetPower() * (0.4f + Run.GetUnitHp(h.unitData!.internalId) / 100))
+                .Take(GameConstants.maxUnitsPerTeam),
+        ];
+
+    /// Goes on for so many rooms, or to the roof.
+    public void Play(int rooms)
+    {
+        if (Menu is Homepage)
+            robot.Press("Castle");
+        robot.WaitUntil(() => IsInCastle, 60).Wait(1);
+        Console.WriteLine($"        {Where}");
+        for (var steps = 0; rooms > 0; steps++)
+        {
+            if (steps == mostSteps)
+                throw new InvalidOperationException($"{mostSteps} steps did not lead to the roof");
+            robot.WaitUntil(() => IsInCastle, 60).Wait(1.2f).WaitUntil(() => IsInCastle, 60);
+            if (MenuManager.instance!.ActivePopup is CastleBlessingChoosePopup)
+            {
+                robot.Press("Choose").WaitUntil(() => IsInCastle && IsQuiet).Wait(2);
+                continue;
+            }
+            if (World.First<CastleCellStairs>() is { } stairs)
+            {
+                Tap(stairs.owner, 1.2f);
+                robot.WaitUntil(() => !stairs.IsAlive(), 20).WaitUntil(() => IsInCastle, 60);
+                Console.WriteLine($"        {Where}");
+                continue;
+            }
+            if (World.All<CastleCellView>().Where(c => c.handPointer.ActiveSelf).OrderBy(Effort).FirstOrDefault() is not { } next)
+            {
+                Console.WriteLine("        That is the roof");
+                return;
+            }
+            if (next.IsBattle && Strongest.Average(Health) < thirsty)
+                Drink();
+            if (Enter(next))
+                rooms--;
+        }
+    }
+
+    static float Health(PlayableUnitConfig hero) => Run.GetUnitHp(hero.unitData!.internalId);
+
+    static string Where =>
+        $"floor {Run.currentPosition.floor}, column {Run.currentPosition.line}, room {Run.currentPosition.cell}; {Run.blessingList.Count} blessings, gauge {Run.lastCastleBattle.ultimate}; "
+        + string.Join(", ", Run.unitList.Where(u => u.currentHp < 100).Select(u => $"{u.id}: {u.currentHp:0}%"));
+
+    static int Effort(CastleCellView cell) =>
+        cell.cellType switch
+        {
+            CastleCellType.CAMP_FIRE or CastleCellType.ALCHEMIC_CIRCLE => 0,
+            CastleCellType.CHEST => 1,
+            CastleCellType.STANDARD_BATTLE => 2,
+            _ => 3,
+        };
+
+    void Tap(SceneObject thing, float height)
+    {
+        var camera = ((MenuCastle)Menu!).mapUi.GetMapCamera();
+        robot.Press(camera.WorldToScreen(new Vector2(thing.position.X, thing.position.Y + height)));
+    }
+
+    /// A pot that is empty helps nobody.
+    void Drink()
+    {
+        robot.Press("Moon Tea").WaitUntil(() => MenuManager.instance!.ActivePopup is CastlePotionPopup).Wait(0.5f).Press("Drink").Wait(3);
+        if (MenuManager.instance!.IsPopupActive)
+            robot.Press(Key.Escape);
+        robot.WaitUntil(() => IsInCastle && IsQuiet).Wait(0.5f);
+        Console.WriteLine($"        tea; {Where}");
+    }
+
+    /// False when the room is still to be won.
+    bool Enter(CastleCellView cell)
+    {
+        Tap(cell.owner, 0.2f);
+        robot.WaitUntil(() => MenuManager.instance!.IsPopupActive, 10).Wait(0.5f);
+        if (cell.IsBattle)
+            return Fight(cell);
+        var kind = cell.cellType;
+        robot.Press("Go").Wait(0.5f).WaitUntil(() => Screens.IsOpen);
+        if (MenuManager.instance!.IsPopupActive)
+            robot.Wait(2).Press("OK");
+        robot.WaitUntil(() => IsInCastle && IsQuiet, 20);
+        Console.WriteLine($"        {kind}; {Where}");
+        return true;
+    }
+
+    bool Fight(CastleCellView cell)
+    {
+        var (kind, power) = (cell.cellType, cell.battlePower);
+        robot.Press("Fight").WaitUntil(() => Menu is EditTeam && IsQuiet, 30).Wait(1);
+        var (wanted, editor) = (Team, (EditTeam)Menu!);
+        foreach (var hero in editor.teamViewer.GetTeamUnitConfigs().Except(wanted).ToList())
+            editor.SelectUnit(hero);
+        foreach (var hero in wanted.Where(h => !editor.teamViewer.TeamContains(h)).ToList())
+            editor.SelectUnit(hero);
+        var (gauge, health) = (
+            Run.potionUsed ? GameConstants.ultimateSkillGaugeSize : Run.lastCastleBattle.ultimate,
+            wanted.ToDictionary(h => h.unitData!.internalId, Health)
+        );
+        robot.Wait(0.3f).Press("Fight").WaitFor("Your turn", 60);
+        var runner = BattleRunner.GetInstance()!;
+        // Some blessings add to it.
+        if (runner.GetPlayerUltimateGauge(0) < gauge)
+            throw new InvalidOperationException($"The gauge was {gauge} and begins with {runner.GetPlayerUltimateGauge(0)}");
+        foreach (var unit in runner.GetBattlePlayerUnitHps(0))
+            if (Math.Abs(unit.hp - health[unit.id]) > 3)
+                throw new InvalidOperationException($"{unit.unit.GetUnitData()!.name} had {health[unit.id]}% and begins with {unit.hp}%");
+        var hud = World.All<Hud>().First();
+        if (hud.speedButton.GetHudSystemButtonMode() == HudSystemButtonMode.Fast_1)
+            robot.Press(hud.speedButton.owner).Wait(0.1f).Press(hud.speedButton.owner);
+        if (hud.autoButton.GetHudSystemButtonMode() == HudSystemButtonMode.Auto_Off)
+            robot.Press(hud.autoButton.owner);
+        robot.WaitUntil(() => robot.Sees("Continue") || robot.Sees("To the map"), 900).Wait(3);
+        var won = robot.Sees("Continue");
+        robot.Press(won ? "Continue" : "To the map").WaitUntil(() => Menu is MenuCastle && Screens.IsOpen, 60);
+        Console.WriteLine($"        {kind} {power} {(won ? "won" : "lost")}; {Where}");
+        return won;
+    }
+}
