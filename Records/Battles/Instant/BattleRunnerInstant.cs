@@ -13,6 +13,12 @@ public sealed class InstantBattleLaunchConfig
     public required IReadOnlyList<PlayableUnitConfig?> playerUnitList;
     public int battleToken;
 
+    /// Those of the player's side.
+    public List<BlessingData> blessings = [];
+
+    /// What was left of the gauge; −1 for what the battle itself gives.
+    public float initialUltimateGauge = -1;
+
     /// By position, for heroes without a mind of their own.
     public UnitAIData?[] autoBattleAI = [];
 }
@@ -55,14 +61,19 @@ public class BattleRunnerInstant : IScriptedBattle
         foreach (var script in config.battle.battleScripts)
             battleScriptRunner.AddScript(scripts.CreateBattleScript(script));
         Battle.Init(RulesOf(config.battle, rules), config.battleToken);
-        Battle.ApplyPassivesEffects(out _);
+        own.GetBattleLibPlayer().SetBlessingRarityCount(BlessingFactory.GeneratePerRarityCount(config.blessings));
+        Battle.ApplyPassivesEffects(out _, [BlessingFactory.CreateBlessings(config.blessings)]);
     }
 
     InstantPlayerController AddSide()
     {
         var player = Battle.CreatePlayer();
         player.SetRequiredUltimateSkillEnergy(GameConstants.ultimateSkillGaugeSize);
-        player.AddUltimateSkillEnergy(battleConfig.battle.initialUltimateGaugeValue);
+        player.AddUltimateSkillEnergy(
+            playerControllers.Count == 0 && battleConfig.initialUltimateGauge >= 0
+                ? battleConfig.initialUltimateGauge
+                : battleConfig.battle.initialUltimateGaugeValue
+        );
         var side = new InstantPlayerController();
         side.Init(player, this);
         playerControllers.Add(side);
