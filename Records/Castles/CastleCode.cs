@@ -117,6 +117,14 @@ public sealed class CastleCode
             : null;
     }
 
+    /// Where a cell lies in its column, from the middle up in whole cells. From each one leads a way to those half a cell above and below it in the next
+    /// column; the chest at the end lies beside the last one.
+    public float HeightOf(int floor, int column, int cell) =>
+        column == ColumnsOf(floor) - 1 ? 0.5f : cell - CellsIn(floor, column) * 0.5f + 0.5f;
+
+    public bool IsNext(int floor, int column, int cell, int nextCell) =>
+        Math.Abs(HeightOf(floor, column, cell) - HeightOf(floor, column + 1, nextCell)) == 0.5f;
+
     public int CellsIn(int floor, int column)
     {
         var cells = Floor(floor);

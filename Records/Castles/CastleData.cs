@@ -65,6 +65,12 @@ public sealed class CastlePower
 /// A castle to be climbed floor by floor: its enemies, mercenaries, chests and blessings.
 public sealed class CastleData : RegistryDataObject, IBoostConfig
 {
+    /// What a camp fire gives to the living and an alchemic circle to the fallen, in percent.
+    public const float Warmth = 30,
+        Awakening = 50;
+
+    const int cardsToChoose = 3;
+
     public enum CastleMissionTag
     {
         NONE,
@@ -136,6 +142,30 @@ public sealed class CastleData : RegistryDataObject, IBoostConfig
     public CastleBattleData GetCastleBattleData(int floor, CastleBattleType type) => GetFloorData(floor).GetCastleBattleData(type);
 
     public IReadOnlyCollection<Loot> GetLootsOfBattle(int floor, CastleBattleType type) => GetFloorData(floor).GetLootsOfBattle(type);
+
+    /// Three different blessings, each of a rarity that the kind of battle decides. None where such battles give none.
+    public List<BlessingData> DrawBlessings(CastleBattleType battle, Random dice)
+    {
+        if (!battlesGivingBlessings.HasFlag((CastleBattleTypeFlag)(1 << (int)battle)) || blessingList.Count < cardsToChoose)
+            return [];
+        var rates = (int)battle < blessingRateRules.Length ? blessingRateRules[(int)battle].rateOnBattle : [];
+        var left = blessingList.ToList();
+        var cards = new List<BlessingData>();
+        while (cards.Count < cardsToChoose)
+        {
+            var number = dice.Next(Math.Max(1, rates.Sum()));
+            var rarity = 0;
+            while (rarity < rates.Length && (number -= rates[rarity]) >= 0)
+                rarity++;
+            var choices = left.FindAll(b => (int)b.rarity == rarity);
+            if (choices.Count == 0)
+                choices = left;
+            var card = choices[dice.Next(choices.Count)];
+            left.Remove(card);
+            cards.Add(card);
+        }
+        return cards;
+    }
 
     public List<BlessingData> GetStartingBlessings(int eventId) =>
         [.. PlayerFacts.Current.GetScheduledBlessings(BattleModeEnum.CASTLE, eventId), .. startingBlessingList];

@@ -13,6 +13,10 @@ public static class CastleEnemies
     /// Level steps that each enemy takes in its turn.
     const int upOfUnits = 5;
 
+    /// By what a run measures its enemies: the strongest heroes at its beginning.
+    public static long StrengthOf(IEnumerable<PlayableUnitConfig> heroes, CastleData castle) =>
+        heroes.Select(h => (long)h.GetPower()).OrderDescending().Take(castle.powerCoefficients.numberOfAverageUnitLevel).Sum();
+
     /// Floor and column count from 0, cells from 1.
     public static int SeedOf(long castleSeed, int floor, int column, int cellId) =>
         unchecked((int)castleSeed + floor * 100 + column * 1000 * cellId + 100);

@@ -75,6 +75,7 @@ public static class Balance
     {
         var story = OfTheStory(world, 200).ToDictionary(r => r.Battle);
         Enter(world);
+        TellCastle(world, story, output);
         var lives = new Visitor[Habit.All.Count, Lives];
         var holdings = new string[Habit.All.Count, looks.Length];
         Parallel.For(0, lives.Length, n =>
@@ -132,6 +133,31 @@ public static class Balance
             output.WriteLine($"{name, -18}{string.Concat(Enumerable.Range(0, Habit.All.Count).Select(h => $"{of(h), 14}"))}{more}");
         string Middle(int habit, Func<Visitor, double> what) =>
             Text($"{Enumerable.Range(0, Lives).Select(s => what(lives[habit, s])).Order().ElementAt(Lives / 2):0.#}");
+    }
+
+    /// How far a team comes in the castle that has just won a land: who reaches the end of each floor, in percent.
+    static void TellCastle(WorldBuilder world, Dictionary<BattleData, Result> story, TextWriter output)
+    {
+        const int climbs = 200;
+        var castle = world.Catalogue.GetRegistryCastleData().Find(world.Catalogue.castleId)!;
+        output.WriteLine($"{castle.name, -34}{string.Concat(castle.floorDatas.Select(f => $"{f.name.Split('-')[^1], 10}"))}   cups left");
+        foreach (var land in world.Catalogue.GetRegionList(BattleModeEnum.NORMAL)!.regionList)
+            if (story.GetValueOrDefault(land.GetBattleDatas()[^1]) is { } won)
+                foreach (var (isHard, cups) in new[] { (false, 3), (true, 3), (false, 14), (true, 14) })
+                {
+                    var ends = new (int Floors, int Cups)[climbs];
+                    Parallel.For(0, climbs, seed =>
+                    {
+                        GameDataManager.Current = world.Catalogue;
+                        var climber = new Climber(world.Catalogue, castle, won.Team, cups, isHard, seed + 1);
+                        ends[seed] = (climber.Climb(), climber.CupsLeft);
+                    });
+                    output.WriteLine(
+                        Text(
+                            $"{land.name + (isHard ? ", hard way, " : ", soft way, ") + cups + " cups", -34}{string.Concat(Enumerable.Range(1, castle.floorDatas.Count).Select(f => $"{100.0 * ends.Count(e => e.Floors >= f) / climbs, 10:0}"))}{ends.Average(e => e.Cups), 12:0.0}"
+                        )
+                    );
+                }
     }
 
     static string Text(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);

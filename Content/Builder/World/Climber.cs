@@ -1,0 +1,138 @@
+using Tarnwick.Records;
+
+namespace Tarnwick.Content.Builder.World;
+
+/// A made-up player in a castle: four heroes with so many cups of tea. The soft way leads past fights, the hard one through elites and to the chests. A lost
+/// battle is fought again after a cup; without one the climb is over.
+sealed class Climber(GameDataManager world, CastleData castle, IEnumerable<PlayableUnitConfig> heroes, int cups, bool isHard, int seed)
+{
+    /// Wounded heroes drink before a fight, not after it.
+    const float thirsty = 45;
+
+    readonly Random dice = new(seed);
+    readonly CastleCode code = CastleCode.Read(CastleCode.Write(castle.floorDatas.Select(f => f.mapString)))!;
+    readonly List<BlessingData> blessings = [.. castle.startingBlessingList];
+    readonly List<PlayableUnitConfig> team =
+    [
+        .. heroes.Select(h =>
+        {
+            var own = new PlayableUnitConfig();
+            own.Init(h.unitData, h.star, h.level, h.tier, h.equippedSlots, 0);
+            return own;
+        }),
+    ];
+    float gauge;
+    bool hasDrunk;
+
+    public int CupsLeft { get; private set; } = cups;
+
+    /// How many floors were climbed to their end.
+    public int Climb()
+    {
+        var strength = CastleEnemies.StrengthOf(team, castle);
+        for (var floor = 0; floor < code.FloorCount; floor++)
+        {
+            var cell = 0;
+            for (var column = 1; column < code.ColumnsOf(floor) - 1; column++)
+            {
+                cell = Enumerable
+                    .Range(0, code.CellsIn(floor, column))
+                    .Where(next => code.IsNext(floor, column - 1, cell, next) && Effort(code.CellAt(floor, column, next)) < 9)
+                    .MinBy(next => Effort(code.CellAt(floor, column, next)));
+                if (!Enter(floor, column, cell, strength))
+                    return floor;
+            }
+        }
+        return code.FloorCount;
+    }
+
+    int Effort(CastleCellType? type) =>
+        type switch
+        {
+            CastleCellType.CAMP_FIRE or CastleCellType.ALCHEMIC_CIRCLE => isHard ? 3 : 0,
+            CastleCellType.CHEST => isHard ? 0 : 1,
+            CastleCellType.STANDARD_BATTLE => 2,
+            CastleCellType.ELITE_BATTLE or CastleCellType.BOSS_BATTLE => isHard ? 1 : 3,
+            _ => 9,
+        };
+
+    void Drink()
+    {
+        CupsLeft--;
+        hasDrunk = true;
+        team.ForEach(h => h.startingHpPercentage = 100);
+    }
+
+    bool Enter(int floor, int column, int cell, long strength)
+    {
+        var type = code.CellAt(floor, column, cell)!.Value;
+        if (type is CastleCellType.CAMP_FIRE or CastleCellType.ALCHEMIC_CIRCLE)
+            foreach (var hero in team.Where(h => h.startingHpPercentage > 0 == (type == CastleCellType.CAMP_FIRE)))
+                hero.startingHpPercentage = Math.Min(
+                    100,
+                    hero.startingHpPercentage + (type == CastleCellType.CAMP_FIRE ? CastleData.Warmth : CastleData.Awakening)
+                );
+        if (type is not (CastleCellType.STANDARD_BATTLE or CastleCellType.ELITE_BATTLE or CastleCellType.BOSS_BATTLE))
+            return true;
+        var (enemies, _, _) = CastleEnemies.Of(
+            castle,
+            type,
+            CastleEnemies.SeedOf(seed * 7919L, floor, column, cell + 1),
+            floor,
+            code.ColumnsBefore(floor),
+            column,
+            strength
+        );
+        while (true)
+        {
+            if (CupsLeft > 0 && team.Average(h => h.startingHpPercentage) < thirsty)
+                Drink();
+            if (team.TrueForAll(h => h.startingHpPercentage == 0))
+                return false;
+            if (!Fight(enemies))
+                continue;
+            var kind =
+                type == CastleCellType.BOSS_BATTLE ? CastleBattleType.Boss
+                : type == CastleCellType.ELITE_BATTLE ? CastleBattleType.Elite
+                : CastleBattleType.Standard;
+            if (castle.DrawBlessings(kind, dice).MaxBy(b => b.powerValue) is { } chosen)
+                blessings.Add(chosen);
+            return true;
+        }
+    }
+
+    bool Fight(List<PlayableUnitConfig> enemies)
+    {
+        var battle = world.GetBattleDataList().Values.First(b => b.mode == BattleModeEnum.CASTLE).Copy();
+        battle.SetEnemies(enemies);
+        var fighters = team.FindAll(h => h.startingHpPercentage > 0);
+        var runner = new BattleRunnerInstant();
+        runner.LoadBattle(
+            new()
+            {
+                battle = battle,
+                playerUnitList = fighters,
+                blessings = blessings,
+                initialUltimateGauge = hasDrunk ? Records.Core.GameConstants.ultimateSkillGaugeSize : gauge,
+                battleToken = dice.Next(1, int.MaxValue),
+            },
+            world.defaultBattleConfig!
+        );
+        runner.ExecuteBattle(out var result);
+        hasDrunk = false;
+        gauge = runner.GetPlayers()[0].GetBattleLibPlayer().GetCurrentUltimateSkillEnergy();
+        Remember(runner, 0, fighters);
+        Remember(runner, 1, enemies);
+        return result.victory;
+    }
+
+    /// Wounds stay, on both sides.
+    static void Remember(BattleRunnerInstant runner, int side, List<PlayableUnitConfig> units)
+    {
+        foreach (var (slot, unit) in runner.GetPlayers()[side].GetUnitSlotList().Zip(units))
+            unit.startingHpPercentage =
+                slot.unit is { } fighter && !fighter.IsSummon()
+                    ? Math.Clamp(100 * fighter.GetCurrentHp() / fighter.GetTotalStats().hp, 0, 100)
+                    : 0;
+    }
+}
