@@ -12,28 +12,59 @@ static class Battles
     /// With the account's own heroes the server is asked as in the game. "kettledown-6 wren tilda quill wick 60" sends others, of whom it hears nothing.
     public static void Start(string order)
     {
-        var words = order.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var parts = order.Split(" against ");
+        var (blessings, words) = parts[0].Split(" blessed ") is [var before, var names]
+            ? (names.Split(' '), before.Split(' '))
+            : ([], parts[0].Split(' '));
         var content = GameDataManager.Current!;
         var battle = content.names.Find<BattleData>(words[0]) ?? throw new FormatException($"There is no battle \"{words[0]}\"");
         if (words.Length > 1)
         {
             var level = int.TryParse(words[^1], out var given) ? given : 50;
-            var team = words[1..]
-                .Where(w => !char.IsDigit(w[0]))
-                .Select(name =>
+            if (parts is [_, var others])
+            {
+                battle = battle.Copy();
+                battle.SetEnemies(Team(others.Split(' ')));
+            }
+            SceneFieldManager.instance!.StartBattle(
+                new(
+                    battle,
+                    Team(words[1..]),
+                    1,
+                    () => true,
+                    done => done(null),
+                    [
+                        [
+                            .. blessings.Select(name =>
+                                content.names.Find<BlessingData>(name) ?? throw new FormatException($"There is no \"{name}\"")
+                            ),
+                        ],
+                    ]
+                )
                 {
-                    var hero = new PlayableUnitConfig
-                    {
-                        unitData = content.names.Find<PlayableUnitData>(name) ?? throw new FormatException($"There is no hero \"{name}\""),
-                        level = level,
-                        star = Math.Clamp(level / 20 + 1, 1, 10),
-                    };
-                    hero.Init();
-                    return hero;
-                })
-                .ToList();
-            SceneFieldManager.instance!.StartBattle(new(battle, team, 1, () => true, done => done(null)) { offlineMode = true }, true);
+                    offlineMode = true,
+                },
+                true
+            );
             return;
+
+            List<PlayableUnitConfig> Team(IEnumerable<string> names) =>
+                [
+                    .. names
+                        .Where(w => !char.IsDigit(w[0]))
+                        .Select(name =>
+                        {
+                            var hero = new PlayableUnitConfig
+                            {
+                                unitData = content.names.Find<PlayableUnitData>(name)
+                                    ?? throw new FormatException($"There is no hero \"{name}\""),
+                                level = level,
+                                star = Math.Clamp(level / 20 + 1, 1, 10),
+                            };
+                            hero.Init();
+                            return hero;
+                        }),
+                ];
         }
         var own = UserInfo
             .Get()

@@ -8,6 +8,7 @@ using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;

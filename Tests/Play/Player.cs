@@ -31,7 +31,8 @@ sealed class Player(GameWindow window, Session session)
           open SCREEN NAME  goes to a screen, for the hero or battle of that name
           curtain SECONDS   waits in real time until the next screen is there, and so much longer
           film NAME         plays a cinematic or a dialog
-          battle NAME       fights with the own heroes; with "HERO HERO ... LEVEL" behind it others practise
+          battle NAME       fights with the own heroes; with "HERO HERO ... LEVEL" behind it others practise,
+                            "blessed BLESSING ... against HERO ..." if wanted
           battles COUNT SEED  the heroes fight by themselves; what is seen must be what the battle library says
           story NAME        plays the story, with taps, until that battle is won
           castle [COUNT]    climbs the castle for so many rooms, with taps, or to the roof

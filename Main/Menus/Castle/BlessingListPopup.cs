@@ -70,9 +70,7 @@ public sealed class BlessingListPopup : BasePopup
         popup = new() { scrollRect = scroll, emptyBlessingText = empty };
         return new("Blessings", RectTransform.Fill(), popup)
         {
-            Skin.Window("Window", Skin.Middle(1380, 740, 0, 30), Skin.Words(TextProvider.GetText("CASTLE_BLESSINGS"), 58), () =>
-                    popup.ForceClose()
-                )
+            Skin.Window("Window", Skin.Middle(1380, 740, 0, 30), Skin.Words(TextProvider.GetText("CASTLE_BLESSINGS"), 58), true)
                 .With(list, empty),
         };
     }

@@ -126,7 +126,7 @@ public sealed class CastleBattlePopup : BasePopup
         return new("Battle", RectTransform.Fill(), popup)
         {
             guard,
-            Skin.Window("Window", Skin.Middle(1260, 690, 0, 45), title, () => popup.ForceClose())
+            Skin.Window("Window", Skin.Middle(1260, 690, 0, 45), title, true)
                 .With(
                     Skin.Framed(
                             Skin.At(44, 72, 1172, 366),

@@ -57,9 +57,7 @@ public sealed partial class CastlePotionPopup
         };
         return new("Tea", RectTransform.Fill(), popup)
         {
-            Skin.Window("Window", Skin.Middle(1380, 740, 0, 30), Skin.Words(TextProvider.GetText("ITEM_MOON_TEA"), 58), () =>
-                    popup.OnReturnButton()
-                )
+            Skin.Window("Window", Skin.Middle(1380, 740, 0, 30), Skin.Words(TextProvider.GetText("ITEM_MOON_TEA"), 58), true)
                 .With(
                     Skin.Framed(
                             Skin.At(48, 70, 420, 616),
