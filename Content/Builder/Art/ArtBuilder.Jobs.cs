@@ -178,18 +178,17 @@ public sealed partial class ArtBuilder
         yield return AtlasJob("cards", "data", all, [.. ids.Select(id => $"card/{id}")], () =>
             builder.Recipes.AsParallel().Select(r => PortraitPainter.DrawCard(builder.Make(r))).ToList()
         );
-        var talkers = builder.Recipes.Where(r => Sources.Read<Recipe>(r).talks).ToArray();
-        yield return AtlasJob(
-            "talkers",
-            "data",
-            [.. shared, .. talkers],
-            [
-                .. talkers
-                    .Select(Path.GetFileNameWithoutExtension)
-                    .SelectMany(id => PortraitPainter.Talking.Prepend("neutral").Select(m => $"talk/{id}-{m}")),
-            ],
-            () => talkers.AsParallel().SelectMany(r => PortraitPainter.DrawTalking(builder.Make(r))).ToList()
-        );
+        foreach (var talker in builder.Recipes.Where(r => Sources.Read<Recipe>(r).talks))
+        {
+            var name = Path.GetFileNameWithoutExtension(talker);
+            yield return AtlasJob(
+                $"talkers/{name}",
+                "data",
+                [.. shared, talker],
+                [.. PortraitPainter.Talking.Prepend("neutral").Select(m => $"talk/{name}-{m}")],
+                () => PortraitPainter.DrawTalking(builder.Make(talker))
+            );
+        }
         foreach (var recipe in builder.Recipes)
         {
             var name = Path.GetFileNameWithoutExtension(recipe);

@@ -88,7 +88,7 @@ public sealed class UiVictory : Component
         if (shown == 0)
             state = State.ENDED;
         else
-            rewardAnimController.StartAnim(BattleSounds.Of("reward-pop"));
+            rewardAnimController.StartAnim(BattleSounds.First("reward-pop"));
     }
 
     void OnRewardAnimationComplete() => state = State.ENDED;

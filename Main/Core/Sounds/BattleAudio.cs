@@ -6,4 +6,7 @@ namespace Tarnwick.Main.Core;
 public sealed class BattleAudio : MenuSound
 {
     public SoundManager.AudioPriority priority;
+
+    /// The recording that follows this one. Some sounds are steps of a scale, heard one after the other.
+    public BattleAudio? next;
 }

@@ -26,7 +26,13 @@ public static class GameMixer
         };
         return new(
             new AudioGroup("Master", music, new AudioGroup("Jingles"), sounds) { volumeParameter = "Volume" },
-            [new("Default", Mix()), new("Fadeout", Mix(("Musics", -80))), new("Popup", Mix(("Musics", -9)))]
+            [
+                new("Default", Mix()),
+                new("Fadeout", Mix(("Musics", -80))),
+                new("Popup", Mix(("Track1", -6), ("Track2", -9), ("Track3", -9))),
+                // The tracks are base, rhythm and melody.
+                new("Calm", Mix(("Track2", -14), ("Track3", -6))),
+            ]
         );
     }
 

@@ -47,7 +47,7 @@ public class PopupResultRewards : BasePopup
 {
     public required UIRewardAnimationController anim;
     public required ScrollView scroll;
-    public MenuSound? rewardSound = Battle.BattleSounds.Of("reward-pop");
+    public MenuSound? rewardSound = Battle.BattleSounds.First("reward-pop");
 
     public override void Init(NavigationLayerData navigationData)
     {

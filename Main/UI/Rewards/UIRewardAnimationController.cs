@@ -92,5 +92,7 @@ public sealed class UIRewardAnimationController : Component
     {
         if (playAppear?.clip != null)
             SoundManager.instance?.PlayMenuSound(playAppear);
+        if (playAppear is BattleAudio { next: { } next })
+            playAppear = next;
     }
 }

@@ -11,13 +11,30 @@ sealed class PortraitPainter(Pieces pieces)
     /// The faces of those who speak, besides the usual one.
     public static readonly string[] Talking = ["happy", "sad", "angry"];
 
-    /// "talk/wren-neutral", "talk/wren-happy": down to the belt, for dialogs.
+    /// "talk/wren-neutral", "talk/wren-happy": down to the belt and with room for hats, for dialogs.
     public static IEnumerable<Drawing> DrawTalking(Figure figure)
     {
+        const float size = 560;
         foreach (var mood in Talking.Prepend(""))
-            yield return Drawing.Make($"talk/{figure.Recipe.id}-{(mood == "" ? "neutral" : mood)}", SKRect.Create(400, 440), 1.2f, c =>
-                Bust(c, figure, 400, 340, mood)
-            );
+            yield return Drawing.Make($"talk/{figure.Recipe.id}-{(mood == "" ? "neutral" : mood)}", SKRect.Create(size, size), 1.2f, c =>
+            {
+                c.SaveLayer();
+                c.Save();
+                c.Translate(24, 80);
+                Bust(c, figure, size, 1.72f * Wide, mood);
+                c.Restore();
+                // Wings and tails that do not fit end softly.
+                using var edges = SKShader.CreateLinearGradient(
+                    default,
+                    new(size, 0),
+                    [SKColors.Transparent, SKColors.White, SKColors.White, SKColors.Transparent],
+                    [0, 0.08f, 0.92f, 1],
+                    SKShaderTileMode.Clamp
+                );
+                using var fade = new SKPaint { BlendMode = SKBlendMode.DstIn, Shader = edges };
+                c.DrawRect(0, 0, size, size, fade);
+                c.Restore();
+            });
     }
 
     public IEnumerable<Drawing> Draw(Figure figure)

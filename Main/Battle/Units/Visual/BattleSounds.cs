@@ -8,11 +8,17 @@ public static class BattleSounds
 {
     static readonly Dictionary<string, BattleAudio[]> known = [];
 
-    public static BattleAudio? Of(string name, SoundManager.AudioPriority priority = SoundManager.AudioPriority.EFFECT)
+    public static BattleAudio? Of(string name, SoundManager.AudioPriority priority = SoundManager.AudioPriority.EFFECT) =>
+        All(name, priority) is { Length: > 0 } all ? all[Dice.Any.Below(all.Length)] : null;
+
+    /// The first step of a scale: <see cref="BattleAudio.next"/> leads on.
+    public static BattleAudio? First(string name) => All(name, SoundManager.AudioPriority.EFFECT).FirstOrDefault();
+
+    static BattleAudio[] All(string name, SoundManager.AudioPriority priority)
     {
         if (!known.TryGetValue(name, out var all) || all.Length == 0)
             known[name] = all = Load(name, priority);
-        return all.Length > 0 ? all[Dice.Any.Below(all.Length)] : null;
+        return all;
     }
 
     static BattleAudio[] Load(string name, SoundManager.AudioPriority priority)
@@ -20,13 +26,17 @@ public static class BattleSounds
         var keys = Assets.IsKnown("sounds/" + name)
             ? ["sounds/" + name]
             : Enumerable.Range(1, 4).Select(n => $"sounds/{name}-{n}").Where(Assets.IsKnown).ToArray();
-        return Array.ConvertAll(keys, key =>
+        var all = Array.ConvertAll(keys, key =>
         {
-            var sound = new BattleAudio { priority = priority, pitchRandomizer = new(0.95f, 1.05f) };
+            // Many have a note: more would be out of tune with the music.
+            var sound = new BattleAudio { priority = priority, pitchRandomizer = new(0.99f, 1.01f) };
             var loading = Assets.Load<AudioClip>(key);
             loading.Completed += () => sound.clip = loading.Result;
             return sound;
         });
+        for (var i = 0; i < all.Length; i++)
+            all[i].next = all[(i + 1) % all.Length];
+        return all;
     }
 
     /// In game time. What is missing stays silent.

@@ -87,8 +87,8 @@ static class BeanstalkLook
             level = Skin.Words("", 28, wrap: false);
         var node = new BattleNode
         {
-            selectSound = SoundAssets.Sound("button-select-1"),
-            unlockSound = SoundAssets.Sound("flowers-done"),
+            selectSound = SoundAssets.Sound("node-select"),
+            unlockSound = SoundAssets.Sound("node-unlock"),
             selection = selection,
             stageNumber = number,
         };

@@ -82,8 +82,8 @@ static class RegionLook
         var stars = Enumerable.Range(0, 3).Select(_ => new PieceRenderer("star-off", 38)).ToList();
         var place = new BattleNode
         {
-            selectSound = SoundAssets.Sound("button-select-1"),
-            unlockSound = SoundAssets.Sound("flowers-done"),
+            selectSound = SoundAssets.Sound("node-select"),
+            unlockSound = SoundAssets.Sound("node-unlock"),
             selection = selection,
         };
         place.SetBattleData(battle);

@@ -43,6 +43,7 @@ public sealed partial class UnitLevelUp : Component
     public Action? onLevelUpEnded;
 
     readonly List<LevelIncreasePurchase> levelIncreasePurchases = [];
+    BattleAudio? stepSound;
     UnitDetail unitDetail = null!;
     LevelUpState state;
     string levelUpErrorString = "";
@@ -151,7 +152,8 @@ public sealed partial class UnitLevelUp : Component
             Purse.SetCurrency(CurrencyEnum.GOLD, gold - goldCost, source, source, false);
         levelUpButtonUsed = true;
         levelIncreasePurchases.Add(before);
-        SoundManager.instance?.PlayMenuSound(BattleSounds.Of("level-step"));
+        stepSound = levelIncreasePurchases.Count > 1 ? stepSound?.next : BattleSounds.First("level-step");
+        SoundManager.instance?.PlayMenuSound(stepSound);
         unitDetail.UpdateUI();
         LevelUpFx();
         Tell(Notification.Type.UNIT_CONFIG_UPDATE, hero);
