@@ -14,27 +14,49 @@ sealed class PortraitPainter(Pieces pieces)
     /// "talk/wren-neutral", "talk/wren-happy": down to the belt and with room for hats, for dialogs.
     public static IEnumerable<Drawing> DrawTalking(Figure figure)
     {
-        const float size = 560;
+        const float size = 560,
+            scale = 1.72f;
+        var (left, right) = Width(figure, scale * figure.Recipe.face[2], size);
+        // Who is too wide for the picture keeps the face in its middle, and ends softly.
+        var shift = right - left > size ? 24 : Math.Clamp(24, -left, size - right);
         foreach (var mood in Talking.Prepend(""))
             yield return Drawing.Make($"talk/{figure.Recipe.id}-{(mood == "" ? "neutral" : mood)}", SKRect.Create(size, size), 1.2f, c =>
             {
                 c.SaveLayer();
                 c.Save();
-                c.Translate(24, 80);
-                Bust(c, figure, size, 1.72f * Wide, mood);
+                c.Translate(shift, 80);
+                Bust(c, figure, size, scale * Wide, mood);
                 c.Restore();
-                // Wings and tails that do not fit end softly.
-                using var edges = SKShader.CreateLinearGradient(
-                    default,
-                    new(size, 0),
-                    [SKColors.Transparent, SKColors.White, SKColors.White, SKColors.Transparent],
-                    [0, 0.08f, 0.92f, 1],
-                    SKShaderTileMode.Clamp
-                );
-                using var fade = new SKPaint { BlendMode = SKBlendMode.DstIn, Shader = edges };
-                c.DrawRect(0, 0, size, size, fade);
+                Fade(c, size, left + shift < 0, right + shift > size);
                 c.Restore();
             });
+    }
+
+    /// From where to where a bust of this size reaches.
+    static (float Left, float Right) Width(Figure figure, float scale, float size)
+    {
+        var (_, worlds) = figure.Puppet.Place([]);
+        var middle = size / 2 - figure.Recipe.face[0] * scale;
+        var all = figure
+            .Parts.Where(p => p.Mood == "" && !p.Outline.IsEmpty)
+            .Select(p => worlds[p.Bone].MapRect(SKRect.Inflate(p.Outline.TightBounds, p.Line / 2, p.Line / 2)))
+            // What lies below the belt is not seen.
+            .Where(b => b.Top < -figure.Recipe.face[1] + 200 / scale)
+            .Aggregate(SKRect.Union);
+        return (middle + all.Left * scale, middle + all.Right * scale);
+    }
+
+    static void Fade(SKCanvas canvas, float size, bool left, bool right)
+    {
+        using var edges = SKShader.CreateLinearGradient(
+            default,
+            new(size, 0),
+            [left ? SKColors.Transparent : SKColors.White, SKColors.White, SKColors.White, right ? SKColors.Transparent : SKColors.White],
+            [0, 0.1f, 0.9f, 1],
+            SKShaderTileMode.Clamp
+        );
+        using var fade = new SKPaint { BlendMode = SKBlendMode.DstIn, Shader = edges };
+        canvas.DrawRect(0, 0, size, size, fade);
     }
 
     public IEnumerable<Drawing> Draw(Figure figure)
