@@ -23,10 +23,6 @@ public sealed class GameManager : Singleton<GameManager>
 
     public GameDataManager? GetGameDataManager() => GameDataManager.Current;
 
-    public string GetTermsOfUseUrl() => termsOfUseUrl;
-
-    public string GetPolicyUrl() => policyUrl;
-
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -149,25 +149,9 @@ public sealed partial class GameDataManager : DataAsset
                 battle.regionDataId = region.internalId;
     }
 
-    public RegistryPlayableUnitData GetRegistryPlayableUnitData() => registryPlayableUnitData;
-
-    public RegistryItemData GetRegistryItemData() => registryItemData;
-
-    public RegistryShopData GetRegistryShopData() => registryShopData;
-
-    public RegistryMinigameData GetRegistryMinigameData() => registryMinigameData;
-
-    public RegistryMissionListData GetRegistryMissionListData() => registryMissionListData;
-
     public RegistryBattleData GetRegistryBattleData() => registryBattleData;
 
     public RegistryRegionData GetRegistryRegionData() => registryRegionData;
-
-    public RegistryLeaderboardData GetRegistryLeaderboardData() => registryLeaderboardData;
-
-    public RegistryIapRewardData GetRegistryIapTriggerData() => registryIapRewardData;
-
-    public RegistryGameModeConfigData GetRegistryGameModeConfig() => registryGameModeConfig;
 
     public RegistryEventData GetRegistryEventData() => registryEventData;
 
@@ -175,31 +159,9 @@ public sealed partial class GameDataManager : DataAsset
 
     public RegistryBlessingData GetRegistryBlessingData() => registryBlessingData;
 
-    public RegistryShopSectionData GetRegistryShopSectionData() => registryShopSectionData;
-
     public RegistryProfilePictureData ProfilePictureRegistry => registryProfilePicture;
     public GuildIconLibrary GuildIcons => guildIcons;
-    public LinkedLvlData LinkedLvlData => linkedLvlData;
-    public ConversionCosts ConversionCosts => conversionCosts;
-    public PromoPopupList ShopPopups => shopPopups;
-    public MenuShopData? MissionGetUnitShopToOpen => missionGetUnitShopToOpen;
-    public Color[] RarityHaloColors => rarityHaloColors;
     public LocaSettings Loca => loca;
-    public EventDifficultySettings EventDifficultySettings => eventDifficultySettings;
-
-    public string GetUnlockMinigameText() => textLocalizeUnlockMinigame;
-
-    public string GetCompleteMinigameText() => textLocalizeCompletedMinigame;
-
-    public int GetCastleId() => castleId;
 
     public EventItemData? GetCastleItem() => castleItem;
-
-    public AttributionBattleTracker[] GetAttributionBattleTrackers() => attributionBattleTrackers;
-
-    public ShopData? GetShopDataShortcut() => shopDataHomepageShortcut;
-
-    public List<MenuShopData> GetShopMenuList() => shopMenuList;
-
-    public BattleConfigData? GetDefaultBattleConfigData() => defaultBattleConfig;
 }

@@ -3,7 +3,8 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Core;
 
-/// The few texts that the game needs before its content is there. They are built into the program.
+/// The texts that the game needs before its content is there: those of the start screen, of its messages, and of the settings, which can be opened from it.
+/// They are built into the program.
 public static class StartTexts
 {
     public static LocaSettings Read()

@@ -31,12 +31,6 @@ public sealed class BattleConfigData : RegistryDataObject
     float[][]? elementalModifierArray;
     BattleEffectOpposer[]? opposers;
 
-    public float[] GetElementalModifiersAsSingleArray() => elementalModifiersAsSingleArray;
-
-    public int[] GetEffectsPriority() => effectsPriority;
-
-    public string GetMessageResistance() => messageOnResistance;
-
     public BattleEffectOpposer[] GetEffectsOpposition() =>
         opposers ??= Array.ConvertAll(incompatibleEffects, e => e.GetBattleEffectOpposer());
 

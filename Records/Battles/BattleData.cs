@@ -84,17 +84,10 @@ public sealed class BattleData : RegistryDataObject
         nodeTextRequiresLocaCheckDone;
 
     public bool HasRestrictions => restrictions.IsNotEmpty;
-    public Restriction Restrictions => restrictions;
 
     public int GetRegionId() => regionDataId;
 
-    public BattleNodeEnum.Type GetNodeType() => nodeType;
-
-    public BattleModeEnum GetMode() => mode;
-
     public void SetBattleMode(BattleModeEnum value) => mode = value;
-
-    public int GetEnemyTeamSlot() => enemyTeamSlotIndex;
 
     public AssetReference? SceneAssetRef
     {
@@ -106,23 +99,7 @@ public sealed class BattleData : RegistryDataObject
 
     public void SetMusic(AssetReference? value) => music = value;
 
-    public IReadOnlyList<Loot> GetLoots() => loots;
-
     public void RemoveLoot(Loot loot) => loots.Remove(loot);
-
-    public List<Cost> GetCosts() => costs;
-
-    public IReadOnlyList<UnlockCondition> GetUnlockConditions() => unlockConditions;
-
-    public float GetInitialUltimateGaugeValue() => initialUltimateGaugeValue;
-
-    public int GetFixedRandomSeedValue() => fixedRandomSeedValue;
-
-    public List<BattleScriptData> GetBattleScripts() => battleScripts;
-
-    public BattleModeConfig? BattleModeConfig => battleModeConfig;
-
-    public int GetNumUnlockStars() => numUnlockStars;
 
     public bool IsEventMode() => mode is BattleModeEnum.FARMING or BattleModeEnum.SPECIAL;
 

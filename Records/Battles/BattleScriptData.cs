@@ -66,10 +66,6 @@ public sealed class BattleScriptData : DataAsset
 {
     public List<BattleScriptConditionData> conditions = [];
     public List<BattleScriptActionData> actions = [];
-
-    public List<BattleScriptConditionData> GetConditionDataList() => conditions;
-
-    public List<BattleScriptActionData> GetActionDataList() => actions;
 }
 
 public sealed class BattleScriptConditionData

@@ -4,8 +4,6 @@ namespace Tarnwick.Records;
 public class BattleModeConfig : DataAsset
 {
     public BattleModeEnum mode;
-
-    public BattleModeEnum Mode => mode;
 }
 
 /// Battles that can be won at once after they have been won by hand.
@@ -38,8 +36,6 @@ public sealed class InstantReplayCostList
 {
     public List<Cost> costs = [];
 
-    public List<Cost> GetCosts() => costs;
-
     public Cost? GetFirstCost() => costs.FirstOrDefault();
 }
 
@@ -71,10 +67,6 @@ public sealed class GameModeConfigData : RegistryDataObject
 
     /// What pays for its plays.
     public ItemData? payItemData;
-
-    public BattleModeEnum GetBattleModeEnum() => modeEnum;
-
-    public RegionListData GetRegionListData() => regionListData;
 
     public Cost? GetFirstCost(int index) => instantReplayConfig.GetFirstCost(index);
 

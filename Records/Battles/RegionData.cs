@@ -24,16 +24,6 @@ public sealed class RegionData : RegistryDataObject
 
     public string NameLoca => TextProvider.GetText(regionNameLoca);
 
-    public string GetNameLocal() => nameLocal;
-
-    public IReadOnlyList<int> GetBossBattleSequence() => bossBattleSequenceIds;
-
-    public BattleModeEnum GetMode() => mode;
-
-    public AssetReference? GetAssetReferenceSprite() => regionBannerReference;
-
-    public AssetReference? GetRegionAssetReference() => regionAssetReference;
-
     public int EndBattleId => battleDataIds[^1];
 
     public IReadOnlyList<BattleData> GetBattleDatas()
@@ -56,8 +46,6 @@ public sealed class RegionListData : DataAsset
 {
     [Key("regions")]
     public List<RegionData> regionList = [];
-
-    public List<RegionData> GetRegionList() => regionList;
 
     /// Counted from 1; 0 for a battle of no region.
     public int GetRegionIndex(BattleData battle) => regionList.FindIndex(r => r.GetBattleDatas().Contains(battle)) + 1;

@@ -55,21 +55,6 @@ public sealed class BlessingData : RegistryDataObject
     public AssetReference? customIcon;
     public List<BlessingBoost> lootBoosts = [];
 
-    public SkillData? GetSkillData() => skillData;
-
-    public BlessingRarity GetBlessingRarity() => rarity;
-
-    public int GetBlessingId() => blessingId;
-
-    public bool IsStackable => isStackable;
-
-    public TargetType GetTargetType() => targetType;
-
-    public string GetUnitNameReference() => targetUnit;
-
-    public bool CantTargetOwnedUnit => cantTargetOwnedUnit;
-    public bool CantTargetMercenary => cantTargetMercenary;
-
     public int GetIntValue() =>
         targetType switch
         {
@@ -126,6 +111,4 @@ public sealed class BlessingData : RegistryDataObject
 public sealed class BlessingRateOnBattleData
 {
     public int[] rateOnBattle = [];
-
-    public int[] GetRates() => rateOnBattle;
 }

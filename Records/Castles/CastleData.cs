@@ -36,24 +36,6 @@ public sealed class CastlePowerCoefficient
     public float mercenaryHireCoeff = 1.2f,
         positionIncrementCoeff = 1,
         powerRandomRangeCoeff = 3;
-
-    public int GetNumberOfAverageUnitLevel() => numberOfAverageUnitLevel;
-
-    public float GetStatingPowerCoeff() => startingPowerCoeff;
-
-    public float GetStandardBattleCoeff() => standardBattleCoeff;
-
-    public float GetEliteBattleCoeff() => eliteBattleCoeff;
-
-    public float GetBossBattleCoeff() => bossBattleCoeff;
-
-    public float GetFinalBossBattleCoeff() => finalBossBattleCoeff;
-
-    public float GetMercenaryHireCoeff() => mercenaryHireCoeff;
-
-    public float GetPositionIncrementCoeff() => positionIncrementCoeff;
-
-    public float GetPowerRandomRange() => powerRandomRangeCoeff;
 }
 
 public sealed class CastlePower
@@ -109,26 +91,9 @@ public sealed class CastleData : RegistryDataObject, IBoostConfig
     [Key("floors")]
     public List<CastleFloorData> floorDatas = [];
 
-    public int PlayerPreviewRange => playerPreviewRange;
-    public int PlayerViewRange => playerViewRange;
-
-    public string GetSheetName() => castleSheetName;
-
-    public string GetCastleName() => castleName;
-
     public ItemData? GetRegenItemData() => regenUnitsItemData;
 
-    public int GetFreeRegenTimer() => freeRegenTimer;
-
     public int GetFloorCount() => floorDatas.Count;
-
-    public CastlePowerCoefficient GetCastlePowerCoefficient() => powerCoefficients;
-
-    public MetaLootGroupData? GetMercenaryLootGroup() => mercenariesList;
-
-    public CastleMissionTag GetMissionTag() => missionTag;
-
-    public CastleType GetCastleType() => castleType;
 
     public EventItemData? GetGachaCoin() => shopResourceItem as EventItemData;
 
@@ -196,13 +161,7 @@ public sealed class CastleFloorData : ChangeableDataAsset
     [Key("battles")]
     public CastleBattleData[] variousCastleBattles = [];
 
-    public string GetFloorName() => floorName;
-
-    public AssetReference? GetPrefabFloor() => prefabFloorRef;
-
     public void SetMapString(string value) => mapString = value;
-
-    public CastleBattleData[] GetCastleBattleData() => variousCastleBattles;
 
     public CastleBattleData GetCastleBattleData(CastleBattleType type) => variousCastleBattles[(int)type];
 
@@ -224,10 +183,4 @@ public sealed class CastleBattleData
     public AssetReference? GetBattleSceneRef() => battleSceneRef;
 
     public AssetReference? GetMusic() => music;
-
-    public MetaLootGroupData? GetUnits() => units;
-
-    public MetaLootGroupData? GetUnitMetaLootGroup() => units;
-
-    public List<Loot> GetBattleLoots() => lootBattle;
 }

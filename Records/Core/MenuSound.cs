@@ -59,8 +59,6 @@ public class MenuSound : BaseSound
 
     int ClipKey => clip!.GetHashCode();
 
-    public AudioClip? GetAudioClip() => clip;
-
     public bool CanPlay()
     {
         if (clip == null)

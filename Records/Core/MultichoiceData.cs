@@ -39,15 +39,7 @@ public sealed class MultichoiceData
 
     public string GetString() => stringData;
 
-    public bool GetBool() => boolData;
-
-    public int GetInt() => intData;
-
-    public float GetFloat() => floatData;
-
     public List<int> GetListInt() => listIntData.elements;
 
     public List<float> GetListFloat() => listFloatData.elements;
-
-    public BattleLib.SkillType GetSkillType() => skillType;
 }

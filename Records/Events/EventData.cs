@@ -98,10 +98,6 @@ public abstract class EventData : RegistryDataObject, IBoostConfig
     public MenuShopData.ForceSection? ForceSection => eventSharedData.forceSection;
     public bool HasRestrictions => eventSharedData.restrictions.IsNotEmpty;
     public Restriction Restrictions => eventSharedData.restrictions;
-    public AssetReference? TeamBg => teamBg;
-    public DialogSequence? StartDialog => startDialog;
-
-    public int GetSchedulerId() => schedulerId;
 
     public EventSharedData GetEventSharedData() => eventSharedData;
 

@@ -31,8 +31,6 @@ public sealed class HeroEventData : RulesEventData, IDifficultyEvent
     public UnitData? EventUnit => unit;
     public AdsConfig PotionAd => potionAd;
 
-    public CastleData GetCastleData() => castleData;
-
     public override string BaseLoca => "EVENT_HERO_" + eventKey;
     public override string TitleKey => "EVENT_HERO_TITLE";
 

@@ -47,9 +47,6 @@ public sealed class LeaderboardData : RegistryDataObject
         get => brackets;
         set => brackets = value;
     }
-    public InboxNotificationData? RewardNotification => rewardNotification;
-    public LeaderboardTypeServerEnum LeaderboardTypeServer => leaderboardTypeServer;
-    public LeaderboardTypeEnum LeaderboardType => leaderboardType;
 }
 
 /// The rewards of one group of players, from the first ranks down.
@@ -114,7 +111,6 @@ public sealed class RankingRewardObjective(RankingRewardObjectiveType type, int 
         : this(RankingRewardObjectiveType.RANKING_CUMULATIVE, 0) { }
 
     public RankingRewardObjectiveType Type => type;
-    public int Goal => goal;
     public List<string> StrParameters
     {
         get => strParameters;

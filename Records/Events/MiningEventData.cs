@@ -35,11 +35,7 @@ public sealed class MiningEventData : EventData
 
     public override bool TutoEventIsVisible() => false;
 
-    public MiningType MiningEventType => miningEventType;
-    public RegionData Region => regionData;
     public IReadOnlyList<BattleData> Battles => regionData.GetBattleDatas();
-    public ItemData TryResource => tryResource;
-    public int TryCount => tryCount;
 
     /// The last try is spent.
     public bool IsCompleted() => IsEventEnteredAndRunning() && !Cost.CanPay([new Cost(tryResource, 1)], 1);

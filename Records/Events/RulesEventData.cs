@@ -19,8 +19,6 @@ public abstract class RulesEventData : EventData
     public string RulesTitleKey => BaseLoca + "_RULES_TITLE";
     public string RulesSubtitleKey => BaseLoca + "_RULES_SUB_TITLE";
     public string RulesKey => BaseLoca + "_RULES";
-    public FakeLeaderboardData? FakeLeaderboard => fakeLeaderboard;
-    public AdsBoostConfig BoostAd => boostAd;
     public long Score => ScoreItem is { } item ? Player.GetQuantityOfItem(item.itemType, item.internalId) : 0;
 
     public int GetFakeRank() => fakeLeaderboard!.GetFakeRank(Score);

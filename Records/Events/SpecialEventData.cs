@@ -15,7 +15,6 @@ public sealed class EnergyConfig
 
     public ItemData? Item => config.item;
     public int Limit => config.limit;
-    public ItemData? Potion => potion;
     public int RefillTime => refillTime * 60_000;
     public long RefreshTime => config.Refresh;
     public int RefreshID => config.internalId;
@@ -73,7 +72,6 @@ public abstract class SpecialEventData : RulesEventData, IEnergyEvent, IDifficul
     public virtual AdsRefill? RefillAd => refillAd;
     public virtual IReadOnlyList<IDifficultyEvent.Difficulty> Difficulties => difficulties;
     public virtual AssetReference? DifficultyBg => difficultyBg;
-    public AssetReference? CustomBackground => customBackground;
 
     public RegionData GetRegion(int difficulty) => difficulties[difficulty].region;
 

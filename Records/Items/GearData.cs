@@ -37,12 +37,4 @@ public sealed class GearData() : ItemData(ItemType.GEAR)
     public List<int> battleShortcutIds = [];
 
     public override bool IconHasOutline() => true;
-
-    public SlotType Slot => slotType;
-    public int Grade => grade;
-    public int Hp => hpBonus;
-    public int Atk => atkBonus;
-    public GearRecipe Recipe => recipe;
-    public IReadOnlyList<IShortcutData> Shortcuts => shortcuts;
-    public IReadOnlyList<int> BattleShortcutIds => battleShortcutIds;
 }

@@ -53,15 +53,7 @@ public abstract class ItemData(ItemType itemType) : RegistryDataObject
 
     public virtual bool IconHasOutline() => false;
 
-    public bool FX => fx;
-    public string NameLoca => nameLoca;
-    public string DescLoca => descriptionLoca;
-    public string TxtSprite => txtSprite;
-    public Conversion ConversionData => conversion;
-
     public AssetReference? GetIcon() => iconRef;
-
-    public ItemType GetItemType() => itemType;
 }
 
 public sealed class EmptyItemData() : ItemData(ItemType.EMPTY)
@@ -80,30 +72,22 @@ public class CurrencyItemData : ItemData
         : base(type) { }
 
     public override long GetQuantity() => PlayerFacts.Current.GetCurrency(currencyType);
-
-    public CurrencyEnum GetCurrencyType() => currencyType;
 }
 
 /// Raises what a player can hold of a currency.
 public sealed class MaxCurrencyItemData() : CurrencyItemData(ItemType.MAX_CURRENCY)
 {
     public int addedMaxValue;
-
-    public int GetAddedMaxValue() => addedMaxValue;
 }
 
 public sealed class ShopItemData() : ItemData(ItemType.SHOP)
 {
     public ShopData? shopData;
-
-    public ShopData? GetShopData() => shopData;
 }
 
 public sealed class FeatureUnlockItemData() : ItemData(ItemType.FEATURE_UNLOCK)
 {
     public FeatureEnum featureType;
-
-    public FeatureEnum GetFeatureType() => featureType;
 }
 
 /// A piece of a hero. It is as rare as its hero.
@@ -140,9 +124,6 @@ public sealed class EventItemData() : ItemData(ItemType.EVENT)
 {
     public bool isCoin,
         isScore;
-
-    public bool IsCoin => isCoin;
-    public bool IsScore => isScore;
 }
 
 public sealed class UnlockedItem() : ItemData(ItemType.UNLOCK)
@@ -157,8 +138,6 @@ public sealed class IdleHoursItem : ItemData
 
     public IdleHoursItem()
         : base(ItemType.IDLE_HOURS) => fx = true;
-
-    public ItemData? Resources => resources;
 }
 
 public sealed class ModeLootData() : ItemData(ItemType.MODE);

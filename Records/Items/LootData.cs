@@ -10,8 +10,6 @@ public abstract class LootData(LootDropEnum dropCalculationType)
 
     public virtual List<GachaDetailledRate>? GetDetailledGachaRates() => null;
 
-    public LootDropEnum GetDropCalculationType() => dropCalculationType;
-
     public bool BaseEquals(object? other) => other?.GetType() == GetType();
 }
 

@@ -31,22 +31,6 @@ public sealed class MinigameData : RegistryDataObject
     /// Raised when its screen is left. While somebody listens, the screen offers no way back.
     [NotContent]
     public Action? onComplete;
-
-    public string GetMinigameTitle() => minigameTitle;
-
-    public AssetReference? GetSceneBackground() => sceneBackground;
-
-    public AssetReference? GetMinigameUI() => minigameImageRepresentation;
-
-    public AssetReference? GetMusicConfigAssetReference() => musicConfigRef;
-
-    public string GetEndSentenceText() => minigameEndSentence;
-
-    public MinigameUnlockCondition? GetMinigameUnlockCondition() => minigameUnlockCondition;
-
-    public List<Loot> GetLoots() => loots;
-
-    public MinigameStructure GetMinigameSequence() => structure;
 }
 
 public sealed class MinigameUnlockCondition : GlobalUnlockCondition
@@ -112,8 +96,6 @@ public sealed class MinigameAction
     }
 
     public void ValidateAction() => validate = true;
-
-    public bool IsValidated() => validate;
 }
 
 public sealed class MinigameAnimationStructure

@@ -48,8 +48,6 @@ public sealed class MinigameStructure
         structureDataType == StructureDataType.Structure
         && minigameType is >= MinigameSequenceType.Sequence and <= MinigameSequenceType.Some;
 
-    public bool ResultIsPlayed => resultIsPlayed;
-
     /// To be called before each play: the tree keeps the state of one.
     public void Init()
     {

@@ -48,27 +48,11 @@ public sealed class MissionData
 
     public void SetId(int value) => id = value;
 
-    public List<MissionObjective> Objectives => objectives;
-
-    public MissionGoScreenType GetMissionGoType() => missionGoType;
-
-    public bool ShowResultScreen => resultScreen;
-
-    public List<Loot> GetLoots() => loots;
-
     public void SetLoots(List<Loot> value) => loots = value;
-
-    public int GetPreviousMissionId() => previousMissionId;
 
     public void SetPreviousMissionId(int value) => previousMissionId = value;
 
-    public bool IsMissionEnabled() => missionEnabled;
-
     public void SetMissionEnabled(bool value) => missionEnabled = value;
-
-    public bool IsClientTrusted() => clientTrusted;
-
-    public string GetLoca() => loca;
 
     public void SetLoca(string value) => loca = value;
 

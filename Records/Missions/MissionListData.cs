@@ -12,11 +12,7 @@ public sealed class MissionChestData
     [Key("steps")]
     public List<MissionChestStep> chestSteps = [];
 
-    public MissionChestItemData? GetChestItem() => chestItem;
-
     public void SetChestItem(MissionChestItemData? value) => chestItem = value;
-
-    public List<MissionChestStep> GetChestSteps() => chestSteps;
 
     public void SetChestSteps(List<MissionChestStep> value) => chestSteps = value;
 
@@ -35,11 +31,7 @@ public sealed class MissionChestStep
     [Key("loots")]
     public List<Loot> stepRewards = [];
 
-    public int GetCurrencyValueNeeded() => currencyValueNeeded;
-
     public void SetCurrencyValueNeeded(int value) => currencyValueNeeded = value;
-
-    public List<Loot> GetStepRewards() => stepRewards;
 
     public void SetStepRewards(List<Loot> value) => stepRewards = value;
 }
@@ -118,12 +110,6 @@ public sealed class MissionListData : RegistryDataObject
 
     public bool NeedToBeNotify() => minuteBeforeNotification != -1;
 
-    public int GetTimeBeforeEnd() => minuteBeforeNotification;
-
-    public string GetTitleNotification() => titleLocalNotification;
-
-    public string GetDescriptionNotification() => descriptionLocalNotification;
-
     public void ResetCurrencies()
     {
         if (chestData?.chestItem is { } item)
@@ -132,22 +118,7 @@ public sealed class MissionListData : RegistryDataObject
 
     public void SetToSideQuest() => type = Type.SIDE_QUEST;
 
-    public MissionChestData GetChestData() => chestData;
-
-    public ShopData? GetShopUnlockShortcut() => shopUnlockShortcut;
-
     public string GetName() => listName;
 
     public string GetTrackingName() => trackingName;
-
-    public Type MissionListType => type;
-    public ResultType ResultScreenType => resultType;
-    public bool AutoCollect => autoCollect;
-    public bool InfinitScheduler => infinitScheduler;
-    public AssetReference? CustomBg => customBg;
-    public AssetReference? CustomButtonBg => customButtonBg;
-
-    public AssetReference? GetActiveIcon() => activeIconSprite;
-
-    public AssetReference? GetInactiveIcon() => inactiveIconSprite;
 }

@@ -68,15 +68,7 @@ public sealed class MissionObjective(MissionObjectiveType type, int goal)
     static PlayerFacts Player => PlayerFacts.Current;
     static GameDataManager Catalogue => GameDataManager.Current!;
 
-    public MissionObjectiveType GetObjectiveType() => type;
-
-    public int GetGoal() => goal;
-
-    public List<int> GetParameters() => parameters;
-
     public void SetParameters(List<int> value) => parameters = value;
-
-    public List<string> StrParameters => strParams;
 
     public void SetStrParameters(List<string> value) => strParams = value;
 
@@ -144,15 +136,13 @@ public sealed class MissionObjective(MissionObjectiveType type, int goal)
     public string GetGoalText() =>
         type switch
         {
-            MissionObjectiveType.HAS_ITEM => TextProvider.GetText(Catalogue.GetRegistryItemData().Find(parameters[0])!.nameLoca),
-            MissionObjectiveType.HAS_UNIT => Catalogue.GetRegistryPlayableUnitData().Find(parameters[0])!.GetNameLoca(),
+            MissionObjectiveType.HAS_ITEM => TextProvider.GetText(Catalogue.registryItemData.Find(parameters[0])!.nameLoca),
+            MissionObjectiveType.HAS_UNIT => Catalogue.registryPlayableUnitData.Find(parameters[0])!.GetNameLoca(),
             _ => GetVisualGoal().ToString(CultureInfo.InvariantCulture),
         };
 
     public ItemData? GetItemData() =>
-        type is MissionObjectiveType.TOTAL_ITEM or MissionObjectiveType.HAS_ITEM
-            ? Catalogue.GetRegistryItemData().Find(parameters[0])
-            : null;
+        type is MissionObjectiveType.TOTAL_ITEM or MissionObjectiveType.HAS_ITEM ? Catalogue.registryItemData.Find(parameters[0]) : null;
 
     public bool IsSpecialVisualCurrent() => type == MissionObjectiveType.COMPLETE_BATTLE_WITH_ID;
 

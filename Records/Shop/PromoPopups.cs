@@ -7,8 +7,6 @@ public sealed class PromoPopupList : DataAsset
 {
     public int limit = 1;
     public List<PromoPopupData> popups = [];
-
-    public IReadOnlyCollection<PromoPopupData> Popups => popups;
 }
 
 /// A popup that opens by itself on a screen when its condition holds.
@@ -50,8 +48,6 @@ public abstract class PromoPopupData : DataAsset
 
     public virtual List<AssetReference> GetAssets() => [];
 
-    public string ID => id;
-    public ScreenType Screen => screen;
     public IReadOnlyList<HeaderParam> Headers => headers;
     public long CD => cd * 60_000L;
 
@@ -87,11 +83,6 @@ public sealed class ShopPromoPopupData : PromoPopupData
 
     /// Which way of showing themselves the offers take here.
     public int prefabId;
-
-    public IReadOnlyCollection<ShopData> Shops => shops;
-    public string Title => title;
-    public ShopPopupRedirect Redirect => redirect;
-    public int PrefabId => prefabId;
 
     public override void OnSeen() => condition.OnSeen();
 

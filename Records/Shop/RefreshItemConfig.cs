@@ -95,18 +95,6 @@ public sealed class IapRewardData : RegistryDataObject
     public MenuShopData.ForceSection? section;
 
     public bool IsUnlocked() => !unlockConditions.IsLocked();
-
-    public Engine.AssetReference? GetButton() => button;
-
-    public Engine.AssetReference? GetPopupAssetReference() => popupReference;
-
-    public PlayableUnitData? GetShownUnit() => shownUnit;
-
-    public int GetMenuShopId() => menuShopId;
-
-    public MenuShopData.ForceSection? GetSection() => section;
-
-    public int GetPreviousTriggerId() => previousTriggerId;
 }
 
 public sealed record InAppPurchaseData(string name, int itemId, string price, int appPoints, int bonusAppPoints, string iconId);

@@ -18,11 +18,6 @@ public sealed class GachaSkin
         frog,
         bg,
         fg;
-
-    public AssetReference? Flower => flower;
-    public AssetReference? Frog => frog;
-    public AssetReference? BG => bg;
-    public AssetReference? FG => fg;
 }
 
 /// Something to buy: how it is paid, what is in it, how often, and how it looks in each place that shows it.
@@ -134,26 +129,9 @@ public sealed partial class ShopData : RegistryDataObject
 
     public string GetName() => nameLoca;
 
-    public string GetRewardDescription() => rewardDescriptionLoca;
-
-    public IReadOnlyList<int> DisplayedCounts => displayedCount;
-    public IReadOnlyList<TextProvider.LocaInfo> DisplayedLoca => displayedLoca;
     public bool Outline => outline;
-    public Rarity VisualRarity => rarity;
 
     public AssetReference? GetIcon() => iconRef;
-
-    public AssetReference? Banner => bannerRef;
-
-    public Scope GetScope() => scope;
-
-    public int GetNumDrops() => numDrops;
-
-    public int GetMaxPull() => maxPull;
-
-    public int GetActiveRefreshTime() => activeRefreshTime;
-
-    public List<ShopLoot> GetLoots() => loots;
 
     public GachaSkin Skin => skin;
     public EventData? Event => eventData;
@@ -167,8 +145,9 @@ public sealed partial class ShopData : RegistryDataObject
     /// The first section that shows the offer now; −1 when none does.
     public int FindSection() =>
         GameDataManager
-            .Current?.GetRegistryShopSectionData()
-            .Records.FirstOrDefault(s => s.Contains(this) && (!s.isScheduled || ShopFacts.Current.IsActive(s.internalId)))
+            .Current?.registryShopSectionData.Records.FirstOrDefault(s =>
+                s.Contains(this) && (!s.isScheduled || ShopFacts.Current.IsActive(s.internalId))
+            )
             ?.internalId
         ?? -1;
 }

@@ -38,8 +38,6 @@ public sealed class ShopSectionData : RegistryDataObject
 
     public bool IsShopDataAvailable(ShopData offer) => Contains(offer) && IsAvailable();
 
-    public IReadOnlyList<ShopData> GetShopDatas() => shopDatas;
-
     public string GetSectionOfferName() => TextProvider.GetText(sectionOfferNameLoca);
 
     /// Whether there is nothing to show now.
@@ -51,22 +49,11 @@ public sealed class ShopSectionData : RegistryDataObject
             && (!o.IsIAP || ShopFacts.Current.IsIAPActive(o))
         );
 
-    public bool IsUsed => isUsed;
     public bool IsScheduled => isScheduled;
-
-    public int GetSectionTypeId() => sectionTypeId;
-
-    public int GetRequiredBattleId() => requiredBattleId;
 
     public string GetName() => sectionName;
 
-    public string GetTitle() => title;
-
-    public AssetReference? Banner => bannerSectionRef;
     public IReadOnlyList<HeaderParam> Headers => headers;
-    public int ItemPrefabConfig => itemPrefabConfig;
-    public AssetReference? Prefab => prefab;
-    public int PrefabState => prefabState;
 }
 
 public sealed class TabShopData : DataAsset
@@ -84,9 +71,6 @@ public sealed class TabShopData : DataAsset
     public bool hide;
     public List<ShopSectionData> sections = [];
     public List<GlobalUnlockCondition> unlockConditions = [];
-
-    public string NameLoca => nameLoca;
-    public List<ShopSectionData> Sections => sections;
 
     public State GetState() =>
         unlockConditions.IsLocked()
@@ -131,12 +115,4 @@ public sealed class MenuShopData : DataAsset
         sectionHeaderColor = Color.White,
         sectionTimerColor = Color.White;
     public AssetReference? pattern;
-
-    public IReadOnlyCollection<TabShopData> Tabs => tabs;
-    public ForceSection DefaultSection => defaultSection;
-    public Color BgColor => bgColor;
-    public Color SectionBgColor => sectionBgColor;
-    public Color SectionHeaderColor => sectionHeaderColor;
-    public Color SectionTimerColor => sectionTimerColor;
-    public AssetReference? Pattern => pattern;
 }

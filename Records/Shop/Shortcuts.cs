@@ -19,9 +19,6 @@ public abstract class IShortcutData : ChangeableDataAsset
     public bool battleMustBeCompleted = true;
 
     public abstract ShortcutPanel.ShortcutEnum ShortcutType { get; }
-    public bool BattleMustBeCompleted => battleMustBeCompleted;
-
-    public int GetRequireBattleId() => requireBattleId;
 }
 
 public sealed class AchievementShortcutData : IShortcutData

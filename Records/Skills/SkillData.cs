@@ -39,32 +39,13 @@ public sealed class SkillData : RegistryDataObject
         cantTargetOwnedUnit,
         cantTargetMercenary;
 
-    public bool IsNeedToMoveToTarget => moveToTarget;
-    public bool UseCustomTargetPosition => useCustomTargetPosition;
-
-    public FxLayerEnum GetCustomTargetPosition() => customTargetPosition;
-
-    public bool HasPrepareAnim => hasPrepareAnim;
-    public bool HasFinishAnim => hasFinishAnim;
-
     public AssetReference? GetIcon() => iconRef;
 
-    public SkillFxData GetSkillFxData() => skillFxData;
-
-    public UnitActionTargetSide TargetSide => targetSide;
     public bool CannotTargetSelf => cannotTargetSelf;
     public bool CannotTargetOthers => cannotTargetOthers;
     public bool CanTargetDeadUnits => canTargetDeadUnits;
     public bool CanTargetEmptySlot => canTargetEmptySlot;
     public bool CannotTargetAliveUnit => cannotTargetAliveUnit;
-    public bool CannotTargetOwnedUnit => cantTargetOwnedUnit;
-    public bool CannotTargetMercenary => cantTargetMercenary;
-
-    public int GetCoolDown() => coolDown;
-
-    public int GetInitialCoolDown() => initialCoolDown;
-
-    public int GetPassivePriority() => passivePriority;
 
     public IReadOnlyList<SkillEffectDataWithChance> GetSkillEffects() => skillEffectDatas;
 

@@ -53,49 +53,7 @@ public sealed class SkillEffectData : RegistryDataObject
 
     public AssetReference? GetIcon() => iconRef;
 
-    public string GetIconName() => iconName;
-
-    public SkillEffectCategory GetCategory() => category;
-
-    public SkillEffectTarget GetTarget() => target;
-
-    public SkillEffectType GetSkillEffectType() => type;
-
-    public float GetHardValue() => hardValue;
-
-    public float GetDynamicValue() => dynamicValue;
-
-    public float GetSecondaryValue() => secondaryValue;
-
-    public Stats GetDynamicStat() => dynamicStat;
-
-    public Source GetDynamicSource() => dynamicSource;
-
     public int GetDuration() => duration;
-
-    public SkillEffectFlags GetFlags() => flags;
-
-    public SkillEffectFxTarget GetIngameTextTarget() => ingameTextTarget;
-
-    public string GetIngameText() => ingameText;
-
-    public SkillEffectFxList GetSkillFx() => skillFx;
-
-    public SkillData? GetLinkedSkill() => linkedSkill;
-
-    public bool IsPassiveEffect() => passiveEffect;
-
-    public bool IsPassiveEffectApplyOnlyOneTime() => passiveApplyOnlyOneTime;
-
-    public AbstractUnitConfig? GetAbstractUnitConfig() => linkedUnit;
-
-    public UnitAIData? GetLinkedAI() => linkedAI;
-
-    public List<SkillEffectCondition>? GetTriggerConditions() => triggerConditions;
-
-    public string getTextValue() => textValue;
-
-    public bool getBoolValue() => boolValue;
 
     public UnitData? GetLinkedUnitData() => linkedUnit?.GetUnitData();
 

@@ -27,12 +27,6 @@ public sealed class CinematicData : DataAsset
     [Key("actions")]
     public List<CinematicAction> cinematicActions = [];
 
-    public List<CinematicAction> GetCinematicActions() => cinematicActions;
-
-    public AssetReference? GetSceneReference() => sceneBackground;
-
-    public AssetReference? GetMusicConfigReference() => musicConfig;
-
     IEnumerable<MenuSoundRef> Sounds =>
         cinematicActions.Where(a => a.cinematicType == CinematicActionType.SOUND).Select(a => a.soundToPlay).OfType<MenuSoundRef>();
 

@@ -60,14 +60,6 @@ public sealed class DialogSequence : DataAsset
             _ => null,
         };
 
-    public List<DialogElement> DialogElements => dialogElements;
-
-    public IEnumerable<DialogElement> GetDialogElements() => dialogElements;
-
-    public DialogTextMode GetDialogTextMode() => textMode;
-
-    public float GetNextDelayTime() => nextDelayTime;
-
     public int Count => dialogElements.Count;
 }
 
@@ -91,17 +83,7 @@ public sealed class DialogElement
 
     public DialogSide GetSide() => side;
 
-    public DialogMood GetSpeakingCharacterMood() => speakingCharacterMood;
-
-    public DialogMood GetNonSpeakingCharacterMood() => nonSpeakingCharacterMood;
-
-    public DialogRunMode GetRunMode() => runMode;
-
     public string GetLocaWords() => TextProvider.GetText(locaWords);
-
-    public float GetDisplayTime() => displayTime;
-
-    public DialogAccessory? GetAccessory() => accessory;
 }
 
 public sealed class DialogCharacter : DataAsset
@@ -125,14 +107,6 @@ public sealed class DialogCharacter : DataAsset
 
     public AssetReference? GetSprite(DialogMood mood) => dialogMoodSpritesRef.ElementAtOrDefault((int)mood);
 
-    public bool GetNameVisibility() => showName;
-
-    public float GetShiftX() => shiftX;
-
-    public float GetShiftY() => shiftY;
-
-    public float GetScale() => scale;
-
     public bool AlwaysHideName() => !showName || GetName().Length == 0;
 }
 
@@ -152,13 +126,5 @@ public sealed class DialogAccessory : DataAsset
     /// The words stand as in a mirror.
     public bool mirrored;
 
-    public AssetReference? GetSprite() => accessorySpriteRef;
-
     public string GetWords() => words.Length == 0 ? "" : TextProvider.GetText(words);
-
-    public float GetShiftX() => shiftX;
-
-    public float GetShiftY() => shiftY;
-
-    public float GetScale() => scale;
 }

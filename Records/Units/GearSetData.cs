@@ -18,8 +18,6 @@ public sealed class GearTierData : RegistryDataObject
     public List<Slot> slots = [];
     public List<Cost> costToNext = [];
 
-    public List<Cost> Costs => costToNext;
-
     public int GetRequiredLevel(int slotIndex) => slots[slotIndex].requiredLvl;
 
     public void Display() =>

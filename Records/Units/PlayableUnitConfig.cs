@@ -53,11 +53,8 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
     public bool Boosted { get; set; }
     public bool Locked { get; set; }
 
-    public int BattleCount => battleCount;
     public int RealLevel => level;
     public bool HasUsedGear => tier > 0 || equippedSlots.Count > 0;
-    public IReadOnlyList<int> ActionLevels => actionsSkillLevel;
-    public IReadOnlyList<int> PassiveLevels => passiveSkillLevel;
     public int Tier
     {
         get => tier;
@@ -166,12 +163,6 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
 
     public int GetStar() => star;
 
-    public float GetStartingHpPercentage() => startingHpPercentage;
-
-    public CastleUnitType GetCastleUnitType() => castleUnitType;
-
-    public UnitTypeFlags GetUnitTypeFlags() => unitType;
-
     public void SetUnitTypeFlags(UnitTypeFlags value) => unitType = value;
 
     public void IncreaseLevel() => UpdateLevel(level + 1);
@@ -197,8 +188,6 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
     public int GetActionSkillLevel(int actionId) => At(actionsSkillLevel, actionId);
 
     public int GetPassiveSkillLevel(int passiveId) => At(passiveSkillLevel, passiveId);
-
-    public int GetUltimateSkillLevel() => ultimateSkillLevel;
 
     public int GetSkillLevel(SkillType type) =>
         type == SkillType.Ultimate ? ultimateSkillLevel

@@ -68,14 +68,8 @@ public sealed partial class PlayableUnitData : UnitData
     /// Weighs the hero's power: 3 is ordinary.
     public int skillBudget = 2;
 
-    public Rarity Rarity => rarity;
-    public IReadOnlyList<IShortcutData> Shortcuts => shortcuts;
-    public IReadOnlyList<int> BattleShortcutIds => battleShortcutIds;
-    public GearSetData? GearSet => gearSet;
     public IReadOnlyList<MultiLevelSkill?> Actions => skills.actionSkills ?? [];
     public IReadOnlyList<MultiLevelSkill?> Passives => skills.passiveSkills ?? [];
-
-    public PlayableUnitSkillList GetSkills() => skills;
 
     public int GetActionSkillCount() => Actions.Count;
 
@@ -86,12 +80,6 @@ public sealed partial class PlayableUnitData : UnitData
     public IReadOnlyList<SkillData?> GetPassiveSkills(int index) => Passives[index]?.skillList ?? [];
 
     public IReadOnlyList<SkillData?> GetUltimateSkills() => skills.ultimateSkills?.skillList ?? [];
-
-    public int GetSkillBudget() => skillBudget;
-
-    public int GetInitialStarLevel() => initialStarLevel;
-
-    public bool GetHideInUnitList() => hideInUnitList;
 
     public int ComputeHealth(int level, int star) => Compute(segments.healthSegments, level, star, "health", -1);
 

@@ -65,41 +65,17 @@ public abstract class UnitData : RegistryDataObject
     public UnitAIData? defaultAI;
     public AssetReference? ultimateHudIcon;
 
-    public AssetReference? HudIcon => ultimateHudIcon;
-
-    public AssetReference? GetPrefabAssetReference() => prefabAssetReference;
-
     public string GetNameLoca() => TextProvider.GetText(nameLoca);
 
     public string GetDescriptionLoca() => TextProvider.GetText(descriptionLoca);
 
-    public string GetFirstNameLoca() => firstNameLoca;
-
-    public string GetTitleLoca() => titleLoca;
-
-    public string GetUnitNameReference() => unitNameReference;
-
     public AssetReference? GetIcon() => icon;
-
-    public ItemData? GetShard() => shard;
 
     public void SetShard(ItemData? value) => shard = value;
 
     public AssetReference? GetShardIcon() => shard?.GetIcon();
 
-    public RaceEnum GetTraitMask() => raceMask;
-
     public ClassEnum GetClassMask() => classMask;
-
-    public float getForwardSpeed() => forwardSpeed;
-
-    public float getBackwardSpeed() => backwardSpeed;
-
-    public int GetPositionPriority() => positionPriority;
-
-    public UnitAIData? GetDefaultAI() => defaultAI;
-
-    public string GetVisualSkin() => visualSkin;
 
     public string? GetTraitText(RaceEnum race) => GameDataManager.Current?.GetTraitName(race);
 
@@ -126,14 +102,6 @@ public sealed class MobUnitData : UnitData
         ultimateSkill;
     public List<SkillData?> actionSkills = [null, null];
     public int overallSkillLevel;
-
-    public IReadOnlyList<SkillData?> GetActionSkills() => actionSkills;
-
-    public SkillData? GetUltimateSkill() => ultimateSkill;
-
-    public SkillData? GetPassiveSkill() => passiveSkill;
-
-    public int GetOverallSkillLevel() => overallSkillLevel;
 
     public SkillData? GetSkill(BattleLib.SkillType type, int level = 1) =>
         type switch

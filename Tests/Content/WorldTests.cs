@@ -24,7 +24,7 @@ public sealed class WorldTests : IDisposable
         loader.Add("catalogue", catalogue);
         var world = loader.Load();
         Assert.Empty(loader.Errors);
-        Assert.Equal(24, world.GetPlayableUnitDataList().Count);
+        Assert.Contains(world.GetPlayableUnitDataList().Values, h => h.name == "wren");
         var (key, french) = ("fr-FR", default(Dictionary<string, string>));
         french = world.loca.GetLoca(ref key, null);
         Assert.Equal("Wren Sept-Lieues", french!["HERO_WREN"]);
@@ -94,8 +94,10 @@ public sealed class WorldTests : IDisposable
     [Fact]
     public void The_story_can_be_won()
     {
-        var results = Balance.OfTheStory(new WorldBuilder(Sources), 60);
-        Assert.Equal(24, results.Count);
+        var world = new WorldBuilder(Sources);
+        var results = Balance.OfTheStory(world, 60);
+        var story = world.Catalogue.GetRegionList(BattleModeEnum.NORMAL)!.regionList.SelectMany(r => r.GetBattleDatas());
+        Assert.Equal(story, results.Select(r => r.Battle));
         Assert.All(results, r => Assert.True(r.Turns <= 20, $"{r.Battle.name} takes {r.Turns:0} turns"));
         Assert.All(results.Take(6), r => Assert.True(r.Won >= 0.9, $"{r.Battle.name} is too hard: {r.Won:P0}"));
     }

@@ -45,13 +45,16 @@ sealed partial class Descriptions(Texts texts, Node effects)
     string Write(string skill, string key, int tier, bool withName)
     {
         var own = $"{key}_{tier + 1}{(withName ? "_CARD" : "")}";
+        // Effects of several turns ask for a second form.
+        var plural = own + "_PLURAL";
+        texts.Derive(own, key);
+        texts.Derive(plural, key);
         foreach (var (language, table) in texts.Languages)
         {
             if (!table.TryGetValue(key, out var text))
                 continue;
             table[own] = Hole.Replace(text, hole => Fill(skill, hole, tier, language) ?? hole.Value) + (withName ? "\n{0}" : "");
-            // Effects of several turns ask for a second form.
-            table[own + "_PLURAL"] = table[own];
+            table[plural] = table[own];
         }
         written.Add(key);
         return own;

@@ -16,6 +16,13 @@ sealed partial class Texts
     /// By language and key.
     public SortedDictionary<string, Dictionary<string, string>> Languages { get; } = new(StringComparer.Ordinal);
 
+    readonly Dictionary<string, string> sources = [];
+
+    /// For texts that are made of others: the key that somebody writes.
+    public string SourceOf(string key) => sources.GetValueOrDefault(key, key);
+
+    public void Derive(string key, string source) => sources[key] = source;
+
     public Texts(string folder, List<ContentError> errors)
     {
         foreach (var language in Directory.GetDirectories(folder).Order(StringComparer.Ordinal))

@@ -77,7 +77,7 @@ public sealed class UiVictory : Component
             if (cell != null)
                 shown++;
             rewardAnimController.AddReward(cell);
-            if (item is not EventItemData { IsScore: true })
+            if (item is not EventItemData { isScore: true })
                 continue;
             score += loot.quantity;
             if (cell != null && resultData.score != null)

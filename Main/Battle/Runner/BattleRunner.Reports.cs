@@ -105,7 +105,7 @@ public partial class BattleRunner
                 continue;
             var factor = rules
                 .eventSharedData.eventScore.GetEventBoostPerItem(data)
-                .Where(b => b.Key is EventItemData { IsScore: true })
+                .Where(b => b.Key is EventItemData { isScore: true })
                 .Sum(b => b.Value);
             if (factor > 0)
                 bonus.Add((factor, data.GetNameLoca()));

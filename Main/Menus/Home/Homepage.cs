@@ -41,7 +41,7 @@ public sealed partial class Homepage : MenuWithUnlockButtons
     protected override void OnCreate() => mapUi = Get<MapUi>();
 
     public override bool IsReadyForDisplay => mapUi?.readyAndLoaded == true && !Info.DailyLoginManager.Checking;
-    public override bool AreActionsLocked => mapUi?.AreActionsLocked == true;
+    public override bool AreActionsLocked => mapUi?.actionsLocked == true;
 
     public override bool IsCurrentBattle(int battleId) =>
         Info.BattleHistoryManager.GetBattleProgress<StoryProgress>(BattleModeEnum.NORMAL)!.GetBattleId() == battleId;

@@ -78,8 +78,8 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
         );
         var facts = SettingsPanel.Create(
             out var about,
-            Reading("menus/BattleLog", "SETTINGS_TERMS", () => GameManager.instance!.GetTermsOfUseUrl()),
-            Reading("menus/Locked", "SETTINGS_POLICY", () => GameManager.instance!.GetPolicyUrl()),
+            Reading("menus/BattleLog", "SETTINGS_TERMS", () => GameManager.instance!.termsOfUseUrl),
+            Reading("menus/Locked", "SETTINGS_POLICY", () => GameManager.instance!.policyUrl),
             SettingRows.Choice("menus/Rules", "SETTINGS_CLEAR_CACHE", Line, "BUTTON_DELETE", OnClearCacheButton, out _),
             new SceneObject("Credits", Skin.Middle(width - 80, 190))
             {

@@ -12,8 +12,6 @@ public abstract class HeaderComponent : Component
     public HeaderSide Side { get; set; }
     public virtual bool IsResource => false;
 
-    public HeaderEnum GetHeaderType() => type;
-
     public virtual void Refresh() { }
 
     public virtual void Increment(CurrencyIncrementManager incrementManager) { }

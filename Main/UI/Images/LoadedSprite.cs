@@ -115,7 +115,6 @@ public abstract class LoadedPicture<T> : LoadedSprite
     /// The icon's own colour, from before it was first hidden.
     protected internal Color? originalColor;
 
-    public T? ImageComp => icon;
     public Sprite? Sprite => icon == null ? null : Shown;
 
     protected abstract Sprite? Shown { get; set; }

@@ -73,8 +73,8 @@ public sealed class TermsPopup : BasePopup
             grey = Skin.Button("BUTTON_ACCEPT", Tone.Off, () => popup.TryAccept(), Skin.At(210, 424, 400, 116), 54);
         var window = Skin.Window("Window", Skin.Middle(820, 590, 0, 40), Skin.Words(TextProvider.GetText("POPUP_TERM_TITLE"), 52))
             .With(
-                Line(94, "POPUP_TERM_TERMS", () => GameManager.instance!.GetTermsOfUseUrl()),
-                Line(222, "POPUP_TERM_POLICY", () => GameManager.instance!.GetPolicyUrl()),
+                Line(94, "POPUP_TERM_TERMS", () => GameManager.instance!.termsOfUseUrl),
+                Line(222, "POPUP_TERM_POLICY", () => GameManager.instance!.policyUrl),
                 new SceneObject("Size", Skin.At(40, 350, 740, 60), size),
                 accept,
                 grey

@@ -29,8 +29,6 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
 
     public ItemData? GetItemData() => lastItem;
 
-    public Button? InfoButton => infoButton;
-
     AssetReference? IToolTipHandler.Icon => Last ?? lastItem?.iconRef;
     string IToolTipHandler.NameKey => lastItem?.nameLoca ?? "";
     string IToolTipHandler.DescKey => lastItem?.descriptionLoca ?? "";

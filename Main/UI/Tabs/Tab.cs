@@ -11,8 +11,6 @@ public class Tab : Component
     public required Piece bg;
     public required Button button;
 
-    public Button TabButton => button;
-
     /// 1 is the top.
     public float ScrollValue { get; set; } = 1;
     public Action? SelectCallback { get; set; }

@@ -13,8 +13,6 @@ public sealed class OpacityFadeIn : Component
 
     Tween? tween;
 
-    public float GetFadeTime() => fadeTime;
-
     protected override void OnEnable()
     {
         if (autoFade)

@@ -77,13 +77,13 @@ public sealed class HeroTests
     {
         using var team = new Team(Full);
         var hero = team.Owns("full", 59, 3);
-        Assert.Equal([2, 2, 2, 2, 1, 2, 1, 0, 0], [.. hero.ActionLevels, hero.GetUltimateSkillLevel(), .. hero.PassiveLevels]);
+        Assert.Equal([2, 2, 2, 2, 1, 2, 1, 0, 0], [.. hero.actionsSkillLevel, hero.ultimateSkillLevel, .. hero.passiveSkillLevel]);
         Assert.Equal(12, hero.GetOverallSkillLevel());
         try
         {
             (PlayableUnitConfig.LinkedLvl, hero.IsLinkedLvl) = (120, true);
             hero.UpdateLevel(30);
-            Assert.Equal([3, 3, 3, 3, 3, 3, 2, 1, 1], [.. hero.ActionLevels, hero.GetUltimateSkillLevel(), .. hero.PassiveLevels]);
+            Assert.Equal([3, 3, 3, 3, 3, 3, 2, 1, 1], [.. hero.actionsSkillLevel, hero.ultimateSkillLevel, .. hero.passiveSkillLevel]);
             Assert.Equal((22, 120, 30, true), (hero.GetOverallSkillLevel(), hero.GetLevel(), hero.RealLevel, hero.IsNotMaxLevel()));
         }
         finally
@@ -210,7 +210,7 @@ public sealed class HeroTests
             var slot = right.CreateUnit(enemy.unitData == null ? null : MobUnitConfig.Of(enemy).GenerateBattleLibUnitConfig());
             slot.GetUnit()?.SetAI(UnitAIFactory.CreateUnitAI(enemy.ai ?? enemy.unitData!.defaultAI));
         }
-        battle.Init(new() { fixedRandomSeedValue = data.GetFixedRandomSeedValue() }, Environment.TickCount);
+        battle.Init(new() { fixedRandomSeedValue = data.fixedRandomSeedValue }, Environment.TickCount);
         var health = new List<float>();
         while (battle.Turns < 100 && left.GetAliveUnitsCount() > 0 && right.GetAliveUnitsCount() > 0)
         {

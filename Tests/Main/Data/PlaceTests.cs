@@ -60,7 +60,7 @@ public sealed class PlaceTests : World
         Assert.Equal([1, 1, 2, 0], new[] { a, b, c, new BattleData() }.Select(story.GetRegionIndex));
         Assert.Equal((1, 2), (a.GetFeaturedLoots(false).Count, a.GetFeaturedLoots(true).Count));
         Assert.Equal([false, false, true], new[] { a, b, c }.Select(x => x.IsEventMode()));
-        var mode = catalogue.GetRegistryGameModeConfig().GetGameModeConfigData(BattleModeEnum.NORMAL)!;
+        var mode = catalogue.registryGameModeConfig.GetGameModeConfigData(BattleModeEnum.NORMAL)!;
         Assert.Equal((2, null), (mode.GetFirstCost(1)!.quantity, mode.GetCost(5)));
         mode.instantReplayConfig.repeatLastCost = true;
         Assert.Equal(3, mode.GetFirstCost(5)!.quantity);

@@ -143,7 +143,7 @@ public sealed class RewardTests : World
     {
         var catalogue = Load("""{ "currency gold": { "id": 1 }, "currency draft": { "id": 5, "published": false } }""");
         Assert.Equal([1], catalogue.GetItemDataList().Keys);
-        Assert.Equal("draft", catalogue.GetRegistryItemData().Find(5)!.name);
+        Assert.Equal("draft", catalogue.registryItemData.Find(5)!.name);
         Assert.Null(catalogue.GetItemData(5));
         Assert.Contains("Item missing 5", log);
         Assert.Equal(new CurrencyItemData { internalId = 1 }, Get<ItemData>("gold"));

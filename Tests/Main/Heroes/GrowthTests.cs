@@ -80,7 +80,7 @@ public sealed class GrowthTests : HeroGame
         {
             var page = Page(number);
             robot.Hold(robot.Showing("UNIT_LEVEL_UP"), hold);
-            Until(() => page.HasSkillUpSequence);
+            Until(() => page.HasPendingOrRunningSkillUp);
             Rest();
             var cards = new List<(SkillType, int, bool)>();
             while (Popup<PopupSkillUp>() is { } popup)
@@ -92,7 +92,7 @@ public sealed class GrowthTests : HeroGame
                 Assert.Same(popup, Popup<PopupSkillUp>());
                 robot.Wait(2).Press(new System.Numerics.Vector2(100, 100)).Wait(0.1f);
             }
-            Assert.False(page.HasSkillUpSequence);
+            Assert.False(page.HasPendingOrRunningSkillUp);
             return cards;
         }
     }

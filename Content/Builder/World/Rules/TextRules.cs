@@ -10,12 +10,14 @@ static partial class TextRules
     [GeneratedRegex("^[A-Z][A-Z0-9]*(_[A-Z0-9]+)+$")]
     private static partial Regex Key { get; }
 
+    /// Told once for each text, by the key under which it is to be written. What only one language lacks is told with the text itself.
     public static IEnumerable<(DataAsset, string)> EveryTextIsThere(WorldBuilder world) =>
-        from record in world.Records
-        from key in KeysOf(record).Distinct()
-        from language in world.Texts.Languages
-        where !language.Value.ContainsKey(key)
-        select (record, $"the text {key} is missing in {language.Key}");
+        (
+            from record in world.Records
+            from key in KeysOf(record)
+            where !world.Texts.Languages.Values.Any(texts => texts.ContainsKey(key))
+            select (record, $"the text {world.Texts.SourceOf(key)} is missing")
+        ).DistinctBy(fault => fault.Item2);
 
     /// "[Damage]" stays where a skill has no such effect.
     public static IEnumerable<(DataAsset, string)> EveryHoleIsFilled(WorldBuilder world) =>

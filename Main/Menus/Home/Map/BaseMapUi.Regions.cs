@@ -72,7 +72,7 @@ public abstract partial class BaseMapUi
             RegionListChanged();
             return;
         }
-        if (regionList[index].GetRegionAssetReference() is not { IsSet: true } reference || Template.Find(reference.Key) == null)
+        if (regionList[index].regionAssetReference is not { IsSet: true } reference || Template.Find(reference.Key) == null)
         {
             GiveUp("Region not properly configured");
             return;
@@ -252,10 +252,7 @@ public abstract partial class BaseMapUi
         if (currentRegion == null)
             return;
         var (x, half) = (mapCamera.owner.position.X, mapCamera.GetViewWidth() / 2);
-        var (next, previous) = (
-            currentRegion.GetNextRegionAttachNodeTransform().position.X,
-            currentRegion.GetPreviousRegionAttachNodeTransform().position.X
-        );
+        var (next, previous) = (currentRegion.NextRegionAttachNode.position.X, currentRegion.PreviousRegionAttachNode.position.X);
         var (neighbour, share) =
             x + half > next ? (Cached(currentRegionIndex + 1), (x + half - next) / (2 * half))
             : x - half < previous ? (Cached(currentRegionIndex - 1), (previous - (x - half)) / (2 * half))

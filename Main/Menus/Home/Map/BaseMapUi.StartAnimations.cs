@@ -87,9 +87,7 @@ public abstract partial class BaseMapUi
         playerTransform.SetActive(false);
         CoverNewLand();
         History.ClearNewlyUnlockedTowers();
-        StartRoutine(
-            PlayUnlockRegion(battle.internalId, regionList[at + 1].GetBossBattleSequence().FirstOrDefault(-1), regionList[at + 1])
-        );
+        StartRoutine(PlayUnlockRegion(battle.internalId, regionList[at + 1].bossBattleSequenceIds.FirstOrDefault(-1), regionList[at + 1]));
         LockActions(true);
         return true;
     }

@@ -55,7 +55,6 @@ public abstract partial class BaseMapUi : Component
     public bool actionsLocked { get; private set; }
     public UiRegion? CurrentRegion => currentRegion;
     public bool IsReadyForDisplay => readyAndLoaded;
-    public bool AreActionsLocked => actionsLocked;
 
     public Camera GetMapCamera() => mapCamera.MyCamera;
 
@@ -133,7 +132,7 @@ public abstract partial class BaseMapUi : Component
         progress.bestBattle = null;
         if (progress is StoryProgress story)
             story.bossBattleId = regionList
-                .SelectMany(r => r.GetBossBattleSequence())
+                .SelectMany(r => r.bossBattleSequenceIds)
                 .FirstOrDefault(id => !History.IsBattleFinished(id), -1);
         var reached = regionList.TakeWhile(r => r.GetBattleDatas() is [var first, ..] && History.IsUnlocked(first)).LastOrDefault();
         progress.bestBattle = reached?.GetBattleDatas().TakeWhile(History.IsUnlocked).LastOrDefault();

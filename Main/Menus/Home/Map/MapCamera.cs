@@ -60,7 +60,6 @@ public partial class MapCamera : Component
 
     public Camera MyCamera { get; private set; } = null!;
     public bool IsAutoScrolling => isAutoScrolling;
-    public bool IsLockInputs => lockInputs;
 
     public float GetAutoScrollDuration() => autoScrollDuration;
 

@@ -48,20 +48,12 @@ public class UiRegion : Component
 
     public void SetPlayerPositionTransform(SceneObject marker) => playerPositionTransform = marker;
 
-    public SceneObject GetNextRegionAttachNodeTransform() => NextRegionAttachNode;
-
-    public SceneObject GetPreviousRegionAttachNodeTransform() => PreviousRegionAttachNode;
-
     public virtual SceneObject? GetFirstNodeTransform() => battleNodes.FirstOrDefault()?.owner;
 
     public virtual SceneObject? GetLastNodeTransform() => battleNodes.LastOrDefault()?.owner;
 
     public virtual bool IsReady => regionData != null;
     public bool NodeIsLoad => battleNodes.Length > 0;
-
-    public Color GetLightColor() => lightColor;
-
-    public float GetLightIntensity() => lightIntensity;
 
     public bool CanStartBattle(BattleData battle) => History.IsUnlocked(battle);
 

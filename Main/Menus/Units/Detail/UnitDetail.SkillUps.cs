@@ -14,7 +14,6 @@ public sealed partial class UnitDetail
     Action? onSkillUpEnded;
 
     public bool HasPendingOrRunningSkillUp => skillUpPopupDatas.Count > 0;
-    public bool HasSkillUpSequence => HasPendingOrRunningSkillUp;
 
     public void RegisterSkillUpEndedDelegate(Action listener) => onSkillUpEnded += listener;
 

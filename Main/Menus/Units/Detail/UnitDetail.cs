@@ -65,8 +65,6 @@ public sealed partial class UnitDetail : BaseMenu
     public int UnitLevel => unitConfig?.GetLevel() ?? -1;
     public PlayableUnitData UnitData => unitData;
     public PlayableUnitConfig? Config => unitConfig;
-    public SceneObject FrontViewer => frontUnitViewer;
-    public SceneObject BackgroundViewer => backgroundUnitViewer;
     public bool HasPendingOrRunningLevelUp => levelBlock.HasPendingOrRunning;
     public bool IsStarUpAnimationFinished => !evolutionBlock.AnimationIsRunning() && !isUpgrading;
 

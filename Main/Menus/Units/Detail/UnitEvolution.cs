@@ -70,9 +70,9 @@ public sealed partial class UnitEvolution : Component
         if (unitDetail.StarLevel < 1 || !owner.ActiveInHierarchy)
             return;
         var (rank, star) = Math.DivRem(unitDetail.StarLevel - 1, GameConstants.starRange);
-        unitDetail.FrontViewer.Add(UnitDetailUIStarUp.Create(out var effect));
+        unitDetail.frontUnitViewer.Add(UnitDetailUIStarUp.Create(out var effect));
         effect.Init(star + 1, rank, 1);
-        unitDetail.BackgroundViewer.Add(UnitDetailUIStarUp.CreateBack());
+        unitDetail.backgroundUnitViewer.Add(UnitDetailUIStarUp.CreateBack());
         if (unitDetail.unitViewer.Viewer?.GetUnitVisualConfig() is { } hero)
             effect.Flare(hero);
         SoundManager.instance?.PlayMenuSound(BattleSounds.Of("rank-up"));

@@ -16,8 +16,8 @@ public sealed partial class UnitLevelUp
 
     void LevelUpFx()
     {
-        levelupBackFx ??= Create(unitDetail.BackgroundViewer, "front");
-        levelUpFrontFX ??= Create(unitDetail.FrontViewer, "back");
+        levelupBackFx ??= Create(unitDetail.backgroundUnitViewer, "front");
+        levelUpFrontFX ??= Create(unitDetail.frontUnitViewer, "back");
         if (!animIsPlaying)
             SetAnimationOfLevelupList("start", () => SetAnimationOfLevelupList("idle"));
         animIsPlaying = true;

@@ -1,0 +1,15 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records;
+
+/// The parts of which guilds make their emblems.
+public sealed class GuildIconLibrary : DataAsset
+{
+    public List<AssetReference> backgrounds = [],
+        fronts = [];
+    public List<Color> colors = [];
+
+    public AssetReference? GetBackground(int index) => backgrounds.ElementAtOrDefault(index);
+
+    public AssetReference? GetFront(int index) => fronts.ElementAtOrDefault(index);
+}

@@ -1,0 +1,14 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records;
+
+/// A picture for the player's profile, earned by objectives that the player's state can answer.
+public sealed class ProfilePictureData : RegistryDataObject
+{
+    public AssetReference? picture;
+    public string unlockLoca = "";
+
+    /// Not listed while it is locked.
+    public bool hide;
+    public List<MissionObjective> objectives = [];
+}

@@ -1,0 +1,17 @@
+namespace Tarnwick.Records;
+
+/// The places of the celestial temple, where heroes borrow a level.
+public sealed class LinkedLvlData : DataSingleton<LinkedLvlData>
+{
+    public sealed class SlotCost
+    {
+        public int id;
+        public List<Cost> costs = [];
+
+        /// Offered instead when the player cannot pay the first price.
+        public List<Cost> hardCosts = [];
+    }
+
+    public List<SlotCost> slots = [];
+    public List<Cost> refreshCost = [];
+}
