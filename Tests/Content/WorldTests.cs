@@ -30,61 +30,44 @@ public sealed class WorldTests : IDisposable
         Assert.Equal("Wren Sept-Lieues", french!["HERO_WREN"]);
     }
 
-    /// Each break costs one plain line with the place where it was made.
+    /// Each break costs a plain line with the place where it was made, and no more than two others.
     [Theory]
-    [InlineData(
-        "Heroes/wren.json",
-        "\"ai\": \"attacker\"",
-        "\"ai\": \"atacker\"",
-        "there is no ai \"atacker\" (did you mean \"attacker\"?)"
-    )]
-    [InlineData(
-        "Heroes/wren.json",
-        "\"wren-head-start\", \"family",
-        "\"wren-headstart\", \"family",
-        "there is no skill \"wren-headstart\" (did you mean \"wren-head-start\"?)"
-    )]
-    [InlineData("Heroes/tilda.json", "{ \"Shield\":", "{ \"Sheild\":", "a SkillEffectDataWithChance has no \"Sheild\"")]
-    [InlineData("Heroes/mirelle.json", "{ \"Drain\": \"1 >", "{ \"Damage\": \"1 >", "SteppedPassive needs a first action that drains")]
-    [InlineData("Heroes/thimble.json", "\"skills/Whirl\"", "\"skills/Wirl\"", "there is no picture \"skills/Wirl\"")]
-    [InlineData("Regions/frostfen.json", "\"battle frostfen-2\", ", "", "no region lists this battle")]
-    [InlineData(
-        "Regions/thornwood.json",
-        "\"unlockConditions\": [\"thornwood-1\"]",
-        "\"unlockConditions\": [\"thornwood-5\"]",
-        "nothing that can be won opens this battle"
-    )]
-    [InlineData("Shop/pond.json", "\"weight\": 70", "\"weight\": 0.7", "weights are whole numbers above 0")]
-    [InlineData("Events/gold-mine.json", "\"region\": \"gold-mine\", ", "", "it needs \"region\"")]
-    [InlineData("castles.json", "s be fbc be B E", "s be fbc b B E", "\"b\" must have an even number of cells, or no path leads there")]
-    [InlineData(
-        "timetable.json",
-        "\"castle moonwatch\": \"every Monday\"",
-        "\"castle moonwatch\": \"every Monday for 6 days\"",
-        "there is no castle on 11 January 2026"
-    )]
-    [InlineData("timetable.json", ", \"modes\": [\"CASTLE\"]", "", "the blessing company works in no battle")]
-    [InlineData("Missions/daily.json", "LEVEL_UP_UNIT 3", "LEVEL_UP_UNIT 0", "mission 2 has no goal")]
-    [InlineData("Texts/fr/world.json", "\"Val-Bouilloire\"", "\"Val-Bouilloire {0}\"", "REGION_KETTLEDOWN has other gaps in en")]
-    public void A_fault_is_told_in_a_plain_line(string file, string sound, string broken, string message)
+    [InlineData("\"ai\": \"brave\"", "\"ai\": \"brawe\"", "there is no ai \"brawe\" (did you mean \"brave\"?)")]
+    [InlineData("[\"bite\", ", "[\"byte\", ", "there is no skill \"byte\" (did you mean \"bite\"?)")]
+    [InlineData("{ \"Shield\":", "{ \"Sheild\":", "a SkillEffectDataWithChance has no \"Sheild\"")]
+    [InlineData("{ \"Drain\":", "{ \"Damage\":", "SteppedPassive needs a first action that drains")]
+    [InlineData("\"skills/Claws\"", "\"skills/Clows\"", "there is no picture \"skills/Clows\"")]
+    [InlineData("[\"battle green-1\", ", "[", "no region lists this battle")]
+    [InlineData("\"unlockConditions\": [\"green-1\"]", "\"unlockConditions\": [\"green-2\"]", "nothing that can be won opens this battle")]
+    [InlineData("\"weight\": 2", "\"weight\": 0.7", "weights are whole numbers above 0")]
+    [InlineData("\"region\": \"pit\", ", "", "it needs \"region\"")]
+    [InlineData("fbc be B E", "fbc b B E", "\"b\" must have an even number of cells, or no path leads there")]
+    [InlineData("LEVEL_UP_UNIT 3", "LEVEL_UP_UNIT 0", "mission 1 has no goal")]
+    [InlineData("\"Le Pré\"", "\"Le Pré {0}\"", "REGION_GREEN has other gaps in en", "Texts/fr/village.json")]
+    public void A_fault_is_told_in_a_plain_line(string sound, string broken, string message, string file = "village.json")
     {
-        CopyWorld();
-        var path = Path.Combine(folder, "World", file);
+        var village = Path.Combine(folder, "World");
+        Copy(Path.Combine(ArtTests.Sources, "../../Tests/Content/Village"), village);
+        Copy(Path.Combine(Sources, "Language"), Path.Combine(village, "Language"));
+        Directory.CreateSymbolicLink(Path.Combine(folder, "Art"), Path.GetFullPath(ArtTests.Sources));
+        // A village is too small for some rules, and always will be.
+        var known = new WorldBuilder(village).Errors;
+
+        var path = Path.Combine(village, file);
         var text = File.ReadAllText(path);
-        Assert.Contains(sound, text);
         var place = text.IndexOf(sound, StringComparison.Ordinal);
+        Assert.True(place >= 0);
         File.WriteAllText(path, text[..place] + broken + text[(place + sound.Length)..]);
-        var errors = new WorldBuilder(Path.Combine(folder, "World")).Errors;
+        var errors = new WorldBuilder(village).Errors.Except(known).ToList();
         Assert.Contains(errors, e => e.File == file && e.Message.StartsWith(message));
-        Assert.True(errors.Count < 6, string.Join('\n', errors));
+        Assert.True(errors.Count < 4, string.Join('\n', errors));
     }
 
-    void CopyWorld()
+    static void Copy(string from, string to)
     {
-        Directory.CreateSymbolicLink(Path.Combine(folder, "Art"), Path.GetFullPath(ArtTests.Sources));
-        foreach (var file in Directory.GetFiles(Sources, "*.json", SearchOption.AllDirectories))
+        foreach (var file in Directory.GetFiles(from, "*.json", SearchOption.AllDirectories))
         {
-            var copy = Path.Combine(folder, "World", Path.GetRelativePath(Sources, file));
+            var copy = Path.Combine(to, Path.GetRelativePath(from, file));
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
             File.Copy(file, copy);
         }

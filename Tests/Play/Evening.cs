@@ -42,7 +42,7 @@ sealed class Evening(Robot robot)
         [.. UserInfo.Get().UnitManager.GetUnitListCopy().OrderByDescending(h => h.GetPower()).Take(GameConstants.maxUnitsPerTeam)];
 
     /// Takes everything that home has to tell.
-    void ComeHome()
+    public void ComeHome()
     {
         for (var quiet = 0f; quiet < 1; quiet += 0.2f)
         {

@@ -16,6 +16,7 @@ sealed class Player(GameWindow window, Session session)
 
         A script has one order a line:
           enter             from the title to the home screen, past the terms of the first start
+          home              at home: takes the presents and reads what there is to read
           for TEXT          waits until the text can be read
           press TEXT        presses the button or the words
           try TEXT          presses it if it is there
@@ -77,6 +78,9 @@ sealed class Player(GameWindow window, Session session)
         {
             case "enter":
                 Enter();
+                break;
+            case "home":
+                new Evening(robot).ComeHome();
                 break;
             case "for":
                 robot.WaitFor(rest, 120);

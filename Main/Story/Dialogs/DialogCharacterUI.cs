@@ -91,7 +91,7 @@ public sealed class DialogAccessoryUI : Component
 
     (Vector2 Place, Vector2 Scale)? origin;
 
-    SceneObject Picture => image.ImageComp!.owner;
+    SceneObject Picture => image.icon!.owner;
 
     public void Init()
     {

@@ -186,7 +186,7 @@ public sealed partial class DialogRunner : Component
         }
         elapsedTime = 0;
         Balance(element.GetLocaWords());
-        textRunner!.SetText(element.GetLocaWords(), dialogSequence.GetNextDelayTime());
+        textRunner!.SetText(element.GetLocaWords(), dialogSequence.nextDelayTime);
         dialogAccessoryUI.UpdateAccessory(element.accessory);
         Show(element.side, element.speakingCharacterMood, true);
         Show(Other(element.side), element.nonSpeakingCharacterMood, false);
