@@ -1,3 +1,5 @@
+using Tarnwick.Engine;
+
 namespace Tarnwick.Records;
 
 /// Why something was granted or spent.
@@ -47,13 +49,13 @@ public sealed class Receivable : ReceivableBase, ILongReward
     /// The caller decides how the fraction is rounded.
     public Receivable(FloatReceivable other) => (type, instanceId, source) = (other.type, other.instanceId, other.source);
 
-    [System.Text.Json.Serialization.JsonIgnore]
+    [NotOnWire]
     public int Type => type;
 
-    [System.Text.Json.Serialization.JsonIgnore]
+    [NotOnWire]
     public int ID => instanceId;
 
-    [System.Text.Json.Serialization.JsonIgnore]
+    [NotOnWire]
     public long LQuantity => quantity;
 
     public override string ToString() => $"Type:{(ItemType)type}, itemId:{instanceId}, quantity:{quantity}";

@@ -1,8 +1,8 @@
 using System.Text.Json;
-using System.Text.Json.Nodes;
 using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server;
@@ -16,7 +16,9 @@ public sealed class Call
     /// The part of the path that an address pattern leaves open.
     public string Argument { get; init; } = "";
     public IReadOnlyDictionary<string, string> Query { get; init; } = new Dictionary<string, string>();
-    public JsonObject Body { get; init; } = [];
+
+    /// The body as it came.
+    public byte[] Content { get; init; } = [];
     public Func<string, string?> Header { get; init; } = _ => null;
 
     /// The account that calls; 0 for calls without a session.
@@ -49,40 +51,34 @@ public sealed class Call
     /// What the timetable has open now: `call.Open(ScheduleKind.Castle, castle.internalId)`. Its number and its end belong into the player's run.
     public TimetableEntry? Open(ScheduleKind kind, int? record = null) => Services.World.Timetable.Open(Now, kind, record);
 
-    public int Int(string name) => Optional<int>(name) ?? throw new Refusal("BAD_REQUEST");
+    static readonly JsonDocumentOptions strict = new() { MaxDepth = 32, AllowDuplicateProperties = false };
 
-    public string Text(string name) =>
-        Optional(name) is JsonValue value && value.TryGetValue<string>(out var text) ? text : throw new Refusal("BAD_REQUEST");
-
-    public bool Flag(string name) => Optional<bool>(name) ?? false;
-
-    public T? Optional<T>(string name)
-        where T : struct =>
-        Optional(name) is JsonValue value
-            ? value.TryGetValue<T>(out var found)
-                ? found
-                : throw new Refusal("BAD_REQUEST")
-            : null;
-
-    public JsonNode? Optional(string name) => Body.TryGetPropertyValue(name, out var node) ? node : null;
-
-    public List<int> Ints(string name)
+    /// What was asked. A body that is no such record is refused.
+    public T Read<T>()
+        where T : class, new()
     {
-        if (Optional(name) is not JsonArray list || list.Count > 1000)
-            return Optional(name) == null ? [] : throw new Refusal("BAD_REQUEST");
-        return list.Select(n => n is JsonValue v && v.TryGetValue<int>(out var i) ? i : throw new Refusal("BAD_REQUEST")).ToList();
-    }
-
-    public T? Record<T>(string name)
-        where T : class
-    {
+        if (Content.Length == 0)
+            return new();
         try
         {
-            return Optional(name) is { } record ? Wire.Read<T>(JsonSerializer.SerializeToUtf8Bytes(record)) : null;
+            using var json = JsonDocument.Parse(Content, strict);
+            return json.RootElement.ValueKind == JsonValueKind.Object && !HasGaps(json.RootElement)
+                ? (T)Json.Read(typeof(T), json.RootElement)!
+                : throw new Refusal("BAD_REQUEST");
         }
-        catch (JsonRecordException)
+        catch (Exception error)
+            when (error is JsonException or JsonRecordException or FormatException or InvalidOperationException or ArgumentException)
         {
             throw new Refusal("BAD_REQUEST");
         }
     }
+
+    /// A list with nothing in one of its places: no game writes it, and no rule expects it.
+    static bool HasGaps(JsonElement json) =>
+        json.ValueKind switch
+        {
+            JsonValueKind.Array => json.EnumerateArray().Any(e => e.ValueKind == JsonValueKind.Null || HasGaps(e)),
+            JsonValueKind.Object => json.EnumerateObject().Any(p => HasGaps(p.Value)),
+            _ => false,
+        };
 }

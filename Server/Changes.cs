@@ -1,29 +1,23 @@
-using System.Text.Json.Nodes;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
-using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server;
 
 /// Everything that a call grants and takes. Each value is told once, with what it was before the call and what it is now.
 public sealed class Changes(Call call)
 {
-    sealed record Step(JsonObject Record, long Old)
-    {
-        public long Now { get; set; }
-    }
-
-    readonly OrderedDictionary<string, Step> steps = [];
-    readonly List<JsonObject> others = [];
-    readonly List<(int Type, int Id, int Source, long Quantity)> loots = [];
+    readonly OrderedDictionary<string, QuantityChangeTracer> steps = [];
+    readonly List<ChangeTracer> others = [];
+    readonly List<Receivable> loots = [];
 
     AccountPlayer Player => call.Account.player;
 
-    void Tell(string key, long old, long now, Func<JsonObject> record)
+    void Tell(string key, long old, long now, QuantityChangeTracer change)
     {
-        if (!steps.TryGetValue(key, out var step))
-            steps[key] = step = new(record(), old);
-        step.Now = now;
+        change.oldValue = old;
+        if (!steps.TryAdd(key, change))
+            change = steps[key];
+        change.newValue = now;
     }
 
     /// A negative amount takes. What the purse cannot hold stays out.
@@ -36,12 +30,8 @@ public sealed class Changes(Call call)
         purse.currentValue += amount;
         if (amount > 0)
             purse.totalCurrency += amount;
-        Tell($"currency {currency} {source}", old, purse.currentValue, () => new()
-            {
-                ["changeType"] = 1,
-                ["currencyType"] = (int)currency,
-                ["source"] = source,
-            });
+        var change = new CurrencyChangeTracer { currencyType = (int)currency, source = source };
+        Tell($"currency {currency} {source}", old, purse.currentValue, change);
     }
 
     public void Item(ItemData item, long amount, int source = -1)
@@ -51,13 +41,13 @@ public sealed class Changes(Call call)
         stack.quantity += amount;
         if (amount > 0)
             stack.total += amount;
-        Tell($"item {item.itemType} {item.internalId} {source}", old, stack.quantity, () => new()
-            {
-                ["changeType"] = 2,
-                ["itemType"] = (int)item.itemType,
-                ["itemId"] = item.internalId,
-                ["source"] = source,
-            });
+        var change = new ItemChangeTracer
+        {
+            itemType = (int)item.itemType,
+            itemId = item.internalId,
+            source = source,
+        };
+        Tell($"item {item.itemType} {item.internalId} {source}", old, stack.quantity, change);
     }
 
     public AccountPlayerUnit Unit(PlayableUnitData data)
@@ -69,14 +59,7 @@ public sealed class Changes(Call call)
             level = 1,
         };
         Player.unitInventory.content.Add(unit);
-        others.Add(
-            new()
-            {
-                ["changeType"] = 3,
-                ["source"] = -1,
-                ["playerUnits"] = new JsonArray(Wire.ToNode(unit)),
-            }
-        );
+        others.Add(new UnitChangeTracer { playerUnits = [unit] });
         return unit;
     }
 
@@ -84,19 +67,28 @@ public sealed class Changes(Call call)
     public void CastleUnit(int castleId, AccountCastlePlayerUnit unit, float health)
     {
         others.Add(
-            new()
+            new CastleUnitChangeTracer
             {
-                ["changeType"] = 6,
-                ["castleId"] = castleId,
-                ["unitId"] = unit.id,
-                ["unitType"] = (int)unit.unitType,
-                ["oldValue"] = unit.currentHp,
-                ["newValue"] = health,
-                ["source"] = -1,
+                castleId = castleId,
+                unitId = unit.id,
+                unitType = unit.unitType,
+                oldValue = unit.currentHp,
+                newValue = health,
             }
         );
         unit.currentHp = health;
     }
+
+    void Cap(CurrencyEnum currency, long old, long now, bool isBaseValue) =>
+        others.Add(
+            new MaxCurrencyChangeTracer
+            {
+                currencyType = (int)currency,
+                oldValue = old,
+                newValue = now,
+                isBaseValue = isBaseValue,
+            }
+        );
 
     /// Gives a reward, whatever kind of thing it is, and lists it among what is shown.
     public void Give(ItemData item, long amount, int source, bool isShown = true)
@@ -107,18 +99,9 @@ public sealed class Changes(Call call)
         {
             case MaxCurrencyItemData cap:
                 var purse = Player.currencies[(int)cap.currencyType];
+                var old = purse.extendedMaxValue;
                 purse.extendedMaxValue += cap.addedMaxValue * amount;
-                others.Add(
-                    new()
-                    {
-                        ["changeType"] = 4,
-                        ["currencyType"] = (int)cap.currencyType,
-                        ["oldValue"] = purse.extendedMaxValue - cap.addedMaxValue * amount,
-                        ["newValue"] = purse.extendedMaxValue,
-                        ["isBaseValue"] = false,
-                        ["source"] = -1,
-                    }
-                );
+                Cap(cap.currencyType, old, purse.extendedMaxValue, false);
                 break;
             case CurrencyItemData { currencyType: CurrencyEnum.PLAYER_XP }:
                 Experience(amount);
@@ -139,7 +122,22 @@ public sealed class Changes(Call call)
                 break;
         }
         if (isShown)
-            loots.Add(((int)item.itemType, item.internalId, source, amount));
+            Show((int)item.itemType, item.internalId, source, amount);
+    }
+
+    void Show(int type, int id, int source, long amount)
+    {
+        var shown = loots.Find(l => (l.type, l.instanceId, l.source) == (type, id, source));
+        if (shown == null)
+            loots.Add(
+                shown = new()
+                {
+                    type = type,
+                    instanceId = id,
+                    source = source,
+                }
+            );
+        shown.quantity += amount;
     }
 
     /// Raises the level as often as the experience allows, with what each level brings.
@@ -159,17 +157,7 @@ public sealed class Changes(Call call)
             Player.level++;
             foreach (var (currency, cap) in next.currenciesMax)
             {
-                others.Add(
-                    new()
-                    {
-                        ["changeType"] = 4,
-                        ["currencyType"] = currency,
-                        ["oldValue"] = Player.currencies[currency].currentMaxValue,
-                        ["newValue"] = cap,
-                        ["isBaseValue"] = true,
-                        ["source"] = -1,
-                    }
-                );
+                Cap((CurrencyEnum)currency, Player.currencies[currency].currentMaxValue, cap, true);
                 Player.currencies[currency].currentMaxValue = cap;
             }
             foreach (var reward in next.upgrade.rewards)
@@ -178,19 +166,9 @@ public sealed class Changes(Call call)
         }
         purse.currentValue = rest;
         purse.totalCurrency += amount;
-        Tell("experience", old, rest, () => new()
-            {
-                ["changeType"] = 1,
-                ["currencyType"] = (int)CurrencyEnum.PLAYER_XP,
-                ["source"] = -1,
-            });
+        Tell("experience", old, rest, new CurrencyChangeTracer { currencyType = (int)CurrencyEnum.PLAYER_XP });
         if (Player.level > oldLevel)
-            Tell("level", oldLevel, Player.level, () => new()
-                {
-                    ["changeType"] = 0,
-                    ["currencyType"] = 0,
-                    ["source"] = -1,
-                });
+            Tell("level", oldLevel, Player.level, new PlayerLevelChangeTracer());
     }
 
     /// Takes a price whole or not at all.
@@ -217,41 +195,15 @@ public sealed class Changes(Call call)
 
     public void Pay(IEnumerable<Cost> price) => Pay(price.Select(c => (c.item, (long)c.quantity)));
 
-    public JsonArray Records()
+    public List<ChangeTracer> Records() => [.. steps.Values.Where(s => s.oldValue != s.newValue), .. others];
+
+    /// Tells in an answer what the call gave and took.
+    public T In<T>(T answer)
+        where T : BaseLootResponse
     {
-        var records = new JsonArray();
-        foreach (var step in steps.Values)
-        {
-            if (step.Old == step.Now)
-                continue;
-            step.Record["oldValue"] = step.Old;
-            step.Record["newValue"] = step.Now;
-            records.Add(step.Record.DeepClone());
-        }
-        foreach (var other in others)
-            records.Add(other.DeepClone());
-        return records;
+        (answer.loots, answer.changes) = (loots, Records());
+        return answer;
     }
 
-    /// The answer of a call that grants or spends.
-    public JsonObject Answer(ReceivableSourceEnum source) =>
-        new()
-        {
-            ["baseSource"] = (int)source,
-            ["loots"] = new JsonArray([
-                .. loots
-                    .GroupBy(l => (l.Type, l.Id, l.Source))
-                    .Select(g =>
-                        (JsonNode)
-                            new JsonObject
-                            {
-                                ["type"] = g.Key.Type,
-                                ["instanceId"] = g.Key.Id,
-                                ["source"] = g.Key.Source,
-                                ["quantity"] = g.Sum(l => l.Quantity),
-                            }
-                    ),
-            ]),
-            ["changes"] = Records(),
-        };
+    public BaseLootResponse Answer(ReceivableSourceEnum source) => In(new BaseLootResponse { baseSource = source });
 }

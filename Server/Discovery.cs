@@ -1,4 +1,5 @@
-using System.Text.Json.Nodes;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server;
 
@@ -8,31 +9,30 @@ static class Discovery
     /// The client appends this to the address of the content.
     public const string ContentSuffix = "-2021329a1212";
 
-    public static void AddTo(Routes routes)
+    [Rules]
+    static void AddTo(Routes routes)
     {
-        routes.Get("/api/registry/status", Access.Open, call => new() { ["app"] = Environment(call.Services) });
-        routes.Get("/api/status/app", Access.Open, call => new() { ["app"] = Environment(call.Services) });
+        routes.On(Calls.FindServer, Access.Open, (call, _) => new() { app = Environment(call.Services) });
+        routes.On(Calls.GetStatus, Access.Open, (call, _) => new() { app = Environment(call.Services) });
     }
 
-    static JsonObject Environment(Services services)
-    {
-        var revision = Revisions.Current(services);
-        return new()
+    static AppEnvInfo Environment(Services services) =>
+        new()
         {
-            ["env"] = "local",
-            ["maintenance"] = services.Faults.Maintenance,
-            ["appId"] = "100110",
-            ["releaseTag"] = "1",
-            ["dlcTag"] = revision,
-            ["DlcTags"] = new JsonObject(),
-            ["allowedVersions"] = new JsonArray([.. services.Faults.AllowedVersions.Select(v => (JsonNode)v)]),
-            ["chatKey"] = "local",
-            ["endpoints"] = new JsonArray(
-                new JsonObject { ["name"] = "vornix", ["urlPrefix"] = services.Address },
-                new JsonObject { ["name"] = "cdn", ["urlPrefix"] = services.Address + "/content" }
-            ),
+            env = "local",
+            maintenance = services.Faults.Maintenance,
+            appId = GameConstants.appId,
+            releaseTag = "1",
+            dlcTag = Revisions.Current(services) ?? "",
+            DlcTags = [],
+            allowedVersions = services.Faults.AllowedVersions,
+            chatKey = "local",
+            endpoints =
+            [
+                new() { name = Service.GAME, urlPrefix = services.Address },
+                new() { name = Service.CDN, urlPrefix = services.Address + "/content" },
+            ],
         };
-    }
 
     /// Calls name the version without its last part, the list may name it whole.
     public static bool IsAllowed(Services services, string? version) =>

@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text.Json.Nodes;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server;
 
@@ -8,20 +9,20 @@ static class Identity
 {
     static readonly TimeSpan tokenLife = TimeSpan.FromHours(1);
 
-    public static void AddTo(Routes routes)
+    [Rules]
+    static void AddTo(Routes routes)
     {
-        routes.Post("/identity/anonymous", Access.Open, call =>
+        routes.On(NetworkMethod.POST, "/identity/anonymous", Access.Open, call =>
         {
             var id = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(14));
             return SignIn(call, id, Create(call, id), isNew: true);
         });
-        routes.Post("/identity/token", Access.Open, call =>
+        routes.On(NetworkMethod.POST, "/identity/token", Access.Open, call =>
         {
-            var id = call.Text("userId");
-            Check(call, id, call.Text("secret"));
+            var id = Check(call);
             return new() { ["token"] = Token(call, id) };
         });
-        routes.Post("/identity/credential", Access.Open, call =>
+        routes.On(NetworkMethod.POST, "/identity/credential", Access.Open, call =>
         {
             var credential = Credential(call);
             var known = call.Services.Store.Scalar("SELECT identity FROM credentials WHERE name = $1", credential) as string;
@@ -40,24 +41,31 @@ static class Identity
             }
             return SignIn(call, id, secret, isNew: known == null);
         });
-        routes.Post("/identity/link", Access.Open, call =>
+        routes.On(NetworkMethod.POST, "/identity/link", Access.Open, call =>
         {
-            var id = call.Text("userId");
-            Check(call, id, call.Text("secret"));
+            var id = Check(call);
             var credential = Credential(call);
             if (call.Services.Store.Scalar("SELECT identity FROM credentials WHERE name = $1", credential) is string other && other != id)
                 throw new Refusal("CREDENTIAL_ALREADY_IN_USE");
             Link(call, id, credential);
             return new() { ["providers"] = Providers(call, id) };
         });
-        routes.Post("/identity/delete", Access.Open, call =>
+        routes.On(NetworkMethod.POST, "/identity/delete", Access.Open, call =>
         {
-            var id = call.Text("userId");
-            Check(call, id, call.Text("secret"));
+            var id = Check(call);
             call.Services.Store.Execute("DELETE FROM credentials WHERE identity = $1", id);
             call.Services.Store.Execute("DELETE FROM identities WHERE id = $1", id);
             return [];
         });
+    }
+
+    /// What a program says of its player.
+    sealed class Person
+    {
+        public string userId = "",
+            secret = "",
+            provider = "",
+            name = "";
     }
 
     static string Secret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(24));
@@ -69,21 +77,26 @@ static class Identity
         return secret;
     }
 
-    static void Check(Call call, string id, string secret)
+    /// The identity that the call speaks for, if it knows its secret.
+    static string Check(Call call)
     {
+        var person = call.Read<Person>();
         if (
-            call.Services.Store.Scalar("SELECT secret FROM identities WHERE id = $1", id) is not string known
+            call.Services.Store.Scalar("SELECT secret FROM identities WHERE id = $1", person.userId) is not string known
             || !CryptographicOperations.FixedTimeEquals(
                 System.Text.Encoding.ASCII.GetBytes(known),
-                System.Text.Encoding.ASCII.GetBytes(Keys.Fingerprint(secret))
+                System.Text.Encoding.ASCII.GetBytes(Keys.Fingerprint(person.secret))
             )
         )
             throw new Refusal("USER_NOT_FOUND");
+        return person.userId;
     }
 
     /// A test identity that the player picks: provider and name.
     static string Credential(Call call) =>
-        $"{call.Text("provider")}:{call.Text("name")}" is { Length: < 100 } name ? name : throw new Refusal("BAD_REQUEST");
+        call.Read<Person>() is { provider.Length: > 0, name.Length: > 0 } person && person.provider.Length + person.name.Length < 99
+            ? $"{person.provider}:{person.name}"
+            : throw new Refusal("BAD_REQUEST");
 
     static void Link(Call call, string id, string credential)
     {

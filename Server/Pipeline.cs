@@ -1,8 +1,10 @@
 using System.Diagnostics;
+using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.Http;
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server;
 
@@ -127,7 +129,7 @@ sealed class Pipeline(Services services)
                 Path = path,
                 Argument = route.Argument,
                 Query = request.Query.ToDictionary(q => q.Key, q => q.Value.ToString()),
-                Body = route.RawBody ? new() { ["raw"] = System.Text.Encoding.UTF8.GetString(body) } : Parse(body),
+                Content = body,
                 Header = name => request.Headers[name],
                 AccountId = accountId,
                 UserId = session?.User ?? "",
@@ -155,22 +157,21 @@ sealed class Pipeline(Services services)
                 is [[long status, byte[] known]]
         )
             return new((int)status, known);
-        var result = Judge(call, route);
+        var answer = new Answer(200, Judge(call, route));
         if (call.TouchedAccount is { } account)
             services.SaveAccount(account);
-        var answer = new Answer(200, Answer.Success(result, services.Clock.Milliseconds));
         if (key != null)
             Remember(call.AccountId, key, answer);
         return answer;
     }
 
     /// Whatever a record asks while the rule runs, it asks of this call's account. Afterwards the thread knows nobody.
-    static JsonObject Judge(Call call, Route route)
+    static byte[] Judge(Call call, Route route)
     {
         (PlayerFacts.Current, ShopFacts.Current) = (call.Facts, null);
         try
         {
-            return route.Handle(call);
+            return route.Answer(call);
         }
         finally
         {
@@ -196,21 +197,6 @@ sealed class Pipeline(Services services)
             );
     }
 
-    static JsonObject Parse(byte[] body)
-    {
-        if (body.Length == 0)
-            return [];
-        try
-        {
-            return JsonNode.Parse(body, documentOptions: new() { MaxDepth = 32, AllowDuplicateProperties = false }) as JsonObject
-                ?? throw new Refusal("BAD_REQUEST");
-        }
-        catch (Exception error) when (error is JsonException or ArgumentException)
-        {
-            throw new Refusal("BAD_REQUEST");
-        }
-    }
-
     async Task Write(HttpResponse response, Answer answer)
     {
         response.StatusCode = answer.Status;
@@ -230,11 +216,13 @@ sealed record Answer(int Status, byte[] Body)
     /// Another session holds the account.
     public bool Locked { get; init; }
 
+    static readonly JsonSerializerOptions options = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
     public static byte[] Error(string code) => JsonSerializer.SerializeToUtf8Bytes(new JsonObject { ["error"] = code });
 
     public static byte[] Success(JsonObject result, long time)
     {
         result["serverTime"] = time;
-        return JsonSerializer.SerializeToUtf8Bytes(result, Wire.Options);
+        return JsonSerializer.SerializeToUtf8Bytes(result, options);
     }
 }

@@ -1,5 +1,7 @@
+using System.Reflection;
 using System.Text.Json.Nodes;
-using Tarnwick.Server.Rules;
+using Tarnwick.Engine;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server;
 
@@ -12,50 +14,79 @@ enum Access
     Account,
 }
 
-/// One kind of call and the rule that answers it.
-sealed record Route(Access Access, Func<Call, JsonObject> Handle, string Argument = "", bool RawBody = false);
+/// Marks the method that adds a subject's rules. The server finds it by itself.
+[AttributeUsage(AttributeTargets.Method)]
+sealed class RulesAttribute : Attribute;
 
-/// All calls by verb and path. A path that ends with a slash and a star takes the rest of the address as its argument.
+/// One kind of call and the rule that answers it.
+sealed record Route(Access Access, Func<Call, byte[]> Answer, string Argument = "");
+
+/// All calls by verb and path. Where the path of the contract says {0}, the rest of the address becomes the call's argument.
 sealed class Routes
 {
+    sealed record Pattern(string Start, string End, Route Route)
+    {
+        public Route? Match(string path) =>
+            path == Start + End ? Route
+            : path.Length > Start.Length + End.Length
+            && path.StartsWith(Start + "/", StringComparison.Ordinal)
+            && path.EndsWith(End, StringComparison.Ordinal)
+                ? Route with
+                {
+                    Argument = path[(Start.Length + 1)..^End.Length],
+                }
+            : null;
+    }
+
     readonly Dictionary<string, Route> routes = new(StringComparer.Ordinal);
     readonly Dictionary<string, Route> developer = new(StringComparer.Ordinal);
+    List<Pattern> patterns = [];
 
     public Routes()
     {
-        Discovery.AddTo(this);
-        Identity.AddTo(this);
-        Sessions.AddTo(this);
-        Logins.AddTo(this);
-        Inbox.AddTo(this);
-        Profiles.AddTo(this);
-        Schedule.AddTo(this);
-        Uploads.AddTo(this);
-        Battles.AddTo(this);
-        Castles.AddTo(this);
-        Units.AddTo(this);
-        Idle.AddTo(this);
-        Days.AddTo(this);
-        Developer.AddTo(this);
+        foreach (var type in typeof(Routes).Assembly.GetTypes().Where(t => t is { IsAbstract: true, IsSealed: true }))
+        foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
+            if (method.IsDefined(typeof(RulesAttribute)))
+                method.CreateDelegate<Action<Routes>>()(this);
+        patterns = [.. patterns.OrderByDescending(p => p.Start.Length + p.End.Length)];
     }
 
-    public void Get(string path, Access access, Func<Call, JsonObject> handle) => routes["GET " + path] = new(access, handle);
+    /// The rule for a call of the contract. It gets the request as a record, and whatever is none has been refused before.
+    public void On<TRequest, TResponse>(Call<TRequest, TResponse> call, Access access, Func<Call, TRequest, TResponse> rule)
+        where TRequest : BaseRequest, new()
+        where TResponse : BaseResponse => Add(call.Method.ToString(), call.Path, access, asked =>
+        {
+            var answer = rule(asked, asked.Read<TRequest>());
+            answer.serverTime = asked.Services.Clock.Milliseconds;
+            return Json.WriteBytes(answer);
+        });
 
-    public void Post(string path, Access access, Func<Call, JsonObject> handle) => routes["POST " + path] = new(access, handle);
+    /// A call that is not the game's own: of the identity service, or of a file's address.
+    public void On(NetworkMethod method, string path, Access access, Func<Call, JsonObject> rule) =>
+        Add(method.ToString(), path, access, Untyped(rule));
 
-    public void Put(string path, Access access, Func<Call, JsonObject> handle, bool rawBody = false) =>
-        routes["PUT " + path] = new(access, handle, RawBody: rawBody);
+    public void ForDevelopers(string path, Func<Call, JsonObject> rule) => developer.Add("POST " + path, new(Access.Open, Untyped(rule)));
 
-    public void ForDevelopers(string path, Func<Call, JsonObject> handle) => developer["POST " + path] = new(Access.Open, handle);
+    static Func<Call, byte[]> Untyped(Func<Call, JsonObject> rule) => call => Answer.Success(rule(call), call.Services.Clock.Milliseconds);
+
+    void Add(string method, string path, Access access, Func<Call, byte[]> answer)
+    {
+        var key = $"{method} {path.Split('?')[0]}";
+        var route = new Route(access, answer);
+        if (key.Split("{0}") is [var start, var end])
+            patterns.Add(new(start.TrimEnd('/'), end, route));
+        else
+            routes.Add(key, route);
+    }
 
     public Route? Find(string method, string path, bool isDeveloper)
     {
         var key = $"{method} {path}";
         if (routes.TryGetValue(key, out var route) || isDeveloper && developer.TryGetValue(key, out route))
             return route;
-        for (var slash = path.LastIndexOf('/'); slash > 0; slash = path.LastIndexOf('/', slash - 1))
-            if (routes.TryGetValue($"{method} {path[..slash]}/*", out route))
-                return route with { Argument = path[(slash + 1)..] };
+        foreach (var pattern in patterns)
+            if (pattern.Match(key) is { } match)
+                return match;
         return null;
     }
 }

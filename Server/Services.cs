@@ -33,7 +33,7 @@ public sealed class Services : IDisposable
     public bool HasState(long id) => Store.Scalar("SELECT 1 FROM accounts WHERE id = $1 AND state IS NOT NULL", id) != null;
 
     public StoredAccount? LoadAccount(long id) =>
-        Store.Scalar("SELECT state FROM accounts WHERE id = $1", id) is byte[] state ? Wire.Read<StoredAccount>(Unpack(state)) : null;
+        Store.Scalar("SELECT state FROM accounts WHERE id = $1", id) is byte[] state ? Json.Read<StoredAccount>(Unpack(state)) : null;
 
     public void SaveAccount(StoredAccount account)
     {

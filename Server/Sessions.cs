@@ -1,4 +1,4 @@
-using System.Text.Json.Nodes;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server;
 
@@ -10,41 +10,42 @@ static class Sessions
 
     public sealed record Session(long Account, string User);
 
-    public static void AddTo(Routes routes)
+    [Rules]
+    static void AddTo(Routes routes)
     {
-        routes.Get("/api/auth/v2/mapping", Access.Version, call =>
+        routes.On(Calls.CheckMapping, Access.Version, (call, _) =>
         {
             var identity = call.Query.GetValueOrDefault("id") ?? "";
             return new()
             {
-                ["externalId"] = identity,
-                ["playerId"] = AccountOf(call, identity) is { } account && call.Services.HasState(account) ? account.ToString() : "",
+                externalId = identity,
+                playerId = AccountOf(call, identity) is { } account && call.Services.HasState(account) ? account.ToString() : "",
             };
         });
-        routes.Post("/api/auth/authorize/firebase", Access.Version, call =>
+        routes.On(Calls.OpenSession, Access.Version, (call, _) =>
         {
             var identity = Identity.Require(call);
             var account = AccountOf(call, identity) ?? Reserve(call, identity);
             var until = call.Now + life;
             return new()
             {
-                ["token"] = call.Services.Keys.Sign("session", account.ToString(), until),
-                ["session"] = new JsonObject
+                token = call.Services.Keys.Sign("session", account.ToString(), until),
+                session = new()
                 {
-                    ["expirationTime"] = new DateTimeOffset(until).ToUnixTimeSeconds().ToString(),
-                    ["userId"] = UserOf(account),
-                    ["accountId"] = account.ToString(),
+                    expirationTime = new DateTimeOffset(until).ToUnixTimeSeconds().ToString(),
+                    userId = UserOf(account),
+                    accountId = account.ToString(),
                 },
             };
         });
-        routes.Post("/api/auth/lock", Access.Session, TakeLock);
-        routes.Post("/api/auth/stealLock", Access.Session, TakeLock);
+        routes.On(Calls.Lock, Access.Session, TakeLock);
+        routes.On(Calls.StealLock, Access.Session, TakeLock);
     }
 
-    static JsonObject TakeLock(Call call)
+    static BaseResponse TakeLock(Call call, BaseRequest _)
     {
         call.Services.Store.Execute("UPDATE accounts SET lock = $2 WHERE id = $1", call.AccountId, Keys.Fingerprint(call.Session));
-        return [];
+        return new();
     }
 
     public static string UserOf(long account) => (100_000_000 + account).ToString();

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Numerics;
 using System.Text.Json;
 
 namespace Tarnwick.Engine;
@@ -12,11 +13,9 @@ public sealed class Reading(RecordReader[] readers)
     public object? Value(Type type, JsonElement element)
     {
         if (element.ValueKind == JsonValueKind.Null)
-            return null;
-        foreach (var reader in readers)
+            return type.IsValueType && Nullable.GetUnderlyingType(type) == null ? throw Wrong(type, element) : null;
+        if ((Array.Find(readers, r => r.CanRead(type)) ?? ReadByAttribute.ReaderOf(type)) is { } reader)
         {
-            if (!reader.CanRead(type))
-                continue;
             if (element.ValueKind != JsonValueKind.Object)
                 throw Wrong(type, element);
             var created = reader.Create(type, element, this);
@@ -96,9 +95,9 @@ public sealed class Reading(RecordReader[] readers)
             if (type == typeof(long))
                 return long.Parse(text, NumberStyles.AllowLeadingSign, culture);
             if (type == typeof(float))
-                return float.Parse(text, culture);
+                return Finite(float.Parse(text, culture));
             if (type == typeof(double))
-                return double.Parse(text, culture);
+                return Finite(double.Parse(text, culture));
             return Convert.ChangeType(long.Parse(text, NumberStyles.AllowLeadingSign, culture), type, culture);
         }
         catch (Exception error) when (error is FormatException or OverflowException)
@@ -106,6 +105,10 @@ public sealed class Reading(RecordReader[] readers)
             throw Wrong(type, element);
         }
     }
+
+    /// What is no number could be stored, but never written again.
+    static T Finite<T>(T number)
+        where T : IFloatingPointIeee754<T> => T.IsFinite(number) ? number : throw new OverflowException();
 
     static object Enumeration(Type type, JsonElement element)
     {

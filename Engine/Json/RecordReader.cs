@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+using System.Reflection;
 using System.Text.Json;
 
 namespace Tarnwick.Engine;
@@ -20,4 +22,16 @@ public abstract class RecordReader<T> : RecordReader
     where T : class
 {
     public override bool CanRead(Type type) => typeof(T).IsAssignableFrom(type);
+}
+
+/// Names the reader of a class and its subclasses. It is used wherever one of them is read, so nobody can forget it.
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class ReadByAttribute(Type reader) : Attribute
+{
+    static readonly ConcurrentDictionary<Type, RecordReader?> readers = new();
+
+    RecordReader Create() => (RecordReader)Activator.CreateInstance(reader)!;
+
+    internal static RecordReader? ReaderOf(Type type) =>
+        readers.GetOrAdd(type, static t => t.GetCustomAttribute<ReadByAttribute>()?.Create());
 }

@@ -4,6 +4,7 @@ using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
@@ -29,7 +30,7 @@ public static class BattleNetworkHelper
             lost.Call.ResetRetryCount();
             return lost.Call;
         }
-        return new(NetworkMethod.POST, ApiEndpoint.ACCOUNT_BATTLE_START, request);
+        return new(Calls.StartBattle, request);
     }
 
     public static void StartBattle(StartBattleRequest request, BattleData battle, NetworkCallback callback, EventData? eventData = null)
@@ -37,7 +38,7 @@ public static class BattleNetworkHelper
         LowerCurtain(false);
         var call = CallFor(request);
         unanswered = null;
-        NetworkHelper.instance!.EnqueueConnection(
+        NetworkHelper.instance!.Execute(
             call,
             result =>
             {
@@ -52,28 +53,19 @@ public static class BattleNetworkHelper
                     RaiseCurtain(false);
                 callback(result);
             },
-            true,
-            false,
-            AnswerReaders.Changes
+            canRetry: false
         );
     }
 
     public static void EndBattle(EndBattleRequest request, NetworkCallback callback, BattleLaunchConfig config)
     {
         request.battleToken = battleToken;
-        NetworkHelper.instance!.EnqueueConnection(
-            new NetworkConnection<EndBattleResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_BATTLE_END, request),
-            result =>
-            {
-                if (result.Succeeded(out EndBattleResponse? answer))
-                    OnEnded(request, answer, config);
-                callback(result);
-            },
-            true,
-            true,
-            AnswerReaders.Changes,
-            AnswerReaders.BattleSummaries
-        );
+        Calls.EndBattle.Send(request, result =>
+        {
+            if (result.Succeeded(out EndBattleResponse? answer))
+                OnEnded(request, answer, config);
+            callback(result);
+        });
     }
 
     static void OnEnded(EndBattleRequest request, EndBattleResponse answer, BattleLaunchConfig config)

@@ -7,34 +7,6 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-public sealed class CastleStartRequest : CastleBaseRequest;
-
-public sealed class CastleStartResponse : BaseResponse
-{
-    public AccountCastle? castle;
-}
-
-public sealed class MoveToCellActionData
-{
-    /// What is in the cell.
-    public int actionId;
-}
-
-public sealed class CastleMoveToCellRequest : CastleBaseRequest
-{
-    public CastlePosition castlePosition = new();
-    public MoveToCellActionData actionData = new();
-}
-
-public sealed class CastleMoveToCellResponse : BaseLootResponse
-{
-    public int? battleToken;
-
-    public CastleMoveToCellResponse() => baseSource = ReceivableSourceEnum.CASTLE_CHEST;
-}
-
-public sealed class CastleUsePotionRequest : CastleBaseRequest;
-
 /// Battles and blessings of a castle run. Its token is another one than that of battles on the map.
 public static class CastleNetworkHelper
 {
@@ -45,8 +17,8 @@ public static class CastleNetworkHelper
     public static void StartCastleBattle(CastleStartBattleRequest request, NetworkCallback callback)
     {
         BattleNetworkHelper.LowerCurtain(true);
-        NetworkHelper.instance!.EnqueueConnection(
-            new NetworkConnection<StartBattleResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_CASTLE_START_BATTLE, request),
+        Calls.StartCastleBattle.Send(
+            request,
             result =>
             {
                 if (result.Succeeded(out StartBattleResponse? answer))
@@ -58,9 +30,7 @@ public static class CastleNetworkHelper
                     BattleNetworkHelper.RaiseCurtain(true);
                 callback(result);
             },
-            true,
-            false,
-            AnswerReaders.Changes
+            canRetry: false
         );
     }
 
@@ -72,19 +42,12 @@ public static class CastleNetworkHelper
     )
     {
         request.battleToken = battleToken;
-        NetworkHelper.instance!.EnqueueConnection(
-            new NetworkConnection<EndCastleBattleResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_CASTLE_END_BATTLE, request),
-            result =>
-            {
-                if (result.Succeeded(out EndCastleBattleResponse? answer))
-                    OnEnded(request, battle, answer, config);
-                callback(result);
-            },
-            true,
-            true,
-            AnswerReaders.Changes,
-            AnswerReaders.BattleSummaries
-        );
+        Calls.EndCastleBattle.Send(request, result =>
+        {
+            if (result.Succeeded(out EndCastleBattleResponse? answer))
+                OnEnded(request, battle, answer, config);
+            callback(result);
+        });
     }
 
     static void OnEnded(CastleEndBattleRequest request, BattleData battle, EndCastleBattleResponse answer, BattleLaunchConfig config)
@@ -112,23 +75,14 @@ public static class CastleNetworkHelper
     }
 
     public static void ChooseBlessing(int castleId, int blessingId, Action? onSuccess) =>
-        NetworkHelper.instance!.EnqueueConnection(
-            new NetworkConnection<BaseResponse>(
-                NetworkMethod.POST,
-                ApiEndpoint.ACCOUNT_CASTLE_SELECT_BLESSING,
-                new CastleSelectBlessingRequest { castleId = castleId, blessingId = blessingId }
-            ),
-            result =>
+        Calls.SelectBlessing.Send(new() { castleId = castleId, blessingId = blessingId }, result =>
+        {
+            if (result.error != null)
             {
-                if (result.error != null)
-                {
-                    GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.error, true, null);
-                    return;
-                }
-                History.SelectBlessing(castleId, blessingId);
-                onSuccess?.Invoke();
-            },
-            true,
-            true
-        );
+                GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.error, true, null);
+                return;
+            }
+            History.SelectBlessing(castleId, blessingId);
+            onSuccess?.Invoke();
+        });
 }

@@ -1,6 +1,7 @@
 using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Player;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 

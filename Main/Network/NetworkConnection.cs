@@ -4,33 +4,33 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
 /// One call to a server and the record that it answers with. It may be sent several times: a repetition carries the same "Request-Id", so the server acts once.
-public sealed class NetworkConnection<T>(
-    NetworkMethod method,
-    ApiEndpoint endpoint,
-    BaseRequest? requestData = null,
-    int numRetries = 1,
-    Dictionary<string, string>? headers = null,
-    bool enableIdempotency = true,
-    string? getAdditionalData = null
-) : INetworkConnection
+/// Most calls need none of its options: <see cref="CallExtensions.Send"/> makes and queues them.
+public sealed class NetworkConnection<T>(WireCall call, BaseRequest? requestData = null) : INetworkConnection
     where T : BaseResponse
 {
     readonly int idempotencyTag = RandomHelper.GetNext(0, int.MaxValue);
-    bool idempotencyEnabled = enableIdempotency,
-        requireUserId;
+    ApiEndpoint endpoint => call.Endpoint;
     int currentTry,
         idempotencyCount;
 
+    /// How many further attempts a lost connection may use.
+    public int numRetries { get; init; } = 1;
+    public Dictionary<string, string>? headers { get; init; }
+    public bool idempotencyEnabled { get; init; } = true;
+
+    /// The player's own number goes along in place of the account's.
+    public bool requireUserId { get; init; }
+
+    /// Takes the place of {0} in the address.
+    public string getAdditionalData { get; init; } = "";
+
     /// A full address that takes the place of the server's.
     public string? targetUrl { get; init; }
-
-    public void EnableIdempotency(bool enable) => idempotencyEnabled = enable;
-
-    public void SetRequireUserId(bool require) => requireUserId = require;
 
     public ApiEndpoint GetEndPoint() => endpoint;
 
@@ -41,7 +41,7 @@ public sealed class NetworkConnection<T>(
     /// The last attempt does not count: it only learned that the session had ended.
     public void DecrementCurrentTry() => (currentTry, idempotencyCount) = (Math.Max(0, currentTry - 1), Math.Max(0, idempotencyCount - 1));
 
-    public IEnumerator Execute(NetworkCallback callback, RecordReader[] jsonConverters)
+    public IEnumerator Execute(NetworkCallback callback)
     {
         if (currentTry > 0)
             yield return Wait.Seconds(currentTry);
@@ -49,7 +49,7 @@ public sealed class NetworkConnection<T>(
         using var request = CreateWebRequest();
         var record = new NetworkDebugLog(endpoint);
         yield return request.Send();
-        var result = Parse(request, jsonConverters);
+        var result = Parse(request);
         if (result.error == null || GetNumRetriesLeft() <= 0)
         {
             record.SentSize = request.BytesSent;
@@ -72,8 +72,8 @@ public sealed class NetworkConnection<T>(
 
     WebRequest CreateWebRequest()
     {
-        var request = new WebRequest(method.ToString(), NetworkHelper.GetUrl(targetUrl, endpoint, getAdditionalData ?? ""));
-        if (requestData != null && method != NetworkMethod.GET)
+        var request = new WebRequest(call.Method.ToString(), NetworkHelper.GetUrl(targetUrl, endpoint, getAdditionalData));
+        if (requestData != null && call.Method != NetworkMethod.GET)
             request.Body = Json.WriteBytes(requestData);
         request.SetHeader("content-type", "application/json; charset=utf-8");
         request.SetHeader("accept", "application/json;");
@@ -98,7 +98,7 @@ public sealed class NetworkConnection<T>(
         return request;
     }
 
-    NetworkResult Parse(WebRequest request, RecordReader[] jsonConverters)
+    NetworkResult Parse(WebRequest request)
     {
         if (request.IsConnectionError)
             return new() { error = ServerError.NO_CONNECTION_ERROR };
@@ -106,10 +106,10 @@ public sealed class NetworkConnection<T>(
         {
             responseCode = request.Status,
             rawResponseData = request.Text,
-            responseMetadata = Read<BaseResponseMetadata>(request.GetHeader("BO-Metadata"), []),
+            responseMetadata = Read<BaseResponseMetadata>(request.GetHeader("BO-Metadata")),
         };
         if (request.Status < 400)
-            result.responseData = Read<T>(result.rawResponseData, jsonConverters);
+            result.responseData = Read<T>(result.rawResponseData);
         else
             result.error = ErrorOf(request, result.rawResponseData);
         return result;
@@ -123,21 +123,21 @@ public sealed class NetworkConnection<T>(
                     is not (ApiEndpoint.REGISTRY_FIND_ENVIRONMENT or ApiEndpoint.API_BIND_SNS or ApiEndpoint.API_SCHEDULER_SEARCH) =>
                 ServerError.TTL_ERROR,
             403 when request.GetHeader("X-ZQ-Forbid") == "account_locked" => ServerError.LOCK_ERROR,
-            400 or 401 or 403 or 404 or 500 or 503 => Read<ServerError>(body, [])?.error is { Length: > 0 } code
+            400 or 401 or 403 or 404 or 500 or 503 => Read<ServerError>(body)?.error is { Length: > 0 } code
                 ? code
                 : ServerError.UNKOWN_ERROR,
             412 => ServerError.INVALID_GAME_VERSION,
             _ => ServerError.UNKOWN_ERROR,
         };
 
-    TRecord? Read<TRecord>(string? text, RecordReader[] readers)
+    TRecord? Read<TRecord>(string? text)
         where TRecord : class
     {
         if (string.IsNullOrEmpty(text))
             return null;
         try
         {
-            return Json.Read<TRecord>(text, readers);
+            return Json.Read<TRecord>(text);
         }
         catch (JsonRecordException error)
         {

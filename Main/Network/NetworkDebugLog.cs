@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 

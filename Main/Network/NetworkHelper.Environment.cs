@@ -2,6 +2,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
@@ -22,10 +23,10 @@ public sealed partial class NetworkHelper
 
     public static string GetServerUrl(ApiEndpoint endpoint) =>
         (endpoint.ToString().StartsWith("REGISTRY_", StringComparison.Ordinal) ? instance?.baseRegistryUrl : activeBaseServerUrl)
-        + apiEndpoints[endpoint];
+        + Calls.PathOf(endpoint);
 
     public static string GetServerUrl(string? targetUrl, ApiEndpoint endpoint) =>
-        targetUrl != null ? targetUrl + apiEndpoints[endpoint] : GetServerUrl(endpoint);
+        targetUrl != null ? targetUrl + Calls.PathOf(endpoint) : GetServerUrl(endpoint);
 
     /// The whole address of a call. Only the path takes the addition: an address given from outside stays as it is.
     internal static string GetUrl(string? targetUrl, ApiEndpoint endpoint, string addition) =>
@@ -44,18 +45,16 @@ public sealed partial class NetworkHelper
 
     public void GetCurrentServerFromRegistry(NetworkCallback callback) =>
         Execute(
-            new NetworkConnection<DefaultServerResponse>(
-                NetworkMethod.GET,
-                ApiEndpoint.REGISTRY_FIND_ENVIRONMENT,
-                null,
-                3,
-                null,
-                false,
-                $"?appId={User.appId}&version={Uri.EscapeDataString(Versioning.GetBuildBranch())}-{Versioning.GetGameVersion()}-{Versioning.GetPlatform()}"
-            ),
+            new NetworkConnection<DefaultServerResponse>(Calls.FindServer)
+            {
+                numRetries = 3,
+                idempotencyEnabled = false,
+                getAdditionalData =
+                    $"?appId={User.appId}&version={Uri.EscapeDataString(Versioning.GetBuildBranch())}-{Versioning.GetGameVersion()}-{Versioning.GetPlatform()}",
+            },
             callback,
-            false,
-            false
+            displayLoading: false,
+            canRetry: false
         );
 
     public void UpdateEnvironment(AppEnvInfo environment)
@@ -74,36 +73,27 @@ public sealed partial class NetworkHelper
 
     public void GetCurrentEnvironmentStatus(NetworkCallback callback, bool canRetry) =>
         Execute(
-            new NetworkConnection<ServerStatusResponse>(
-                NetworkMethod.GET,
-                ApiEndpoint.API_STATUS,
-                null,
-                canRetry ? 3 : 0,
-                null,
-                false,
-                "?appId=" + User.appId
-            ),
+            new NetworkConnection<ServerStatusResponse>(Calls.GetStatus)
+            {
+                numRetries = canRetry ? 3 : 0,
+                idempotencyEnabled = false,
+                getAdditionalData = "?appId=" + User.appId,
+            },
             callback,
-            false,
+            displayLoading: false,
             canRetry
         );
 
     public void GetEnvironmentStatus(ServerEnvironment environment, NetworkCallback callback) =>
         Execute(
-            new NetworkConnection<ServerStatusResponse>(
-                NetworkMethod.GET,
-                ApiEndpoint.DIRECT_URL,
-                null,
-                1,
-                null,
-                false,
-                "?appId=" + User.appId
-            )
+            new NetworkConnection<ServerStatusResponse>(Calls.GetStatusOf)
             {
                 targetUrl = environment.GetStatusEndpoint(),
+                idempotencyEnabled = false,
+                getAdditionalData = "?appId=" + User.appId,
             },
             callback,
-            false
+            displayLoading: false
         );
 
     /// Notices a moved server and newer content.
@@ -132,51 +122,6 @@ public sealed partial class NetworkHelper
             false
         );
     }
-}
-
-/// The servers and the content that belong to a version of the game.
-public sealed class AppEnvInfo
-{
-    public string env = "",
-        appId = "",
-        releaseTag = "",
-        dlcTag = "",
-        chatKey = "";
-    public bool maintenance;
-
-    /// Empty allows every version.
-    public List<string> allowedVersions = [];
-    public List<EndpointInfo> endpoints = [];
-
-    /// Content revisions by platform and version.
-    public Dictionary<string, string>? DlcTags;
-}
-
-public sealed class EndpointInfo
-{
-    public string name = "",
-        urlPrefix = "",
-        apiKey = "";
-    public Dictionary<string, string>? labels;
-}
-
-public static class Service
-{
-    public const string CDN = "cdn",
-        GAME = "vornix",
-        HALVERY = "halvery",
-        SCHEDULER = "scheduler",
-        CONSUL = "consul";
-}
-
-public sealed class DefaultServerResponse : BaseResponse
-{
-    public AppEnvInfo app = new();
-}
-
-public sealed class ServerStatusResponse : BaseResponse
-{
-    public AppEnvInfo app = new();
 }
 
 public sealed class ServerEnvironment

@@ -4,6 +4,7 @@ using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
@@ -14,8 +15,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         INetworkConnection connection,
         NetworkCallback? callback,
         bool displayLoading,
-        bool canRetry,
-        RecordReader[] jsonConverters
+        bool canRetry
     );
 
     static readonly List<string> retryError = [ServerError.NO_CONNECTION_ERROR, "INTERNAL_ERROR", "PLATFORM_ERROR", "SERVICE_UNAVAILABLE"];
@@ -67,34 +67,30 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         INetworkConnection connection,
         NetworkCallback? callback = null,
         bool displayLoading = true,
-        bool canRetry = true,
-        params RecordReader[] jsonConverters
-    ) => networkConnectionQueue.Enqueue(new(connection, callback, displayLoading, canRetry, jsonConverters));
+        bool canRetry = true
+    ) => networkConnectionQueue.Enqueue(new(connection, callback, displayLoading, canRetry));
 
     public void EnqueueConnection(
         INetworkConnection connection,
         NetworkCallback? callback = null,
         bool displayLoading = true,
-        bool canRetry = true,
-        params RecordReader[] jsonConverters
-    ) => Execute(connection, callback, displayLoading, canRetry, jsonConverters);
+        bool canRetry = true
+    ) => Execute(connection, callback, displayLoading, canRetry);
 
     /// Beside the line.
     public void ExecuteImmediately(
         INetworkConnection connection,
         NetworkCallback? callback = null,
         bool displayLoading = true,
-        bool canRetry = true,
-        params RecordReader[] jsonConverters
-    ) => Run(new(connection, callback, displayLoading, canRetry, jsonConverters));
+        bool canRetry = true
+    ) => Run(new(connection, callback, displayLoading, canRetry));
 
     /// Once nothing else is to be done.
     public void ExecuteLowPrio(
         INetworkConnection connection,
         NetworkCallback? callback = null,
         bool displayLoading = true,
-        bool canRetry = true,
-        params RecordReader[] jsonConverters
+        bool canRetry = true
     )
     {
         StartRoutine(WhenIdle());
@@ -103,7 +99,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         {
             do yield return null;
             while (networkConnectionQueue.Count > 0 || currentConnection != null);
-            ExecuteImmediately(connection, callback, displayLoading, canRetry, jsonConverters);
+            ExecuteImmediately(connection, callback, displayLoading, canRetry);
         }
     }
 
@@ -126,7 +122,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
             RefreshSession(entry);
             return;
         }
-        StartRoutine(entry.connection.Execute(result => Handle(entry, result), entry.jsonConverters));
+        StartRoutine(entry.connection.Execute(result => Handle(entry, result)));
     }
 
     /// Whoever needs a session waits; one renewal serves all.

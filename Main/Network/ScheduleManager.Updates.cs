@@ -4,6 +4,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
@@ -86,15 +87,11 @@ public sealed partial class ScheduleManager
     {
         var query =
             $"?{(search.kinds.Length > 0 ? $"kinds={search.kinds}&" : "")}{search.window}{(page != 0 ? $"&page={page}" : "")}&active=true&scan=1";
-        var connection = new NetworkConnection<SchedulerSearchResponse>(
-            NetworkMethod.GET,
-            ApiEndpoint.API_SCHEDULER_SEARCH,
-            null,
-            1,
-            null,
-            false,
-            query
-        );
+        var connection = new NetworkConnection<SchedulerSearchResponse>(Calls.SearchSchedule)
+        {
+            idempotencyEnabled = false,
+            getAdditionalData = query,
+        };
         Send(connection, search, page, known);
     }
 
@@ -119,9 +116,8 @@ public sealed partial class ScheduleManager
                         UpdateScheduledEventList(known, search.kinds);
                 }
             },
-            false,
-            false,
-            new ScheduleEventConverter()
+            displayLoading: false,
+            canRetry: false
         );
 
     IEnumerator Retry(INetworkConnection connection, Search search, int page, List<ScheduleEvent> known)

@@ -182,12 +182,8 @@ public sealed class DailyLoginManager
         if (!hasNews && lastCheckAccountTime >= TimeSyncManager.GetServerNewDayTime())
             return;
         Checking = true;
-        NetworkHelper.instance!.Execute(
-            new NetworkConnection<UpdateAccountResponse>(
-                NetworkMethod.POST,
-                ApiEndpoint.UPDATE_ACCOUNT,
-                new UpdateAccountRequest { platform = Versioning.GetPlatform() }
-            ),
+        Calls.UpdateAccount.Send(
+            new() { platform = Versioning.GetPlatform() },
             result =>
             {
                 Checking = false;
@@ -202,9 +198,7 @@ public sealed class DailyLoginManager
                 OnNewDay?.Invoke(answer, new Dictionary<int, DailyLoginStatus>(dailyCalendarMap));
                 SetDailyLoginStatus(answer.dailyLoginManager?.dailyCalendarMap);
             },
-            true,
-            false,
-            AnswerReaders.Changes
+            canRetry: false
         );
     }
 

@@ -10,7 +10,7 @@ namespace Tarnwick.Main.Player;
 /// The player's session: from an identity to a game session to a loaded account, and the ways back when something fails.
 public sealed partial class User : Singleton<User>
 {
-    public const string appId = "100110";
+    public const string appId = GameConstants.appId;
 
     public bool enableLoginLogs;
 
@@ -62,15 +62,11 @@ public sealed partial class User : Singleton<User>
         LoginLog($"CheckMappingFederated {user.userId}");
         UserHelper.SetSessionProvider(user.provider);
         Network.ExecuteImmediately(
-            new NetworkConnection<MappingCheckResponse>(
-                NetworkMethod.GET,
-                ApiEndpoint.API_MAPPING_CHECK,
-                null,
-                1,
-                null,
-                false,
-                Uri.EscapeDataString(user.userId) + "&system=3"
-            ),
+            new NetworkConnection<MappingCheckResponse>(Calls.CheckMapping)
+            {
+                idempotencyEnabled = false,
+                getAdditionalData = Uri.EscapeDataString(user.userId) + "&system=3",
+            },
             result =>
             {
                 if (!result.Succeeded(out MappingCheckResponse? mapping))
@@ -106,7 +102,7 @@ public sealed partial class User : Singleton<User>
         LoginLog($"GenerateToken with newGuest={newGuest}");
         var headers = new Dictionary<string, string> { ["Authorization"] = "Bearer " + user.token };
         Network.ExecuteImmediately(
-            new NetworkConnection<ZQTokenResponse>(NetworkMethod.POST, ApiEndpoint.FEDERATED_AUTH, null, 1, headers, false),
+            new NetworkConnection<ZQTokenResponse>(Calls.OpenSession) { headers = headers, idempotencyEnabled = false },
             result =>
             {
                 if (!result.Succeeded(out ZQTokenResponse? answer) || answer.session == null)
@@ -137,47 +133,36 @@ public sealed partial class User : Singleton<User>
     void LockBeforeCreateGameAccount(FederatedUserData user)
     {
         LoginLog("Lock called");
-        Network.Execute(
-            new NetworkConnection<AccountLoadResponse>(NetworkMethod.POST, ApiEndpoint.API_LOCK, new BaseRequest(), 1, null, false),
-            result =>
+        Network.Execute(new NetworkConnection<BaseResponse>(Calls.Lock, new()) { idempotencyEnabled = false }, result =>
+        {
+            if (result.error == null)
+                CreateGameAccount(user);
+            else
             {
-                if (result.error == null)
-                    CreateGameAccount(user);
-                else
-                {
-                    Logout(false);
-                    ReloginPopup("LB");
-                }
+                Logout(false);
+                ReloginPopup("LB");
             }
-        );
+        });
     }
 
     void CreateGameAccount(FederatedUserData user)
     {
         LoginLog($"CreateGameAccount called. Creating an account with openId : {UserHelper.GetOpenId()}");
-        Network.Execute(
-            new NetworkConnection<AccountLoadResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_CREATE, UserHelper.GetRegisterRequest()),
-            result =>
+        Calls.CreateAccount.Send(UserHelper.GetRegisterRequest(), result =>
+        {
+            if (result.Succeeded(out AccountLoadResponse? answer) && answer.account != null)
             {
-                if (result.Succeeded(out AccountLoadResponse? answer) && answer.account != null)
-                {
-                    UserHelper.SetCheckedAccount(user.userId);
-                    TrackingManager.RegistrationEvent("login guest");
-                    loadedAccount = answer.account;
-                    UpdateFromServer();
-                    Tell(true);
-                    return;
-                }
-                Logout(false);
-                ReloginPopup("CGA");
-                Tell(false);
-            },
-            true,
-            true,
-            AnswerReaders.BattleSummaries,
-            AnswerReaders.ShopRecords,
-            AnswerReaders.Castles
-        );
+                UserHelper.SetCheckedAccount(user.userId);
+                TrackingManager.RegistrationEvent("login guest");
+                loadedAccount = answer.account;
+                UpdateFromServer();
+                Tell(true);
+                return;
+            }
+            Logout(false);
+            ReloginPopup("CGA");
+            Tell(false);
+        });
     }
 
     static void Tell(bool success) => NotificationManager.Post(new AccountLoadedNotification(success), true);
@@ -186,29 +171,22 @@ public sealed partial class User : Singleton<User>
     void StealLock()
     {
         LoginLog("Steal lock");
-        Network.ExecuteImmediately(
-            new NetworkConnection<AccountLoadResponse>(NetworkMethod.POST, ApiEndpoint.API_STEAL_LOCK, new BaseRequest(), 1, null, false),
-            result =>
-            {
-                if (result.error != null)
-                    ReloginPopup("SL-" + result.error);
-                else if (OnVornixTokenCallback != null)
-                    OnVornixTokenCallback();
-                else
-                    Load();
-            }
-        );
+        Network.ExecuteImmediately(new NetworkConnection<BaseResponse>(Calls.StealLock, new()) { idempotencyEnabled = false }, result =>
+        {
+            if (result.error != null)
+                ReloginPopup("SL-" + result.error);
+            else if (OnVornixTokenCallback != null)
+                OnVornixTokenCallback();
+            else
+                Load();
+        });
     }
 
     void Load()
     {
         LoginLog("Load called");
         Network.ExecuteImmediately(
-            new NetworkConnection<AccountLoadResponse>(
-                NetworkMethod.POST,
-                ApiEndpoint.ACCOUNT_LOAD,
-                new AccountLoadRequest { platform = Versioning.GetPlatform() }
-            ),
+            new NetworkConnection<AccountLoadResponse>(Calls.LoadAccount, new AccountLoadRequest { platform = Versioning.GetPlatform() }),
             result =>
             {
                 if (!result.Succeeded(out AccountLoadResponse? answer) || answer.account == null)
@@ -229,12 +207,7 @@ public sealed partial class User : Singleton<User>
                     OfferToKeepAccount();
                 else
                     Enter();
-            },
-            true,
-            true,
-            AnswerReaders.BattleSummaries,
-            AnswerReaders.ShopRecords,
-            AnswerReaders.Castles
+            }
         );
     }
 
@@ -268,12 +241,10 @@ public sealed partial class User : Singleton<User>
 
     public void CancelDeleteRequest() =>
         Network.Execute(
-            new NetworkConnection<BaseResponse>(
-                NetworkMethod.PUT,
-                ApiEndpoint.ACCOUNT_DELETE_CANCEL,
-                new BaseRequest(),
-                getAdditionalData: Uri.EscapeDataString(UserHelper.GetUserId())
-            ),
+            new NetworkConnection<BaseResponse>(Calls.KeepAccount, new())
+            {
+                getAdditionalData = Uri.EscapeDataString(UserHelper.GetUserId()),
+            },
             result =>
             {
                 if (result.error != null)
@@ -289,12 +260,10 @@ public sealed partial class User : Singleton<User>
 
     public void DeleteRequest() =>
         Network.Execute(
-            new NetworkConnection<BaseResponse>(
-                NetworkMethod.POST,
-                ApiEndpoint.ACCOUNT_DELETE,
-                new DeleteAccountRequest(),
-                getAdditionalData: Uri.EscapeDataString(UserHelper.GetUserId())
-            ),
+            new NetworkConnection<BaseResponse>(Calls.DeleteAccount, new DeleteAccountRequest())
+            {
+                getAdditionalData = Uri.EscapeDataString(UserHelper.GetUserId()),
+            },
             result =>
             {
                 if (result.error != null)

@@ -5,6 +5,7 @@ using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 

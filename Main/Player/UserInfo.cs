@@ -109,7 +109,7 @@ public sealed class UserInfo
     public void TakeLoots(BaseLootResponse response, TrackingTransactionData? tracking = null, bool boundingText = false)
     {
         response.SortChanges();
-        UpdateChanges(response.changes, response.baseSource, boundingText);
+        UpdateChanges(response.changes, response.baseSource ?? default, boundingText);
         tracking?.RecordEvent(response);
     }
 

@@ -5,6 +5,9 @@ namespace Tarnwick.Records.Core;
 /// Rules that are not content.
 public static class GameConstants
 {
+    /// The game's name among the services that it shares with others.
+    public const string appId = "100110";
+
     public static readonly int maxUnitsPerTeam = 4;
     public static readonly int maxStarLevel = 10;
     public static readonly int maxSkillLevel = 3;

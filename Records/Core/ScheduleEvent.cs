@@ -3,20 +3,36 @@ using Tarnwick.Engine;
 namespace Tarnwick.Records.Core;
 
 /// Something that the server's calendar switches on and off: what it is about stands in <see cref="data"/>.
+[ReadBy(typeof(ScheduleEventConverter))]
 public sealed class ScheduleEvent
 {
     public int id,
         recurringId,
         instanceId;
+
+    [NotOnWire]
     public ScheduleKind kind;
+
+    [OnWire("data")]
     public string? stringData;
 
     /// Missing only for a kind that this version does not know.
+    [NotOnWire]
     public BaseScheduleEventData? data;
 
     /// Date ticks in UTC. 0 is no bound; −1 stands for a date that never came, and such an event never runs.
+    [NotOnWire]
     public long startTimeTicks = -1,
         endTimeTicks = -1;
+
+    [OnWire("kind")]
+    string KindName => kind.ToString();
+
+    [OnWire("startTime")]
+    string StartTime => TimeSyncManager.ToServerTimeString(startTimeTicks) ?? "";
+
+    [OnWire("endTime")]
+    string EndTime => TimeSyncManager.ToServerTimeString(endTimeTicks) ?? "";
 
     static long Now => TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks();
 

@@ -60,6 +60,7 @@ public sealed class UnitBattleData
 }
 
 /// One run through a castle: the way taken, the wounds, the blessings, and the time that it may take.
+[ReadBy(typeof(AccountCastleConverter))]
 public sealed class AccountCastle
 {
     public int castleId;

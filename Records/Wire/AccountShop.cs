@@ -28,6 +28,7 @@ public sealed class Reservation
         reservationId = "";
 }
 
+[ReadBy(typeof(AccountShopRecordConverter))]
 public class AccountShopBaseRecord
 {
     public int type = 1,

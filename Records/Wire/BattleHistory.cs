@@ -32,6 +32,7 @@ public sealed class BattleHistory
 }
 
 /// All that is remembered of one battle.
+[ReadBy(typeof(BattleHistorySummaryConverter))]
 public class BattleHistorySummary
 {
     /// 1 for the mirror, 5 for special battles, anything else for plain ones.

@@ -1,4 +1,3 @@
-using Tarnwick.Engine;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Accounts;
@@ -24,21 +23,4 @@ public sealed class OpenBattle
         battleId,
         castleId;
     public List<int> unitIds = [];
-}
-
-public sealed class InboxMessage
-{
-    public int id;
-    public string kind = "",
-        title = "",
-        content = "",
-        payload = "";
-    public string scheduledTime = "",
-        expirationTime = "";
-    public long deliveryTime;
-    public bool delivered,
-        consumed;
-
-    [NotOnWire]
-    public bool IsGift => kind is "Gift" or "HERO_EVENT" or "LEADERBOARD_REWARD" or "IAP_PURCHASE_GIFT";
 }

@@ -11,25 +11,30 @@ static class Battles
 {
     const int mostUnits = 4;
 
-    public static void AddTo(Routes routes)
+    [Rules]
+    static void AddTo(Routes routes)
     {
-        routes.Post("/accounts/startBattle", Access.Account, Start);
-        routes.Post("/accounts/endBattle", Access.Account, End);
-        routes.Post("/accounts/editTeam", Access.Account, call => new() { ["team"] = new JsonObject { ["id"] = SaveTeam(call).id } });
-        routes.Post("/accounts/removeTeam", Access.Account, call =>
+        routes.On(Calls.StartBattle, Access.Account, Start);
+        routes.On(Calls.EndBattle, Access.Account, End);
+        routes.On(Calls.EditTeam, Access.Account, (call, request) =>
         {
-            var id = call.Int("teamId");
-            call.Account.player.teamManager.teams.RemoveAll(t => t.id == id);
-            return [];
+            var wanted = request.teamConfig ?? throw new Refusal("BAD_REQUEST");
+            SaveTeam(call, wanted);
+            return new() { team = new() { id = wanted.id } };
+        });
+        routes.On(Calls.RemoveTeam, Access.Account, (call, request) =>
+        {
+            call.Account.player.teamManager.teams.RemoveAll(t => t.id == request.teamId);
+            return new();
         });
     }
 
-    static BattleData Find(Call call) =>
-        call.Services.World.Catalogue.GetBattleDataList().GetValueOrDefault(call.Int("battleId")) ?? throw new Refusal("BATTLE_NOT_FOUND");
+    static BattleData Find(Call call, int id) =>
+        call.Services.World.Catalogue.GetBattleDataList().GetValueOrDefault(id) ?? throw new Refusal("BATTLE_NOT_FOUND");
 
-    static JsonObject Start(Call call)
+    static StartBattleResponse Start(Call call, StartBattleRequest request)
     {
-        var battle = Find(call);
+        var battle = Find(call, request.battleId);
         var player = call.Account.player;
         if (!IsOpen(player, battle))
             throw new Refusal("BATTLE_LOCKED");
@@ -41,7 +46,7 @@ static class Battles
             && summary.dailyCount >= limit
         )
             throw new Refusal("NO_PLAYS_LEFT");
-        var ids = call.Ints("unitIds");
+        var ids = request.unitIds;
         if (ids.Count is 0 or > mostUnits || ids.Distinct().Count() != ids.Count)
             throw new Refusal("BAD_TEAM");
         var team = ids.ConvertAll(id => player.unitInventory.content.Find(u => u.id == id) ?? throw new Refusal("UNIT_NOT_OWNED"));
@@ -53,8 +58,8 @@ static class Battles
                 )
                     throw new Refusal("UNIT_NOT_ALLOWED");
         call.Changes.Pay(battle.costs);
-        if (call.Optional("teamConfig") != null)
-            SaveTeam(call);
+        if (request.teamConfig != null)
+            SaveTeam(call, request.teamConfig);
         foreach (var unit in team)
             unit.battleCount++;
         // The token is also the seed of the battle's dice.
@@ -65,14 +70,11 @@ static class Battles
             battleId = battle.internalId,
             unitIds = ids,
         };
-        var answer = call.Changes.Answer(ReceivableSourceEnum.BATTLE);
-        answer["battleToken"] = token;
-        return answer;
+        return call.Changes.In(new StartBattleResponse { battleToken = token });
     }
 
-    static TeamConfig SaveTeam(Call call)
+    static void SaveTeam(Call call, TeamConfig wanted)
     {
-        var wanted = call.Record<TeamConfig>("teamConfig") ?? throw new Refusal("BAD_REQUEST");
         var player = call.Account.player;
         if (
             wanted.teamUnitIds.Count > mostUnits
@@ -84,7 +86,6 @@ static class Battles
             known.teamUnitIds = wanted.teamUnitIds;
         else if (teams.Count < 100)
             teams.Add(wanted);
-        return wanted;
     }
 
     static BattleHistorySummary? SummaryOf(AccountPlayer player, BattleData battle) =>
@@ -108,34 +109,33 @@ static class Battles
 
     static long Today(Call call) => new DateTimeOffset(call.Services.Clock.Today, TimeSpan.Zero).ToUnixTimeMilliseconds();
 
-    static JsonObject End(Call call)
+    static EndBattleResponse End(Call call, EndBattleRequest request)
     {
         var open = call.Account.server.battle;
-        if (open == null || open.token != call.Int("battleToken") || open.battleId != call.Int("battleId"))
+        if (open == null || open.token != request.battleToken || open.battleId != request.battleId)
             throw new Refusal("BATTLE_TOKEN_INVALID");
-        var fighters = call.Ints("unitIds");
-        var alive = call.Ints("aliveUnitIds");
+        var fighters = request.unitIds;
+        var alive = request.aliveUnitIds;
         if (!fighters.Order().SequenceEqual(open.unitIds.Order()) || alive.Except(fighters).Any())
             throw new Refusal("BAD_TEAM");
         call.Account.server.battle = null;
-        if (!call.Flag("isVictory"))
-            return call.Changes.Answer(ReceivableSourceEnum.BATTLE);
+        if (!request.isVictory)
+            return call.Changes.In(new EndBattleResponse());
 
-        var battle = Find(call);
+        var battle = Find(call, request.battleId);
         var player = call.Account.player;
         // The stars follow from who is left, whatever the client says.
         var star = Math.Clamp(3 - (fighters.Count - alive.Distinct().Count()), 1, 3);
         var summary = Record(call, battle, star, fighters);
-        foreach (var loot in battle.loots)
-            if (!loot.isFirstLoot || summary.count == 1)
-                foreach (var (item, amount) in LootDice.Roll(loot))
-                    call.Changes.Give(item, amount, (int)ReceivableSourceEnum.BATTLE);
-        var answer = call.Changes.Answer(ReceivableSourceEnum.BATTLE);
-        answer["battleHistorySummary"] = Wire.ToNode(summary);
-        if (TakeTower(call, battle))
-            answer["idleManager"] = Wire.ToNode(player.idleManager);
-        answer["takenTowers"] = Wire.ToNode(player.accountBattleHistoryManager.takenTowers);
-        return answer;
+        call.Changes.Give(battle.loots.Where(l => !l.isFirstLoot || summary.count == 1), ReceivableSourceEnum.BATTLE);
+        return call.Changes.In(
+            new EndBattleResponse
+            {
+                battleHistorySummary = summary,
+                idleManager = TakeTower(call, battle) ? player.idleManager : null,
+                takenTowers = player.accountBattleHistoryManager.takenTowers,
+            }
+        );
     }
 
     /// A won battle at a tower frees it, once. From then on it works for the player.

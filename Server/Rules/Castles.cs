@@ -16,26 +16,27 @@ static class Castles
     const float warmth = 30,
         awakening = 50;
 
-    public static void AddTo(Routes routes)
+    [Rules]
+    static void AddTo(Routes routes)
     {
-        routes.Post("/accounts/castle/startCastle", Access.Account, call => new() { ["castle"] = Wire.ToNode(Begin(call)) });
-        routes.Post("/accounts/castle/moveToCell", Access.Account, Move);
-        routes.Post("/accounts/castle/startBattle", Access.Account, StartBattle);
-        routes.Post("/accounts/castle/endBattle", Access.Account, EndBattle);
-        routes.Post("/accounts/castle/selectBlessing", Access.Account, SelectBlessing);
-        routes.Post("/accounts/castle/usePotion", Access.Account, UsePotion);
+        routes.On(Calls.StartCastle, Access.Account, (call, request) => new() { castle = Begin(call, request.castleId) });
+        routes.On(Calls.MoveToCell, Access.Account, Move);
+        routes.On(Calls.StartCastleBattle, Access.Account, StartBattle);
+        routes.On(Calls.EndCastleBattle, Access.Account, EndBattle);
+        routes.On(Calls.SelectBlessing, Access.Account, SelectBlessing);
+        routes.On(Calls.UsePotion, Access.Account, UsePotion);
     }
 
-    static CastleData Castle(Call call) =>
-        call.Services.World.Catalogue.GetRegistryCastleData().Find(call.Int("castleId")) ?? throw new Refusal("CASTLE_NOT_FOUND");
+    static CastleData Castle(Call call, int id) =>
+        call.Services.World.Catalogue.GetRegistryCastleData().Find(id) ?? throw new Refusal("CASTLE_NOT_FOUND");
 
     static TimetableEntry Window(Call call, CastleData castle) =>
         call.Open(ScheduleKind.Castle, castle.internalId) ?? throw new Refusal("CASTLE_CLOSED");
 
     /// The run of the present window. Asking twice gives the same one.
-    static AccountCastle Begin(Call call)
+    static AccountCastle Begin(Call call, int id)
     {
-        var castle = Castle(call);
+        var castle = Castle(call, id);
         var window = Window(call, castle);
         var runs = call.Account.player.accountCastleManager.accountCastleMap;
         if (runs.TryGetValue(castle.internalId, out var known) && known.schedulerEventId == window.Id)
@@ -61,9 +62,9 @@ static class Castles
         };
     }
 
-    static AccountCastle Run(Call call)
+    static AccountCastle Run(Call call, int id)
     {
-        var castle = Castle(call);
+        var castle = Castle(call, id);
         return
             call.Account.player.accountCastleManager.accountCastleMap.TryGetValue(castle.internalId, out var run)
             && run.schedulerEventId == Window(call, castle).Id
@@ -75,11 +76,11 @@ static class Castles
     static float Height(CastleCode code, int floor, int column, int cell) =>
         column == code.ColumnsOf(floor) - 1 ? 0.5f : cell - code.CellsIn(floor, column) / 2f + 0.5f;
 
-    static JsonObject Move(Call call)
+    static CastleMoveToCellResponse Move(Call call, CastleMoveToCellRequest request)
     {
-        var run = Run(call);
-        var castle = Castle(call);
-        var to = call.Record<CastlePosition>("castlePosition") ?? throw new Refusal("BAD_REQUEST");
+        var run = Run(call, request.castleId);
+        var castle = Castle(call, request.castleId);
+        var to = request.castlePosition;
         if (run.lastCastleBattle.lastBattleUnfinished || run.chooseOneBlessingList.Count > 0)
             throw new Refusal("CASTLE_MOVE_NOT_ALLOWED");
         var code = CastleCode.Read(run.castleCode)!;
@@ -94,7 +95,7 @@ static class Castles
             to.floor != at.floor
             || to.line != at.line + 1
             || code.CellAt(to.floor - 1, to.line - 1, to.cell - 1) is not { } type
-            || (int)type != (call.Optional("actionData")?["actionId"]?.GetValue<int>() ?? -1)
+            || (int)type != request.actionData.actionId
             || type is CastleCellType.EMPTY or CastleCellType.MERCENARY_CAMP or CastleCellType.START_NODE
             || Math.Abs(Height(code, at.floor - 1, at.line - 1, at.cell - 1) - Height(code, to.floor - 1, to.line - 1, to.cell - 1)) != 0.5f
         )
@@ -104,10 +105,10 @@ static class Castles
         switch (type)
         {
             case CastleCellType.CHEST:
-                Give(call, castle.chestLoots, ReceivableSourceEnum.CASTLE_CHEST);
+                call.Changes.Give(castle.chestLoots, ReceivableSourceEnum.CASTLE_CHEST);
                 break;
             case CastleCellType.FLOOR_END_CHEST:
-                Give(call, castle.GetFloorData(to.floor - 1).lootEndChest, ReceivableSourceEnum.CASTLE_CHEST);
+                call.Changes.Give(castle.GetFloorData(to.floor - 1).lootEndChest, ReceivableSourceEnum.CASTLE_CHEST);
                 break;
             case CastleCellType.CAMP_FIRE:
                 Heal(call, run, u => u.currentHp > 0 ? Math.Min(100, u.currentHp + warmth) : 0);
@@ -122,16 +123,9 @@ static class Castles
                     battleToken = Random.Shared.Next(1, int.MaxValue),
                     ultimate = run.lastCastleBattle.ultimate,
                 };
-                return new() { ["battleToken"] = run.lastCastleBattle.battleToken };
+                return new() { baseSource = null, battleToken = run.lastCastleBattle.battleToken };
         }
-        return call.Changes.Answer(ReceivableSourceEnum.CASTLE_CHEST);
-    }
-
-    static void Give(Call call, IEnumerable<Loot> loots, ReceivableSourceEnum source)
-    {
-        foreach (var loot in loots)
-        foreach (var (item, amount) in LootDice.Roll(loot))
-            call.Changes.Give(item, amount, (int)source);
+        return call.Changes.In(new CastleMoveToCellResponse());
     }
 
     static void Heal(Call call, AccountCastle run, Func<AccountCastlePlayerUnit, float> health)
@@ -141,9 +135,8 @@ static class Castles
                 call.Changes.CastleUnit(run.castleId, unit, now);
     }
 
-    static List<(AccountCastlePlayerUnit Unit, float Health)> Team(Call call, AccountCastle run)
+    static List<(AccountCastlePlayerUnit Unit, float Health)> Team(Call call, AccountCastle run, List<UnitBattleData> team)
     {
-        var team = call.Record<List<UnitBattleData>>("listUnitHp") ?? [];
         if (team.Count is 0 or > mostUnits || team.DistinctBy(u => (u.id, u.unitType)).Count() != team.Count)
             throw new Refusal("BAD_TEAM");
         if (
@@ -155,12 +148,12 @@ static class Castles
         return team.ConvertAll(u => (run.GetPlayerUnit(u.id, u.unitType), u.currentHp));
     }
 
-    static JsonObject StartBattle(Call call)
+    static StartBattleResponse StartBattle(Call call, CastleStartBattleRequest request)
     {
-        var run = Run(call);
+        var run = Run(call, request.castleId);
         if (!run.lastCastleBattle.lastBattleUnfinished)
             throw new Refusal("BATTLE_LOCKED");
-        var team = Team(call, run);
+        var team = Team(call, run, request.listUnitHp);
         if (team.Exists(u => u.Unit.currentHp <= 0))
             throw new Refusal("UNIT_DEAD");
         run.team = team.ConvertAll(u => u.Unit);
@@ -171,7 +164,7 @@ static class Castles
             castleId = run.castleId,
             unitIds = team.ConvertAll(u => u.Unit.id),
         };
-        return new() { ["battleToken"] = token };
+        return new() { baseSource = null, battleToken = token };
     }
 
     static CastleBattleType TypeOf(AccountCastle run) =>
@@ -184,36 +177,33 @@ static class Castles
             _ => CastleBattleType.Standard,
         };
 
-    static JsonObject EndBattle(Call call)
+    static EndCastleBattleResponse EndBattle(Call call, CastleEndBattleRequest request)
     {
-        var run = Run(call);
+        var run = Run(call, request.castleId);
         var open = call.Account.server.castleBattle;
-        if (open == null || open.castleId != run.castleId || open.token != call.Int("battleToken"))
+        if (open == null || open.castleId != run.castleId || open.token != request.battleToken)
             throw new Refusal("BATTLE_TOKEN_INVALID");
-        var team = Team(call, run);
+        var team = Team(call, run, request.listUnitHp);
         if (!team.Select(u => u.Unit.id).Order().SequenceEqual(open.unitIds.Order()))
             throw new Refusal("BAD_TEAM");
         call.Account.server.castleBattle = null;
         foreach (var (unit, health) in team)
-            unit.currentHp = float.IsFinite(health) ? Math.Clamp(health, 0, 100) : 0;
+            unit.currentHp = Math.Clamp(health, 0, 100);
         run.potionUsed = false;
         // When both sides fall together, the player has won.
-        var victory = call.Flag("isVictory");
+        var victory = request.isVictory;
         if (victory)
         {
-            var castle = Castle(call);
+            var castle = Castle(call, request.castleId);
             var type = TypeOf(run);
-            run.lastCastleBattle = new() { ultimate = Math.Clamp(call.Optional<float>("ultimate") ?? 0, 0, 100) };
+            run.lastCastleBattle = new() { ultimate = Math.Clamp(request.ultimate, 0, 100) };
             run.victoryCount++;
             run.chooseOneBlessingList = Cards(castle, type);
-            Give(call, castle.GetLootsOfBattle(run.currentPosition.floor - 1, type), ReceivableSourceEnum.CASTLE_BATTLE);
+            call.Changes.Give(castle.GetLootsOfBattle(run.currentPosition.floor - 1, type), ReceivableSourceEnum.CASTLE_BATTLE);
         }
         else
-            run.lastCastleBattle.mapEnemyHp = call.Record<Dictionary<int, float>>("mapEnemyHp") ?? [];
-        var answer = call.Changes.Answer(ReceivableSourceEnum.CASTLE_BATTLE);
-        answer["victory"] = victory;
-        answer["blessingsToChoose"] = new JsonArray([.. run.chooseOneBlessingList.Select(id => (JsonNode)id)]);
-        return answer;
+            run.lastCastleBattle.mapEnemyHp = request.mapEnemyHp;
+        return call.Changes.In(new EndCastleBattleResponse { victory = victory, blessingsToChoose = run.chooseOneBlessingList });
     }
 
     /// Three different blessings, each of a rarity that the kind of battle decides.
@@ -240,22 +230,21 @@ static class Castles
         return cards;
     }
 
-    static JsonObject SelectBlessing(Call call)
+    static BaseResponse SelectBlessing(Call call, CastleSelectBlessingRequest request)
     {
-        var run = Run(call);
-        var blessing = call.Int("blessingId");
-        if (!run.chooseOneBlessingList.Contains(blessing))
+        var run = Run(call, request.castleId);
+        if (!run.chooseOneBlessingList.Contains(request.blessingId))
             throw new Refusal("BLESSING_NOT_OFFERED");
         run.chooseOneBlessingList.Clear();
-        run.blessingList.Add(blessing);
-        return [];
+        run.blessingList.Add(request.blessingId);
+        return new();
     }
 
     /// The free one first, then one of the player's own. It wakes everybody.
-    static JsonObject UsePotion(Call call)
+    static BaseLootResponse UsePotion(Call call, CastleUsePotionRequest request)
     {
-        var run = Run(call);
-        var castle = Castle(call);
+        var run = Run(call, request.castleId);
+        var castle = Castle(call, request.castleId);
         if (castle.freeRegenTimer > 0 && run.freePotionRefreshTime <= call.Services.Clock.Milliseconds)
             run.freePotionRefreshTime = call.Services.Clock.Milliseconds + castle.freeRegenTimer * TimeUnit.MIN_IN_MS;
         else

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;
@@ -8,7 +9,8 @@ namespace Tarnwick.Server.Rules;
 /// A new day: each open calendar moves on by one and gives its present.
 static class Days
 {
-    public static void AddTo(Routes routes) => routes.Post("/accounts/updateAccount", Access.Account, call =>
+    [Rules]
+    static void AddTo(Routes routes) => routes.On(Calls.UpdateAccount, Access.Account, (call, _) =>
         {
             var player = call.Account.player;
             var today = new DateTimeOffset(call.Services.Clock.Today, TimeSpan.Zero).ToUnixTimeMilliseconds();
@@ -28,14 +30,10 @@ static class Days
                     };
                 if (status.lastDayCollected >= today || status.totalCollected >= calendar.days.Count)
                     continue;
-                foreach (var loot in calendar.days[status.totalCollected].loots)
-                foreach (var (item, amount) in LootDice.Roll(loot))
-                    call.Changes.Give(item, amount, (int)ReceivableSourceEnum.DAILY_LOGIN);
+                call.Changes.Give(calendar.days[status.totalCollected].loots, ReceivableSourceEnum.DAILY_LOGIN);
                 status.totalCollected++;
                 status.lastDayCollected = today;
             }
-            var answer = call.Changes.Answer(ReceivableSourceEnum.DAILY_LOGIN);
-            answer["dailyLoginManager"] = Wire.ToNode(player.accountDailyLoginManager);
-            return answer;
+            return call.Changes.In(new UpdateAccountResponse { dailyLoginManager = player.accountDailyLoginManager });
         });
 }

@@ -1,5 +1,8 @@
 using System.Text.Json.Nodes;
+using Tarnwick.Engine;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;
@@ -7,11 +10,25 @@ namespace Tarnwick.Server.Rules;
 /// The switches of developers. They only exist on a server that was started with them.
 static class Developer
 {
-    public static void AddTo(Routes routes)
+    /// What a developer may say; each switch looks at its own part.
+    sealed class Order
+    {
+        public int account { get; set; }
+        public int amount { get; set; }
+        public int minutes { get; set; }
+        public bool on { get; set; }
+        public string item { get; set; } = "";
+        public string? tag { get; set; }
+        public List<string> allowed { get; set; } = [];
+        public InboxMessage? message { get; set; }
+    }
+
+    [Rules]
+    static void AddTo(Routes routes)
     {
         routes.ForDevelopers("/developer/fault", call =>
         {
-            call.Services.Faults.Plan(call.Body);
+            call.Services.Faults.Plan(JsonNode.Parse(call.Content)!.AsObject());
             return [];
         });
         routes.ForDevelopers("/developer/reset", call =>
@@ -21,44 +38,46 @@ static class Developer
         });
         routes.ForDevelopers("/developer/maintenance", call =>
         {
-            call.Services.Faults.Maintenance = call.Flag("on");
+            call.Services.Faults.Maintenance = call.Read<Order>().on;
             return [];
         });
         routes.ForDevelopers("/developer/versions", call =>
         {
-            call.Services.Faults.AllowedVersions = [.. (call.Optional("allowed") as JsonArray ?? []).Select(v => v!.GetValue<string>())];
+            call.Services.Faults.AllowedVersions = call.Read<Order>().allowed;
             return [];
         });
         routes.ForDevelopers("/developer/clock", call =>
         {
-            call.Services.Clock.Offset += TimeSpan.FromMinutes(call.Int("minutes"));
-            return new() { ["now"] = Wire.Date(call.Now) };
+            call.Services.Clock.Offset += TimeSpan.FromMinutes(call.Read<Order>().minutes);
+            return new() { ["now"] = TimeSyncManager.ToServerTimeString(call.Now.Ticks) };
         });
         routes.ForDevelopers("/developer/revision", call =>
         {
-            call.Services.Store.SetSetting("revision", call.Optional("tag")?.GetValue<string>());
+            call.Services.Store.SetSetting("revision", call.Read<Order>().tag);
             return [];
         });
         routes.ForDevelopers("/developer/message", call =>
         {
-            var account = call.Services.LoadAccount(call.Int("account")) ?? throw new Refusal("ACCOUNT_DOES_NOT_EXIST", 404);
+            var order = call.Read<Order>();
+            var account = call.Services.LoadAccount(order.account) ?? throw new Refusal("ACCOUNT_DOES_NOT_EXIST", 404);
             call.Begin(account);
-            var message = call.Record<InboxMessage>("message") ?? throw new Refusal("BAD_REQUEST");
-            (message.id, message.scheduledTime) = (account.server.nextMessage++, Wire.Date(call.Now));
+            var message = order.message ?? throw new Refusal("BAD_REQUEST");
+            (message.id, message.scheduledTime) = (account.server.nextMessage++, TimeSyncManager.ToServerTimeString(call.Now.Ticks)!);
             account.server.inbox.Add(message);
             return [];
         });
         routes.ForDevelopers("/developer/give", call =>
         {
-            var account = call.Services.LoadAccount(call.Int("account")) ?? throw new Refusal("ACCOUNT_DOES_NOT_EXIST", 404);
+            var order = call.Read<Order>();
+            var account = call.Services.LoadAccount(order.account) ?? throw new Refusal("ACCOUNT_DOES_NOT_EXIST", 404);
             call.Begin(account);
             var items = call.Services.World.Catalogue.GetItemDataList().Values;
             call.Changes.Give(
-                items.FirstOrDefault(i => i.name == call.Text("item")) ?? throw new Refusal("ITEM_NOT_FOUND"),
-                call.Int("amount"),
+                items.FirstOrDefault(i => i.name == order.item) ?? throw new Refusal("ITEM_NOT_FOUND"),
+                order.amount,
                 (int)ReceivableSourceEnum.GIFT
             );
-            return call.Changes.Answer(ReceivableSourceEnum.GIFT);
+            return (JsonObject)JsonNode.Parse(Json.WriteBytes(call.Changes.Answer(ReceivableSourceEnum.GIFT)))!;
         });
     }
 }

@@ -5,7 +5,14 @@ namespace Tarnwick.Server.Rules;
 /// What drops out of a loot. The client shows what could; only the server rolls.
 static class LootDice
 {
-    public static IEnumerable<(ItemData Item, long Amount)> Roll(Loot loot)
+    public static void Give(this Changes changes, IEnumerable<Loot> loots, ReceivableSourceEnum source)
+    {
+        foreach (var loot in loots)
+        foreach (var (item, amount) in Roll(loot))
+            changes.Give(item, amount, (int)source);
+    }
+
+    static IEnumerable<(ItemData Item, long Amount)> Roll(Loot loot)
     {
         switch (loot.GetLootData())
         {

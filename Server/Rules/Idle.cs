@@ -9,9 +9,10 @@ namespace Tarnwick.Server.Rules;
 /// What the towers make while nobody plays: half a day at most, minutes under a boost twice.
 static class Idle
 {
-    public static void AddTo(Routes routes)
+    [Rules]
+    static void AddTo(Routes routes)
     {
-        routes.Post("/accounts/collectIdleRewards", Access.Account, call =>
+        routes.On(Calls.CollectIdle, Access.Account, (call, _) =>
         {
             var items = call.Services.World.Catalogue.GetItemDataList();
             foreach (var reward in call.Account.player.idleManager.GetRewards(call.Services.Clock.Milliseconds))
@@ -20,7 +21,7 @@ static class Idle
             Restart(call);
             return Answer(call);
         });
-        routes.Post("/accounts/applyAdsBoost", Access.Account, call =>
+        routes.On(Calls.BoostIdle, Access.Account, (call, _) =>
         {
             var boosts = call.Account.player.idleManager.idleBoosts;
             var now = call.Services.Clock.Milliseconds;
@@ -39,12 +40,8 @@ static class Idle
         });
     }
 
-    static JsonObject Answer(Call call)
-    {
-        var answer = call.Changes.Answer(ReceivableSourceEnum.IDLE_MODE_REWARD);
-        answer["idleManager"] = Wire.ToNode(call.Account.player.idleManager);
-        return answer;
-    }
+    static CollectIdleRewardsResponse Answer(Call call) =>
+        call.Changes.In(new CollectIdleRewardsResponse { idleManager = call.Account.player.idleManager });
 
     static IdleModeLoot? Tier(Call call) =>
         call.Services.World.Catalogue.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE)?.GetIdleModeLoot(Towers(call));

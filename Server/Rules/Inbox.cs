@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;
@@ -8,37 +9,29 @@ namespace Tarnwick.Server.Rules;
 /// Letters and presents.
 static class Inbox
 {
-    public static void AddTo(Routes routes)
+    [Rules]
+    static void AddTo(Routes routes)
     {
-        routes.Post("/api/notification/inbox/read", Access.Account, call =>
-            new() { ["notifications"] = new JsonArray([.. Open(call).Select(m => (JsonNode)m.id)]) }
-        );
-        routes.Post("/api/notification/inbox/read/full", Access.Account, call => new()
+        routes.On(Calls.ListInbox, Access.Account, (call, _) => new() { notifications = Open(call).ConvertAll(m => (long)m.id) });
+        routes.On(Calls.ReadInbox, Access.Account, (call, _) => new()
             {
-                ["notifications"] = new JsonArray([.. Open(call).Select(Wire.ToNode)]),
-                ["status"] = new JsonArray([
-                    .. Open(call)
-                        .Select(m =>
-                            (JsonNode)
-                                new JsonObject
-                                {
-                                    ["delivered"] = true,
-                                    ["consumed"] = m.consumed,
-                                    ["deliveryTime"] = m.scheduledTime,
-                                }
-                        ),
-                ]),
+                notifications = Open(call),
+                status = Open(call)
+                    .ConvertAll(m => new NotificationsDeliveredStatus
+                    {
+                        delivered = true,
+                        consumed = m.consumed,
+                        deliveryTime = m.scheduledTime,
+                    }),
             });
-        routes.Post("/api/notification/inbox/delete", Access.Account, call =>
+        routes.On(Calls.DeleteLetters, Access.Account, (call, request) =>
         {
-            var ids = call.Ints("ids");
-            call.Account.server.inbox.RemoveAll(m => ids.Contains(m.id));
-            return [];
+            call.Account.server.inbox.RemoveAll(m => request.ids.Contains(m.id));
+            return new();
         });
-        routes.Post("/accounts/inbox/collectGift", Access.Account, call =>
+        routes.On(Calls.CollectGifts, Access.Account, (call, request) =>
         {
-            var ids = call.Ints("notificationId");
-            foreach (var gift in Open(call).Where(m => ids.Contains(m.id) && m is { IsGift: true, consumed: false }))
+            foreach (var gift in Open(call).Where(m => request.notificationId.Contains(m.id) && m is { IsGift: true, consumed: false }))
             {
                 gift.consumed = true;
                 foreach (var present in JsonNode.Parse(gift.payload)?["receivables"]?.AsArray() ?? [])

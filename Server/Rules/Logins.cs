@@ -1,6 +1,8 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Tarnwick.Engine;
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;
@@ -8,66 +10,62 @@ namespace Tarnwick.Server.Rules;
 /// Making, loading and deleting accounts, and the marks of the first steps.
 static class Logins
 {
-    public static void AddTo(Routes routes)
+    [Rules]
+    static void AddTo(Routes routes)
     {
-        routes.Post("/accounts/create", Access.Account, call =>
+        routes.On(Calls.CreateAccount, Access.Account, (call, request) =>
         {
             // A creation whose answer was lost gives the same account again.
             if (!call.Services.HasState(call.AccountId))
-                Create(call);
+                Create(call, request);
             return Snapshot(call);
         });
-        routes.Post("/accounts/load", Access.Account, call =>
+        routes.On(Calls.LoadAccount, Access.Account, (call, _) =>
         {
             var stats = call.Account.stats;
             (stats.previousLoginTime, stats.loginTime) = (stats.loginTime, call.Services.Clock.Milliseconds);
             return Snapshot(call);
         });
-        routes.Post("/accounts/completeFtue", Access.Account, call =>
+        routes.On(Calls.CompleteFtue, Access.Account, (call, _) =>
         {
             call.Account.player.hasCompletedTheFTUE = true;
-            return [];
+            return new();
         });
-        routes.Post("/accounts/saveTutorialSequence", Access.Account, call =>
+        routes.On(Calls.SaveTutorialSequence, Access.Account, (call, request) =>
         {
-            call.Account.player.tutorialState.finishedSequences.Add(Name(call, "tutorialSequenceName"));
-            return [];
+            call.Account.player.tutorialState.finishedSequences.Add(Name(request.tutorialSequenceName));
+            return new();
         });
-        routes.Post("/accounts/saveTutorialStep", Access.Account, call =>
+        routes.On(Calls.SaveTutorialStep, Access.Account, (call, request) =>
         {
-            var sequence = Name(call, "tutorialSequenceName");
+            var sequence = Name(request.tutorialSequenceName);
             call.Account.player.tutorialState.sequenceStates[sequence] = new()
             {
                 sequenceName = sequence,
-                stepName = Name(call, "tutorialStepName"),
+                stepName = Name(request.tutorialStepName),
             };
-            return [];
+            return new();
         });
-        routes.Get("/api/delete/user/config", Access.Session, _ => new() { ["days"] = 30 });
-        routes.Post("/api/delete/user/*", Access.Account, call => MarkForDeletion(call, true));
-        routes.Put("/api/delete/user/cancel/*", Access.Account, call => MarkForDeletion(call, false));
+        routes.On(Calls.GetDeletionRules, Access.Session, (_, _) => new() { days = 30 });
+        routes.On(Calls.DeleteAccount, Access.Account, (call, _) => MarkForDeletion(call, true));
+        routes.On(Calls.KeepAccount, Access.Account, (call, _) => MarkForDeletion(call, false));
     }
 
-    static string Name(Call call, string field) =>
-        call.Text(field) is { Length: > 0 and < 100 } name ? name : throw new Refusal("BAD_REQUEST");
+    static string Name(string name) => name.Length is > 0 and < 100 ? name : throw new Refusal("BAD_REQUEST");
 
     /// Nobody asks for somebody else.
-    static JsonObject MarkForDeletion(Call call, bool delete)
+    static BaseResponse MarkForDeletion(Call call, bool delete)
     {
         if (call.Argument != call.UserId)
             throw new Refusal("FORBIDDEN", 403);
         call.Account.toDelete = delete;
-        return [];
+        return new();
     }
 
-    static JsonObject Snapshot(Call call)
-    {
-        var account = (JsonObject)Wire.ToNode(call.Account)!;
-        account.Remove("server");
-        return new() { ["account"] = account };
-    }
+    /// What the client need not know stays here.
+    static AccountLoadResponse Snapshot(Call call) => new() { account = Json.Read<Account>(Json.WriteBytes(call.Account)) };
 
-    static void Create(Call call)
+    static void Create(Call call, AccountRegisterRequest request)
     {
         var now = call.Services.Clock.Milliseconds;
         var account = new StoredAccount
@@ -79,7 +77,7 @@ static class Logins
                 signupTime = now,
                 loginTime = now,
             },
-            auth = { deviceId = call.Text("deviceId"), UID = call.UserId },
+            auth = { deviceId = request.deviceId, UID = call.UserId },
         };
         call.Begin(account);
         var catalogue = call.Services.World.Catalogue;
@@ -90,8 +88,7 @@ static class Logins
         if (catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)?.Get(1) is { } level)
             foreach (var (currency, cap) in level.currenciesMax)
                 player.currencies[currency].currentMaxValue = cap;
-        var name = call.Optional("desiredPlayerTemplate")?.GetValue<string>();
-        if ((catalogue.starts.Find(s => s.name == name) ?? catalogue.starts.FirstOrDefault()) is { } start)
+        if ((catalogue.starts.Find(s => s.name == request.desiredPlayerTemplate) ?? catalogue.starts.FirstOrDefault()) is { } start)
             Grant(call, start);
         Idle.Restart(call);
     }

@@ -1,7 +1,9 @@
-using System.Text.Json.Nodes;
+using System.Text;
 using System.Text.RegularExpressions;
+using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
@@ -15,25 +17,23 @@ static partial class Profiles
 
     static string? RudeWord(string text) => rudeWords.FirstOrDefault(w => text.Contains(w, StringComparison.OrdinalIgnoreCase));
 
-    public static void AddTo(Routes routes)
+    [Rules]
+    static void AddTo(Routes routes)
     {
-        routes.Post("/api/profanity/query", Access.Session, call =>
+        routes.On(Calls.CheckProfanity, Access.Session, (_, request) =>
         {
-            var rude = RudeWord(call.Text("text"));
+            var rude = RudeWord(request.text);
             return new()
             {
-                ["namespace"] = "",
-                ["isProfane"] = rude != null,
-                ["profanity"] = rude ?? "",
-                ["censoredText"] =
-                    rude == null
-                        ? call.Text("text")
-                        : call.Text("text").Replace(rude, new('*', rude.Length), StringComparison.OrdinalIgnoreCase),
+                isProfane = rude != null,
+                profanity = rude ?? "",
+                censoredText =
+                    rude == null ? request.text : request.text.Replace(rude, new('*', rude.Length), StringComparison.OrdinalIgnoreCase),
             };
         });
-        routes.Post("/accounts/changeName", Access.Account, call =>
+        routes.On(Calls.Rename, Access.Account, (call, request) =>
         {
-            var name = call.Text("newName").Trim();
+            var name = request.newName.Trim();
             if (!GoodName().IsMatch(name) || RudeWord(name) != null)
                 throw new Refusal("ERR_NAME_IS_BAD");
             var player = call.Account.player;
@@ -43,68 +43,47 @@ static partial class Profiles
             (player.name, player.nameChangedCount) = (name, player.nameChangedCount + 1);
             return call.Changes.Answer(ReceivableSourceEnum.PLAYER_DETAILS_SPENDING);
         });
-        routes.Post("/accounts/changeProfilePicture", Access.Account, call =>
+        routes.On(Calls.ChangePicture, Access.Account, (call, request) =>
         {
-            call.Account.playerProfile.selectedProfilePicture = call.Services.World.Catalogue.ProfilePictureRegistry.Find(
-                call.Int("pictureId")
-            )?.internalId
+            var pictures = call.Services.World.Catalogue.ProfilePictureRegistry;
+            call.Account.playerProfile.selectedProfilePicture = pictures.Find(request.pictureId)?.internalId
                 ?? throw new Refusal("BAD_REQUEST");
-            return [];
+            return new();
         });
-        routes.Put(
-            "/api/ugc/file/*",
-            Access.Session,
-            call =>
-            {
-                if (call.Path != $"/api/ugc/file/100110/{call.UserId}/ugcdata.json")
-                    throw new Refusal("FORBIDDEN", 403);
-                call.Services.Store.Execute(
-                    "INSERT OR REPLACE INTO files VALUES ($1, $2, $3)",
-                    call.Path,
-                    call.Body["raw"]!.GetValue<string>(),
-                    call.Services.Clock.Milliseconds
-                );
-                return new() { ["result"] = 0 };
-            },
-            rawBody: true
-        );
-        routes.Get("/api/ugc/file/*", Access.Session, call =>
+        routes.On(Calls.WriteFile, Access.Session, (call, _) =>
+        {
+            if (call.Path != $"/api/ugc/file/{GameConstants.appId}/{call.UserId}/ugcdata.json")
+                throw new Refusal("FORBIDDEN", 403);
+            call.Services.Store.Execute(
+                "INSERT OR REPLACE INTO files VALUES ($1, $2, $3)",
+                call.Path,
+                Encoding.UTF8.GetString(call.Content),
+                call.Services.Clock.Milliseconds
+            );
+            return new();
+        });
+        routes.On(Calls.ReadFile, Access.Session, (call, _) =>
             call.Services.Store.Scalar("SELECT body FROM files WHERE name = $1", call.Path) is string text
-            && JsonNode.Parse(text) is JsonObject profile
-                ? profile
+                ? Json.Read<StoredFileResponse>(text)!
                 : throw new Refusal("FILE_NOT_FOUND", 404)
         );
-        routes.Post("/api/online/list", Access.Session, call =>
-            new()
-            {
-                ["entry"] = new JsonArray([
-                    .. from asked in (call.Optional("entry") as JsonArray ?? []).Take(200)
-                    let player = asked?["player"]?.GetValue<string>()
-                    where player != null && call.Services.Store.Scalar("SELECT time FROM online WHERE player = $1", player) is long
-                    select (JsonNode)
-                        new JsonObject
-                        {
-                            ["player"] = player,
-                            ["time"] = Wire.Date(
-                                DateTimeOffset
-                                    .FromUnixTimeMilliseconds(
-                                        (long)call.Services.Store.Scalar("SELECT time FROM online WHERE player = $1", player)!
-                                    )
-                                    .UtcDateTime
-                            ),
-                        },
-                ]),
-            }
+        routes.On(Calls.UploadSegments, Access.Session, (call, _) =>
+            call.Argument == call.UserId ? new() : throw new Refusal("FORBIDDEN", 403)
         );
-        routes.Post("/api/online/*", Access.Session, call =>
+        routes.On(Calls.SetOnlineTime, Access.Session, (call, _) =>
         {
             if (!call.Path.EndsWith("/" + call.UserId, StringComparison.Ordinal))
                 throw new Refusal("FORBIDDEN", 403);
             call.Services.Store.Execute("INSERT OR REPLACE INTO online VALUES ($1, $2)", call.UserId, call.Services.Clock.Milliseconds);
-            return [];
+            return new();
         });
-        routes.Put("/api/segment/player/*", Access.Session, call =>
-            call.Path.EndsWith("/" + call.UserId, StringComparison.Ordinal) ? new() { ["result"] = 0 } : throw new Refusal("FORBIDDEN", 403)
+        routes.On(Calls.GetOnlineTime, Access.Session, (call, request) =>
+            new() { entry = [.. request.entry.Take(200).Select(asked => LastSeen(call, asked.player)).OfType<OnlineTimeResponse.Entry>()] }
         );
     }
+
+    static OnlineTimeResponse.Entry? LastSeen(Call call, string player) =>
+        call.Services.Store.Scalar("SELECT time FROM online WHERE player = $1", player) is long time
+            ? new() { player = player, time = TimeSyncManager.ToServerTimeString(DateTimeOffset.FromUnixTimeMilliseconds(time).Ticks)! }
+            : null;
 }

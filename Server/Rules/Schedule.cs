@@ -1,8 +1,8 @@
 using System.Globalization;
-using System.Text.Json.Nodes;
 using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
@@ -12,7 +12,8 @@ static class Schedule
     const int pageSize = 500;
     static readonly TimeSpan longest = TimeSpan.FromDays(366);
 
-    public static void AddTo(Routes routes) => routes.Get("/api/scheduler/search", Access.Open, call =>
+    [Rules]
+    static void AddTo(Routes routes) => routes.On(Calls.SearchSchedule, Access.Open, (call, _) =>
         {
             var (from, to) = (Date(call, "start") ?? call.Now.AddDays(-1), Date(call, "end") ?? call.Now.AddDays(1));
             if (to < from || to - from > longest || from.Year is < 2000 or > 9000)
@@ -28,24 +29,20 @@ static class Schedule
                 .ToList();
             return new()
             {
-                ["events"] = new JsonObject
-                {
-                    ["content"] = new JsonArray([.. found.Take(pageSize).Select(Write)]),
-                    ["last"] = found.Count <= pageSize,
-                },
+                events = new() { content = [.. found.Take(pageSize).Select(Write)], last = found.Count <= pageSize },
             };
         });
 
-    static JsonNode Write(TimetableEntry entry) =>
-        new JsonObject
+    static ScheduleEvent Write(TimetableEntry entry) =>
+        new()
         {
-            ["id"] = entry.Id,
-            ["recurringId"] = entry.RecurringId,
-            ["instanceId"] = entry.InstanceId,
-            ["kind"] = entry.Kind.ToString(),
-            ["startTime"] = Wire.Date(entry.Start),
-            ["endTime"] = Wire.Date(entry.End),
-            ["data"] = Json.Write(entry.Data),
+            id = entry.Id,
+            recurringId = entry.RecurringId,
+            instanceId = entry.InstanceId,
+            kind = entry.Kind,
+            startTimeTicks = entry.Start.Ticks,
+            endTimeTicks = entry.End.Ticks,
+            stringData = Json.Write(entry.Data),
         };
 
     static DateTime? Date(Call call, string name) =>

@@ -11,19 +11,20 @@ static class Units
 {
     const int source = (int)ReceivableSourceEnum.UNIT_DETAILS_SPENDING;
 
-    public static void AddTo(Routes routes)
+    [Rules]
+    static void AddTo(Routes routes)
     {
-        routes.Post("/accounts/unitLevelUp", Access.Account, call =>
-            Answer(call, LevelUp(call, Owned(call, call.Int("unitId")), call.Int("targetLevel")))
+        routes.On(Calls.LevelUpUnit, Access.Account, (call, request) =>
+            Answer(call, LevelUp(call, Owned(call, request.unitId), request.targetLevel))
         );
-        routes.Post("/accounts/unitUpgrade", Access.Account, call =>
-            Answer(call, StarUp(call, Owned(call, call.Int("unitId")), call.Int("targetStarLevel")))
+        routes.On(Calls.UpgradeUnit, Access.Account, (call, request) =>
+            Answer(call, StarUp(call, Owned(call, request.unitId), request.targetStarLevel))
         );
-        routes.Post("/accounts/unitUnlock", Access.Account, Unlock);
-        routes.Post("/accounts/equipGear", Access.Account, Equip);
-        routes.Post("/accounts/craftGear", Access.Account, Craft);
-        routes.Post("/accounts/mergeGear", Access.Account, Merge);
-        routes.Post("/accounts/unit/update/batch", Access.Account, Batch);
+        routes.On(Calls.UnlockUnit, Access.Account, Unlock);
+        routes.On(Calls.EquipGear, Access.Account, Equip);
+        routes.On(Calls.CraftGear, Access.Account, Craft);
+        routes.On(Calls.MergeGear, Access.Account, Merge);
+        routes.On(Calls.UpgradeUnits, Access.Account, Batch);
     }
 
     static AccountPlayerUnit Owned(Call call, int id) =>
@@ -32,8 +33,7 @@ static class Units
     static PlayableUnitData DataOf(Call call, int id) =>
         call.Services.World.Catalogue.GetPlayableUnitDataList().GetValueOrDefault(id) ?? throw new Refusal("UNIT_NOT_FOUND");
 
-    static JsonObject Answer(Call call, AccountPlayerUnit unit) =>
-        new() { ["unit"] = Wire.ToNode(unit), ["changes"] = call.Changes.Records() };
+    static UnitLevelUpResponse Answer(Call call, AccountPlayerUnit unit) => new() { unit = unit, changes = call.Changes.Records() };
 
     static T Table<T>(Call call, JsonGameDataType type)
         where T : JsonGameData => call.Services.World.Catalogue.GetJsonGameData<T>(type) ?? throw new Refusal("INTERNAL_ERROR", 500);
@@ -83,9 +83,9 @@ static class Units
         );
     }
 
-    static JsonObject Unlock(Call call)
+    static UnitLevelUpResponse Unlock(Call call, UnitBaseRequest request)
     {
-        var hero = DataOf(call, call.Int("unitId"));
+        var hero = DataOf(call, request.unitId);
         if (call.Account.player.unitInventory.content.Exists(u => u.id == hero.internalId))
             throw new Refusal("UNIT_ALREADY_OWNED");
         PayShards(call, hero, 1, hero.initialStarLevel);
@@ -113,19 +113,14 @@ static class Units
         return hero.gearSet is { } set && unit.tier < set.Count ? set[unit.tier] : throw new Refusal("GEAR_LOCKED");
     }
 
-    static JsonObject GearAnswer(Call call, AccountPlayerUnit unit)
-    {
-        var answer = call.Changes.Answer(ReceivableSourceEnum.UNIT_DETAILS_SPENDING);
-        answer["accountPlayerUnit"] = Wire.ToNode(unit);
-        return answer;
-    }
+    static GearResponse GearAnswer(Call call, AccountPlayerUnit unit) => call.Changes.In(new GearResponse { accountPlayerUnit = unit });
 
-    static JsonObject Equip(Call call)
+    static GearResponse Equip(Call call, EquipGearRequest request)
     {
-        var unit = Owned(call, call.Int("unitId"));
+        var unit = Owned(call, request.unitId);
         var tier = Tier(call, unit, out _);
         if (
-            call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(call.Int("gearId")) is not GearData gear
+            call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(request.gearId) is not GearData gear
             || !tier.Contains(gear)
             || unit.equippedSlots.Contains(gear.slotType)
         )
@@ -137,11 +132,10 @@ static class Units
         return GearAnswer(call, unit);
     }
 
-    static JsonObject Craft(Call call)
+    static BaseLootResponse Craft(Call call, CraftGearRequest request)
     {
         if (
-            call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(call.Int("itemId"))
-            is not GearData { recipe.IsEmpty: false } gear
+            call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(request.itemId) is not GearData { recipe.IsEmpty: false } gear
         )
             throw new Refusal("GEAR_NOT_ALLOWED");
         call.Changes.Pay(
@@ -152,9 +146,9 @@ static class Units
         return call.Changes.Answer(ReceivableSourceEnum.UNIT_DETAILS_SPENDING);
     }
 
-    static JsonObject Merge(Call call)
+    static GearResponse Merge(Call call, UnitBaseRequest request)
     {
-        var unit = Owned(call, call.Int("unitId"));
+        var unit = Owned(call, request.unitId);
         var tier = Tier(call, unit, out var hero);
         if (tier.slots.Any(s => s.Value.gear != null && !unit.equippedSlots.Contains(s.Key)) || unit.tier + 1 >= hero.gearSet!.Count)
             throw new Refusal("GEAR_NOT_COMPLETE");
@@ -164,20 +158,18 @@ static class Units
         return GearAnswer(call, unit);
     }
 
-    static JsonObject Batch(Call call)
+    static UpgradeMultipleUnitsResponse Batch(Call call, UpgradeMultipleUnitsRequest request)
     {
-        var raised = new JsonArray();
-        foreach (var wanted in call.Record<List<AccountPlayerUnit>>("units") ?? [])
+        var raised = new List<AccountPlayerUnit>();
+        foreach (var wanted in request.units)
         {
             var unit = Owned(call, wanted.id);
             while (unit.starLevel < wanted.starLevel)
                 StarUp(call, unit, unit.starLevel + 1);
             if (unit.level < wanted.level)
                 LevelUp(call, unit, wanted.level);
-            raised.Add(Wire.ToNode(unit));
+            raised.Add(unit);
         }
-        var answer = call.Changes.Answer(ReceivableSourceEnum.UNIT_DETAILS_SPENDING);
-        answer["units"] = raised;
-        return answer;
+        return call.Changes.In(new UpgradeMultipleUnitsResponse { units = raised });
     }
 }

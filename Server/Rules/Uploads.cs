@@ -1,4 +1,6 @@
 using System.Security.Cryptography;
+using System.Text;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
@@ -7,9 +9,10 @@ static class Uploads
 {
     const int most = 200;
 
-    public static void AddTo(Routes routes)
+    [Rules]
+    static void AddTo(Routes routes)
     {
-        routes.Post("/accounts/logging/generateUploadURL", Access.Account, call =>
+        routes.On(Calls.GetUploadAddress, Access.Account, (call, _) =>
         {
             var place = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
             call.Services.Store.Execute("INSERT INTO files VALUES ($1, NULL, $2)", "upload/" + place, call.Services.Clock.Milliseconds);
@@ -17,21 +20,17 @@ static class Uploads
                 "DELETE FROM files WHERE name LIKE 'upload/%' AND name NOT IN (SELECT name FROM files WHERE name LIKE 'upload/%' ORDER BY time DESC LIMIT $1)",
                 most
             );
-            return new() { ["key"] = Random.Shared.Next(1, int.MaxValue), ["url"] = $"{call.Services.Address}/upload/{place}" };
+            return new() { key = Random.Shared.Next(1, int.MaxValue), url = $"{call.Services.Address}/upload/{place}" };
         });
-        routes.Put(
-            "/upload/*",
-            Access.Open,
-            call =>
-                call.Services.Store.Execute(
-                    "UPDATE files SET body = $2 WHERE name = $1 AND body IS NULL",
-                    "upload/" + call.Argument,
-                    call.Body["raw"]!.GetValue<string>()
-                ) == 1
-                    ? []
-                    : throw new Refusal("FILE_NOT_FOUND", 404),
-            rawBody: true
+        routes.On(NetworkMethod.PUT, "/upload/{0}", Access.Open, call =>
+            call.Services.Store.Execute(
+                "UPDATE files SET body = $2 WHERE name = $1 AND body IS NULL",
+                "upload/" + call.Argument,
+                Encoding.UTF8.GetString(call.Content)
+            ) == 1
+                ? []
+                : throw new Refusal("FILE_NOT_FOUND", 404)
         );
-        routes.Post("/accounts/logging/notifyUploadDone", Access.Account, _ => []);
+        routes.On(Calls.ConfirmUpload, Access.Account, (_, _) => new());
     }
 }

@@ -3,6 +3,7 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Tests.Play;
 

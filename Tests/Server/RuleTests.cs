@@ -39,6 +39,8 @@ public sealed class RuleTests : IAsyncLifetime
     [InlineData("/accounts/startBattle", """{ "battleId": 3, "unitIds": [7, 7] }""", "BAD_TEAM")]
     [InlineData("/accounts/startBattle", """{ "battleId": 3, "unitIds": [] }""", "BAD_TEAM")]
     [InlineData("/accounts/startBattle", """{ "battleId": "three" }""", "BAD_REQUEST")]
+    [InlineData("/accounts/startBattle", """{ "battleId": 3, "unitIds": [null] }""", "BAD_REQUEST")]
+    [InlineData("/accounts/unit/update/batch", """{ "units": [null] }""", "BAD_REQUEST")]
     [InlineData(
         "/accounts/endBattle",
         """{ "isVictory": true, "battleId": 3, "battleToken": 1, "unitIds": [7], "aliveUnitIds": [7] }""",

@@ -1,5 +1,5 @@
 using System.Text.Json.Nodes;
-using Tarnwick.Server;
+using Tarnwick.Engine;
 using Tarnwick.Server.Accounts;
 using Xunit;
 
@@ -12,7 +12,7 @@ public sealed class StoredAccountTests
     public void An_account_stored_long_ago_is_read_whole()
     {
         var text = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "stored-account.json"));
-        var read = Wire.ToNode(Wire.Read<StoredAccount>(text));
+        var read = JsonNode.Parse(Json.WriteBytes(Json.Read<StoredAccount>(text)));
         Assert.Empty(Lost(JsonNode.Parse(text), read, ""));
     }
 

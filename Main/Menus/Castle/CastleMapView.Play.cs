@@ -110,22 +110,18 @@ public sealed partial class CastleMapView
         ];
     }
 
-    static NetworkConnection<CastleMoveToCellResponse> MoveRequest(int floor, CastleCellView cell) =>
-        new(
-            NetworkMethod.POST,
-            ApiEndpoint.ACCOUNT_CASTLE_MOVETOCELL,
-            new CastleMoveToCellRequest
-            {
-                castleId = CastleId,
-                castlePosition = new(floor + 1, cell.idCastleCellView, cell.cellColumn + 1),
-                actionData = new() { actionId = (int)cell.cellType },
-            }
-        );
+    static CastleMoveToCellRequest MoveRequest(int floor, CastleCellView cell) =>
+        new()
+        {
+            castleId = CastleId,
+            castlePosition = new(floor + 1, cell.idCastleCellView, cell.cellColumn + 1),
+            actionData = new() { actionId = (int)cell.cellType },
+        };
 
     void MoveToOtherCell(CastleCellView cell)
     {
         userCanInteract = false;
-        NetworkHelper.instance!.EnqueueConnection(
+        Calls.MoveToCell.Send(
             MoveRequest(floorCastle, cell),
             result =>
             {
@@ -139,9 +135,7 @@ public sealed partial class CastleMapView
                 TellRefusal(result);
                 userCanInteract = true;
             },
-            true,
-            false,
-            AnswerReaders.Changes
+            canRetry: false
         );
     }
 
@@ -212,7 +206,7 @@ public sealed partial class CastleMapView
     void MoveToBattle(CastleCellView cell)
     {
         userCanInteract = false;
-        NetworkHelper.instance!.EnqueueConnection(
+        Calls.MoveToCell.Send(
             MoveRequest(floorCastle, cell),
             result =>
             {

@@ -137,12 +137,8 @@ public sealed partial class CastlePotionPopup : BasePopup
     void Drink()
     {
         var drinkTime = TimeSyncManager.GetCurrentServerTime();
-        NetworkHelper.instance!.EnqueueConnection(
-            new NetworkConnection<BaseLootResponse>(
-                NetworkMethod.POST,
-                ApiEndpoint.ACCOUNT_CASTLE_USE_POTION,
-                new CastleUsePotionRequest { castleId = castleData.internalId }
-            ),
+        Calls.UsePotion.Send(
+            new() { castleId = castleData.internalId },
             result =>
             {
                 if (result.Succeeded(out BaseLootResponse? answer))
@@ -157,9 +153,7 @@ public sealed partial class CastlePotionPopup : BasePopup
                 waitingAnim = false;
                 GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.error ?? ServerError.UNKOWN_ERROR, true, null);
             },
-            true,
-            false,
-            AnswerReaders.Changes
+            canRetry: false
         );
     }
 

@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Player;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
@@ -14,32 +15,6 @@ public enum OnlineTimeState
 /// Tells the server that the player is here, and words how long ago others were.
 public sealed class OnlineTimeHelper : Component
 {
-    public sealed class OnlineTimeRequest(IEnumerable<string> players) : BaseRequest
-    {
-        public sealed record Entry(string player, string appId);
-
-        public List<Entry> entry = [.. players.Select(p => new Entry(p, User.appId))];
-    }
-
-    public sealed class OnlineTimeResponse : BaseResponse
-    {
-        public sealed class Entry
-        {
-            public string player = "",
-                time = "";
-        }
-
-        public List<Entry> entry = [];
-
-        public Dictionary<string, DateTime> Format()
-        {
-            var times = new Dictionary<string, DateTime>();
-            foreach (var seen in entry)
-                times[seen.player] = TimeSyncManager.ParseServerTimeString(seen.time);
-            return times;
-        }
-    }
-
     protected override void OnStart()
     {
         NotificationManager.instance!.AddListener(Notification.Type.APPLICATION_RESUME, Report);
@@ -60,22 +35,23 @@ public sealed class OnlineTimeHelper : Component
 
     public static void UpdateOnlineTime() =>
         NetworkHelper.instance?.ExecuteImmediately(
-            new NetworkConnection<BaseResponse>(
-                NetworkMethod.POST,
-                ApiEndpoint.SET_ONLINE_TIME,
-                getAdditionalData: $"{User.appId}/{Uri.EscapeDataString(UserHelper.GetUserId())}"
-            ),
-            null,
-            false,
-            false
+            new NetworkConnection<BaseResponse>(Calls.SetOnlineTime)
+            {
+                getAdditionalData = $"{User.appId}/{Uri.EscapeDataString(UserHelper.GetUserId())}",
+            },
+            displayLoading: false,
+            canRetry: false
         );
 
     public static void GetOnlineTime(List<string> players, Action<Dictionary<string, DateTime>?> callback) =>
         NetworkHelper.instance!.ExecuteImmediately(
-            new NetworkConnection<OnlineTimeResponse>(NetworkMethod.POST, ApiEndpoint.GET_ONLINE_TIME, new OnlineTimeRequest(players)),
+            new NetworkConnection<OnlineTimeResponse>(
+                Calls.GetOnlineTime,
+                new OnlineTimeRequest { entry = players.ConvertAll(p => new OnlineTimeRequest.Entry { player = p }) }
+            ),
             result => callback(result.Succeeded(out OnlineTimeResponse? answer) ? answer.Format() : null),
-            false,
-            false
+            displayLoading: false,
+            canRetry: false
         );
 
     public static (string, OnlineTimeState) GetTimeGone(DateTime lastOnline, bool online)

@@ -7,6 +7,7 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Network;
 
 /// What other players see of a player.
+[ReadBy(typeof(Converter))]
 public sealed class PlayerData : IPlayerData
 {
     public const int actualVersion = 2;

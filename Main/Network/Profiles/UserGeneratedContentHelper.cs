@@ -4,6 +4,7 @@ using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
@@ -35,7 +36,6 @@ public static class UserGeneratedContentHelper
     static readonly BattleModeEnum[] trackedModes = [BattleModeEnum.NORMAL, BattleModeEnum.MIRROR, BattleModeEnum.MAGIC_BEAN];
     static readonly HashSet<UGCDataDirty> dirties = [];
     static readonly HashSet<string> processingData = [];
-    static readonly PlayerData.Converter reader = new();
     static List<PlayerData> ugcDatas = [];
     static DateTime nextUpload;
     static PlayerData? userData;
@@ -53,7 +53,7 @@ public static class UserGeneratedContentHelper
     {
         try
         {
-            if (UserHelper.GetUGCData() is { Length: > 0 } json && Json.Read<List<PlayerData?>>(json, reader) is { } saved)
+            if (UserHelper.GetUGCData() is { Length: > 0 } json && Json.Read<List<PlayerData?>>(json) is { } saved)
                 ugcDatas = [.. saved.OfType<PlayerData>().Where(p => !p.IsExpired)];
         }
         catch (JsonRecordException error)
@@ -135,15 +135,12 @@ public static class UserGeneratedContentHelper
         var path = PathOf(UserHelper.GetUserId());
         var headers = new Dictionary<string, string> { ["x-zq-uid"] = UserHelper.GetUserId() };
         NetworkHelper.instance.ExecuteImmediately(
-            new NetworkConnection<BaseResponse>(
-                NetworkMethod.PUT,
-                ApiEndpoint.API_UGC_WRITE,
-                new UGCUploadRequest(mine),
-                3,
-                headers,
-                true,
-                path
-            ),
+            new NetworkConnection<StoredResponse>(Calls.WriteFile, new UGCUploadRequest(mine))
+            {
+                numRetries = 3,
+                headers = headers,
+                getAdditionalData = path,
+            },
             result =>
             {
                 if (result.error != null)
@@ -155,8 +152,8 @@ public static class UserGeneratedContentHelper
                 isDirty = false;
                 OnlineTimeHelper.UpdateOnlineTime();
             },
-            false,
-            false
+            displayLoading: false,
+            canRetry: false
         );
     }
 
@@ -180,15 +177,12 @@ public static class UserGeneratedContentHelper
         {
             var headers = new Dictionary<string, string> { ["x-zq-uid"] = userId };
             NetworkHelper.instance!.ExecuteImmediately(
-                new NetworkConnection<UGCDownloadResponse>(
-                    NetworkMethod.GET,
-                    ApiEndpoint.API_UGC_READ,
-                    null,
-                    0,
-                    headers,
-                    true,
-                    PathOf(userId)
-                ),
+                new NetworkConnection<UGCDownloadResponse>(Calls.ReadFile)
+                {
+                    numRetries = 0,
+                    headers = headers,
+                    getAdditionalData = PathOf(userId),
+                },
                 result =>
                 {
                     processingData.Remove(userId);
@@ -204,9 +198,7 @@ public static class UserGeneratedContentHelper
                         Save();
                     callback(profile);
                 },
-                true,
-                false,
-                reader
+                canRetry: false
             );
         }
     }

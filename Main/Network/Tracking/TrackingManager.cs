@@ -5,6 +5,7 @@ using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
@@ -248,5 +249,6 @@ public sealed class TrackingTransactionData(string name, params (string, object?
             ("gameEventName", eventData?.EventName)
         );
 
-    public void RecordEvent(BaseLootResponse response) => TrackingManager.TrackTransaction(name, response.baseSource, response, more);
+    public void RecordEvent(BaseLootResponse response) =>
+        TrackingManager.TrackTransaction(name, response.baseSource ?? default, response, more);
 }

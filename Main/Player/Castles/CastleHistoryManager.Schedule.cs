@@ -198,37 +198,27 @@ public sealed partial class CastleHistoryManager
             callback();
             return;
         }
-        NetworkHelper.instance!.Execute(
-            new NetworkConnection<CastleStartResponse>(
-                NetworkMethod.POST,
-                ApiEndpoint.ACCOUNT_CASTLE_START,
-                new CastleStartRequest { castleId = castleId }
-            ),
-            result =>
+        Calls.StartCastle.Send(new() { castleId = castleId }, result =>
+        {
+            if (result.Succeeded(out CastleStartResponse? answer) && answer.castle is { } run)
             {
-                if (result.Succeeded(out CastleStartResponse? answer) && answer.castle is { } run)
+                if (run.IsActiveAndRunning())
                 {
-                    if (run.IsActiveAndRunning())
-                    {
-                        UpdateAccountCastle(castleId, run);
-                        currentCastleType = CastleType.NORMAL;
-                        callback();
-                        return;
-                    }
-                    // Its time ran out on the way.
-                    if (requests > 1)
-                    {
-                        StartCastle(castleId, callback, failed, requests - 1);
-                        return;
-                    }
+                    UpdateAccountCastle(castleId, run);
+                    currentCastleType = CastleType.NORMAL;
+                    callback();
+                    return;
                 }
-                GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", "CASTLE_ERROR", true, null);
-                failed?.Invoke();
-            },
-            true,
-            true,
-            AnswerReaders.Castles
-        );
+                // Its time ran out on the way.
+                if (requests > 1)
+                {
+                    StartCastle(castleId, callback, failed, requests - 1);
+                    return;
+                }
+            }
+            GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", "CASTLE_ERROR", true, null);
+            failed?.Invoke();
+        });
     }
 
     public void UpdateAccountCastle(int castleId, AccountCastle run)

@@ -3,11 +3,12 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
 /// Makes letters of what the server sends. One that cannot be read is left out; a present that cannot be unpacked is still a present.
-public sealed class NotificationConverter : RecordReader<Message>
+public static class NotificationConverter
 {
     static readonly Dictionary<string, string> roles = new()
     {
@@ -19,16 +20,15 @@ public sealed class NotificationConverter : RecordReader<Message>
         ["1000"] = "GUILD_ROLE_MEMBER_TEXT",
     };
 
-    public override object? Create(Type expected, JsonElement json, Reading reading)
+    public static Message? Read(InboxMessage letter)
     {
         try
         {
-            var kind = json.String("kind", null);
-            return kind switch
+            return letter.kind switch
             {
-                "HERO_EVENT" or "LEADERBOARD_REWARD" or "Gift" or "IAP_PURCHASE_GIFT" => ReadGift(json, kind),
-                "GUILD" => ReadGuild(json),
-                _ => Fill(new Message(), json),
+                "GUILD" => ReadGuild(letter),
+                _ when letter.IsGift => ReadGift(letter),
+                _ => Fill(new Message(), letter),
             };
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException or FormatException or KeyNotFoundException)
@@ -38,28 +38,26 @@ public sealed class NotificationConverter : RecordReader<Message>
         }
     }
 
-    public override bool Fills => false;
+    static Message.Loca? Text(string key) => key.Length > 0 ? new(key) : null;
 
-    static Message.Loca? Text(JsonElement json, string name) => json.String(name, null) is { Length: > 0 } key ? new(key) : null;
-
-    static Message Fill(Message message, JsonElement json)
+    static T Fill<T>(T message, InboxMessage letter)
+        where T : Message
     {
-        message.id = json.Find("id", out var id) ? id.GetInt64() : 0;
-        message.sentAt = TimeSyncManager.ParseServerTimeString(json.String("scheduledTime", null)).Ticks;
-        message.expiredAt = TimeSyncManager.ParseServerTimeString(json.String("expirationTime", null)).Ticks;
-        (message.titleLoca, message.contentLoca) = (Text(json, "title"), Text(json, "content"));
+        message.id = letter.id;
+        message.sentAt = TimeSyncManager.ParseServerTimeString(letter.scheduledTime).Ticks;
+        message.expiredAt = TimeSyncManager.ParseServerTimeString(letter.expirationTime).Ticks;
+        (message.titleLoca, message.contentLoca) = (Text(letter.title), Text(letter.content));
         return message;
     }
 
-    static GiftMessage ReadGift(JsonElement json, string kind)
+    static GiftMessage ReadGift(InboxMessage letter)
     {
-        var gift = (GiftMessage)Fill(new GiftMessage(), json);
+        var (kind, gift) = (letter.kind, Fill(new GiftMessage(), letter));
         var (title, content) = (gift.titleLoca, gift.contentLoca);
         (gift.titleLoca, gift.contentLoca) = (null, null);
         try
         {
-            var payload = Json.Read<GiftMessage.NotificationPayload>(json.GetProperty("payload").GetString()!)
-                ?? throw new FormatException("there is none");
+            var payload = Json.Read<GiftMessage.NotificationPayload>(letter.payload) ?? throw new FormatException("there is none");
             if (kind is "HERO_EVENT" or "LEADERBOARD_REWARD" && payload.eventId != 0)
             {
                 if (GameDataManager.Current?.GetRegistryEventData().GetRegistryPairWithId(payload.eventId) is not { } entry)
@@ -111,10 +109,10 @@ public sealed class NotificationConverter : RecordReader<Message>
         gift.contentLoca = new Message.LocaKeys(content.key, rank == null ? [name] : [name, new(rank)]);
     }
 
-    static GuildMessage ReadGuild(JsonElement json)
+    static GuildMessage ReadGuild(InboxMessage letter)
     {
-        var message = (GuildMessage)Fill(new GuildMessage(), json);
-        using var payload = JsonDocument.Parse(json.GetProperty("payload").GetString()!);
+        var message = Fill(new GuildMessage(), letter);
+        using var payload = JsonDocument.Parse(letter.payload);
         message.guildName = payload.RootElement.String("name", "") ?? "";
         message.guildId = payload.RootElement.Int("id", -1);
         if (message.titleLoca?.key is not { } title)

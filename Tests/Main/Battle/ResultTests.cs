@@ -4,6 +4,7 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 

@@ -2,6 +2,7 @@ using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Main.Data;
 using Xunit;
 using static Tarnwick.Records.EventData.EventState;

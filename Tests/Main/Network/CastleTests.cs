@@ -31,31 +31,21 @@ public sealed class CastleTests : OnlineGame
         Assert.Equal("", run.GetFloorString());
     }
 
-    NetworkResult Ask<T>(ApiEndpoint endpoint, BaseRequest request)
-        where T : BaseResponse, new()
+    string? MoveTo(int line, int cell, CastleCellType type)
     {
         NetworkResult? answer = null;
-        NetworkHelper.instance!.Execute(
-            new NetworkConnection<T>(NetworkMethod.POST, endpoint, request),
-            r => answer = r,
-            true,
-            true,
-            AnswerReaders.Changes
-        );
-        Until(() => answer != null);
-        return answer!;
-    }
-
-    string? MoveTo(int line, int cell, CastleCellType type) =>
-        Ask<CastleMoveToCellResponse>(
-            ApiEndpoint.ACCOUNT_CASTLE_MOVETOCELL,
-            new CastleMoveToCellRequest
+        Calls.MoveToCell.Send(
+            new()
             {
                 castleId = castle,
                 castlePosition = new(1, cell, line),
                 actionData = new() { actionId = (int)type },
-            }
-        ).error;
+            },
+            r => answer = r
+        );
+        Until(() => answer != null);
+        return answer!.error;
+    }
 
     NetworkResult Fight(bool isVictory, float healthLeft)
     {

@@ -1,6 +1,7 @@
 using System.Net.Http.Json;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
+using Tarnwick.Records.Wire;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;
@@ -38,12 +39,13 @@ public sealed class InboxTests : OnlineGame
         NotificationsLoadResponse? inbox = null;
         InboxNetworkHelper.LoadNotificationMessages(new() { outputStatus = true }, r => r.Succeeded(out inbox));
         Until(() => inbox != null);
-        Assert.Equal([Message.Type.GIFT, null, Message.Type.TEXT, Message.Type.GUILD], inbox!.notifications!.Select(m => m?.type));
-        Assert.Equal(4, inbox.status!.Count);
+        var letters = inbox!.notifications.ConvertAll(NotificationConverter.Read);
+        Assert.Equal([Message.Type.GIFT, null, Message.Type.TEXT, Message.Type.GUILD], letters.Select(m => m?.type));
+        Assert.Equal(4, inbox.status.Count);
 
         var answers = 0;
         for (var i = 0; i < 2; i++)
-            InboxNetworkHelper.CollectNotificationMessagesItems(new() { notificationId = [inbox.notifications![0]!.id] }, r =>
+            InboxNetworkHelper.CollectNotificationMessagesItems(new() { notificationId = [letters[0]!.id] }, r =>
             {
                 Assert.True(r.Succeeded(out BaseLootResponse? loot));
                 UserInfo.Get().TakeLoots(loot);

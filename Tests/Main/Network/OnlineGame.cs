@@ -8,6 +8,7 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 using Tarnwick.Server;
 using Xunit;
 using World = Tarnwick.Engine.World;
@@ -149,7 +150,7 @@ public abstract class OnlineGame : IDisposable
     protected static long Gold => UserInfo.Get().CurrencyManager.GetCurrency(CurrencyEnum.GOLD);
 
     /// What the server holds for the player.
-    protected JsonNode Account => Wire.ToNode(server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId())))!;
+    protected JsonNode Account => JsonNode.Parse(Json.WriteBytes(server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))))!;
 
     protected long GoldOnServer => Account["player"]!["currencies"]![(int)CurrencyEnum.GOLD]!["currentValue"]!.GetValue<long>();
 

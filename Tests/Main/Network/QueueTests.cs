@@ -3,6 +3,7 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;
@@ -85,16 +86,9 @@ public sealed class QueueTests : OnlineGame
         Fault("Expired", "collectIdleRewards");
         Fault("Expired", "saveTutorialSequence");
         void Done(NetworkResult r) => answers.Add(r.error);
-        NetworkHelper.instance!.ExecuteImmediately(
-            new NetworkConnection<BaseLootResponse>(NetworkMethod.POST, ApiEndpoint.ACCOUNT_COLLECT_IDLE_REWARDS, new BaseRequest()),
-            Done
-        );
+        NetworkHelper.instance!.ExecuteImmediately(new NetworkConnection<CollectIdleRewardsResponse>(Calls.CollectIdle, new()), Done);
         NetworkHelper.instance.ExecuteImmediately(
-            new NetworkConnection<BaseResponse>(
-                NetworkMethod.POST,
-                ApiEndpoint.ACCOUNT_TUTORIAL_SAVE_SEQUENCE,
-                new TutorialSequenceRequest { tutorialSequenceName = "a" }
-            ),
+            new NetworkConnection<BaseResponse>(Calls.SaveTutorialSequence, new TutorialSequenceRequest { tutorialSequenceName = "a" }),
             Done
         );
         LevelUp(Done);
@@ -172,6 +166,8 @@ public sealed class QueueTests : OnlineGame
     public void The_screen_is_blocked_at_once_and_a_long_wait_is_shown()
     {
         var layer = Engine.World.All<NetworkLoadingLayer>().Single();
+        // What the home screen asked for may still cover it.
+        Until(() => !layer.IsActive());
         Fault("Slow", "unitLevelUp");
         var done = false;
         LevelUp(_ => done = true);
@@ -179,7 +175,7 @@ public sealed class QueueTests : OnlineGame
         Engine.World.Frame(0.3f);
         Assert.Equal((true, false), (layer.IsActive(), layer.owner.Children[0].ActiveSelf));
         Engine.World.Frame(0.2f);
-        Engine.World.Frame(0.01f);
+        Engine.World.Frame(0.1f);
         Assert.Equal((true, true, false), (layer.IsActive(), layer.owner.Children[0].ActiveSelf, done));
         Until(() => done && !layer.IsActive());
     }

@@ -1,6 +1,4 @@
-using Tarnwick.Records.Wire;
-
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Records.Wire;
 
 public sealed class AccountLoadRequest : BaseRequest
 {
@@ -25,6 +23,12 @@ public sealed class DeleteAccountRequest : BaseRequest
     public Dictionary<string, string> opts = [];
 }
 
+/// After how many days a deleted account is gone.
+public sealed class DeleteAccountConfigResponse : BaseResponse
+{
+    public int days;
+}
+
 public sealed class ZQTokenResponse : BaseResponse
 {
     public string token = "";
@@ -43,4 +47,26 @@ public sealed class MappingCheckResponse : BaseResponse
 {
     public string externalId = "",
         playerId = "";
+}
+
+public class TutorialSequenceRequest : BaseRequest
+{
+    public string tutorialSequenceName = "";
+}
+
+public sealed class TutorialStepRequest : TutorialSequenceRequest
+{
+    public string tutorialStepName = "";
+}
+
+public sealed class UpdateAccountRequest : BaseRequest
+{
+    public string platform = "";
+}
+
+public sealed class UpdateAccountResponse : BaseLootResponse
+{
+    public AccountDailyLoginManager? dailyLoginManager;
+
+    public UpdateAccountResponse() => baseSource = ReceivableSourceEnum.DAILY_LOGIN;
 }

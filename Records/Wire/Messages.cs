@@ -1,14 +1,6 @@
-using Tarnwick.Engine;
-using Tarnwick.Main.Player;
+using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Network;
-
-public enum NetworkMethod
-{
-    GET,
-    POST,
-    PUT,
-}
+namespace Tarnwick.Records.Wire;
 
 /// The body of a request.
 public class BaseRequest;
@@ -16,7 +8,7 @@ public class BaseRequest;
 /// A request to a service that serves several games.
 public class APIRequest : BaseRequest
 {
-    public string appId = User.appId;
+    public string appId = GameConstants.appId;
 }
 
 /// A request that spends something. The number goes with every repetition of it.
@@ -67,37 +59,4 @@ public sealed class ServerError
         ERR_NO_APPLICATION_UPDATE_PERFORMED = nameof(ERR_NO_APPLICATION_UPDATE_PERFORMED);
 
     public string? error;
-}
-
-public delegate void NetworkCallback(NetworkResult result);
-
-/// How a call ended. No error and no data means that the answer could not be read: whoever needs the data treats it as a failure.
-public sealed class NetworkResult
-{
-    public string? error;
-    public long responseCode;
-    public BaseResponse? responseData;
-    public BaseResponseMetadata? responseMetadata;
-    public string rawResponseData = "";
-
-    public T? GetResponse<T>()
-        where T : BaseResponse => responseData as T;
-
-    /// The answer, when the call did what it should.
-    public bool Succeeded<T>([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out T? response)
-        where T : BaseResponse
-    {
-        response = error == null ? responseData as T : null;
-        return response != null;
-    }
-}
-
-/// One call as the queue sees it, whatever it answers with.
-public interface INetworkConnection
-{
-    System.Collections.IEnumerator Execute(NetworkCallback callback, RecordReader[] jsonConverters);
-    ApiEndpoint GetEndPoint();
-    int GetNumRetriesLeft();
-    void ResetRetryCount();
-    void DecrementCurrentTry();
 }

@@ -1,4 +1,4 @@
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Records.Wire;
 
 /// Every call that the game can make. The numbers appear in logs and never change; those without a path are places of calls that are gone.
 public enum ApiEndpoint

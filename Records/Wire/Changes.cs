@@ -1,16 +1,14 @@
 using System.Text.Json;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
-using Tarnwick.Records;
 using Tarnwick.Records.Core;
-using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Records.Wire;
 
 /// The answer to every call that grants or spends something: what to show, and which values of the account changed from what to what.
 public class BaseLootResponse : BaseResponse
 {
-    public ReceivableSourceEnum baseSource;
+    /// None where nothing was given or taken.
+    public ReceivableSourceEnum? baseSource = ReceivableSourceEnum.BATTLE;
     public List<Receivable>? loots;
     public List<ChangeTracer>? changes;
     public List<UnlockExpireItems>? shopUnlockRecordList;
@@ -42,6 +40,7 @@ public enum ChangeEnum
 }
 
 /// One changed value. A source of −1 stands for that of the whole answer.
+[ReadBy(typeof(ChangeTracerConverter))]
 public class ChangeTracer
 {
     public int changeType,
@@ -57,24 +56,35 @@ public abstract class QuantityChangeTracer : ChangeTracer
 public class CurrencyChangeTracer : QuantityChangeTracer
 {
     public int currencyType;
+
+    public CurrencyChangeTracer() => changeType = (int)ChangeEnum.CURRENCY;
 }
 
-public sealed class PlayerLevelChangeTracer : CurrencyChangeTracer;
+public sealed class PlayerLevelChangeTracer : CurrencyChangeTracer
+{
+    public PlayerLevelChangeTracer() => changeType = (int)ChangeEnum.PLAYER_LEVEL;
+}
 
 public sealed class MaxCurrencyChangeTracer : CurrencyChangeTracer
 {
     public bool isBaseValue;
+
+    public MaxCurrencyChangeTracer() => changeType = (int)ChangeEnum.MAX_CURRENCY;
 }
 
 public sealed class ItemChangeTracer : QuantityChangeTracer
 {
     public int itemType,
         itemId;
+
+    public ItemChangeTracer() => changeType = (int)ChangeEnum.ITEM;
 }
 
 public sealed class UnitChangeTracer : ChangeTracer
 {
     public List<AccountPlayerUnit> playerUnits = [];
+
+    public UnitChangeTracer() => changeType = (int)ChangeEnum.UNIT;
 }
 
 public sealed class MissionCriteriaChangeTracer : QuantityChangeTracer
@@ -82,6 +92,8 @@ public sealed class MissionCriteriaChangeTracer : QuantityChangeTracer
     public int missionListId,
         type;
     public List<int> parameters = [];
+
+    public MissionCriteriaChangeTracer() => changeType = (int)ChangeEnum.MISSION_CRITERIA;
 }
 
 public sealed class CastleUnitChangeTracer : ChangeTracer
@@ -91,6 +103,8 @@ public sealed class CastleUnitChangeTracer : ChangeTracer
     public float oldValue,
         newValue;
     public CastleUnitType unitType;
+
+    public CastleUnitChangeTracer() => changeType = (int)ChangeEnum.CASTLE_UNIT;
 }
 
 public sealed class ChangeTracerConverter : RecordReader<ChangeTracer>

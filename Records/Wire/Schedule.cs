@@ -1,7 +1,6 @@
-using Tarnwick.Main.Core;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Records.Wire;
 
 /// One page of the calendar's answer.
 public sealed class SchedulerSearchResponse : BaseResponse
@@ -13,7 +12,7 @@ public sealed class ScheduleResponseEvent
 {
     public List<ScheduleEvent>? content;
     public bool last;
-    public int totalPages,
+    public int? totalPages,
         totalElements,
         number,
         size,

@@ -1,0 +1,19 @@
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Network;
+
+/// Sends the calls of the contract: `Calls.CollectIdle.Send(new(), result => …)`.
+public static class CallExtensions
+{
+    /// Puts the call into the line. The screen waits for it unless <paramref name="displayLoading"/> says no.
+    public static void Send<TRequest, TResponse>(
+        this Call<TRequest, TResponse> call,
+        TRequest request,
+        NetworkCallback? callback = null,
+        bool displayLoading = true,
+        bool canRetry = true
+    )
+        where TRequest : BaseRequest, new()
+        where TResponse : BaseResponse =>
+        NetworkHelper.instance!.Execute(new NetworkConnection<TResponse>(call, request), callback, displayLoading, canRetry);
+}

@@ -1,0 +1,10 @@
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Network;
+
+public static class IdleModeNetworkHelper
+{
+    public static void CollectRewards(NetworkCallback callback) => Calls.CollectIdle.Send(new(), callback);
+
+    public static void ActivateBoost(NetworkCallback callback) => Calls.BoostIdle.Send(new(), callback);
+}

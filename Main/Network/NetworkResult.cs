@@ -1,0 +1,38 @@
+using System.Collections;
+using System.Diagnostics.CodeAnalysis;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Network;
+
+public delegate void NetworkCallback(NetworkResult result);
+
+/// How a call ended. No error and no data means that the answer could not be read: whoever needs the data treats it as a failure.
+public sealed class NetworkResult
+{
+    public string? error;
+    public long responseCode;
+    public BaseResponse? responseData;
+    public BaseResponseMetadata? responseMetadata;
+    public string rawResponseData = "";
+
+    public T? GetResponse<T>()
+        where T : BaseResponse => responseData as T;
+
+    /// The answer, when the call did what it should.
+    public bool Succeeded<T>([NotNullWhen(true)] out T? response)
+        where T : BaseResponse
+    {
+        response = error == null ? responseData as T : null;
+        return response != null;
+    }
+}
+
+/// One call as the queue sees it, whatever it answers with.
+public interface INetworkConnection
+{
+    IEnumerator Execute(NetworkCallback callback);
+    ApiEndpoint GetEndPoint();
+    int GetNumRetriesLeft();
+    void ResetRetryCount();
+    void DecrementCurrentTry();
+}

@@ -1,0 +1,90 @@
+namespace Tarnwick.Records.Wire;
+
+public sealed class StartBattleRequest : BaseRequest
+{
+    public int battleId;
+    public List<int> unitIds = [];
+
+    /// Only when the player has changed the team before the battle.
+    public TeamConfig? teamConfig;
+}
+
+public sealed class StartBattleResponse : BaseLootResponse
+{
+    public int battleToken;
+    public long? newEnergy,
+        lastEnergySpentTime;
+}
+
+public class EndBattleRequest : BaseRequest
+{
+    public bool isVictory;
+    public int battleToken,
+        battleId,
+        star;
+    public List<int> aliveUnitIds = [],
+        unitIds = [];
+
+    /// Only for battles that count points.
+    public int enemyPower;
+}
+
+public class EndBattleResponse : BaseLootResponse
+{
+    public IdleManager? idleManager;
+    public HashSet<int>? takenTowers;
+    public BattleHistorySummary? battleHistorySummary;
+    public List<NetworkLeaderboardStateData>? leaderboards;
+
+    public EndBattleResponse() => baseSource = ReceivableSourceEnum.BATTLE;
+}
+
+public sealed class InstantFightRequest : BaseRequest
+{
+    public int battleId,
+        countReplayId;
+}
+
+public sealed class InstantFightRefreshRequest : PurchaseRequest
+{
+    public int battleId;
+}
+
+public sealed class InstantFightRequestResponse : BaseLootResponse
+{
+    public List<NetworkLeaderboardStateData>? leaderboards;
+
+    public InstantFightRequestResponse() => baseSource = ReceivableSourceEnum.INSTANT_REPLAY;
+}
+
+public sealed class EditTeamRequest : BaseRequest
+{
+    public TeamConfig? teamConfig;
+}
+
+public sealed class EditTeamResponse : BaseResponse
+{
+    public SimpleIdHolder? team;
+}
+
+public sealed class SimpleIdHolder
+{
+    public int id;
+}
+
+public sealed class RemoveTeamRequest : BaseRequest
+{
+    public int teamId;
+}
+
+public sealed class MinigameEndRequest : BaseRequest
+{
+    public int minigameId;
+}
+
+public sealed class MinigameRequestResponse : BaseLootResponse
+{
+    public bool success;
+
+    public MinigameRequestResponse() => baseSource = ReceivableSourceEnum.MINIGAME;
+}

@@ -1,0 +1,81 @@
+using System.Reflection;
+using static Tarnwick.Records.Wire.ApiEndpoint;
+
+namespace Tarnwick.Records.Wire;
+
+public static partial class Calls
+{
+    /// Addresses that are agreed but have no records yet. Whoever builds one of these calls declares it with the others and takes it out here.
+    static readonly Dictionary<ApiEndpoint, string> reserved = new()
+    {
+        [ACCOUNT_AUTHENTICATE] = "/accounts/authenticate",
+        [ACCOUNT_REGISTER] = "/accounts/register",
+        [ACCOUNT_SHOP_GACHA] = "/accounts/gacha",
+        [ACCOUNT_SHOP_IAP_VALIDATE] = "/accounts/iap/validate",
+        [ACCOUNT_SHOP_IAP_RESERVE] = "/accounts/iap/reserve",
+        [ACCOUNT_SHOP_ADS_PLAY] = "/accounts/adsReserve",
+        [ACCOUNT_SHOP_ADS_REWARDED] = "/accounts/adsRewarded",
+        [API_EXPIRE_ZQ_TOKEN] = "/api/auth/expire",
+        [API_BIND_SNS] = "/api/auth/rebindTokens",
+        [API_AUTHORIZE_DEVICE] = "/api/auth/authorize/device",
+        [API_REFRESH_DEVICE] = "/api/auth/refresh/device",
+        [ACCOUNT_COLLECT_MISSION] = "/accounts/completeMission",
+        [ACCOUNT_COLLECT_ACHIEVEMENT] = "/accounts/completeAchievement",
+        [ACCOUNT_COLLECT_CHEST] = "/accounts/collectChest",
+        [API_BALANCE_CHANGED_100110] = "/api/app/point/balance_changed/100110",
+        [CHECK_BALANCE] = "/accounts/balanceChanged",
+        [CHECK_IAP_CHANGES] = "/accounts/iapChanges",
+        [ACCOUNT_EVENT_START] = "/accounts/startEvent",
+        [ACCOUNT_EVENT_TUTO_START] = "/accounts/startTutorial",
+        [ACCOUNT_EVENT_END] = "/accounts/endEvent",
+        [LEADERBOARD_ROOMS_RANGE] = "/api/leaderboards/rooms/scores/range",
+        [LEADERBOARD_ROOMS_RANKS] = "/api/leaderboards/rooms/ranks",
+        [CRUSH_ITEM] = "/accounts/item/exchange",
+        [USE_SLOT] = "/accounts/celestial/slot/use",
+        [FREE_SLOT] = "/accounts/celestial/slot/free",
+        [REFRESH_SLOT] = "/accounts/celestial/slot/refresh",
+        [UNLOCK_SLOT] = "/accounts/celestial/slot/unlock",
+        [REFILL_ENERGY] = "/accounts/item/refresh",
+        [GUILD_SEARCH] = "/api/guilds/search",
+        [GUILD_MEMBERS] = "/api/guilds/{0}/members",
+        [GUILD_CREATE] = "/accounts/guilds/create",
+        [GUILD_JOIN] = "/accounts/guilds/join",
+        [GUILD_STATUS] = "/api/guilds/player/status",
+        [GUILD_LEAVE] = "/api/guilds/leave",
+        [GUILD_GET] = "/api/guilds/{0}",
+        [GUILD_RENAME] = "/accounts/guilds/rename",
+        [GUILD_ICON] = "/api/guilds/icon",
+        [GUILD_CHANGE_ROLE] = "/api/guilds/role",
+        [GUILD_ANNOUNCE] = "/api/guilds/announcement",
+        [GUILD_SETTINGS] = "/api/guilds/settings",
+        [GUILD_CANCEL_APPLICATION] = "/api/guilds/application/cancel",
+        [GUILD_APPLICATION] = "/api/guilds/{0}/application",
+        [GUILD_ACCEPT_APPLICATION] = "/api/guilds/application/accept",
+        [GUILD_REFUSE_APPLICATION] = "/api/guilds/application/reject",
+        [GUILD_MAIL] = "/api/guilds/mail/all",
+        [GUILD_MAIL_ALL] = "/api/guilds/mail/all",
+        [GUILD_LOGS] = "/api/guilds/{0}/logs",
+        [ACCOUNT_SHOP_IAP_CANCEL] = "/accounts/iap/cancel",
+        [FEDERATED_BIND] = "/api/auth/bind/firebase",
+        [LEADERBOARD_RANGE] = "/api/leaderboards/scores/range",
+        [LEADERBOARD_RANKS] = "/api/leaderboards/ranks",
+        [LEADERBOARD_ROOMS_SCORES_PLAYERS] = "/api/leaderboards/rooms/scores/players",
+        [LEADERBOARD_SCORES_PLAYERS] = "/api/leaderboards/scores/players",
+        [LEADERBOARD_HISTORY] = "/api/guilds/{0}/leaderboards/history",
+        [ADS_BOOST] = "/accounts/adsBoost",
+        [CASTLE_DIFFICULTY] = "/accounts/castle/difficulty",
+        [GET_CHAT_TOKEN] = "/api/chat/get_token?user={0}",
+    };
+
+    static readonly Lazy<Dictionary<ApiEndpoint, string>> paths = new(() =>
+    {
+        var all = new Dictionary<ApiEndpoint, string>(reserved);
+        foreach (var field in typeof(Calls).GetFields(BindingFlags.Static | BindingFlags.Public))
+            if (field.GetValue(null) is WireCall call)
+                all[call.Endpoint] = call.Path;
+        return all;
+    });
+
+    /// The address of a call behind that of the server.
+    public static string PathOf(ApiEndpoint endpoint) => paths.Value[endpoint];
+}

@@ -1,0 +1,83 @@
+using System.Text.Json;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records.Wire;
+
+public sealed class SegmentUploadRequest : BaseRequest
+{
+    public string Tags = "",
+        appId = "",
+        playerId = "";
+}
+
+public sealed class ProfileRenameRequest(string newName) : PurchaseRequest
+{
+    public string newName = newName;
+
+    public ProfileRenameRequest()
+        : this("") { }
+}
+
+public sealed class ProfilePictureRequest : BaseRequest
+{
+    public int pictureId;
+}
+
+public sealed class ProfanityCheckRequest : BaseRequest
+{
+    public string @namespace = "",
+        text = "";
+    public bool generateCensoredText;
+}
+
+public sealed class ProfanityCheckResponse : BaseResponse
+{
+    public bool isProfane;
+    public string @namespace = "",
+        profanity = "",
+        censoredText = "";
+}
+
+/// The answer of services that keep a file.
+public sealed class StoredResponse : BaseResponse
+{
+    /// 0 when it is kept.
+    public int result;
+}
+
+/// Asks when others were last seen.
+public sealed class OnlineTimeRequest : BaseRequest
+{
+    public sealed class Entry
+    {
+        public string player = "",
+            appId = GameConstants.appId;
+    }
+
+    public List<Entry> entry = [];
+}
+
+public sealed class OnlineTimeResponse : BaseResponse
+{
+    public sealed class Entry
+    {
+        public string player = "",
+            time = "";
+    }
+
+    public List<Entry> entry = [];
+
+    public Dictionary<string, DateTime> Format()
+    {
+        var times = new Dictionary<string, DateTime>();
+        foreach (var seen in entry)
+            times[seen.player] = TimeSyncManager.ParseServerTimeString(seen.time);
+        return times;
+    }
+}
+
+/// A file as its owner sent it.
+public sealed class StoredFileResponse : BaseResponse
+{
+    public JsonElement? data;
+}
