@@ -3,21 +3,26 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server;
 
-/// Everything that a call grants and takes. Each value is told once, with what it was before the call and what it is now.
+/// Everything that a call grants and takes. Each value is told with what it was before and what it is now.
 public sealed class Changes(Call call)
 {
-    readonly OrderedDictionary<string, QuantityChangeTracer> steps = [];
+    readonly List<QuantityChangeTracer> steps = [];
+    readonly Dictionary<string, QuantityChangeTracer> latest = [];
     readonly List<ChangeTracer> others = [];
     readonly List<Receivable> loots = [];
 
     AccountPlayer Player => call.Account.player;
 
-    void Tell(string key, long old, long now, QuantityChangeTracer change)
+    /// What changes a value for another reason than the last time begins a record of its own: no two of them tell the same coins.
+    void Tell(string value, long old, long now, QuantityChangeTracer change)
     {
-        change.oldValue = old;
-        if (!steps.TryAdd(key, change))
-            change = steps[key];
-        change.newValue = now;
+        if (latest.TryGetValue(value, out var last) && last.source == change.source)
+        {
+            last.newValue = now;
+            return;
+        }
+        (change.oldValue, change.newValue) = (old, now);
+        steps.Add(latest[value] = change);
     }
 
     /// A negative amount takes. What the purse cannot hold stays out.
@@ -31,7 +36,7 @@ public sealed class Changes(Call call)
         if (amount > 0)
             purse.totalCurrency += amount;
         var change = new CurrencyChangeTracer { currencyType = (int)currency, source = source };
-        Tell($"currency {currency} {source}", old, purse.currentValue, change);
+        Tell($"currency {currency}", old, purse.currentValue, change);
     }
 
     public void Item(ItemData item, long amount, int source = -1)
@@ -47,7 +52,7 @@ public sealed class Changes(Call call)
             itemId = item.internalId,
             source = source,
         };
-        Tell($"item {item.itemType} {item.internalId} {source}", old, stack.quantity, change);
+        Tell($"item {item.itemType} {item.internalId}", old, stack.quantity, change);
     }
 
     public AccountPlayerUnit Unit(PlayableUnitData data)
@@ -195,7 +200,7 @@ public sealed class Changes(Call call)
 
     public void Pay(IEnumerable<Cost> price) => Pay(price.Select(c => (c.item, (long)c.quantity)));
 
-    public List<ChangeTracer> Records() => [.. steps.Values.Where(s => s.oldValue != s.newValue), .. others];
+    public List<ChangeTracer> Records() => [.. steps.Where(s => s.oldValue != s.newValue), .. others];
 
     /// Tells in an answer what the call gave and took.
     public T In<T>(T answer)

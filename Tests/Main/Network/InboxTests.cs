@@ -32,7 +32,11 @@ public sealed class InboxTests : OnlineGame
     public void A_present_is_unpacked_once_and_a_broken_letter_harms_nobody()
     {
         EnterGame();
-        Send("Gift", """{ "receivables": [{ "type": 1, "instanceId": 1, "quantity": 25 }] }""");
+        // The experience brings a new level, and that brings 500.
+        Send(
+            "Gift",
+            """{ "receivables": [{ "instanceId": 1, "quantity": 10 }, { "instanceId": 5, "quantity": 150 }, { "instanceId": 1, "quantity": 15 }] }"""
+        );
         Send("GUILD", "{ broken");
         Send("gift", "{}");
         Send("GUILD", """{ "name": "Owls", "id": 3, "role": "OFFICER" }""");
@@ -52,6 +56,6 @@ public sealed class InboxTests : OnlineGame
                 answers++;
             });
         Until(() => answers == 2);
-        Assert.Equal((1025, 1025), (Gold, GoldOnServer));
+        Assert.Equal((1525, 1525), (Gold, GoldOnServer));
     }
 }

@@ -48,13 +48,17 @@ public static class SmallWorld
     const string Places = """
         {
             "game tarnwick": {
-                "playerLevelJson": { "list": [{ "id": 1, "currenciesMax": { "CurrencyEnum.ENERGY": 20 } }] },
+                "playerLevelJson": { "list": [
+                    { "id": 1, "currenciesMax": { "CurrencyEnum.ENERGY": 20 }, "upgrade": { "upgradePlayerXP": 100 } },
+                    { "id": 2, "upgrade": { "rewards": ["500 gold"] } },
+                ] },
                 "unitLevelingCostJson": { "list": [["1 gold"], ["100 gold"], ["100 gold"], ["100 gold"], ["100 gold"]] },
                 "unitUpgradingCostJson": { "list": [{ "quantity": 1 }, { "quantity": 10 }] },
                 "idleModeJson": { "list": [] },
                 "starts": ["guest"],
             },
             "start guest": { "heroes": [{ "unitData": "dorabel" }], "items": ["1000 gold", "5 spoon"] },
+            "currency experience": { "id": 5, "currencyType": "PLAYER_XP" },
             "gear spoon": { "id": 420 },
             "gear ladle": { "id": 421, "recipe": { "ingredients": ["1 spoon"], "costs": ["400 gold"] } },
             "battle first": { "id": 3, "enemy1": { "unit": "gnaw" }, "loots": ["50 gold"], "costs": ["10 gold"] },
