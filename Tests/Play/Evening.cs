@@ -19,7 +19,10 @@ sealed class Evening(Robot robot)
 
     static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
     static BaseMenu? Menu => MenuManager.instance?.CurrentMenu;
-    static bool IsQuiet => Screens.IsOpen && MenuManager.instance is { IsPopupActive: false, CurrentMenu.AreActionsLocked: false };
+    static bool IsQuiet =>
+        Screens.IsOpen
+        && !Screens.IsSomebodySpeaking
+        && MenuManager.instance is { IsPopupActive: false, CurrentMenu.AreActionsLocked: false };
 
     /// Until a battle of that name has been won and the map has shown what follows.
     public void PlayUntil(string name)
@@ -50,7 +53,7 @@ sealed class Evening(Robot robot)
             if (Menu is Homepage && IsQuiet)
                 continue;
             quiet = 0;
-            robot.WaitUntil(() => Menu is Homepage && IsQuiet || robot.Sees("Collect") && !IsQuiet || robot.Sees("Continue"), 60);
+            robot.Listen(() => Menu is Homepage && IsQuiet || robot.Sees("Collect") && !IsQuiet || robot.Sees("Continue"), 60);
             if (MenuManager.instance!.ActivePopup is { } popup)
                 TryPress(popup is DailyLoginPopup ? "Collect" : "Continue");
         }
@@ -89,13 +92,13 @@ sealed class Evening(Robot robot)
             var card in World.All<UnitMiniItem>().Where(c => Team.Contains(c.UnitConfig!) && !chosen.TeamContains(c.UnitConfig!)).ToList()
         )
             robot.Press(card.owner);
-        robot.Press("Fight").WaitFor("Your turn", 60);
+        robot.Press("Fight").Listen(() => robot.Sees("Your turn"), 60);
         var hud = World.All<Hud>().First();
         if (hud.speedButton.GetHudSystemButtonMode() == HudSystemButtonMode.Fast_1)
             robot.Press(hud.speedButton.owner).Wait(0.1f).Press(hud.speedButton.owner);
         if (hud.autoButton.GetHudSystemButtonMode() == HudSystemButtonMode.Auto_Off)
             robot.Press(hud.autoButton.owner);
-        robot.WaitUntil(() => robot.Sees("Continue") || robot.Sees("To the map"), 600).Wait(3);
+        robot.Listen(() => robot.Sees("Continue") || robot.Sees("To the map"), 600).Wait(3);
         Console.WriteLine(
             $"        {(robot.Sees("Continue") ? "won" : "lost")} with {string.Join(", ", chosen.GetTeamUnitConfigs().Select(h => $"{h.unitData!.name} {h.level}"))}"
         );

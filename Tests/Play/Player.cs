@@ -17,7 +17,7 @@ sealed class Player(GameWindow window, Session session)
         A script has one order a line:
           enter             from the title to the home screen, past the terms of the first start
           home              at home: takes the presents and reads what there is to read
-          for TEXT          waits until the text can be read
+          for TEXT          waits until the text can be read; whoever speaks meanwhile is heard out
           press TEXT        presses the button or the words
           try TEXT          presses it if it is there
           tap X Y           presses a point, counted from the upper left corner
@@ -83,7 +83,7 @@ sealed class Player(GameWindow window, Session session)
                 new Evening(robot).ComeHome();
                 break;
             case "for":
-                robot.WaitFor(rest, 120);
+                robot.Listen(() => robot.Sees(rest), 120);
                 break;
             case "press":
                 robot.WaitFor(rest).Press(rest);

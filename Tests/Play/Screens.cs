@@ -1,8 +1,11 @@
 using System.Diagnostics;
+using Tarnwick.Engine;
 using Tarnwick.Main.Player;
+using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Server;
+using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;
 
@@ -17,6 +20,20 @@ static class Screens
             ReferenceEquals(MenuManager.instance!.CurrentMenu?.Data, record) && !SceneFieldManager.instance!.IsFadingInOrActive
         );
         Console.WriteLine($"        The curtain rose after {frames} frames; the longest took {longest:0.0} ms");
+    }
+
+    public static bool IsSomebodySpeaking => IsOpen && World.All<DialogRunner>().Any(d => d.IsDialogRunning);
+
+    /// Waits until something holds true, and turns the pages of whoever speaks meanwhile.
+    public static Robot Listen(this Robot robot, Func<bool> until, float atMost)
+    {
+        for (var end = Clock.UnscaledNow + atMost; !until(); )
+        {
+            robot.WaitUntil(() => until() || IsSomebodySpeaking, (float)(end - Clock.UnscaledNow));
+            if (!until())
+                robot.Press(Screen.Size / 2).Wait(0.3f);
+        }
+        return robot;
     }
 
     /// Without waiting for it.
@@ -50,7 +67,7 @@ static class Screens
             if (frames > 1800)
                 throw new InvalidOperationException("Half a minute was not enough");
             var start = watch.Elapsed.TotalMilliseconds;
-            Engine.World.Frame(1 / 60f);
+            World.Frame(1 / 60f);
             var took = watch.Elapsed.TotalMilliseconds - start;
             longest = Math.Max(longest, took);
             if (took < 16)
