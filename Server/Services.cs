@@ -1,6 +1,8 @@
 using System.IO.Compression;
 using Tarnwick.Engine;
+using Tarnwick.Records.Core;
 using Tarnwick.Server.Accounts;
+using Tarnwick.Server.Company;
 
 namespace Tarnwick.Server;
 
@@ -17,6 +19,8 @@ public sealed class Services : IDisposable
         Faults = new();
         Log = new(options.DataFolder);
         World = new(options.ContentFolder);
+        company = new(() => new(Founded()));
+        boards = new(() => new(Store, Clock, World, Company));
     }
 
     public ServerOptions Options { get; }
@@ -27,8 +31,23 @@ public sealed class Services : IDisposable
     public RequestLog Log { get; }
     public World World { get; }
 
+    readonly Lazy<ReadersCompany> company;
+    readonly Lazy<Boards> boards;
+
+    /// Who else is here. Nobody is, until somebody asks.
+    public ReadersCompany Company => company.Value;
+    public Boards Boards => boards.Value;
+
     /// Where the server listens; endpoints in answers begin with it.
     public string Address { get; internal set; } = "";
+
+    /// The day on which this server was opened for the first time.
+    DateTime Founded()
+    {
+        if (Store.GetSetting("founded") is not { } date)
+            Store.SetSetting("founded", date = Wire.Date(Clock.Now));
+        return TimeSyncManager.ParseServerTimeString(date);
+    }
 
     public bool HasState(long id) => Store.Scalar("SELECT 1 FROM accounts WHERE id = $1 AND state IS NOT NULL", id) != null;
 

@@ -1,0 +1,121 @@
+using Tarnwick.Records;
+
+namespace Tarnwick.Server.Company;
+
+/// How readers gather points in an event: with the same energy, the same battles and the same rewards as a player.
+/// Each visit adds what it brings, so a board moves whenever somebody plays.
+abstract class Race
+{
+    readonly int opensAfter;
+    readonly List<float> boosts;
+
+    /// The place in the story of each of its battles, counted from 1.
+    protected IReadOnlyDictionary<int, int> Story { get; }
+
+    /// Readers differ in luck and skill, and in each event anew.
+    protected static double Luck(Reader reader, DateTime start) => Fate.Of(reader.Id, 40, start.Ticks);
+
+    protected Race(GameDataManager world, RulesEventData e)
+    {
+        var battles = world.GetRegionList(BattleModeEnum.NORMAL)?.regionList.SelectMany(r => r.battleDataIds) ?? [];
+        Story = battles.Index().ToDictionary(b => b.Item, b => b.Index + 1);
+        opensAfter = PlaceOf(e.eventSharedData.unlockCondtion);
+        boosts = [.. e.eventSharedData.eventScore.eventBoost.Where(b => b.itemData == e.ScoreItem).Select(b => b.multiplier)];
+    }
+
+    /// Some have a team that the event favours.
+    protected double Boost(Reader reader) => 1 + boosts.Where((_, place) => Fate.Of(reader.Id, 42, place) < 0.5).Sum();
+
+    public static Race Of(GameDataManager world, RulesEventData e) =>
+        e switch
+        {
+            SpecialEventData special => new FairRace(world, special),
+            HeroEventData hero => new CastleRace(world, hero),
+            _ => throw new ArgumentException($"Nobody races in {e.name}"),
+        };
+
+    protected int PlaceOf(GlobalUnlockCondition? condition) =>
+        condition?.battleToUnlock is { } battle ? Story.GetValueOrDefault(battle.internalId) : 0;
+
+    protected static int Points(IEnumerable<Loot> loots, ItemData? score) =>
+        loots
+            .Where(l => !l.isFirstLoot)
+            .Select(l => l.GetLootData())
+            .OfType<SimpleLootData>()
+            .Where(l => l.itemData == score)
+            .Sum(l => l.quantity);
+
+    /// The points of a reader some time after the start; 0 for whoever has not come that far in the story.
+    public long Score(Reader reader, DateTime start, DateTime now)
+    {
+        var battles = reader.Growth(start).battles;
+        return battles < opensAfter ? 0 : Score(reader, battles, start, now);
+    }
+
+    protected abstract long Score(Reader reader, double battles, DateTime start, DateTime now);
+}
+
+/// Energy comes back by itself; each visit spends it on the best battle that one can win.
+sealed class FairRace : Race
+{
+    readonly List<(int OpensAfter, int Points)> levels = [];
+    readonly int limit,
+        refillTime;
+
+    public FairRace(GameDataManager world, SpecialEventData e)
+        : base(world, e)
+    {
+        (limit, refillTime) = (e.energyConfig.Limit, Math.Max(1, e.energyConfig.refillTime));
+        foreach (var difficulty in e.difficulties)
+        foreach (var (place, battle) in difficulty.region.GetBattleDatas().Index())
+            levels.Add(
+                (PlaceOf(difficulty.condition) + place, Points(battle.loots, e.ScoreItem) / Math.Max(1, battle.costs.Sum(c => c.quantity)))
+            );
+    }
+
+    protected override long Score(Reader reader, double battles, DateTime start, DateTime now)
+    {
+        var luck = Luck(reader, start);
+        var points = levels.Where(l => l.OpensAfter <= battles * (0.7 + 0.3 * luck)).Select(l => l.Points).DefaultIfEmpty().Max();
+        var (wins, last) = (0L, DateTime.MinValue);
+        foreach (var (time, _) in reader.Visits(start, now))
+        {
+            var energy = Math.Min(limit, (time - last).TotalMinutes / refillTime);
+            wins += (long)(energy * (0.5 + 0.5 * luck));
+            last = time;
+        }
+        return wins * (long)(points * Boost(reader));
+    }
+}
+
+/// One castle, climbed a few rooms at a time, as far as one gets.
+sealed class CastleRace : Race
+{
+    /// What the rooms of each column give, from the stairs up to the roof.
+    readonly List<List<int>> rooms = [];
+    readonly List<int> difficulties;
+
+    public CastleRace(GameDataManager world, HeroEventData e)
+        : base(world, e)
+    {
+        difficulties = [.. e.difficulties.Select(d => d.scoreBoost).DefaultIfEmpty()];
+        foreach (var floor in e.castleData.floorDatas)
+        foreach (var column in floor.mapString.Split(' ').Skip(1))
+            rooms.Add(column == "E" ? [Points(floor.lootEndChest, e.ScoreItem)] : [.. column.Select(room => OfRoom(floor, room))]);
+
+        int OfRoom(CastleFloorData floor, char room) =>
+            "beB".IndexOf(room) is >= 0 and var battle ? Points(floor.variousCastleBattles[battle].lootBattle, e.ScoreItem) : 0;
+    }
+
+    protected override long Score(Reader reader, double battles, DateTime start, DateTime now)
+    {
+        var luck = Luck(reader, start);
+        var climbed = 0.0;
+        foreach (var (time, _) in reader.Visits(start, now))
+            climbed += 0.5 + 2 * Fate.Of(reader.Id, 41, time.Ticks);
+        var reach = (int)Math.Min(climbed, rooms.Count * (0.4 + 0.8 * luck));
+        var difficulty = (int)(difficulties.Count * battles * (0.5 + 0.5 * luck) / Math.Max(1, Story.Count));
+        var boost = Boost(reader) * (100 + difficulties[Math.Min(difficulty, difficulties.Count - 1)]) / 100;
+        return rooms.Take(reach).Select((column, place) => (long)(Fate.Pick(column, reader.Id, start.Ticks, place) * boost)).Sum();
+    }
+}

@@ -1,0 +1,67 @@
+using Tarnwick.Records;
+
+namespace Tarnwick.Server.Company;
+
+/// The page that a reader shows to others: the same that each player's program writes about its player.
+static class ReaderProfile
+{
+    /// Epic and legendary friends are rarer.
+    static double Rarity(PlayableUnitData hero) => 1 + (int)hero.rarity * 0.4;
+
+    public static object Of(Reader reader, GameDataManager world, DateTime now)
+    {
+        var growth = reader.Growth(now);
+        var user = reader.Id.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        var heroes = world
+            .GetPlayableUnitDataList()
+            .Values.OrderBy(h => reader.Taste(h.internalId) * Rarity(h))
+            .Take((int)growth.heroes)
+            .Select((hero, place) => Hero(reader, hero, place, growth))
+            .ToList();
+        return new
+        {
+            friendlyName = reader.Name,
+            accountUid = user,
+            accountUserid = user,
+            pictureId = world
+                .ProfilePictureRegistry.Records.Where(p => !p.hide)
+                .OrderBy(p => reader.Taste(-p.internalId))
+                .Select(p => p.internalId)
+                .FirstOrDefault(1),
+            level = (int)growth.level,
+            unitList = heroes.Select(h => h.id).ToList(),
+            units = heroes,
+            progress = Enum.GetValues<BattleModeEnum>().Select(mode => LastBattle(world, mode, growth)).ToList(),
+            version = 2,
+        };
+    }
+
+    sealed record Unit(int id, int star, int lvl, int tier, List<int> equippedSlots, int battleCount);
+
+    /// Four heroes go into every battle; the others stay behind.
+    static Unit Hero(Reader reader, PlayableUnitData hero, int place, Growth growth)
+    {
+        var share = place < 4 ? 1 - 0.04 * place : 0.7 * Fate.Of(reader.Id, 50, hero.internalId);
+        return new(
+            hero.internalId,
+            Math.Max(hero.initialStarLevel, (int)(growth.star * (place < 4 ? 1 : 0.6))),
+            Math.Max(1, (int)(growth.heroLevel * share)),
+            0,
+            [],
+            (int)(growth.evenings * 8 * share)
+        );
+    }
+
+    /// The mirrors and the beanstalk are climbed beside the story, more slowly.
+    static int LastBattle(GameDataManager world, BattleModeEnum mode, Growth growth)
+    {
+        var battles = world.GetRegionList(mode)?.regionList.SelectMany(r => r.battleDataIds).ToList() ?? [];
+        var won = mode switch
+        {
+            BattleModeEnum.NORMAL => (int)growth.battles,
+            BattleModeEnum.MIRROR or BattleModeEnum.MAGIC_BEAN => (int)(battles.Count * Math.Min(1, growth.evenings / 80)),
+            _ => 0,
+        };
+        return won > 0 && battles.Count > 0 ? battles[Math.Min(won, battles.Count) - 1] : 0;
+    }
+}
