@@ -46,6 +46,8 @@ public sealed class Changes(Call call)
         stack.quantity += amount;
         if (amount > 0)
             stack.total += amount;
+        if (item is EventItemData { isScore: true })
+            call.Services.Boards.Note(call.Account, item);
         var change = new ItemChangeTracer
         {
             itemType = (int)item.itemType,

@@ -17,6 +17,9 @@ public sealed record ServerOptions
     /// The published content: a folder for each revision.
     public required string ContentFolder { get; init; }
 
+    /// Where it listens. Only this machine hears it, unless it is meant for friends on the same network.
+    public IPAddress Listen { get; init; } = IPAddress.Loopback;
+
     /// 0 takes any free port.
     public int Port { get; init; }
 
@@ -24,7 +27,7 @@ public sealed record ServerOptions
     public bool Developer { get; init; }
 }
 
-/// The game's own server: discovery, accounts, rules, schedule and content, on the loopback address only.
+/// The game's own server: discovery, accounts, rules, schedule and content.
 /// The program runs it in its own process; it can also run alone, so that several programs share it.
 public sealed class GameServer : IAsyncDisposable
 {
@@ -44,7 +47,7 @@ public sealed class GameServer : IAsyncDisposable
             .WebHost.UseKestrelCore()
             .ConfigureKestrel(kestrel =>
             {
-                kestrel.Listen(IPAddress.Loopback, options.Port);
+                kestrel.Listen(options.Listen, options.Port);
                 kestrel.AddServerHeader = false;
                 kestrel.Limits.MaxRequestBodySize = 4 * 1024 * 1024;
                 kestrel.Limits.KeepAliveTimeout = TimeSpan.FromMinutes(10);

@@ -1,17 +1,30 @@
+using System.Net;
 using Tarnwick.Server;
 
 // The server alone: for several programs that share it, and for developers.
 var options = new Dictionary<string, string>();
 for (var i = 0; i + 1 < args.Length; i += 2)
     options[args[i].TrimStart('-')] = args[i + 1];
+if (!IPAddress.TryParse(options.GetValueOrDefault("listen") ?? "127.0.0.1", out var listen))
+{
+    Console.Error.WriteLine("--listen takes an address of this machine, such as 192.168.1.20");
+    return 1;
+}
+var isDeveloper = options.GetValueOrDefault("developer") == "yes";
+if (isDeveloper && !IPAddress.IsLoopback(listen))
+{
+    Console.Error.WriteLine("A developer's server gives to whoever asks, so it listens to this machine only");
+    return 1;
+}
 await using var server = await GameServer.StartAsync(
     new()
     {
         DataFolder = options.GetValueOrDefault("data")
             ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "tarnwick", "server"),
         ContentFolder = options.GetValueOrDefault("content") ?? Path.Combine(Directory.GetCurrentDirectory(), ".built", "content"),
+        Listen = listen,
         Port = int.TryParse(options.GetValueOrDefault("port"), out var port) ? port : 0,
-        Developer = options.GetValueOrDefault("developer") == "yes",
+        Developer = isDeveloper,
     }
 );
 Console.WriteLine($"Tarnwick's server listens on {server.Address}");
@@ -22,3 +35,4 @@ Console.CancelKeyPress += (_, e) =>
     end.Set();
 };
 end.Wait();
+return 0;

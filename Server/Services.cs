@@ -20,7 +20,7 @@ public sealed class Services : IDisposable
         Log = new(options.DataFolder);
         World = new(options.ContentFolder);
         company = new(() => new(Founded()));
-        boards = new(() => new(Store, Clock, World, Company));
+        boards = new(() => new(Store, Clock, World, company));
     }
 
     public ServerOptions Options { get; }
@@ -45,7 +45,7 @@ public sealed class Services : IDisposable
     DateTime Founded()
     {
         if (Store.GetSetting("founded") is not { } date)
-            Store.SetSetting("founded", date = Wire.Date(Clock.Now));
+            Store.SetSetting("founded", date = TimeSyncManager.ToServerTimeString(Clock.Now.Ticks)!);
         return TimeSyncManager.ParseServerTimeString(date);
     }
 

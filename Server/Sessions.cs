@@ -48,7 +48,9 @@ static class Sessions
         return new();
     }
 
-    public static string UserOf(long account) => (100_000_000 + account).ToString();
+    public static long UserNumberOf(long account) => 100_000_000 + account;
+
+    public static string UserOf(long account) => UserNumberOf(account).ToString();
 
     public static long? AccountOf(string user) => long.TryParse(user, out var id) && id > 100_000_000 ? id - 100_000_000 : null;
 

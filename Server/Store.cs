@@ -25,7 +25,7 @@ public sealed class Store : IDisposable
             CREATE TABLE IF NOT EXISTS answers (account INTEGER, request TEXT, status INTEGER, body BLOB, time INTEGER, PRIMARY KEY (account, request)) WITHOUT ROWID;
             CREATE INDEX IF NOT EXISTS answers_time ON answers (account, time);
             CREATE TABLE IF NOT EXISTS files (name TEXT PRIMARY KEY, body BLOB, time INTEGER) WITHOUT ROWID;
-            CREATE TABLE IF NOT EXISTS scores (run INTEGER, player INTEGER, guild INTEGER, score INTEGER, PRIMARY KEY (run, player)) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS scores (run INTEGER, player INTEGER, guild INTEGER, score INTEGER, rewarded INTEGER, PRIMARY KEY (run, player)) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS online (player INTEGER PRIMARY KEY, time INTEGER);
             """
         );

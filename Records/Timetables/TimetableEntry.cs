@@ -20,7 +20,7 @@ public sealed record TimetableEntry(
     const int days = 20_000,
         records = 10_000;
 
-    public int Id => RecurringId * days + InstanceId;
+    public int Id => IdOf(Kind, RecordId, InstanceId);
 
     /// All openings of the same record have it in common.
     public int RecurringId => (int)Kind * records + RecordId;
@@ -30,6 +30,9 @@ public sealed record TimetableEntry(
     public bool IsEndless => End == default;
 
     public bool IsOpen(DateTime now) => now >= Start && (IsEndless || now < End);
+
+    /// The number of a record's opening, from its parts.
+    public static int IdOf(ScheduleKind kind, int recordId, int instanceId) => ((int)kind * records + recordId) * days + instanceId;
 
     internal static (ScheduleKind Kind, int RecordId) Split(int id) => ((ScheduleKind)(id / days / records), id / days % records);
 

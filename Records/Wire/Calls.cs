@@ -156,6 +156,38 @@ public static partial class Calls
         "/accounts/castle/usePotion"
     );
 
+    // The boards of events: the players' own rooms, and the guilds'.
+    public static readonly Call<LeaderboardRangeRequest, LeaderboardRangeResponse> GetPlayersInRange = new(
+        POST,
+        LEADERBOARD_ROOMS_RANGE,
+        "/api/leaderboards/rooms/scores/range"
+    );
+    public static readonly Call<LeaderboardRangeRequest, LeaderboardRangeResponse> GetGuildsInRange = new(
+        POST,
+        LEADERBOARD_RANGE,
+        "/api/leaderboards/scores/range"
+    );
+    public static readonly Call<LeaderboardRanksRequest, LeaderboardRanksResponse> GetPlayersRanks = new(
+        POST,
+        LEADERBOARD_ROOMS_RANKS,
+        "/api/leaderboards/rooms/ranks"
+    );
+    public static readonly Call<LeaderboardRanksRequest, LeaderboardRanksResponse> GetGuildsRanks = new(
+        POST,
+        LEADERBOARD_RANKS,
+        "/api/leaderboards/ranks"
+    );
+    public static readonly Call<LeaderboardPlayersScoreRequest, LeaderboardRangeResponse> GetScores = new(
+        POST,
+        LEADERBOARD_SCORES_PLAYERS,
+        "/api/leaderboards/scores/players"
+    );
+    public static readonly Call<BaseRequest, LeaderboardHistoryResponse> GetGuildHistory = new(
+        GET,
+        LEADERBOARD_HISTORY,
+        "/api/guilds/{0}/leaderboards/history"
+    );
+
     // Heroes and their gear.
     public static readonly Call<UnitLevelUpRequest, UnitLevelUpResponse> LevelUpUnit = new(
         POST,

@@ -1,3 +1,6 @@
+using Tarnwick.Engine;
+using Tarnwick.Records.Core;
+
 namespace Tarnwick.Records.Wire;
 
 public sealed class NetworkLeaderboardStateData
@@ -11,4 +14,109 @@ public sealed class NetworkLeaderboardData
     public long score;
     public string player = "";
     public int rank;
+}
+
+/// Names one board.
+public sealed class LeaderboardRequestIdentifier(string name)
+{
+    public string appId = GameConstants.appId,
+        name = name;
+
+    public LeaderboardRequestIdentifier()
+        : this("") { }
+}
+
+/// Asks what some players or guilds have.
+public sealed class LeaderboardPlayersScoreRequest(string name, List<string> players) : BaseRequest
+{
+    public LeaderboardRequestIdentifier leaderboard = new(name);
+    public List<string> players = players;
+
+    public LeaderboardPlayersScoreRequest()
+        : this("", []) { }
+
+    public LeaderboardPlayersScoreRequest(string name, string player)
+        : this(name, [player]) { }
+}
+
+/// Asks who stands between two scores, both included.
+public sealed class LeaderboardRangeRequest(string name, long minValue, long maxValue, int limit, bool ascending) : BaseRequest
+{
+    public sealed class Query
+    {
+        public bool ascending = true;
+
+        /// 0 asks for all.
+        public int limit,
+            offset;
+    }
+
+    public sealed class Range
+    {
+        public long maxValue,
+            minValue;
+    }
+
+    public LeaderboardRequestIdentifier leaderboard = new(name);
+    public Query query = new() { ascending = ascending, limit = limit };
+    public Range range = new() { minValue = minValue, maxValue = maxValue };
+
+    public LeaderboardRangeRequest()
+        : this("", 0, 0, 0, true) { }
+}
+
+public sealed class LeaderboardScore
+{
+    public string player = "";
+    public int rank;
+    public long score;
+}
+
+public sealed class LeaderboardRangeResponse : BaseResponse
+{
+    public List<LeaderboardScore> entries = [];
+}
+
+/// Asks which rank each score would have.
+public sealed class LeaderboardRanksRequest(string name) : BaseRequest
+{
+    public LeaderboardRequestIdentifier leaderboard = new(name);
+    public List<long> scores = [];
+
+    public LeaderboardRanksRequest()
+        : this("") { }
+}
+
+public sealed class LeaderboardRanksResponse : BaseResponse
+{
+    public List<int> ranks = [];
+}
+
+/// How a guild came out of one event.
+public sealed class LeaderboardHistoryData
+{
+    public sealed class LeaderboardHistoryDataInfo
+    {
+        public int id,
+            eventId;
+    }
+
+    public string key = "";
+    public long endTime = -1,
+        score = -1;
+    public int rank = -1;
+
+    [OnWire("info")]
+    public LeaderboardHistoryDataInfo infoLb = new();
+
+    [NotOnWire]
+    public int Id => infoLb.id;
+
+    [NotOnWire]
+    public int EventId => infoLb.eventId;
+}
+
+public sealed class LeaderboardHistoryResponse : BaseResponse
+{
+    public List<LeaderboardHistoryData> list = [];
 }

@@ -15,6 +15,9 @@ public sealed class Secrets
         castleBattle;
     public List<InboxMessage> inbox = [];
     public int nextMessage = 1;
+
+    /// What the house has written already.
+    public HashSet<string> letters = [];
 }
 
 public sealed class OpenBattle

@@ -1,5 +1,6 @@
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Company;
 
@@ -10,8 +11,9 @@ namespace Tarnwick.Server.Company;
 ///     boards.GuildsKey(e)                   the same for guilds; with "_out" replaced by a guild's number it names that guild's members
 ///     boards.Standings(key)                 everybody on a board, highest first
 ///     boards.RankOf(key, score)             equal scores share a rank
-///     boards.Note(player, guild, item, sum) a player now holds so many points
-public sealed class Boards(Store store, ServerClock clock, World world, ReadersCompany company)
+///     boards.StateOf(key, user)             one player's place, as answers to battles carry it
+///     boards.Note(account, item)            an account now holds another number of points; `Changes` says so by itself
+public sealed class Boards(Store store, ServerClock clock, World world, Lazy<ReadersCompany> company)
 {
     public readonly record struct Standing(string Player, long Score, int Rank);
 
@@ -21,20 +23,29 @@ public sealed class Boards(Store store, ServerClock clock, World world, ReadersC
         public bool OfGuilds => Data.leaderboardType == LeaderboardTypeEnum.GUILD && Guild == 0;
 
         /// The same for both boards of a run.
-        public long Run => Event.internalId * 1_000_000L + Opening.InstanceId;
+        public long Run => Event.internalId * eventRoom + Opening.InstanceId;
     }
+
+    const long eventRoom = 1_000_000;
 
     readonly Dictionary<int, Race> races = [];
     GameDataManager? racesOf;
 
-    public string? PlayersKey(EventData e) => Key(e.eventSharedData.leaderBoardData, "players_{0}");
+    public string? PlayersKey(EventData e) => Key(e.eventSharedData.leaderBoardData);
 
-    public string? GuildsKey(EventData e) => Key(e.eventSharedData.guildLeaderBoardData, "guild_{0}_out");
+    public string? GuildsKey(EventData e) => Key(e.eventSharedData.guildLeaderBoardData);
 
-    string? Key(LeaderboardData? board, string form) =>
-        board != null && world.Timetable.Open(clock.Now, ScheduleKind.Leaderboard, board.internalId) is { } opening
-            ? string.Format(System.Globalization.CultureInfo.InvariantCulture, form, opening.Id)
-            : null;
+    string? Key(LeaderboardData? board) =>
+        board != null && world.Timetable.Open(clock.Now, ScheduleKind.Leaderboard, board.internalId) is { } opening ? KeyOf(opening) : null;
+
+    /// The name of the board that is open from here to there.
+    public static string KeyOf(TimetableEntry opening) => KeyOf((LeaderboardData)opening.Record, opening.InstanceId);
+
+    static string KeyOf(LeaderboardData board, int instance)
+    {
+        var id = TimetableEntry.IdOf(ScheduleKind.Leaderboard, board.internalId, instance);
+        return board.leaderboardType == LeaderboardTypeEnum.GUILD ? $"guild_{id}_out" : $"players_{id}";
+    }
 
     /// The board of that name; none for names that nobody was given.
     public Board? Find(string key)
@@ -69,31 +80,87 @@ public sealed class Boards(Store store, ServerClock clock, World world, ReadersC
         var scores = board.OfGuilds ? OfGuilds(board) : OfPlayers(board);
         var standings = new List<Standing>();
         foreach (var (player, score) in scores.OrderByDescending(s => s.Score).ThenBy(s => s.Id))
-            standings.Add(
-                new(
-                    player.ToString(System.Globalization.CultureInfo.InvariantCulture),
-                    score,
-                    standings is [.., var last] && last.Score == score ? last.Rank : standings.Count + 1
-                )
-            );
+            standings.Add(new(Text(player), score, standings is [.., var last] && last.Score == score ? last.Rank : standings.Count + 1));
         return standings;
     }
 
     public int RankOf(string key, long score) => 1 + Standings(key).Count(s => s.Score > score);
 
-    /// Writes down what a player holds of an item, if that is what an open event counts.
-    public void Note(long player, long guild, ItemData item, long sum)
+    public NetworkLeaderboardStateData StateOf(string key, string user)
     {
-        if (item is not EventItemData { isScore: true })
-            return;
-        var run = world
+        var standings = Standings(key);
+        var own = standings.Find(s => s.Player == user);
+        return new()
+        {
+            leaderboardKey = key,
+            leaderboardData = new()
+            {
+                player = user,
+                score = own.Score,
+                rank = own.Player == null ? standings.Count + 1 : own.Rank,
+            },
+        };
+    }
+
+    /// Writes down what an account holds of an item, if that is what an open event counts. The points count for the guild with which it entered.
+    public void Note(Account account, ItemData item)
+    {
+        var board = world
             .Timetable.Between(clock.Now, clock.Now, new HashSet<ScheduleKind> { ScheduleKind.Leaderboard })
             .Where(o => o.IsOpen(clock.Now))
-            .Select(o => Find($"players_{o.Id}"))
+            .Select(o => Find(KeyOf(o)))
             .FirstOrDefault(b => b?.Event.ScoreItem == item);
-        if (run != null)
-            store.Execute("INSERT OR REPLACE INTO scores VALUES ($1, $2, $3, $4)", run.Run, player, guild, sum);
+        if (board != null)
+            store.Execute(
+                "INSERT OR REPLACE INTO scores VALUES ($1, $2, $3, $4, 0)",
+                board.Run,
+                Sessions.UserNumberOf(account.id),
+                account.player.accountEventManager.enteredEvents.GetValueOrDefault(board.Event.internalId)?.guildId ?? 0,
+                account.player.inventoryManager.Get(item).quantity
+            );
     }
+
+    /// What a player has earned on boards that have closed since the last time. Each is told once.
+    public List<(Board Board, int Rank, RankingRewardData Reward)> Rewards(long player)
+    {
+        var rewards = new List<(Board, int, RankingRewardData)>();
+        foreach (var row in store.Rows("SELECT run, guild FROM scores WHERE player = $1 AND rewarded = 0 AND score > 0", player))
+        {
+            var ((id, day), guild) = (Math.DivRem((long)row[0]!, eventRoom), (long)row[1]!);
+            if (world.Catalogue.registryEventData.Find((int)id)?.eventSharedData is not { } shared)
+                continue;
+            List<(LeaderboardData? Data, long Who)> stood =
+            [
+                (shared.leaderBoardData, player),
+                (guild == 0 ? null : shared.guildLeaderBoardData, guild),
+            ];
+            var boards = stood.Where(s => s.Data != null).Select(s => (Board: Find(KeyOf(s.Data!, (int)day)), s.Who)).ToList();
+            if (boards.Exists(b => clock.Now < b.Board?.Opening.End))
+                continue;
+            store.Execute("UPDATE scores SET rewarded = 1 WHERE run = $1 AND player = $2", row[0], player);
+            foreach (var (board, who) in boards)
+                if (board != null && RewardOf(board, Standings(board), who) is { } reward)
+                    rewards.Add((board, reward.Rank, reward.Reward));
+        }
+        return rewards;
+    }
+
+    static (int Rank, RankingRewardData Reward)? RewardOf(Board board, List<Standing> standings, long who)
+    {
+        var rank = standings.Find(s => s.Player == Text(who)).Rank;
+        var reward = board
+            .Data.brackets.FirstOrDefault()
+            ?.rankingRewards.Find(r =>
+                r.enabled
+                && r.objectives.FirstOrDefault() is { } last
+                && (
+                    last.type == RankingRewardObjectiveType.RANKING_RELATIVE ? 100 * rank <= last.goal * standings.Count : rank <= last.goal
+                )
+            );
+        return rank > 0 && reward != null ? (rank, reward) : null;
+    }
+
+    static string Text(long number) => number.ToString(System.Globalization.CultureInfo.InvariantCulture);
 
     IEnumerable<(long Id, long Score)> OfPlayers(Board board) =>
         Readers(board)
@@ -109,7 +176,7 @@ public sealed class Boards(Store store, ServerClock clock, World world, ReadersC
         var race = RaceOf(board.Event);
         var until = clock.Now < board.Opening.End ? clock.Now : board.Opening.End;
         return company
-            .Readers.Select(r => (r.Id, (long)(company.GuildOf(r.Id)?.Id ?? 0), race.Score(r, board.Opening.Start, until)))
+            .Value.Readers.Select(r => (r.Id, (long)(company.Value.GuildOf(r.Id)?.Id ?? 0), race.Score(r, board.Opening.Start, until)))
             .Where(r => r.Item3 > 0);
     }
 

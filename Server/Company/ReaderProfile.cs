@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Tarnwick.Records;
 
 namespace Tarnwick.Server.Company;
@@ -8,7 +9,7 @@ static class ReaderProfile
     /// Epic and legendary friends are rarer.
     static double Rarity(PlayableUnitData hero) => 1 + (int)hero.rarity * 0.4;
 
-    public static object Of(Reader reader, GameDataManager world, DateTime now)
+    public static JsonElement Of(Reader reader, GameDataManager world, DateTime now)
     {
         var growth = reader.Growth(now);
         var user = reader.Id.ToString(System.Globalization.CultureInfo.InvariantCulture);
@@ -18,22 +19,24 @@ static class ReaderProfile
             .Take((int)growth.heroes)
             .Select((hero, place) => Hero(reader, hero, place, growth))
             .ToList();
-        return new
-        {
-            friendlyName = reader.Name,
-            accountUid = user,
-            accountUserid = user,
-            pictureId = world
-                .ProfilePictureRegistry.Records.Where(p => !p.hide)
-                .OrderBy(p => reader.Taste(-p.internalId))
-                .Select(p => p.internalId)
-                .FirstOrDefault(1),
-            level = (int)growth.level,
-            unitList = heroes.Select(h => h.id).ToList(),
-            units = heroes,
-            progress = Enum.GetValues<BattleModeEnum>().Select(mode => LastBattle(world, mode, growth)).ToList(),
-            version = 2,
-        };
+        return JsonSerializer.SerializeToElement(
+            new
+            {
+                friendlyName = reader.Name,
+                accountUid = user,
+                accountUserid = user,
+                pictureId = world
+                    .ProfilePictureRegistry.Records.Where(p => !p.hide)
+                    .OrderBy(p => reader.Taste(-p.internalId))
+                    .Select(p => p.internalId)
+                    .FirstOrDefault(1),
+                level = (int)growth.level,
+                unitList = heroes.Select(h => h.id).ToList(),
+                units = heroes,
+                progress = Enum.GetValues<BattleModeEnum>().Select(mode => LastBattle(world, mode, growth)).ToList(),
+                version = 2,
+            }
+        );
     }
 
     sealed record Unit(int id, int star, int lvl, int tier, List<int> equippedSlots, int battleCount);

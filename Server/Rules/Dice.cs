@@ -12,7 +12,7 @@ static class LootDice
             changes.Give(item, amount, (int)source);
     }
 
-    static IEnumerable<(ItemData Item, long Amount)> Roll(Loot loot)
+    public static IEnumerable<(ItemData Item, long Amount)> Roll(Loot loot)
     {
         switch (loot.GetLootData())
         {

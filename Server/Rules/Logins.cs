@@ -24,11 +24,13 @@ static class Logins
         {
             var stats = call.Account.stats;
             (stats.previousLoginTime, stats.loginTime) = (stats.loginTime, call.Services.Clock.Milliseconds);
+            Letters.Bring(call);
             return Snapshot(call);
         });
         routes.On(Calls.CompleteFtue, Access.Account, (call, _) =>
         {
             call.Account.player.hasCompletedTheFTUE = true;
+            Letters.FromTheHouse(call, "welcome");
             return new();
         });
         routes.On(Calls.SaveTutorialSequence, Access.Account, (call, request) =>
@@ -88,7 +90,9 @@ static class Logins
         if (catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)?.Get(1) is { } level)
             foreach (var (currency, cap) in level.currenciesMax)
                 player.currencies[currency].currentMaxValue = cap;
-        if ((catalogue.starts.Find(s => s.name == request.desiredPlayerTemplate) ?? catalogue.starts.FirstOrDefault()) is { } start)
+        // Whoever may shift the clock may also begin rich. Everybody else begins like everybody else.
+        var template = call.Services.Options.Developer ? request.desiredPlayerTemplate : null;
+        if ((catalogue.starts.Find(s => s.name == template) ?? catalogue.starts.FirstOrDefault()) is { } start)
             Grant(call, start);
         Idle.Restart(call);
     }

@@ -4,6 +4,7 @@ using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
+using Tarnwick.Server.Company;
 
 namespace Tarnwick.Server.Rules;
 
@@ -62,11 +63,11 @@ static partial class Profiles
             );
             return new();
         });
-        routes.On(Calls.ReadFile, Access.Session, (call, _) =>
-            call.Services.Store.Scalar("SELECT body FROM files WHERE name = $1", call.Path) is string text
+        routes.On(Calls.ReadFile, Access.Session, (call, _) => Reader(call, call.Path.Split('/')[^2]) is { } reader
+                ? new() { data = ReaderProfile.Of(reader, call.Services.World.Catalogue, call.Now) }
+            : call.Services.Store.Scalar("SELECT body FROM files WHERE name = $1", call.Path) is string text
                 ? Json.Read<StoredFileResponse>(text)!
-                : throw new Refusal("FILE_NOT_FOUND", 404)
-        );
+            : throw new Refusal("FILE_NOT_FOUND", 404));
         routes.On(Calls.UploadSegments, Access.Session, (call, _) =>
             call.Argument == call.UserId ? new() : throw new Refusal("FORBIDDEN", 403)
         );
@@ -82,8 +83,13 @@ static partial class Profiles
         );
     }
 
+    /// Made-up players answer like real ones.
+    static Reader? Reader(Call call, string player) => call.Services.Company.Find(player);
+
     static OnlineTimeResponse.Entry? LastSeen(Call call, string player) =>
-        call.Services.Store.Scalar("SELECT time FROM online WHERE player = $1", player) is long time
+        Reader(call, player) is { } reader
+            ? new() { player = player, time = TimeSyncManager.ToServerTimeString(reader.LastSeen(call.Now).Ticks)! }
+        : call.Services.Store.Scalar("SELECT time FROM online WHERE player = $1", player) is long time
             ? new() { player = player, time = TimeSyncManager.ToServerTimeString(DateTimeOffset.FromUnixTimeMilliseconds(time).Ticks)! }
-            : null;
+        : null;
 }

@@ -21,14 +21,14 @@ sealed class Client : IDisposable
 
     Client(string address) => Address = address;
 
-    public static async Task<Client> SignIn(string address)
+    public static async Task<Client> SignIn(string address, string? template = null)
     {
         var client = new Client(address);
         var (_, me) = await client.Post("/identity/anonymous", []);
         (client.identity, client.secret) = ((string)me["userId"]!, (string)me["secret"]!);
         await client.Renew();
         await client.Post("/api/auth/lock", []);
-        await client.Post("/accounts/create", new() { ["deviceId"] = "test" });
+        await client.Post("/accounts/create", new() { ["deviceId"] = "test", ["desiredPlayerTemplate"] = template });
         return client;
     }
 

@@ -1,39 +1,51 @@
 using System.Text;
+using System.Text.Json.Nodes;
 using Tarnwick.Content.Builder.World;
+using Tarnwick.Engine;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Tarnwick.Server;
+using Tarnwick.Server.Accounts;
 using Tarnwick.Server.Company;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// The real world with its made-up readers, without a player.
+/// The real world with its calendar and its made-up readers.
 public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>
 {
-    public sealed class Everything : IDisposable
+    public sealed class Everything : IAsyncLifetime
     {
         readonly string folder = Directory.CreateTempSubdirectory("tarnwick-company").FullName;
 
-        public Services Services { get; }
+        public GameServer Server { get; private set; } = null!;
 
-        public Everything()
+        public async Task InitializeAsync()
         {
             var sources = Path.GetFullPath("../../../../../Content/World", AppContext.BaseDirectory);
             var (catalogue, errors) = WorldBuilder.Build(sources);
             Assert.Empty(errors);
             SmallWorld.Publish(Path.Combine(folder, "published"), "0123456789ab", Encoding.UTF8.GetString(catalogue));
-            Services = new(new() { DataFolder = Path.Combine(folder, "data"), ContentFolder = Path.Combine(folder, "published") });
+            Server = await GameServer.StartAsync(
+                new()
+                {
+                    DataFolder = Path.Combine(folder, "data"),
+                    ContentFolder = Path.Combine(folder, "published"),
+                    Developer = true,
+                }
+            );
         }
 
-        public void Dispose()
+        public async Task DisposeAsync()
         {
-            Services.Dispose();
+            await Server.DisposeAsync();
             Directory.Delete(folder, true);
         }
     }
 
-    readonly Services services = everything.Services;
+    readonly Services services = everything.Server.Services;
 
     static readonly DateTime monday = new(2027, 1, 4, 0, 0, 0, DateTimeKind.Utc);
 
@@ -76,16 +88,23 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
     {
         var fair = services.World.Catalogue.names.Find<SeasonalEventData>("lantern-fair")!;
         var before = Fair(TimeSpan.FromDays(3), (b, e) => b.GuildsKey(e));
-        services.Boards.Note(100_000_001, 5, fair.ScoreItem!, 100_000);
-        services.Boards.Note(100_000_001, 5, services.World.Catalogue.names.Find<ItemData>("moon-mark")!, 7);
+        var account = new StoredAccount { id = 1 };
+        account.player.accountEventManager.enteredEvents[fair.internalId] = new() { guildId = 5 };
+        account.player.inventoryManager.Get(fair.ScoreItem!).quantity = 100_000;
+        services.Boards.Note(account, fair.ScoreItem!);
+        services.Boards.Note(account, services.World.Catalogue.names.Find<ItemData>("moon-mark")!);
 
         Assert.Equal(new("100000001", 100_000, 1), Fair(TimeSpan.FromDays(3), (b, e) => b.PlayersKey(e))[0]);
         var guilds = Fair(TimeSpan.FromDays(3), (b, e) => b.GuildsKey(e));
         Assert.Equal(before.Single(g => g.Player == "5").Score + 100_000, guilds.Single(g => g.Player == "5").Score);
         var members = services.Boards.Standings(services.Boards.GuildsKey(fair)!.Replace("out", "5"));
         Assert.Equal(guilds.Single(g => g.Player == "5").Score, members.Sum(m => m.Score));
-        // The next fair begins with nothing.
+        Assert.Empty(services.Boards.Rewards(100_000_001));
+
+        // The next fair begins with nothing, but for what the last one has earned: the player's own place, and the guild's.
         Assert.DoesNotContain(Fair(TimeSpan.FromDays(28 + 3), (b, e) => b.PlayersKey(e)), s => s.Player == "100000001");
+        Assert.Equal([(1, 1), (1, 1)], services.Boards.Rewards(100_000_001).Select(r => (r.Rank, r.Reward.id)));
+        Assert.Empty(services.Boards.Rewards(100_000_001));
     }
 
     /// Whoever asks every minute reads what somebody reads who comes in the evening.
@@ -102,5 +121,76 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         Assert.Contains(day, l => l.Name == "Wren" && l.Time > arrival.Time && l.Time < arrival.Time.AddMinutes(5));
         Assert.Equal(day.Count, day.DistinctBy(l => l.Text).Count());
         Assert.Contains(day, l => CompanyBook.Current.Lines("fair-begins", l.Speaker.Voice).Contains(l.Text));
+    }
+
+    /// As a program reads it, page by page.
+    [Fact]
+    public async Task There_is_something_on_every_day_of_a_year()
+    {
+        using var client = await Client.SignIn(everything.Server.Address);
+        var year = new List<ScheduleEvent>();
+        for (var page = 0; page >= 0; page++)
+        {
+            var (_, answer) = await client.Send(HttpMethod.Get, $"/api/scheduler/search?start=2027-01-01&end=2028-01-01&page={page}", []);
+            var events = Json.Read<SchedulerSearchResponse>(answer.ToJsonString())!.events!;
+            year.AddRange(events.content!);
+            if (events.last)
+                break;
+        }
+        Assert.Equal(year.Count, year.DistinctBy(e => e.id).Count());
+        Assert.All(year, e => Assert.False(e.data is null or EmptyScheduleEventData || e.endTimeTicks < 0));
+        for (var noon = monday.AddHours(12); noon.Year == 2027; noon = noon.AddDays(1))
+        {
+            var open = year.Where(e => e.startTimeTicks <= noon.Ticks && (e.endTimeTicks == 0 || e.endTimeTicks > noon.Ticks))
+                .ToLookup(e => e.kind);
+            Assert.All(
+                [ScheduleKind.Castle, ScheduleKind.Mission, ScheduleKind.DailyLogin, ScheduleKind.ShopRefresh, ScheduleKind.Leaderboard],
+                kind => Assert.True(open[kind].Any(), $"No {kind} on {noon}")
+            );
+            // A mine and a fair, or Moonrise.
+            Assert.True(open[ScheduleKind.PlayerEvent].Count() >= 2, $"Only one event on {noon}");
+        }
+    }
+
+    [Fact]
+    public async Task Two_players_of_one_server_meet_on_the_board()
+    {
+        using var one = await Client.SignIn(everything.Server.Address);
+        using var other = await Client.SignIn(everything.Server.Address);
+        Fair(TimeSpan.FromDays(3), (b, e) => b.PlayersKey(e));
+        var fair = services.World.Catalogue.names.Find<EventData>("lantern-fair")!;
+        foreach (var (client, points) in new[] { (one, 50_000), (other, 40_000) })
+            await client.Post(
+                "/developer/give",
+                new()
+                {
+                    ["account"] = int.Parse(client.Account),
+                    ["item"] = "lantern-spark",
+                    ["amount"] = points,
+                }
+            );
+        async Task<T> Ask<T>(string path, BaseRequest request) =>
+            Json.Read<T>((await other.Post(path, JsonNode.Parse(Json.Write(request))!.AsObject())).Answer.ToJsonString())!;
+
+        var key = services.Boards.PlayersKey(fair)!;
+        var above = await Ask<LeaderboardRangeResponse>(
+            "/api/leaderboards/rooms/scores/range",
+            new LeaderboardRangeRequest(key, 40_001, int.MaxValue, 5, true)
+        );
+        Assert.Equal(one.User, above.entries[0].player);
+        var below = await Ask<LeaderboardRangeResponse>(
+            "/api/leaderboards/rooms/scores/range",
+            new LeaderboardRangeRequest(key, 0, 40_000, 6, false)
+        );
+        Assert.Equal((6, other.User), (below.entries.Count, below.entries[0].player));
+        var ranks = await Ask<LeaderboardRanksResponse>(
+            "/api/leaderboards/rooms/ranks",
+            new LeaderboardRanksRequest(key) { scores = [40_000, 50_000] }
+        );
+        Assert.Equal(ranks.ranks[1] + 1, ranks.ranks[0]);
+        Assert.Equal(
+            "Captain Jam",
+            (string?)(await other.Send(HttpMethod.Get, "/api/ugc/file/100110/50000000/ugcdata.json", [])).Answer["data"]!["friendlyName"]
+        );
     }
 }

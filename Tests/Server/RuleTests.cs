@@ -122,6 +122,13 @@ public sealed class RuleTests : IAsyncLifetime
         Assert.Equal("TTL_ERROR", (string?)(await player.Post("/accounts/load", [])).Answer["error"]);
     }
 
+    [Fact]
+    public async Task Nobody_begins_rich()
+    {
+        using var newcomer = await Client.SignIn(server.Address, "generous");
+        Assert.Equal(1000, await newcomer.Gold());
+    }
+
     /// Whoever asks for everything at once would stop the game for all.
     [Theory]
     [InlineData("start=2026-12-01&end=2027-12-02", HttpStatusCode.OK)]

@@ -32,4 +32,20 @@ public sealed class ProfileTests : OnlineGame
         Until(() => seen.Count == 4);
         Assert.Null(seen[3]);
     }
+
+    [Fact]
+    public void Made_up_players_show_themselves_like_real_ones()
+    {
+        EnterGame();
+        var reader = server.Services.Company.Readers.MaxBy(r => r.Evenings(DateTime.UtcNow))!;
+        PlayerData? seen = null;
+        UserGeneratedContentHelper.DownloadPublicProfile(reader.Id.ToString(), p => seen = p);
+        Dictionary<string, DateTime>? online = null;
+        OnlineTimeHelper.GetOnlineTime([reader.Id.ToString()], times => online = times);
+        Until(() => seen != null && online != null);
+        Assert.Equal((reader.Name, reader.Id.ToString()), (seen!.GetFriendlyName(), seen.UserId));
+        Assert.Equal(7, Assert.Single(seen.GetUnitList()).unitData!.internalId);
+        Assert.Equal(4, seen.GetProgress()[0]);
+        Assert.InRange(online![reader.Id.ToString()], DateTime.UtcNow.AddDays(-100), DateTime.UtcNow);
+    }
 }

@@ -1,0 +1,102 @@
+using Tarnwick.Engine;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+using Tarnwick.Server.Accounts;
+using Tarnwick.Server.Company;
+
+namespace Tarnwick.Server.Rules;
+
+/// Letters that the house writes by itself: to who is new, to who comes back, and to who stood on a board when it closed.
+static class Letters
+{
+    static readonly TimeSpan aWhile = TimeSpan.FromDays(21);
+
+    /// Puts a letter into somebody's inbox. Its title and content are names of texts.
+    public static void Send(StoredAccount account, DateTime now, InboxMessage letter)
+    {
+        (letter.id, letter.scheduledTime) = (account.server.nextMessage++, TimeSyncManager.ToServerTimeString(now.Ticks)!);
+        account.server.inbox.Add(letter);
+    }
+
+    /// What comes with a letter, and for letters about an event the place that was reached.
+    static string Payload(IEnumerable<(ItemData Item, long Amount)> gifts, int eventId = 0, int top = 0) =>
+        Json.Write(
+            new
+            {
+                eventId,
+                top,
+                receivables = gifts
+                    .Select(g => new
+                    {
+                        type = (int)g.Item.itemType,
+                        instanceId = g.Item.internalId,
+                        quantity = g.Amount,
+                    })
+                    .ToList(),
+            }
+        );
+
+    /// One of the letters in `company.json`. Nobody gets the same twice, unless it is for another occasion.
+    public static void FromTheHouse(Call call, string name, string occasion = "")
+    {
+        if (!call.Account.server.letters.Add(name + occasion))
+            return;
+        var letter = CompanyBook.Current.Letters[name];
+        var names = call.Services.World.Catalogue.names;
+        List<(ItemData, long)> gifts =
+        [
+            .. from words in letter.loots.Select(l => l.Split(' '))
+            let item = names.Find<ItemData>(words[1])
+            where item != null
+            select (item, long.Parse(words[0], System.Globalization.CultureInfo.InvariantCulture)),
+        ];
+        Send(
+            call.Account,
+            call.Now,
+            new()
+            {
+                kind = gifts.Count > 0 ? "Gift" : "TEXT",
+                title = letter.text + "_TITLE",
+                content = letter.text + "_TEXT",
+                payload = Payload(gifts),
+            }
+        );
+    }
+
+    /// Whatever has come since the last time. To be called when somebody comes in.
+    public static void Bring(Call call)
+    {
+        var player = call.Account.player;
+        if (player.hasCompletedTheFTUE)
+        {
+            var last = DateTimeOffset.FromUnixTimeMilliseconds(call.Account.stats.previousLoginTime).UtcDateTime;
+            if (SeasonStart(call) is { } season && season > last)
+                FromTheHouse(call, "season", $" {season:yyyy-MM-dd}");
+            if (call.Now - last > aWhile)
+                FromTheHouse(call, "lost-and-found", $" {call.Now:yyyy-MM-dd}");
+            if (LastPage(call.Services.World.Catalogue) is { } battle && call.Facts.IsBattleFinished(battle))
+                FromTheHouse(call, "last-page");
+        }
+        foreach (var (board, rank, reward) in call.Services.Boards.Rewards(Sessions.UserNumberOf(call.AccountId)))
+            Send(
+                call.Account,
+                call.Now,
+                new()
+                {
+                    kind = "LEADERBOARD_REWARD",
+                    title = board.Data.rewardNotification?.title ?? "",
+                    content = board.Data.rewardNotification?.content ?? "",
+                    payload = Payload(reward.loots.SelectMany(LootDice.Roll), board.Event.internalId, rank),
+                }
+            );
+    }
+
+    static DateTime? SeasonStart(Call call) =>
+        call
+            .Services.World.Timetable.Between(call.Now, call.Now, new HashSet<ScheduleKind> { ScheduleKind.Mission })
+            .FirstOrDefault(e => e.IsOpen(call.Now) && e.Record is MissionListData { type: MissionListData.Type.SEASON_PASS })
+            ?.Start;
+
+    static int? LastPage(GameDataManager world) => world.GetRegionList(BattleModeEnum.NORMAL)?.regionList.LastOrDefault()?.EndBattleId;
+}
