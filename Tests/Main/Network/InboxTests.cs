@@ -44,12 +44,13 @@ public sealed class InboxTests : OnlineGame
         InboxNetworkHelper.LoadNotificationMessages(new() { outputStatus = true }, r => r.Succeeded(out inbox));
         Until(() => inbox != null);
         var letters = inbox!.notifications.ConvertAll(NotificationConverter.Read);
-        Assert.Equal([Message.Type.GIFT, null, Message.Type.TEXT, Message.Type.GUILD], letters.Select(m => m?.type));
-        Assert.Equal(4, inbox.status.Count);
+        // The house has written first, to say good evening.
+        Assert.Equal([Message.Type.TEXT, Message.Type.GIFT, null, Message.Type.TEXT, Message.Type.GUILD], letters.Select(m => m?.type));
+        Assert.Equal(5, inbox.status.Count);
 
         var answers = 0;
         for (var i = 0; i < 2; i++)
-            InboxNetworkHelper.CollectNotificationMessagesItems(new() { notificationId = [letters[0]!.id] }, r =>
+            InboxNetworkHelper.CollectNotificationMessagesItems(new() { notificationId = [letters[1]!.id] }, r =>
             {
                 Assert.True(r.Succeeded(out BaseLootResponse? loot));
                 UserInfo.Get().TakeLoots(loot);
