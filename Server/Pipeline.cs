@@ -135,7 +135,9 @@ sealed class Pipeline(Services services)
                 UserId = session?.User ?? "",
                 Session = token,
             };
-            return (services.Store.Change(() => Once(call, route, key)), accountId);
+            // What anybody may read changes nothing, so nobody who plays waits for it.
+            var isReading = route.Access == Access.Open && request.Method == "GET";
+            return (isReading ? Once(call, route, key) : services.Store.Change(() => Once(call, route, key)), accountId);
         }
         catch (Refusal refusal)
         {

@@ -9,7 +9,7 @@ namespace Tarnwick.Server.Rules;
 /// The calendar as programs ask for it. What is open when stands in the content's timetable.
 static class Schedule
 {
-    const int pageSize = 500;
+    const int pageSize = 200;
     static readonly TimeSpan longest = TimeSpan.FromDays(366);
 
     [Rules]

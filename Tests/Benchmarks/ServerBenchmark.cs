@@ -1,6 +1,9 @@
 using System.Diagnostics;
 using System.Text.Json.Nodes;
+using Tarnwick.Gallery;
+using Tarnwick.Records;
 using Tarnwick.Server;
+using Tarnwick.Server.Company;
 using Tarnwick.Tests.Main.Network;
 using Tarnwick.Tests.Server;
 
@@ -58,6 +61,58 @@ static class ServerBenchmark
             Console.WriteLine($"  an account after {battles} battles: {(Size(server) - size) / 1024} KB more on disk (under 200)");
         }
         Directory.Delete(folder, true);
+        await LookAround();
+    }
+
+    /// The published world with its calendar and its made-up players, on the first day and after a month away.
+    static async Task LookAround()
+    {
+        var folder = Directory.CreateTempSubdirectory("tarnwick-bench").FullName;
+        await using (
+            var server = await GameServer.StartAsync(
+                new()
+                {
+                    DataFolder = folder,
+                    ContentFolder = Published.Folder,
+                    Developer = true,
+                }
+            )
+        )
+        {
+            using var player = await Client.SignIn(server.Address);
+            var today = DateTime.UtcNow.Date;
+            string Search(int days) => $"/api/scheduler/search?start={today:O}&end={today.AddDays(days):O}";
+            await Tell("the calendar of two days", 5, () => player.Send(HttpMethod.Get, Search(2), []));
+            await Tell("the calendar of a year, a page", 5, () => player.Send(HttpMethod.Get, Search(365), []));
+            var moonrise = server.Services.World.Timetable.Between(today, today.AddDays(28)).First(e => e.Record is LeaderboardData);
+            var board = new JsonObject
+            {
+                ["leaderboard"] = new JsonObject { ["name"] = Boards.KeyOf(moonrise) },
+                ["query"] = new JsonObject { ["limit"] = 20 },
+                ["range"] = new JsonObject { ["maxValue"] = int.MaxValue },
+            };
+            await Tell("a board", 5, () => player.Post("/api/leaderboards/rooms/scores/range", board));
+            await player.Post("/developer/clock", new() { ["minutes"] = 30 * 24 * 60 });
+            await player.Renew();
+            var watch = Stopwatch.StartNew();
+            await player.Load();
+            Console.WriteLine($"  the first call after a month away: {watch.Elapsed.TotalMilliseconds:0.0} ms (under 50)");
+        }
+        Directory.Delete(folder, true);
+    }
+
+    static async Task Tell(string what, int limit, Func<Task> ask)
+    {
+        await ask();
+        var times = new List<double>();
+        for (var i = 0; i < 200; i++)
+        {
+            var watch = Stopwatch.StartNew();
+            await ask();
+            times.Add(watch.Elapsed.TotalMilliseconds);
+        }
+        times.Sort();
+        Console.WriteLine($"  {what}: {times[times.Count / 2]:0.0} ms (under {limit})");
     }
 
     static async Task Fight(Client client)

@@ -9,7 +9,7 @@ namespace Tarnwick.Gallery;
 /// The published content without a server: what the builder has written last.
 static class Published
 {
-    static readonly string root = Find();
+    public static readonly string Folder = Find();
 
     static string Find()
     {
@@ -23,9 +23,9 @@ static class Published
     public static void Open()
     {
         var cache = Directory.CreateTempSubdirectory("tarnwick-gallery").FullName;
-        var revision = File.ReadAllText(Path.Combine(root, "current")).Trim().Split('-')[^1];
-        File.Copy(Path.Combine(root, $"catalog_{revision}.json"), Path.Combine(cache, "catalog.json"));
-        foreach (var bundle in Directory.EnumerateFiles(root, "*.bundle"))
+        var revision = File.ReadAllText(Path.Combine(Folder, "current")).Trim().Split('-')[^1];
+        File.Copy(Path.Combine(Folder, $"catalog_{revision}.json"), Path.Combine(cache, "catalog.json"));
+        foreach (var bundle in Directory.EnumerateFiles(Folder, "*.bundle"))
             File.CreateSymbolicLink(Path.Combine(cache, Path.GetFileName(bundle)), bundle);
         AssetCache.Folder = cache;
         ArtAssets.Register();
