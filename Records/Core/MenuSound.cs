@@ -56,6 +56,23 @@ public class MenuSound : BaseSound
 {
     public AudioClip? clip;
     public double lastTime;
+    AssetHandle<AudioClip>? loading;
+
+    /// Its clip arrives between two frames.
+    public void Load(string key)
+    {
+        loading = Assets.Load<AudioClip>(key);
+        loading.Completed += () => clip = loading.Result;
+    }
+
+    /// True for a sound that is asked for before its clip is there: it plays as soon as it is.
+    public bool TryWait(Action play)
+    {
+        if (loading is not { IsDone: false })
+            return false;
+        loading.Completed += play;
+        return true;
+    }
 
     int ClipKey => clip!.GetHashCode();
 

@@ -66,6 +66,8 @@ public sealed partial class Hud
     {
         if ((toSender ? about?.sender : about?.target)?.clientRef is not SlotSelecter { unitOnSpot: { } unit } || !unit.IsAlive())
             return;
+        foreach (var earlier in textLayer.Children)
+            earlier.Get<HudUnitText>()?.MakeRoomFor(unit);
         var words = NewText(skillTextTemplate, unit);
         words.SetText(text, font);
         words.SetLastHit(true);

@@ -164,7 +164,11 @@ public sealed partial class Hud : Component
             ultimateSkillBar.RefreshEnergy();
     }
 
-    public void SetUltimateGaugeUsable(bool usable) => RefreshUltimateSkillEnergy();
+    public void SetUltimateGaugeUsable(bool usable)
+    {
+        if (IsUltimateGaugeActive())
+            ultimateSkillBar.SetCanUseUltimate(usable);
+    }
 
     // Who acts, who can be hit, who is to be hit.
 

@@ -19,6 +19,9 @@ public sealed class HudUltimateSkillBar : Component
         fullGaugeElements;
     public Func<SceneObject>? fillingFx;
 
+    /// While whoever acts can't use an ultimate.
+    public SceneObject? lockedButton;
+
     Hud hud = null!;
     Vector2 softBarVelocity;
 
@@ -76,6 +79,8 @@ public sealed class HudUltimateSkillBar : Component
         RefreshEnergy();
     }
 
+    public void SetCanUseUltimate(bool can) => lockedButton?.SetActive(!can);
+
     public void RefreshEnergy()
     {
         progressMaskHard.sizeDelta = new(Math.Clamp(energy / Size, 0, 1) * fullWidth, height);
@@ -113,8 +118,11 @@ public sealed class HudUltimateSkillBar : Component
                 {
                     Active = false,
                 };
+        var locked = Skin.Art("sign-lock", RectTransform.At(Anchor.MiddleLeft, 12, -4, 52, 52));
+        locked.SetActive(false);
         bar = new()
         {
+            lockedButton = locked,
             progressMaskHard = hard.rect!,
             progressMaskSoft = soft.rect!,
             icon = icon,
@@ -127,6 +135,7 @@ public sealed class HudUltimateSkillBar : Component
             hard,
             full,
             icon,
+            locked,
             Skin.Text(Skin.Words("", 34), RectTransform.Fill(70), "POPUP_SKILL_ULTIMATE"),
         };
     }

@@ -9,13 +9,15 @@ namespace Tarnwick.Main.Battle;
 /// How a number looks from a certain height on.
 public readonly record struct HudUnitTextDamageFont(int minDamage, float fontSize, Color color);
 
-/// A word or a number that rises over a unit. The hits of one skill add up in it; after the last one it floats away.
+/// A number that rises over a unit, or a word at its feet. The hits of one skill add up in a number; after the last one it floats away.
 public sealed class HudUnitText : Component
 {
     const float popSeconds = 0.2f,
         staySeconds = 0.55f,
         leaveSeconds = 0.4f,
-        way = 46;
+        way = 46,
+        wordLine = 40,
+        buttons = 150;
 
     public required Label richText;
     public required CanvasGroup group;
@@ -28,7 +30,11 @@ public sealed class HudUnitText : Component
     Unit unit = null!;
     int totalValue;
     float sinceHit;
-    bool lastHit;
+    bool lastHit,
+        isWord;
+
+    /// How many words have come to the same unit since.
+    int newer;
 
     public int TotalValue => totalValue;
 
@@ -55,8 +61,15 @@ public sealed class HudUnitText : Component
 
     public void SetText(string text, int fontIndex)
     {
-        richText.text = text;
+        (richText.text, isWord) = (text, true);
         SetTextFontIndex(fontIndex);
+        Place();
+    }
+
+    public void MakeRoomFor(Unit other)
+    {
+        if (isWord && other == unit)
+            newer++;
     }
 
     public void SetLastHit(bool last) => lastHit = last;
@@ -78,8 +91,12 @@ public sealed class HudUnitText : Component
 
     void Place()
     {
-        if (unit.IsAlive())
-            owner.rect!.anchoredPosition = hud.PlaceOf((unit.currentUnitVisual?.textPosition ?? unit.owner).position);
+        if (!unit.IsAlive())
+            return;
+        // Numbers have the air for themselves. Feet stand further apart than heads, so that words of neighbours don't meet.
+        var anchor = isWord ? null : unit.currentUnitVisual?.textPosition;
+        var place = hud.PlaceOf((anchor ?? unit.owner).position) + new Vector2(0, newer * wordLine);
+        owner.rect!.anchoredPosition = place with { Y = Math.Min(place.Y, hud.owner.rect!.Size.Y - buttons) };
     }
 
     public static SceneObject Create(string sign, params HudUnitTextDamageFont[] fonts)

@@ -18,6 +18,17 @@ public sealed class UiVictory : Component
         ENDED,
     }
 
+    /// By `BattleModeEnum`.
+    static readonly string[] jingleVictory =
+    [
+        "jingle-victory",
+        "jingle-victory-mirror",
+        "jingle-victory-bean",
+        "jingle-victory-castle",
+        "jingle-victory-event",
+        "jingle-victory-event",
+    ];
+
     /// Seconds until the rewards.
     public float transitionTime = 2;
     public required SceneObject victoryObject1,
@@ -43,7 +54,7 @@ public sealed class UiVictory : Component
         var countsStars = data.battleConfig.battle.mode is BattleModeEnum.MIRROR or BattleModeEnum.FARMING or BattleModeEnum.SPECIAL;
         foreach (var (i, star) in starObjects.Index())
             star.SetActive(countsStars && i < data.numStars);
-        SoundManager.instance?.PlayJingle(BattleSounds.Of("jingle-victory"));
+        SoundManager.instance?.PlayJingle(BattleSounds.Of(jingleVictory[(int)data.battleConfig.battle.mode]));
         state = State.CHEST_OPENING;
         openChestRoutine = StartRoutine(OpenChest());
     }

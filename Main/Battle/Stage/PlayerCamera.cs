@@ -98,7 +98,7 @@ public sealed partial class PlayerCamera : Component
 
     public void EndFocus(float time)
     {
-        if (!focusRunning)
+        if (!focusRunning || reverseFocus)
             return;
         (focusTarget, focusPosition, currentFocusPosition, focusMoveTime, curFocusTime, reverseFocus) = (
             null,
@@ -154,10 +154,10 @@ public sealed partial class PlayerCamera : Component
         owner.position = Within(Vector3.Lerp(currentFocusPosition, focusPosition, share));
     }
 
-    /// Below and above the view of the whole field the landscape ends.
+    /// Never beyond the view of the whole field: there the landscape ends, and what covers the field.
     Vector3 Within(Vector3 place)
     {
-        var room = Math.Max(0, preFocusOrthographicSize - Size);
-        return place with { Y = Math.Clamp(place.Y, originalPosition.Y - room, originalPosition.Y + room) };
+        var room = new Vector3(camera.Aspect, 1, 0) * Math.Max(0, preFocusOrthographicSize - Size);
+        return Vector3.Clamp(place, originalPosition - room, originalPosition + room) with { Z = place.Z };
     }
 }

@@ -66,7 +66,7 @@ public sealed partial class Unit
 
     public void AddHeal(UnitDamageInfo info)
     {
-        if (hp <= 0)
+        if (hp <= 0 && info.damage > 0)
         {
             GoToResurrectState();
             BattleRunner.GetInstance()?.AddUnitToResurrect(this);

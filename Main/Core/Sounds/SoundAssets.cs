@@ -22,14 +22,12 @@ public static class SoundAssets
         });
     }
 
-    /// A sound by its name. It can be heard once its clip has been loaded; until then it is silent.
+    /// A sound by its name.
     public static MenuSound Sound(string name, float variation = 0.03f)
     {
         var sound = new MenuSound { pitchRandomizer = new(1 - variation, 1 + variation) };
-        if (!Assets.IsKnown("sounds/" + name))
-            return sound;
-        var loading = Assets.Load<AudioClip>("sounds/" + name);
-        loading.Completed += () => sound.clip = loading.Result;
+        if (Assets.IsKnown("sounds/" + name))
+            sound.Load("sounds/" + name);
         return sound;
     }
 

@@ -143,7 +143,7 @@ public sealed partial class SoundManager : Singleton<SoundManager>
 
     public void PlayMenuSound(MenuSound? sound)
     {
-        if (sound?.CanPlay() == true)
+        if (sound?.TryWait(() => PlayMenuSound(sound)) == false && sound.CanPlay())
             Play(sound, 0, menuSfxMixerGroup);
     }
 
@@ -157,6 +157,8 @@ public sealed partial class SoundManager : Singleton<SoundManager>
 
     public void PlayBattleSound(BattleAudio? sound, float delay)
     {
+        if (sound?.TryWait(() => PlayBattleSound(sound, delay)) == true)
+            return;
         if (sound?.clip == null)
             Log.Warning("A sound not set try to be played");
         else if (delay <= 0)
@@ -197,7 +199,7 @@ public sealed partial class SoundManager : Singleton<SoundManager>
     /// The music steps back while it plays.
     public void PlayJingle(MenuSound? sound)
     {
-        if (sound?.clip == null || jingleSource == null)
+        if (sound?.TryWait(() => PlayJingle(sound)) == true || sound?.clip == null || jingleSource == null)
             return;
         (jingleSource.clip, jingleSource.pitch, jingleSource.volume) = (sound.clip, sound.GetRandomPitch(), sound.GetRandomVolume());
         jingleSource.Play();

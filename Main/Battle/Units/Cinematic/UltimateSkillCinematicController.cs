@@ -43,7 +43,8 @@ public sealed class UltimateSkillCinematicController : Component
     SlotSelecter? launcher;
     SkillEffectFx? auraEffectFx;
     AnimStep animStep;
-    bool running;
+    bool running,
+        strikesFromAfar;
     float timer;
 
     /// For the scene of a battle. An ultimate comes often, so it opens faster than it could.
@@ -83,7 +84,7 @@ public sealed class UltimateSkillCinematicController : Component
     {
         if (running)
             EndAnimation();
-        this.launcher = launcher;
+        (this.launcher, strikesFromAfar) = (launcher, result.skill?.IsFlagSet(SkillInfoFlags.Distance) != false);
         ShiftUnitPositionIfNeeded(launcher);
         ShiftUnitPositionIfNeeded(target);
         Shift(result);
@@ -159,6 +160,9 @@ public sealed class UltimateSkillCinematicController : Component
         if (share < 1)
             return;
         animStep = AnimStep.ACTION;
+        // Who strikes from afar stays where it is, and its targets would be outside the picture.
+        if (strikesFromAfar)
+            EndCameraFocus();
         Hero?.StartAction();
     }
 

@@ -53,19 +53,23 @@ public static class BattleEffects
     {
         var effect = Find(name)!;
         var root = EffectPlayer.Create(effect);
-        root.Add(
-            new SkillEffectFx
-            {
-                skillEffectMode = Enum.Parse<SkillEffectFx.SkillEffectMode>(effect.Data.mode),
-                appearSound = SoundOf(effect),
-            }
-        );
+        var fx = new SkillEffectFx
+        {
+            skillEffectMode = Enum.Parse<SkillEffectFx.SkillEffectMode>(effect.Data.mode),
+            appearSound = SoundOf(effect),
+        };
+        if (fx.skillEffectMode == SkillEffectFx.SkillEffectMode.Permanent)
+            fx.disappearSound = BattleSounds.Of(FarewellOf(effect.Data.name));
+        root.Add(fx);
         if (effect.Data.name == "shield")
             root.Add(new SkillEffectFxAbsorb { absorbSound = BattleSounds.Of("block") });
         if (effect.Data.layers.Any(l => l.art == "turns"))
             root.Add(new SkillEffectFxDisplayTurnCount());
         if (effect.Data.changes is [var there, var back])
+        {
+            (fx.delayOfAppearSound, fx.delayOfDisappearSound) = (there, back - effect.Data.LoopEnd);
             root.Add(new UnitVisualChanger { there = there, back = back });
+        }
         return root;
     }
 
@@ -125,6 +129,15 @@ public static class BattleEffects
         };
         return sound.Length > 0 ? BattleSounds.Of(sound) : null;
     }
+
+    static string FarewellOf(string name) =>
+        name switch
+        {
+            "shield" => "shield-ends",
+            "freeze" => "thaw",
+            "polymorph" => "summon",
+            _ => "wears-off",
+        };
 
     static string Spell(string bit) =>
         bit switch

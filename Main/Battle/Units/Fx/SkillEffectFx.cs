@@ -48,7 +48,7 @@ public sealed class SkillEffectFx : SkillFxBasic
         if (skillEffectMode == SkillEffectMode.OneShot)
         {
             (isVisible, shouldBeDestroyed) = (true, true);
-            BattleSounds.Play(appearSound);
+            BattleSounds.Play(appearSound, delayOfAppearSound);
             // A lasting recipe is shown for one pass.
             if (player.effect.Data.loop != null)
                 player.Leave();
@@ -81,7 +81,7 @@ public sealed class SkillEffectFx : SkillFxBasic
     public void PlayFxAppear()
     {
         isVisible = true;
-        BattleSounds.Play(appearSound);
+        BattleSounds.Play(appearSound, delayOfAppearSound);
         player.Restart();
         SetActiveOnAllNodes(true);
         if (targetUnit.IsAlive())
@@ -91,6 +91,7 @@ public sealed class SkillEffectFx : SkillFxBasic
     public void PlayFxDisappear()
     {
         isVisible = false;
+        BattleSounds.Play(disappearSound, delayOfDisappearSound);
         if (owner.ActiveInHierarchy)
             player.Leave();
         else

@@ -12,7 +12,10 @@ public abstract class SkillFx : Component
 {
     /// Seconds; 0 leaves the end to others.
     public float lifeTime;
-    public BattleAudio? appearSound;
+    public BattleAudio? appearSound,
+        disappearSound;
+    public float delayOfAppearSound,
+        delayOfDisappearSound;
 
     protected EffectPlayer player = null!;
     float timer;
@@ -48,7 +51,7 @@ public abstract class SkillFx : Component
         FlipXCoordinateBasedOnSide();
         if (target.IsAlive())
             target.currentUnitVisual?.AddLook(player);
-        BattleSounds.Play(appearSound);
+        BattleSounds.Play(appearSound, delayOfAppearSound);
     }
 
     /// Recipes are drawn for a unit of the left side.

@@ -15,6 +15,7 @@ public sealed class ActionValueTrack
         changeApplied;
     SkillEffectFlags flags;
     SkillFailureEffect? failureEffect;
+    bool toldInVain;
 
     /// With the hit points that the amount really moves, after everything that softens it.
     public void IncreaseTotalValue(int value, SkillEffectFlags valueFlags, float realChange)
@@ -39,6 +40,14 @@ public sealed class ActionValueTrack
     public SkillFailureEffect? Failure => total == 0 ? failureEffect : null;
 
     public bool AllIsApplied() => alreadyApplied == total;
+
+    /// A blow that comes to nothing is also told, once.
+    public bool IsInVain()
+    {
+        var first = total == 0 && !toldInVain;
+        toldInVain = true;
+        return first;
+    }
 
     /// The next blow's share of the whole.
     public int ApplyWeight(float weight)

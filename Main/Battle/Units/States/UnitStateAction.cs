@@ -156,7 +156,7 @@ sealed class UnitStateAction : StateMachineState
         {
             if (track.Failure is { } failure)
                 receiver.ApplySkillFail(failure);
-            else if (track.ApplyWeight(weight) is > 0 and var slice)
+            else if (track.ApplyWeight(weight) is var slice && (slice > 0 || track.IsInVain()))
                 Pay(
                     receiver,
                     track,
@@ -203,7 +203,7 @@ sealed class UnitStateAction : StateMachineState
                 listener.OnTriggerEventReceived -= OnAnimationTriggerEvent;
             foreach (var (tracks, heal) in (ReadOnlySpan<(Dictionary<Unit, ActionValueTrack>, bool)>)[(damages, false), (heals, true)])
             foreach (var (receiver, track) in tracks)
-                if (track.GetLeftToApply() is > 0 and var left)
+                if (track.Failure == null && track.GetLeftToApply() is var left && (left > 0 || track.IsInVain()))
                     Pay(receiver, track, left, heal, false);
             PlayEffects();
         }

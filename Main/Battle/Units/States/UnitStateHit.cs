@@ -29,7 +29,8 @@ sealed class UnitStateHit : StateMachineState
     void Feel(UnitDamageInfo info)
     {
         var strong = info.strength == UnitDamageInfo.DamageStrength.STRONG;
-        BattleSounds.Play(unit.currentUnitVisual?.hurtSound);
+        if (!unit.UnitIsFreeze())
+            BattleSounds.Play(unit.currentUnitVisual?.hurtSound);
         unit.currentUnitVisual?.PushUnit(strong);
         unit.AddGenericHitFx(strong);
     }

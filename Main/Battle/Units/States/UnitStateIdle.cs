@@ -13,6 +13,9 @@ sealed class UnitStateIdle : StateMachineState
     /// Who has played turns grey only when it stands still.
     public override void OnBackToState() => unit.currentUnitVisual?.UpdateUnitColor(false);
 
+    /// On the way from one state to the next this one is on top for a moment.
+    public override void OnLeaveState() => unit.currentUnitVisual?.UpdateUnitColor(true);
+
     public override void OnExit()
     {
         Log.Warning($"Unit {unit} is leaving its idle state. Should not happen");

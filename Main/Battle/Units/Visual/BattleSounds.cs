@@ -30,8 +30,7 @@ public static class BattleSounds
         {
             // Many have a note: more would be out of tune with the music.
             var sound = new BattleAudio { priority = priority, pitchRandomizer = new(0.99f, 1.01f) };
-            var loading = Assets.Load<AudioClip>(key);
-            loading.Completed += () => sound.clip = loading.Result;
+            sound.Load(key);
             return sound;
         });
         for (var i = 0; i < all.Length; i++)
@@ -42,7 +41,7 @@ public static class BattleSounds
     /// In game time. What is missing stays silent.
     public static void Play(BattleAudio? sound, float delay = 0)
     {
-        if (sound?.clip != null)
+        if (sound != null)
             SoundManager.instance?.PlayBattleSound(sound, delay);
     }
 }

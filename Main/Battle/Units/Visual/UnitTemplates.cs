@@ -87,6 +87,9 @@ static class UnitTemplates
                 hitFxPosition = hits,
                 fxAttachNodes = layers,
                 ultimateGraphAssetReference = new AssetReference("ultimates/" + name),
+                // A strong hit pushes twice as far. Who stands at the edge stays in the picture.
+                hitTranslationStep = 0.08f,
+                maxHitTranslation = 0.4f,
                 graveScale = Math.Clamp(high / 2.3f, 0.7f, 1.3f),
                 hurtSound = BattleSounds.Of("poke"),
                 ultimateSound = BattleSounds.Of("swing"),

@@ -66,6 +66,17 @@ public sealed class ActionTests : Field
     }
 
     [Fact]
+    public void A_blow_that_comes_to_nothing_is_told_once()
+    {
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 0)]))], [Fighter()]);
+        List<float> hits = [];
+        bench.Foe().OnDamageReceivedEvent += (_, info, _) => hits.Add(info.damage);
+        bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
+        Watch(bench, _ => { });
+        Assert.Equal([0], hits);
+    }
+
+    [Fact]
     public void Nobody_is_hurt_before_the_arrow_arrives()
     {
         var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 400)], false, "arrow"))], [Fighter()]);

@@ -27,6 +27,16 @@ public sealed class LookTests : Field
     }
 
     [Fact]
+    public void Nobody_stands_in_the_shade_while_it_strikes_or_runs_home()
+    {
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 5)], melee: true)), Fighter()], [Fighter()]);
+        var hero = bench.Hero();
+        bench.Act(hero, SkillType.ActionA, bench.Foe());
+        Watch(bench, _ => Assert.True(hero.IsIdle() || Grey(hero) == 0, $"{hero.CurrentState}"));
+        Assert.True(Grey(hero) > 0);
+    }
+
+    [Fact]
     public void A_hit_flashes_and_pushes_and_leaves_no_trace()
     {
         var bench = Begin([Fighter()], [Fighter()]);
@@ -39,7 +49,7 @@ public sealed class LookTests : Field
             if (figure.effect.R > 0)
                 flashed += Bench.Step;
         });
-        Assert.InRange(farthest, 0.5f, 10);
+        Assert.InRange(farthest, 0.1f, 0.5f);
         Assert.InRange(flashed, 0.05f, 0.3f);
         Assert.Equal(0, figure.owner.localPosition.X, 0.001f);
         Assert.Equal(0, figure.effect.R);
