@@ -66,6 +66,13 @@ public sealed class BattleScriptData : DataAsset
 {
     public List<BattleScriptConditionData> conditions = [];
     public List<BattleScriptActionData> actions = [];
+
+    /// Whom a script sends stands nowhere else, so nobody else works out how strong it is.
+    public override void OnEnabled()
+    {
+        foreach (var action in actions)
+            action.unitConfig?.Init();
+    }
 }
 
 public sealed class BattleScriptConditionData
