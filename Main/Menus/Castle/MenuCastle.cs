@@ -69,7 +69,12 @@ public partial class MenuCastle : BaseMenu
 
     protected override void OnCreate() => NotificationManager.instance!.AddListener(Notification.Type.CASTLE_UPDATE, OnNotification, true);
 
-    protected override void OnStart() => VerifyReset();
+    /// The hour of its end comes without a word from anybody.
+    protected override void OnStart()
+    {
+        VerifyReset();
+        Repeat(VerifyReset, 1, 1);
+    }
 
     protected override void OnDestroy() => NotificationManager.instance?.RemoveListener(Notification.Type.CASTLE_UPDATE, OnNotification);
 
