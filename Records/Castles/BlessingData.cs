@@ -100,6 +100,27 @@ public sealed class BlessingData : RegistryDataObject
                 EventScore.AddInDictionnary(boostDatas, key, effect.skillEffectData.dynamicValue);
     }
 
+    /// Rewards with more of what some blessings multiply, each once if anybody of the team is its own.
+    public static IEnumerable<Loot> Enrich(
+        IEnumerable<Loot> loots,
+        IReadOnlyCollection<BlessingData> blessings,
+        IReadOnlyCollection<UnitData> team
+    )
+    {
+        foreach (var loot in loots)
+        {
+            var more =
+                loot.dropCalculationType == LootDropEnum.SIMPLE
+                    ? blessings
+                        .Where(b => team.Any(b.IsBoostedByBlessing))
+                        .SelectMany(b => b.lootBoosts)
+                        .Where(b => ReferenceEquals(b.itemData, loot.simpleLootDataV2!.itemData))
+                        .Sum(b => b.multiplier)
+                    : 0;
+            yield return more > 0 ? new(loot, more) : loot;
+        }
+    }
+
     public (float, string)? GetBoostBlessingStr(ItemData? scoreItem)
     {
         var sum = lootBoosts.Where(b => ReferenceEquals(b.itemData, scoreItem)).Sum(b => b.multiplier);

@@ -50,6 +50,21 @@ public sealed class HeroEventData : RulesEventData, IDifficultyEvent
     public IReadOnlyList<IDifficultyEvent.Difficulty> Difficulties => difficulties.Count > 0 ? difficulties : [new Difficulty()];
     public AssetReference? DifficultyBg => difficultyBg;
 
+    /// What a battle of its castle brings on one of its paths: harder ones have more points and coins.
+    public IReadOnlyCollection<Loot> OnPath(int difficulty, IReadOnlyCollection<Loot> loots) =>
+        difficulties.ElementAtOrDefault(difficulty) is not { } path
+            ? loots
+            :
+            [
+                .. from loot in loots
+                let item = loot.simpleLootDataV2?.itemData
+                let more = item == null ? 0
+                : ReferenceEquals(item, ScoreItem) ? path.scoreBoost
+                : ReferenceEquals(item, GachaItem) ? path.currencyBoost
+                : 0
+                select more == 0 ? loot : new(loot, more / 100f),
+            ];
+
     /// A copy stays until its tutorial is done, and longer while there is something to spend or to claim.
     public override bool TutoEventIsVisible() =>
         !Player.IsTutorialFinished(EventName)

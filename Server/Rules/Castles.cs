@@ -9,12 +9,7 @@ namespace Tarnwick.Server.Rules;
 /// Runs through a castle: one for each week, cell by cell, with the wounds that were taken on the way.
 static class Castles
 {
-    const int mostUnits = 4,
-        cardsToChoose = 3;
-
-    /// What a camp fire gives to the living and an alchemic circle to the fallen, in percent.
-    const float warmth = 30,
-        awakening = 50;
+    const int mostUnits = 4;
 
     [Rules]
     static void AddTo(Routes routes)
@@ -44,37 +39,29 @@ static class Castles
         var level = call
             .Services.World.Catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)
             ?.Get(call.Account.player.level);
-        var strongest = call
-            .Facts.GetUnitList()
-            .Select(u => u.GetPower())
-            .OrderDescending()
-            .Take(castle.powerCoefficients.numberOfAverageUnitLevel)
-            .Sum();
         return runs[castle.internalId] = new()
         {
             castleId = castle.internalId,
             castleSeed = Random.Shared.Next(1, int.MaxValue),
             castleCode = CastleCode.Write(castle.floorDatas.Select(f => f.mapString)),
-            playerPowerAtStart = Math.Max(strongest, level?.castleInitialPower ?? 0),
+            playerPowerAtStart = Math.Max(CastleEnemies.StrengthOf(call.Facts.GetUnitList(), castle), level?.castleInitialPower ?? 0),
             schedulerEventId = window.Id,
             endTimeTick = window.End.Ticks,
             freePotionRefreshTime = call.Services.Clock.Milliseconds,
+            // An event brings its own.
+            blessingList = castle.castleType == CastleType.EVENT ? [] : castle.startingBlessingList.ConvertAll(b => b.internalId),
         };
     }
 
-    static AccountCastle Run(Call call, int id)
-    {
-        var castle = Castle(call, id);
-        return
-            call.Account.player.accountCastleManager.accountCastleMap.TryGetValue(castle.internalId, out var run)
-            && run.schedulerEventId == Window(call, castle).Id
-            ? run
-            : throw new Refusal("CASTLE_CLOSED");
-    }
+    /// A run whose time is over can still be brought to its end: a battle that was begun in time is paid out.
+    static AccountCastle AnyRun(Call call, int id) =>
+        call.Account.player.accountCastleManager.accountCastleMap.GetValueOrDefault(id) ?? throw new Refusal("CASTLE_CLOSED");
 
-    /// Neighbours in two columns lie half a cell apart; the chest at the end of a floor lies beside the last one.
-    static float Height(CastleCode code, int floor, int column, int cell) =>
-        column == code.ColumnsOf(floor) - 1 ? 0.5f : cell - code.CellsIn(floor, column) / 2f + 0.5f;
+    static bool GoesOn(Call call, AccountCastle run) =>
+        call.Open(ScheduleKind.Castle, run.castleId) is { } window && window.Id == run.schedulerEventId;
+
+    static AccountCastle Run(Call call, int id) =>
+        AnyRun(call, id) is var run && GoesOn(call, run) ? run : throw new Refusal("CASTLE_CLOSED");
 
     static CastleMoveToCellResponse Move(Call call, CastleMoveToCellRequest request)
     {
@@ -97,7 +84,7 @@ static class Castles
             || code.CellAt(to.floor - 1, to.line - 1, to.cell - 1) is not { } type
             || (int)type != request.actionData.actionId
             || type is CastleCellType.EMPTY or CastleCellType.MERCENARY_CAMP or CastleCellType.START_NODE
-            || Math.Abs(Height(code, at.floor - 1, at.line - 1, at.cell - 1) - Height(code, to.floor - 1, to.line - 1, to.cell - 1)) != 0.5f
+            || !code.IsNext(at.floor - 1, at.line - 1, at.cell - 1, to.cell - 1)
         )
             throw new Refusal("CASTLE_MOVE_NOT_ALLOWED");
         run.selectedCellHistory.Add(at.cell);
@@ -111,10 +98,10 @@ static class Castles
                 call.Changes.Give(castle.GetFloorData(to.floor - 1).lootEndChest, ReceivableSourceEnum.CASTLE_CHEST);
                 break;
             case CastleCellType.CAMP_FIRE:
-                Heal(call, run, u => u.currentHp > 0 ? Math.Min(100, u.currentHp + warmth) : 0);
+                Heal(call, run, u => u.currentHp > 0 ? Math.Min(100, u.currentHp + CastleData.Warmth) : 0);
                 break;
             case CastleCellType.ALCHEMIC_CIRCLE:
-                Heal(call, run, u => u.currentHp > 0 ? u.currentHp : awakening);
+                Heal(call, run, u => u.currentHp > 0 ? u.currentHp : CastleData.Awakening);
                 break;
             default:
                 run.lastCastleBattle = new()
@@ -179,7 +166,7 @@ static class Castles
 
     static EndCastleBattleResponse EndBattle(Call call, CastleEndBattleRequest request)
     {
-        var run = Run(call, request.castleId);
+        var run = AnyRun(call, request.castleId);
         var open = call.Account.server.castleBattle;
         if (open == null || open.castleId != run.castleId || open.token != request.battleToken)
             throw new Refusal("BATTLE_TOKEN_INVALID");
@@ -190,49 +177,41 @@ static class Castles
         foreach (var (unit, health) in team)
             unit.currentHp = Math.Clamp(health, 0, 100);
         run.potionUsed = false;
+        run.lastCastleBattle.ultimate = Math.Clamp(request.ultimate, 0, GameConstants.ultimateSkillGaugeSize);
         // When both sides fall together, the player has won.
-        var victory = request.isVictory;
-        if (victory)
+        if (request.isVictory)
         {
             var castle = Castle(call, request.castleId);
             var type = TypeOf(run);
-            run.lastCastleBattle = new() { ultimate = Math.Clamp(request.ultimate, 0, 100) };
+            run.lastCastleBattle.Reset(false);
             run.victoryCount++;
-            run.chooseOneBlessingList = Cards(castle, type);
-            call.Changes.Give(castle.GetLootsOfBattle(run.currentPosition.floor - 1, type), ReceivableSourceEnum.CASTLE_BATTLE);
+            run.chooseOneBlessingList = GoesOn(call, run) ? castle.DrawBlessings(type, Random.Shared).ConvertAll(b => b.internalId) : [];
+            call.Changes.Give(Loots(call, run, castle, type), ReceivableSourceEnum.CASTLE_BATTLE);
         }
         else
             run.lastCastleBattle.mapEnemyHp = request.mapEnemyHp;
-        return call.Changes.In(new EndCastleBattleResponse { victory = victory, blessingsToChoose = run.chooseOneBlessingList });
+        return call.Changes.In(new EndCastleBattleResponse { victory = request.isVictory, blessingsToChoose = run.chooseOneBlessingList });
     }
 
-    /// Three different blessings, each of a rarity that the kind of battle decides.
-    static List<int> Cards(CastleData castle, CastleBattleType type)
+    /// Blessings and the harder paths of events multiply some of it.
+    static IEnumerable<Loot> Loots(Call call, AccountCastle run, CastleData castle, CastleBattleType type)
     {
-        if (!castle.battlesGivingBlessings.HasFlag((CastleBattleTypeFlag)(1 << (int)type)) || castle.blessingList.Count < cardsToChoose)
-            return [];
-        var rates = (int)type < castle.blessingRateRules.Length ? castle.blessingRateRules[(int)type].rateOnBattle : [];
-        var left = castle.blessingList.ToList();
-        var cards = new List<int>();
-        while (cards.Count < cardsToChoose)
-        {
-            var dice = Random.Shared.Next(Math.Max(1, rates.Sum()));
-            var rarity = 0;
-            while (rarity < rates.Length && (dice -= rates[rarity]) >= 0)
-                rarity++;
-            var choices = left.FindAll(b => (int)b.rarity == rarity);
-            if (choices.Count == 0)
-                choices = left;
-            var card = choices[Random.Shared.Next(choices.Count)];
-            left.Remove(card);
-            cards.Add(card.internalId);
-        }
-        return cards;
+        var world = call.Services.World.Catalogue;
+        var loots = castle.GetLootsOfBattle(run.currentPosition.floor - 1, type);
+        var hero = world.GetRegistryEventData().Records.OfType<HeroEventData>().FirstOrDefault(e => ReferenceEquals(e.castleData, castle));
+        List<BlessingData> blessings = [.. run.blessingList.Select(world.GetRegistryBlessingData().Find).OfType<BlessingData>()];
+        if (hero != null)
+            blessings.AddRange(castle.startingBlessingList);
+        return BlessingData.Enrich(
+            hero?.OnPath(run.difficulty, loots) ?? loots,
+            blessings,
+            [.. run.team.Select(u => world.GetPlayableUnitDataList()[u.id])]
+        );
     }
 
     static BaseResponse SelectBlessing(Call call, CastleSelectBlessingRequest request)
     {
-        var run = Run(call, request.castleId);
+        var run = AnyRun(call, request.castleId);
         if (!run.chooseOneBlessingList.Contains(request.blessingId))
             throw new Refusal("BLESSING_NOT_OFFERED");
         run.chooseOneBlessingList.Clear();

@@ -28,6 +28,8 @@ public sealed partial class CastleMapView
     bool userCanInteract = true,
         blessingNeedToBeChoose;
 
+    HeroEventData? CurrentHeroEvent => castleData.castleType == CastleType.EVENT ? CurrentEvent as HeroEventData : null;
+
     static EventData? CurrentEvent => GameDataManager.Current?.GetRegistryEventData().Find(PlayerFacts.Current.CurrentEventId);
 
     static bool RunGoesOn => History.castles.GetValueOrDefault(CastleId)?.IsActiveAndRunning() == true;
@@ -82,32 +84,12 @@ public sealed partial class CastleMapView
             cell.units,
             cell.battlePower,
             castleData.GetFloorName(floorCastle),
-            castleData.castleType == CastleType.EVENT ? WithDifficulty(run, loots) : loots,
+            CurrentHeroEvent?.OnPath(run.difficulty, loots) ?? loots,
             type,
             castleFloor.battleBackground,
             OnStartBattle,
             cell.cellColumn == playerColumn || !run.IsLastBattleUnfinished() && IsReachable(cell)
         );
-    }
-
-    /// A harder path of a hero event brings more points and coins.
-    static IReadOnlyCollection<Loot> WithDifficulty(AccountCastle run, IReadOnlyCollection<Loot> loots)
-    {
-        if (
-            CurrentEvent is not HeroEventData hero
-            || hero.difficulties.ElementAtOrDefault(run.difficulty) is not { } path
-            || path.scoreBoost == 0 && path.currencyBoost == 0
-        )
-            return loots;
-        return
-        [
-            .. from loot in loots
-            where loot.dropCalculationType == LootDropEnum.SIMPLE && !loot.isFirstLoot
-            let item = loot.GetLootData()!.GetFeatureItem()
-            select path.scoreBoost != 0 && ReferenceEquals(item, hero.ScoreItem) ? new(loot, path.scoreBoost / 100f)
-            : path.currencyBoost != 0 && ReferenceEquals(item, hero.GachaItem) ? new(loot, path.currencyBoost / 100f)
-            : loot,
-        ];
     }
 
     static CastleMoveToCellRequest MoveRequest(int floor, CastleCellView cell) =>

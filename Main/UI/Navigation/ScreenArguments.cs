@@ -33,7 +33,11 @@ public sealed class EditTeamMenuData : NavigationLayerData
             if (castle?.castleType == CastleType.EVENT)
                 SetEvent(catalogue);
             else
+            {
                 boostConfig = castle;
+                // What the calendar lends stands in the list of the run's blessings, so it must help.
+                blessings = [.. PlayerFacts.Current.GetScheduledBlessings(BattleModeEnum.CASTLE, -1)];
+            }
             blessings ??= [];
             foreach (var id in history.GetAccountCastle(history.GetCurrentCastleId())?.blessingList ?? [])
                 if (catalogue.GetRegistryBlessingData().Find(id) is { } blessing)

@@ -138,15 +138,17 @@ public sealed class CastleFloorTests : OnlineGame
     }
 
     [Fact]
-    public void When_the_castle_leaves_its_hill_the_player_goes_home()
+    public void When_the_castle_leaves_its_hill_the_player_goes_home_whatever_is_open()
     {
         EnterGame();
         Open();
+        Tap(Room(1, 2));
+        Until(() => Popup<CastleCellDetailPopup>() != null);
         server.Services.Clock.Offset += TimeSpan.FromDays(8);
         TimeSyncManager.Update(server.Services.Clock.Milliseconds);
         var question = Question();
         Assert.Equal("CASTLE_RESET_TITLE", question.title.text);
         question.OnOk();
-        Until(() => MenuManager.instance!.CurrentMenu is Homepage);
+        Until(() => MenuManager.instance is { CurrentMenu: Homepage, IsPopupActive: false });
     }
 }

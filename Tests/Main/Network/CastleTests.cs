@@ -47,7 +47,7 @@ public sealed class CastleTests : OnlineGame
         return answer!.error;
     }
 
-    NetworkResult Fight(bool isVictory, float healthLeft)
+    NetworkResult Fight(bool isVictory, float healthLeft, Action? meanwhile = null)
     {
         NetworkResult? end = null;
         var team = new List<UnitBattleData>
@@ -57,6 +57,7 @@ public sealed class CastleTests : OnlineGame
         CastleNetworkHelper.StartCastleBattle(new() { castleId = castle, listUnitHp = team }, started =>
         {
             Assert.Null(started.error);
+            meanwhile?.Invoke();
             team[0].currentHp = healthLeft;
             CastleNetworkHelper.EndCastleBattle(
                 new()
@@ -107,5 +108,20 @@ public sealed class CastleTests : OnlineGame
             (2, 2, 1, 1, 10f),
             (run.currentPosition.line, run.currentPosition.cell, run.victoryCount, run.blessingList.Count, run.GetUnitHp(hero))
         );
+    }
+
+    [Fact]
+    public void A_battle_that_outlasts_the_castle_is_paid_out()
+    {
+        EnterGame();
+        var begun = false;
+        History.StartCastle(castle, () => begun = true);
+        Until(() => begun);
+        Assert.Null(MoveTo(2, 2, CastleCellType.STANDARD_BATTLE));
+        History.MoveToOtherCell(castle, 2);
+        Assert.Null(Fight(true, 10, () => server.Services.Clock.Offset += TimeSpan.FromDays(8)).error);
+        Assert.Equal((1030, 1030), (Gold, GoldOnServer));
+        Assert.Empty(History.castles[castle].chooseOneBlessingList);
+        Assert.Equal("CASTLE_CLOSED", MoveTo(3, 1, CastleCellType.STANDARD_BATTLE));
     }
 }

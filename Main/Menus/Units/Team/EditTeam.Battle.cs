@@ -86,7 +86,12 @@ public sealed partial class EditTeam
                 }),
         ];
         Castles.SetTeam(castleId, health);
-        var request = new CastleStartBattleRequest { castleId = castleId, listUnitHp = health };
+        var request = new CastleStartBattleRequest
+        {
+            castleId = castleId,
+            listUnitHp = health,
+            difficulty = IsHeroEventEditTeam() ? Math.Max(0, Castles.GetAccountCastle(castleId)?.difficulty ?? 0) : 0,
+        };
         CastleNetworkHelper.StartCastleBattle(request, result =>
         {
             if (result.Succeeded(out StartBattleResponse? answer))
