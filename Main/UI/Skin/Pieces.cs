@@ -3,59 +3,108 @@ using Tarnwick.Engine;
 namespace Tarnwick.Main.UI;
 
 /// The drawn pieces of which screens are built, by name. Those of the start screen are there from the beginning, the others come when somebody asks.
+/// What only single screens need goes again when nobody shows it and other pictures need the room.
 public static class Pieces
 {
-    static readonly Dictionary<string, Sprite> known = [];
-    static readonly Dictionary<string, List<Action<Sprite>>> waiting = [];
+    sealed class Loaded
+    {
+        public Sprite? sprite;
+        public AssetHandle<Sprite>? handle;
+        public int users;
+        public readonly List<Action<Sprite>> waiting = [];
+    }
+
+    static readonly Dictionary<string, Loaded> all = [];
+    static int coming;
 
     /// Something that was asked for is still on its way.
-    public static bool AreComing => waiting.Count > 0;
+    public static bool AreComing => coming > 0;
 
     /// Takes in an atlas for good.
     public static void Add(AtlasData atlas)
     {
         foreach (var (name, sprite) in atlas.Sprites)
-            known.TryAdd(name, sprite);
+            all.TryAdd(name, new() { sprite = sprite });
     }
 
     public static void Clear()
     {
-        known.Clear();
-        waiting.Clear();
+        all.Clear();
+        coming = 0;
     }
 
-    /// Calls back at once when the piece is there, and never when there is none of that name.
-    public static void Get(string name, Action<Sprite> callback)
+    /// Calls back at once when the piece is there, and never when there is none of that name: then it returns false.
+    /// The piece stays until it has been given back as often as it was asked for; who needs it for good never does.
+    public static bool Get(string name, Action<Sprite> callback)
     {
-        if (known.TryGetValue(name, out var sprite))
-            callback(sprite);
-        else if (waiting.TryGetValue(name, out var others))
-            others.Add(callback);
-        else if (Assets.IsKnown(name))
+        if (!all.TryGetValue(name, out var piece))
         {
-            waiting[name] = [callback];
-            var loading = Assets.Load<Sprite>(name);
-            loading.Completed += () =>
-            {
-                if (!waiting.Remove(name, out var callbacks))
-                    return;
-                if (loading.Result is not { } loaded)
-                {
-                    Log.Warning($"The piece \"{name}\" cannot be loaded: {loading.Error}");
-                    return;
-                }
-                known[name] = loaded;
-                foreach (var wanted in callbacks)
-                    wanted(loaded);
-            };
+            if (!Assets.IsKnown(name))
+                return false;
+            MakeRoom();
+            all[name] = piece = new();
+            Load(name, piece);
         }
+        piece.users++;
+        if (piece.sprite != null)
+            callback(piece.sprite);
+        else
+            piece.waiting.Add(callback);
+        return true;
     }
+
+    public static void GiveBack(string name)
+    {
+        if (all.TryGetValue(name, out var piece))
+            piece.users--;
+    }
+
+    static void Load(string name, Loaded piece)
+    {
+        coming++;
+        var loading = piece.handle = Assets.Load<Sprite>(name);
+        loading.Completed += () =>
+        {
+            if (all.GetValueOrDefault(name) != piece)
+                return;
+            coming--;
+            if (loading.Result is not { } loaded)
+            {
+                all.Remove(name);
+                Log.Warning($"The piece \"{name}\" cannot be loaded: {loading.Error}");
+                return;
+            }
+            piece.sprite = loaded;
+            foreach (var wanted in piece.waiting)
+                wanted(loaded);
+            piece.waiting.Clear();
+        };
+    }
+
+    static void MakeRoom()
+    {
+        foreach (var (name, piece) in all)
+            if (piece is { users: <= 0, sprite: not null, handle: { } handle } && BelongsToOneScreen(name))
+            {
+                all.Remove(name);
+                handle.Release();
+            }
+    }
+
+    /// What the home screen waits for is needed everywhere; the rest of the content has no other label than "all".
+    static bool BelongsToOneScreen(string name) =>
+        Assets.Catalogue is { } content
+        && content.Assets.TryGetValue(content.Parts.GetValueOrDefault(name, name), out var bundle)
+        && content.Bundles[bundle].Labels is ["all"];
 }
 
 /// A picture of a piece.
 public sealed class Piece : Icon
 {
     string pieceName;
+
+    /// What has been asked for and must be given back.
+    string? taken;
 
     public Piece(string name) => pieceName = name;
 
@@ -78,13 +127,23 @@ public sealed class Piece : Icon
             Look();
     }
 
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (taken != null)
+            Pieces.GiveBack(taken);
+    }
+
     void Look()
     {
-        var wanted = pieceName;
-        Pieces.Get(wanted, found =>
+        var (before, wanted) = (taken, pieceName);
+        var isThere = Pieces.Get(wanted, found =>
         {
             if (pieceName == wanted)
                 sprite = found;
         });
+        taken = isThere ? wanted : null;
+        if (before != null)
+            Pieces.GiveBack(before);
     }
 }

@@ -25,7 +25,7 @@ public sealed class PictureTests : CoreFixture
             new()
             {
                 Revision = "test",
-                Bundles = [new("b", 0, new('0', 64), [])],
+                Bundles = [new("b", 0, new('0', 64), ["all"])],
                 Assets = names.ToDictionary(n => n, _ => 0),
             }
         );
@@ -118,5 +118,25 @@ public sealed class PictureTests : CoreFixture
         Arrives("sun");
         Settles(() => textures["sun"].IsReleased);
         Assert.False(told);
+    }
+
+    [Fact]
+    public void A_piece_that_nobody_shows_any_more_makes_room_for_the_next()
+    {
+        Pieces.Clear();
+        SceneObject pond = new("Pond", new Piece("moon")),
+            mirror = new("Mirror", new Piece("moon"));
+        root.Add(pond);
+        root.Add(mirror);
+        Arrives("moon");
+        pond.DestroyNow();
+        root.Add(new SceneObject("Fair", new Piece("star")));
+        Arrives("star");
+        Assert.False(textures["moon"].IsReleased);
+
+        mirror.DestroyNow();
+        root.Add(new SceneObject("Hall", new Piece("sun")));
+        Arrives("sun");
+        Settles(() => textures["moon"].IsReleased && !textures["star"].IsReleased);
     }
 }
