@@ -117,6 +117,75 @@ static class WidgetExhibits
             strip.Add(i < 3, i == 5, i == 3);
     }
 
+    /// Two market stalls, emblems and banners of guilds, tabs beside a page, and recesses.
+    [Exhibit("widgets/market")]
+    static void Market()
+    {
+        BuiltContent.Use();
+        var offer = Skin.Art("offer-sack", Skin.Middle(260, 260));
+        Board(
+            Skin.Art("backdrop", RectTransform.Fill()),
+            Skin.Stall(Skin.At(24, 160, 1000, 612), Skin.Words("The Wishing Pond", 38), Color.Hex("#F0689A"), out var goods),
+            Skin.Stall(
+                Skin.At(1050, 160, 520, 612),
+                Skin.Words("Moonrise Stall", 38),
+                Color.Hex("#7FB6FF"),
+                out _,
+                Color.Hex("#3D5FC0").WithAlpha(0.55f)
+            )
+        );
+        goods.Add(offer);
+    }
+
+    [Exhibit("widgets/guilds")]
+    static void Guilds()
+    {
+        var content = BuiltContent.Use();
+        var board = Board(Skin.Art("hall-wall", RectTransform.Fill()));
+        var colours = content.GuildIcons.Colors;
+        for (var i = 0; i < 6; i++)
+        {
+            board.Add(UIGuildIcon.Create(Skin.At(40 + i * 260, 30, 220, 220), out var emblem));
+            emblem.Init(i, i * 2, colours[i + 1]);
+            board.Add(UIGuildIcon.CreateBanner(Skin.At(40 + i * 260, 300, 220, 323), out var small, out var cloth));
+            small.Init(i, i * 2 + 1, cloth.color = colours[i + 2]);
+        }
+        board.Add(UIGuildIcon.Create(Skin.At(40, 700, 72, 72), out var tiny));
+        tiny.Init(0, 13, colours[2]);
+    }
+
+    [Exhibit("widgets/side-tabs")]
+    static void SideTabs()
+    {
+        BuiltContent.Use();
+        var tabs = new SceneObject("Tabs", Skin.At(24, 168, 288, 700), new Column { spacing = 8 });
+        Board(
+            Skin.Art("backdrop", RectTransform.Fill()),
+            new SceneObject("Page", Skin.At(324, 116, 1252, 764), new Main.UI.Piece("panel-page"))
+            {
+                Skin.Recess("menus/Leaderboard", Skin.Print("64", 36), Skin.At(60, 60, 220, 68)),
+                Skin.Recess("sign-clock", Skin.Print("2 d 4 h", 36), Skin.At(300, 60, 260, 68)),
+            },
+            tabs
+        );
+        foreach (
+            var (i, (icon, name)) in new[]
+            {
+                ("sign-settings", "Game"),
+                ("menus/Profile", "Account"),
+                ("menus/News", "Reminders"),
+                ("menus/Inbox", "Contact"),
+            }.Index()
+        )
+        {
+            var tab = SideTab.Create(icon);
+            tab.title.text = name;
+            tabs.Add(tab.owner);
+            if (i == 1)
+                tab.Select();
+        }
+    }
+
     /// The bar as it stands while a team is put together.
     [Exhibit("widgets/team-bar")]
     static void TeamBar()

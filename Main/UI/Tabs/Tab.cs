@@ -38,7 +38,7 @@ public class Tab : Component
     public void ForceSelectCall() => SelectCallback?.Invoke();
 
     /// The chosen tab runs over the frame into the paper.
-    void Show(bool selected)
+    protected virtual void Show(bool selected)
     {
         bg.Name = selected ? "tab-on" : "tab-off";
         bg.owner.rect!.offsetMin = new(0, selected ? 0 : 16);

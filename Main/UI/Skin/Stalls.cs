@@ -1,0 +1,61 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.UI;
+
+public static partial class Skin
+{
+    /// A market stall with an awning in the shop's colour and its name on a board. What it sells lies in <paramref name="goods"/>.
+    public static SceneObject Stall(RectTransform rect, Label name, Color awning, out SceneObject goods, Color? cloth = null)
+    {
+        const float stripes = 112;
+        var wide = rect.sizeDelta.X;
+        // A whole number of stripes, a little narrower or wider than they were drawn.
+        var count = MathF.Max(1, MathF.Round(wide / stripes));
+        var roof = new SceneObject("Awning", RectTransform.At(Anchor.UpperCenter, 0, 44, wide + 12, 112));
+        for (var i = 0; i < count; i++)
+        {
+            RectTransform Place() =>
+                new()
+                {
+                    anchorMin = new(i / count, 0),
+                    anchorMax = new((i + 1) / count, 1),
+                    sizeDelta = default,
+                };
+            roof.Add(new SceneObject("Stripe", Place(), new Piece("awning") { raycastTarget = false, color = awning }));
+            roof.Add(Art("awning-light", Place()));
+        }
+        (name.wrap, name.smallestSize) = (false, 22);
+        var board = Math.Min(wide - 8, name.Measure().X + 110);
+        goods = new("Goods", RectTransform.Fill(24, 24, 72, 44));
+        return new("Stall", rect)
+        {
+            Art("shadow", RectTransform.Fill(-30, -30, -30, -48)),
+            Art("stall", RectTransform.Fill()),
+            cloth is { } colour
+                ? new SceneObject("Cloth", RectTransform.Fill(28, 28, 18, 46), new Image { color = colour, raycastTarget = false })
+                : null,
+            goods,
+            roof,
+            new SceneObject(
+                "Board",
+                RectTransform.At(Anchor.UpperCenter, 0, 20, board, 88),
+                new Piece("stall-board") { raycastTarget = false }
+            )
+            {
+                new SceneObject("Name", RectTransform.Fill(40, 40, 14, 8), name),
+            },
+        };
+    }
+
+    /// A number or a few words with their icon in a recess of the paper.
+    public static SceneObject Recess(string icon, Label words, RectTransform rect)
+    {
+        var high = rect.sizeDelta.Y;
+        (words.wrap, words.smallestSize) = (false, 18);
+        return new("Recess", rect, new Piece("panel-inset") { raycastTarget = false })
+        {
+            Art(icon, RectTransform.At(Anchor.MiddleLeft, 8, 0, high * 0.9f, high * 0.9f)),
+            new SceneObject("Words", RectTransform.Fill(high + 4, 14), words),
+        };
+    }
+}

@@ -1,0 +1,38 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// A tab at the left of a page. The chosen one is of the page's paper and reaches 20 over its edge, so the tabs must be drawn after the page.
+public sealed class SideTab : Tab
+{
+    const float reach = 34;
+
+    public static SideTab Create(string icon, float width = 288, float height = 102)
+    {
+        var words = Skin.Words("", 32, wrap: false, smallest: 20);
+        words.horizontal = HorizontalAlignment.Left;
+        var (bg, button) = (new Piece("panel-dusk"), new Button { isSoft = false });
+        var tab = new SideTab
+        {
+            title = words,
+            bg = bg,
+            button = button,
+        };
+        new SceneObject("Tab", Skin.Middle(width, height), button, new GenericButtonSFX(GenericButtonSfxEnum.Select))
+        {
+            new SceneObject("Look", RectTransform.Fill(), bg),
+            Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, 10, 2, 80, 80)),
+            new SceneObject("Title", RectTransform.Fill(96, 16, 4, 8), words),
+        }.Add(tab);
+        tab.Show(false);
+        return tab;
+    }
+
+    protected override void Show(bool selected)
+    {
+        bg.Name = selected ? "tab-side" : "panel-dusk";
+        bg.owner.rect!.offsetMax = new(selected ? reach : 0, 0);
+        (title.color, title.outline) = selected ? (Skin.Ink, 0) : (Skin.Cream, 0.09f);
+    }
+}
