@@ -33,6 +33,8 @@ static class ArtExhibits
         }
         foreach (var clip in clips)
             yield return ($"clips/{clip}", () => Lineup(figures.Select(f => (f, clip)), 9));
+        foreach (var mood in new[] { "happy", "awe", "sleep", "sad", "angry" })
+            yield return ($"moods/{mood}", () => Lineup(figures.Select(f => (f, "Idle")), 9, mood));
         foreach (var who in figures)
             yield return ($"ultimates/{who}", () => Ultimate(who));
         foreach (var thing in Art.Keys("things"))
@@ -69,7 +71,7 @@ static class ArtExhibits
         return figure;
     }
 
-    static void Lineup(IEnumerable<(string Who, string Clip)> all, int columns)
+    static void Lineup(IEnumerable<(string Who, string Clip)> all, int columns, string? mood = null)
     {
         var list = all.ToList();
         var rows = (list.Count + columns - 1) / columns;
@@ -79,7 +81,7 @@ static class ArtExhibits
                 list[i].Who,
                 list[i].Clip,
                 new((i % columns - (columns - 1) / 2f) * 2.6f, ((rows - 1) / 2f - i / columns) * 3.1f - 1.2f, i / columns)
-            );
+            ).Skeleton!.mood = mood;
     }
 
     static void Ultimate(string who)

@@ -105,7 +105,7 @@ sealed class FigurePainter(PartLibrary library, IReadOnlyDictionary<string, Dict
         yield return new(slot, Layer(use.part), "", use.s * recipe.scale, place, colours);
         foreach (var (mood, swaps) in moods)
         {
-            if (!swaps.TryGetValue(slot.name, out var swap) || !recipe.talks && PortraitPainter.Talking.Contains(mood))
+            if (!swaps.TryGetValue(slot.name, out var swap) || !recipe.talks && (mood is "sad" or "angry"))
                 continue;
             // Some eyes have their own way to be shut: "dial-shut".
             var part = library.Has(Layer($"{use.part}-{swap}")) ? $"{use.part}-{swap}" : swap;
