@@ -42,6 +42,21 @@ public enum BattleScriptActionType
     NotifyUser,
 }
 
+/// What a battle's display calls its parts: scripts point at them by these names.
+public enum HudPart
+{
+    ActionA,
+    ActionB,
+    Passive,
+    Ultimate,
+    Swap,
+    UltimateGauge,
+    AutoUltimate,
+    Auto,
+    Speed,
+    Pause,
+}
+
 public enum ArrowTargetType
 {
     Button,

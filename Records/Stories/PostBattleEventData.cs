@@ -25,6 +25,9 @@ public sealed class PostBattleEventData
     public PostBattleEventMenu eventMenu = PostBattleEventMenu.HOME;
     public bool onlyOnFirstClear;
 
+    /// Afterwards the player reads that there is no more for now.
+    public bool endsStory;
+
     [Key("events")]
     public List<PostBattleEvent> postBattleEvents = [];
 }

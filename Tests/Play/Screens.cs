@@ -17,7 +17,10 @@ static class Screens
     {
         var record = Go(order);
         var (frames, longest) = Live(() =>
-            ReferenceEquals(MenuManager.instance!.CurrentMenu?.Data, record) && !SceneFieldManager.instance!.IsFadingInOrActive
+            (
+                ReferenceEquals(MenuManager.instance!.CurrentMenu?.Data, record)
+                || ReferenceEquals(MenuManager.instance.ActivePopup?.Data, record)
+            ) && !SceneFieldManager.instance!.IsFadingInOrActive
         );
         Console.WriteLine($"        The curtain rose after {frames} frames; the longest took {longest:0.0} ms");
     }
@@ -54,7 +57,10 @@ static class Screens
             ScreenType.EDIT_TEAM => new EditTeamMenuData(Find<BattleData>()),
             var other => new(SceneType.MENU, other),
         };
-        MenuLoader.instance!.OpenMenu(record);
+        if (name.EndsWith("POPUP"))
+            PopupManager.OpenPopup(record);
+        else
+            MenuLoader.instance!.OpenMenu(record);
         return record;
     }
 

@@ -2,6 +2,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
@@ -84,7 +85,7 @@ public sealed class HudAutoUltimateController : Component
             new Row { spacing = 12, childAlignment = Anchor.MiddleCenter }
         );
         controller = new() { buttonContainer = row, appearing = appearing };
-        return new("AutoUltimate", rect, new Piece("panel-dusk") { raycastTarget = false }, appearing, controller) { row };
+        return new(nameof(HudPart.AutoUltimate), rect, new Piece("panel-dusk") { raycastTarget = false }, appearing, controller) { row };
     }
 }
 

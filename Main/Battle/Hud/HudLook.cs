@@ -2,6 +2,7 @@ using System.Numerics;
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
@@ -21,16 +22,23 @@ static class HudLook
             boss = new("BossLifeBar", RectTransform.At(Anchor.UpperCenter, 0, -30, 520, 40));
         Hud hud = null!;
         var pause = Skin.Button("", Tone.Blue, () => hud.OnPauseButton(), Skin.AtRight(24, 16, 96, 92), 36, "sign-pause");
-        pause.name = "Pause";
+        pause.name = nameof(HudPart.Pause);
         var controls = new SceneObject("Controls", RectTransform.Fill())
         {
             HudUltimateSkillBar.Create(Skin.AtBottom(24, 36, 500, 64), out var gauge),
             SwapButton.Create(Skin.AtBottom(548, 32, 128, 116), () => hud.OnSkipButton(), out var swap),
             HudAutoUltimateController.Create(Skin.AtBottomRight(24, 24, 600, 128), out var autoUltimate),
-            Skill("ActionA", "skill-attack", SkillType.ActionA, 502, 128, out var actionA),
-            Skill("ActionB", "skill-support", SkillType.ActionB, 358, 128, out var actionB),
-            Skill("Passive", "skill-passive", SkillType.Passive1 | SkillType.Passive2 | SkillType.PassiveFamily, 214, 128, out var passive),
-            Skill("Ultimate", "skill-ultimate", SkillType.Ultimate, 24, 168, out var ultimate),
+            Skill(HudPart.ActionA, "skill-attack", SkillType.ActionA, 502, 128, out var actionA),
+            Skill(HudPart.ActionB, "skill-support", SkillType.ActionB, 358, 128, out var actionB),
+            Skill(
+                HudPart.Passive,
+                "skill-passive",
+                SkillType.Passive1 | SkillType.Passive2 | SkillType.PassiveFamily,
+                214,
+                128,
+                out var passive
+            ),
+            Skill(HudPart.Ultimate, "skill-ultimate", SkillType.Ultimate, 24, 168, out var ultimate),
             HudSystemButtonController.Create(
                 Skin.AtRight(232, 16, 96, 92),
                 () => hud.OnSpeedButton(),
@@ -97,7 +105,7 @@ static class HudLook
         return new("Hud", new Canvas(), hud) { bars, marks, texts, boss, controls };
     }
 
-    static SceneObject Skill(string name, string frame, SkillType type, float fromRight, float size, out HudPlayerActionbutton action)
+    static SceneObject Skill(HudPart part, string frame, SkillType type, float fromRight, float size, out HudPlayerActionbutton action)
     {
         var (picture, outer, appearing) = (
             new Piece("") { raycastTarget = false, preserveAspect = true },
@@ -163,7 +171,7 @@ static class HudLook
             skillType = type,
             ultimateFxNodes = type == SkillType.Ultimate ? [glow] : [],
         };
-        return new(name, Skin.AtBottomRight(fromRight, type == SkillType.Ultimate ? 8 : 24, size, size), appearing)
+        return new(part.ToString(), Skin.AtBottomRight(fromRight, type == SkillType.Ultimate ? 8 : 24, size, size), appearing)
         {
             glow,
             new SceneObject("Frame", RectTransform.Fill(), outer, button, made)

@@ -3,6 +3,7 @@ using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
@@ -129,7 +130,7 @@ public sealed class HudUltimateSkillBar : Component
             fullGaugeElements = full,
             fillingFx = HudUltimateBarFillFx.Create,
         };
-        return new("UltimateGauge", rect, new Piece("bar-track") { raycastTarget = false }, bar)
+        return new(nameof(HudPart.UltimateGauge), rect, new Piece("bar-track") { raycastTarget = false }, bar)
         {
             soft,
             hard,

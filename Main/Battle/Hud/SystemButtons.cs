@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
@@ -63,7 +64,7 @@ public sealed class HudSystemButtonController : Component
         var button = new Button(press);
         controller = new() { button = button, displayMode = mode };
         var root = new SceneObject(
-            mode.ToString(),
+            (mode < HudSystemButtonMode.Pause ? HudPart.Auto : HudPart.Speed).ToString(),
             rect,
             new Piece("button-blue"),
             button,
@@ -143,7 +144,7 @@ public sealed class SwapButton : Component
         var appearing = new Appearing();
         swap = new() { unitImage = face, appearing = appearing };
         return new(
-            "Swap",
+            nameof(HudPart.Swap),
             rect,
             new Piece("button-blue"),
             new Button(press),

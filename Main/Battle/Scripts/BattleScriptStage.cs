@@ -18,7 +18,7 @@ public sealed class BattleScriptActionPlayBackgroundAnimation : ShownScriptActio
     {
         if (World.Find(nodeName) is not { } node)
             Log.Error($"BattleScriptActionPlayBackgroundAnimation - Node {nodeName} not found.");
-        else if (node.Get<ISkeletonView>()?.Skeleton?.Tracks is not { } tracks)
+        else if (node.GetBelow<ISkeletonView>()?.Skeleton?.Tracks is not { } tracks)
             Log.Error($"BattleScriptActionPlayBackgroundAnimation - Node {nodeName} has no figure.");
         else
         {
@@ -32,7 +32,7 @@ public sealed class BattleScriptActionPlayBackgroundAnimation : ShownScriptActio
     {
         base.Restart();
         if (oldAnimation is { } old)
-            World.Find(nodeName)?.Get<ISkeletonView>()?.Skeleton?.Tracks.Set(old.Name, old.Loop);
+            World.Find(nodeName)?.GetBelow<ISkeletonView>()?.Skeleton?.Tracks.Set(old.Name, old.Loop);
         oldAnimation = null;
     }
 }

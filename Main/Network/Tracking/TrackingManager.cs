@@ -71,6 +71,13 @@ public static partial class TrackingManager
         RecordEvent("uiInteraction", parameters);
     }
 
+    /// False when the answer cannot be kept.
+    public static bool TrackRating(int stars)
+    {
+        RecordEvent("gameRated", Parameters(("stars", stars)));
+        return EventLog.Path.Length > 0;
+    }
+
     public static void TrackLevelUp(int level) =>
         RecordEvent("levelUp", Parameters(("levelUpName", "Player_" + level), ("userLevel", level)));
 

@@ -109,6 +109,8 @@ sealed class FilmActor(FilmThing thing, Vector2 place) : Filmed
                 height = size,
                 isPaper = thing.paper,
                 glows = thing.glows,
+                spins = thing.spin != 0,
+                isVeil = thing.art.Length == 0,
             };
             Pieces.Get(thing.art, found => picture.sprite = found);
             actor.look = picture;

@@ -8,6 +8,9 @@ namespace Tarnwick.Main.Story;
 /// A page at the lower edge, and who speaks behind it, down to the belt.
 public sealed partial class DialogRunner
 {
+    /// From the page's sides to the words.
+    const float edge = 66;
+
     public required SceneObject page,
         shade;
 
@@ -18,18 +21,18 @@ public sealed partial class DialogRunner
         dialogText.Text.horizontal = hasFaces ? HorizontalAlignment.Left : HorizontalAlignment.Center;
     }
 
-    /// The narrator's lines are about equally long, so that no word stands alone in the middle of the page.
+    /// Lines that are about equally long, so that no word stands alone below the others.
     void Balance(string words)
     {
-        const float margin = 66,
-            step = 20;
+        const float step = 20;
         var (label, area) = (dialogText.Text, dialogText.RectTransform);
         label.text = words;
-        var width = page.Children[0].rect!.Size.X - 2 * margin;
-        if (label.horizontal == HorizontalAlignment.Center)
-            for (var height = label.Measure(width).Y; width > 400 && label.Measure(width - step).Y <= height; )
-                width -= step;
-        area.sizeDelta = area.sizeDelta with { X = width - page.Children[0].rect!.Size.X };
+        var full = area.owner.Parent!.rect!.Size.X - 2 * edge;
+        var width = full;
+        for (var height = label.Measure(width).Y; width > full / 3 && label.Measure(width - step).Y <= height; )
+            width -= step;
+        area.sizeDelta = area.sizeDelta with { X = width - full - 2 * edge };
+        area.anchoredPosition = area.anchoredPosition with { X = label.horizontal == HorizontalAlignment.Left ? (width - full) / 2 : 0 };
     }
 
     void Rise()
@@ -70,7 +73,7 @@ public sealed partial class DialogRunner
                     Skin.Art("panel-page", RectTransform.Fill()),
                     leftName,
                     rightName,
-                    new SceneObject("Words", RectTransform.Fill(66, 66, 34, 34), words, text),
+                    new SceneObject("Words", RectTransform.Fill(edge, edge, 34, 34), words, text),
                     arrow,
                 };
         var page = new SceneObject("PageHolder", RectTransform.Fill()) { sheet };

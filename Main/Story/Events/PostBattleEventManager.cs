@@ -76,6 +76,8 @@ public sealed class PostBattleEventManager : ScreenInterruption<PostBattleEventM
                 yield return null;
         }
         IsRunning = false;
+        if (planned.endsStory)
+            EndStoryPopup.ShowOnce();
     }
 
     static bool IsBack() =>

@@ -2,13 +2,13 @@ using System.Text.Json;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// What the art folder can draw, by the names under which the game asks for it. Nothing needs to be drawn for that.
+/// What the folders of art and sound have, by the names under which the game asks for it. Nothing needs to be drawn for that.
 sealed class Pictures
 {
     static readonly JsonDocumentOptions lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    /// Templates and sounds: other parts of the program have these.
-    static readonly string[] elsewhere = ["shop/", "popups/", "castle/", "maps/", "minigames/", "music/", "sounds/"];
+    /// Templates: other parts of the program have these.
+    static readonly string[] elsewhere = ["shop/", "popups/", "castle/", "maps/", "minigames/"];
 
     readonly HashSet<string> names = [],
         inline = [];
@@ -31,6 +31,13 @@ sealed class Pictures
         foreach (var file in Directory.GetFiles(Path.Combine(folder, place), "*.*", SearchOption.AllDirectories))
         foreach (var prefix in prefixes)
             names.Add(prefix + Path.GetFileNameWithoutExtension(file));
+        foreach (var file in Directory.GetFiles(Path.Combine(folder, "Figures"), "*.json", SearchOption.AllDirectories))
+            if (Read(file) is { ValueKind: JsonValueKind.Object } recipe && recipe.TryGetProperty("talks", out _))
+                names.Add("talk/" + Path.GetFileNameWithoutExtension(file));
+        foreach (var music in Read(Path.Combine(folder, "../Sound/music.json")).EnumerateObject())
+            names.Add(music.Name);
+        foreach (var file in Directory.GetFiles(Path.Combine(folder, "../Sound/ogg/effects")))
+            names.Add("sounds/" + Path.GetFileNameWithoutExtension(file));
         foreach (var file in Directory.GetFiles(Path.Combine(folder, "Effects")))
         foreach (var effect in Read(file).EnumerateObject())
             names.Add("effects/" + effect.Name);
@@ -54,7 +61,7 @@ sealed class Pictures
         || elsewhere.Any(key.StartsWith)
         || names.Contains(key)
         || names.Contains(key.Split('.')[0])
-        || key.StartsWith("talk/") && names.Contains("figures/" + key[5..].Split('-')[0]);
+        || key.StartsWith("talk/") && names.Contains(key.Split('-')[0]);
 
     public bool IsInlineKnown(string name) => inline.Count == 0 || inline.Contains(name);
 }

@@ -32,6 +32,9 @@ static class AllRules
         MissionRules.MissionsCanBeDone,
         MissionRules.ChestsAndPassesRise,
         MissionRules.MinigamesEnd,
+        StoryRules.DialogsCanBeSpoken,
+        StoryRules.FilmsFindTheirThings,
+        StoryRules.ScriptsFindWhatTheyPointAt,
         TimetableRules.EverythingOpensOnce,
         TimetableRules.SomethingIsAlwaysOn,
     ];

@@ -16,11 +16,18 @@ public sealed class Bench
     /// Who has finished an action, in order.
     public readonly List<Unit> finished = [];
 
-    public Bench(IReadOnlyList<PlayableUnitConfig?> heroes, IReadOnlyList<BattleData.Enemy> foes, int token = 1, string stage = "")
+    public Bench(
+        IReadOnlyList<PlayableUnitConfig?> heroes,
+        IReadOnlyList<BattleData.Enemy> foes,
+        int token = 1,
+        string stage = "",
+        params BattleScriptData[] scripts
+    )
     {
         var battle = new BattleData
         {
             battleSceneRef = new(stage),
+            battleScripts = [.. scripts],
             enemy1 = At(0),
             enemy2 = At(1),
             enemy3 = At(2),

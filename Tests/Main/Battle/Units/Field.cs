@@ -153,6 +153,14 @@ public abstract class Field : CoreFixture
     /// The battle waits for the first hero's order. Effects of all fighters are loaded.
     protected static Bench Begin(PlayableUnitData[] heroes, PlayableUnitData[] foes)
     {
+        var bench = Load(heroes, foes);
+        Bench.Until(() => bench.WaitsForOrder);
+        return bench;
+    }
+
+    /// The same before its first moment: scripts may have the word.
+    protected static Bench Load(PlayableUnitData[] heroes, PlayableUnitData[] foes, params BattleScriptData[] scripts)
+    {
         var bench = new Bench(
             [.. heroes.Select(Hero)],
             [
@@ -163,9 +171,9 @@ public abstract class Field : CoreFixture
                     level = 50,
                     starLevel = 3,
                 }),
-            ]
+            ],
+            scripts: scripts
         );
-        Bench.Until(() => bench.WaitsForOrder);
         return bench;
 
         static PlayableUnitConfig Hero(PlayableUnitData data)

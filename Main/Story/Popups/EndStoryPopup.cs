@@ -1,0 +1,58 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Story;
+
+/// Tells that the tale ends here for now. Its text has a link to those who write it.
+public sealed class EndStoryPopup : BasePopup, IPointerClick
+{
+    public required Label description;
+
+    /// Once for each account.
+    public static void ShowOnce()
+    {
+        if (UserHelper.IsEndStoryPopupShown())
+            return;
+        UserHelper.SetEndStoryPopupShown();
+        PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.END_STORY_POPUP));
+    }
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        SetURL(GameManager.instance!.storeUrl);
+    }
+
+    public void SetURL(string url) =>
+        description.text =
+            url.Length > 0
+                ? TextProvider.GetText("POPUP_END_STORY", $"<link=\"{url}\"><b><u>", "</u></b></link>")
+                : TextProvider.GetText("POPUP_END_STORY", "", "");
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (description.FindLinkOnScreen(e.pressPosition) is { } url)
+            GameManager.OpenUrl(url);
+    }
+
+    [Template("popup/END_STORY_POPUP")]
+    static SceneObject Create()
+    {
+        var description = Skin.Sentence("", 34);
+        var popup = new EndStoryPopup { description = description };
+        return new("EndStory", RectTransform.Fill(), popup)
+        {
+            Skin.Window("Window", Skin.Middle(900, 520), Skin.Words(TextProvider.GetText("POPUP_END_STORY_TITLE"), 50))
+                .With(
+                    new SceneObject("Description", RectTransform.Fill(70, 70, 80, 180), new Image { color = Color.Clear })
+                    {
+                        new SceneObject("Text", RectTransform.Fill(), description),
+                    },
+                    Skin.CloseButton("BUTTON_OK", Tone.Green, RectTransform.At(Anchor.LowerCenter, 0, 54, 360, 112))
+                ),
+        };
+    }
+}

@@ -1,0 +1,120 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Story;
+
+/// Asks how the player likes the game. Whoever has answered is left in peace until the next version.
+public sealed class RatingPopup : BasePopup
+{
+    const int mostStars = 5;
+
+    public required Toggle dontShowAgainToggle;
+    public required Control rateButton;
+    public required Piece[] stars;
+
+    int chosen;
+    bool rating;
+
+    /// The other words are for those who have rated an earlier version.
+    public static void ShowIfUnrated()
+    {
+        var rated = UserHelper.GetGameRated();
+        if (rated != Versioning.GetGameVersion())
+            PopupManager.OpenPopup(new(SceneType.MENU, rated.Length > 0 ? ScreenType.RATING_UPDATE_POPUP : ScreenType.RATING_POPUP));
+    }
+
+    public void Choose(int count)
+    {
+        chosen = count;
+        rateButton.interactable = true;
+        foreach (var (i, star) in stars.Index())
+            star.Name = i < count ? "star-on" : "star-off";
+    }
+
+    public void OnLaterButton()
+    {
+        if (rating)
+            return;
+        if (dontShowAgainToggle.isOn)
+            UserHelper.SetGameRated();
+        Track(UiActionType.CLOSE);
+        Close();
+    }
+
+    /// The choice counts before anything can go wrong, so that nobody is asked twice.
+    public void OnRateButton()
+    {
+        if (rating || chosen == 0)
+            return;
+        rating = true;
+        UserHelper.SetGameRated();
+        OnAppRated(TrackingManager.TrackRating(chosen));
+    }
+
+    public void OnAppRated(bool success)
+    {
+        Track(UiActionType.OK);
+        if (!success)
+        {
+            GenericErrorPopup.ShowError("RATING_POPUP_ERROR", "RATING_POPUP_ERROR", true, _ => Close());
+            return;
+        }
+        Close();
+        PopupManager.NotifyUserLoca("RATING_POPUP_THANKS");
+    }
+
+    void Track(UiActionType action) =>
+        TrackingManager.TrackPopup(data!.screenType, action, SceneFieldManager.instance!.GetStringNavigation(true));
+
+    [Template("popup/RATING_POPUP")]
+    static SceneObject Create() => Create("RATING_POPUP_TEXT");
+
+    [Template("popup/RATING_UPDATE_POPUP")]
+    static SceneObject CreateForUpdate() => Create("RATING_UPDATE_POPUP_TEXT");
+
+    static SceneObject Create(string text)
+    {
+        RatingPopup popup = null!;
+        var sky = new SceneObject("Stars", Skin.At(80, 176, 700, 130));
+        var stars = new Piece[mostStars];
+        for (var i = 0; i < mostStars; i++)
+        {
+            var count = i + 1;
+            stars[i] = new("star-off");
+            sky.Add(
+                new SceneObject(
+                    $"Star{count}",
+                    Skin.At(10 + i * 138, 0, 126, 126),
+                    stars[i],
+                    new Button(() => popup.Choose(count)),
+                    new GenericButtonSFX(GenericButtonSfxEnum.Select)
+                )
+            );
+        }
+        var rate = Skin.Button("RATING_POPUP_RATE", Tone.Green, () => popup.OnRateButton(), Skin.At(450, 420, 360, 112));
+        var never = SwitchView.Create(Skin.At(180, 326, 124, 64), out var toggle);
+        popup = new()
+        {
+            stars = stars,
+            rateButton = rate.Need<Button>(),
+            dontShowAgainToggle = toggle,
+        };
+        rate.Need<Button>().interactable = false;
+        return new("Rating", RectTransform.Fill(), popup)
+        {
+            Skin.Window("Window", Skin.Middle(860, 570), Skin.Words(Records.Core.TextProvider.GetText("RATING_POPUP_TITLE"), 50))
+                .With(
+                    Skin.Text(Skin.Sentence("", 30), Skin.At(60, 76, 740, 84), text),
+                    sky,
+                    never,
+                    Skin.Text(Skin.Sentence("", 28, align: HorizontalAlignment.Left), Skin.At(330, 322, 440, 72), "RATING_POPUP_NEVER"),
+                    Skin.Button("RATING_POPUP_LATER", Tone.Blue, () => popup.OnLaterButton(), Skin.At(50, 420, 360, 112)),
+                    rate
+                ),
+        };
+    }
+}

@@ -1,0 +1,107 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Story;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Tests.Main.Core;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Story;
+
+/// A conversation without pictures: when words appear, and when the page turns.
+public sealed class DialogTests : CoreFixture
+{
+    const float delay = 0.033f;
+
+    readonly DialogRunner runner;
+    readonly List<string> heard = [];
+
+    public DialogTests()
+    {
+        root.Add(new SceneObject("Screen", new Canvas()) { (runner = DialogRunner.Create().Need<DialogRunner>()).owner });
+        DialogRunner.SetDefaultPlayMode(DialogPlayMode.DEFAULT);
+    }
+
+    void Launch(DialogTextMode mode, params string[] lines) =>
+        runner.LaunchSequence(
+            new()
+            {
+                textMode = mode,
+                nextDelayTime = delay,
+                dialogElements = [.. lines.Select(l => new DialogElement { locaWords = l })],
+            },
+            (index, total, status) => heard.Add($"{index}/{total} {status}")
+        );
+
+    bool WaitsForTap => runner.callToActionSprite.ActiveSelf;
+
+    [Theory]
+    [InlineData(DialogTextMode.CHARACTER_BY_CHARACTER, "thirty letters are in this line", 32)]
+    [InlineData(DialogTextMode.WORD_BY_WORD, "six words are in this line", 7)]
+    public void A_text_is_complete_one_delay_after_its_last_piece(DialogTextMode mode, string line, int delays)
+    {
+        Launch(mode, line);
+        Pass(delays * delay - 0.01f, 0.01f);
+        Assert.False(WaitsForTap);
+        Pass(0.04f, 0.01f);
+        Assert.True(WaitsForTap);
+    }
+
+    [Fact]
+    public void The_first_tap_shows_the_whole_line_and_the_next_one_turns_the_page()
+    {
+        Launch(DialogTextMode.CHARACTER_BY_CHARACTER, "A long line that nobody wants to wait for", "The end");
+        Pass(0.3f);
+        runner.OnTap();
+        Assert.Equal("A long line that nobody wants to wait for", runner.dialogText.Text.Words);
+        Pass(0.1f);
+        // Too soon: that was a double tap.
+        runner.OnTap();
+        Assert.Equal(["0/2 LINE_STARTED"], heard);
+        Pass(0.2f);
+        runner.OnTap();
+        Pass(0.3f);
+        runner.OnTap();
+        Pass(0.3f);
+        runner.OnTap();
+        Assert.Equal(["0/2 LINE_STARTED", "1/2 LINE_STARTED", "2/2 LINE_ENDED"], heard);
+        Assert.False(runner.IsDialogRunning);
+    }
+
+    [Theory]
+    [InlineData(DialogPlayMode.DEFAULT, 0, 0)]
+    [InlineData(DialogPlayMode.DEFAULT, 3, 3)]
+    [InlineData(DialogPlayMode.AUTO, 3, 2)]
+    [InlineData(DialogPlayMode.AUTO, 0, 2)]
+    [InlineData(DialogPlayMode.SKIP, 3, 0.5f)]
+    public void A_line_that_goes_on_by_itself_stays_as_long_as_the_player_wants_to_read(DialogPlayMode mode, float own, float stays)
+    {
+        DialogRunner.SetDefaultPlayMode(mode);
+        runner.LaunchSequence(
+            new()
+            {
+                dialogElements =
+                [
+                    new()
+                    {
+                        locaWords = "…",
+                        runMode = DialogRunMode.AUTO,
+                        displayTime = own,
+                    },
+                ],
+            },
+            DialogRunner.AtEnd(() => heard.Add("over"))
+        );
+        Pass(stays - 0.1f, 0.02f);
+        Assert.Empty(heard);
+        Pass(0.2f, 0.02f);
+        Assert.Equal(["over"], heard);
+    }
+
+    [Fact]
+    public void Whoever_waits_for_a_dialog_that_cannot_be_shown_goes_on()
+    {
+        PopupManager.LaunchDialog(null, DialogRunner.AtEnd(() => heard.Add("over")));
+        PopupManager.LaunchDialog(new(), DialogRunner.AtEnd(() => heard.Add("over")));
+        Assert.Equal(["over", "over"], heard);
+    }
+}

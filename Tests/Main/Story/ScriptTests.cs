@@ -1,0 +1,115 @@
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Tests.Main.Fights;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Story;
+
+/// What scripts do within a battle that is shown.
+public sealed class ScriptTests : Field
+{
+    static BattleScriptConditionData When(BattleScriptConditionType type, int turn = 0, int player = 0, int value = 0) =>
+        new()
+        {
+            conditionType = type,
+            turn = turn,
+            player = player,
+            flagValue = value,
+        };
+
+    static BattleScriptData Script(BattleScriptConditionData when, params BattleScriptActionData[] actions) =>
+        new() { conditions = [when], actions = [.. actions] };
+
+    static Bench Play(params BattleScriptData[] scripts)
+    {
+        var fighter = Fighter(Skill([Effect(SkillEffectType.Damage, 1)]));
+        return Load([fighter, fighter], [fighter, fighter], scripts);
+    }
+
+    static BattleScriptActionData Say(string text) =>
+        new()
+        {
+            actionType = BattleScriptActionType.Dialog,
+            dialogSequence = new() { dialogElements = [new() { locaWords = text }] },
+        };
+
+    static void Tap() => PopupManager.instance!.CurrentDialogRunner!.OnTap();
+
+    [Fact]
+    public void A_dialog_holds_the_battle_until_it_has_been_read()
+    {
+        var bench = Play(Script(When(BattleScriptConditionType.StartBattle), Say("Good evening")));
+        Bench.Until(() => PopupManager.IsDialogRunning);
+        for (var i = 0; i < 200; i++)
+            World.Frame(Bench.Step);
+        Assert.False(bench.WaitsForOrder);
+        Assert.True(BattleRunner.IsBattleScriptRunning());
+        Tap();
+        Bench.Until(() => bench.WaitsForOrder);
+        Assert.False(BattleRunner.IsBattleScriptRunning());
+    }
+
+    [Fact]
+    public void A_forced_button_is_the_only_thing_that_can_be_pressed()
+    {
+        var bench = Play(
+            new BattleScriptData
+            {
+                conditions = [When(BattleScriptConditionType.Unit), When(BattleScriptConditionType.Turn, 1)],
+                actions = [new() { actionType = BattleScriptActionType.ForceButton, buttonName = "Swap" }],
+            }
+        );
+        var first = bench.Hero(0);
+        Bench.Until(() => World.Find(ForceName) != null);
+        var robot = new Robot().Wait(0.1f);
+        foreach (var name in new[] { "ActionB", "Pause" })
+            Assert.Throws<InvalidOperationException>(() => robot.Press(World.Find(name)!));
+        Assert.True(BattleRunner.IsBattleScriptRunning());
+        robot.Press(World.Find("Swap")!);
+        Bench.Until(() => bench.WaitsForOrder);
+        Assert.NotSame(first, bench.runner.GetHumanController()!.GetSelectedUnit());
+        Assert.Null(World.Find(ForceName));
+    }
+
+    const string ForceName = "ForceAction";
+
+    [Fact]
+    public void A_button_that_does_not_exist_stops_nobody()
+    {
+        var bench = Play(
+            Script(
+                When(BattleScriptConditionType.StartBattle),
+                new BattleScriptActionData { actionType = BattleScriptActionType.ForceButton, buttonName = "Nonsense" }
+            )
+        );
+        Bench.Until(() => bench.WaitsForOrder);
+        Assert.Contains(Logged, l => l.Contains("Nonsense"));
+    }
+
+    [Fact]
+    public void A_forced_victory_comes_before_the_second_turn_shown_or_not()
+    {
+        var script = Script(
+            When(BattleScriptConditionType.Turn, 2),
+            new BattleScriptActionData { actionType = BattleScriptActionType.ForceVictory }
+        );
+        var bench = Play(script);
+        bool? won = null;
+        bench.runner.GetLaunchConfig().onWin += () => won = true;
+        Bench.Until(() => bench.WaitsForOrder);
+        bench.runner.GetHumanController()!.ToggleAutoBattle();
+        Bench.Until(() => won != null, 60);
+
+        var config = bench.runner.GetLaunchConfig();
+        var hidden = new BattleRunnerInstant();
+        hidden.LoadBattle(
+            new() { battle = config.battle, playerUnitList = config.playerUnitList },
+            GameDataManager.Current!.defaultBattleConfig!
+        );
+        hidden.ExecuteBattle(out var result);
+        Assert.Equal(new(true, 2), result);
+    }
+}
