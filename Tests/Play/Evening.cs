@@ -4,6 +4,7 @@ using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Player;
+using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -53,9 +54,13 @@ sealed class Evening(Robot robot)
             if (Menu is Homepage && IsQuiet)
                 continue;
             quiet = 0;
-            robot.Listen(() => Menu is Homepage && IsQuiet || robot.Sees("Collect") && !IsQuiet || robot.Sees("Continue"), 60);
+            robot.Listen(() => Menu is Homepage && IsQuiet || MenuManager.instance is { IsPopupActive: true }, 60);
             if (MenuManager.instance!.ActivePopup is { } popup)
-                TryPress(popup is DailyLoginPopup ? "Collect" : "Continue");
+                TryPress(
+                    popup is DailyLoginPopup ? "Collect"
+                    : popup is EndStoryPopup ? "OK"
+                    : "Continue"
+                );
         }
     }
 
@@ -92,7 +97,8 @@ sealed class Evening(Robot robot)
             var card in World.All<UnitMiniItem>().Where(c => Team.Contains(c.UnitConfig!) && !chosen.TeamContains(c.UnitConfig!)).ToList()
         )
             robot.Press(card.owner);
-        robot.Press("Fight").Listen(() => robot.Sees("Your turn"), 60);
+        robot.Press("Fight").Listen(() => BattleRunner.GetInstance()?.GetHumanController()?.GetSelectedUnit()?.IsAlive() == true, 60);
+        robot.Wait(0.5f).Listen(() => !BattleRunner.IsBattleScriptRunning(), 60);
         var hud = World.All<Hud>().First();
         if (hud.speedButton.GetHudSystemButtonMode() == HudSystemButtonMode.Fast_1)
             robot.Press(hud.speedButton.owner).Wait(0.1f).Press(hud.speedButton.owner);
@@ -102,6 +108,6 @@ sealed class Evening(Robot robot)
         Console.WriteLine(
             $"        {(robot.Sees("Continue") ? "won" : "lost")} with {string.Join(", ", chosen.GetTeamUnitConfigs().Select(h => $"{h.unitData!.name} {h.level}"))}"
         );
-        robot.Press(robot.Sees("Continue") ? "Continue" : "To the map").WaitUntil(() => Menu is Homepage && Screens.IsOpen, 60);
+        robot.Press(robot.Sees("Continue") ? "Continue" : "To the map").Listen(() => Menu is Homepage && Screens.IsOpen, 60);
     }
 }

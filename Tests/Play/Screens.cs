@@ -27,14 +27,20 @@ static class Screens
 
     public static bool IsSomebodySpeaking => IsOpen && World.All<DialogRunner>().Any(d => d.IsDialogRunning);
 
-    /// Waits until something holds true, and turns the pages of whoever speaks meanwhile.
+    /// What the finger points at.
+    static SceneObject? Wanted =>
+        IsOpen && World.All<PointingHand>().FirstOrDefault() is { } hand && hand.target.IsAlive() ? hand.target : null;
+
+    /// Waits until something holds true. Meanwhile it turns the pages of whoever speaks, and touches what it is asked to.
     public static Robot Listen(this Robot robot, Func<bool> until, float atMost)
     {
         for (var end = Clock.UnscaledNow + atMost; !until(); )
         {
-            robot.WaitUntil(() => until() || IsSomebodySpeaking, (float)(end - Clock.UnscaledNow));
-            if (!until())
+            robot.WaitUntil(() => until() || IsSomebodySpeaking || Wanted != null, (float)(end - Clock.UnscaledNow)).Wait(0.1f);
+            if (IsSomebodySpeaking)
                 robot.Press(Screen.Size / 2).Wait(0.3f);
+            else if (Wanted is { } wanted)
+                robot.Press(wanted).Wait(0.3f);
         }
         return robot;
     }
