@@ -175,9 +175,10 @@ public sealed class Boards(Store store, ServerClock clock, World world, Lazy<Rea
     {
         var race = RaceOf(board.Event);
         var until = clock.Now < board.Opening.End ? clock.Now : board.Opening.End;
-        return company
-            .Value.Readers.Select(r => (r.Id, (long)(company.Value.GuildOf(r.Id)?.Id ?? 0), race.Score(r, board.Opening.Start, until)))
-            .Where(r => r.Item3 > 0);
+        var settled = company.Value.Settled();
+        foreach (var reader in company.Value.Readers)
+            if (race.Score(reader, board.Opening.Start, until) is > 0 and var score)
+                yield return (reader.Id, settled.GetValueOrDefault(reader.Id, company.Value.GuildOf(reader.Id)?.Id ?? 0), score);
     }
 
     IEnumerable<(long Id, long Guild, long Score)> Players(Board board) =>
