@@ -11,6 +11,9 @@ public sealed class Changes(Call call)
     readonly List<ChangeTracer> others = [];
     readonly List<Receivable> loots = [];
 
+    /// The names of the boards on which the player has moved.
+    readonly HashSet<string> boards = [];
+
     AccountPlayer Player => call.Account.player;
 
     /// What changes a value for another reason than the last time begins a record of its own: no two of them tell the same coins.
@@ -46,8 +49,8 @@ public sealed class Changes(Call call)
         stack.quantity += amount;
         if (amount > 0)
             stack.total += amount;
-        if (item is EventItemData { isScore: true })
-            call.Services.Boards.Note(call.Account, item);
+        if (item is EventItemData { isScore: true } && call.Services.Boards.Note(call.Account, item) is { } board)
+            boards.Add(board);
         var change = new ItemChangeTracer
         {
             itemType = (int)item.itemType,
@@ -209,8 +212,15 @@ public sealed class Changes(Call call)
         where T : BaseLootResponse
     {
         (answer.loots, answer.changes) = (loots, Records());
+        if (answer is EndBattleResponse battle)
+            battle.leaderboards = Places();
+        else if (answer is InstantFightRequestResponse fights)
+            fights.leaderboards = Places();
         return answer;
     }
+
+    List<NetworkLeaderboardStateData>? Places() =>
+        boards.Count == 0 ? null : [.. boards.Select(b => call.Services.Boards.StateOf(b, call.UserId))];
 
     public BaseLootResponse Answer(ReceivableSourceEnum source) => In(new BaseLootResponse { baseSource = source });
 }

@@ -103,21 +103,25 @@ public sealed class Boards(Store store, ServerClock clock, World world, Lazy<Rea
     }
 
     /// Writes down what an account holds of an item, if that is what an open event counts. The points count for the guild with which it entered.
-    public void Note(Account account, ItemData item)
+    /// The answer names the player's own board, for whoever has entered the event.
+    public string? Note(Account account, ItemData item)
     {
         var board = world
             .Timetable.Between(clock.Now, clock.Now, new HashSet<ScheduleKind> { ScheduleKind.Leaderboard })
             .Where(o => o.IsOpen(clock.Now))
             .Select(o => Find(KeyOf(o)))
             .FirstOrDefault(b => b?.Event.ScoreItem == item);
-        if (board != null)
-            store.Execute(
-                "INSERT OR REPLACE INTO scores VALUES ($1, $2, $3, $4, 0)",
-                board.Run,
-                Sessions.UserNumberOf(account.id),
-                account.player.accountEventManager.enteredEvents.GetValueOrDefault(board.Event.internalId)?.guildId ?? 0,
-                account.player.inventoryManager.Get(item).quantity
-            );
+        if (board == null)
+            return null;
+        var entered = account.player.accountEventManager.enteredEvents.GetValueOrDefault(board.Event.internalId);
+        store.Execute(
+            "INSERT OR REPLACE INTO scores VALUES ($1, $2, $3, $4, 0)",
+            board.Run,
+            Sessions.UserNumberOf(account.id),
+            entered?.guildId ?? 0,
+            account.player.inventoryManager.Get(item).quantity
+        );
+        return entered?.leaderboardKey;
     }
 
     /// What a player has earned on boards that have closed since the last time. Each is told once.

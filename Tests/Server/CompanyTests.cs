@@ -89,10 +89,10 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         var fair = services.World.Catalogue.names.Find<SeasonalEventData>("lantern-fair")!;
         var before = Fair(TimeSpan.FromDays(3), (b, e) => b.GuildsKey(e));
         var account = new StoredAccount { id = 1 };
-        account.player.accountEventManager.enteredEvents[fair.internalId] = new() { guildId = 5 };
+        account.player.accountEventManager.enteredEvents[fair.internalId] = new() { guildId = 5, leaderboardKey = "players" };
         account.player.inventoryManager.Get(fair.ScoreItem!).quantity = 100_000;
-        services.Boards.Note(account, fair.ScoreItem!);
-        services.Boards.Note(account, services.World.Catalogue.names.Find<ItemData>("moon-mark")!);
+        Assert.Equal("players", services.Boards.Note(account, fair.ScoreItem!));
+        Assert.Null(services.Boards.Note(account, services.World.Catalogue.names.Find<ItemData>("moon-mark")!));
 
         Assert.Equal(new("100000001", 100_000, 1), Fair(TimeSpan.FromDays(3), (b, e) => b.PlayersKey(e))[0]);
         var guilds = Fair(TimeSpan.FromDays(3), (b, e) => b.GuildsKey(e));
