@@ -47,7 +47,7 @@ public static class BattleNetworkHelper
                 if (result.Succeeded(out StartBattleResponse? answer))
                 {
                     battleToken = answer.battleToken;
-                    UserInfo.Get().TakeLoots(answer, TrackingTransactionData.Battle("Battle_Start_Transaction", battle, eventData));
+                    UserInfo.Get().TakeLoots(answer, new MissionTransactionData("Battle_Start_Transaction", battle, answer, eventData));
                 }
                 else
                     RaiseCurtain(false);
@@ -79,7 +79,7 @@ public static class BattleNetworkHelper
             return;
         }
         var battle = GameDataManager.Current?.GetRegistryBattleData().Find(request.battleId) ?? config.battle;
-        info.TakeLoots(answer, TrackingTransactionData.Battle("Battle_Transaction", battle, config.eventData));
+        info.TakeLoots(answer, new MissionTransactionData("Battle_Transaction", battle, answer, config.eventData));
         if (answer.idleManager != null)
             info.SetIdleManager(answer.idleManager);
         if (answer.takenTowers != null)

@@ -70,7 +70,7 @@ public static class CastleNetworkHelper
             History.SetEnemiesHp(History.currentCastleId, request.mapEnemyHp);
             return;
         }
-        info.TakeLoots(answer, TrackingTransactionData.Battle("Battle_Transaction", battle, config.eventData));
+        info.TakeLoots(answer, new MissionTransactionData("Battle_Transaction", battle, answer, config.eventData));
         run?.lastCastleBattle.Reset(false);
     }
 

@@ -110,7 +110,7 @@ public sealed class UserInfo
     {
         response.SortChanges();
         UpdateChanges(response.changes, response.baseSource ?? default, boundingText);
-        tracking?.RecordEvent(response);
+        tracking?.RecordEvent();
     }
 
     public void UpdateChanges(List<ChangeTracer>? changes, ReceivableSourceEnum source, bool boudingText)

@@ -16,6 +16,22 @@ public sealed class AccountShopManager
 
     public void Update(int shopId, AccountShopRecord record) => shopRecords[shopId] = record;
 
+    /// What a purchase in the store has changed.
+    public void Update(int shopId, IapChanges changes)
+    {
+        if (changes.shopRecord != null)
+            Update(shopId, changes.shopRecord);
+        (totalIap, iapRewardsCount) = (changes.totalIap, changes.iapRewardsCount);
+    }
+
+    public void AddReservation(IapReservationResponse reservation) => iapReservations[reservation.reservationId] = new(reservation);
+
+    public void RemoveReservation(Reservation? reservation)
+    {
+        if (reservation != null)
+            iapReservations.Remove(reservation.reservationId);
+    }
+
     public bool IsIapRewardCollected(int id) => iapRewardsCount.ContainsKey(id);
 }
 
@@ -26,6 +42,11 @@ public sealed class Reservation
         shopSectionId;
     public string iapId = "",
         reservationId = "";
+
+    public Reservation() { }
+
+    public Reservation(IapReservationResponse answer) =>
+        (shopId, iapId, shopSectionId, reservationId) = (answer.shopId, answer.iapId, answer.shopSectionId, answer.reservationId);
 }
 
 [ReadBy(typeof(AccountShopRecordConverter))]

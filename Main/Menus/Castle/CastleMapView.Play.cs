@@ -133,7 +133,7 @@ public sealed partial class CastleMapView
     static void TakeWhatWasThere(CastleMoveToCellResponse answer, Action goOn)
     {
         var fromChest = answer.loots?.FindAll(l => l.source == (int)ReceivableSourceEnum.CASTLE_CHEST) ?? [];
-        UserInfo.Get().TakeLoots(answer, fromChest.Count > 0 ? new("Castle_Chest_Transaction") : null);
+        UserInfo.Get().TakeLoots(answer, fromChest.Count > 0 ? new CastleChestTransactionData(fromChest) : null);
         var popup =
             fromChest.Count == 0
                 ? null

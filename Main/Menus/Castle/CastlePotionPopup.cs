@@ -144,7 +144,12 @@ public sealed partial class CastlePotionPopup : BasePopup
                 if (result.Succeeded(out BaseLootResponse? answer))
                 {
                     answer.baseSource = ReceivableSourceEnum.CASTLE_POTION;
-                    UserInfo.Get().TakeLoots(answer, new("Castle_Potion_Transaction"));
+                    UserInfo
+                        .Get()
+                        .TakeLoots(
+                            answer,
+                            new CastlePotionTransactionData("Castle_Potion_Transaction", ReceivableSourceEnum.CASTLE_POTION, answer.changes)
+                        );
                     (run.potionUsed, run.freePotionAvailable) = (true, false);
                     if (this.IsAlive())
                         MakeChanges(drinkTime);

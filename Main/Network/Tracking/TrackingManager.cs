@@ -43,7 +43,7 @@ public static partial class TrackingManager
         return parameters;
     }
 
-    static void RecordEvent(string name, Dictionary<string, object?> parameters)
+    internal static void RecordEvent(string name, Dictionary<string, object?> parameters)
     {
         if (isInit)
             EventLog.Write(name, parameters);
@@ -124,24 +124,6 @@ public static partial class TrackingManager
         }
     }
 
-    internal static void TrackTransaction(
-        string name,
-        ReceivableSourceEnum source,
-        BaseLootResponse response,
-        IEnumerable<(string, object?)> more
-    )
-    {
-        var parameters = Parameters(("uiHistory", History), ("transactionName", name), ("transactionType", "VIRTUAL"));
-        foreach (var (key, value) in more)
-            parameters[key] = value;
-        parameters["productsReceived"] = response
-            .loots?.Where(l => l.source == (int)source)
-            .Select(l => Product(l.instanceId, ((ItemType)l.type).ToString(), l.quantity))
-            .ToList();
-        parameters["productsSpent"] = Spent(response.changes);
-        RecordEvent("transaction", parameters);
-    }
-
     public static void TrackTransactionWithUnitLevelUp(string name, UnitLevelUpResponse response, ReceivableSourceEnum source) =>
         RecordEvent(
             "transaction",
@@ -153,33 +135,9 @@ public static partial class TrackingManager
                 ("unit_0_id", response.unit?.id),
                 ("unit_0_level", response.unit?.level),
                 ("unit_0_star", response.unit?.starLevel),
-                ("productsSpent", Spent(response.changes))
+                ("productsReceived", Array.Empty<TrackedProduct>()),
+                ("productsSpent", TrackedProduct.Changed(response.changes, source))
             )
-        );
-
-    static List<Dictionary<string, object?>> Spent(List<ChangeTracer>? changes) =>
-        [
-            .. from change in (changes ?? []).OfType<QuantityChangeTracer>()
-            where
-                change.oldValue > change.newValue
-                && change is ItemChangeTracer or CurrencyChangeTracer { changeType: (int)ChangeEnum.CURRENCY }
-            select change is ItemChangeTracer item
-                ? Product(item.itemId, ((ItemType)item.itemType).ToString(), item.oldValue - item.newValue)
-                : Parameters(
-                    ("itemName", "CURRENCY"),
-                    ("itemType", ((CurrencyEnum)((CurrencyChangeTracer)change).currencyType).ToString()),
-                    ("itemAmount", change.oldValue - change.newValue)
-                ),
-        ];
-
-    static Dictionary<string, object?> Product(int itemId, string type, long amount) =>
-        Parameters(
-            (
-                "itemName",
-                GameDataManager.Current?.GetItemDataList().GetValueOrDefault(itemId)?.nameLoca ?? $"Unknown item with id {itemId}"
-            ),
-            ("itemType", type),
-            ("itemAmount", amount)
         );
 
     // Milestones, some of them told once.
@@ -239,23 +197,50 @@ public static partial class TrackingManager
     public static void Level5Event() =>
         SendEvent("Reach level 5", ("stage", Info.BattleHistoryManager.lastBeatenBattle?.GetNodeText() ?? "01"));
 
+    public static void TrackRealPurchase(string priceCode, int gems, string storeId, double price) =>
+        SendEvent(
+            "purchase",
+            ("currency_type", priceCode),
+            ("event_value_2", gems),
+            ("af_revenue", price.ToString(CultureInfo.InvariantCulture)),
+            ("af_currency", priceCode),
+            ("af_content_id", storeId)
+        );
+
+    public static void TrackFirstRealPurchase()
+    {
+        if (UserHelper.TakeFirst(UserHelper.Milestone.Purchase))
+            SendEvent(
+                "stage of 1st purchase",
+                ("event_value_1", Info.GetLevel()),
+                ("event_value_2", Info.BattleHistoryManager.lastBeatenBattle?.GetNodeText() ?? "01")
+            );
+    }
+
+    /// Nothing is told of a price without gems.
+    public static void UseGemsEvent(VirtualCurrencyConfig price)
+    {
+        if (price.costs.Find(c => c.item is CurrencyItemData { currencyType: CurrencyEnum.HARD }) is { } gems)
+            SendEvent(
+                "Diamond Purchase",
+                ("event_value_1", gems.quantity),
+                ("event_value_2", "gems"),
+                ("event_value_3", gems.item.internalId)
+            );
+    }
+
+    public static void TrackProductViewed(ShopData offer) =>
+        RecordEvent(
+            "productViewed",
+            Parameters(
+                ("viewedProductID", offer.GetIapPackage()),
+                ("viewedProductName", offer.name),
+                ("userLevel", Info.GetLevel()),
+                ("uiHistory", SceneFieldManager.instance?.GetStringNavigation(true) ?? "")
+            )
+        );
+
     public static void DeleteTracking() => EventLog.Clear();
 
     public static void RestartTracking() => EventLog.Clear();
-}
-
-/// What the statistics say of one payment or reward.
-public sealed class TrackingTransactionData(string name, params (string, object?)[] more)
-{
-    public static TrackingTransactionData Battle(string name, BattleData battle, EventData? eventData) =>
-        new(
-            name,
-            ("gameMode", battle.mode.ToString()),
-            ("missionID", "stage_" + battle.internalId),
-            ("gameEventId", eventData?.internalId),
-            ("gameEventName", eventData?.EventName)
-        );
-
-    public void RecordEvent(BaseLootResponse response) =>
-        TrackingManager.TrackTransaction(name, response.baseSource ?? default, response, more);
 }

@@ -97,7 +97,7 @@ public sealed partial class IdlePopup : BasePopup
             var info = UserInfo.Get();
             if (answer.idleManager != null)
                 info.SetIdleManager(answer.idleManager);
-            info.TakeLoots(answer, new TrackingTransactionData("Idle_Transaction"), true);
+            info.TakeLoots(answer, new BaseTransactionData("Idle_Transaction", answer), true);
             NotificationManager.Post(new IdleLootCollectedNotification(answer.changes ?? []), true);
             if (this.IsAlive())
                 Close();

@@ -167,7 +167,12 @@ static class GearAnswers
         }
         answer.baseSource = ReceivableSourceEnum.UNIT_DETAILS_SPENDING;
         var hero = (answer as GearResponse)?.accountPlayerUnit;
-        UserInfo.Get().TakeLoots(answer, new(transaction, ("unit_0_id", hero?.id)));
+        UserInfo
+            .Get()
+            .TakeLoots(
+                answer,
+                hero == null ? new BaseTransactionData(transaction, answer) : new UnitTransactionData(transaction, hero, answer)
+            );
         if (hero != null)
         {
             UserInfo.Get().UnitManager.UpdateUnit(hero);

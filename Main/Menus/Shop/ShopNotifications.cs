@@ -1,0 +1,60 @@
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// How many offers wait to be looked at.
+public sealed class ShopCheckNotification() : Notification(Type.SHOP_CHECK)
+{
+    public int count;
+
+    /// When the next one comes, in server milliseconds; −1 for never.
+    public long nextAvailableFreeShopTime = -1;
+
+    public override bool IsEquals(object? obj) => base.IsEquals(obj) && obj is ShopCheckNotification other && other.count == count;
+}
+
+/// An offer was bought.
+public sealed class ShopDoneNotification(ShopData shopData, AccountShopRecord? shopRecord) : Notification(Type.SHOP_DONE)
+{
+    public readonly ShopData shopData = shopData;
+    public readonly AccountShopRecord? shopRecord = shopRecord;
+
+    public override bool IsEquals(object? obj) =>
+        base.IsEquals(obj)
+        && obj is ShopDoneNotification other
+        && other.shopData.internalId == shopData.internalId
+        && other.shopRecord?.count == shopRecord?.count
+        && other.shopRecord?.lastBuyTimestamp == shopRecord?.lastBuyTimestamp;
+}
+
+/// The window of a scheduled section or offer has opened or moved. Its number is that of the schedule.
+public sealed class ShopUpdateNotification(int shopID) : Notification(Type.SHOP_UPDATE)
+{
+    public readonly int shopID = shopID;
+}
+
+/// The window of a scheduled section or offer is gone.
+public sealed class ShopRemoveNotification(int shopID) : Notification(Type.SHOP_REMOVE)
+{
+    public readonly int shopID = shopID;
+}
+
+/// A promotion was bought. Its two numbers are those of <see cref="ShopItemSave"/>.
+public sealed class PromoPurchasedNotification(ShopPromoType type, int shopId, int id, int subId)
+    : Notification(Type.PROMO_PURCHASED_UPDATE)
+{
+    public readonly ShopPromoType type = type;
+    public readonly int shopId = shopId,
+        id = id,
+        subId = subId;
+}
+
+/// A purchase in the store was paid out. Nobody knows the offer when it has left the catalogue.
+public sealed class IAPPurchasedNotification(ShopData? shopData) : Notification(Type.IAP_PURCHASE_DONE)
+{
+    public readonly ShopData? shopData = shopData;
+
+    public override bool IsEquals(object? obj) => false;
+}

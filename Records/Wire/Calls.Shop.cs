@@ -1,0 +1,33 @@
+using static Tarnwick.Records.Wire.ApiEndpoint;
+using static Tarnwick.Records.Wire.NetworkMethod;
+
+namespace Tarnwick.Records.Wire;
+
+/// The market: for what is earned, for adverts and for money.
+public static partial class Calls
+{
+    public static readonly Call<ShopGachaRequest, ShopResponse> BuyOffer = new(POST, ACCOUNT_SHOP_GACHA, "/accounts/gacha");
+    public static readonly Call<ShopAdsPlayRequest, ShopAdsPlayResponse> ReserveAdvert = new(
+        POST,
+        ACCOUNT_SHOP_ADS_PLAY,
+        "/accounts/adsReserve"
+    );
+    public static readonly Call<ShopAdsRewardedRequest, ShopResponse> RewardAdvert = new(
+        POST,
+        ACCOUNT_SHOP_ADS_REWARDED,
+        "/accounts/adsRewarded"
+    );
+
+    // A purchase in the store: agreed first, paid there, brought here.
+    public static readonly Call<IapReservationRequest, IapReservationResponse> ReservePurchase = new(
+        POST,
+        ACCOUNT_SHOP_IAP_RESERVE,
+        "/accounts/iap/reserve"
+    );
+    public static readonly Call<IapCancelRequest, BaseResponse> CancelPurchase = new(POST, ACCOUNT_SHOP_IAP_CANCEL, "/accounts/iap/cancel");
+    public static readonly Call<IapTransactionRequest, IapChangesResponse> ValidatePurchase = new(
+        POST,
+        ACCOUNT_SHOP_IAP_VALIDATE,
+        "/accounts/iap/validate"
+    );
+}
