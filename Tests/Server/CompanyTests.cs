@@ -193,4 +193,38 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
             (string?)(await other.Send(HttpMethod.Get, "/api/ugc/file/100110/50000000/ugcdata.json", [])).Answer["data"]!["friendlyName"]
         );
     }
+
+    [Fact]
+    public async Task Who_comes_back_after_a_month_finds_letters_and_what_was_won()
+    {
+        // Another fair than that of the other players here.
+        Fair(TimeSpan.FromDays(56 + 3), (b, e) => b.PlayersKey(e));
+        using var player = await Client.SignIn(everything.Server.Address);
+        await player.Post("/accounts/completeFtue", []);
+        await player.Post(
+            "/developer/give",
+            new()
+            {
+                ["account"] = int.Parse(player.Account),
+                ["item"] = "lantern-spark",
+                ["amount"] = 50_000,
+            }
+        );
+        await player.Post("/developer/clock", new() { ["minutes"] = 30 * 24 * 60 });
+        await player.Renew();
+        await player.Load();
+        await player.Load();
+
+        var inbox = Json.Read<NotificationsLoadResponse>(
+            (await player.Post("/api/notification/inbox/read/full", [])).Answer.ToJsonString()
+        )!;
+        Assert.Equal(
+            ["LETTER_WELCOME_TITLE", "LETTER_SEASON_TITLE", "LETTER_FOUND_TITLE", "LEADERBOARD_REWARD_TITLE"],
+            inbox.notifications.Select(l => l.title)
+        );
+        Assert.Equal(1, (int)JsonNode.Parse(inbox.notifications[3].payload)!["top"]!);
+        var gold = await player.Gold();
+        await player.Post("/accounts/inbox/collectGift", new() { ["notificationId"] = new JsonArray(inbox.notifications[2].id) });
+        Assert.Equal(gold + 500, await player.Gold());
+    }
 }
