@@ -1,6 +1,7 @@
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
+using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
@@ -33,6 +34,8 @@ sealed class Marathon(int seed)
             .ToList();
         var heroes = content.names.All<PlayableUnitData>().OrderBy(h => h.internalId).ToList();
         Log.Written += Listen;
+        // Nobody is there to turn the pages.
+        DialogRunner.SetDefaultPlayMode(DialogPlayMode.SKIP);
         for (var i = 0; i < count; i++)
         {
             var (battle, level, token) = (battles[dice.Next(battles.Count)], 10 + dice.Next(150), dice.Next(1, 1_000_000));
@@ -45,6 +48,7 @@ sealed class Marathon(int seed)
             foreach (var line in complaints.Skip(before).Take(6))
                 Console.WriteLine("            " + line);
         }
+        DialogRunner.SetDefaultPlayMode(DialogPlayMode.DEFAULT);
         Log.Written -= Listen;
         Console.WriteLine($"        {count} battles with {actions} actions, {complaints.Count} complaints");
         return complaints.Count == 0;
@@ -103,6 +107,9 @@ sealed class Marathon(int seed)
                 Thread.Sleep(1);
                 lastSign = Clock.Now;
             }
+            // What a battle begins with, and the faces of those who speak, are read from the disk.
+            if (turns == 0 || BattleRunner.IsBattleScriptRunning())
+                Thread.Sleep(5);
             if (Clock.Now - lastSign < longestPause)
                 continue;
             var standing = runner.GetPlayers().SelectMany(p => p.GetUnitList()).Select(s => s.unitOnSpot).Where(u => u.IsAlive());

@@ -152,7 +152,7 @@ public class BattleRunnerInstant : IScriptedBattle
 
     public void AddUnit(int side, AbstractUnitConfig config, UnitAIData? ai)
     {
-        playerControllers[side].AddUnit(config, ai);
+        playerControllers[side].TakeFreePlace(playerControllers[side].AddUnit(config, ai));
         Battle.ApplyPassivesEffects(out _);
     }
 

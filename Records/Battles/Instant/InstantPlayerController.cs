@@ -62,6 +62,16 @@ public class InstantPlayerController
         return slot;
     }
 
+    /// Who comes later acts where there was room, as on the field.
+    public void TakeFreePlace(UnitSlot newcomer)
+    {
+        var free = unitSlotList.FindIndex(s => s.unit == null);
+        if (free < 0)
+            return;
+        unitSlotList.Remove(newcomer);
+        unitSlotList[free] = newcomer;
+    }
+
     public void SetupAutoBattleAI(UnitAIData?[] minds)
     {
         foreach (var (i, slot) in unitSlotList.Index())
