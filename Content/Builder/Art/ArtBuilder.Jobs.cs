@@ -6,7 +6,7 @@ namespace Tarnwick.Content.Builder.Art;
 public sealed partial class ArtBuilder
 {
     IEnumerable<Job> Jobs() =>
-        [.. RegionJobs(), .. StageJobs(), .. PieceJobs(), EffectJob(), .. IconJobs(), .. ThingJobs(), .. FigureJobs()];
+        [.. RegionJobs(), .. StageJobs(), .. PieceJobs(), EffectJob(), .. IconJobs(), .. ThingJobs(), .. FigureJobs(), .. PosterJobs()];
 
     string Source(string name) => Path.Combine(sources, name);
 
@@ -67,6 +67,20 @@ public sealed partial class ArtBuilder
         yield return AtlasJob("minimalicons", "minimalicons", inputs, [], () =>
             inline.AsParallel().Select(i => painter.Draw(i.Key, i.Value, i.Value.tile != "" ? 45 : 36, 1.6f)).ToList()
         );
+    }
+
+    IEnumerable<Job> PosterJobs()
+    {
+        var pieces = new Pieces(Source("Pieces"));
+        var figures = new FigureBuilder(Path.Combine(sources, "Figures"));
+        var painter = new PosterPainter(pieces, new(Source("Icons"), pieces), IconPainter.Read(Source("Icons")), figures);
+        var inputs = new[] { "Pieces", "Figures", "Icons" }
+            .SelectMany(f => Directory.GetFiles(Source(f), "*", SearchOption.AllDirectories))
+            .Append(Source("posters.json"))
+            .Order(StringComparer.Ordinal)
+            .ToArray();
+        foreach (var (name, things) in Sources.Read<Dictionary<string, string[]>>(Source("posters.json")))
+            yield return AtlasJob($"posters/{name}", "data", inputs, [$"poster/{name}"], () => [painter.Draw($"poster/{name}", things)]);
     }
 
     /// All effects in one file, so that a wrong field or an unknown piece shows here and not in a battle.

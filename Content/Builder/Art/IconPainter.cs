@@ -85,6 +85,13 @@ sealed class IconPainter(string folder, Pieces pieces)
         );
     }
 
+    /// Into a larger picture, with its middle at the canvas's origin.
+    public void Put(SKCanvas canvas, IconSpec icon, float size)
+    {
+        using var image = Treat(icon, 5 / size);
+        Stamp(canvas, image, SKRect.Create(-size * Room / 2, -size * Room / 2, size * Room, size * Room));
+    }
+
     static void Stamp(SKCanvas canvas, SKImage image, SKRect at) =>
         canvas.DrawImage(image, at, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
 
@@ -99,8 +106,9 @@ sealed class IconPainter(string folder, Pieces pieces)
     /// The line is a share of the drawing's size.
     SKImage Treat(IconSpec icon, float line)
     {
-        const int side = 512,
-            all = 640,
+        // Twice as large as the sharpest sprite.
+        const int side = 320,
+            all = 400,
             edge = (all - side) / 2;
         var tint =
             icon.tint != "" ? SKColor.Parse(icon.tint)

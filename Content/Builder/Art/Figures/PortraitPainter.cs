@@ -74,12 +74,19 @@ sealed class PortraitPainter(Pieces pieces)
 
     static void Bust(SKCanvas canvas, Figure figure, float width, float size, string mood = "")
     {
-        var (recipe, puppet) = (figure.Recipe, figure.Puppet);
+        var recipe = figure.Recipe;
         var scale = size / Wide * recipe.face[2];
         canvas.Save();
         canvas.Translate(width / 2 - recipe.face[0] * scale, width / 2 + recipe.face[1] * scale);
         canvas.Scale(scale);
-        var (_, worlds) = puppet.Place([]);
+        Whole(canvas, figure, mood);
+        canvas.Restore();
+    }
+
+    /// From head to foot, which stands at the canvas's origin.
+    public static void Whole(SKCanvas canvas, Figure figure, string mood = "")
+    {
+        var (_, worlds) = figure.Puppet.Place([]);
         foreach (var front in new[] { false, true })
         foreach (
             var part in figure.Parts.Where(p =>
@@ -95,7 +102,6 @@ sealed class PortraitPainter(Pieces pieces)
                 part.DrawBack(canvas);
             canvas.Restore();
         }
-        canvas.Restore();
     }
 
     /// The face looks out of a piece of a puzzle in the figure's main colour.

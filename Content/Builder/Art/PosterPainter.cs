@@ -1,0 +1,45 @@
+using SkiaSharp;
+
+namespace Tarnwick.Content.Builder.Art;
+
+/// Puts places, things and figures together to the picture of an event: see posters.json.
+sealed class PosterPainter(Pieces pieces, IconPainter icons, IReadOnlyDictionary<string, IconSpec> specs, FigureBuilder figures)
+{
+    static readonly SKSize size = new(320, 384);
+
+    public Drawing Draw(string name, string[] things) => Drawing.Make(name, SKRect.Create(size), 1.5f, canvas =>
+        {
+            foreach (var thing in things)
+            {
+                canvas.Save();
+                Draw(canvas, thing);
+                canvas.Restore();
+            }
+        });
+
+    void Draw(SKCanvas canvas, string thing)
+    {
+        var words = thing.Split(' ');
+        var kind = words.Length == 5 ? words[0] : "";
+        var (what, n) = StageSource.Entry(kind == "" ? thing : thing[(kind.Length + 1)..]);
+        canvas.Translate(n[0], n[1]);
+        switch (kind)
+        {
+            case "figure":
+                canvas.Scale(n[2]);
+                PortraitPainter.Whole(canvas, figures.Make(figures.Recipes.Single(r => Path.GetFileNameWithoutExtension(r) == what)));
+                break;
+            case "icon":
+                icons.Put(canvas, specs[what], n[2]);
+                break;
+            default:
+                var piece = pieces[what];
+                var scale = n[2] / (kind == "stand" ? piece.Size.Height : piece.Size.Width);
+                canvas.Scale(scale);
+                if (kind == "stand")
+                    canvas.Translate(-piece.Size.Width / 2, -piece.Size.Height);
+                canvas.DrawPicture(piece.Picture);
+                break;
+        }
+    }
+}
