@@ -8,8 +8,6 @@ namespace Tarnwick.Records;
 /// time. All arithmetic is in single precision and in this order: two machines must find the same enemies.
 public static class CastleEnemies
 {
-    const int mostUnits = 4;
-
     /// Level steps that each enemy takes in its turn.
     const int upOfUnits = 5;
 
@@ -63,7 +61,7 @@ public static class CastleEnemies
         RandomHelper.SetDetermenisticSeed(seed);
         var units = new List<PlayableUnitConfig>();
         var banned = new List<LootGroupData>();
-        for (var i = 0; i < mostUnits; i++)
+        for (var i = 0; i < GameConstants.maxUnitsPerTeam; i++)
         {
             var drawn = group.GetLootGroup(banned);
             if (drawn != null && excludeDupplicate)

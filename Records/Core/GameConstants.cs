@@ -8,7 +8,7 @@ public static class GameConstants
     /// The game's name among the services that it shares with others.
     public const string appId = "100110";
 
-    public static readonly int maxUnitsPerTeam = 4;
+    public const int maxUnitsPerTeam = 4;
     public static readonly int maxStarLevel = 10;
     public static readonly int maxSkillLevel = 3;
     public static readonly int maxUnitLevel = 200;

@@ -9,8 +9,6 @@ namespace Tarnwick.Server.Rules;
 /// Battles on the map: who may fight where, what it costs, and what a victory brings. One battle at a time is open, and it is paid out once.
 static class Battles
 {
-    const int mostUnits = 4;
-
     [Rules]
     static void AddTo(Routes routes)
     {
@@ -47,7 +45,7 @@ static class Battles
         )
             throw new Refusal("NO_PLAYS_LEFT");
         var ids = request.unitIds;
-        if (ids.Count is 0 or > mostUnits || ids.Distinct().Count() != ids.Count)
+        if (ids.Count is 0 or > GameConstants.maxUnitsPerTeam || ids.Distinct().Count() != ids.Count)
             throw new Refusal("BAD_TEAM");
         var team = ids.ConvertAll(id => player.unitInventory.content.Find(u => u.id == id) ?? throw new Refusal("UNIT_NOT_OWNED"));
         if (battle.HasRestrictions)
@@ -77,7 +75,7 @@ static class Battles
     {
         var player = call.Account.player;
         if (
-            wanted.teamUnitIds.Count > mostUnits
+            wanted.teamUnitIds.Count > GameConstants.maxUnitsPerTeam
             || wanted.teamUnitIds.Exists(id => player.unitInventory.content.TrueForAll(u => u.id != id))
         )
             throw new Refusal("BAD_TEAM");

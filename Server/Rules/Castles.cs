@@ -9,8 +9,6 @@ namespace Tarnwick.Server.Rules;
 /// Runs through a castle: one for each week, cell by cell, with the wounds that were taken on the way.
 static class Castles
 {
-    const int mostUnits = 4;
-
     [Rules]
     static void AddTo(Routes routes)
     {
@@ -124,7 +122,7 @@ static class Castles
 
     static List<(AccountCastlePlayerUnit Unit, float Health)> Team(Call call, AccountCastle run, List<UnitBattleData> team)
     {
-        if (team.Count is 0 or > mostUnits || team.DistinctBy(u => (u.id, u.unitType)).Count() != team.Count)
+        if (team.Count is 0 or > GameConstants.maxUnitsPerTeam || team.DistinctBy(u => (u.id, u.unitType)).Count() != team.Count)
             throw new Refusal("BAD_TEAM");
         if (
             team.Exists(u =>
