@@ -2,6 +2,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.Story;
@@ -89,8 +90,20 @@ sealed class Evening(Robot robot)
         robot.Press(Key.Escape).WaitUntil(() => Menu is Homepage && IsQuiet);
     }
 
+    /// Who has just fought for stars beside the way goes on along it.
+    static void FindTheWay()
+    {
+        var next = GameDataManager
+            .Current!.GetRegionList(BattleModeEnum.NORMAL)!
+            .regionList.SelectMany(r => r.GetBattleDatas())
+            .FirstOrDefault(b => b.nodeType != BattleNodeEnum.Type.SPOT_STAR && History.IsUnlocked(b) && !History.IsBattleFinished(b));
+        if (World.All<BattleNode>().FirstOrDefault(n => n.GetBattleData() == next) is { } node)
+            World.First<MapUi>()!.SelectBattleNode(node);
+    }
+
     void Fight()
     {
+        FindTheWay();
         robot.Press("Battle").WaitUntil(() => Menu is EditTeam && IsQuiet).Wait(1);
         var chosen = ((EditTeam)Menu!).teamViewer;
         foreach (

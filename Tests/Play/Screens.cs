@@ -25,6 +25,8 @@ static class Screens
         Console.WriteLine($"        The curtain rose after {frames} frames; the longest took {longest:0.0} ms");
     }
 
+    static string lastLine = "";
+
     public static bool IsSomebodySpeaking => IsOpen && World.All<DialogRunner>().Any(d => d.IsDialogRunning);
 
     /// What the finger points at.
@@ -38,7 +40,11 @@ static class Screens
         {
             robot.WaitUntil(() => until() || IsSomebodySpeaking || Wanted != null, (float)(end - Clock.UnscaledNow)).Wait(0.1f);
             if (IsSomebodySpeaking)
+            {
+                if (World.All<DialogRunner>().First(d => d.IsDialogRunning).dialogText.Text.text is var line && line != lastLine)
+                    Console.WriteLine($"        “{lastLine = line}”");
                 robot.Press(Screen.Size / 2).Wait(0.3f);
+            }
             else if (Wanted is { } wanted)
                 robot.Press(wanted).Wait(0.3f);
         }

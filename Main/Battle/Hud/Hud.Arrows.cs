@@ -27,7 +27,13 @@ public sealed partial class Hud
         TryRemovingTutorialArrow(nodeName);
         var arrow = tutorialArrows[nodeName] = tutorialArrow();
         (isUnit ? markLayer : target).Add(arrow);
-        Place(arrow, isUnit ? PlaceOf(target.position) - markLayer.rect!.Size / 2 : default, displacement);
+        // Above the head, where nothing else hangs.
+        var top = target.Get<Unit>()?.currentUnitVisual?.topIndicatorPosition ?? target;
+        Place(
+            arrow,
+            isUnit ? PlaceOf(top.position) + new System.Numerics.Vector2(0, 70) - markLayer.rect!.Size / 2 : default,
+            displacement
+        );
     }
 
     static void Place(SceneObject arrow, System.Numerics.Vector2 at, TransformLite? by)

@@ -49,6 +49,7 @@ public partial class BattleRunner
     {
         playerControllers[0].GetBattleLibPlayer().AddUltimateSkillEnergy(energy);
         humanController?.GetHud().AddUltimateSkillEnergy(energy, unit);
+        humanController?.RefreshUltimateButton();
     }
 
     public void RecordCurrentPlayerUnitAction(SlotSelecter? actor, int action, SlotSelecter? target) =>

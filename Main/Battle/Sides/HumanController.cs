@@ -147,6 +147,13 @@ public sealed partial class HumanController : PlayerController, IHudControllerIn
         RaiseUnitActionStart();
     }
 
+    /// The gauge has been filled while a unit waits for its order.
+    public void RefreshUltimateButton()
+    {
+        if (selectedUnit.IsAlive() && !selectedUnit.IsActionRunning())
+            hud.ultimateButton.SetSkill(selectedUnit.GetBattleLibUnit(), false);
+    }
+
     public void SelectButton(SkillType type)
     {
         buttons[type].SetSelected(true);

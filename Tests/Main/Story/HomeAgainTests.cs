@@ -1,0 +1,98 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Story;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Story;
+
+/// What happens when the heroes come back from a battle, in the real game.
+public sealed class HomeAgainTests : OnlineGame
+{
+    const int battle = 3;
+
+    static DialogSequence Say(string words) => new() { dialogElements = [new() { locaWords = words }] };
+
+    static PostBattleEvent Talk(string words) => new() { dialogSequence = Say(words) };
+
+    static PostBattleEvent Film(string words) =>
+        new()
+        {
+            eventType = PostBattleEventType.Cinematic,
+            cinematicData = new()
+            {
+                cinematicActions =
+                [
+                    new() { cinematicType = CinematicActionType.TIMELINE, timelineName = "Missing" },
+                    new() { dialogSequence = Say(words) },
+                ],
+            },
+        };
+
+    void Follow(PostBattleEventMenu menu, params PostBattleEvent[] events)
+    {
+        EnterGame();
+        Until(() => !ScreenInterruptionManager.instance!.IsRunning && DLCManager.instance!.IsTagDownloaded("all"));
+        GameDataManager.Current!.postBattleEvents = new()
+        {
+            sequences =
+            [
+                new()
+                {
+                    battleId = battle,
+                    eventMenu = menu,
+                    onlyOnFirstClear = true,
+                    postBattleEvents = [.. events],
+                },
+            ],
+        };
+    }
+
+    static void Win(int count)
+    {
+        NotificationManager.Post(new BattleCompletedNotification(battle, count), true);
+        ScreenInterruptionManager.instance!.CheckIfInterrupt(ScreenType.HOME);
+    }
+
+    string Read()
+    {
+        Until(() => PopupManager.IsDialogRunning && PopupManager.instance!.CurrentDialogRunner!.dialogText.Text.text.Length > 0);
+        var runner = PopupManager.instance!.CurrentDialogRunner!;
+        var words = $"{SceneFieldManager.instance!.CurrentSceneType}: {runner.dialogText.Text.text}";
+        Until(() =>
+        {
+            runner.OnTap();
+            return !runner.IsDialogRunning;
+        });
+        return words;
+    }
+
+    [Fact]
+    public void After_the_first_victory_all_that_belongs_to_it_plays_in_its_order()
+    {
+        Follow(PostBattleEventMenu.HOME, Talk("before"), Film("film"), Talk("after"));
+        Win(1);
+        Assert.Equal("MENU: before", Read());
+        Assert.Equal("CINEMATIC: film", Read());
+        Assert.Equal("MENU: after", Read());
+        Assert.Equal(ScreenType.HOME, SceneFieldManager.instance!.CurrentNavigationData!.screenType);
+        Until(() => !ScreenInterruptionManager.instance!.IsRunning);
+
+        Win(2);
+        Frames(100);
+        Assert.False(PopupManager.IsDialogRunning);
+    }
+
+    [Fact]
+    public void What_belongs_to_another_screen_is_forgotten_when_home_comes_first()
+    {
+        Follow(PostBattleEventMenu.MIRROR, Talk("mirror"));
+        Win(1);
+        Frames(100);
+        Assert.False(PopupManager.IsDialogRunning);
+        Assert.False(PostBattleEventManager.instance!.IsWaiting);
+    }
+}
