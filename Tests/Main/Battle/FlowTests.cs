@@ -152,6 +152,24 @@ public sealed class FlowTests : Field
         Assert.Equal(lines, bench.runner.GetHumanController()!.GetHud().LifeBars[bench.Hero()].delimiterNode.Children.Count);
     }
 
+    /// Whatever made somebody stronger.
+    [Theory]
+    [InlineData(SkillEffectType.HpBuff)]
+    [InlineData(SkillEffectType.SteppedPassive)]
+    [InlineData(SkillEffectType.Polymorph)]
+    public void Bars_follow_the_greatest_health(SkillEffectType type)
+    {
+        var bench = Begin([Brawler(1)], [Brawler(1)]);
+        var (unit, slot) = (bench.Hero(), bench.Hero().GetBattleLibUnit().GetUnitSlot());
+        var bar = bench.runner.GetHumanController()!.GetHud().LifeBars[unit];
+        Assert.Empty(bar.delimiterNode.Children);
+        unit.GetBattleLibUnit().GetBaseStats().hp += 3000;
+        unit.GetBattleLibUnit().SetAdditionalStatsUpdated();
+        var data = new BattleLib.SkillEffectData(SkillEffectCategory.Buff, SkillEffectTarget.Self, type, 0, duration: 3);
+        unit.AddEffect(new() { source = SkillEffectBuilder.Build(data, slot, slot) });
+        Assert.Equal((3, 0.25f), (bar.delimiterNode.Children.Count, bar.hardMask.fillAmount));
+    }
+
     [Fact]
     public void Whoever_is_to_use_the_full_gauge_comes_first()
     {
