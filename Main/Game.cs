@@ -2,6 +2,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
@@ -61,6 +62,7 @@ public static class Game
             new ScheduleManager(),
             new SoundManager(),
             new AdsManager(),
+            new ShopManager(),
             new OnlineTimeHelper(),
             new GameResolutionUpdater(),
             new SceneFieldManager { fading = fading },
@@ -70,6 +72,7 @@ public static class Game
             new LevelUpPopupManager(),
             new DailyLoginPopupManager(),
             new PostBattleEventManager(),
+            new PendingIAPInterruptionManager(),
             new DialogInterruption(),
             new ScreenInterruptionManager()
         )
@@ -91,6 +94,7 @@ public static class Game
             [ScreenInterruptionType.LEVEL_UP_POPUP] = LevelUpPopupManager.instance!,
             [ScreenInterruptionType.POST_BATTLE_EVENT] = PostBattleEventManager.instance!,
             [ScreenInterruptionType.DAILY_LOGIN_POPUP] = DailyLoginPopupManager.instance!,
+            [ScreenInterruptionType.PENDING_IAP] = PendingIAPInterruptionManager.instance!,
             [ScreenInterruptionType.DIALOG] = DialogInterruption.instance!,
         };
         interruptions.interruptionsConfig = new()
@@ -100,6 +104,7 @@ public static class Game
                 ScreenInterruptionType.LEVEL_UP_POPUP,
                 ScreenInterruptionType.POST_BATTLE_EVENT,
                 ScreenInterruptionType.DAILY_LOGIN_POPUP,
+                ScreenInterruptionType.PENDING_IAP,
             ],
             [Records.ScreenType.MIRROR] = [ScreenInterruptionType.LEVEL_UP_POPUP, ScreenInterruptionType.POST_BATTLE_EVENT],
             [Records.ScreenType.MAGIC_BEAN] = [ScreenInterruptionType.LEVEL_UP_POPUP],

@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -28,6 +29,7 @@ public sealed class GameManager : Singleton<GameManager>
         base.OnCreate();
         Assets.Register(s => ContentLoader.Read(s.Bytes(), s.Key));
         PlayerFacts.Current = new LivePlayerFacts();
+        ShopFacts.Current = new LiveShopFacts();
         TextProvider.CatalogueLoca = () => GameDataManager.Current is { Loca: { HasTexts: true } texts } ? texts : null;
         TextProvider.SavedLanguage = UserHelper.GetLang;
     }

@@ -14,6 +14,9 @@ public sealed class Changes(Call call)
     /// The names of the boards on which the player has moved.
     readonly HashSet<string> boards = [];
 
+    /// Entries of the market that came, or were used up.
+    public List<UnlockExpireItems> Unlocked { get; } = [];
+
     AccountPlayer Player => call.Account.player;
 
     /// What changes a value for another reason than the last time begins a record of its own: no two of them tell the same coins.
@@ -28,12 +31,15 @@ public sealed class Changes(Call call)
         steps.Add(latest[value] = change);
     }
 
+    /// What was paid for may lie beside a full purse.
+    public bool IsPaidFor { get; set; }
+
     /// A negative amount takes. What the purse cannot hold stays out.
     public void Currency(CurrencyEnum currency, long amount, int source = -1)
     {
         var purse = Player.currencies[(int)currency];
         var old = purse.currentValue;
-        if (amount > 0 && purse.currentMaxValue >= 0)
+        if (amount > 0 && purse.currentMaxValue >= 0 && !IsPaidFor)
             amount = Math.Clamp(purse.currentMaxValue + purse.extendedMaxValue - old, 0, amount);
         purse.currentValue += amount;
         if (amount > 0)
@@ -100,8 +106,8 @@ public sealed class Changes(Call call)
             }
         );
 
-    /// Gives a reward, whatever kind of thing it is, and lists it among what is shown.
-    public void Give(ItemData item, long amount, int source, bool isShown = true)
+    /// Gives a reward, whatever kind of thing it is, and lists it among what is shown: with the others of its kind, or <paramref name="isApart"/>.
+    public void Give(ItemData item, long amount, int source, bool isShown = true, bool isApart = false)
     {
         if (amount <= 0)
             return;
@@ -119,31 +125,41 @@ public sealed class Changes(Call call)
             case CurrencyItemData currency:
                 Currency(currency.currencyType, amount, source == (int)ReceivableSourceEnum.PLAYER_LEVEL_REWARD ? source : -1);
                 break;
-            case UnitItemData unit
-                when unit.GetPlayableUnitData() is { } data && Player.unitInventory.content.TrueForAll(u => u.id != data.internalId):
-                Unit(data);
-                break;
             case UnitItemData unit when unit.GetPlayableUnitData() is { shard: { } shard } data:
+                if (Player.unitInventory.content.TrueForAll(u => u.id != data.internalId))
+                {
+                    Unit(data);
+                    if (isShown)
+                        Show(item, source, 1, isApart);
+                    amount--;
+                }
                 // Whoever knows the hero already gets pieces of it.
-                Item(shard, Math.Max(1, data.numShardsReplacement) * amount);
+                Give(shard, Math.Max(1, data.numShardsReplacement) * amount, source, isShown, isApart);
+                return;
+            case IdleHoursItem { resources: { } resource } nap:
+                Give(resource, nap.GetYield(Player.accountBattleHistoryManager.takenTowers?.Count ?? 0, amount), source, false);
                 break;
+            case ShopItemData { shopData: { } offer }:
+                foreach (var (content, quantity) in offer.loots.SelectMany(Rules.LootDice.Roll))
+                    Give(content, quantity * amount, source, isShown, isApart);
+                return;
             default:
                 Item(item, amount, source == (int)ReceivableSourceEnum.PLAYER_LEVEL_REWARD ? source : -1);
                 break;
         }
         if (isShown)
-            Show((int)item.itemType, item.internalId, source, amount);
+            Show(item, source, amount, isApart);
     }
 
-    void Show(int type, int id, int source, long amount)
+    void Show(ItemData item, int source, long amount, bool isApart)
     {
-        var shown = loots.Find(l => (l.type, l.instanceId, l.source) == (type, id, source));
+        var shown = isApart ? null : loots.Find(l => (l.type, l.instanceId, l.source) == ((int)item.itemType, item.internalId, source));
         if (shown == null)
             loots.Add(
                 shown = new()
                 {
-                    type = type,
-                    instanceId = id,
+                    type = (int)item.itemType,
+                    instanceId = item.internalId,
                     source = source,
                 }
             );
@@ -212,6 +228,8 @@ public sealed class Changes(Call call)
         where T : BaseLootResponse
     {
         (answer.loots, answer.changes) = (loots, Records());
+        if (Unlocked.Count > 0)
+            answer.shopUnlockRecordList = Unlocked;
         if (answer is EndBattleResponse battle)
             battle.leaderboards = Places();
         else if (answer is InstantFightRequestResponse fights)

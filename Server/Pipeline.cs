@@ -5,6 +5,7 @@ using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.Http;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
+using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server;
 
@@ -170,14 +171,14 @@ sealed class Pipeline(Services services)
     /// Whatever a record asks while the rule runs, it asks of this call's account. Afterwards the thread knows nobody.
     static byte[] Judge(Call call, Route route)
     {
-        (PlayerFacts.Current, ShopFacts.Current) = (call.Facts, null);
+        (PlayerFacts.Current, ShopFacts.Current) = (call.Facts, new MarketFacts(call));
         try
         {
             return route.Answer(call);
         }
         finally
         {
-            PlayerFacts.Current = null;
+            (PlayerFacts.Current, ShopFacts.Current) = (null, null);
         }
     }
 

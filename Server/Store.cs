@@ -24,6 +24,9 @@ public sealed class Store : IDisposable
             CREATE TABLE IF NOT EXISTS accounts (id INTEGER PRIMARY KEY AUTOINCREMENT, state BLOB, lock TEXT, name TEXT);
             CREATE TABLE IF NOT EXISTS answers (account INTEGER, request TEXT, status INTEGER, body BLOB, time INTEGER, PRIMARY KEY (account, request)) WITHOUT ROWID;
             CREATE INDEX IF NOT EXISTS answers_time ON answers (account, time);
+            CREATE TABLE IF NOT EXISTS purchases (id TEXT PRIMARY KEY, account INTEGER NOT NULL, product TEXT NOT NULL, paid INTEGER NOT NULL, confirmed INTEGER NOT NULL DEFAULT 0) WITHOUT ROWID;
+            CREATE INDEX IF NOT EXISTS purchases_open ON purchases (account) WHERE confirmed = 0;
+            CREATE TABLE IF NOT EXISTS deliveries (purchase TEXT PRIMARY KEY, account INTEGER NOT NULL, time INTEGER NOT NULL) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS files (name TEXT PRIMARY KEY, body BLOB, time INTEGER) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS scores (run INTEGER, player INTEGER, guild INTEGER, score INTEGER, rewarded INTEGER, PRIMARY KEY (run, player)) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS online (player INTEGER PRIMARY KEY, time INTEGER);

@@ -1,3 +1,4 @@
+using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.UI;
@@ -99,6 +100,7 @@ public sealed partial class User
     {
         DropSessionCallback();
         userInfo.Reset();
+        ShopManager.instance?.ResetShop();
         loadedAccount = null;
         FtueManager.instance?.ResetFtueStatus();
         ScreenInterruptionManager.instance?.Reset();

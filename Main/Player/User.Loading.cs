@@ -1,3 +1,4 @@
+using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Records;
 
@@ -21,6 +22,7 @@ public sealed partial class User
                 account.playerProfile.selectedProfilePicture
             );
             userInfo.Load(player);
+            userInfo.UpdateShop(player.shopManager.shopUnlockRecordList);
             TrackingManager.LoginEvent(
                 "login "
                     + UserHelper.GetSessionProvider() switch
@@ -34,6 +36,7 @@ public sealed partial class User
             );
             UserHelper.FinishFtue(player.hasCompletedTheFTUE);
             UserGeneratedContentHelper.Init();
+            ShopManager.instance?.LoadIAPData();
         }
         SegmentHelper.UploadSegments();
     }

@@ -1,4 +1,5 @@
 using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -110,8 +111,12 @@ public sealed class UserInfo
     {
         response.SortChanges();
         UpdateChanges(response.changes, response.baseSource ?? default, boundingText);
+        UpdateShop(response.shopUnlockRecordList);
         tracking?.RecordEvent();
     }
+
+    /// Entries that open offers for a while.
+    public void UpdateShop(List<UnlockExpireItems>? unlocked) => ShopManager.instance?.UpdateUnlock(unlocked);
 
     public void UpdateChanges(List<ChangeTracer>? changes, ReceivableSourceEnum source, bool boudingText)
     {

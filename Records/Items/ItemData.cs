@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
@@ -138,6 +139,17 @@ public sealed class IdleHoursItem : ItemData
 
     public IdleHoursItem()
         : base(ItemType.IDLE_HOURS) => fx = true;
+
+    /// What so many hours bring with so many towers. Who has none yet gets the work of one.
+    public long GetYield(int towers, long hours) =>
+        resources != null
+        && GameDataManager
+            .Current?.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE)
+            ?.GetIdleModeLoot(Math.Max(1, towers))
+            ?.GetLoot((int)resources.itemType, resources.internalId)
+            is { } loot
+            ? (long)(TimeUnit.GetNumCycles(hours * TimeUnit.HOUR_IN_MS, loot.timeUnit) * loot.quantity)
+            : 0;
 }
 
 public sealed class ModeLootData() : ItemData(ItemType.MODE);

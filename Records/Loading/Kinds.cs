@@ -77,6 +77,7 @@ public static class Kinds
         ["shop section"] = typeof(ShopSectionData),
         ["shop tab"] = typeof(TabShopData),
         ["shop"] = typeof(MenuShopData),
+        ["store"] = typeof(StoreData),
         ["refresh"] = typeof(RefreshItemConfig),
         ["purchase reward"] = typeof(IapRewardData),
         ["mission shortcut"] = typeof(AchievementShortcutData),

@@ -50,7 +50,10 @@ public sealed class ShopDataScheduledParameters : ShopDataSpecialParameters
     public int schedulerId = -1;
 }
 
+/// The first victory in a battle opens the offer for some hours.
 public sealed class ShopDataUnlockParameters : ShopDataSpecialParameters
 {
     public int unlockId = -1;
+    public BattleData? battle;
+    public int hours = 48;
 }

@@ -60,6 +60,20 @@ public class AccountShopBaseRecord
 public class AccountShopRecord : AccountShopBaseRecord
 {
     public AccountShopAdsRecord? adsRecord;
+
+    /// How many purchases count against the offer's limit at a moment in UTC date ticks.
+    public virtual int CountAt(long now) => count;
+
+    public bool IsBoughtOut(ShopData offer, long now) => offer.maxPull > 0 && CountAt(now) >= offer.maxPull;
+
+    /// From when on the offer is there again, in server milliseconds.
+    public long RefreshEnd(ShopData offer) => lastBuyTimestamp + offer.activeRefreshTime * TimeUnit.MIN_IN_MS;
+
+    /// Until when the offer's adverts are used up, in server milliseconds; 0 when there is one left.
+    public long AdvertsEnd(ShopAdsConfig ads) =>
+        adsRecord is { lastBuyTimestamp: > 0 } seen && seen.currentCount >= ads.useLimit
+            ? seen.lastBuyTimestamp + TimeUnit.GetDurationInMilliseconds(ads.refreshTimeUnit, ads.refreshTime)
+            : 0;
 }
 
 public sealed class AccountShopAdsRecord : AccountShopBaseRecord
@@ -82,7 +96,11 @@ public sealed class AccountShopScheduledRecord : AccountShopRecord
         set => endTimeTick = TimeSyncManager.ParseServerTimeString(value).Ticks;
     }
 
-    public bool IsRunning() => endTimeTick == 0 || TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks() < endTimeTick;
+    public bool IsRunning() => IsRunningAt(TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks());
+
+    public bool IsRunningAt(long now) => endTimeTick == 0 || now < endTimeTick;
+
+    public override int CountAt(long now) => IsRunningAt(now) ? countDuringScheduler : 0;
 }
 
 /// Something bought that opens offers for a while.

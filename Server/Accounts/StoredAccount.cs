@@ -16,8 +16,20 @@ public sealed class Secrets
     public List<InboxMessage> inbox = [];
     public int nextMessage = 1;
 
+    /// The advert that the player is watching for an offer.
+    public OpenAdvert? advert;
+
     /// What the house has written already.
     public HashSet<string> letters = [];
+}
+
+public sealed class OpenAdvert
+{
+    public int token,
+        shopId;
+
+    /// Server milliseconds.
+    public long time;
 }
 
 public sealed class OpenBattle

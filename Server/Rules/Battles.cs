@@ -126,6 +126,8 @@ static class Battles
         var star = Math.Clamp(3 - (fighters.Count - alive.Distinct().Count()), 1, 3);
         var summary = Record(call, battle, star, fighters);
         call.Changes.Give(battle.loots.Where(l => !l.isFirstLoot || summary.count == 1), ReceivableSourceEnum.BATTLE);
+        if (summary.count == 1)
+            Market.Unlock(call, battle);
         return call.Changes.In(
             new EndBattleResponse
             {

@@ -19,6 +19,20 @@ static class Letters
         account.server.inbox.Add(letter);
     }
 
+    /// A letter with presents.
+    public static void SendGift(Call call, InboxNotificationData words, IEnumerable<Loot> loots) =>
+        Send(
+            call.Account,
+            call.Now,
+            new()
+            {
+                kind = "Gift",
+                title = words.title,
+                content = words.content,
+                payload = Payload(loots.SelectMany(LootDice.Roll)),
+            }
+        );
+
     /// What comes with a letter, and for letters about an event the place that was reached.
     static string Payload(IEnumerable<(ItemData Item, long Amount)> gifts, int eventId = 0, int top = 0) =>
         Json.Write(

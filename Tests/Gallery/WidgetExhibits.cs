@@ -17,6 +17,16 @@ static class WidgetExhibits
     static T Item<T>(GameDataManager content, string name)
         where T : ItemData => content.names.Find<T>(name)!;
 
+    /// The till of the test store, with everything that may happen there.
+    [Exhibit("widgets/till")]
+    static void Till()
+    {
+        BuiltContent.Use();
+        Board();
+        var till = StoreWindow.Open(new("tarnwick.gems.1", "€1.00", "EUR", 1), _ => { });
+        till.owner.Children.First(c => c.name == "Troubles").SetActive(true);
+    }
+
     /// Reward cells of all rarities, an empty one, prices that can and cannot be paid, badges, bars and a tooltip.
     [Exhibit("widgets/rewards")]
     static void Rewards()

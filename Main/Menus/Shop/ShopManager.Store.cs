@@ -1,24 +1,247 @@
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// A product of the store with its price there.
-public sealed record IAPData(string id, string price, string priceCode, double priceValue);
+/// What came of a purchase that was looked after without the player: rewards or an error.
+public sealed record ValidateIAPPopupData(ResultRewardsData? rewardsData, string error = "")
+{
+    public string GetPopupErrorMessage() =>
+        error == ServerError.NO_CONNECTION_ERROR ? "GENERIC_NETWORK_ERROR_TEXT" : "POPUP_PURCHASE_VALIDATION_DECLINED_MESSAGE";
+}
 
-/// What is sold for money.
+/// What is sold for money: agreed with the server, paid in the store, and handed over by the server for the store's receipt.
 public sealed partial class ShopManager
 {
-    /// Asks the store for its products. Nothing happens while it is being asked.
-    public void LoadIAPData() => throw new NotImplementedException();
+    const string title = "IAP_ERROR_TITLE";
+
+    readonly Dictionary<string, IAPData> iapDatas = [];
+    readonly List<ValidateIAPPopupData> validatePopupDatas = [];
+
+    /// Receipts whose answer did not arrive. They are sent again as the same request, so that the answer to the first is not missed.
+    readonly Dictionary<string, NetworkConnection<IapChangesResponse>> unanswered = [];
+
+    /// The offer of the last purchase that was begun.
+    ShopData? currentShopData;
+    Reservation? iapCurrentReservation;
+    bool loadingIAP;
 
     /// The store has answered, if only that it sells nothing.
-    public bool IsIAPDataLoaded => throw new NotImplementedException();
+    public bool IsIAPDataLoaded { get; private set; }
+    public IAPListener? IapListener { get; private set; }
 
-    public IAPData? GetIAPData(ShopData shopData) => throw new NotImplementedException();
+    /// The server looks at a receipt, or the player reads what it said.
+    public bool ValidationPending { get; private set; }
 
-    public bool IsIAPActive(ShopData shopData) => throw new NotImplementedException();
+    /// One of the receipts that were looked after without the player was good.
+    public bool PositiveIapValidate { get; private set; }
+
+    void ResetStore()
+    {
+        IapListener?.Leave();
+        IapListener = null;
+        iapDatas.Clear();
+        unanswered.Clear();
+        ClearValidatePopups();
+        (IsIAPDataLoaded, loadingIAP, ValidationPending) = (false, false, false);
+        (currentShopData, iapCurrentReservation) = (null, null);
+    }
+
+    /// Asks the store for its products. Nothing happens while it is being asked.
+    public void LoadIAPData()
+    {
+        if (loadingIAP)
+            return;
+        loadingIAP = true;
+        IapListener?.Leave();
+        IapListener = new(this);
+        IapListener.Init();
+    }
+
+    /// Without products the shop need not wait, but asks again when it is opened the next time.
+    public void OnIAPDataLoaded(IReadOnlyCollection<IAPData>? products)
+    {
+        iapDatas.Clear();
+        foreach (var product in products ?? [])
+            iapDatas[product.id] = product;
+        CheckIf(promoManager.OnIAPLoaded());
+        (IsIAPDataLoaded, loadingIAP) = (true, false);
+    }
+
+    public bool HasProducts => iapDatas.Count > 0;
+
+    public IAPData? GetIAPData(ShopData shopData) => iapDatas.GetValueOrDefault(shopData.GetIapPackage());
+
+    public bool IsIAPActive(ShopData shopData) => GetIAPData(shopData) != null;
 
     /// Whether an offer for money is there and not bought out.
-    public bool CanBuyIAP(ShopData shopData, AccountShopManager account) => throw new NotImplementedException();
+    public bool CanBuyIAP(ShopData shopData, AccountShopManager account) =>
+        IsIAPActive(shopData)
+        && account.GetShopRecord(shopData.internalId)?.IsBoughtOut(shopData, TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks())
+            != true;
+
+    // Buying.
+
+    public void DoStorePurchase(ShopData shopData, int shopSectionId)
+    {
+        currentShopData = shopData;
+        Calls.ReservePurchase.Send(
+            new() { shopId = shopData.internalId, shopSectionId = shopSectionId },
+            result =>
+            {
+                if (!result.Succeeded(out IapReservationResponse? answer))
+                {
+                    ShowError(new("IAP_GENERIC_ERROR_TEXT", "IAP_82"));
+                    return;
+                }
+                iapCurrentReservation = new(answer);
+                Account.AddReservation(answer);
+                NetworkHelper.instance!.DisplayLoadingOverlay(true);
+                IapListener!.InitiatePurchase(answer.iapId);
+            },
+            canRetry: false
+        );
+    }
+
+    static void ShowError(TextProvider.LocaInfo text, Action? then = null) =>
+        GenericErrorPopup.ShowError(title, text, true, _ => then?.Invoke());
+
+    /// The store has sold nothing.
+    public void ProcessPurchaseError(PurchaseFailureReason reason)
+    {
+        NetworkHelper.instance!.DisplayLoadingOverlay(false);
+        // A purchase that is still under way will need what was agreed.
+        if (reason is PurchaseFailureReason.ExistingPurchasePending or PurchaseFailureReason.DuplicateTransaction)
+        {
+            ShowError("POPUP_PURCHASE_VALIDATION_LATER_MESSAGE");
+            return;
+        }
+        CancelIapReservation(iapCurrentReservation);
+        iapCurrentReservation = null;
+        if (reason != PurchaseFailureReason.UserCancelled)
+            ShowError(
+                new(
+                    reason == PurchaseFailureReason.PurchasingUnavailable
+                        ? "IAP_CANNOT_OPEN_PAYMENT_ANDROID_TEXT"
+                        : "IAP_GENERIC_ERROR_TEXT",
+                    "IAP_" + (int)reason
+                )
+            );
+    }
+
+    public void CancelIapReservation(Reservation? reservation, Action<bool>? callback = null)
+    {
+        if (reservation != null)
+            Calls.CancelPurchase.Send(
+                new() { reservationId = reservation.reservationId },
+                result =>
+                {
+                    if (result.error == null)
+                        Account.RemoveReservation(reservation);
+                    callback?.Invoke(result.error == null);
+                },
+                canRetry: false
+            );
+    }
+
+    // Being paid out.
+
+    /// Brings a receipt to the server. With <paramref name="displayPopup"/> the player sees at once what comes of it, otherwise when somebody asks for <see cref="GetValidatePopups"/>.
+    public void ProcessPurchase(PurchaseReceipt receipt, bool displayPopup)
+    {
+        var network = NetworkHelper.instance!;
+        network.DisplayLoadingOverlay(false);
+        // What was agreed for another purchase says nothing of this one.
+        var reservation =
+            iapCurrentReservation?.iapId == receipt.IAPId
+                ? iapCurrentReservation
+                : Account.iapReservations.Values.FirstOrDefault(r => r.iapId == receipt.IAPId);
+        ValidationPending = true;
+        if (unanswered.Remove(receipt.TransactionID, out var call))
+            call.ResetRetryCount();
+        call ??= new(
+            Calls.ValidatePurchase,
+            new IapTransactionRequest { reservationId = reservation?.reservationId, data = receipt.ToRequest() }
+        );
+        network.Execute(
+            call,
+            result =>
+            {
+                network.DisplayLoadingOverlay(false);
+                iapCurrentReservation = null;
+                if (result.Succeeded(out IapChangesResponse? answer) && answer.iapChanges is { baseLoot: { } loot } changes)
+                {
+                    OnValidateIAPSuccess(changes, loot, reservation, receipt, displayPopup);
+                    return;
+                }
+                // An answer that cannot be read is none.
+                var error = result.error ?? ServerError.NO_CONNECTION_ERROR;
+                if (error == ServerError.NO_CONNECTION_ERROR)
+                    unanswered[receipt.TransactionID] = call;
+                OnValidateError(receipt, error, displayPopup);
+            },
+            canRetry: false
+        );
+    }
+
+    void OnValidateError(PurchaseReceipt receipt, string error, bool displayPopup)
+    {
+        var outcome = new ValidateIAPPopupData(null, error);
+        if (IapListener?.ManageValidateError(receipt, error) != true)
+            ValidationPending = false;
+        else if (!displayPopup)
+        {
+            ValidationPending = false;
+            validatePopupDatas.Add(outcome);
+        }
+        else
+            ShowError(outcome.GetPopupErrorMessage(), () =>
+            {
+                ValidationPending = false;
+                if (SceneFieldManager.instance?.CurrentNavigationData?.screenType != ScreenType.SHOP)
+                    return;
+                PendingIAPInterruptionManager.instance?.DisableOnFirstBack();
+                MenuManager.instance?.OnReturnButton();
+            });
+    }
+
+    void OnValidateIAPSuccess(IapChanges changes, ShopResponse loot, Reservation? reservation, PurchaseReceipt receipt, bool displayPopup)
+    {
+        IapListener?.OnPurchaseComplete(receipt);
+        Account.RemoveReservation(reservation);
+        currentShopData = GameDataManager.Current?.GetShopDataList().GetValueOrDefault(changes.shopId) ?? currentShopData;
+        Account.Update(changes.shopId, changes);
+        var changed = promoManager.OnPurchased(currentShopData, changes);
+        var rewards = new ResultRewardsData(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, loot.loots, ReceivableSourceEnum.SHOP);
+        if (rewards.shownLoots.Count > 0 && displayPopup)
+            PopupManager.OpenPopup(rewards);
+        else if (rewards.shownLoots.Count > 0)
+            validatePopupDatas.Add(new(rewards));
+        UserInfo
+            .Get()
+            .TakeLoots(
+                loot,
+                currentShopData != null && reservation != null && IsIAPActive(currentShopData)
+                    ? new ShopIAPTransactionData(reservation, loot, currentShopData, PaidGems(rewards))
+                    : null
+            );
+        NotificationManager.Post(new IAPPurchasedNotification(currentShopData));
+        CheckIf(changed);
+        (ValidationPending, PositiveIapValidate) = (false, true);
+    }
+
+    static int PaidGems(ResultRewardsData rewards) =>
+        (int)rewards.allLoots.Where(r => r.item is CurrencyItemData { currencyType: CurrencyEnum.HARD_PAID }).Sum(r => r.quantity);
+
+    public IReadOnlyList<ValidateIAPPopupData> GetValidatePopups() => validatePopupDatas;
+
+    public void ClearValidatePopups()
+    {
+        validatePopupDatas.Clear();
+        PositiveIapValidate = false;
+    }
 }

@@ -1,23 +1,84 @@
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// What is for sale now, and where.
+/// What is for sale now, where, and what of it is new.
 public sealed partial class ShopManager : Singleton<ShopManager>
 {
-    readonly Dictionary<int, ShopScheduler> scheduledShops = [];
+    static readonly Notification.Type[] occasions =
+    [
+        Notification.Type.ACCOUNT_LOADED,
+        Notification.Type.SHOP_DONE,
+        Notification.Type.TIME_CHANGED,
+        Notification.Type.APPLICATION_RESUME,
+    ];
+
+    readonly ShopPromoManager promoManager;
     List<ShopSectionData> shopSections = [];
 
+    public ShopManager() => promoManager = new(this);
+
+    static AccountShopManager Account => UserInfo.Get().AccountShopManager;
     static IReadOnlyList<MenuShopData> Menus => GameDataManager.Current?.shopMenuList ?? [];
+
+    protected override void OnStart()
+    {
+        foreach (var occasion in occasions)
+            NotificationManager.instance?.AddListener(occasion, OnNotification);
+        if (DLCManager.instance is { } content)
+            content.OnDlcUpdateStartPreparation += OnDlcUpdateStartPreparation;
+        StartScheduleListening();
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var occasion in occasions)
+            NotificationManager.instance?.RemoveListener(occasion, OnNotification);
+        if (DLCManager.instance is { } content)
+            content.OnDlcUpdateStartPreparation -= OnDlcUpdateStartPreparation;
+        EndScheduleListening();
+    }
+
+    void OnDlcUpdateStartPreparation() => shopSections = [];
+
+    void OnNotification(Notification notification)
+    {
+        switch (notification)
+        {
+            case AccountLoadedNotification { success: true }:
+                promoManager.LoadAllSeen();
+                ComputeShopActiveTimes();
+                break;
+            case AccountLoadedNotification:
+                return;
+            case ShopDoneNotification done:
+                ComputeShopActiveTime(done.shopData, Account);
+                break;
+        }
+        CheckShops();
+    }
+
+    /// Nothing of the last account is left. What the schedule says holds for everybody.
+    public void ResetShop()
+    {
+        shopSections = [];
+        computedActiveTimes.Clear();
+        computedAdsActiveTimes.Clear();
+        IsShopActiveTimeComputed = false;
+        ResetStore();
+        promoManager.Reset();
+    }
 
     /// The sections that are in use.
     public IReadOnlyList<ShopSectionData> GetShopSections()
     {
         if (shopSections.Count == 0 && GameDataManager.Current is { } catalogue)
-            shopSections = [.. catalogue.registryShopSectionData.Records.Where(s => s.isUsed)];
+            shopSections = [.. catalogue.GetShopSectionDatas().Where(s => s.isUsed)];
         return shopSections;
     }
 
@@ -26,13 +87,13 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     public MenuShopData? GetMenuShopBySectionId(int id) =>
         Menus.FirstOrDefault(m => m.tabs.Exists(t => t.IsShopSectionAvailable(id) != null));
 
-    /// Where an offer stands: the shop, its tab there and the section.
-    static (MenuShopData Menu, int Tab, ShopSectionData Section)? Find(int offerId, bool withHiddenTabs = true)
+    /// Where an offer stands: the shop, its tab there and the section. No tab that sells something now is hidden.
+    static (MenuShopData Menu, int Tab, ShopSectionData Section)? Find(int offerId)
     {
         if (GameDataManager.Current?.GetShopDataList().GetValueOrDefault(offerId) is { } offer)
             foreach (var menu in Menus)
             foreach (var (i, tab) in menu.tabs.Index())
-                if ((withHiddenTabs || tab.GetState() != TabShopData.State.HIDDEN) && tab.IsShopDataAvailable(offer) is { } section)
+                if (tab.IsShopDataAvailable(offer) is { } section)
                     return (menu, i, section);
         return null;
     }
@@ -42,33 +103,29 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     public int GetSectionByItemId(int id) => Find(id)?.Section.internalId ?? -1;
 
     public MenuShopData.ForceSection GetForceSectionByItemId(int id) =>
-        Find(id, false) is { } place ? new(place.Tab, place.Section.internalId) : new();
+        Find(id) is { } place ? new(place.Tab, place.Section.internalId) : new();
 
-    /// The window of a scheduled section, or of a scheduled offer by its scheduler's number.
-    public ShopScheduler? GetShopScheduled(int sectionId) => scheduledShops.GetValueOrDefault(sectionId);
+    // Promotions.
 
-    public bool IsActive(int sectionId) => GetShopScheduled(sectionId)?.IsActiveAndRunning() == true;
+    public bool HasNewBadge(ShopData shopData) => promoManager.HasNewBadge(shopData);
 
-    /// From when on the offer can be taken again, in server milliseconds; 0 is now.
-    public long GetActiveRefreshTime(ShopData shopData) => throw new NotImplementedException();
-
-    /// Until when no advert is left for the offer; 0 when there is one.
-    public long GetActiveAdsRefreshTime(ShopData shopData) => throw new NotImplementedException();
-
-    /// Counts the offers that wait, and tells.
-    public void CheckShops() => throw new NotImplementedException();
-
-    public ShopCheckResult CanDoShop(ShopData shopData) => throw new NotImplementedException();
-
-    public bool HasNewBadge(ShopData shopData) => throw new NotImplementedException();
-
-    public bool HasNewBadge(ShopSectionData section) => throw new NotImplementedException();
+    public bool HasNewBadge(ShopSectionData section) => promoManager.HasNewBadge(section);
 
     /// The entries that open an offer for a while; none when the player has never had one.
-    public IReadOnlyList<UnlockExpireItems>? GetUnlocked(int id) => throw new NotImplementedException();
+    public IReadOnlyList<UnlockExpireItems>? GetUnlocked(int id) => promoManager.GetUnlocked(id);
 
-    public bool HasBeenSeen(bool scheduled, int shopId, int id, int subID) => throw new NotImplementedException();
+    public bool HasBeenSeen(bool scheduled, int shopId, int id, int subID) => promoManager.HasBeenSeen(scheduled, shopId, id, subID);
 
     /// The player has looked at promotions: they are no longer new.
-    public void AddItemSaves(List<ShopItemSave> unlockList, List<ShopItemSave> scheduledList) => throw new NotImplementedException();
+    public void AddItemSaves(List<ShopItemSave> unlockList, List<ShopItemSave> scheduledList) =>
+        CheckIf(promoManager.AddItemSaves(unlockList, scheduledList));
+
+    /// Takes over the entries that the account has now.
+    public void UpdateUnlock(List<UnlockExpireItems>? items) => CheckIf(promoManager.UpdateUnlock(items));
+
+    void CheckIf(bool changed)
+    {
+        if (changed)
+            CheckShops();
+    }
 }

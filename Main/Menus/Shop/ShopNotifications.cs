@@ -12,6 +12,12 @@ public sealed class ShopCheckNotification() : Notification(Type.SHOP_CHECK)
     /// When the next one comes, in server milliseconds; −1 for never.
     public long nextAvailableFreeShopTime = -1;
 
+    public void ComesAt(long time)
+    {
+        if (nextAvailableFreeShopTime == -1 || time < nextAvailableFreeShopTime)
+            nextAvailableFreeShopTime = time;
+    }
+
     public override bool IsEquals(object? obj) => base.IsEquals(obj) && obj is ShopCheckNotification other && other.count == count;
 }
 

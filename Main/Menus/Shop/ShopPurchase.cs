@@ -1,23 +1,220 @@
+using System.Globalization;
+using Tarnwick.Engine;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Shop;
 
 /// Buys one offer, however it is paid. Whoever shows the offer asks first, and calls <see cref="OnPurchaseConfirmed"/> when the player agrees.
 public sealed class ShopPurchase
 {
+    const string dealTitle = "ERROR_SHOP_GACHA_TITLE",
+        advertTitle = "ADS_ERROR_TITLE";
+
     ShopData shopData = null!;
     int shopSectionId = -1;
+    IUIPurchaseHandler? purchaseHandler;
+    UIShopUpdaterBasic? uiShopItem;
+    ShopResponse? shopResponse;
+    int reservedToken;
+
+    /// While the server is asked, further presses count for nothing.
+    bool purchaseRunning;
 
     /// For offers outside of the shop's sections.
     public void Init(ShopData shopData, int shopSectionId) => (this.shopData, this.shopSectionId) = (shopData, shopSectionId);
 
     public void Init(ShopData shopData, UIShopUpdaterBasic? uiShopItem, IUIPurchaseHandler purchaseHandler) =>
-        throw new NotImplementedException();
+        (this.shopData, this.uiShopItem, this.purchaseHandler, shopSectionId) = (shopData, uiShopItem, purchaseHandler, -1);
 
     /// Called before a screen opens that shows what was drawn.
     public Action? MenuCallback { private get; set; }
 
     public int GetSectionId() => shopSectionId;
 
-    public void OnPurchaseConfirmed() => throw new NotImplementedException();
+    int SectionId => purchaseHandler?.GetSectionId(shopData) ?? shopSectionId;
+
+    static void Refuse(string title, string text) => GenericErrorPopup.ShowError(title, text, true, null);
+
+    /// The popup that asked is the active one.
+    public void OnPurchaseConfirmed()
+    {
+        if (purchaseRunning || IsRefused())
+            return;
+        var confirmation = MenuManager.instance?.ActivePopup;
+        switch (shopData.costConfig)
+        {
+            case VirtualCurrencyConfig price:
+                Draw(price, confirmation);
+                break;
+            case RealCurrencyConfig:
+                confirmation?.OnReturnButton();
+                ShopManager.instance!.DoStorePurchase(shopData, SectionId);
+                break;
+            case ShopAdsConfig ads when AdsManager.instance?.IsAdPlaying == false:
+                confirmation?.OnReturnButton();
+                if (ads.PlacementId.Length > 0)
+                    AdsManager.instance.Show(ads.TrackingName, ads.PlacementId, StartAd, AdFinished);
+                break;
+        }
+    }
+
+    bool IsRefused()
+    {
+        var check = ShopManager.instance!.CanDoShop(shopData);
+        if (check.atMaxPull)
+            Refuse(dealTitle, "ERROR_SHOP_MAX_PULL");
+        else if (check.lackingResource is { } lacking)
+            Refuse(
+                dealTitle,
+                "ERROR_NOT_ENOUGH_"
+                    + (lacking is CurrencyItemData { itemType: ItemType.CURRENCY } money ? money.currencyType.ToString() : lacking.nameLoca)
+            );
+        else if (check.activeRefreshTime > 0 || shopData.IsSpecial && purchaseHandler != null && uiShopItem == null)
+            Refuse(dealTitle, "ERROR_SHOP_NOT_REFRESHED");
+        else if (uiShopItem?.IsExpired() == true)
+        {
+            PopupManager.NotifyUserLoca("SHOP_NOTIFICATION_EXPIRED");
+            PopupManager.GoBack();
+        }
+        else
+            return false;
+        return true;
+    }
+
+    // For what is earned in the game.
+
+    void Draw(VirtualCurrencyConfig price, BasePopup? confirmation)
+    {
+        var trackingId = RandomHelper.GetNext().ToString(CultureInfo.InvariantCulture);
+        purchaseRunning = true;
+        Calls.BuyOffer.Send(
+            new()
+            {
+                shopId = shopData.internalId,
+                listId = SectionId,
+                scope = (int)ShopData.Scope.GACHA,
+            },
+            result =>
+            {
+                purchaseRunning = false;
+                if (!result.Succeeded(out ShopResponse? answer))
+                {
+                    Refuse(dealTitle, result.error ?? ServerError.UNKOWN_ERROR);
+                    return;
+                }
+                if (confirmation.IsAlive())
+                    confirmation.OnReturnButton();
+                Take(answer, new(shopData, answer, trackingId, ShopData.CurrencyMode.VIRTUAL));
+                shopResponse = answer;
+                Show(answer, price);
+                if (!price.isFree)
+                    TrackingManager.UseGemsEvent(price);
+            }
+        );
+    }
+
+    void Take(ShopResponse answer, ShopTransactionData tracking)
+    {
+        UserInfo.Get().TakeLoots(answer, tracking);
+        if (answer.shopRecord != null)
+            UserInfo.Get().AccountShopManager.Update(shopData.internalId, answer.shopRecord);
+        NotificationManager.Post(new ShopDoneNotification(shopData, answer.shopRecord));
+    }
+
+    /// Heroes and pieces of them are unwrapped first.
+    void Show(ShopResponse answer, VirtualCurrencyConfig price)
+    {
+        var count = PopupItemOpeningUtility.ShouldDisplayItemOpening(answer.loots);
+        var screen = count > 1 ? ScreenType.MULTIPLE_GACHA_OPENING : ScreenType.ITEM_OPENING;
+        if (count == 0 || shopData.IsSimpleLoot() || MenuLoader.GetMenuPrefab(screen) == null)
+        {
+            OpenShopResult();
+            return;
+        }
+        MenuCallback?.Invoke();
+        MenuLoader.instance!.OpenMenu(
+            new ItemOpeningMenuData(
+                screen,
+                answer.loots!,
+                price is { isFree: false, costs: [{ item.itemType: ItemType.EVENT }, ..] }
+                    ? HeaderEnum.EVENT_GACHA_ITEM
+                    : HeaderEnum.HARD_CURRENCY
+            )
+            {
+                onItemOpenedCallback = OpenShopResult,
+                frogSkin =
+                    count > 1 ? null
+                    : price.isFree ? "standard"
+                    : "hero",
+                skin = shopData.Skin,
+            }
+        );
+    }
+
+    static ResultRewardsData ResultOf(ShopResponse answer) =>
+        new(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, answer.loots, ReceivableSourceEnum.SHOP);
+
+    public void OpenShopResult()
+    {
+        if (shopResponse != null && ResultOf(shopResponse) is { shownLoots.Count: > 0 } result)
+            PopupManager.OpenPopup(result);
+    }
+
+    // For an advert.
+
+    /// Asks the server before it begins.
+    public void StartAd(Action<bool> launchAd) =>
+        Calls.ReserveAdvert.Send(
+            new()
+            {
+                shopId = shopData.internalId,
+                listId = SectionId,
+                placementId = ((ShopAdsConfig)shopData.costConfig).TrackingName,
+                action = (int)ShopReservationAction.INIT,
+            },
+            result =>
+            {
+                var isAllowed = result.Succeeded(out ShopAdsPlayResponse? answer);
+                reservedToken = answer?.reservedToken ?? 0;
+                launchAd(isAllowed);
+                if (!isAllowed)
+                    Refuse(advertTitle, "ADS_ERROR_NOT_ALLOWED");
+            },
+            canRetry: false
+        );
+
+    /// An advert that broke off was not the player's fault.
+    public void AdFinished(AdsShowCompletionState state)
+    {
+        if (state == AdsShowCompletionState.SKIPPED)
+        {
+            Refuse(advertTitle, "ADS_ERROR_SKIPPED");
+            return;
+        }
+        Calls.RewardAdvert.Send(
+            new() { reservedToken = reservedToken },
+            result =>
+            {
+                if (!result.Succeeded(out ShopResponse? answer))
+                {
+                    Refuse(advertTitle, "ADS_ERROR_REWARDED");
+                    return;
+                }
+                if (state == AdsShowCompletionState.UNKNOWN)
+                {
+                    Log.Warning("The ad did not finish due to an error.");
+                    PopupManager.NotifyUserLoca("NO_AD_ERROR");
+                }
+                Take(answer, new(shopData, answer, "", ShopData.CurrencyMode.ADS));
+                PopupManager.OpenPopup(ResultOf(answer));
+                reservedToken = 0;
+            },
+            canRetry: false
+        );
+    }
 }

@@ -31,22 +31,11 @@ public static class RewardUtils
             itemData,
             quantity,
             popupAnim,
-            isHours && !preview ? GetIdleYield(itemData as IdleHoursItem, quantity) : -1,
+            isHours && !preview
+                ? (itemData as IdleHoursItem)?.GetYield(UserInfo.Get().IdleManager.GetCurrentTowerCount(), quantity) ?? -1
+                : -1,
             isHours ? GetIdleHoursKey(quantity) : null
         );
         return reward;
-    }
-
-    /// What so many hours bring with the player's present towers.
-    static long GetIdleYield(IdleHoursItem? item, long hours)
-    {
-        var towers = UserInfo.Get().IdleManager.GetCurrentTowerCount();
-        if (towers <= 0 || item?.resources is not { } resource)
-            return 0;
-        var loot = GameDataManager
-            .Current?.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE)
-            ?.GetIdleModeLoot(towers)
-            ?.GetLoot((int)ItemType.CURRENCY, resource.internalId);
-        return loot == null ? 0 : (long)(TimeUnit.GetNumCycles(hours * TimeUnit.HOUR_IN_MS, loot.timeUnit) * loot.quantity);
     }
 }

@@ -1,0 +1,25 @@
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// Answers the content's questions from the shop's state.
+public sealed class LiveShopFacts : ShopFacts
+{
+    static ShopManager? Shop => ShopManager.instance;
+
+    public override bool IsActive(int sectionId) => Shop?.IsActive(sectionId) == true;
+
+    public override bool IsScheduleRunning(int schedulerId) => IsActive(schedulerId);
+
+    public override bool IsUnlockKnown(int unlockId) => Shop?.GetUnlocked(unlockId) != null;
+
+    public override bool IsIAPActive(ShopData offer) => Shop?.IsIAPActive(offer) == true;
+
+    public override int GetSectionByItemId(int offerId) => Shop?.GetSectionByItemId(offerId) ?? -1;
+
+    public override MenuShopData? GetMenuShopByItemId(int offerId) => Shop?.GetMenuShopByItemId(offerId);
+
+    public override MenuShopData? GetMenuShopBySectionId(int sectionId) => Shop?.GetMenuShopBySectionId(sectionId);
+
+    public override MenuShopData.ForceSection GetForceSectionByItemId(int offerId) => Shop?.GetForceSectionByItemId(offerId) ?? new();
+}

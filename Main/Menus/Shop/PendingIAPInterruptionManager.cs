@@ -1,0 +1,91 @@
+using System.Collections;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// Looks after purchases that were paid and have not arrived: the game may have ended in between. The player sees what comes of them on the way home.
+public sealed class PendingIAPInterruptionManager : ScreenInterruption<PendingIAPInterruptionManager>
+{
+    /// What could not be settled here is tried again on another screen.
+    bool preventLoopWaiting,
+        disableOnFirstBack;
+    ScreenType lastMenu;
+
+    static ShopManager? Shop => ShopManager.instance;
+
+    protected override void OnStart() => NotificationManager.instance?.AddListener(Notification.Type.MENU_LOADED, OnNotification, true);
+
+    protected override void OnDestroy() => NotificationManager.instance?.RemoveListener(Notification.Type.MENU_LOADED, OnNotification);
+
+    /// A receipt has come that nobody was waiting for.
+    public static void Announce() => NotificationManager.Post(new ScreenInterruptionNotification(ScreenInterruptionType.PENDING_IAP), true);
+
+    /// The screen that appears next is spared, once.
+    public void DisableOnFirstBack() => disableOnFirstBack = true;
+
+    public override bool IsWaiting
+    {
+        get
+        {
+            if (!disableOnFirstBack)
+                return !preventLoopWaiting && Shop?.IapListener?.HasWaitingReceipts() == true;
+            return disableOnFirstBack = false;
+        }
+    }
+
+    public override void Reset() => (IsRunning, preventLoopWaiting, disableOnFirstBack) = (false, false, false);
+
+    void OnNotification(Notification notification)
+    {
+        if (MenuManager.instance?.ActivePopup == null && notification is MenuLoadedNotification loaded && loaded.screenType != lastMenu)
+            preventLoopWaiting = false;
+    }
+
+    public override void Run()
+    {
+        lastMenu = SceneFieldManager.instance?.CurrentNavigationData?.screenType ?? ScreenType.NOTHING;
+        IsRunning = true;
+        NetworkHelper.instance!.DisplayLoadingOverlay(true, true);
+        StartRoutine(ValidateWaitingReceiptsRoutine());
+    }
+
+    IEnumerator ValidateWaitingReceiptsRoutine()
+    {
+        Shop!.ClearValidatePopups();
+        foreach (var receipt in Shop.IapListener?.GetWaitingReceipts().AsEnumerable().Reverse().ToList() ?? [])
+        {
+            Shop.ProcessPurchase(receipt, false);
+            while (Shop.ValidationPending)
+                yield return null;
+        }
+        NetworkHelper.instance!.DisplayLoadingOverlay(false);
+        if (Shop.PositiveIapValidate)
+            GenericErrorPopup
+                .ShowError("IAP_REWARD_NOTIFICATION_TITLE", "POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", true, _ =>
+                    StartRoutine(ShowValidatePopups())
+                )
+                ?.SetCanClickToClose(false);
+        else
+            StartRoutine(ShowValidatePopups());
+    }
+
+    /// All rewards, one after the other, but only one error.
+    IEnumerator ShowValidatePopups()
+    {
+        var hasShownError = false;
+        foreach (var outcome in Shop!.GetValidatePopups().ToList())
+        {
+            if (outcome.rewardsData != null)
+                PopupManager.OpenPopup(outcome.rewardsData);
+            else if (!hasShownError)
+                hasShownError = GenericErrorPopup.ShowError("IAP_ERROR_TITLE", outcome.GetPopupErrorMessage(), true, null) != null;
+            while (MenuManager.instance?.ActivePopup != null)
+                yield return null;
+        }
+        Shop.ClearValidatePopups();
+        (IsRunning, preventLoopWaiting) = (false, true);
+    }
+}

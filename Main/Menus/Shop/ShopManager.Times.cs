@@ -1,0 +1,77 @@
+using Tarnwick.Main.Player;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// When offers come back, how many wait, and whether one can be bought now.
+public sealed partial class ShopManager
+{
+    /// By offer, in server milliseconds.
+    readonly Dictionary<int, long> computedActiveTimes = [],
+        computedAdsActiveTimes = [];
+
+    public bool IsShopActiveTimeComputed { get; private set; }
+
+    /// From when on the offer can be taken again, in server milliseconds; 0 is now.
+    public long GetActiveRefreshTime(ShopData shopData) => computedActiveTimes.GetValueOrDefault(shopData.internalId);
+
+    /// Until when no advert is left for the offer; 0 when there is one.
+    public long GetActiveAdsRefreshTime(ShopData shopData) => computedAdsActiveTimes.GetValueOrDefault(shopData.internalId);
+
+    void ComputeShopActiveTimes()
+    {
+        foreach (var section in GetShopSections())
+        {
+            promoManager.Add(section);
+            foreach (var offer in section.shopDatas)
+                ComputeShopActiveTime(offer, Account);
+        }
+        IsShopActiveTimeComputed = true;
+    }
+
+    void ComputeShopActiveTime(ShopData offer, AccountShopManager account)
+    {
+        var record = account.GetShopRecord(offer.internalId);
+        if (offer.activeRefreshTime > 0)
+            computedActiveTimes[offer.internalId] = record?.RefreshEnd(offer) ?? 0;
+        if (offer.costConfig is not ShopAdsConfig { PlacementId: not "" } ads)
+            return;
+        var end = record?.AdvertsEnd(ads) ?? 0;
+        computedAdsActiveTimes[offer.internalId] = end > TimeSyncManager.GetCurrentServerTime() ? end : 0;
+    }
+
+    /// Counts the offers that wait, tells, and comes back when the next one does.
+    public void CheckShops()
+    {
+        Cancel(CheckShops);
+        if (User.instance?.IsAccountLoaded() != true)
+            return;
+        var now = TimeSyncManager.GetCurrentServerTime();
+        var check = new ShopCheckNotification();
+        foreach (var time in computedActiveTimes.Values)
+            if (now >= time)
+                check.count++;
+            else
+                check.ComesAt(time);
+        promoManager.UpdateTimers(check, now);
+        NotificationManager.Post(check);
+        if (check.nextAvailableFreeShopTime > 0)
+            DelayReal(CheckShops, (float)((check.nextAvailableFreeShopTime - now) / 1000.0));
+    }
+
+    public ShopCheckResult CanDoShop(ShopData shopData)
+    {
+        var result = new ShopCheckResult();
+        if (Account.GetShopRecord(shopData.internalId) is { } record)
+        {
+            result.atMaxPull = record.IsBoughtOut(shopData, TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks());
+            if (shopData.activeRefreshTime > 0)
+                result.activeRefreshTime = record.RefreshEnd(shopData) - TimeSyncManager.GetCurrentServerTime();
+        }
+        if (shopData.costConfig is VirtualCurrencyConfig { isFree: false } price)
+            result.lackingResource = Cost.GetLacking(price.costs, 1).item;
+        return result;
+    }
+}

@@ -1,0 +1,82 @@
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// What changes promotions: the account, the schedule, the store and purchases.
+public sealed partial class ShopPromoManager
+{
+    public IReadOnlyList<UnlockExpireItems>? GetUnlocked(int id) => unlockItems.GetValueOrDefault(id);
+
+    public bool UpdateUnlock(List<UnlockExpireItems>? items)
+    {
+        var changed = false;
+        foreach (var item in items ?? [])
+            changed |= UpdateUnlockItem(item, false);
+        return changed;
+    }
+
+    bool UpdateUnlockItem(UnlockExpireItems item, bool notify)
+    {
+        if (!unlockItems.TryGetValue(item.unlockId, out var entries))
+            unlockItems[item.unlockId] = entries = [];
+        var known = entries.Find(e => e.id == item.id);
+        if (known == null)
+            entries.Add(item);
+        else if (known.used == item.used && known.endTimestamp == item.endTimestamp)
+            return false;
+        var isBought = item.used && known?.used != true;
+        known?.CopyFrom(item);
+        var changed = Mark(item);
+        if (isBought && notify && unlockShopData.TryGetValue(item.unlockId, out var offer))
+            NotificationManager.Post(new PromoPurchasedNotification(ShopPromoType.UNLOCK, offer.internalId, item.unlockId, item.id), true);
+        return changed;
+    }
+
+    /// Whether something can be bought for money is known only now.
+    public bool OnIAPLoaded()
+    {
+        var changed = false;
+        foreach (var offer in scheduledShopData.Values)
+            changed |= Mark(offer);
+        foreach (var item in unlockItems.Values.SelectMany(e => e))
+            if (!item.used)
+                changed |= Mark(item);
+        return changed;
+    }
+
+    /// A purchase in the store was paid out.
+    public bool OnPurchased(ShopData? offer, IapChanges changes)
+    {
+        var changed = false;
+        foreach (var item in changes.unlockItemExpireList ?? [])
+            changed |= UpdateUnlockItem(item, true);
+        if (offer == null)
+            return changed;
+        if (offer.IsScheduled)
+        {
+            changed |= scheduledShopData.ContainsKey(offer.SchedulerId) && Mark(offer);
+            if (shopManager.GetShopScheduled(offer.SchedulerId) is { } window)
+                NotificationManager.Post(
+                    new PromoPurchasedNotification(ShopPromoType.SCHEDULED, offer.internalId, offer.SchedulerId, window.eventId),
+                    true
+                );
+            return changed;
+        }
+        if (changed || offer.maxPull <= 0 || Account.GetShopRecord(offer.internalId)?.count < offer.maxPull)
+            return changed;
+        NotificationManager.Post(new ShopDoneNotification(offer, changes.shopRecord), true);
+        return true;
+    }
+
+    /// The window of a scheduled offer or section was opened or moved.
+    public bool UpdateScheduled(ShopScheduler window) =>
+        scheduledShopData.TryGetValue(window.sectionId, out var offer)
+            ? Mark(offer)
+            : scheduledSectionData.TryGetValue(window.sectionId, out var section) && Mark(section);
+
+    /// The window has lost an event. It may hold another already.
+    public bool OnScheduledEventRemoved(ShopScheduler window, int removedEvent) =>
+        End(ShopPromoType.SCHEDULED, window.sectionId, removedEvent) | UpdateScheduled(window);
+}

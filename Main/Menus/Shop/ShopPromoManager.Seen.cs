@@ -1,0 +1,63 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Player;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// What the player has looked at. It is kept on this machine, for each account.
+public sealed partial class ShopPromoManager
+{
+    List<ShopItemSave> unlockSaves = [];
+
+    /// Of each scheduled offer or section only the last window that was seen.
+    Dictionary<int, ShopItemSave> scheduledSaves = [];
+
+    public bool HasBeenSeen(bool scheduled, int shopId, int id, int subID)
+    {
+        var seen = new ShopItemSave(shopId, id, subID);
+        return scheduled ? scheduledSaves.GetValueOrDefault(shopId) == seen : unlockSaves.Contains(seen);
+    }
+
+    public bool AddItemSaves(List<ShopItemSave> unlockList, List<ShopItemSave> scheduledList)
+    {
+        var changed = false;
+        foreach (var save in unlockList.Except(unlockSaves).ToList())
+        {
+            unlockSaves.Add(save);
+            changed |= End(ShopPromoType.UNLOCK, save.id, save.subID);
+        }
+        foreach (var save in scheduledList)
+        {
+            scheduledSaves[save.shopDataId] = save;
+            changed |= End(ShopPromoType.SCHEDULED, save.id, save.subID);
+        }
+        if (unlockSaves.Count > 0)
+            UserHelper.SetUnlockItemSave(Json.Write(unlockSaves));
+        if (scheduledSaves.Count > 0)
+            UserHelper.SetScheduledItemSave(Json.Write(scheduledSaves));
+        return changed;
+    }
+
+    /// Entries that are over or gone need not be remembered.
+    public void LoadAllSeen()
+    {
+        unlockSaves = Read<List<ShopItemSave>>(UserHelper.GetUnlockItemSave());
+        scheduledSaves = Read<Dictionary<int, ShopItemSave>>(UserHelper.GetScheduledItemSave());
+        unlockSaves.RemoveAll(save =>
+            !unlockItems.TryGetValue(save.id, out var entries) || entries.Find(e => e.id == save.subID)?.endTimestamp < Now
+        );
+    }
+
+    static T Read<T>(string text)
+        where T : class, new()
+    {
+        try
+        {
+            return text.Length == 0 ? new() : Json.Read<T>(text) ?? new();
+        }
+        catch (JsonRecordException)
+        {
+            return new();
+        }
+    }
+}

@@ -1,0 +1,140 @@
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// Offers that are there for a while only, and what of them the player has not seen. Operations say whether a mark of something new came or went.
+public sealed partial class ShopPromoManager(ShopManager shopManager)
+{
+    /// The mark on something new, and when it goes by itself.
+    public sealed class ExpiringTimer
+    {
+        /// One of the two.
+        public ShopData? data;
+        public ShopSectionData? sectionData;
+
+        /// As in <see cref="ShopItemSave"/>.
+        public int id,
+            subId;
+
+        /// Server milliseconds; 0 once it was seen.
+        public long endTime;
+    }
+
+    /// By the number that unlocks them, by the number that schedules them, and sections by their own.
+    readonly Dictionary<int, ShopData> unlockShopData = [],
+        scheduledShopData = [];
+    readonly Dictionary<int, ShopSectionData> scheduledSectionData = [];
+
+    /// What the account has had, by the number that it unlocks.
+    readonly Dictionary<int, List<UnlockExpireItems>> unlockItems = [];
+    readonly List<ExpiringTimer> expiringTimers = [];
+
+    static AccountShopManager Account => Player.UserInfo.Get().AccountShopManager;
+    static long Now => TimeSyncManager.GetCurrentServerTime();
+
+    public void Reset()
+    {
+        unlockShopData.Clear();
+        scheduledShopData.Clear();
+        scheduledSectionData.Clear();
+        unlockItems.Clear();
+        expiringTimers.Clear();
+        unlockSaves = [];
+        scheduledSaves = [];
+    }
+
+    /// Looks through a section of the shop for promotions.
+    public void Add(ShopSectionData section)
+    {
+        foreach (var offer in section.shopDatas)
+            if (offer.IsScheduled && scheduledShopData.TryAdd(offer.SchedulerId, offer))
+                Mark(offer);
+            else if (offer.IsUnlock)
+                unlockShopData.TryAdd(offer.UnlockId, offer);
+        if (section.isScheduled && scheduledSectionData.TryAdd(section.internalId, section))
+            Mark(section);
+    }
+
+    // What deserves a mark, and until when.
+
+    bool Mark(ShopData offer) =>
+        shopManager.GetShopScheduled(offer.SchedulerId) is { } window
+        && Set(offer, null, offer.SchedulerId, window.eventId, CanBuy(offer) ? EndOf(window, offer.internalId) : 0);
+
+    bool Mark(ShopSectionData section) =>
+        shopManager.GetShopScheduled(section.internalId) is { } window
+        && Set(null, section, section.internalId, window.eventId, EndOf(window, -section.internalId));
+
+    bool Mark(UnlockExpireItems item) =>
+        unlockShopData.TryGetValue(item.unlockId, out var offer)
+        && Set(
+            offer,
+            null,
+            item.unlockId,
+            item.id,
+            !item.used && CanBuy(offer) && !HasBeenSeen(false, offer.internalId, item.unlockId, item.id) ? item.endTimestamp : 0
+        );
+
+    bool CanBuy(ShopData offer) => !offer.IsIAP || shopManager.CanBuyIAP(offer, Account);
+
+    long EndOf(ShopScheduler window, int shopDataId) =>
+        !window.IsActiveAndRunning() || HasBeenSeen(true, shopDataId, window.sectionId, window.eventId) ? 0
+        : window.endTime == 0 ? long.MaxValue
+        : Now + window.getMillisecondsBeforeEnd();
+
+    ExpiringTimer? GetExpiringTimer(ShopPromoType type, int id, int subId) =>
+        expiringTimers.Find(t => t.id == id && t.subId == subId && (t.data?.promoType ?? ShopPromoType.SCHEDULED) == type);
+
+    /// Gives a mark its end, or makes one that has an end to come.
+    bool Set(ShopData? offer, ShopSectionData? section, int id, int subId, long endTime)
+    {
+        if (endTime <= Now)
+            return End(offer?.promoType ?? ShopPromoType.SCHEDULED, id, subId);
+        var timer = GetExpiringTimer(offer?.promoType ?? ShopPromoType.SCHEDULED, id, subId);
+        if (timer == null)
+            expiringTimers.Add(
+                timer = new()
+                {
+                    data = offer,
+                    sectionData = section,
+                    id = id,
+                    subId = subId,
+                }
+            );
+        timer.endTime = endTime;
+        return true;
+    }
+
+    bool End(ShopPromoType type, int id, int subId)
+    {
+        if (GetExpiringTimer(type, id, subId) is not { } timer)
+            return false;
+        timer.endTime = 0;
+        return true;
+    }
+
+    /// Marks whose time is over go; the others wait to be looked at.
+    public void UpdateTimers(ShopCheckNotification notification, long currentTime)
+    {
+        expiringTimers.RemoveAll(t => t.endTime <= currentTime);
+        notification.count += expiringTimers.Count;
+        foreach (var timer in expiringTimers)
+            notification.ComesAt(timer.endTime);
+    }
+
+    public bool HasNewBadge(ShopData offer) =>
+        !offer.IsHidden
+        && (offer.IsScheduled || offer.IsUnlock)
+        && expiringTimers.Exists(t =>
+            t.data?.promoType == offer.promoType
+            && t.data.IsNotLocked()
+            && t.endTime > Now
+            && t.id == (offer.IsScheduled ? offer.SchedulerId : offer.UnlockId)
+        );
+
+    public bool HasNewBadge(ShopSectionData section) =>
+        section.isScheduled
+        && expiringTimers.Exists(t => t.sectionData?.IsNotLocked() == true && t.endTime > Now && t.id == section.internalId);
+}

@@ -1,0 +1,40 @@
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Network;
+
+/// Why a purchase in the store came to nothing.
+public enum PurchaseFailureReason
+{
+    PurchasingUnavailable,
+    ExistingPurchasePending,
+    ProductUnavailable,
+    SignatureInvalid,
+    UserCancelled,
+    PaymentDeclined,
+    DuplicateTransaction,
+    Unknown,
+}
+
+/// A product of the store with its price there.
+public sealed record IAPData(string id, string price, string priceCode, double priceValue);
+
+/// What the store has signed for. Only the server can say whether it is true.
+public sealed class PurchaseReceipt
+{
+    public string Store = "",
+        TransactionID = "",
+        Payload = "",
+        IAPId = "";
+
+    public IapTransactionRequestData ToRequest() =>
+        new()
+        {
+            productId = IAPId,
+            receipt = new()
+            {
+                payload = Payload,
+                store = Store,
+                transactionId = TransactionID,
+            },
+        };
+}

@@ -1,0 +1,81 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Network;
+
+/// What is to happen at the till. Without a failure somebody pays, now or later; the answer may be slow, or get lost.
+public sealed record StoreOutcome(PurchaseFailureReason? Failure = null, bool IsLater = false, bool IsSlow = false, bool IsLost = false);
+
+/// The till of the test store. It says that it takes no money, and shows on request everything that goes wrong at real ones.
+public sealed class StoreWindow : Component
+{
+    public required Action<StoreOutcome> chosen;
+
+    void Choose(StoreOutcome outcome)
+    {
+        owner.Destroy();
+        chosen(outcome);
+    }
+
+    public static StoreWindow Open(IAPData product, Action<StoreOutcome> chosen)
+    {
+        var window = new StoreWindow { chosen = chosen };
+        var troubles = Troubles(window);
+        var paper = Skin.Window("Till", Skin.Middle(1040, 560, 0, -60), Skin.Words(TextProvider.GetText("TEST_STORE_TITLE"), 50));
+        paper.With(
+            Skin.Text(Skin.Sentence("", 36), RectTransform.At(Anchor.UpperCenter, 0, -100, 880, 110), "TEST_STORE_TEXT"),
+            Skin.Text(Skin.Print(product.price, 74), RectTransform.At(Anchor.UpperCenter, 0, -218, 600, 90)),
+            Skin.Text(Skin.Sentence(NameOf(product), 30), RectTransform.At(Anchor.UpperCenter, 0, -300, 800, 46)),
+            Skin.Button("TEST_STORE_BUY", Tone.Green, () => window.Choose(new()), Skin.Middle(290, 104, -310, 118), 42),
+            Skin.Button("TEST_STORE_LATER", Tone.Blue, () => window.Choose(new(IsLater: true)), Skin.Middle(290, 104, 0, 118), 42),
+            Skin.Button(
+                "TEST_STORE_CANCEL",
+                Tone.Rose,
+                () => window.Choose(new(PurchaseFailureReason.UserCancelled)),
+                Skin.Middle(290, 104, 310, 118),
+                42
+            ),
+            Skin.Button("TEST_STORE_MORE", Tone.Honey, () => troubles.SetActive(!troubles.ActiveSelf), Skin.Middle(430, 62, 0, 216), 26)
+        );
+        var made = new SceneObject("Store", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 15 }, window)
+        {
+            new SceneObject("Dark", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.75f) }),
+            paper,
+            troubles,
+        };
+        Scenes.Active.Add(made);
+        return window;
+    }
+
+    static string NameOf(IAPData product) =>
+        TextProvider.GetText(
+            GameDataManager.Current?.GetShopDataList().Values.FirstOrDefault(o => o.GetIapId() == product.id)?.nameLoca ?? product.id
+        );
+
+    static SceneObject Troubles(StoreWindow window)
+    {
+        var row = new SceneObject(
+            "Troubles",
+            Skin.Middle(1500, 170, 0, 340),
+            new GridLayout
+            {
+                cellSize = new(290, 72),
+                spacing = new(10, 10),
+                childAlignment = Anchor.UpperCenter,
+            }
+        )
+        {
+            Trouble("TEST_STORE_SLOW", new(IsSlow: true)),
+            Trouble("TEST_STORE_LOST", new(IsLost: true)),
+        };
+        foreach (var reason in Enum.GetValues<PurchaseFailureReason>())
+            row.Add(Trouble("TEST_STORE_FAILURE_" + (int)reason, new(reason)));
+        row.SetActive(false);
+        return row;
+
+        SceneObject Trouble(string key, StoreOutcome outcome) =>
+            Skin.Button(key, Tone.Honey, () => window.Choose(outcome), Skin.Middle(290, 72), 24);
+    }
+}

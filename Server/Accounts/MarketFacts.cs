@@ -1,0 +1,17 @@
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Server.Accounts;
+
+/// Answers the questions of the shop's records from the calendar, the store and the account that calls.
+sealed class MarketFacts(Call call) : ShopFacts
+{
+    public override bool IsActive(int sectionId) => call.Open(ScheduleKind.ShopRefresh, sectionId) != null;
+
+    public override bool IsScheduleRunning(int schedulerId) => IsActive(schedulerId);
+
+    public override bool IsUnlockKnown(int unlockId) =>
+        call.Account.player.shopManager.shopUnlockRecordList.Exists(e => e.unlockId == unlockId);
+
+    public override bool IsIAPActive(ShopData offer) => TestStore.PriceOf(call, offer.GetIapId()) != null;
+}

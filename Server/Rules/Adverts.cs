@@ -1,0 +1,63 @@
+using Tarnwick.Records;
+using Tarnwick.Records.Wire;
+using Tarnwick.Server.Accounts;
+
+namespace Tarnwick.Server.Rules;
+
+/// Offers that are paid with a moment of patience. The moment is agreed before, and counts once.
+static class Adverts
+{
+    static readonly TimeSpan longest = TimeSpan.FromMinutes(30);
+
+    [Rules]
+    static void AddTo(Routes routes)
+    {
+        // Who leaves an advert says nothing, so a new agreement takes the place of the last one.
+        routes.On(Calls.ReserveAdvert, Access.Account, (call, request) =>
+        {
+            var offer = Find(call, request.shopId, request.listId);
+            call.Account.server.advert = new()
+            {
+                token = Random.Shared.Next(1, int.MaxValue),
+                shopId = offer.internalId,
+                time = call.Services.Clock.Milliseconds,
+            };
+            return new() { reservedToken = call.Account.server.advert.token };
+        });
+        routes.On(Calls.RewardAdvert, Access.Account, (call, request) =>
+        {
+            if (
+                call.Account.server.advert is not { } agreed
+                || agreed.token != request.reservedToken
+                || call.Services.Clock.Milliseconds - agreed.time > longest.TotalMilliseconds
+            )
+                throw new Refusal("ADS_ERROR_REWARDED");
+            call.Account.server.advert = null;
+            var offer = Find(call, agreed.shopId, -1);
+            var answer = Market.Deliver(call, offer);
+            Count(call, offer, answer.shopRecord!);
+            return answer;
+        });
+    }
+
+    static ShopData Find(Call call, int shopId, int sectionId)
+    {
+        var offer = Market.Find(call, shopId, sectionId, ShopData.CurrencyMode.ADS);
+        return
+            call.Account.player.shopManager.GetShopRecord(shopId)?.AdvertsEnd((ShopAdsConfig)offer.costConfig)
+            > call.Services.Clock.Milliseconds
+            ? throw new Refusal("ADS_ERROR_NOT_ALLOWED")
+            : offer;
+    }
+
+    /// Views come together as long as each follows the last within the offer's time.
+    static void Count(Call call, ShopData offer, AccountShopRecord record)
+    {
+        var ads = (ShopAdsConfig)offer.costConfig;
+        var seen = record.adsRecord ??= new() { type = 2 };
+        var now = call.Services.Clock.Milliseconds;
+        var length = Records.Core.TimeUnit.GetDurationInMilliseconds(ads.refreshTimeUnit, ads.refreshTime);
+        seen.currentCount = now - seen.lastBuyTimestamp < length ? seen.currentCount + 1 : 1;
+        seen.lastBuyTimestamp = now;
+    }
+}

@@ -1,0 +1,110 @@
+using Tarnwick.Records;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Server.Rules;
+
+/// Offers that are paid in the store: agreed here, paid there, and handed over for the store's receipt.
+static class Purchases
+{
+    [Rules]
+    static void AddTo(Routes routes)
+    {
+        routes.On(Calls.ReservePurchase, Access.Account, (call, request) =>
+        {
+            var offer = Market.Find(call, request.shopId, request.shopSectionId, ShopData.CurrencyMode.REAL);
+            if (TestStore.PriceOf(call, offer.GetIapId()) == null)
+                throw new Refusal(ServerError.IAP_PRODUCT_NOT_FOUND);
+            var reservation = new IapReservationResponse
+            {
+                shopId = offer.internalId,
+                iapId = offer.GetIapPackage(),
+                shopSectionId = request.shopSectionId,
+                reservationId = Guid.NewGuid().ToString(),
+            };
+            call.Account.player.shopManager.AddReservation(reservation);
+            return reservation;
+        });
+        routes.On(Calls.CancelPurchase, Access.Account, (call, request) =>
+        {
+            call.Account.player.shopManager.iapReservations.Remove(request.reservationId);
+            return new();
+        });
+        routes.On(Calls.ValidatePurchase, Access.Account, (call, request) => new() { iapChanges = Validate(call, request) });
+    }
+
+    /// Whoever has paid gets it, even when the offer has closed since. A purchase is handed over in the same step in which it is noted as handed over.
+    static IapChanges Validate(Call call, IapTransactionRequest request)
+    {
+        var receipt = TestStore.Read(call, request.data.receipt.payload);
+        if (receipt == null || receipt.Product != request.data.productId || receipt.Purchase != request.data.receipt.transactionId)
+            throw new Refusal(ServerError.IAP_RESERVATION_NOT_FOUND);
+        if (receipt.Account != call.AccountId)
+            throw new Refusal(ServerError.IAP_DUPLICATE);
+        if (
+            call.Services.Store.Execute(
+                "INSERT OR IGNORE INTO deliveries VALUES ($1, $2, $3)",
+                receipt.Purchase,
+                call.AccountId,
+                call.Services.Clock.Milliseconds
+            ) == 0
+        )
+            throw new Refusal(ServerError.IAP_CONSUMED_ERROR);
+        var shop = call.Account.player.shopManager;
+        var offer = OfferFor(call, receipt.Product, request.reservationId);
+        var loot = Market.Deliver(call, offer);
+        shop.totalIap++;
+        Reward(call, shop);
+        return new()
+        {
+            shopId = offer.internalId,
+            shopRecord = loot.shopRecord,
+            baseLoot = loot,
+            unlockItemExpireList = call.Changes.Unlocked,
+            totalIap = shop.totalIap,
+            iapRewardsCount = shop.iapRewardsCount,
+        };
+    }
+
+    /// The offer that was agreed. The number may be missing or that of another purchase: then any agreement on the product counts.
+    static ShopData OfferFor(Call call, string product, string? reservationId)
+    {
+        var catalogue = call.Services.World.Catalogue;
+        var reservations = call.Account.player.shopManager.iapReservations;
+        var agreed = reservations
+            .Values.Where(r => r.iapId == product)
+            .OrderByDescending(r => r.reservationId == reservationId)
+            .FirstOrDefault();
+        if (agreed != null)
+            reservations.Remove(agreed.reservationId);
+        return (agreed == null ? null : catalogue.GetShopDataList().GetValueOrDefault(agreed.shopId))
+            ?? catalogue.GetShopDataList().Values.FirstOrDefault(o => o.GetIapId() == product)
+            ?? throw new Refusal(ServerError.IAP_PRODUCT_NOT_FOUND);
+    }
+
+    /// What comes on top of purchases lies in the inbox. A number that is listed has been given.
+    static void Reward(Call call, AccountShopManager shop)
+    {
+        foreach (var reward in call.Services.World.Catalogue.registryIapRewardData.Records.ToList())
+        {
+            if (
+                shop.IsIapRewardCollected(reward.internalId)
+                || !reward.IsUnlocked()
+                || reward.previousTriggerId > 0 && !shop.IsIapRewardCollected(reward.previousTriggerId)
+                || !reward.ruleCompletion.TrueForAll(r => IsMet(r, shop))
+            )
+                continue;
+            shop.iapRewardsCount[reward.internalId] = 1;
+            if (reward.notification != null)
+                Letters.SendGift(call, reward.notification, reward.loots);
+        }
+    }
+
+    static bool IsMet(IapRewardData.RuleCompletion rule, AccountShopManager shop) =>
+        rule.rule switch
+        {
+            IapRewardData.IapTriggerRule.IAP_DROP_RULE_ANY_PURCHASE_COUNT => shop.totalIap >= rule.parameters[0],
+            IapRewardData.IapTriggerRule.IAP_DROP_RULE_ANY_IN_LIST_PURCHASE_COUNT => rule.parameters.Skip(1)
+                .Sum(id => shop.GetShopRecord(id)?.count ?? 0) >= rule.parameters[0],
+            _ => true,
+        };
+}

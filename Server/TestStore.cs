@@ -1,0 +1,119 @@
+using System.Text.Json.Nodes;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Server;
+
+/// Stands in for a store where one pays: it takes no money. Like a real one it keeps a purchase until the game says that it has arrived,
+/// and signs a receipt for it that names the buyer.
+static class TestStore
+{
+    const string name = "TestStore",
+        purpose = "receipt";
+
+    /// How long those take who pay later.
+    static readonly TimeSpan later = TimeSpan.FromMinutes(1);
+
+    public sealed record Receipt(string Purchase, long Account, string Product);
+
+    /// What a program asks of the store.
+    sealed class Order
+    {
+        public string productId { get; set; } = "";
+        public string transactionId { get; set; } = "";
+        public bool later { get; set; }
+    }
+
+    [Rules]
+    static void AddTo(Routes routes)
+    {
+        routes.On(NetworkMethod.POST, "/store/products", Access.Session, call =>
+        {
+            var labels = Labels(call);
+            return new()
+            {
+                ["currency"] = labels?.currency ?? "",
+                ["products"] = new JsonArray([
+                    .. (labels?.prices ?? []).Select(p => new JsonObject { ["id"] = p.Key, ["price"] = (decimal)p.Value }),
+                ]),
+                ["purchases"] = new JsonArray([.. Waiting(call).Select(r => Write(call, r))]),
+            };
+        });
+        routes.On(NetworkMethod.POST, "/store/buy", Access.Session, call =>
+        {
+            var order = call.Read<Order>();
+            if (PriceOf(call, order.productId) == null)
+                throw new Refusal("PRODUCT_UNAVAILABLE");
+            if (!Guid.TryParse(order.transactionId, out var id))
+                throw new Refusal("BAD_REQUEST");
+            var receipt = new Receipt(id.ToString(), call.AccountId, order.productId);
+            // An order that comes again is the same purchase.
+            if (Find(call, receipt.Purchase) is { } known)
+                return known == receipt ? Write(call, known) : throw new Refusal("DUPLICATE_TRANSACTION");
+            if (HasOpen(call, order.productId))
+                throw new Refusal("EXISTING_PURCHASE_PENDING");
+            call.Services.Store.Execute(
+                "INSERT INTO purchases (id, account, product, paid) VALUES ($1, $2, $3, $4)",
+                receipt.Purchase,
+                receipt.Account,
+                receipt.Product,
+                call.Services.Clock.Milliseconds + (order.later ? (long)later.TotalMilliseconds : 0)
+            );
+            return Write(call, receipt);
+        });
+        routes.On(NetworkMethod.POST, "/store/confirm", Access.Session, call =>
+        {
+            call.Services.Store.Execute(
+                "UPDATE purchases SET confirmed = 1 WHERE id = $1 AND account = $2",
+                call.Read<Order>().transactionId,
+                call.AccountId
+            );
+            return [];
+        });
+    }
+
+    static StoreData? Labels(Call call) => call.Services.World.Catalogue.names.All<StoreData>().FirstOrDefault();
+
+    /// Nothing for what the store does not sell.
+    public static float? PriceOf(Call call, string? product) =>
+        product != null && Labels(call)?.prices.TryGetValue(product, out var price) == true ? price : null;
+
+    static Receipt? Find(Call call, string purchase) =>
+        call.Services.Store.Rows("SELECT account, product FROM purchases WHERE id = $1", purchase) is [[long account, string product]]
+            ? new(purchase, account, product)
+            : null;
+
+    static bool HasOpen(Call call, string product) =>
+        call.Services.Store.Scalar("SELECT 1 FROM purchases WHERE account = $1 AND confirmed = 0 AND product = $2", call.AccountId, product)
+        != null;
+
+    /// What was paid and has not arrived.
+    static IEnumerable<Receipt> Waiting(Call call) =>
+        call
+            .Services.Store.Rows(
+                "SELECT id, product FROM purchases WHERE account = $1 AND confirmed = 0 AND paid <= $2 ORDER BY paid",
+                call.AccountId,
+                call.Services.Clock.Milliseconds
+            )
+            .Select(row => new Receipt((string)row[0]!, call.AccountId, (string)row[1]!));
+
+    static JsonObject Write(Call call, Receipt receipt) =>
+        new()
+        {
+            ["IAPId"] = receipt.Product,
+            ["Store"] = name,
+            ["TransactionID"] = receipt.Purchase,
+            ["Payload"] = call.Services.Keys.Sign(
+                purpose,
+                $"{receipt.Purchase} {receipt.Account} {receipt.Product}",
+                call.Now.AddYears(20)
+            ),
+        };
+
+    /// What a receipt says, if the store has written it.
+    public static Receipt? Read(Call call, string payload) =>
+        call.Services.Keys.Read(purpose, payload, call.Now)?.Split(' ') is [var purchase, var account, var product]
+            ? new(purchase, long.Parse(account), product)
+            : null;
+}

@@ -1,0 +1,135 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Records;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Shop;
+
+public sealed class PurchaseTests : SmallMarket
+{
+    [Fact]
+    public void Two_quick_taps_buy_once_and_the_limit_is_told()
+    {
+        EnterGame();
+        Buy(bread).OnPurchaseConfirmed();
+        Assert.Equal(["PopupResultRewards"], HearOut());
+        Assert.Equal((900, 10, 900), (Gold, Purse(CurrencyEnum.HARD), GoldOnServer));
+        Buy(bread);
+        HearOut();
+        Buy(bread);
+        Assert.Equal(["ERROR_SHOP_MAX_PULL"], HearOut());
+        Assert.Equal((800, 2), (Gold, Requests(2, "/accounts/gacha").Length));
+    }
+
+    [Fact]
+    public void A_free_thing_comes_back_and_the_market_counts_what_waits()
+    {
+        EnterGame();
+        // The wish, and the day's offer at the fair.
+        int Waiting() =>
+            (
+                (ShopCheckNotification)
+                    Records.Core.NotificationManager.instance!.GetLastNotification(Records.Core.Notification.Type.SHOP_CHECK)!
+            ).count;
+        Until(() => Waiting() == 2);
+        Assert.True(Shop.HasNewBadge(Offer(fair)));
+        Buy(wish);
+        HearOut();
+        // Two hours of one tower.
+        Assert.Equal((1240, 1), (Gold, Waiting()));
+        Assert.False(Shop.CanDoShop(Offer(wish)).IsAvailable);
+        server.Services.Clock.Offset += TimeSpan.FromMinutes(31);
+        Records.Core.TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        Until(() => Waiting() == 2);
+        Assert.True(Shop.CanDoShop(Offer(wish)).IsOkToBuy);
+
+        var window = Shop.GetShopScheduled(51)!;
+        Shop.AddItemSaves([], [new(fair, 51, window.eventId)]);
+        Assert.Equal((false, 1), (Shop.HasNewBadge(Offer(fair)), Waiting()));
+    }
+
+    /// What the till does, what the player reads, and whether the agreement stands.
+    [Theory]
+    [InlineData("TEST_STORE_FAILURE_0", "IAP_CANNOT_OPEN_PAYMENT_ANDROID_TEXT", 0)]
+    [InlineData("TEST_STORE_FAILURE_1", "POPUP_PURCHASE_VALIDATION_LATER_MESSAGE", 1)]
+    [InlineData("TEST_STORE_FAILURE_4", null, 0)]
+    [InlineData("TEST_STORE_FAILURE_5", "IAP_GENERIC_ERROR_TEXT", 0)]
+    [InlineData("TEST_STORE_FAILURE_6", "POPUP_PURCHASE_VALIDATION_LATER_MESSAGE", 1)]
+    public void Whatever_fails_at_the_till_is_told_and_costs_nothing(string press, string? told, int agreements)
+    {
+        EnterGame();
+        Until(() => Shop.IsIAPDataLoaded);
+        Buy(gems);
+        robot.WaitFor("TEST_STORE_MORE").Wait(0.5f).Press("TEST_STORE_MORE").Press(press);
+        Assert.Equal(told == null ? [] : [told], HearOut());
+        Assert.Equal((0, agreements), (Purse(CurrencyEnum.HARD_PAID), UserInfo.Get().AccountShopManager.iapReservations.Count));
+        Assert.Equal(agreements, Account["player"]!["shopManager"]!["iapReservations"]!.AsObject().Count);
+    }
+
+    [Fact]
+    public void A_purchase_whose_answer_is_lost_arrives_all_the_same()
+    {
+        EnterGame();
+        Until(() => Shop.IsIAPDataLoaded);
+        Fault("DropAnswer", "/iap/validate", 2);
+        Buy(chest);
+        robot.WaitFor("TEST_STORE_BUY").Press("TEST_STORE_BUY");
+        var told = HearOut();
+        Assert.StartsWith("The raven has not come back", told[0]);
+        Assert.Equal(["POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", "PopupResultRewards"], told.Skip(1));
+        Assert.Equal(600, Purse(CurrencyEnum.HARD_PAID));
+        Assert.False(Shop.CanBuyIAP(Offer(chest), UserInfo.Get().AccountShopManager));
+    }
+
+    /// The program ends at any moment of a purchase, again and again. TARNWICK_KILLS says how often.
+    [Fact]
+    public void Each_paid_thing_arrives_exactly_once_whenever_the_program_is_killed()
+    {
+        EnterGame();
+        var dice = new Random(7);
+        var rounds = int.TryParse(Environment.GetEnvironmentVariable("TARNWICK_KILLS"), out var wanted) ? wanted : 8;
+        long paid = 0;
+        for (var round = 0; round < rounds; round++)
+        {
+            Until(() => Shop.IsIAPDataLoaded);
+            Buy(gems);
+            for (var frames = dice.Next(60); frames > 0; frames--)
+            {
+                Frames(1);
+                if (robot.Sees("TEST_STORE_BUY"))
+                    robot.Press("TEST_STORE_BUY");
+            }
+            Start();
+            EnterGame();
+            HearOut();
+            paid = (long)server.Services.Store.Scalar("SELECT count(*) FROM purchases")!;
+            Assert.Equal(100 * paid, Purse(CurrencyEnum.HARD_PAID));
+            Until(() => server.Services.Store.Scalar("SELECT 1 FROM purchases WHERE confirmed = 0") == null);
+        }
+        Assert.True(paid > 0);
+    }
+
+    [Fact]
+    public void An_advert_pays_so_often_and_only_to_its_end()
+    {
+        EnterGame();
+        for (var view = 0; view < 3; view++)
+        {
+            Buy(advert);
+            Until(() => AdsManager.instance!.IsAdPlaying && NetworkHelper.instance!.IsIdle);
+            robot.Wait(6);
+            Assert.Equal(["PopupResultRewards"], HearOut());
+        }
+        Assert.Equal(1015, Gold);
+        Assert.InRange(Shop.GetActiveAdsRefreshTime(Offer(advert)) - server.Services.Clock.Milliseconds, 3_500_000, 3_600_000);
+        Buy(advert);
+        Assert.Equal(["ADS_ERROR_NOT_ALLOWED"], HearOut());
+        server.Services.Clock.Offset += TimeSpan.FromHours(2);
+        Buy(advert);
+        robot.WaitFor("ADS_CARD_LEAVE").Press("ADS_CARD_LEAVE");
+        Assert.Equal(["ADS_ERROR_SKIPPED"], HearOut());
+        Assert.Equal(1015, GoldOnServer);
+    }
+}
