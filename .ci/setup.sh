@@ -48,3 +48,44 @@ build() {
   printf '%s\n' "$output" >&2
   return 1
 }
+
+# One line that moves on. Where nobody watches, only the beginning of a piece of work is told.
+tell() {
+  if [ -t 1 ]; then printf '\r\033[K%.79s' "$1${2:+: $2}"; elif [ -z "${2:-}" ]; then echo "$1 …"; fi
+}
+
+# aloud WHAT COMMAND …: runs something long and tells each of its lines as it comes. Should it fail, everything it said stays to be read.
+aloud() {
+  local what=$1 said line
+  shift
+  said=$(mktemp)
+  if "$@" 2>&1 | tee "$said" | while IFS= read -r line; do tell "$what" "$line"; done; then
+    [ ! -t 1 ] || printf '\r\033[K'
+    rm -f "$said"
+    return
+  fi
+  [ ! -t 1 ] || printf '\r\033[K'
+  cat "$said" >&2
+  rm -f "$said"
+  return 1
+}
+
+# Builds projects and names each part that is done.
+build_aloud() {
+  tell "Building Tarnwick"
+  aloud "Building Tarnwick" build_parts "$@"
+}
+
+build_parts() {
+  local project known=" " total count=0 name arrow
+  total=$(find . -name '*.csproj' -not -path './Tests/*' | wc -l)
+  for project; do
+    dotnet build "$project" -c Release -v m --nologo || return 1
+  done | while read -r name arrow line; do
+    case "$arrow$known" in
+      "-> "*" $name "*) ;;
+      "-> "*) known+="$name "; count=$((count + 1)); echo "$name, $count of $total" ;;
+      *) echo "$name $arrow $line" ;;
+    esac
+  done
+}

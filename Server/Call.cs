@@ -73,10 +73,11 @@ public sealed class Call
         }
     }
 
-    /// A list with nothing in one of its places: no game writes it, and no rule expects it.
+    /// A list with nothing in one of its places: no game writes it, and no rule expects it. Half a character throws as soon as somebody reads the text.
     static bool HasGaps(JsonElement json) =>
         json.ValueKind switch
         {
+            JsonValueKind.String => json.GetString() == null,
             JsonValueKind.Array => json.EnumerateArray().Any(e => e.ValueKind == JsonValueKind.Null || HasGaps(e)),
             JsonValueKind.Object => json.EnumerateObject().Any(p => HasGaps(p.Value)),
             _ => false,

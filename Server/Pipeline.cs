@@ -3,6 +3,7 @@ using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.Http;
+using SQLitePCL;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server.Accounts;
@@ -144,12 +145,26 @@ sealed class Pipeline(Services services)
         {
             return (new(refusal.Status, Answer.Error(refusal.Code)), accountId);
         }
+        catch (Exception error) when (IsOfTheDisk(error))
+        {
+            Console.Error.WriteLine($"{request.Method} {path}: {error.Message}");
+            return (new(503, Answer.Error("DISK_ERROR")), accountId);
+        }
         catch (Exception error) when (error is not OutOfMemoryException)
         {
             Console.Error.WriteLine($"{request.Method} {path}: {error}");
             return (new(500, Answer.Error("INTERNAL_ERROR")), accountId);
         }
     }
+
+    /// The disk is full or cannot be written. Nothing has changed, and the call may come again when there is room.
+    static bool IsOfTheDisk(Exception error) =>
+        error
+            is IOException
+                or Microsoft.Data.Sqlite.SqliteException
+                {
+                    SqliteErrorCode: raw.SQLITE_FULL or raw.SQLITE_IOERR or raw.SQLITE_READONLY or raw.SQLITE_CANTOPEN
+                };
 
     /// A request that comes again gets its first answer; a refusal is undone and may be tried anew.
     Answer Once(Call call, Route route, string? key)

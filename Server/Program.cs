@@ -1,4 +1,5 @@
 using System.Net;
+using System.Runtime.InteropServices;
 using Tarnwick.Server;
 
 // The server alone: for several programs that share it, and for developers.
@@ -29,10 +30,13 @@ await using var server = await GameServer.StartAsync(
 );
 Console.WriteLine($"Tarnwick's server listens on {server.Address}");
 using var end = new ManualResetEventSlim();
-Console.CancelKeyPress += (_, e) =>
-{
-    e.Cancel = true;
-    end.Set();
-};
+using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
 end.Wait();
 return 0;
+
+void Stop(PosixSignalContext signal)
+{
+    signal.Cancel = true;
+    end.Set();
+}

@@ -5,9 +5,15 @@ namespace Tarnwick.Server;
 /// One line for each request: when, what, by whom, which attempt, with which end. Neither tokens nor bodies.
 public sealed class RequestLog : IDisposable
 {
-    const long Longest = 4 * 1024 * 1024;
+    const long longest = 4 * 1024 * 1024;
 
-    readonly Channel<string> lines = Channel.CreateUnbounded<string>(new() { SingleReader = true });
+    /// Lines that wait to be written. Whoever asks faster than the disk writes is not told in full.
+    const int waiting = 2000;
+    const int longestText = 200;
+
+    readonly Channel<string> lines = Channel.CreateBounded<string>(
+        new BoundedChannelOptions(waiting) { SingleReader = true, FullMode = BoundedChannelFullMode.DropWrite }
+    );
     readonly Task writer;
 
     public RequestLog(string folder)
@@ -29,28 +35,42 @@ public sealed class RequestLog : IDisposable
         double milliseconds
     ) =>
         lines.Writer.TryWrite(
-            $"{time:yyyy-MM-dd HH:mm:ss.fff} {method, -4} {path} account={account} request={request ?? "-"} attempt={attempt ?? "-"} {status} {milliseconds:0.0}ms"
+            $"{time:yyyy-MM-dd HH:mm:ss.fff} {method, -4} {OneWord(path)} account={account} request={OneWord(request)} attempt={OneWord(attempt)} {status} {milliseconds:0.0}ms"
         );
+
+    /// What callers write stays one word of one line, and a short one.
+    static string OneWord(string? text)
+    {
+        if (string.IsNullOrEmpty(text))
+            return "-";
+        if (text.Length > longestText)
+            text = text[..longestText] + "…";
+        return text.Any(IsGap) ? string.Concat(text.Select(c => IsGap(c) ? '?' : c)) : text;
+
+        static bool IsGap(char c) => char.IsWhiteSpace(c) || char.IsControl(c);
+    }
 
     async Task Write()
     {
-        try
-        {
-            if (File.Exists(Path) && new FileInfo(Path).Length > Longest)
-                File.Move(Path, Path + ".old", overwrite: true);
-            await using var file = new StreamWriter(new FileStream(Path, FileMode.Append, FileAccess.Write, FileShare.ReadWrite));
-            while (await lines.Reader.WaitToReadAsync())
+        while (await lines.Reader.WaitToReadAsync())
+            try
             {
-                while (lines.Reader.TryRead(out var line))
-                    await file.WriteLineAsync(line);
-                await file.FlushAsync();
+                await Append();
             }
-        }
-        catch (IOException error)
-        {
-            // A full disk must not stop the game; the log just ends.
-            Console.Error.WriteLine($"The request log ends: {error.Message}");
-        }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                // A full disk must not stop the game. These lines are lost; the next ones may find room.
+                while (lines.Reader.TryRead(out _)) { }
+            }
+    }
+
+    async Task Append()
+    {
+        if (new FileInfo(Path) is { Exists: true, Length: > longest })
+            File.Move(Path, Path + ".old", overwrite: true);
+        await using var file = new StreamWriter(new FileStream(Path, FileMode.Append, FileAccess.Write, FileShare.ReadWrite));
+        for (var count = 0; count < waiting && lines.Reader.TryRead(out var line); count++)
+            await file.WriteLineAsync(line);
     }
 
     public void Dispose()

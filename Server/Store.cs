@@ -3,17 +3,25 @@ using Microsoft.Data.Sqlite;
 namespace Tarnwick.Server;
 
 /// Everything that must survive, in one SQLite file. A request is one transaction: it counts whole or not at all.
+/// Each sound end leaves a copy beside it, which takes the place of a file that can no longer be read.
 public sealed class Store : IDisposable
 {
     readonly SqliteConnection connection;
+    readonly string path;
     readonly Lock gate = new();
     readonly Dictionary<string, SqliteCommand> commands = [];
     SqliteTransaction? transaction;
 
     public Store(string path)
     {
-        connection = new(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
-        connection.Open();
+        this.path = path;
+        connection = Open(path);
+        if (!IsSound())
+        {
+            connection.Dispose();
+            Restore();
+            connection = Open(path);
+        }
         Execute("PRAGMA journal_mode = WAL");
         Execute("PRAGMA synchronous = NORMAL");
         Execute(
@@ -32,6 +40,62 @@ public sealed class Store : IDisposable
             CREATE TABLE IF NOT EXISTS online (player INTEGER PRIMARY KEY, time INTEGER);
             """
         );
+    }
+
+    string CopyPath => path + ".copy";
+
+    static SqliteConnection Open(string path)
+    {
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        connection.Open();
+        return connection;
+    }
+
+    bool IsSound()
+    {
+        try
+        {
+            using var check = connection.CreateCommand();
+            check.CommandText = "PRAGMA quick_check(1)";
+            return check.ExecuteScalar() is "ok";
+        }
+        catch (SqliteException error) when (error.SqliteErrorCode is SQLitePCL.raw.SQLITE_NOTADB or SQLitePCL.raw.SQLITE_CORRUPT)
+        {
+            return false;
+        }
+    }
+
+    /// What cannot be read is set aside, not deleted: somebody may still find something in it.
+    void Restore()
+    {
+        foreach (var end in (ReadOnlySpan<string>)["", "-wal", "-shm"])
+            if (File.Exists(path + end))
+                File.Move(path + end, $"{path}.damaged{end}", overwrite: true);
+        var hasCopy = File.Exists(CopyPath);
+        if (hasCopy)
+            File.Copy(CopyPath, path);
+        Console.Error.WriteLine(
+            $"The accounts could not be read and were set aside as \"{path}.damaged\". "
+                + (hasCopy ? "They go on as they were when the server last ended." : "There is no copy of them: everybody begins anew.")
+        );
+    }
+
+    /// A copy that breaks off, or one of something damaged, must not replace a good one.
+    void Keep()
+    {
+        try
+        {
+            if (!IsSound())
+                return;
+            File.Delete(CopyPath + ".new");
+            using (var copy = Open(CopyPath + ".new"))
+                connection.BackupDatabase(copy);
+            File.Move(CopyPath + ".new", CopyPath, overwrite: true);
+        }
+        catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"The accounts could not be copied: {error.Message}");
+        }
     }
 
     /// Runs work as one transaction. An exception undoes all of it.
@@ -117,6 +181,7 @@ public sealed class Store : IDisposable
         {
             foreach (var command in commands.Values)
                 command.Dispose();
+            Keep();
             connection.Dispose();
         }
     }

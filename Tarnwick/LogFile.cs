@@ -28,7 +28,14 @@ public sealed class LogFile : IDisposable
     {
         var line = $"{DateTime.Now:HH:mm:ss.fff} {level}: {text}";
         lock (gate)
-            file?.WriteLine(line);
+            try
+            {
+                file?.WriteLine(line);
+            }
+            catch (IOException)
+            {
+                // A full disk costs the line, not the game.
+            }
         if (level == LogLevel.Error)
             Console.Error.WriteLine(line);
     }
@@ -36,6 +43,10 @@ public sealed class LogFile : IDisposable
     public void Dispose()
     {
         Log.Written -= Write;
-        file?.Dispose();
+        try
+        {
+            file?.Dispose();
+        }
+        catch (IOException) { }
     }
 }

@@ -1,9 +1,14 @@
 using System.Runtime.InteropServices;
 using Tarnwick;
 using Tarnwick.Engine;
+using Tarnwick.Main.UI;
 using Tarnwick.Window;
 
-var settings = Settings.Read(args);
+if (Settings.Read(args, out var settings) is { } fault)
+{
+    Console.Error.WriteLine(fault);
+    return 1;
+}
 if (!VirtualDisplay.HasDisplay)
 {
     Console.Error.WriteLine("Tarnwick needs a display to open its window on, and there is none.");
@@ -14,13 +19,28 @@ using var window =
     settings.Width > 0
         ? new GameWindow("Tarnwick", settings.Width, settings.Height)
         : new GameWindow("Tarnwick", memory: Path.Combine(settings.Data, "window"));
-using var session = Session.Open(settings, window);
 
 // Ctrl+C and a kind kill end the game as the closed window does.
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+using var session = Open();
 window.Run();
-return 0;
+return session == null ? 1 : 0;
+
+/// None when the game cannot open; then the window says why.
+Session? Open()
+{
+    try
+    {
+        return Session.Open(settings, window);
+    }
+    catch (Exception error)
+    {
+        Log.Info(error.ToString());
+        Console.Error.WriteLine(FailedStart.Show(Trouble.Explain(error, settings.Data)));
+        return null;
+    }
+}
 
 static void Stop(PosixSignalContext signal)
 {

@@ -17,24 +17,34 @@ public sealed record Settings
     public int Width { get; init; }
     public int Height { get; init; }
 
-    public static Settings Read(string[] args)
+    /// What is wrong with the words that were given; null when nothing is.
+    public static string? Read(string[] args, out Settings settings)
     {
-        var settings = new Settings();
-        for (var i = 0; i + 1 < args.Length; i += 2)
-            settings = args[i] switch
+        settings = new();
+        for (var i = 0; i < args.Length; i += 2)
+        {
+            if (args[i] is not ("--data" or "--content" or "--server" or "--size"))
+                return $"\"{args[i]}\" means nothing here. There are --data FOLDER, --server ADDRESS, --size 1600x900 and --content FOLDER.";
+            if (i + 1 == args.Length || args[i + 1] is not { Length: > 0 } value)
+                return $"{args[i]} needs something behind it.";
+            switch (args[i])
             {
-                "--data" => settings with { Data = Path.GetFullPath(args[i + 1]) },
-                "--content" => settings with { Content = Path.GetFullPath(args[i + 1]) },
-                "--server" => settings with { Server = args[i + 1].TrimEnd('/') },
-                "--size"
-                    when args[i + 1].Split('x') is [var w, var h] && int.TryParse(w, out var width) && int.TryParse(h, out var height) =>
-                    settings with
-                    {
-                        Width = width,
-                        Height = height,
-                    },
-                _ => settings,
-            };
-        return settings;
+                case "--data":
+                    settings = settings with { Data = Path.GetFullPath(value) };
+                    break;
+                case "--content":
+                    settings = settings with { Content = Path.GetFullPath(value) };
+                    break;
+                case "--server":
+                    settings = settings with { Server = value.TrimEnd('/') };
+                    break;
+                default:
+                    if (value.Split('x') is not [var w, var h] || !int.TryParse(w, out var width) || !int.TryParse(h, out var height))
+                        return $"\"{value}\" is no size. It looks like 1600x900.";
+                    settings = settings with { Width = width, Height = height };
+                    break;
+            }
+        }
+        return null;
     }
 }

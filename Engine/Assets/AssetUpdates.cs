@@ -152,8 +152,8 @@ public static class AssetUpdates
             throw new EndOfStreamException($"The download of \"{bundle.Name}\" broke off");
     }
 
-    /// Deletes the downloaded bundles of a label.
-    public static AssetOperation ClearDependencyCache(string label)
+    /// Deletes the downloaded bundles of a label, but those that also have another one.
+    public static AssetOperation ClearDependencyCache(string label, string? except = null)
     {
         var operation = new AssetOperation();
         operation.Run(() =>
@@ -161,7 +161,8 @@ public static class AssetUpdates
             if (Assets.Catalogue is not { } catalogue)
                 return Task.CompletedTask;
             Assets.Use(catalogue);
-            foreach (var bundle in catalogue.WithLabels([label]))
+            var kept = except == null ? [] : catalogue.WithLabels([except]).ToHashSet();
+            foreach (var bundle in catalogue.WithLabels([label]).Where(b => !kept.Contains(b)))
             {
                 File.Delete(AssetCache.PathOf(bundle.Name));
                 File.Delete(AssetCache.PartOf(bundle));

@@ -3,7 +3,8 @@ using System.Text.Json;
 namespace Tarnwick.Engine;
 
 /// Small values that outlive the program: texts, whole numbers and floats by key. A save writes everything beside the old file and then takes its place,
-/// so that whoever kills the program finds the old values or the new ones, never half of them.
+/// so that whoever kills the program finds the old values or the new ones, never half of them. The old file stays as a copy, for the day on which the new one
+/// cannot be read.
 public static class Preferences
 {
     sealed class Values
@@ -33,21 +34,29 @@ public static class Preferences
         return new(file, options);
     }
 
+    static string CopyOf(string file) => file + ".copy";
+
+    /// Kept twice: without it nobody could read what was scrambled.
     static void OpenSecret(string file)
     {
-        if (File.Exists(file) && File.ReadAllText(file) is { Length: 16 } known)
-        {
-            Secret = known;
-            return;
-        }
-        Secret = NewSecret();
+        string[] places = [file, CopyOf(file)];
+        var known = places
+            .Where(File.Exists)
+            .Select(File.ReadAllText)
+            .FirstOrDefault(t => t.Length == 16 && t.All(char.IsAsciiLetterOrDigit));
+        Secret = known ?? NewSecret();
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        File.Delete(file);
-        using var writer = new StreamWriter(Create(file));
-        writer.Write(Secret);
+        foreach (var place in places)
+        {
+            if (File.Exists(place) && File.ReadAllText(place) == Secret)
+                continue;
+            File.Delete(place);
+            using var writer = new StreamWriter(Create(place));
+            writer.Write(Secret);
+        }
     }
 
-    /// Reads the file; without one everything is unset. A file that cannot be read is set aside and told.
+    /// Reads the file; without one everything is unset. A file that cannot be read is set aside and told, and the last copy takes its place.
     public static void Open(string file)
     {
         path = file;
@@ -55,14 +64,29 @@ public static class Preferences
         OpenSecret(file + ".key");
         if (!File.Exists(file))
             return;
+        if (Read(file) is { } read)
+        {
+            values = read;
+            return;
+        }
+        File.Move(file, file + ".damaged", overwrite: true);
+        var copy = File.Exists(CopyOf(file)) ? Read(CopyOf(file)) : null;
+        Log.Error(
+            $"The preferences could not be read and were set aside as \"{file}.damaged\". {(copy == null ? "All of them begin anew" : "Their last copy takes their place")}."
+        );
+        (values, changed) = (copy ?? new(), copy != null);
+        Save();
+    }
+
+    static Values? Read(string file)
+    {
         try
         {
-            values = JsonSerializer.Deserialize<Values>(File.ReadAllBytes(file)) ?? new();
+            return JsonSerializer.Deserialize<Values>(File.ReadAllBytes(file));
         }
-        catch (JsonException error)
+        catch (JsonException)
         {
-            File.Move(file, file + ".damaged", overwrite: true);
-            Log.Error($"The preferences could not be read and were set aside as \"{file}.damaged\": {error.Message}");
+            return null;
         }
     }
 
@@ -120,7 +144,10 @@ public static class Preferences
                 JsonSerializer.Serialize(file, values, options);
                 file.Flush(flushToDisk: true);
             }
-            File.Move(path + ".new", path, overwrite: true);
+            if (File.Exists(path))
+                File.Replace(path + ".new", path, CopyOf(path));
+            else
+                File.Move(path + ".new", path);
             changed = false;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -5,19 +5,17 @@ namespace Tarnwick.Main.Core;
 /// What the start screen shows came with the program. It goes into the cache like a download, so that everything is read in one way.
 public static class StartContent
 {
-    const string label = "start";
+    public const string Label = "start";
 
-    /// Takes the catalogue and the first bundles from where the program keeps them, unless the cache has a catalogue of its own.
+    /// Takes the catalogue and the first bundles from the program's own folder. What is there already is not written again: a full disk stops nobody who has played before.
     public static void Install(string folder)
     {
-        var target = Path.Combine(AssetCache.Folder, "catalog.json");
         if (!File.Exists(Path.Combine(folder, "current")))
             return;
         var tag = File.ReadAllText(Path.Combine(folder, "current")).Trim()[2..];
-        var source = Path.Combine(folder, $"catalog_{tag}.json");
         Directory.CreateDirectory(AssetCache.Folder);
-        var json = File.ReadAllBytes(source);
-        foreach (var bundle in Catalogue.Read(json).WithLabels([label]))
+        var json = File.ReadAllBytes(Path.Combine(folder, $"catalog_{tag}.json"));
+        foreach (var bundle in Catalogue.Read(json).WithLabels([Label]))
         {
             var place = Path.Combine(AssetCache.Folder, bundle.Name);
             if (AssetCache.Has(bundle))
@@ -25,6 +23,9 @@ public static class StartContent
             File.Copy(Path.Combine(folder, bundle.Name), place + ".new", true);
             File.Move(place + ".new", place, true);
         }
+        var target = Path.Combine(AssetCache.Folder, "catalog.json");
+        if (File.Exists(target) && File.ReadAllBytes(target).AsSpan().SequenceEqual(json))
+            return;
         File.WriteAllBytes(target + ".new", json);
         File.Move(target + ".new", target, true);
     }

@@ -291,7 +291,7 @@ public sealed partial class DLCManager
         while (SceneFieldManager.IsSceneLoading)
             yield return null;
         downloadedTags.Clear();
-        yield return AssetUpdates.ClearDependencyCache("all");
+        yield return AssetUpdates.ClearDependencyCache("all", except: StartContent.Label);
         isClearing = false;
         if (displayPopup)
             GenericErrorPopup.ShowError("INFO_DLC_CLEAN_TITLE", "INFO_DLC_CLEAN_TEXT", true, null);

@@ -87,12 +87,14 @@ static class Logins
         player.name = "Traveller " + call.AccountId;
         player.accountBattleHistoryManager.takenTowers = [];
         account.playerProfile.selectedProfilePicture = 1;
-        if (catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)?.Get(1) is { } level)
-            foreach (var (currency, cap) in level.currenciesMax)
-                player.currencies[currency].currentMaxValue = cap;
         // Whoever may shift the clock may also begin rich. Everybody else begins like everybody else.
         var template = call.Services.Options.Developer ? request.desiredPlayerTemplate : null;
-        if ((catalogue.starts.Find(s => s.name == template) ?? catalogue.starts.FirstOrDefault()) is { } start)
+        var start = catalogue.starts.Find(s => s.name == template) ?? catalogue.starts.FirstOrDefault();
+        player.level = Math.Max(1, start?.playerLevel ?? 1);
+        if (catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)?.Get(player.level) is { } level)
+            foreach (var (currency, cap) in level.currenciesMax)
+                player.currencies[currency].currentMaxValue = cap;
+        if (start != null)
             Grant(call, start);
         Idle.Restart(call);
     }
@@ -100,7 +102,6 @@ static class Logins
     static void Grant(Call call, StartData start)
     {
         var player = call.Account.player;
-        player.level = start.playerLevel;
         foreach (var gift in start.items)
             call.Changes.Give(gift.item, gift.quantity, -1, false);
         foreach (var hero in start.heroes)

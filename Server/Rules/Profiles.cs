@@ -11,31 +11,30 @@ namespace Tarnwick.Server.Rules;
 /// Names, pictures, public profiles and when somebody was last seen.
 static partial class Profiles
 {
-    static readonly string[] rudeWords = ["damn", "crap", "idiot", "merde", "connard"];
+    /// Words, not parts of words: a toad is a "crapaud", and "scrap" is what blacksmiths collect.
+    [GeneratedRegex(@"(?<!\p{L})(damn|crap|idiot|merde|connard)s?(?!\p{L})", RegexOptions.IgnoreCase)]
+    private static partial Regex RudeWords();
 
     [GeneratedRegex(@"^[\p{L}\p{N}][\p{L}\p{N} '_.-]{1,18}[\p{L}\p{N}]$")]
     private static partial Regex GoodName();
-
-    static string? RudeWord(string text) => rudeWords.FirstOrDefault(w => text.Contains(w, StringComparison.OrdinalIgnoreCase));
 
     [Rules]
     static void AddTo(Routes routes)
     {
         routes.On(Calls.CheckProfanity, Access.Session, (_, request) =>
         {
-            var rude = RudeWord(request.text);
+            var rude = RudeWords().Match(request.text);
             return new()
             {
-                isProfane = rude != null,
-                profanity = rude ?? "",
-                censoredText =
-                    rude == null ? request.text : request.text.Replace(rude, new('*', rude.Length), StringComparison.OrdinalIgnoreCase),
+                isProfane = rude.Success,
+                profanity = rude.Value,
+                censoredText = RudeWords().Replace(request.text, word => new('*', word.Length)),
             };
         });
         routes.On(Calls.Rename, Access.Account, (call, request) =>
         {
             var name = request.newName.Trim();
-            if (!GoodName().IsMatch(name) || RudeWord(name) != null)
+            if (!GoodName().IsMatch(name) || RudeWords().IsMatch(name))
                 throw new Refusal("ERR_NAME_IS_BAD");
             var player = call.Account.player;
             // The first name is free.

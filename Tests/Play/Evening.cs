@@ -19,6 +19,9 @@ sealed class Evening(Robot robot)
 {
     const int mostBattles = 40;
 
+    /// Told the number of each battle while it is being fought.
+    public Action<int>? Fighting { get; init; }
+
     static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
     static BaseMenu? Menu => MenuManager.instance?.CurrentMenu;
     static bool IsQuiet =>
@@ -36,7 +39,7 @@ sealed class Evening(Robot robot)
             if (++fought > mostBattles)
                 throw new InvalidOperationException($"{mostBattles} battles did not lead to \"{name}\"");
             LetGrow();
-            Fight();
+            Fight(fought);
         }
         Console.WriteLine(
             $"        {fought} battles, player level {UserInfo.Get().GetLevel()}, heroes {string.Join(", ", Team.Select(h => $"{h.unitData!.name} {h.level}"))}"
@@ -101,7 +104,7 @@ sealed class Evening(Robot robot)
             World.First<MapUi>()!.SelectBattleNode(node);
     }
 
-    void Fight()
+    void Fight(int number)
     {
         FindTheWay();
         robot.Press("Battle").WaitUntil(() => Menu is EditTeam && IsQuiet).Wait(1);
@@ -117,6 +120,8 @@ sealed class Evening(Robot robot)
             robot.Press(hud.speedButton.owner).Wait(0.1f).Press(hud.speedButton.owner);
         if (hud.autoButton.GetHudSystemButtonMode() == HudSystemButtonMode.Auto_Off)
             robot.Press(hud.autoButton.owner);
+        robot.Wait(2);
+        Fighting?.Invoke(number);
         robot.Listen(() => robot.Sees("Continue") || robot.Sees("To the map"), 600).Wait(3);
         Console.WriteLine(
             $"        {(robot.Sees("Continue") ? "won" : "lost")} with {string.Join(", ", chosen.GetTeamUnitConfigs().Select(h => $"{h.unitData!.name} {h.level}"))}"

@@ -35,7 +35,7 @@ sealed class Player(GameWindow window, Session session)
           battle NAME       fights with the own heroes; with "HERO HERO ... LEVEL" behind it others practise,
                             "blessed BLESSING ... against HERO ..." if wanted
           battles COUNT SEED  the heroes fight by themselves; what is seen must be what the battle library says
-          story NAME        plays the story, with taps, until that battle is won
+          story NAME [FILE] plays the story, with taps, until that battle is won; each battle leaves a picture, FILE-1.png and so on
           castle [COUNT]    climbs the castle for so many rooms, with taps, or to the roof
           cost [X Y X Y]    prints what a frame takes, without drawing, and how much memory is held; while the pointer drags, if it is told from where to where
           walk SEED COUNT   presses at random while the server makes trouble; the way home must always be found
@@ -138,7 +138,8 @@ sealed class Player(GameWindow window, Session session)
                     throw new InvalidOperationException("The battles were not in order");
                 break;
             case "story":
-                new Evening(robot).PlayUntil(rest);
+                var (goal, file) = rest.Split(' ') is [var battle, var pictures] ? (battle, pictures) : (rest, null);
+                new Evening(robot) { Fighting = number => TakePicture(file == null ? null : $"{file}-{number}.png") }.PlayUntil(goal);
                 break;
             case "castle":
                 new Climb(robot).Play(rest.Length > 0 ? (int)numbers.Value[0] : int.MaxValue);
@@ -202,8 +203,10 @@ sealed class Player(GameWindow window, Session session)
         );
     }
 
-    void TakePicture(string file)
+    void TakePicture(string? file)
     {
+        if (file == null)
+            return;
         // What has just been made gets its place in the next frame.
         robot.Wait(0.02f);
         var (width, height, pixels) = window.Capture();

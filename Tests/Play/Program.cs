@@ -16,7 +16,11 @@ if (display == null)
     Console.Error.WriteLine("There is no display, and Xvfb is not installed.");
     return 1;
 }
-var settings = Settings.Read(args[1..]);
+if (Settings.Read(args[1..], out var settings) is { } fault)
+{
+    Console.Error.WriteLine(fault);
+    return 1;
+}
 using var log = new LogFile(Path.Combine(settings.Data, "game.log"));
 using var window = new GameWindow(
     "Tarnwick",

@@ -44,12 +44,15 @@ public sealed partial class ArtBuilder(string sources, string target)
     /// How many pieces were drawn by the last build.
     public int Drawn { get; private set; }
 
+    int done,
+        count;
+
     /// Only jobs whose name contains the text; null is all.
     public IReadOnlyList<ArtProduct> Build(string? only = null, Action<string>? say = null)
     {
         Directory.CreateDirectory(target);
-        Drawn = 0;
         var jobs = Jobs().Where(j => only == null || j.Name.Contains(only)).ToList();
+        (Drawn, done, count) = (0, 0, jobs.Count);
         var products = new ArtProduct[jobs.Count];
         Parallel.For(0, jobs.Count, new() { MaxDegreeOfParallelism = Environment.ProcessorCount }, i => products[i] = Run(jobs[i], say));
         if (only != null)
@@ -63,6 +66,7 @@ public sealed partial class ArtBuilder(string sources, string target)
 
     ArtProduct Run(Job job, Action<string>? say)
     {
+        Interlocked.Increment(ref done);
         var stamp = Path.Combine(target, job.Name + ".stamp");
         var hash = Hash(job);
         if (
@@ -86,7 +90,7 @@ public sealed partial class ArtBuilder(string sources, string target)
         File.WriteAllLines(stamp, [hash, .. files]);
         lock (this)
             Drawn++;
-        say?.Invoke($"{job.Name} {clock.Elapsed.TotalSeconds:0.0} s");
+        say?.Invoke($"{job.Name} {clock.Elapsed.TotalSeconds:0.0} s, {done} of {count}");
         return job.Done(target, files);
     }
 

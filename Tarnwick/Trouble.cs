@@ -1,0 +1,18 @@
+using Microsoft.Data.Sqlite;
+using Tarnwick.Engine;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick;
+
+/// What keeps the game from opening, in words that tell the player what to do.
+static class Trouble
+{
+    /// The server's files want some room before anything can be written to them.
+    const long leastRoom = 1 << 20;
+
+    public static TextProvider.LocaInfo Explain(Exception error, string folder) =>
+        error is not (IOException or UnauthorizedAccessException or SqliteException)
+            ? new TextProvider.LocaInfo("START_FAILED_OTHER", error.Message, Path.Combine(folder, "game.log"))
+        : AssetCache.FreeSpaceAt(folder) is >= 0 and < leastRoom ? "START_FAILED_DISK"
+        : new TextProvider.LocaInfo("START_FAILED_FOLDER", folder);
+}
