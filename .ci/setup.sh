@@ -70,7 +70,7 @@ aloud() {
   return 1
 }
 
-# Builds projects and names each part that is done.
+# Builds projects and names each part that is done, and what is wrong.
 build_aloud() {
   tell "Building Tarnwick"
   aloud "Building Tarnwick" build_parts "$@"
@@ -78,14 +78,15 @@ build_aloud() {
 
 build_parts() {
   local project known=" " total count=0 name arrow
-  total=$(find . -name '*.csproj' -not -path './Tests/*' | wc -l)
+  total=$(($(ls */*.csproj Content/Builder/*.csproj | wc -l) + $# - 2))
   for project; do
     dotnet build "$project" -c Release -v m --nologo || return 1
   done | while read -r name arrow line; do
-    case "$arrow$known" in
+    case "$arrow $known $line" in
       "-> "*" $name "*) ;;
       "-> "*) known+="$name "; count=$((count + 1)); echo "$name, $count of $total" ;;
-      *) echo "$name $arrow $line" ;;
+      *error* | *warning*) echo "$name $arrow $line" ;;
+      *) [ "$name" != Restored ] || echo "packages for $(basename "$arrow" .csproj)" ;;
     esac
   done
 }

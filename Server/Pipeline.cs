@@ -148,7 +148,7 @@ sealed class Pipeline(Services services)
         catch (Exception error) when (IsOfTheDisk(error))
         {
             Console.Error.WriteLine($"{request.Method} {path}: {error.Message}");
-            return (new(503, Answer.Error("DISK_ERROR")), accountId);
+            return (new(503, Answer.Error(ServerError.DISK_ERROR)), accountId);
         }
         catch (Exception error) when (error is not OutOfMemoryException)
         {

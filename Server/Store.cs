@@ -15,6 +15,8 @@ public sealed class Store : IDisposable
     public Store(string path)
     {
         this.path = path;
+        if (!File.Exists(path) && File.Exists(CopyPath))
+            File.Copy(CopyPath, path);
         connection = Open(path);
         if (!IsSound())
         {
@@ -179,6 +181,8 @@ public sealed class Store : IDisposable
     {
         lock (gate)
         {
+            if (connection.State != System.Data.ConnectionState.Open)
+                return;
             foreach (var command in commands.Values)
                 command.Dispose();
             Keep();

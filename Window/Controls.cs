@@ -34,6 +34,11 @@ sealed class Controls
     ];
 
     readonly StringBuilder typed = new();
+    readonly QuickPresses quickPresses = new();
+
+    /// Keys that went down since the last frame, and those of them that are up again already: they are let go one frame later.
+    readonly HashSet<KeyboardKey> pressed = [];
+    readonly HashSet<Key> quick = [];
 
     public Controls()
     {
@@ -48,17 +53,28 @@ sealed class Controls
             Raylib.GetRenderWidth() / (float)Math.Max(1, Raylib.GetScreenWidth()),
             Raylib.GetRenderHeight() / (float)Math.Max(1, Raylib.GetScreenHeight())
         );
-        Input.SetPointer(new Vector2(mouse.X, Raylib.GetScreenHeight() - mouse.Y) * scale, Raylib.IsMouseButtonDown(MouseButton.Left));
+        var isQuick = quickPresses.Take() && Raylib.IsWindowFocused() && Raylib.IsCursorOnScreen();
+        Input.SetPointer(
+            new Vector2(mouse.X, Raylib.GetScreenHeight() - mouse.Y) * scale,
+            isQuick || Raylib.IsMouseButtonDown(MouseButton.Left)
+        );
         Input.Wheel = Raylib.GetMouseWheelMoveV();
         Input.Shift = Raylib.IsKeyDown(KeyboardKey.LeftShift) || Raylib.IsKeyDown(KeyboardKey.RightShift);
         Input.Control = Raylib.IsKeyDown(KeyboardKey.LeftControl) || Raylib.IsKeyDown(KeyboardKey.RightControl);
+        pressed.Clear();
+        for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
+            pressed.Add((KeyboardKey)key);
         foreach (var (native, key) in keys)
         {
-            if (Raylib.IsKeyPressed(native))
+            if (pressed.Contains(native))
+            {
                 Input.SetKey(key, true);
+                if (!Raylib.IsKeyDown(native))
+                    quick.Add(key);
+            }
             else if (Raylib.IsKeyPressedRepeat(native))
                 Input.SetKey(key, true, repeat: true);
-            else if (Raylib.IsKeyReleased(native))
+            else if (Raylib.IsKeyReleased(native) || quick.Remove(key))
                 Input.SetKey(key, false);
         }
         typed.Clear();

@@ -155,7 +155,12 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
         GenericErrorPopup
             .ShowError(
                 "LOGIN_ERROR_TITLE",
-                error == IdentityError.NetworkRequestFailed ? "NETWORK_ERROR_TEXT" : new TextProvider.LocaInfo(text, code),
+                error switch
+                {
+                    IdentityError.NetworkRequestFailed => "NETWORK_ERROR_TEXT",
+                    IdentityError.UserNotFound => "LOGIN_FORGOTTEN_TEXT",
+                    _ => new TextProvider.LocaInfo(text, code),
+                },
                 true,
                 _ =>
                 {

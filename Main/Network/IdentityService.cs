@@ -18,6 +18,7 @@ public enum IdentityError
 {
     None = 0,
     CredentialInUse = 10,
+    UserNotFound = 14,
     NetworkRequestFailed = 19,
     Other = 42,
     Cancelled = 58,
@@ -116,6 +117,7 @@ public sealed class IdentityService
         Error =
             request.IsConnectionError ? IdentityError.NetworkRequestFailed
             : answer?.error == "CREDENTIAL_ALREADY_IN_USE" ? IdentityError.CredentialInUse
+            : answer?.error == "USER_NOT_FOUND" ? IdentityError.UserNotFound
             : request.Status >= 400 || answer == null ? IdentityError.Other
             : IdentityError.None;
         if (Error != IdentityError.None)

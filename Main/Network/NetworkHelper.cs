@@ -18,7 +18,14 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         bool canRetry
     );
 
-    static readonly List<string> retryError = [ServerError.NO_CONNECTION_ERROR, "INTERNAL_ERROR", "PLATFORM_ERROR", "SERVICE_UNAVAILABLE"];
+    static readonly List<string> retryError =
+    [
+        ServerError.NO_CONNECTION_ERROR,
+        "INTERNAL_ERROR",
+        "PLATFORM_ERROR",
+        "SERVICE_UNAVAILABLE",
+        ServerError.DISK_ERROR,
+    ];
 
     /// Calls that wait for a new session, in the order in which they came.
     readonly List<QueuedNetworkConnection> waitingRefreshConnections = [];
@@ -103,12 +110,17 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         }
     }
 
+    /// The login chain makes these calls while everybody else waits for it.
+    static bool RenewsSession(QueuedNetworkConnection entry) =>
+        entry.connection.GetEndPoint()
+            is ApiEndpoint.FEDERATED_AUTH
+                or ApiEndpoint.API_STEAL_LOCK
+                or ApiEndpoint.API_MAPPING_CHECK
+                or ApiEndpoint.API_LOCK;
+
     void Run(QueuedNetworkConnection entry)
     {
-        var endpoint = entry.connection.GetEndPoint();
-        // The login chain makes these calls while everybody else waits for it.
-        var renewsSession =
-            endpoint is ApiEndpoint.FEDERATED_AUTH or ApiEndpoint.API_STEAL_LOCK or ApiEndpoint.API_MAPPING_CHECK or ApiEndpoint.API_LOCK;
+        var renewsSession = RenewsSession(entry);
         if (RefreshingToken && !renewsSession)
         {
             waitingRefreshConnections.Add(entry);
@@ -150,13 +162,20 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         switch (result.error)
         {
             case null:
-                ParseMetadata(result.responseMetadata);
-                genericNetworkCallback?.Invoke(result);
-                entry.callback?.Invoke(result);
-                OnConnectionCallback?.Invoke(connection.GetEndPoint());
-                Free(entry);
+                try
+                {
+                    ParseMetadata(result.responseMetadata);
+                    genericNetworkCallback?.Invoke(result);
+                    entry.callback?.Invoke(result);
+                    OnConnectionCallback?.Invoke(connection.GetEndPoint());
+                }
+                finally
+                {
+                    Free(entry);
+                }
                 break;
-            case ServerError.TTL_ERROR when User.instance != null:
+            // A renewal cannot wait for itself: then it has failed.
+            case ServerError.TTL_ERROR when User.instance != null && !(RefreshingToken && RenewsSession(entry)):
                 User.instance.LoginLog($"TTL ERROR {connection.GetEndPoint()}");
                 connection.DecrementCurrentTry();
                 if (connection.GetNumRetriesLeft() < 0)
@@ -214,7 +233,8 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
             return;
         }
         var wasWaiting = overlay?.IsActivatedLocal() == true;
-        var popup = GenericErrorPopup.ShowError("GENERIC_NETWORK_ERROR_TITLE", "GENERIC_NETWORK_ERROR_TEXT", false, null);
+        var subject = result.error == ServerError.DISK_ERROR ? "DISK_ERROR" : "GENERIC_NETWORK_ERROR";
+        var popup = GenericErrorPopup.ShowError(subject + "_TITLE", subject + "_TEXT", false, null);
         if (popup == null)
         {
             HandleErrorValidated(entry, result);
@@ -249,8 +269,14 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
 
     void HandleErrorValidated(QueuedNetworkConnection entry, NetworkResult result)
     {
-        entry.callback?.Invoke(result);
-        Free(entry);
+        try
+        {
+            entry.callback?.Invoke(result);
+        }
+        finally
+        {
+            Free(entry);
+        }
     }
 
     public void ClearNetworkQueue() => networkConnectionQueue.Clear();

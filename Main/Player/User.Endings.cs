@@ -15,8 +15,8 @@ public sealed partial class User
         Network.DisplayLoadingOverlay(false);
         var popup = GenericErrorPopup.ShowError(
             "LOGIN_ERROR_TITLE",
-            code is "2008" or ServerError.NO_CONNECTION_ERROR
-                ? "GENERIC_LOGIN_ERROR_TEXT"
+            code.EndsWith(ServerError.DISK_ERROR, StringComparison.Ordinal) ? "DISK_ERROR_TEXT"
+                : code is "2008" or ServerError.NO_CONNECTION_ERROR ? "GENERIC_LOGIN_ERROR_TEXT"
                 : new TextProvider.LocaInfo("LOGIN_ERROR_TEXT", code),
             false,
             null

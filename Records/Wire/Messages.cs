@@ -43,6 +43,7 @@ public sealed class ServerError
         IAP_CONSUMED_ERROR = "ERR_CONSUMED",
         TTL_ERROR = nameof(TTL_ERROR),
         LOCK_ERROR = nameof(LOCK_ERROR),
+        DISK_ERROR = nameof(DISK_ERROR),
         MAINTENANCE_MODE = nameof(MAINTENANCE_MODE),
         INVALID_GAME_VERSION = nameof(INVALID_GAME_VERSION),
         ERR_PLAYER_HAS_GUILD = nameof(ERR_PLAYER_HAS_GUILD),

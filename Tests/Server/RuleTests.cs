@@ -224,6 +224,19 @@ public sealed class RuleTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Accounts_that_cannot_be_read_go_on_from_their_copy()
+    {
+        await player.Post("/accounts/craftGear", Json("""{ "itemId": 421 }"""));
+        await server.DisposeAsync();
+        var accounts = Path.Combine(folder, "data", "accounts.db");
+        File.WriteAllBytes(accounts, RandomBytes(new(8)));
+        server = await GameServer.StartAsync(server.Services.Options);
+        player.Address = server.Address;
+        Assert.Equal(600, await player.Gold());
+        Assert.True(File.Exists(accounts + ".damaged"));
+    }
+
+    [Fact]
     public async Task Secrets_are_kept_for_their_owner_and_never_logged()
     {
         await player.Renew();

@@ -102,6 +102,29 @@ public sealed class QueueTests : OnlineGame
     }
 
     [Fact]
+    public void A_renewal_whose_own_calls_are_refused_asks_the_player_and_goes_on()
+    {
+        string? answer = "none";
+        Fault("Expired", "unitLevelUp");
+        Fault("Expired", "authorize/firebase", 2);
+        LevelUp(r => answer = r.error);
+        Question().OnRetry();
+        Question().OnRetry();
+        Until(() => answer != "none");
+        Assert.Null(answer);
+        Assert.Equal(900, GoldOnServer);
+    }
+
+    [Fact]
+    public void A_caller_that_breaks_at_its_answer_does_not_stop_the_others()
+    {
+        var isNextAnswered = false;
+        FtueNetworkHelper.CompleteFtue(_ => throw new InvalidOperationException("broken"));
+        FtueNetworkHelper.CompleteFtue(_ => isNextAnswered = true);
+        Until(() => isNextAnswered);
+    }
+
+    [Fact]
     public void A_renewal_that_is_given_up_frees_the_line_and_the_start_button_comes_back()
     {
         Fault("Expired", "unitLevelUp");

@@ -101,7 +101,7 @@ public static class SmallWorld
                     $"data-{revision}.bundle",
                     new FileInfo(bundle).Length,
                     Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(bundle))),
-                    ["start", "data", "all"]
+                    ["data", "all"]
                 ),
             ],
             Assets = new() { ["catalogue"] = 0 },

@@ -1,3 +1,5 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
@@ -76,6 +78,17 @@ public sealed class StartTests : OnlineGame
         Assert.Single(Requests(1, "data-ba9876543210.bundle"));
         Assert.False(DLCManager.instance!.HasPendingDLCRevisionUpdate());
         Assert.NotNull(GameDataManager.Current);
+    }
+
+    /// A folder stands where the file would be written first, as if the disk were full.
+    [Fact]
+    public void Whoever_has_played_before_needs_no_room_to_start()
+    {
+        StartContent.Install(Path.Combine(folder, "published"));
+        Directory.CreateDirectory(AssetCache.PathOf("catalog.json.new"));
+        StartContent.Install(Path.Combine(folder, "published"));
+        Publish("ba9876543210");
+        Assert.ThrowsAny<Exception>(() => StartContent.Install(Path.Combine(folder, "published")));
     }
 
     [Fact]

@@ -1,0 +1,33 @@
+using Tarnwick.Engine;
+using Xunit;
+
+namespace Tarnwick.Tests.Engine;
+
+public sealed class PreferenceTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("preferences").FullName;
+
+    /// The way back to an account is among them: whoever loses them has lost the story.
+    [Theory]
+    [InlineData("")]
+    [InlineData(".key")]
+    public void A_damaged_file_gives_way_to_its_copy(string end)
+    {
+        var file = Path.Combine(folder, "preferences.json");
+        Preferences.Open(file);
+        var secret = Preferences.Secret;
+        Preferences.Set("identity", "me");
+        Preferences.Save();
+        Preferences.Set("volume", 3);
+        Preferences.Save();
+        File.WriteAllText(file + end, "{\"broken");
+        Preferences.Open(file);
+        Assert.Equal(("me", secret), (Preferences.GetText("identity"), Preferences.Secret));
+    }
+
+    public void Dispose()
+    {
+        Preferences.Close();
+        Directory.Delete(folder, true);
+    }
+}

@@ -1,0 +1,108 @@
+using System.Runtime.InteropServices;
+
+namespace Tarnwick.Window;
+
+/// Presses of the left button that are over before a frame has looked. Touchpads, remote screens and slow machines send them, and the window's library forgets them.
+/// X11 tells everybody who asks; on other systems nothing is known of them.
+sealed unsafe partial class QuickPresses
+{
+    const int allMasterDevices = 1,
+        rawButtonPress = 15,
+        genericEvent = 35;
+
+    [StructLayout(LayoutKind.Sequential)]
+    struct EventMask
+    {
+        public int Device,
+            Length;
+        public byte* Mask;
+    }
+
+    /// An event as the library hands it out, and what a raw press carries. Both begin alike.
+    [StructLayout(LayoutKind.Explicit, Size = 192)]
+    struct Event
+    {
+        [FieldOffset(0)]
+        public int Type;
+
+        [FieldOffset(36)]
+        public int Kind;
+
+        [FieldOffset(48)]
+        public Event* Data;
+
+        [FieldOffset(56)]
+        public int Button;
+    }
+
+    readonly nint display;
+
+    public QuickPresses()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        try
+        {
+            int major = 2,
+                minor = 2;
+            if ((display = XOpenDisplay(null)) == 0 || XIQueryVersion(display, ref major, ref minor) != 0)
+                return;
+            var bits = stackalloc byte[] { 0, 1 << (rawButtonPress - 8) };
+            var mask = new EventMask
+            {
+                Device = allMasterDevices,
+                Length = 2,
+                Mask = bits,
+            };
+            _ = XISelectEvents(display, XDefaultRootWindow(display), ref mask, 1);
+            _ = XFlush(display);
+        }
+        catch (DllNotFoundException)
+        {
+            display = 0;
+        }
+    }
+
+    /// Whether the button went down since the last call, wherever the pointer was.
+    public bool Take()
+    {
+        var found = false;
+        while (display != 0 && XPending(display) > 0)
+        {
+            Event next;
+            _ = XNextEvent(display, &next);
+            if (next.Type != genericEvent || XGetEventData(display, &next) == 0)
+                continue;
+            found |= next is { Kind: rawButtonPress } && next.Data->Button == 1;
+            XFreeEventData(display, &next);
+        }
+        return found;
+    }
+
+    [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XOpenDisplay(string? name);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XDefaultRootWindow(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XFlush(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XPending(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XNextEvent(nint display, Event* next);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XGetEventData(nint display, Event* cookie);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial void XFreeEventData(nint display, Event* cookie);
+
+    [LibraryImport("libXi.so.6")]
+    private static partial int XIQueryVersion(nint display, ref int major, ref int minor);
+
+    [LibraryImport("libXi.so.6")]
+    private static partial int XISelectEvents(nint display, nint window, ref EventMask masks, int count);
+}
