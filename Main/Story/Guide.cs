@@ -23,7 +23,7 @@ public sealed class Guide : Component
     {
         var figure = LoadedSkeleton.Create("figures/meg", RectTransform.At(Anchor.LowerCenter, 0, 0, 0, 0), out var skeleton);
         var view = figure.Need<SkeletonGraphic>();
-        view.scale = 1.5f;
+        view.scale = 2.1f;
         skeleton.whenThere = meg => (meg.hasShadow, meg.mood) = (false, "happy");
         skeleton.Play("Idle", true);
         var made = new SceneObject("Guide", RectTransform.At(Anchor.LowerLeft, 0, 0, 400, 600), new Guide()) { figure };

@@ -39,6 +39,8 @@ static class Screens
         for (var end = Clock.UnscaledNow + atMost; !until(); )
         {
             robot.WaitUntil(() => until() || IsSomebodySpeaking || Wanted != null, (float)(end - Clock.UnscaledNow)).Wait(0.1f);
+            if (until())
+                break;
             if (IsSomebodySpeaking)
             {
                 if (World.All<DialogRunner>().First(d => d.IsDialogRunning).dialogText.Text.text is var line && line != lastLine)

@@ -75,9 +75,9 @@ public sealed class PostBattleEventManager : ScreenInterruption<PostBattleEventM
             while (!isOver)
                 yield return null;
         }
+        for (var last = planned.endsStory ? EndStoryPopup.ShowOnce() : null; last.IsAlive(); )
+            yield return null;
         IsRunning = false;
-        if (planned.endsStory)
-            EndStoryPopup.ShowOnce();
     }
 
     static bool IsBack() =>

@@ -12,12 +12,12 @@ public sealed class EndStoryPopup : BasePopup, IPointerClick
     public required Label description;
 
     /// Once for each account.
-    public static void ShowOnce()
+    public static BasePopup? ShowOnce()
     {
         if (UserHelper.IsEndStoryPopupShown())
-            return;
+            return null;
         UserHelper.SetEndStoryPopupShown();
-        PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.END_STORY_POPUP));
+        return PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.END_STORY_POPUP));
     }
 
     public override void Init(NavigationLayerData navigationData)
