@@ -1,5 +1,7 @@
 using System.Diagnostics;
 using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
+using Tarnwick.Records;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 
@@ -100,6 +102,91 @@ public sealed class CrashTests : IDisposable
         }
     }
 
+    /// One player who buys gems for money until the line breaks. The program goes with the server, so nothing is remembered but what the store knows.
+    sealed class Shopper(Client client)
+    {
+        public Client Client => client;
+
+        public async Task Buy()
+        {
+            try
+            {
+                while (true)
+                {
+                    var (_, agreed) = await client.Post("/accounts/iap/reserve", new() { ["shopId"] = 13, ["shopSectionId"] = 1 });
+                    JsonObject order = new() { ["productId"] = "gems", ["transactionId"] = Guid.NewGuid().ToString() };
+                    await Fetch((await client.Post("/store/buy", order)).Answer, (string?)agreed["reservationId"]);
+                }
+            }
+            catch (HttpRequestException) { }
+        }
+
+        async Task Fetch(JsonNode receipt, string? reservation)
+        {
+            JsonObject signed = new()
+            {
+                ["payload"] = (string?)receipt["Payload"],
+                ["store"] = (string?)receipt["Store"],
+                ["transactionId"] = (string?)receipt["TransactionID"],
+            };
+            var (status, answer) = await client.Post(
+                "/accounts/iap/validate",
+                new()
+                {
+                    ["reservationId"] = reservation,
+                    ["data"] = new JsonObject { ["productId"] = "gems", ["receipt"] = signed },
+                }
+            );
+            Assert.True(status == System.Net.HttpStatusCode.OK || (string?)answer["error"] == "ERR_CONSUMED", answer.ToJsonString());
+            await client.Post("/store/confirm", new() { ["transactionId"] = (string?)receipt["TransactionID"] });
+        }
+
+        public async Task Recover(string address)
+        {
+            client.Address = address;
+            foreach (var receipt in (await client.Post("/store/products", [])).Answer["purchases"]!.AsArray())
+                await Fetch(receipt!, null);
+        }
+    }
+
+    long CountPurchases(string account)
+    {
+        using var book = new SqliteConnection($"Data Source={Path.Combine(folder, "data", "accounts.db")};Mode=ReadOnly;Pooling=false");
+        book.Open();
+        using var count = book.CreateCommand();
+        count.CommandText = "SELECT count(*) FROM purchases WHERE account = " + long.Parse(account);
+        return (long)count.ExecuteScalar()!;
+    }
+
+    [Fact]
+    public async Task Whatever_was_paid_arrives_exactly_once_when_everything_is_killed()
+    {
+        SmallWorld.Publish(Path.Combine(folder, "published"), "5a1e5a1e5a1e", SmallWorld.Heroes, SmallWorld.Stalls);
+        var address = Start();
+        var shoppers = new List<Shopper>();
+        for (var i = 0; i < players; i++)
+            shoppers.Add(new(await Client.SignIn(address)));
+        var dice = new Random(11);
+        for (var round = 0; round < Rounds; round++)
+        {
+            var purchases = shoppers.ConvertAll(s => Task.Run(s.Buy));
+            await Task.Delay(dice.Next(10, 80));
+            Kill();
+            await Task.WhenAll(purchases);
+            address = Start();
+            foreach (var shopper in shoppers)
+            {
+                await shopper.Recover(address);
+                var gems = (long)(await shopper.Client.Load())["currencies"]![(int)CurrencyEnum.HARD_PAID]!["currentValue"]!;
+                Assert.Equal(100 * CountPurchases(shopper.Client.Account), gems);
+            }
+        }
+        Assert.True(CountPurchases(shoppers[0].Client.Account) > 0);
+    }
+
+    /// More of them on request.
+    static int Rounds => int.TryParse(Environment.GetEnvironmentVariable("TARNWICK_KILLS"), out var wanted) ? wanted : 8;
+
     [Fact]
     public async Task A_server_killed_at_any_moment_loses_nothing_and_pays_nothing_twice()
     {
@@ -109,8 +196,7 @@ public sealed class CrashTests : IDisposable
         for (var i = 0; i < players; i++)
             fighters.Add(new(await Client.SignIn(address), i));
         var dice = new Random(3);
-        var rounds = int.TryParse(Environment.GetEnvironmentVariable("TARNWICK_KILLS"), out var wanted) ? wanted : 8;
-        for (var round = 0; round < rounds; round++)
+        for (var round = 0; round < Rounds; round++)
         {
             var fights = fighters.ConvertAll(f => Task.Run(f.Fight));
             await Task.Delay(dice.Next(20, 200));

@@ -45,7 +45,7 @@ public static class SmallWorld
         }
         """;
 
-    public const string Places = """
+    const string Places = """
         {
             "game tarnwick": {
                 "playerLevelJson": { "list": [
@@ -76,13 +76,52 @@ public static class SmallWorld
         }
         """;
 
+    /// A market instead, where things are sold for gold, adverts and money.
+    public const string Stalls = """
+        {
+            "game tarnwick": {
+                "playerLevelJson": { "list": [{ "id": 1 }] }, "unitLevelingCostJson": { "list": [["1 gold"]] }, "unitUpgradingCostJson": { "list": [{ "quantity": 1 }] },
+                "idleModeJson": { "list": [{ "id": 1, "loots": [{ "itemType": 1, "itemId": 1, "quantity": 120, "timeUnit": "PER_HOUR" }] }] },
+                "starts": ["guest"], "shopMenuList": ["market"],
+            },
+            "start guest": { "heroes": [{ "unitData": "dorabel" }], "items": ["1000 gold"] },
+            "currency paid": { "id": 4, "currencyType": "HARD_PAID", "txtSprite": "gem", "nameLoca": "GEMS" },
+            "idle hours nap": { "id": 20, "resources": "gold" },
+            "hero item dorabel-card": { "hero": "dorabel" },
+            "store till": { "prices": { "gems": 1, "chest": 5 } },
+
+            "offer bread": { "id": 10, "prefabs": [{}], "maxPull": 2, "cost": { "kind": "items", "costs": ["100 gold"] }, "loots": ["10 hard"] },
+            "offer wish": { "id": 11, "prefabs": [{}], "activeRefreshTime": 30, "cost": { "kind": "items", "free": true }, "loots": ["2 nap"] },
+            "offer advert": {
+                "id": 12, "prefabs": [{}], "loots": ["5 gold"],
+                "cost": { "kind": "ad", "placementId": "ad", "mediationAdIds": { "androidAdId": "ad", "trackingName": "an_ad" }, "useLimit": 3, "refreshTimeUnit": "PER_HOUR", "refreshTime": 1 },
+            },
+            "offer gems": { "id": 13, "prefabs": [{}], "cost": { "kind": "money", "IAPId": "gems", "androidItemId": "gems" }, "loots": ["100 paid"] },
+            "offer chest": { "id": 14, "prefabs": [{}], "maxPull": 1, "cost": { "kind": "money", "IAPId": "chest", "androidItemId": "chest" }, "loots": ["500 paid", "100 paid"] },
+            "offer fair": { "id": 15, "prefabs": [{}], "maxPull": 1, "promoType": "SCHEDULED", "promo": { "kind": "scheduled", "schedulerId": 51 }, "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["1 hard"] },
+            "offer gift": { "id": 16, "prefabs": [], "cost": { "kind": "items", "free": true }, "loots": ["100 gold"] },
+            "offer thanks": { "id": 17, "prefabs": [{}], "promoType": "UNLOCK", "promo": { "kind": "unlock", "unlockId": 1, "battle": "first" }, "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["1 hard"] },
+            "offer relic": { "id": 18, "prefabs": [{}], "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["1 hard"] },
+            "offer pearl": { "id": 19, "prefabs": [{}], "cost": { "kind": "items", "costs": ["5000 gold"] }, "loots": ["1 hard"] },
+            "shop section stall": { "id": 1, "offers": ["bread", "wish", "advert", "gems", "chest", "fair", "gift", "thanks", "pearl"] },
+            "shop section cellar": { "id": 2, "requiredBattleId": 3, "offers": ["relic"] },
+            "shop tab all": { "sections": ["stall", "cellar"] },
+            "shop market": { "tabs": ["all"] },
+            "timetable year": { "opens": { "offer fair": "every day" } },
+
+            "battle first": { "id": 3, "enemy1": { "unit": "gnaw" } },
+            "region kettledown": { "id": 2, "battles": ["battle first"] },
+            "region list story": { "regions": ["kettledown"] },
+            "game mode normal": { "mode": "NORMAL", "regions": "story" },
+        }
+        """;
+
     /// Publishes it as the content pipeline would.
     public static void Publish(string target, string revision) => Publish(target, revision, Heroes, Places);
 
     /// The same with other records.
     public static void Publish(string target, string revision, params string[] files)
     {
-        Directory.CreateDirectory(target);
         var ids = 1000;
         var loader = new ContentLoader { GiveId = (_, _) => ids++ };
         foreach (var (i, file) in files.Index())
@@ -90,8 +129,14 @@ public static class SmallWorld
         loader.Load();
         if (loader.Errors.Count > 0)
             throw new InvalidDataException(loader.Errors[0].ToString());
+        Publish(target, revision, loader.Pack());
+    }
+
+    public static void Publish(string target, string revision, byte[] catalogue)
+    {
+        Directory.CreateDirectory(target);
         var bundle = Path.Combine(target, $"data-{revision}.bundle");
-        Bundle.Write(bundle, [("catalogue", loader.Pack())]);
+        Bundle.Write(bundle, [("catalogue", catalogue)]);
         var list = new Catalogue
         {
             Revision = revision,
