@@ -59,6 +59,8 @@ static class WidgetExhibits
 
         Cost gold = new(content.GetItemDataList()[2], 850),
             dear = new(content.GetItemDataList()[3], 1200);
+        board.Add(UIShopCost.Create(Skin.At(1180, 500, 376, 120), () => { }, out var price));
+        price.Init(dear);
         Price(40, "BUTTON_OK", Tone.Green, 1, [gold]);
         Price(420, "BUTTON_OK", Tone.Green, 1, [dear]);
         Price(800, "BUTTON_OK", Tone.Honey, 2, [gold, new(content.GetItemDataList()[1], 5)]);

@@ -69,11 +69,7 @@ public sealed class ShopPurchase
         if (check.atMaxPull)
             Refuse(dealTitle, "ERROR_SHOP_MAX_PULL");
         else if (check.lackingResource is { } lacking)
-            Refuse(
-                dealTitle,
-                "ERROR_NOT_ENOUGH_"
-                    + (lacking is CurrencyItemData { itemType: ItemType.CURRENCY } money ? money.currencyType.ToString() : lacking.nameLoca)
-            );
+            Refuse(dealTitle, LackingKey(lacking));
         else if (check.activeRefreshTime > 0 || shopData.IsSpecial && purchaseHandler != null && uiShopItem == null)
             Refuse(dealTitle, "ERROR_SHOP_NOT_REFRESHED");
         else if (uiShopItem?.IsExpired() == true)
@@ -85,6 +81,11 @@ public sealed class ShopPurchase
             return false;
         return true;
     }
+
+    /// The text that says of what there is too little.
+    public static string LackingKey(ItemData item) =>
+        "ERROR_NOT_ENOUGH_"
+        + (item is CurrencyItemData { itemType: ItemType.CURRENCY } money ? money.currencyType.ToString() : item.nameLoca);
 
     // For what is earned in the game.
 

@@ -1,0 +1,77 @@
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// Counts what is free or new in one of the shops.
+public sealed class ShopBadge : Badge
+{
+    static readonly Notification.Type[] news = [Notification.Type.SHOP_CHECK, Notification.Type.SHOP_UPDATE, Notification.Type.SHOP_REMOVE];
+
+    public int menuShopId;
+    List<ShopSectionData> tracked = [];
+
+    protected override void OnEnable()
+    {
+        ResetTracked();
+        foreach (var type in news)
+            NotificationManager.instance?.AddListener(type, Count, true);
+    }
+
+    protected override void OnDisable()
+    {
+        foreach (var type in news)
+            NotificationManager.instance?.RemoveListener(type, Count);
+    }
+
+    void Count(Notification notification) => ComputeValue();
+
+    public void ChangeMenuID(int menuShopId)
+    {
+        this.menuShopId = menuShopId;
+        ResetTracked();
+    }
+
+    /// Tabs that are closed are not looked into.
+    void ResetTracked()
+    {
+        tracked =
+        [
+            .. ShopManager
+                .instance?.GetMenuShop(menuShopId)
+                ?.tabs.Where(t => t.GetState() == TabShopData.State.BASIC)
+                .SelectMany(t => t.sections)
+                ?? [],
+        ];
+        ComputeValue();
+    }
+
+    void ComputeValue() =>
+        UpdateText(
+            tracked.Where(s => s.IsAvailable() && s.prefab != null).Sum(s => s.shopDatas.Count(Waits) + (IsNewAvailable(s) ? 1 : 0))
+        );
+
+    static bool Waits(ShopData offer) =>
+        offer.IsNotLocked()
+        && !offer.IsHidden
+        && (
+            offer.IsFree() || offer.GetCurrencyMode() == ShopData.CurrencyMode.ADS
+                ? IsFreeAvailable(offer, TimeSyncManager.GetCurrentServerTime())
+                : IsNewAvailable(offer)
+        );
+
+    /// Whether a free offer, or one for an advert, can be taken at a time.
+    public static bool IsFreeAvailable(ShopData offer, long currentTime) =>
+        ShopManager.instance is { } shop
+        && currentTime
+            >= (
+                offer.GetCurrencyMode() == ShopData.CurrencyMode.ADS
+                    ? shop.GetActiveAdsRefreshTime(offer)
+                    : shop.GetActiveRefreshTime(offer)
+            );
+
+    public static bool IsNewAvailable(ShopData offer) => ShopManager.instance?.HasNewBadge(offer) == true;
+
+    public static bool IsNewAvailable(ShopSectionData section) => ShopManager.instance?.HasNewBadge(section) == true;
+}

@@ -1,0 +1,96 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// The price of an offer on the button that buys it. While the offer cannot be had the button is off, and says why when it is pressed.
+public sealed class UIShopCost : Component
+{
+    public required Button button;
+    public required LoadedImage icon;
+    public required Label text;
+
+    ShopData? shopData;
+    string notAvailable = "";
+    string? blocked;
+
+    protected override void OnCreate() => button.onRefused.Add(() => PopupManager.NotifyUser(blocked));
+
+    /// The message is for an offer that the store does not sell.
+    public void Init(ShopData shopData, string notAvailableNotifMessage = "")
+    {
+        this.shopData = shopData;
+        var cost = shopData.costConfig is VirtualCurrencyConfig { isFree: false, costs: [var first, ..] } ? first : null;
+        Show(
+            cost,
+            shopData.GetCurrencyMode() switch
+            {
+                ShopData.CurrencyMode.ADS => TextProvider.GetText("WATCH_ADS"),
+                ShopData.CurrencyMode.REAL => ShopManager.instance?.GetIAPData(shopData)?.price ?? TextProvider.GetText("NOT_AVAILABLE"),
+                _ => TextProvider.GetText("SHOP_FREE"),
+            }
+        );
+        notAvailable = notAvailableNotifMessage.Length > 0 ? notAvailableNotifMessage : "NOT_AVAILABLE";
+        Refresh();
+    }
+
+    /// Without a price it is a button like any other.
+    public void Init(Cost? cost)
+    {
+        (shopData, blocked) = (
+            null,
+            cost?.item.nameLoca is { } name ? TextProvider.GetText("NOT_ENOUGH_ITEM", TextProvider.GetText(name)) : null
+        );
+        Show(cost, text.text);
+        button.interactable = cost == null || Cost.CanPay([cost], 1);
+    }
+
+    void Show(Cost? cost, string otherwise)
+    {
+        icon.owner.SetActive(cost != null);
+        if (cost != null)
+            icon.LoadIcon(cost.item.iconRef);
+        text.text = cost == null ? otherwise : TextProvider.BigNumbers(cost.quantity);
+    }
+
+    /// Looks again whether the offer can be had.
+    public void Refresh()
+    {
+        if (shopData == null || ShopManager.instance is not { } shop)
+            return;
+        var check = shop.CanDoShop(shopData);
+        blocked =
+            shopData.IsIAP && !shop.IsIAPActive(shopData) ? TextProvider.GetText(notAvailable)
+            : check.atMaxPull ? TextProvider.GetText("ERROR_SHOP_MAX_PULL")
+            : check.activeRefreshTime > 0 ? TextProvider.GetText("ERROR_SHOP_NOT_REFRESHED")
+            : check.lackingResource != null ? TextProvider.GetText(ShopPurchase.LackingKey(check.lackingResource))
+            : null;
+        button.interactable = blocked == null;
+    }
+
+    public static SceneObject Create(RectTransform rect, Action press, out UIShopCost cost, float size = 60)
+    {
+        var words = Skin.Words("", size, wrap: false);
+        var made = Skin.Button("", Tone.Green, press, rect, size);
+        cost = new()
+        {
+            button = made.Need<Button>(),
+            icon = null!,
+            text = words,
+        };
+        var price = new SceneObject(
+            "Price",
+            RectTransform.Fill(24, 24, 0, 10),
+            new Row { spacing = size * 0.25f, childAlignment = Anchor.MiddleCenter }
+        )
+        {
+            LoadedImage.Create(Skin.Middle(size * 1.3f, size * 1.3f), out cost.icon),
+            new SceneObject("Amount", Skin.Middle(size, size * 1.2f), words),
+        };
+        made.With(price).Add(cost);
+        return made;
+    }
+}
