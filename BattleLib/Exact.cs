@@ -11,6 +11,12 @@ static class Exact
         return (double)(decimal)share;
     }
 
+    /// Rounds up, but not for the dust that products leave behind: 0.07 × 100 is a little more than 7, and counts as 7.
+    public static double Ceiling(double value) => Math.Ceiling(Math.Round(value, 6));
+
     /// A share of a value, rounded up.
-    public static double CeilingOf(float share, double value) => Math.Ceiling(Widen(share) * value);
+    public static double CeilingOf(float share, double value) => Ceiling(Widen(share) * value);
+
+    /// A chance in percent, as a roll of a hundred is measured against it.
+    public static double Percent(float share) => Math.Round(Widen(share) * 100, 6);
 }

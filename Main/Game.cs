@@ -64,6 +64,8 @@ public static class Game
             new AdsManager(),
             new ShopManager(),
             new OnlineTimeHelper(),
+            new Framerate(),
+            new MemoryWatch(),
             new GameResolutionUpdater(),
             new SceneFieldManager { fading = fading },
             new FtueManager { ftueSteps = FirstSteps() },
@@ -118,7 +120,12 @@ public static class Game
     /// Agree to the terms, then have an account, then home.
     static List<FtueStepData> FirstSteps() =>
         [
-            new FtuePopupStepData { stepDataType = FtueStepDataType.POPUP, navigationData = new(SceneType.SPLASH) },
+            new FtuePopupStepData
+            {
+                stepDataType = FtueStepDataType.POPUP,
+                stepName = "Terms",
+                navigationData = new(SceneType.SPLASH),
+            },
             new()
             {
                 stepDataType = FtueStepDataType.HOME,

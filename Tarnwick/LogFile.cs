@@ -1,3 +1,4 @@
+using BattleLib;
 using Tarnwick.Engine;
 
 namespace Tarnwick;
@@ -22,6 +23,7 @@ public sealed class LogFile : IDisposable
             Console.Error.WriteLine($"There is no log: {error.Message}");
         }
         Log.Written += Write;
+        BattleWarnings.Written += Log.Warning;
     }
 
     void Write(LogLevel level, string text)
@@ -42,6 +44,7 @@ public sealed class LogFile : IDisposable
 
     public void Dispose()
     {
+        BattleWarnings.Written -= Log.Warning;
         Log.Written -= Write;
         try
         {

@@ -48,8 +48,8 @@ public sealed class Font
     public float? BlankWidth(int character) =>
         character switch
         {
-            ' ' or '\u00A0' => SpaceWidth,
-            '\u202F' or '\u2009' => SpaceWidth * 0.6f,
+            // Narrow ones too: the rim of letters covers what is less.
+            ' ' or '\u00A0' or '\u202F' or '\u2009' => SpaceWidth,
             '\u200B' or '\u00AD' or '\r' => 0,
             '\t' => SpaceWidth * 4,
             _ => null,

@@ -9,11 +9,7 @@ public static class StartTexts
 {
     public static LocaSettings Read()
     {
-        var settings = new LocaSettings
-        {
-            langToIdsFile =
-                """{"Item1":{"en":"en","en-US":"en","en-GB":"en","fr":"fr","fr-FR":"fr","fr-CA":"fr","fr-BE":"fr"},"Item2":{"en":"English","fr":"Français"}}""",
-        };
+        var settings = new LocaSettings { langToIdsFile = """{"Item1":{"en":"en","fr":"fr"},"Item2":{"en":"English","fr":"Français"}}""" };
         using var stream = typeof(StartTexts).Assembly.GetManifestResourceStream("StartTexts.json")!;
         foreach (
             var language in JsonDocument

@@ -181,6 +181,14 @@ public sealed partial class DLCManager
         currentTag = entry;
         var size = AssetUpdates.GetDownloadSize(tags);
         yield return size;
+        while (!size.Succeeded)
+        {
+            Log.Error($"DLC size error: {size.Error}");
+            yield return AskToRetry();
+            if (finishedWithErrors)
+                yield break;
+            yield return size = AssetUpdates.GetDownloadSize(tags);
+        }
         (currentStepDownloadPercentCompleted, currentStepDownloadSize, currentStepAlreadyDownloadedSize) = (0, size.Result, 0);
         if (currentStepDownloadSize > 0)
         {

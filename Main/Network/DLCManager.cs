@@ -50,6 +50,12 @@ public sealed partial class DLCManager : Singleton<DLCManager>
     {
         if (revision == dlcNextRevisionTag)
             return;
+        // It becomes a part of addresses.
+        if (!revision.All(c => char.IsAsciiLetterOrDigit(c) || c is '.' or '_' or '-'))
+        {
+            Log.Error($"\"{revision}\" is no revision");
+            return;
+        }
         dlcNextRevisionTag = revision;
         Log.Info($"dlcNextRevisionTag set to {revision}");
     }

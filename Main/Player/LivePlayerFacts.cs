@@ -36,8 +36,7 @@ public sealed class LivePlayerFacts : PlayerFacts
 
     public override int GetLastBeatenBattleIndex(RegionListData regions) => Info.BattleHistoryManager.GetLastBeatenBattleIndex(regions);
 
-    public override bool? IsCastleRunning(int castleId) =>
-        Info.CastleHistoryManager.castles.GetValueOrDefault(castleId)?.IsActiveAndRunning();
+    public override bool? IsCastleRunning(int castleId) => Info.CastleHistoryManager.GetAccountCastle(castleId)?.IsActiveAndRunning();
 
     public override bool IsWaitingCastleRunning(int castleId) =>
         Info.CastleHistoryManager.waitingCastles.GetValueOrDefault(castleId)?.IsActiveAndRunning() == true;

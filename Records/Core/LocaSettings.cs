@@ -28,11 +28,14 @@ public sealed class LocaSettings
     static Dictionary<string, string> WithoutNulls(Dictionary<string, string?>? map) =>
         map?.Where(p => p.Value != null).ToDictionary(p => p.Key, p => p.Value!) ?? [];
 
+    /// Whoever speaks a language of another country, as fr-CA, reads the language itself.
     public string GetId(string key)
     {
         if (langToId == null)
             LoadIds();
-        return langToId!.TryGetValue(key, out var id) ? id : langToId.GetValueOrDefault(defaultLang, defaultLang);
+        return langToId!.TryGetValue(key, out var id) || langToId.TryGetValue(key.Split('-')[0], out id)
+            ? id
+            : langToId.GetValueOrDefault(defaultLang, defaultLang);
     }
 
     public string GetName(string id) => GetAvailableLanguages().GetValueOrDefault(id, id);

@@ -8,7 +8,9 @@ public sealed class NotificationManager : Singleton<NotificationManager>
     {
         public readonly List<Action<Notification>?> list = [];
         public int delivering;
-        public bool hasGaps;
+
+        /// Who left while the list was being walked, and from where. Who comes back in the same moment takes the old place.
+        public readonly Dictionary<Action<Notification>, int> gaps = [];
     }
 
     readonly Dictionary<Notification.Type, Notification> notifications = [];
@@ -17,7 +19,11 @@ public sealed class NotificationManager : Singleton<NotificationManager>
     /// Unless told otherwise, the listener hears the last notification of the type at once.
     public void AddListener(Notification.Type notificationType, Action<Notification> listener, bool ignorePreviousNotifications = false)
     {
-        listeners[(int)notificationType].list.Add(listener);
+        var all = listeners[(int)notificationType];
+        if (all.gaps.Remove(listener, out var place))
+            all.list[place] = listener;
+        else
+            all.list.Add(listener);
         if (!ignorePreviousNotifications && notifications.TryGetValue(notificationType, out var last))
             listener(last);
     }
@@ -30,7 +36,7 @@ public sealed class NotificationManager : Singleton<NotificationManager>
             return;
         // While it is being walked the list keeps its places.
         if (all.delivering > 0)
-            (all.list[index], all.hasGaps) = (null, true);
+            (all.list[index], all.gaps[listener]) = (null, index);
         else
             all.list.RemoveAt(index);
     }
@@ -52,10 +58,10 @@ public sealed class NotificationManager : Singleton<NotificationManager>
         }
         finally
         {
-            if (--all.delivering == 0 && all.hasGaps)
+            if (--all.delivering == 0 && all.gaps.Count > 0)
             {
                 all.list.RemoveAll(static l => l == null);
-                all.hasGaps = false;
+                all.gaps.Clear();
             }
         }
     }

@@ -220,6 +220,18 @@ public sealed class BattleTests
     }
 
     [Fact]
+    public void A_death_is_answered_once_though_the_answer_lets_an_ally_strike()
+    {
+        var call = Skill(SkillType.ActionA, Effect(Assist, SkillEffectTarget.Self, hard: 1));
+        var friend = Fighter(attack: 10);
+        var field = new Field([friend, friend, friend, friend], [Fighter(10), Fighter(100)]);
+        field.battle.StartTurn(out _);
+        field.Attach(field.L(), Effect(LaunchSkillOnEnemyDeath, turns: 9, linked: call));
+        field.Use(field.L(), field.R());
+        Assert.Equal(90, field.R(1).GetCurrentHp());
+    }
+
+    [Fact]
     public void An_assist_deals_its_share_earns_nothing_and_is_free_again_in_the_next_action()
     {
         var skill = Skill(SkillType.ActionA, Effect(Assist, SkillEffectTarget.SelectedEnnemy, hard: 0.5f));

@@ -250,6 +250,20 @@ public sealed class EffectTests
         Assert.Equal((20, 100), (field.L().GetTotalStats().attack, field.L().GetTotalStats().hp));
     }
 
+    /// Neither 3 × 0.1 nor 5 × 2.4 is as even in a computer as on paper.
+    [Theory]
+    [InlineData(0, 0.1f, 3, 13)]
+    [InlineData(2.4f, 0, 5, 22)]
+    [InlineData(0, 0.07f, 1, 11)]
+    public void Damage_that_grows_with_the_enemies_is_rounded_up_once(float flat, float share, int enemies, float expected)
+    {
+        var crowd = new Field([Fighter()], [.. Enumerable.Range(0, enemies).Select(_ => Fighter(attack: 10))]);
+        crowd.battle.StartTurn(out _);
+        crowd.Attach(crowd.L(), Effect(ReceivedDamageModifierOnCurrentEnemyCount, hard: flat, second: share, turns: 9));
+        Hit().CalculateEffect(crowd.R().GetUnitSlot(), crowd.L().GetUnitSlot());
+        Assert.Equal(100 - expected, crowd.L().GetCurrentHp());
+    }
+
     [Theory]
     [InlineData(0.3f, 100, 130)]
     [InlineData(0.07f, 100, 107)]

@@ -49,7 +49,8 @@ public sealed class WorldTests : IDisposable
         var village = Path.Combine(folder, "World");
         Copy(Path.Combine(ArtTests.Sources, "../../Tests/Content/Village"), village);
         Copy(Path.Combine(Sources, "Language"), Path.Combine(village, "Language"));
-        Directory.CreateSymbolicLink(Path.Combine(folder, "Art"), Path.GetFullPath(ArtTests.Sources));
+        foreach (var part in (string[])["Art", "Sound"])
+            Directory.CreateSymbolicLink(Path.Combine(folder, part), Path.GetFullPath(Path.Combine(ArtTests.Sources, "..", part)));
         // A village is too small for some rules, and always will be.
         var known = new WorldBuilder(village).Errors;
 

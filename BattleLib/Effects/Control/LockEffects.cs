@@ -4,7 +4,7 @@ namespace BattleLib;
 public sealed class SkillEffectStun(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
-    public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling(finalValue));
+    public override SkillEffectResult? Apply(UnitSlot target) => Report(Exact.Ceiling(finalValue));
 
     public override bool PreventSkills(SkillType skillType, UnitActionTargetSide skillSide) => !IsFinished() && IsTriggered;
 
@@ -36,7 +36,7 @@ public abstract class SkillEffectOnSide(SkillEffectData data, UnitSlot sender, U
     protected bool Concerns(UnitActionTargetSide skillSide) =>
         !IsFinished() && (PreventedActionSide == UnitActionTargetSide.Both || PreventedActionSide == skillSide) && IsTriggered;
 
-    public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling(finalValue));
+    public override SkillEffectResult? Apply(UnitSlot target) => Report(Exact.Ceiling(finalValue));
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect.GetType() == GetType() && newEffect is SkillEffectOnSide other

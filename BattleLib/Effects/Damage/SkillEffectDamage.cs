@@ -21,6 +21,6 @@ static class DamageChain
     {
         damage = attacker.ApplyInflictedDamageModifiers(damage);
         damage = target.ApplyReceivedDamageModifiers(damage, ignoreMitigation);
-        return Math.Ceiling(target.ApplyReceivedDamageModifiersBypassingIgnoreMitigation(damage));
+        return Exact.Ceiling(target.ApplyReceivedDamageModifiersBypassingIgnoreMitigation(damage));
     }
 }

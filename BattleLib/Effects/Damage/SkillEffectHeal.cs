@@ -9,7 +9,7 @@ public sealed class SkillEffectHeal(SkillEffectData data, UnitSlot sender, UnitS
         var heal = sender!.unit!.ApplyInflictedHealModifiers(finalValue);
         if (Data.type != SkillEffectType.Resurrect)
             heal = target.unit!.ApplyReceivedHealModifiers(heal, Data.IsIgnoringMitigations());
-        var result = Report(Math.Ceiling(heal));
+        var result = Report(Exact.Ceiling(heal));
         result.targetHPChange = AddHp(target.unit!, result.value);
         return result;
     }

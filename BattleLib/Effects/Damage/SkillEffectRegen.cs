@@ -4,7 +4,7 @@ namespace BattleLib;
 public sealed class SkillEffectRegen(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
-    public override SkillEffectResult? Apply(UnitSlot target) => Report(0, Math.Ceiling(finalValue));
+    public override SkillEffectResult? Apply(UnitSlot target) => Report(0, Exact.Ceiling(finalValue));
 
     public override SkillEffectResult? ApplyStartTurn(UnitSlot target)
     {
@@ -12,7 +12,7 @@ public sealed class SkillEffectRegen(SkillEffectData data, UnitSlot sender, Unit
         if (Holder is not { } holder || holder.IsDead() || !IsTriggered)
             return null;
         finalValue = ComputeFinalValue();
-        var result = Report(Math.Ceiling(holder.ApplyReceivedHealModifiers(finalValue, Data.IsIgnoringMitigations())));
+        var result = Report(Exact.Ceiling(holder.ApplyReceivedHealModifiers(finalValue, Data.IsIgnoringMitigations())));
         result.targetHPChange = AddHp(holder, result.value);
         return result;
     }

@@ -13,7 +13,7 @@ public abstract class SkillEffectChance(SkillEffectData data, UnitSlot sender, U
     protected float Share(SkillEffectData effect, float originalValue) =>
         Concerns(effect) && IsTriggered ? (float)(Exact.Widen(Data.secondaryValue) * originalValue) : 0;
 
-    public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling(finalValue));
+    public override SkillEffectResult? Apply(UnitSlot target) => Report(Exact.Ceiling(finalValue));
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect.GetType() == GetType() && newEffect is SkillEffectChance other

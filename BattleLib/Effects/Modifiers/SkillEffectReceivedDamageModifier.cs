@@ -5,7 +5,7 @@ namespace BattleLib;
 public sealed class SkillEffectReceivedDamageModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
-    public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling(finalValue), Data.secondaryValue);
+    public override SkillEffectResult? Apply(UnitSlot target) => Report(Exact.Ceiling(finalValue), Data.secondaryValue);
 
     public override float ApplyReceivedDamageModifiers(float currentValue, float originalValue, bool ignoreMitigation) =>
         ReceivedValue.IsUntouched(Data, currentValue, ignoreMitigation) || !IsTriggered
@@ -32,11 +32,11 @@ static class ReceivedValue
 
     /// A flat part, and a share of what the chain began with.
     public static float Change(float currentValue, float originalValue, double flat, double share) =>
-        (float)Math.Max(0, Math.Ceiling(flat) + currentValue + Math.Ceiling(originalValue * share));
+        (float)Math.Max(0, Exact.Ceiling(flat) + currentValue + Exact.Ceiling(originalValue * share));
 
     public static float AddPercent(float currentValue, float originalValue, float percent)
     {
-        var changed = (float)(Math.Ceiling(originalValue * Exact.Widen(percent) / 100) + currentValue);
+        var changed = (float)(Exact.Ceiling(originalValue * Exact.Widen(percent) / 100) + currentValue);
         return changed <= 0 ? 1 : changed;
     }
 }

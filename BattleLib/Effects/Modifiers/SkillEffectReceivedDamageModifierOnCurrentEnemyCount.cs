@@ -41,7 +41,7 @@ public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : Skill
     }
 
     public override SkillEffectResult? Apply(UnitSlot target) =>
-        Report(Math.Ceiling((double)finalValue * currentStep), Data.secondaryValue);
+        Report(Exact.Ceiling(Exact.Widen(finalValue) * currentStep), Data.secondaryValue);
 
     public override float ApplyReceivedDamageModifiers(float currentValue, float originalValue, bool ignoreMitigation) =>
         ReceivedValue.IsUntouched(Data, currentValue, ignoreMitigation) || !IsTriggered
@@ -49,7 +49,7 @@ public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : Skill
             : ReceivedValue.Change(
                 currentValue,
                 originalValue,
-                (double)finalValue * currentStep,
+                Exact.Widen(finalValue) * currentStep,
                 Exact.Widen(Data.secondaryValue) * currentStep
             );
 

@@ -4,7 +4,7 @@ namespace BattleLib;
 public sealed class SkillEffectReceivedHealModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
-    public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling(finalValue), Data.secondaryValue);
+    public override SkillEffectResult? Apply(UnitSlot target) => Report(Exact.Ceiling(finalValue), Data.secondaryValue);
 
     public override float ApplyReceivedHealModifiers(float currentValue, float originalValue, bool ignoreMitigation) =>
         ReceivedValue.IsUntouched(Data, currentValue, ignoreMitigation) || !IsTriggered

@@ -13,7 +13,7 @@ public sealed class SkillEffectDodgeAll : SkillEffect
     public SkillEffectDodgeAll(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
         : base(data, sender, target, true, baseSender) => dodgeCount = (int)data.hardValue;
 
-    public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling(finalValue));
+    public override SkillEffectResult? Apply(UnitSlot target) => Report(Exact.Ceiling(finalValue));
 
     public override void OnUnitTargeted(UnitSlot sourceUnitSlot)
     {

@@ -4,7 +4,7 @@ namespace BattleLib;
 public sealed class SkillEffectUndying(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
-    public override SkillEffectResult? Apply(UnitSlot target) => Report(Math.Ceiling(finalValue));
+    public override SkillEffectResult? Apply(UnitSlot target) => Report(Exact.Ceiling(finalValue));
 
     public override float ApplyLifeProtection(float currentHpChangeValue)
     {

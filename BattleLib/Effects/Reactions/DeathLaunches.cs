@@ -33,6 +33,8 @@ public abstract class SkillEffectLaunchSkillOnDeath : SkillEffectAnswering
         if (nextStep <= 0)
             return null;
         var pending = nextStep;
+        // An ally whom the skill calls may strike and ask again: this death has its answer already.
+        nextStep = 0;
         var launched = IsCoolingDown ? null : Launch(sourceUnitSlot);
         // Deaths that the skill itself caused do not count.
         nextStep = pending - 1;

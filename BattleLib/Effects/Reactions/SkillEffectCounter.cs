@@ -37,7 +37,7 @@ public class SkillEffectCounter(SkillEffectData data, UnitSlot sender, UnitSlot 
         )
             return null;
         // A roll equal to the chance still counters.
-        return Exact.Widen(Data.secondaryValue) * 100 < RandomHelper.GetNextDeterministic(100) ? null : Launch(attacker);
+        return Exact.Percent(Data.secondaryValue) < RandomHelper.GetNextDeterministic(100) ? null : Launch(attacker);
     }
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>

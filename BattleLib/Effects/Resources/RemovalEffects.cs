@@ -33,7 +33,7 @@ public abstract class SkillEffectDispelBase(SkillEffectData data, UnitSlot sende
 
     public override SkillEffectResult? Apply(UnitSlot target)
     {
-        var result = Report(Math.Ceiling(finalValue));
+        var result = Report(Exact.Ceiling(finalValue));
         Remove(target.GetUnit()!, (int)Data.dynamicValue, result);
         return result;
     }

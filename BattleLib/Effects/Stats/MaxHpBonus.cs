@@ -19,7 +19,7 @@ static class MaxHpBonus
         var change =
             step <= Nothing ? Math.Min(0, MathF.Ceiling(most - hpBefore))
             : singlePrecision ? MathF.Ceiling(hpBefore / mostBefore * (float)step)
-            : Math.Ceiling((double)hpBefore / mostBefore * step);
+            : Exact.Ceiling((double)hpBefore / mostBefore * step);
         if (Math.Abs(change) <= Nothing)
             return;
         result.secondaryValue = (float)change;

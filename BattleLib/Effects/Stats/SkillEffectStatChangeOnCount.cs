@@ -23,15 +23,15 @@ public abstract class SkillEffectStatChangeOnCount(SkillEffectData data, UnitSlo
         var result = Report(currentCount);
         if (Data.dynamicStat == Stats.Attack)
         {
-            currentModifiers.attack = (float)Math.Ceiling(share * unit.GetBaseStats().attack + flat);
+            currentModifiers.attack = (float)Exact.Ceiling(share * unit.GetBaseStats().attack + flat);
             unit.SetAdditionalStatsUpdated();
         }
         else if (Data.dynamicStat == Stats.MaxHp)
         {
             float hp = unit.GetCurrentHp(),
                 total = unit.GetTotalStats().hp;
-            var bonus = Math.Ceiling(share * unit.GetBaseStats().hp + flat);
-            var step = Math.Ceiling(bonus - currentModifiers.hp);
+            var bonus = Exact.Ceiling(share * unit.GetBaseStats().hp + flat);
+            var step = Exact.Ceiling(bonus - currentModifiers.hp);
             currentModifiers.hp = (float)bonus;
             MaxHpBonus.Changed(unit, hp, total, step, true, result);
         }

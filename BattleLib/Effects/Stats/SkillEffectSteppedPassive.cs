@@ -57,7 +57,7 @@ public sealed class SkillEffectSteppedPassive : SkillEffect
         if (currentStep >= 2)
         {
             var bonus = Exact.CeilingOf(Data.hardValue, unit.GetBaseStats().hp);
-            var step = Math.Ceiling(bonus - currentModifiers.hp);
+            var step = Exact.Ceiling(bonus - currentModifiers.hp);
             currentModifiers.hp = (float)bonus;
             MaxHpBonus.Changed(unit, hp, most, step, false, result);
         }

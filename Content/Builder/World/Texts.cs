@@ -93,7 +93,7 @@ sealed partial class Texts
     {
         var index = new JsonObject
         {
-            ["Item1"] = Map(Languages.SelectMany(l => Spellings(l.Key).Select(s => (s, l.Key)))),
+            ["Item1"] = Map(Languages.Keys.Select(l => (l, l))),
             ["Item2"] = Map(Languages.Select(l => (l.Key, l.Value.GetValueOrDefault("LANGUAGE_NAME", l.Key)))),
         };
         return new JsonObject
@@ -108,13 +108,4 @@ sealed partial class Texts
         static JsonObject Map(IEnumerable<(string, string)> pairs) =>
             new(pairs.Select(p => KeyValuePair.Create(p.Item1, (JsonNode?)JsonValue.Create(p.Item2))));
     }
-
-    /// How systems name a language.
-    static string[] Spellings(string language) =>
-        language switch
-        {
-            "en" => ["en", "en-US", "en-GB"],
-            "fr" => ["fr", "fr-FR"],
-            _ => [language],
-        };
 }

@@ -13,6 +13,9 @@ public sealed partial class AddressableAssetManager
     Cache<EffectBook>? effectBooks;
 
     Cache<UnitVisualConfig> Units => units ??= Add(new Cache<UnitVisualConfig>(clearedByUpdates: true, purged: true));
+
+    public void ReleaseAllCachedUnits() => Units.ReleaseAll();
+
     Cache<EffectBook> EffectBooks => effectBooks ??= Add(new Cache<EffectBook>(clearedByUpdates: true));
 
     /// A look of its own for somebody, below a parent. With <paramref name="shouldStayCached"/> the next one comes without loading.

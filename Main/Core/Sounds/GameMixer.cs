@@ -19,13 +19,14 @@ public static class GameMixer
         var sounds = new AudioGroup(
             "Sounds",
             new AudioGroup("Menus SFX"),
-            new AudioGroup("Battles SFX") { pitchParameter = "BattleSfxPitch" }
+            new AudioGroup("Battles SFX") { pitchParameter = "BattleSfxPitch" },
+            new AudioGroup("Jingles")
         )
         {
             volumeParameter = "SfxVolume",
         };
         return new(
-            new AudioGroup("Master", music, new AudioGroup("Jingles"), sounds) { volumeParameter = "Volume" },
+            new AudioGroup("Master", music, sounds) { volumeParameter = "Volume" },
             [
                 new("Default", Mix()),
                 new("Fadeout", Mix(("Musics", -80))),

@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -38,6 +39,7 @@ public sealed class PopupLevelUp : PopupResultRewards
         var levels = (LevelUpPopupData)navigationData;
         levelText.text = TextProvider.GetText("LEVEL_UP_SUMMARY", levels.oldLevel.ToString(), levels.newLevel.ToString());
         SoundManager.instance?.PlayJingle(levelupJingle);
+        TrackingManager.TrackTransactionPlayerUp("PlayerUp_Transaction", levels.allLoots, levels.newLevel);
     }
 
     public override void Close()

@@ -25,6 +25,9 @@ public sealed record TrackedProduct(string itemName, string itemType, long itemA
         List<TrackedProduct> products = [];
         foreach (var change in (changes ?? []).OfType<QuantityChangeTracer>())
         {
+            // A new level begins with less experience than the last one ended with. Nobody has spent any.
+            if (change is CurrencyChangeTracer { currencyType: (int)CurrencyEnum.PLAYER_XP })
+                continue;
             var amount = change.oldValue - change.newValue;
             if (amount <= 0 || (change.source != -1 && change.source != (int)source))
                 continue;

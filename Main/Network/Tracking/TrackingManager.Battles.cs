@@ -24,15 +24,7 @@ public static partial class TrackingManager
             ("missionID", "stage_" + battle.internalId),
             ("missionName", battle.mode.ToString()),
             ("regionID", inRegion ? battle.regionDataId : -1),
-            (
-                "positionInRegion",
-                inRegion
-                    ? (
-                        GameDataManager.Current?.GetRegistryRegionData().Find(battle.regionDataId)?.battleDataIds.IndexOf(battle.internalId)
-                        ?? -1
-                    ) + 1
-                    : -1
-            )
+            ("positionInRegion", PositionOf(battle))
         );
         AddCurrencies(parameters);
         if (config.eventData is { } ofEvent)
@@ -48,6 +40,13 @@ public static partial class TrackingManager
                 );
         RecordEvent(missionStatus[(int)status], parameters);
     }
+
+    /// In a castle it is told how far the run has come.
+    static int PositionOf(BattleData battle) =>
+        battle.mode == BattleModeEnum.CASTLE
+            ? Info.CastleHistoryManager.GetAccountCastle(Info.CastleHistoryManager.currentCastleId)?.selectedCellHistory.Count ?? 0
+        : battle.regionDataId <= 0 ? -1
+        : 1 + (GameDataManager.Current?.GetRegistryRegionData().Find(battle.regionDataId)?.battleDataIds.IndexOf(battle.internalId) ?? -1);
 
     /// The first victory in a battle that somebody counts.
     public static void TrackFirstVictory(int battleId)

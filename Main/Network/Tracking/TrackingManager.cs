@@ -64,6 +64,7 @@ public static partial class TrackingManager
             ("uiLocation", name),
             ("uiAction", action.ToString()),
             ("uiHistory", history),
+            ("averageFPS", Framerate.AverageFPS),
             ("averageRequestTime", NetworkDebugLog.AverageDelta)
         );
         if (uiName != null)
@@ -140,6 +141,50 @@ public static partial class TrackingManager
             )
         );
 
+    /// One day of a calendar; without loots the calendar is unknown.
+    public static void TrackTransactionWithDailyLoginCollect(string name, int day, IEnumerable<Loot>? loots) =>
+        RecordEvent(
+            "transaction",
+            Parameters(
+                ("uiHistory", History),
+                ("transactionName", name),
+                ("transactionType", "VIRTUAL"),
+                ("transactionSource", "Daily_Login_Transaction"),
+                ("missionID", "day_" + day),
+                (
+                    "productsReceived",
+                    TrackedProduct.Received(
+                        from loot in loots ?? []
+                        let simple = loot.GetLootData() as SimpleLootData
+                        where simple is { quantity: > 0, itemData: not null }
+                        select new Receivable
+                        {
+                            type = simple.Type,
+                            instanceId = simple.ID,
+                            quantity = simple.quantity,
+                            source = (int)ReceivableSourceEnum.DAILY_LOGIN,
+                        },
+                        ReceivableSourceEnum.DAILY_LOGIN
+                    )
+                ),
+                ("productsSpent", Array.Empty<TrackedProduct>())
+            )
+        );
+
+    public static void TrackTransactionPlayerUp<T>(string name, IEnumerable<T> rewards, int level)
+        where T : ILongItemReward =>
+        RecordEvent(
+            "transaction",
+            Parameters(
+                ("uiHistory", History),
+                ("transactionName", name),
+                ("transactionType", "VIRTUAL"),
+                ("userLevel", level),
+                ("productsReceived", TrackedProduct.Items(rewards)),
+                ("productsSpent", Array.Empty<TrackedProduct>())
+            )
+        );
+
     // Milestones, some of them told once.
 
     static void SendEvent(string name, params ReadOnlySpan<(string, object?)> pairs)
@@ -188,7 +233,7 @@ public static partial class TrackingManager
     public static void AppStartLogin() => SendEvent("AppStartLogin", ("app_start_login", "1"));
 
     public static void RegistrationEvent(string loginType) =>
-        SendEvent("registration", ("event_value_1", loginType), ("event_value_2", "1"));
+        SendEvent("registration", ("event_value_1", loginType), ("region", "IE"), ("event_value_2", "1"));
 
     public static void LoginEvent(string loginType) => SendEvent("login", ("event_value_1", loginType));
 

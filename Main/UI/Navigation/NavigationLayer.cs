@@ -103,8 +103,8 @@ public abstract class BaseMenu : NavigationLayer
 /// A window above the menu. It closes itself.
 public abstract class BasePopup : NavigationLayer
 {
-    /// A mix of music of its own while it is open.
-    public string audioFilterName = "";
+    /// The mix of music while it is open; empty leaves it as it is.
+    public string audioFilterName = "Popup";
 
     /// The bar at the top stays visible above it.
     public bool isUnderHeader;

@@ -29,6 +29,8 @@ public sealed class MenuStart : BaseMenu
         SceneFieldManager.instance!.AddHistory(record);
         InitHeader();
         SoundManager.instance?.PlayMusic(music);
+        AddressableAssetManager.instance?.ReleaseAllCachedUnits();
+        AddressableAssetManager.instance?.ReleaseAllCachedultiPortraits();
         if (!User.instance!.IsAccountLoaded() && !preventCleaningDuringNextLoad)
         {
             BaseMapUi.ClearCameraStateStack();

@@ -12,6 +12,7 @@ using Tarnwick.Tests.Main.Network;
 namespace Tarnwick.Tests.Main.Map;
 
 /// The whole game with five lands of three battles in a row, without their pictures. Battle 12 is the second of the first land; the third of each is a tower.
+/// In the last land the second one lies beside the way, behind more stars than anybody has.
 public abstract class MapGame : OnlineGame
 {
     protected readonly Robot robot = new() { Rest = static () => Thread.Sleep(1) };
@@ -52,12 +53,14 @@ public abstract class MapGame : OnlineGame
         {
             for (var i = 1; i <= 3; i++)
             {
+                var isBeside = (land, i) == (5, 2);
                 var before =
-                    i > 1 ? land * 10 + i - 1
+                    (land, i) == (5, 3) ? 51
+                    : i > 1 ? land * 10 + i - 1
                     : land > 1 ? (land - 1) * 10 + 3
                     : 0;
                 text.Append(
-                    $$""" "battle b{{land * 10 + i}}": { "id": {{land * 10 + i}}, "nameLoca": "B{{land * 10 + i}}", "nodeType": "{{(i == 3 ? "CASTLE" : "SPOT")}}", "enemy1": { "unit": "gnaw" }, "costs": ["10 gold"], "unlockConditions": [{{(before > 0 ? $"\"b{before}\"" : "")}}] },"""
+                    $$""" "battle b{{land * 10 + i}}": { "id": {{land * 10 + i}}, "nameLoca": "B{{land * 10 + i}}", "nodeType": "{{(i == 3 ? "CASTLE" : isBeside ? "SPOT_STAR" : "SPOT")}}", "numUnlockStars": {{(isBeside ? 99 : 0)}}, "enemy1": { "unit": "gnaw" }, "costs": ["10 gold"], "unlockConditions": [{{(before > 0 ? $"\"b{before}\"" : "")}}] },"""
                         + "\n"
                 );
             }

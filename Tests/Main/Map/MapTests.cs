@@ -103,6 +103,16 @@ public class FirstLandTests : MapGame
     }
 }
 
+/// Somebody who has come to a spot for stars that is still closed.
+public class SpotTests : MapGame
+{
+    protected override int[] Won => [11, 12, 13, 21, 22, 23, 31, 32, 33, 41, 42, 43, 51];
+
+    [Fact]
+    public void A_closed_spot_beside_the_way_does_not_end_it() =>
+        Assert.Equal(53, Home().GetSelectedBattleNode()!.GetBattleData()!.internalId);
+}
+
 /// Somebody who stands in the third land, before its tower.
 public class LandsTests : MapGame
 {

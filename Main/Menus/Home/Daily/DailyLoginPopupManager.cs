@@ -25,10 +25,15 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
         {
             if (!currentStatuses.TryGetValue(id, out var before) || before.totalCollected >= status.totalCollected)
                 continue;
-            if (GameDataManager.Current?.GetDailyLoginList().ContainsKey(id) == true)
+            var (name, loots) = ("unknown_daily_login", default(List<Loot>));
+            if (GameDataManager.Current?.GetDailyLoginList().GetValueOrDefault(id) is { } calendar)
+            {
                 collectedDailyLoginIdList.Add(id);
+                (name, loots) = (calendar.GetTrackingName(), calendar.days.ElementAtOrDefault(status.totalCollected - 1)?.loots);
+            }
             else
                 Log.Warning($"Received a daily login reward for an unknown daily: {id}");
+            TrackingManager.TrackTransactionWithDailyLoginCollect(name, status.totalCollected, loots);
         }
         SetIsWaiting();
         // Presents without a calendar are received at once.

@@ -135,7 +135,12 @@ public abstract partial class BaseMapUi : Component
                 .SelectMany(r => r.bossBattleSequenceIds)
                 .FirstOrDefault(id => !History.IsBattleFinished(id), -1);
         var reached = regionList.TakeWhile(r => r.GetBattleDatas() is [var first, ..] && History.IsUnlocked(first)).LastOrDefault();
-        progress.bestBattle = reached?.GetBattleDatas().TakeWhile(History.IsUnlocked).LastOrDefault();
+        // Spots for stars lie beside the way: a closed one does not end it.
+        progress.bestBattle = reached
+            ?.GetBattleDatas()
+            .Where(b => b.nodeType != BattleNodeEnum.Type.SPOT_STAR)
+            .TakeWhile(History.IsUnlocked)
+            .LastOrDefault();
     }
 
     void InitOnCurrentRegion(BattleModeEnum mode)

@@ -1,0 +1,42 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Core;
+
+/// Measures how smoothly the game runs, window by window of time. Pauses and long loads do not count.
+public sealed class Framerate : Component
+{
+    public float range = 1,
+        minFrameTimeTreshold,
+        maxFrameTimeTreshold = 0.5f;
+
+    static float time,
+        summFPS;
+    static int frames,
+        averageCount;
+
+    /// Heard at the end of each window.
+    public static event Action? OnFPSUpdate;
+
+    public static float FPS => frames / time;
+
+    /// The mean time of a frame in milliseconds.
+    public static float FPSTime => time / frames * 1000;
+
+    /// Since the program began; 0 before the first window has ended.
+    public static float AverageFPS => averageCount == 0 ? 0 : summFPS / averageCount;
+
+    protected override void OnCreate() => (time, frames) = (0, 0);
+
+    protected override void OnFrame()
+    {
+        var duration = Clock.UnscaledStep;
+        if (duration > minFrameTimeTreshold && duration < maxFrameTimeTreshold)
+            (frames, time) = (frames + 1, time + duration);
+        if (time <= range)
+            return;
+        summFPS += FPS;
+        averageCount++;
+        OnFPSUpdate?.Invoke();
+        (time, frames) = (time % range, 0);
+    }
+}
