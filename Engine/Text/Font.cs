@@ -48,8 +48,9 @@ public sealed class Font
     public float? BlankWidth(int character) =>
         character switch
         {
-            // Narrow ones too: the rim of letters covers what is less.
-            ' ' or '\u00A0' or '\u202F' or '\u2009' => SpaceWidth,
+            ' ' or '\u00A0' => SpaceWidth,
+            // The rim of letters covers what is less.
+            '\u202F' or '\u2009' => Math.Max(SpaceWidth * 0.6f, 0.17f),
             '\u200B' or '\u00AD' or '\r' => 0,
             '\t' => SpaceWidth * 4,
             _ => null,
