@@ -84,7 +84,7 @@ public static class Game
         };
         InputManager.BackKey = () =>
         {
-            if (AdsManager.instance?.IsAdPlaying != true)
+            if (AdsManager.instance?.IsAdPlaying != true && !StoreWindow.Leave())
                 SceneFieldManager.instance?.OnReturnButton();
         };
         Scenes.Active.Add(root);

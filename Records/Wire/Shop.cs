@@ -103,13 +103,3 @@ public sealed class IapChanges
     public Dictionary<int, int> iapRewardsCount = [];
     public int shopId;
 }
-
-public sealed class AdsBoostRequest : BaseRequest
-{
-    public int adsId = -1;
-}
-
-public sealed class AdsBoostResponse : BaseLootResponse
-{
-    public PlayerBoost? boost;
-}

@@ -16,6 +16,7 @@ static class Developer
         public int account { get; set; }
         public int amount { get; set; }
         public int minutes { get; set; }
+        public int unlock { get; set; }
         public bool on { get; set; }
         public string item { get; set; } = "";
         public string? tag { get; set; }
@@ -64,6 +65,14 @@ static class Developer
             var message = order.message ?? throw new Refusal("BAD_REQUEST");
             (message.id, message.scheduledTime) = (account.server.nextMessage++, TimeSyncManager.ToServerTimeString(call.Now.Ticks)!);
             account.server.inbox.Add(message);
+            return [];
+        });
+        // Opens offers for a while, as a victory does. The player hears of it at the next login.
+        routes.ForDevelopers("/developer/unlock", call =>
+        {
+            var order = call.Read<Order>();
+            call.Begin(call.Services.LoadAccount(order.account) ?? throw new Refusal("ACCOUNT_DOES_NOT_EXIST", 404));
+            Market.Unlock(call, order.unlock, TimeSpan.FromMinutes(order.minutes));
             return [];
         });
         routes.ForDevelopers("/developer/give", call =>

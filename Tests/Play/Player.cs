@@ -30,6 +30,7 @@ sealed class Player(GameWindow window, Session session)
           begin NAME        new accounts begin with what the content names so, such as "demo"
           won BATTLE        new accounts have won this battle and all of its mode before it, and no other of that mode
           open SCREEN NAME  goes to a screen, for the hero or battle of that name
+          buy OFFER         agrees to buy it, as a stall would
           curtain SECONDS   waits in real time until the next screen is there, and so much longer
           film NAME         plays a cinematic or a dialog
           battle NAME       fights with the own heroes; with "HERO HERO ... LEVEL" behind it others practise,
@@ -121,6 +122,9 @@ sealed class Player(GameWindow window, Session session)
                 break;
             case "open":
                 Screens.Open(rest);
+                break;
+            case "buy":
+                Screens.Buy(rest);
                 break;
             case "curtain":
                 Screens.Live(() => Screens.IsOpen);

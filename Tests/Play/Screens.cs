@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
@@ -23,6 +24,14 @@ static class Screens
             ) && !SceneFieldManager.instance!.IsFadingInOrActive
         );
         Console.WriteLine($"        The curtain rose after {frames} frames; the longest took {longest:0.0} ms");
+    }
+
+    public static void Buy(string name)
+    {
+        var offer = GameDataManager.Current!.names.Find<ShopData>(name) ?? throw new KeyNotFoundException($"There is no offer {name}");
+        var purchase = new ShopPurchase();
+        purchase.Init(offer, offer.FindSection());
+        purchase.OnPurchaseConfirmed();
     }
 
     static string lastLine = "";

@@ -150,7 +150,8 @@ public sealed class StoreService(IAPListener listener, Component runner)
     public void Close()
     {
         isClosed = true;
-        window?.Destroy();
+        if (window.IsAlive())
+            window.owner.Destroy();
     }
 
     static WebRequest Ask(string operation, object body)

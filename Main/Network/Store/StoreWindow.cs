@@ -13,6 +13,17 @@ public sealed class StoreWindow : Component
 {
     public required Action<StoreOutcome> chosen;
 
+    static StoreWindow? open;
+
+    /// The back key leaves the till. False when nobody stands there.
+    public static bool Leave()
+    {
+        if (!open.IsAlive())
+            return false;
+        open.Choose(new(PurchaseFailureReason.UserCancelled));
+        return true;
+    }
+
     void Choose(StoreOutcome outcome)
     {
         owner.Destroy();
@@ -21,20 +32,20 @@ public sealed class StoreWindow : Component
 
     public static StoreWindow Open(IAPData product, Action<StoreOutcome> chosen)
     {
-        var window = new StoreWindow { chosen = chosen };
+        var window = open = new StoreWindow { chosen = chosen };
         var troubles = Troubles(window);
         var paper = Skin.Window("Till", Skin.Middle(1040, 560, 0, -60), Skin.Words(TextProvider.GetText("TEST_STORE_TITLE"), 50));
         paper.With(
-            Skin.Text(Skin.Sentence("", 36), RectTransform.At(Anchor.UpperCenter, 0, -100, 880, 110), "TEST_STORE_TEXT"),
-            Skin.Text(Skin.Print(product.price, 74), RectTransform.At(Anchor.UpperCenter, 0, -218, 600, 90)),
-            Skin.Text(Skin.Sentence(NameOf(product), 30), RectTransform.At(Anchor.UpperCenter, 0, -300, 800, 46)),
-            Skin.Button("TEST_STORE_BUY", Tone.Green, () => window.Choose(new()), Skin.Middle(290, 104, -310, 118), 42),
-            Skin.Button("TEST_STORE_LATER", Tone.Blue, () => window.Choose(new(IsLater: true)), Skin.Middle(290, 104, 0, 118), 42),
+            Skin.Text(Skin.Sentence("", 36), RectTransform.At(Anchor.UpperCenter, 0, -92, 880, 110), "TEST_STORE_TEXT"),
+            Skin.Text(Skin.Print(product.price, 74), RectTransform.At(Anchor.UpperCenter, 0, -204, 600, 90)),
+            Skin.Text(Skin.Sentence(NameOf(product), 30), RectTransform.At(Anchor.UpperCenter, 0, -284, 800, 46)),
+            Skin.Button("TEST_STORE_BUY", Tone.Green, () => window.Choose(new()), Skin.Middle(290, 104, -310, 122), 42),
+            Skin.Button("TEST_STORE_LATER", Tone.Blue, () => window.Choose(new(IsLater: true)), Skin.Middle(290, 104, 0, 122), 42),
             Skin.Button(
                 "TEST_STORE_CANCEL",
                 Tone.Rose,
                 () => window.Choose(new(PurchaseFailureReason.UserCancelled)),
-                Skin.Middle(290, 104, 310, 118),
+                Skin.Middle(290, 104, 310, 122),
                 42
             ),
             Skin.Button("TEST_STORE_MORE", Tone.Honey, () => troubles.SetActive(!troubles.ActiveSelf), Skin.Middle(430, 62, 0, 216), 26)

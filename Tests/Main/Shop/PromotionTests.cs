@@ -1,0 +1,71 @@
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Network;
+using Tarnwick.Records.Core;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Shop;
+
+/// What the schedule opens and closes while the game runs.
+public sealed class PromotionTests : SmallMarket
+{
+    const int list = 51;
+
+    static ScheduleEvent Window(int id, int fromHour, int toHour)
+    {
+        var now = TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks();
+        return new()
+        {
+            id = id,
+            kind = ScheduleKind.ShopRefresh,
+            data = new SectionSecheduleEventData { listId = list },
+            startTimeTicks = now + fromHour * TimeSpan.TicksPerHour,
+            endTimeTicks = now + toHour * TimeSpan.TicksPerHour,
+        };
+    }
+
+    /// The schedule names these from now on, and no others.
+    static void Plan(params ScheduleEvent[] windows)
+    {
+        var schedule = ScheduleManager.instance!;
+        var gone = schedule.eventList.Values.Where(e => e.kind == ScheduleKind.ShopRefresh).Except(windows).ToList();
+        foreach (var old in gone)
+        {
+            schedule.eventList.Remove(old.id);
+            schedule.runningEvents.Remove(old);
+        }
+        var added = windows.Where(w => schedule.eventList.TryAdd(w.id, w)).ToList();
+        schedule.runningEvents.AddRange(added.Where(w => w.IsActiveAndRunning()));
+        NotificationManager.Post(new SchedulerNotification(added, gone));
+    }
+
+    static void Look() => Shop.AddItemSaves([], [new(fair, list, Shop.GetShopScheduled(list)!.eventId)]);
+
+    [Fact]
+    public void Each_window_is_new_until_it_was_seen_and_goes_with_its_event()
+    {
+        EnterGame();
+        var (first, second) = (Window(501, -1, 1), Window(502, -1, 2));
+        Plan(first);
+        Assert.True(Shop.HasNewBadge(Offer(fair)));
+        Look();
+        Assert.False(Shop.HasNewBadge(Offer(fair)));
+
+        // Another begins while the first still runs: nothing changes until that is withdrawn.
+        Plan(first, second);
+        Assert.Equal((501, false), (Shop.GetShopScheduled(list)!.eventId, Shop.HasNewBadge(Offer(fair))));
+        Plan(second);
+        Assert.Equal((502, true), (Shop.GetShopScheduled(list)!.eventId, Shop.HasNewBadge(Offer(fair))));
+
+        // Seen is seen, also after a restart.
+        Look();
+        Start();
+        EnterGame();
+        Plan(second);
+        Assert.False(Shop.HasNewBadge(Offer(fair)));
+
+        Plan(Window(503, 1, 2));
+        Assert.Equal((false, false), (Shop.IsActive(list), Shop.HasNewBadge(Offer(fair))));
+        Plan();
+        Assert.Equal((false, 0), (Shop.IsActive(list), Shop.GetShopScheduled(list)!.getMillisecondsBeforeEnd()));
+    }
+}
