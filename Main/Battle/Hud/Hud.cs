@@ -68,8 +68,16 @@ public sealed partial class Hud : Component
         DisplayAutoTargetOnUnit(null);
     }
 
+    /// While people speak, nothing else wants to be read.
+    public void SetVisible(bool visible)
+    {
+        var group = owner.Need<CanvasGroup>();
+        _ = new Tween(this, group.alpha, visible ? 1 : 0, 0.2f, alpha => group.alpha = alpha) { unscaled = true };
+    }
+
     public void Restart()
     {
+        owner.Need<CanvasGroup>().alpha = 1;
         autoButton.SetDisplayMode(HudSystemButtonMode.Auto_Off);
         foreach (var text in hudUnitTextDamageList.Values.Concat(hudUnitTextHealList.Values))
             if (text.IsAlive())

@@ -102,7 +102,7 @@ static class HudLook
             speedButton = speed,
             pauseButton = pause.Need<Button>(),
         };
-        return new("Hud", new Canvas(), hud) { bars, marks, texts, boss, controls };
+        return new("Hud", new Canvas(), new CanvasGroup(), hud) { bars, marks, texts, boss, controls };
     }
 
     static SceneObject Skill(HudPart part, string frame, SkillType type, float fromRight, float size, out HudPlayerActionbutton action)

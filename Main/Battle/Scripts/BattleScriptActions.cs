@@ -54,10 +54,12 @@ public sealed class BattleScriptActionDialog : BattlePreventAutoAction
         }
         isRunning = true;
         ApplyPreventAuto();
+        Battle.GetHumanController()?.GetHud().SetVisible(false);
         PopupManager.LaunchDialog(
             dialogSequence,
             DialogRunner.AtEnd(() =>
             {
+                Battle.GetHumanController()?.GetHud().SetVisible(true);
                 RevertPreventAuto();
                 isRunning = false;
             })

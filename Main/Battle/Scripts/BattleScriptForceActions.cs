@@ -7,7 +7,12 @@ namespace Tarnwick.Main.Battle;
 /// Stops the battle until the player has done one certain thing on its display.
 public abstract class BattleScriptHUDAction : BattlePreventAutoAction
 {
+    /// A button that has not appeared by then will never come: the battle goes on without it.
+    const float Patience = 5;
+
     BattleScriptForceActionConfig forceActionData = new();
+    HudForceActionConfig? hudConfig;
+    float waited;
     AssetOperation<Template>? character,
         textBox;
     protected HudForceAction? hudForceAction;
@@ -51,6 +56,7 @@ public abstract class BattleScriptHUDAction : BattlePreventAutoAction
 
     protected void AddHudForceAction(HudForceActionConfig config, Action? onComplete = null)
     {
+        (hudConfig, waited) = (config, 0);
         Battle.owner.Add(hudForceAction = new());
         hudForceAction.onActionComplete = () =>
         {
@@ -59,6 +65,19 @@ public abstract class BattleScriptHUDAction : BattlePreventAutoAction
         };
         hudForceAction.Init(config);
     }
+
+    public override void Update(float deltaTime)
+    {
+        if (hudForceAction is not { IsDisplayed: false } overlay || !hudConfig!.isSingleActionButton || hudConfig.GetButtons() != null)
+            return;
+        if ((waited += deltaTime) < Patience)
+            return;
+        Log.Error($"{GetType().Name}: there is no button {What} to press.");
+        overlay.Close();
+    }
+
+    /// For the log.
+    protected abstract string What { get; }
 
     void OnActionComplete()
     {
@@ -83,12 +102,10 @@ public abstract class BattleScriptHUDAction : BattlePreventAutoAction
 /// The player has to press one button.
 public sealed class BattleScriptActionForceButton : BattleScriptHUDAction
 {
-    /// A button that has not appeared by then will never come: the battle goes on without it.
-    const float Patience = 5;
-
     string buttonName = "";
     Button? button;
-    float waited;
+
+    protected override string What => buttonName;
 
     public override void Init(BattleScriptActionData data)
     {
@@ -100,18 +117,9 @@ public sealed class BattleScriptActionForceButton : BattleScriptHUDAction
 
     protected override void StartAction()
     {
-        waited = 0;
         var config = InitHUD();
         config.buttons = () => GetButton() is { } found ? [found] : null;
         AddHudForceAction(config);
-    }
-
-    public override void Update(float deltaTime)
-    {
-        if (hudForceAction is not { IsDisplayed: false } overlay || GetButton() != null || (waited += deltaTime) < Patience)
-            return;
-        Log.Error($"BattleScriptActionForceButton: there is no button {buttonName}.");
-        overlay.Close();
     }
 }
 
@@ -121,6 +129,8 @@ public sealed class BattleScriptActionForceAction : BattleScriptHUDAction
     const string autoUltimateTag = "Hud_AutoUltimate_Hero";
 
     BattleScriptActionForceActionType actionType;
+
+    protected override string What => actionType.ToString();
 
     public override void Init(BattleScriptActionData data)
     {

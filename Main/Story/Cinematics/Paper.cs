@@ -9,19 +9,15 @@ static class Paper
     const float edge = 5;
     const int copies = 10;
 
-    static readonly Color white = Color.Hex("#FFFDF4"),
-        shadow = Color.Hex("#8C5A4E");
-
-    /// Calls back for each copy of the shape that lies behind it. Lengths are points.
-    public static void Lay(float alpha, Action<Matrix3x2, Color> draw)
-    {
-        draw(Matrix3x2.CreateTranslation(0.01f * (edge + 8), -0.01f * (edge + 3)), shadow.WithAlpha(0.5f * alpha));
-        for (var i = 0; i < copies; i++)
-        {
-            var (y, x) = MathF.SinCos(i * MathF.Tau / copies);
-            draw(Matrix3x2.CreateTranslation(0.01f * edge * x, 0.01f * edge * y), white.WithAlpha(alpha));
-        }
-    }
+    /// The copies of a shape that lie behind it, back to front.
+    public static readonly (Matrix3x2 Moved, Color Color)[] Layers =
+    [
+        (Matrix3x2.CreateTranslation(0.01f * (edge + 8), -0.01f * (edge + 3)), Color.Hex("#8C5A4E80")),
+        .. Enumerable
+            .Range(0, copies)
+            .Select(i => MathF.SinCos(i * MathF.Tau / copies))
+            .Select(at => (Matrix3x2.CreateTranslation(0.01f * edge * at.Cos, 0.01f * edge * at.Sin), Color.Hex("#FFFDF4"))),
+    ];
 }
 
 /// Lies behind a figure on the same object.
@@ -31,10 +27,11 @@ sealed class PaperEdge : Renderer
 
     public override void Draw(DrawList list)
     {
-        if (figure.Skeleton is { } skeleton && figure.color.A > 0)
-            Paper.Lay(figure.color.A, (moved, color) =>
-                skeleton.DrawSilhouette(list, Matrix3x2.CreateScale(figure.scale) * owner.World * moved, color)
-            );
+        if (figure.Skeleton is not { } skeleton || figure.color.A <= 0)
+            return;
+        var place = Matrix3x2.CreateScale(figure.scale) * owner.World;
+        foreach (var (moved, color) in Paper.Layers)
+            skeleton.DrawSilhouette(list, place * moved, color.WithAlpha(color.A * figure.color.A));
     }
 }
 
@@ -62,9 +59,8 @@ sealed class FilmPicture : Renderer, IFaded
             * Matrix3x2.CreateScale(0.01f * (height > 0 ? height / sprite.size.Y : 1))
             * owner.World;
         if (isPaper)
-            Paper.Lay(color.A, (moved, tone) =>
-                list.Sprite(sprite, place * moved, Color.Black.WithAlpha(tone.A).Pack(), tone.WithAlpha(0).PackPlain())
-            );
+            foreach (var (moved, tone) in Paper.Layers)
+                list.Sprite(sprite, place * moved, Color.Black.WithAlpha(tone.A * color.A).Pack(), tone.WithAlpha(0).PackPlain());
         DrawSprite(list, sprite, place, color, glow: glows ? 1 : 0);
     }
 

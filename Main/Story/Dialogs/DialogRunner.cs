@@ -47,7 +47,7 @@ public sealed partial class DialogRunner : Component
     /// A wait for portraits that is shorter than this needs no curtain.
     public float patience = 0.4f;
 
-    readonly Dictionary<string, MenuSound> voices = [];
+    readonly Dictionary<string, MenuSound> sounds = [];
     AddressableMassLoader<(DialogCharacter, DialogMood), Sprite>? charactersLoader;
     DialogSequence? dialogSequence;
     DialogElement? currentDialogElement;
@@ -56,7 +56,8 @@ public sealed partial class DialogRunner : Component
     Routine? waitFade;
     float elapsedTime;
     double previousClickTime = -1;
-    int currentIndex = -1;
+    int currentIndex = -1,
+        written;
     bool shouldRun;
 
     public event DialogRunnerCallback? onDialogProgress;
@@ -205,26 +206,47 @@ public sealed partial class DialogRunner : Component
         }
     }
 
-    /// Everybody has an instrument, and several ways to play it.
+    /// Everybody has an instrument.
     void Speak(DialogCharacter? character)
     {
-        const int ways = 4;
-        if (character is not { voice.Length: > 0 })
+        written = 0;
+        if (character is { voice.Length: > 0 })
+            Play("talk-" + character.voice);
+    }
+
+    /// A quill writes what is told, and is heard every few letters.
+    void Scratch()
+    {
+        const int letters = 7;
+        if (dialogText.Text.visibleCharacters is var seen && seen / letters == written || seen == int.MaxValue)
             return;
-        var name = $"talk-{character.voice}-{Dice.Any.Below(ways) + 1}";
-        if (!voices.TryGetValue(name, out var voice))
-            voices[name] = voice = SoundAssets.Sound(name);
-        SoundManager.instance?.PlayMenuSound(voice);
+        written = seen / letters;
+        Play("letter");
+    }
+
+    void Play(string sound)
+    {
+        const int ways = 4;
+        var name = $"{sound}-{Dice.Any.Below(ways) + 1}";
+        if (!sounds.TryGetValue(name, out var found))
+            sounds[name] = found = SoundAssets.Sound(name);
+        SoundManager.instance?.PlayMenuSound(found);
     }
 
     protected override void OnFrame()
     {
         if (currentDialogElement is not { } element || textRunner is not { } text)
             return;
+        if (Input.WasPressed(Key.Enter) || Input.WasPressed(Key.Space))
+        {
+            OnTap();
+            return;
+        }
         text.DoUpdate(Clock.Step);
         if (text.HasNext())
         {
             text.Next();
+            Scratch();
             return;
         }
         if (element.runMode == DialogRunMode.MANUAL && playMode == DialogPlayMode.DEFAULT)

@@ -112,4 +112,63 @@ public sealed class ScriptTests : Field
         hidden.ExecuteBattle(out var result);
         Assert.Equal(new(true, 2), result);
     }
+
+    static BattleScriptActionData Wait(BattleScriptActionForceActionType what) =>
+        new() { actionType = BattleScriptActionType.ForceAction, forceActionType = what };
+
+    [Fact]
+    public void Auto_lessons_end_when_another_hero_and_another_target_are_chosen()
+    {
+        var bench = Play(
+            Script(
+                When(BattleScriptConditionType.Turn, 2),
+                Wait(BattleScriptActionForceActionType.SelectAutoUltimate),
+                Wait(BattleScriptActionForceActionType.SelectAutoTarget)
+            )
+        );
+        Bench.Until(() => bench.WaitsForOrder);
+        var human = bench.runner.GetHumanController()!;
+        human.ToggleAutoBattle();
+        human.GetHud().autoUltimateController.Show();
+        Bench.Until(() => World.Find(ForceName) != null, 60);
+        var robot = new Robot().Wait(0.1f);
+        robot.Press(World.FindTagged("Hud_AutoUltimate_Hero")[1]);
+        Bench.Until(() => World.Find(ForceName) is { } next && next.IsAlive());
+        Assert.True(BattleRunner.IsBattleScriptRunning());
+        var before = human.GetAutoTarget();
+        human.SetAutoBattleSelectedUnit(bench.Foe(before == bench.Foe(0).GetSlotSelecter() ? 1 : 0).GetSlotSelecter());
+        Bench.Until(() => !BattleRunner.IsBattleScriptRunning());
+        Assert.Null(World.Find(ForceName));
+    }
+
+    [Fact]
+    public void A_script_hands_over_to_the_one_that_waits_for_its_flag()
+    {
+        BattleScriptActionData Flag(int value) =>
+            new()
+            {
+                actionType = BattleScriptActionType.SetFlag,
+                flagName = "StartTurn",
+                flagValue = value,
+            };
+        var second = Script(
+            new BattleScriptConditionData
+            {
+                conditionType = BattleScriptConditionType.FlagValue,
+                flagName = "StartTurn",
+                flagValue = 7,
+            },
+            Say("Second")
+        );
+        var bench = Play(second, Script(When(BattleScriptConditionType.StartBattle), Say("First"), Flag(7)));
+        foreach (var words in new[] { "First", "Second" })
+        {
+            Bench.Until(() => PopupManager.IsDialogRunning);
+            Assert.Equal(words, PopupManager.instance!.CurrentDialogRunner!.dialogText.Text.text);
+            for (var i = 0; i < 60; i++)
+                World.Frame(Bench.Step);
+            Tap();
+        }
+        Bench.Until(() => bench.WaitsForOrder);
+    }
 }

@@ -73,6 +73,17 @@ static class StoryRules
                     .Where(flag => !Enum.TryParse<Flag>(flag, out _))
                     .Select(flag => $"no battle has a flag \"{flag}\"")
                     .Concat(script.actions.SelectMany(FaultsOf))
+                    .Concat(
+                        script.conditions.Exists(c => c.conditionType == BattleScriptConditionType.Unit)
+                        && script.conditions.Exists(c =>
+                            c.conditionType
+                                is BattleScriptConditionType.EndBattle
+                                    or BattleScriptConditionType.Victory
+                                    or BattleScriptConditionType.Defeat
+                        )
+                            ? ["it waits for a unit to act after the battle, when nobody does"]
+                            : []
+                    )
                     .Select(fault => ((DataAsset)script, fault))
             );
 
