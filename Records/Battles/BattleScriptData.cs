@@ -82,6 +82,9 @@ public sealed class BattleScriptData : DataAsset
     public List<BattleScriptConditionData> conditions = [];
     public List<BattleScriptActionData> actions = [];
 
+    /// Not told again to whoever has won the battle. For words only: the course of a battle does not depend on its past.
+    public bool onlyOnFirstClear;
+
     /// Whom a script sends stands nowhere else, so nobody else works out how strong it is.
     public override void OnEnabled()
     {

@@ -87,7 +87,8 @@ public partial class BattleRunner : Component, IScriptedBattle
         battleEndRegistered = false;
         battleScriptRunner = new(this);
         var scripts = new BattleScriptFactory(this);
-        foreach (var script in battleData.battleScripts)
+        var isKnown = !config.offlineMode && UserInfo.Get().BattleHistoryManager.IsBattleFinished(battleData);
+        foreach (var script in battleData.battleScripts.Where(s => !s.onlyOnFirstClear || !isKnown))
             battleScriptRunner.AddScript(scripts.CreateBattleScript(script));
         battleScriptRunner.PreloadContent();
         while (!battleScriptRunner.IsContentPreloaded())

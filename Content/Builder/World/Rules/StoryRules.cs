@@ -74,6 +74,11 @@ static class StoryRules
                     .Select(flag => $"no battle has a flag \"{flag}\"")
                     .Concat(script.actions.SelectMany(FaultsOf))
                     .Concat(
+                        script
+                            .actions.Where(a => script.onlyOnFirstClear && deeds.Contains(a.actionType))
+                            .Select(a => $"{a.actionType} changes the battle and cannot be for the first time only")
+                    )
+                    .Concat(
                         script.conditions.Exists(c => c.conditionType == BattleScriptConditionType.Unit)
                         && script.conditions.Exists(c =>
                             c.conditionType
@@ -86,6 +91,17 @@ static class StoryRules
                     )
                     .Select(fault => ((DataAsset)script, fault))
             );
+
+    /// Unseen battles play these, too, and know nothing of what has been won.
+    static readonly BattleScriptActionType[] deeds =
+    [
+        BattleScriptActionType.SetFlag,
+        BattleScriptActionType.AddUnit,
+        BattleScriptActionType.LaunchSkill,
+        BattleScriptActionType.ForceVictory,
+        BattleScriptActionType.ForceDefeat,
+        BattleScriptActionType.FillUltimateGauge,
+    ];
 
     static IEnumerable<string> FaultsOf(BattleScriptActionData action)
     {
