@@ -211,6 +211,19 @@ public sealed partial class User : Singleton<User>
         );
     }
 
+    /// Asks how things stand, after something has happened of which nobody told.
+    public void CatchUp() =>
+        Calls.LoadAccount.Send(
+            new() { platform = Versioning.GetPlatform() },
+            result =>
+            {
+                if (result.Succeeded(out AccountLoadResponse? answer) && answer.account != null)
+                    userInfo.Load(answer.account.player);
+            },
+            displayLoading: false,
+            canRetry: false
+        );
+
     void Enter()
     {
         UpdateFromServer();

@@ -21,11 +21,16 @@ public static partial class UserHelper
         };
 
     /// True the first time.
-    public static bool TakeFirst(Milestone milestone)
+    public static bool TakeFirst(Milestone milestone) => TakeFirst(NameOf(milestone));
+
+    /// The same for the adverts of one place.
+    public static bool TakeFirstAdvert(string placement) => TakeFirst($"{FIRST_ADSPLACEMENT_INTERACTION}_{placement}");
+
+    static bool TakeFirst(string name)
     {
-        if (GetUserKeyIntValue(NameOf(milestone)) != 0)
+        if (!IsFirst(name))
             return false;
-        SetUserKeyValue(NameOf(milestone), 1);
+        SetDone(name);
         return true;
     }
 }

@@ -72,8 +72,12 @@ public sealed class UserInfo
         SetAccountId(accountId);
     }
 
+    /// Grows whenever the server has changed something.
+    public int ChangeCount { get; private set; }
+
     internal void Load(AccountPlayer player)
     {
+        ChangeCount++;
         CurrencyManager.SetCurrencies(player.currencies, ReceivableSourceEnum.LOADING);
         UnitManager.Init(player.unitInventory, Heroes);
         SetInventoryManager(new() { itemInventories = player.inventoryManager.itemInventories });
@@ -122,6 +126,7 @@ public sealed class UserInfo
     {
         if (changes == null)
             return;
+        ChangeCount++;
         var news = new List<Notification>();
         foreach (var change in changes)
         {

@@ -14,6 +14,10 @@ static class Purchases
             var offer = Market.Find(call, request.shopId, request.shopSectionId, ShopData.CurrencyMode.REAL);
             if (TestStore.PriceOf(call, offer.GetIapId()) == null)
                 throw new Refusal(ServerError.IAP_PRODUCT_NOT_FOUND);
+            // What was agreed before and never paid is forgotten.
+            var reservations = call.Account.player.shopManager.iapReservations;
+            foreach (var old in reservations.Values.Where(r => r.shopId == offer.internalId).ToList())
+                reservations.Remove(old.reservationId);
             var reservation = new IapReservationResponse
             {
                 shopId = offer.internalId,

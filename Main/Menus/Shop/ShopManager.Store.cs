@@ -22,9 +22,6 @@ public sealed partial class ShopManager
     readonly Dictionary<string, IAPData> iapDatas = [];
     readonly List<ValidateIAPPopupData> validatePopupDatas = [];
 
-    /// Receipts whose answer did not arrive. They are sent again as the same request, so that the answer to the first is not missed.
-    readonly Dictionary<string, NetworkConnection<IapChangesResponse>> unanswered = [];
-
     /// The offer of the last purchase that was begun.
     ShopData? currentShopData;
     Reservation? iapCurrentReservation;
@@ -45,7 +42,6 @@ public sealed partial class ShopManager
         IapListener?.Leave();
         IapListener = null;
         iapDatas.Clear();
-        unanswered.Clear();
         ClearValidatePopups();
         (IsIAPDataLoaded, loadingIAP, ValidationPending) = (false, false, false);
         (currentShopData, iapCurrentReservation) = (null, null);
@@ -161,14 +157,9 @@ public sealed partial class ShopManager
                 ? iapCurrentReservation
                 : Account.iapReservations.Values.FirstOrDefault(r => r.iapId == receipt.IAPId);
         ValidationPending = true;
-        if (unanswered.Remove(receipt.TransactionID, out var call))
-            call.ResetRetryCount();
-        call ??= new(
-            Calls.ValidatePurchase,
-            new IapTransactionRequest { reservationId = reservation?.reservationId, data = receipt.ToRequest() }
-        );
-        network.Execute(
-            call,
+        Calls.ValidatePurchase.SendOnce(
+            new() { reservationId = reservation?.reservationId, data = receipt.ToRequest() },
+            receipt.TransactionID,
             result =>
             {
                 network.DisplayLoadingOverlay(false);
@@ -179,10 +170,7 @@ public sealed partial class ShopManager
                     return;
                 }
                 // An answer that cannot be read is none.
-                var error = result.error ?? ServerError.NO_CONNECTION_ERROR;
-                if (error == ServerError.NO_CONNECTION_ERROR)
-                    unanswered[receipt.TransactionID] = call;
-                OnValidateError(receipt, error, displayPopup);
+                OnValidateError(receipt, result.error ?? ServerError.NO_CONNECTION_ERROR, displayPopup);
             },
             canRetry: false
         );
@@ -192,7 +180,11 @@ public sealed partial class ShopManager
     {
         var outcome = new ValidateIAPPopupData(null, error);
         if (IapListener?.ManageValidateError(receipt, error) != true)
+        {
+            // It has arrived before, and nobody here may have heard of it.
             ValidationPending = false;
+            User.instance!.CatchUp();
+        }
         else if (!displayPopup)
         {
             ValidationPending = false;

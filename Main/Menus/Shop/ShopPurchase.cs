@@ -93,13 +93,14 @@ public sealed class ShopPurchase
     {
         var trackingId = RandomHelper.GetNext().ToString(CultureInfo.InvariantCulture);
         purchaseRunning = true;
-        Calls.BuyOffer.Send(
+        Calls.BuyOffer.SendOnce(
             new()
             {
                 shopId = shopData.internalId,
                 listId = SectionId,
                 scope = (int)ShopData.Scope.GACHA,
             },
+            $"offer {shopData.internalId}",
             result =>
             {
                 purchaseRunning = false;

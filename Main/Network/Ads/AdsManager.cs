@@ -40,12 +40,15 @@ public sealed class AdsManager : Singleton<AdsManager>
                 IsAdPlaying = false;
                 return;
             }
+            TrackingManager.ClickAdsEvent(placementId);
             TrackingManager.TrackInteraction("WATCH_AD", UiActionType.OPEN, SceneFieldManager.instance?.GetStringNavigation() ?? "");
             card = AdCard.Create(seconds, outcome =>
             {
                 Reset();
                 finished(outcome);
                 TrackingManager.TrackAdView(trackingName, placementId, outcome);
+                if (outcome == AdsShowCompletionState.COMPLETED)
+                    TrackingManager.TrackEngineAdWatched();
             });
             owner.Add(card);
         }

@@ -127,11 +127,15 @@ public sealed class StoreService(IAPListener listener, Component runner)
             Deliver(receipt);
     }
 
+    /// Looks every minute for what was to be paid later. It may also come at the next start.
     IEnumerator LookAgain()
     {
-        yield return Wait.RealSeconds(untilPaid);
-        if (!isClosed)
-            yield return Load(null);
+        for (var known = delivered.Count; !isClosed && delivered.Count == known; )
+        {
+            yield return Wait.RealSeconds(untilPaid);
+            if (!isClosed)
+                yield return Load(null);
+        }
     }
 
     /// The purchase has arrived. Should the store not hear it, it brings the receipt again, and hears it then.

@@ -274,6 +274,15 @@ public static partial class TrackingManager
             );
     }
 
+    /// Told once for each place where adverts run.
+    public static void ClickAdsEvent(string placement)
+    {
+        if (UserHelper.TakeFirstAdvert(placement))
+            SendEvent("First Time Click Ads", ("ad placement", placement));
+    }
+
+    public static void TrackEngineAdWatched() => SendEvent("ad_revenue_unity");
+
     public static void TrackProductViewed(ShopData offer) =>
         RecordEvent(
             "productViewed",

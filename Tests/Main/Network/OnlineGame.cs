@@ -159,7 +159,7 @@ public abstract class OnlineGame : IDisposable
         Log.Written -= Listen;
         World.Reset();
         GameDataManager.Current = null;
-        PlayerFacts.Current = null;
+        (PlayerFacts.Current, ShopFacts.Current) = (null, null);
         Preferences.Close();
         server.DisposeAsync().AsTask().Wait();
         Directory.Delete(folder, true);

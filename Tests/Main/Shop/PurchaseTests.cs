@@ -24,6 +24,20 @@ public sealed class PurchaseTests : SmallMarket
     }
 
     [Fact]
+    public void A_wish_whose_answer_got_lost_is_not_paid_again()
+    {
+        EnterGame();
+        Fault("DropAnswer", "/accounts/gacha", 2);
+        Buy(bread);
+        Question().OnCancel();
+        HearOut();
+        Assert.Equal((1000, 900), (Gold, GoldOnServer));
+        Buy(bread);
+        Assert.Equal(["PopupResultRewards"], HearOut());
+        Assert.Equal((900, 900), (Gold, GoldOnServer));
+    }
+
+    [Fact]
     public void A_free_thing_comes_back_and_the_market_counts_what_waits()
     {
         EnterGame();
@@ -83,6 +97,21 @@ public sealed class PurchaseTests : SmallMarket
         Assert.False(Shop.CanBuyIAP(Offer(chest), UserInfo.Get().AccountShopManager));
     }
 
+    [Fact]
+    public void Who_pays_later_gets_it_later()
+    {
+        EnterGame();
+        Until(() => Shop.IsIAPDataLoaded);
+        Buy(gems);
+        robot.WaitFor("TEST_STORE_LATER").Wait(0.5f).Press("TEST_STORE_LATER");
+        Assert.Equal(["POPUP_PURCHASE_VALIDATION_DELAY_MESSAGE"], HearOut());
+        Assert.Equal(0, Purse(CurrencyEnum.HARD_PAID));
+        server.Services.Clock.Offset += TimeSpan.FromMinutes(2);
+        robot.Wait(65);
+        Assert.Equal(["POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", "PopupResultRewards"], HearOut());
+        Assert.Equal(100, Purse(CurrencyEnum.HARD_PAID));
+    }
+
     /// The program ends at any moment of a purchase, again and again. TARNWICK_KILLS says how often.
     [Fact]
     public void Each_paid_thing_arrives_exactly_once_whenever_the_program_is_killed()
@@ -115,13 +144,18 @@ public sealed class PurchaseTests : SmallMarket
     public void An_advert_pays_so_often_and_only_to_its_end()
     {
         EnterGame();
-        for (var view = 0; view < 3; view++)
+        for (var view = 0; view < 2; view++)
         {
             Buy(advert);
             Until(() => AdsManager.instance!.IsAdPlaying && NetworkHelper.instance!.IsIdle);
             robot.Wait(6);
             Assert.Equal(["PopupResultRewards"], HearOut());
         }
+        // One that breaks off pays all the same.
+        var broken = new ShopPurchase();
+        broken.Init(Offer(advert), stall);
+        broken.StartAd(isAllowed => broken.AdFinished(AdsShowCompletionState.UNKNOWN));
+        Assert.Equal(["PopupResultRewards"], HearOut());
         Assert.Equal(1015, Gold);
         Assert.InRange(Shop.GetActiveAdsRefreshTime(Offer(advert)) - server.Services.Clock.Milliseconds, 3_500_000, 3_600_000);
         Buy(advert);

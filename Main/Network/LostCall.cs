@@ -1,0 +1,41 @@
+using Tarnwick.Main.Player;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Network;
+
+/// The last call whose answer got lost. Whoever tries the same again before anything else has changed sends the same call,
+/// and gets the answer that was missed: nothing is paid twice.
+public static class LostCall
+{
+    static (INetworkConnection Call, string What, int State)? lost;
+
+    /// <param name="what">tells whether two calls want the same</param>
+    public static void SendOnce<TRequest, TResponse>(
+        this Call<TRequest, TResponse> call,
+        TRequest request,
+        string what,
+        NetworkCallback callback,
+        bool canRetry = true
+    )
+        where TRequest : BaseRequest, new()
+        where TResponse : BaseResponse
+    {
+        var connection =
+            lost is { } last && last.What == what && last.State == UserInfo.Get().ChangeCount
+                ? last.Call
+                : new NetworkConnection<TResponse>(call, request);
+        lost = null;
+        connection.ResetRetryCount();
+        NetworkHelper.instance!.Execute(
+            connection,
+            result =>
+            {
+                // An answer that cannot be read is lost, too.
+                if (result.error == ServerError.NO_CONNECTION_ERROR || result is { error: null, responseData: null })
+                    lost = (connection, what, UserInfo.Get().ChangeCount);
+                callback(result);
+            },
+            canRetry: canRetry
+        );
+    }
+}
