@@ -120,6 +120,10 @@ public sealed partial class GameDataManager : DataAsset
     /// What follows won battles.
     public PostBattleEventListData? postBattleEvents;
 
+    /// What a new player is led through, and what is taught later.
+    public FtueStepListData? firstSteps;
+    public TutorialSequenceListData? lessons;
+
     /// How accounts begin.
     public List<StartData> starts = [];
 

@@ -1,5 +1,17 @@
 namespace Tarnwick.Records;
 
+/// The scenes of the game. One of them is shown at a time.
+public enum SceneType
+{
+    NOTHING,
+    SPLASH,
+    MENU,
+    BATTLE,
+    CINEMATIC,
+    MINIGAME,
+    DLC,
+}
+
 /// Every screen and popup. Records refer to them by number, logs and paths by name: neither may change.
 public enum ScreenType
 {

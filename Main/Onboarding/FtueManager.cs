@@ -4,6 +4,7 @@ using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Onboarding;

@@ -2,6 +2,7 @@ using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 

@@ -142,16 +142,8 @@ public sealed class BattleScriptActionData
     public bool OnValidate() => false;
 }
 
-/// How the player is led to one action: who speaks, what is lit, and whether anything else may be pressed.
-public sealed class BattleScriptForceActionConfig
+/// How a battle leads the player to one action, and whether anything else may be pressed meanwhile.
+public sealed class BattleScriptForceActionConfig : ForceActionData
 {
-    public float displayDelayInSeconds;
-    public bool safeArea;
-    public AssetReference? customCharacterReference;
-    public bool showCharacter;
-    public AssetReference? customTextBoxReference;
-    public bool showTextBox;
-    public string text = "";
-    public List<string> additionnalHighlights = [];
     public bool preventPlayerAction;
 }

@@ -22,7 +22,8 @@ public sealed class CustomListIntData
     public List<int> elements = [];
 }
 
-/// A named parameter of one of several types, for the steps of tutorials.
+/// A named parameter of one of several types, for the steps of lessons: "UnitId hero tuft".
+[Short(nameof(name), nameof(intData))]
 public sealed class MultichoiceData
 {
     public string name = "";

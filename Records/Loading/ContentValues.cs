@@ -186,7 +186,8 @@ static class ContentValues
                 continue;
             }
             var kind = json.TokenType == JsonTokenType.String ? json.GetString()! : "";
-            return new[] { Kinds.Part(kind), Kinds.Record(kind) }.FirstOrDefault(k => type.IsAssignableFrom(k))
+            return Kinds.Part(kind, type)
+                ?? (Kinds.Record(kind) is { } record && type.IsAssignableFrom(record) ? record : null)
                 ?? throw new ContentFault($"\"{kind}\" is no kind of {Kinds.Of(type)}");
         }
         return type;

@@ -61,6 +61,8 @@ public static class Kinds
         ["dialog accessory"] = typeof(DialogAccessory),
         ["cinematic"] = typeof(CinematicData),
         ["story events"] = typeof(PostBattleEventListData),
+        ["first steps"] = typeof(FtueStepListData),
+        ["lessons"] = typeof(TutorialSequenceListData),
 
         ["hero event"] = typeof(HeroEventData),
         ["mining event"] = typeof(MiningEventData),
@@ -97,22 +99,44 @@ public static class Kinds
         ["temple"] = typeof(LinkedLvlData),
     };
 
-    /// Parts of records that come in several classes: their "kind".
-    static readonly Dictionary<string, Type> parts = new()
-    {
-        ["items"] = typeof(VirtualCurrencyConfig),
-        ["money"] = typeof(RealCurrencyConfig),
-        ["ad"] = typeof(ShopAdsConfig),
-        ["scheduled"] = typeof(ShopDataScheduledParameters),
-        ["unlock"] = typeof(ShopDataUnlockParameters),
-        ["level"] = typeof(PopupCondition.LevelCondition),
-        ["event"] = typeof(PopupCondition.EventCondition),
-        ["seniority"] = typeof(PopupCondition.SeniorityCondition),
-        ["stage"] = typeof(PopupCondition.StageCondition),
-        ["battle result"] = typeof(PopupCondition.BattleResultCondition),
-        ["all of"] = typeof(PopupCondition.CombinedCondition),
-        ["schedule"] = typeof(PopupCondition.ScheduledCondition),
-    };
+    /// Parts of records that come in several classes: their "kind". Where a step is asked, the same word is another class.
+    static readonly (string Word, Type Type)[] parts =
+    [
+        ("items", typeof(VirtualCurrencyConfig)),
+        ("money", typeof(RealCurrencyConfig)),
+        ("ad", typeof(ShopAdsConfig)),
+        ("scheduled", typeof(ShopDataScheduledParameters)),
+        ("unlock", typeof(ShopDataUnlockParameters)),
+        ("level", typeof(PopupCondition.LevelCondition)),
+        ("event", typeof(PopupCondition.EventCondition)),
+        ("seniority", typeof(PopupCondition.SeniorityCondition)),
+        ("stage", typeof(PopupCondition.StageCondition)),
+        ("battle result", typeof(PopupCondition.BattleResultCondition)),
+        ("all of", typeof(PopupCondition.CombinedCondition)),
+        ("schedule", typeof(PopupCondition.ScheduledCondition)),
+        ("terms", typeof(FtuePopupStepData)),
+        ("timeline", typeof(FtueTimelineStepData)),
+        ("cinematic", typeof(FtueCinematicStepData)),
+        ("dialog", typeof(FtueDialogStepData)),
+        ("battle", typeof(FtueBattleStepData)),
+        ("minigame", typeof(FtueMinigameStepData)),
+        ("sparkle", typeof(FtueFxStepData)),
+        ("press", typeof(FtueForceButtonStepData)),
+        ("press for level", typeof(FtueForceLevelUpStepData)),
+        ("press until level", typeof(FtueForceButtonCustomLevelUpStepData)),
+        ("press offer", typeof(FtueForceShopItemStepData)),
+        ("press hero", typeof(FtueForceUnitItemStepData)),
+        ("timeline", typeof(TutorialTimelineStepData)),
+        ("cinematic", typeof(TutorialCinematicStepData)),
+        ("dialog", typeof(TutorialDialogStepData)),
+        ("sparkle", typeof(TutorialFxStepData)),
+        ("press", typeof(TutorialForceButtonStepData)),
+        ("press offer", typeof(TutorialForceShopItemStepData)),
+        ("press hero", typeof(TutorialForceUnitItemStepData)),
+        ("popup", typeof(TutorialPopupStepData)),
+        ("script", typeof(TutorialScriptStepData)),
+        ("hero look", typeof(TutorialUnitDetailStepData)),
+    ];
 
     /// Where a number is asked, "ClassEnum.Attacker" may stand for it.
     static readonly Dictionary<string, Type> enumerations = new[]
@@ -136,7 +160,8 @@ public static class Kinds
 
     internal static Type? Record(string kind) => records.GetValueOrDefault(kind);
 
-    internal static Type? Part(string kind) => parts.GetValueOrDefault(kind);
+    internal static Type? Part(string kind, Type asked) =>
+        Array.Find(parts, p => p.Word == kind && asked.IsAssignableFrom(p.Type)).Type;
 
     internal static Type? Enumeration(string name) => enumerations.GetValueOrDefault(name);
 
@@ -189,7 +214,7 @@ public static class Kinds
     /// Whether a field of this type may hold other classes, so that "kind" has something to say.
     internal static bool HasSeveral(Type type) =>
         type.IsAbstract
-        || several.GetOrAdd(type, static t => records.Values.Concat(parts.Values).Any(k => k != t && t.IsAssignableFrom(k)));
+        || several.GetOrAdd(type, static t => records.Values.Concat(parts.Select(p => p.Type)).Any(k => k != t && t.IsAssignableFrom(k)));
 
     static readonly ConcurrentDictionary<Type, Type> families = [];
 

@@ -4,18 +4,6 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// The scenes of the game. One of them is shown at a time.
-public enum SceneType
-{
-    NOTHING,
-    SPLASH,
-    MENU,
-    BATTLE,
-    CINEMATIC,
-    MINIGAME,
-    DLC,
-}
-
 /// What a screen is opened with. It stays in the history as long as one can come back to the screen.
 public class NavigationLayerData(SceneType sceneType = SceneType.NOTHING, ScreenType screenType = ScreenType.NOTHING)
 {

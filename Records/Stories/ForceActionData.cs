@@ -1,0 +1,46 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records;
+
+/// How the player is led to one action: who speaks, what is said, and what is lit besides.
+public abstract class ForceActionData
+{
+    public float displayDelayInSeconds;
+    public bool safeArea;
+    public AssetReference? customCharacterReference;
+    public bool showCharacter;
+    public AssetReference? customTextBoxReference;
+    public bool showTextBox;
+    public string text = "";
+    public List<string> additionnalHighlights = [];
+}
+
+/// The same on a screen, where a finger points at the action. One text says it all: without words nobody comes to speak them.
+[Short(nameof(text))]
+public sealed class GuideData : ForceActionData, IAfterRead
+{
+    public bool showArrow = true;
+    public float arrowDelayInSeconds,
+        arrowShiftX,
+        arrowShiftY;
+
+    public void AfterRead() => showCharacter = showTextBox = text.Length > 0;
+}
+
+/// What lessons and first steps may point at. Screens call their parts by these names.
+public enum ScreenPart
+{
+    HeroesButton,
+    ShopButton,
+    BattleButton,
+    FightButton,
+    CastleButton,
+    ChestButton,
+    CollectButton,
+    LevelUpButton,
+    StarButton,
+    GearButton,
+    TeaButton,
+    ConfirmButton,
+    Gems,
+}
