@@ -40,6 +40,7 @@ public static class Game
         Scenes.Register("Downloading", DownloadingScreen.Create);
         Scenes.Register("Battle", BattleScene.Create);
         Scenes.Register("Cinematic", CinematicScene.Create);
+        Scenes.Register("ReadingLamp", ReadingLamp.Create);
 
         var curtain = Curtain(out var fading);
         var root = new SceneObject(
@@ -69,9 +70,17 @@ public static class Game
             new MemoryWatch(),
             new GameResolutionUpdater(),
             new SceneFieldManager { fading = fading },
-            new FtueManager { ftueSteps = FirstSteps() },
+            new AdditiveSceneLoader(),
+            new FtueManager(),
             new PopupTermStepRunner(),
-            new HomeStepRunner(),
+            new TimelineRunner(),
+            new CinematicStepRunner(),
+            new FTUEBattleLauncher(),
+            new DialogStepRunner(),
+            new ForceActionStepRunner(),
+            new WaitGachaStepRunner(),
+            new WaitSkillUpStepRunner(),
+            new FtueFxStepRunner(),
             new LevelUpPopupManager(),
             new DailyLoginPopupManager(),
             new PostBattleEventManager(),
@@ -117,23 +126,6 @@ public static class Game
         };
         Scenes.Load("Start");
     }
-
-    /// Agree to the terms, then have an account, then home.
-    static List<FtueStepData> FirstSteps() =>
-        [
-            new FtuePopupStepData
-            {
-                stepDataType = FtueStepDataType.POPUP,
-                stepName = "Terms",
-                navigationData = new(SceneType.SPLASH),
-            },
-            new()
-            {
-                stepDataType = FtueStepDataType.HOME,
-                stepName = "Account",
-                isLoginRequired = true,
-            },
-        ];
 
     /// Menus bring their own background; maps have a world of their own.
     static IEnumerable<SceneObject> MenuScene()

@@ -97,12 +97,15 @@ public sealed class PointingHand : Component
         light;
     public required Piece[] rings;
 
+    /// From the middle of the target.
+    public Vector2 shift;
+
     protected override void OnAfterAnimation()
     {
         if (!target.IsAlive() || target.rect is not { } area)
             return;
         var layer = owner.Parent!.rect!;
-        var place = layer.ScreenToLocal(area.LocalToScreen(area.Area.Center));
+        var place = layer.ScreenToLocal(area.LocalToScreen(area.Area.Center)) + shift;
         owner.rect!.anchoredPosition = place - layer.Area.Center;
         var size = Math.Max(area.Size.X, area.Size.Y);
         light.rect!.sizeDelta = new(size * 3.4f);
@@ -153,7 +156,7 @@ public sealed class PointingHand : Component
                 {
                     overrideSorting = true,
                     sortingLayer = SortingLayer.AboveAll,
-                    sortingOrder = 2,
+                    sortingOrder = 3,
                     takesPresses = false,
                 }
             )

@@ -39,7 +39,7 @@ public enum ScreenPart
     CollectButton,
     LevelUpButton,
     StarButton,
-    GearButton,
+    GearSlot,
     TeaButton,
     ConfirmButton,
     Gems,

@@ -3,6 +3,7 @@ using System.Globalization;
 using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Window;
 
@@ -15,7 +16,9 @@ sealed class Player(GameWindow window, Session session)
         Play SCRIPT|- [--data FOLDER] [--content FOLDER] [--size 1600x900]
 
         A script has one order a line:
-          enter             from the title to the home screen, past the terms of the first start
+          enter             from the title to the home screen, as if the first steps had been made
+          evening [STEP [FOLDER]]  makes the first steps, with taps, to the end or until one of that name has begun; pictures of all touches go into the folder
+          die               ends the program as a power cut does
           home              at home: takes the presents and reads what there is to read
           for TEXT          waits until the text can be read; whoever speaks meanwhile is heard out
           press TEXT        presses the button or the words
@@ -79,6 +82,13 @@ sealed class Player(GameWindow window, Session session)
         {
             case "enter":
                 Enter();
+                break;
+            case "evening":
+                var words = rest.Split(' ', 2);
+                new FirstEvening(robot, TakePicture).Play(words[0], words.ElementAtOrDefault(1) ?? "");
+                break;
+            case "die":
+                Process.GetCurrentProcess().Kill();
                 break;
             case "home":
                 new Evening(robot).ComeHome();
@@ -169,15 +179,9 @@ sealed class Player(GameWindow window, Session session)
 
     void Enter()
     {
-        robot.WaitFor("Tap to start", 120).Wait(1).Press(World.Find("Tap")!);
-        robot.WaitUntil(() => MenuManager.instance?.ActivePopup is TermsPopup || MenuManager.instance?.CurrentMenu is Homepage, 120);
-        if (MenuManager.instance!.ActivePopup is TermsPopup terms)
-        {
-            robot.Wait(0.5f);
-            foreach (var toggle in terms.toggles)
-                robot.Press(toggle.owner);
-            robot.Wait(0.5f).Press("Accept").WaitUntil(() => MenuManager.instance?.CurrentMenu is Homepage, 120);
-        }
+        robot.WaitFor("Tap to start", 120).Wait(1);
+        UserHelper.FinishFtue(true);
+        robot.Press(World.Find("Tap")!).WaitUntil(() => MenuManager.instance?.CurrentMenu is Homepage, 120);
         robot.WaitUntil(() => Screens.IsOpen, 120);
     }
 

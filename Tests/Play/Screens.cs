@@ -39,7 +39,7 @@ static class Screens
     public static bool IsSomebodySpeaking => IsOpen && World.All<DialogRunner>().Any(d => d.IsDialogRunning);
 
     /// What the finger points at.
-    static SceneObject? Wanted =>
+    public static SceneObject? Wanted =>
         IsOpen && World.All<PointingHand>().FirstOrDefault() is { } hand && hand.target.IsAlive() ? hand.target : null;
 
     /// Waits until something holds true. Meanwhile it turns the pages of whoever speaks, and touches what it is asked to.

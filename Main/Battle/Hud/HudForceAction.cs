@@ -10,22 +10,8 @@ public sealed class HudForceActionConfig(
     BattleScriptForceActionConfig config,
     Func<SceneObject>? charaTemplate,
     Func<SceneObject>? textTemplate
-)
-    : ForceActionConfig(
-        config.displayDelayInSeconds,
-        config.additionnalHighlights,
-        config.showCharacter,
-        config.showTextBox,
-        config.text,
-        config.safeArea
-    )
+) : ForceActionConfig(config, charaTemplate, textTemplate)
 {
-    public readonly Func<SceneObject>? charaTemplate = charaTemplate,
-        textTemplate = textTemplate;
-
-    /// Off, only the condition ends the wait.
-    public bool isSingleActionButton = true;
-
     /// Off, every touch still reaches the battle.
     public bool blockRaycast = true;
 
@@ -46,20 +32,19 @@ public sealed class HudForceAction : Component
     HudForceActionConfig? hudConfig;
     HudForceActionLayer? forceActionLayer;
     List<Button>? targetButtons;
-    List<Canvas>? highlightList;
-    readonly List<Canvas> buttonCanvasList = [];
-    readonly List<(Canvas Canvas, bool Overrides, SortingLayer Layer, int Order)> savedCanvas = [];
+    readonly Spotlight spotlight = new();
     float elapsedSeconds;
+    bool isEverythingLit;
 
     public bool IsDisplayed { get; private set; }
 
-    public void Init(HudForceActionConfig config) => (hudConfig, IsDisplayed, elapsedSeconds) = (config, false, 0);
+    public void Init(HudForceActionConfig config) => (hudConfig, IsDisplayed, isEverythingLit, elapsedSeconds) = (config, false, false, 0);
 
     protected override void OnAfterAnimation()
     {
         if (hudConfig is not { } config)
             return;
-        if (config.delaySeconds > 0 && (elapsedSeconds += Clock.Step) < config.delaySeconds)
+        if (config.data.displayDelayInSeconds is > 0 and var delay && (elapsedSeconds += Clock.Step) < delay)
             return;
         if (!config.isSingleActionButton && config.ForceActionValidated())
         {
@@ -79,7 +64,10 @@ public sealed class HudForceAction : Component
         if (IsDisplayed)
         {
             // What is lit besides follows one frame later: it may only have come with the layer.
-            highlightList ??= [.. config.additionnalHighlights.Select(World.Find).OfType<SceneObject>().Select(Lift)];
+            if (!isEverythingLit)
+                foreach (var part in config.data.additionnalHighlights.Select(World.Find).OfType<SceneObject>())
+                    spotlight.Lift(part, SortingLayer.AboveAll);
+            isEverythingLit = true;
             return;
         }
         IsDisplayed = true;
@@ -89,27 +77,10 @@ public sealed class HudForceAction : Component
         forceActionLayer = BattleRunner.GetInstance()?.DisplayForceActionlayer();
         forceActionLayer?.InitWithHudConfig(config);
         foreach (var button in targetButtons!)
-            if (button.Get<Canvas>() is { } own)
-            {
-                savedCanvas.Add((own, own.overrideSorting, own.sortingLayer, own.sortingOrder));
-                Raise(own);
-            }
-            else
-                buttonCanvasList.Add(Lift(button.owner));
+            spotlight.Lift(button.owner, SortingLayer.AboveAll);
         if (targetButtons is [var first, ..])
             forceActionLayer?.PointTo(first.owner);
     }
-
-    static Canvas Lift(SceneObject o)
-    {
-        var canvas = new Canvas();
-        Raise(canvas);
-        o.Add(canvas);
-        return canvas;
-    }
-
-    static void Raise(Canvas canvas) =>
-        (canvas.overrideSorting, canvas.sortingLayer, canvas.sortingOrder) = (true, SortingLayer.AboveAll, 1);
 
     public void Close()
     {
@@ -117,16 +88,10 @@ public sealed class HudForceAction : Component
             return;
         foreach (var button in targetButtons ?? [])
             button.onClick.Remove(Close);
-        foreach (var canvas in buttonCanvasList.Concat(highlightList ?? []))
-            if (canvas.IsAlive())
-                canvas.Destroy();
-        foreach (var (canvas, overrides, layer, order) in savedCanvas)
-            (canvas.overrideSorting, canvas.sortingLayer, canvas.sortingOrder) = (overrides, layer, order);
-        buttonCanvasList.Clear();
-        savedCanvas.Clear();
+        spotlight.PutBack();
         if (forceActionLayer.IsAlive())
             forceActionLayer.owner.DestroyNow();
-        (hudConfig, targetButtons, highlightList, forceActionLayer, IsDisplayed) = (null, null, null, null, false);
+        (hudConfig, targetButtons, forceActionLayer, IsDisplayed) = (null, null, null, false);
         onActionComplete?.Invoke();
     }
 
@@ -141,12 +106,6 @@ public sealed class HudForceActionLayer : ForceActionLayerBase
 {
     public void InitWithHudConfig(HudForceActionConfig config)
     {
-        var container = GetContainer(config.safeArea);
-        container.Add(character = (config.charaTemplate ?? defaultCharacterPrefab)());
-        container.Add(textBox = (config.textTemplate ?? defaultTextBoxPrefab)());
-        if (textBox.GetBelow<Label>() is { } label)
-            LoadText(label);
-        arrow?.SetActive(false);
         Init(config);
         SetNoMaskVisible(config.blockRaycast);
     }

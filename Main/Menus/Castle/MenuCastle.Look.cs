@@ -34,7 +34,8 @@ public partial class MenuCastle
             menu.blessingFx,
             Skin.Art("vignette", RectTransform.Fill()),
             Skin.Tile("items/Blessing", "CASTLE_BLESSINGS", menu.OnBlessingInventoryButton, Skin.AtBottom(24, 20, 136, 116)),
-            Skin.Tile("castle-tea", potion?.nameLoca ?? "", () => menu.OnPotionButton(false), Skin.AtBottom(176, 20, 136, 116)),
+            Skin.Tile("castle-tea", potion?.nameLoca ?? "", () => menu.OnPotionButton(false), Skin.AtBottom(176, 20, 136, 116))
+                .Called(ScreenPart.TeaButton),
         ];
     }
 

@@ -36,7 +36,7 @@ public sealed partial class Homepage
         map.fadeIn = new() { fadeTime = 0.3f };
         map.interfacePanel = new("Interface", RectTransform.Fill(), new CanvasGroup(), map.fadeIn)
         {
-            Mode(home, ScreenType.CASTLE, BattleModeEnum.CASTLE, 0),
+            Mode(home, ScreenType.CASTLE, BattleModeEnum.CASTLE, 0).Called(ScreenPart.CastleButton),
             Mode(home, ScreenType.MIRROR, BattleModeEnum.MIRROR, 1),
             Mode(home, ScreenType.MAGIC_BEAN, BattleModeEnum.MAGIC_BEAN, 2),
             idle,
@@ -50,12 +50,14 @@ public sealed partial class Homepage
                             notifs = HeroesBadgeUpdater.News,
                         }
                     )
-                ),
+                )
+                .Called(ScreenPart.HeroesButton),
             new SceneObject("Battle", Skin.AtBottomRight(24, 20, 368, 198))
             {
                 Skin.Art("panel-glass", Skin.At(0, 0, 368, 66)),
                 new SceneObject("Name", Skin.At(12, 6, 344, 50), battleName),
-                Skin.Button("BUTTON_BATTLE", Tone.Honey, map.OnBattleButton, Skin.At(0, 70, 368, 128), 68, "menus/Battle"),
+                Skin.Button("BUTTON_BATTLE", Tone.Honey, map.OnBattleButton, Skin.At(0, 70, 368, 128), 68, "menus/Battle")
+                    .Called(ScreenPart.BattleButton),
             },
         };
         return new("Home", RectTransform.Fill(), map, home)

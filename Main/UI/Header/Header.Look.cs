@@ -66,7 +66,7 @@ static class HeaderLook
         yield return TeamPartsLook.Classes();
         yield return Counter(HeaderEnum.MILK, CurrencyEnum.MILK, "currencies/MILK");
         yield return Counter(HeaderEnum.GOLD, CurrencyEnum.GOLD, "currencies/GOLD");
-        yield return Counter(HeaderEnum.HARD_CURRENCY, CurrencyEnum.HARD, "currencies/HARD");
+        yield return Counter(HeaderEnum.HARD_CURRENCY, CurrencyEnum.HARD, "currencies/HARD").Called(ScreenPart.Gems);
         yield return Counter(HeaderEnum.LEVELING_CURRENCY, CurrencyEnum.UNIT_LEVELING, "currencies/UNIT_LEVELING");
         yield return Counter(HeaderEnum.ENERGY, CurrencyEnum.ENERGY, "currencies/ENERGY");
         yield return Counter(HeaderEnum.MAGIC_DUST, CurrencyEnum.MAGIC_DUST, "currencies/MAGIC_DUST");

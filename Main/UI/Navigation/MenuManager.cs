@@ -2,6 +2,7 @@ using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
+using Tarnwick.Main.Onboarding;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
@@ -151,6 +152,24 @@ public sealed partial class MenuManager : Singleton<MenuManager>
         current?.InitHeader();
         foreach (var shown in menuContainer.Children.Skip(first).ToList())
             shown.SetActive(true);
+    }
+
+    /// The veil under which somebody is led to one action.
+    public FtueForceActionLayer DisplayForceActionLayer()
+    {
+        var layer = FtueForceActionLayer.Create();
+        owner.Add(layer);
+        return layer.Need<FtueForceActionLayer>();
+    }
+
+    /// Something appears on a part of the screen, and is gone once it has been seen.
+    public static void DisplayFxLayer(SceneObject container, AssetReference? fx, bool fitScaleWithParent)
+    {
+        if (fx is not { IsSet: true })
+            return;
+        var holder = new AppearFxMonoReference();
+        container.Add(new SceneObject("Appearing", Skin.Middle(0, 0), holder));
+        holder.Init(new(fx.Key), fitScaleWithParent);
     }
 
     public void OnReturnButton()

@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
@@ -10,5 +11,12 @@ public static class SceneObjects
         foreach (var child in children)
             parent.Add(child);
         return parent;
+    }
+
+    /// Lessons point at it by this name.
+    public static SceneObject Called(this SceneObject part, ScreenPart name)
+    {
+        part.name = name.ToString();
+        return part;
     }
 }

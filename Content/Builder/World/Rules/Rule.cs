@@ -35,6 +35,8 @@ static class AllRules
         StoryRules.DialogsCanBeSpoken,
         StoryRules.FilmsFindTheirThings,
         StoryRules.ScriptsFindWhatTheyPointAt,
+        StepRules.FirstStepsCanBeDone,
+        StepRules.LessonsCanBeGiven,
         TimetableRules.EverythingOpensOnce,
         TimetableRules.SomethingIsAlwaysOn,
     ];

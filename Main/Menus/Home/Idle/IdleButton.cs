@@ -129,7 +129,7 @@ public sealed class IdleButton : Component
         var munch = LoadedSkeleton.Create("things/munch", RectTransform.At(Anchor.LowerCenter, 0, 8, 0, 0), out var character);
         var idle = new IdleButton { character = character };
         var button = new SceneObject(
-            "Idle",
+            nameof(ScreenPart.ChestButton),
             rect,
             new Image { color = Color.Clear },
             new Button(press),

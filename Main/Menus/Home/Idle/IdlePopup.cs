@@ -113,7 +113,8 @@ public sealed partial class IdlePopup : BasePopup
         var rewards = new SceneObject("Rewards", Skin.At(378, 76, 660, 156), new Row { spacing = 10 });
         var munch = LoadedSkeleton.Create("things/munch", Skin.At(182, 330, 0, 0), out var character);
         munch.localScale = new(1.3f);
-        var collect = Skin.Button("BUTTON_COLLECT", Tone.Green, () => popup.OnButtonCollect(), Skin.At(378, 334, 652, 108), 54);
+        var collect = Skin.Button("BUTTON_COLLECT", Tone.Green, () => popup.OnButtonCollect(), Skin.At(378, 334, 652, 108), 54)
+            .Called(ScreenPart.CollectButton);
         var nothing = new SceneObject("Nothing", RectTransform.Fill())
         {
             Skin.Button("BUTTON_COLLECT", Tone.Off, () => { }, Skin.At(378, 334, 652, 108), 54),

@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Units;
 
@@ -15,7 +16,7 @@ public sealed partial class UnitEvolution
         var (look, button, group) = (new Piece("button-blue"), new Button(), new CanvasGroup());
         var multi = new MultiStateButton { button = button };
         var badge = UnitDetail.Badge(RectTransform.At(Anchor.UpperRight, 10, 10, 44, 44));
-        var place = new SceneObject("Button", Skin.At(520, 286, 160, 96), look, button, multi)
+        var place = new SceneObject(nameof(ScreenPart.StarButton), Skin.At(520, 286, 160, 96), look, button, multi)
         {
             new SceneObject("Label", RectTransform.Fill(14, 14, 0, 10), label),
             badge,

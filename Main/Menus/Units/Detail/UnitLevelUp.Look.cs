@@ -76,7 +76,7 @@ public sealed partial class UnitLevelUp
         {
             row,
             new SceneObject("Refusal", Skin.At(330, 36, 350, 84), refusal),
-            new SceneObject("Level up", Skin.At(48, 122, 632, 124), look, button, multi, repeat)
+            new SceneObject(nameof(ScreenPart.LevelUpButton), Skin.At(48, 122, 632, 124), look, button, multi, repeat)
             {
                 new SceneObject("Face", RectTransform.Fill(24, 24, 0, 10), new Row { spacing = 30, childAlignment = Anchor.MiddleCenter })
                 {

@@ -114,6 +114,7 @@ public sealed class UnitGearsDetails : Component
             costs,
         };
         UISlot[] slots = [.. Enum.GetValues<SlotType>().Select(t => UISlot.Create(t, 82))];
+        slots[0].owner.Called(ScreenPart.GearSlot);
         var row = new SceneObject("Slots", Skin.At(20, 52, 600, 86), new Row { spacing = 4 }) { slots.Select(s => s.owner) };
         var label = Skin.Words("", 34, wrap: false, smallest: 22);
         var (look, button) = (new Piece("button-off"), new Button());

@@ -49,7 +49,8 @@ public sealed partial class EditTeam
             Skin.AtBottomRight(24, 24, 344, many ? 176 : 240),
             76,
             "menus/Battle"
-        );
+        )
+            .Called(ScreenPart.FightButton);
         var button = fight.Get<Button>()!;
         button.onRefused.Add(() => PopupManager.NotifyUserLoca("EDIT_TEAM_EMPTY"));
         made = new()

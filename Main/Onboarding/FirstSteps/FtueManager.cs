@@ -12,9 +12,6 @@ namespace Tarnwick.Main.Onboarding;
 /// Leads a new player through the first minutes, step by step, and a known one straight home.
 public sealed class FtueManager : Singleton<FtueManager>
 {
-    /// In the order in which they are played.
-    public List<FtueStepData> ftueSteps = [];
-
     readonly List<FtueStepRunner> stepRunners = [];
     int currentStepIndex;
     bool shouldLeave,
@@ -24,7 +21,10 @@ public sealed class FtueManager : Singleton<FtueManager>
     public bool isRunning { get; private set; }
 
     /// The content that the steps speak of is there.
-    public bool isReady => DLCManager.instance!.IsTagDownloaded("data");
+    public bool isReady => DLCManager.instance!.IsTagDownloaded("data") && GameDataManager.Current != null;
+
+    /// In the order in which they are played.
+    static List<FtueStepData> ftueSteps => GameDataManager.Current?.firstSteps?.stepList ?? [];
 
     FtueStepData? Current => ftueSteps.ElementAtOrDefault(currentStepIndex);
 
@@ -93,21 +93,27 @@ public sealed class FtueManager : Singleton<FtueManager>
             OnFtueComplete();
             return;
         }
-        if (step.isLoginRequired && !User.instance!.IsAccountLoaded())
+        // Whoever goes on behind the step that asked for the account needs it just as much.
+        if (!User.instance!.IsAccountLoaded() && ftueSteps.Take(currentStepIndex + 1).Any(s => s.isLoginRequired))
         {
             isWaitingForAccountLoading = true;
             User.instance.CheckAccount();
             return;
         }
-        if (stepRunners.Find(r => r.CanHandleStepType(step.stepDataType)) is not { } runner)
+        if (stepRunners.Find(r => r.CanHandleStepType(step.stepDataType)) is not { } runner || !HasScreens(step))
         {
-            Log.Warning($"Nobody plays the step {step.stepDataType}: it is skipped");
+            Log.Warning($"The game has nothing for the step \"{step.stepName}\" ({step.stepDataType}): it is left out");
             OnStepEnded();
             return;
         }
         runner.Init(step);
         runner.Begin();
     }
+
+    static bool HasScreens(FtueStepData step) =>
+        ((ScreenType[])[step.leadsTo, step.navigationData.menuType]).All(s =>
+            s == ScreenType.NOTHING || MenuLoader.GetMenuPrefab(s) != null
+        );
 
     IEnumerator LaunchLevelUpPopup(LevelUpPopupManager levelUp)
     {
@@ -222,6 +228,7 @@ public sealed class FtueManager : Singleton<FtueManager>
 
     public void ResetFtueStatus()
     {
+        OnFTUEBreak();
         isRunning = isComplete = shouldLeave = isWaitingForAccountLoading = false;
         // Bad news waited for these steps; nobody plays them any more.
         DLCManager.instance?.PreventPopupDisplay(false);

@@ -1,26 +1,20 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Onboarding;
 
-/// How the player is led to one action: when, by whom and with which words, and what is lit besides.
-public class ForceActionConfig(
-    float delaySeconds,
-    List<string> additionnalHighlights,
-    bool charaVisible,
-    bool textVisible,
-    string text,
-    bool safeArea
-)
+/// How the player is led to one action, and who comes to say so if not the usual guide.
+public abstract class ForceActionConfig(ForceActionData data, Func<SceneObject>? charaTemplate, Func<SceneObject>? textTemplate)
 {
-    public readonly float delaySeconds = delaySeconds;
-    public readonly List<string> additionnalHighlights = additionnalHighlights;
-    public readonly bool charaVisible = charaVisible,
-        textVisible = textVisible,
-        safeArea = safeArea;
-    public readonly string text = text;
+    public readonly ForceActionData data = data;
+    public readonly Func<SceneObject>? charaTemplate = charaTemplate,
+        textTemplate = textTemplate;
+
+    /// On, one press is enough; off, only the condition ends the wait.
+    public bool isSingleActionButton = true;
 }
 
 /// Darkens everything but what has been lifted above it. Somebody explains what is to be done.
@@ -28,42 +22,36 @@ public abstract class ForceActionLayerBase : Component
 {
     public const string MaskName = "NoMaskFilter";
 
-    public SceneObject? safeArea,
-        arrow;
+    public SceneObject? safeArea;
     public required Func<SceneObject> defaultCharacterPrefab,
         defaultTextBoxPrefab;
-    protected SceneObject? character,
+    SceneObject? character,
         textBox;
-    Label? text;
 
     public SceneObject GetContainer(bool inSafeArea) => inSafeArea && safeArea != null ? safeArea : owner;
-
-    public void LoadText(Label label) => text = label;
 
     public void SetNoMaskVisible(bool visible) => owner.Children.FirstOrDefault(c => c.name == MaskName)?.SetActive(visible);
 
     public void Init(ForceActionConfig config)
     {
-        character?.SetActive(config.charaVisible);
-        textBox?.SetActive(config.textVisible);
-        if (text != null)
-            text.text = TextProvider.GetText(config.text);
-    }
-
-    public virtual void SetVisibleForAll(bool visible)
-    {
-        character?.SetActive(visible);
-        textBox?.SetActive(visible);
-        SetNoMaskVisible(visible);
+        var (data, container) = (config.data, GetContainer(config.data.safeArea));
+        container.Add(character = (config.charaTemplate ?? defaultCharacterPrefab)());
+        container.Add(textBox = (config.textTemplate ?? defaultTextBoxPrefab)());
+        character.SetActive(data.showCharacter);
+        textBox.SetActive(data.showTextBox);
+        if (textBox.GetBelow<Label>() is { } label)
+            label.text = TextProvider.GetText(data.text);
     }
 
     /// Whoever explains stands on the side where the target is not, and a hand points at it.
-    public void PointTo(SceneObject target)
+    public PointingHand PointTo(SceneObject target)
     {
         var isRight = owner.rect!.ScreenToLocal(target.rect!.LocalToScreen(target.rect.Area.Center)).X > owner.rect.Area.Center.X;
         character?.Get<Guide>()?.Stand(isRight ? HorizontalAlignment.Left : HorizontalAlignment.Right);
         textBox?.Get<SpeechBubble>()?.Stand(isRight ? HorizontalAlignment.Left : HorizontalAlignment.Right);
-        owner.Add(PointingHand.Create(target));
+        var hand = PointingHand.Create(target);
+        owner.Add(hand);
+        return hand.Need<PointingHand>();
     }
 
     protected static SceneObject Mask() =>

@@ -1,0 +1,129 @@
+using Tarnwick.Records;
+
+namespace Tarnwick.Content.Builder.World;
+
+/// A step that cannot be done would hold a new player for ever, even after a new start.
+static class StepRules
+{
+    static readonly string[] downloads = ["", "start", "data", "all"];
+
+    public static IEnumerable<(DataAsset, string)> FirstStepsCanBeDone(WorldBuilder world) =>
+        world.All<FtueStepListData>().SelectMany(list => FaultsOf(list.stepList).Select(fault => ((DataAsset)list, fault)));
+
+    static IEnumerable<string> FaultsOf(List<FtueStepData> steps)
+    {
+        foreach (var twins in steps.Where(s => s.stepName.Length > 0).GroupBy(s => s.stepName).Where(s => s.Count() > 1))
+            yield return $"two steps are called \"{twins.Key}\"";
+        if (!steps.Exists(s => s.isLoginRequired))
+            yield return "no step asks for an account, and without one nobody can finish";
+        var hasAccount = false;
+        foreach (var (i, step) in steps.Index())
+        {
+            hasAccount |= step.isLoginRequired;
+            var name = step.stepName.Length > 0 ? $"the step \"{step.stepName}\"" : $"step {i + 1}";
+            foreach (var fault in FaultsOf(step).Concat(hasAccount ? [] : FaultsWithoutAccount(step)))
+                yield return $"{name} {fault}";
+        }
+    }
+
+    static IEnumerable<string> FaultsOf(FtueStepData step)
+    {
+        if (!downloads.Contains(step.dlcName))
+            yield return $"waits for a download \"{step.dlcName}\"; there are start, data and all";
+        if (step.stepName.Length > 0 && step.navigationData.IsAnywhere && !HasPlaceOfItsOwn(step))
+            yield return "has a name to go on from, but no place to do so";
+        var missing = step switch
+        {
+            FtueDialogStepData { dialogSequence: null } => "a dialog",
+            FtueCinematicStepData { cinematicData: null } => "a cinematic",
+            FtueBattleStepData { battle: null } => "a battle",
+            FtueMinigameStepData { minigameData: null } => "a minigame",
+            FtueForceUnitItemStepData { unitData: null } or FtueForceLevelUpStepData { unitData: null } => "a hero",
+            FtueForceShopItemStepData { shopData: null } => "an offer",
+            { stepDataType: FtueStepDataType.HOME or FtueStepDataType.GACHA } => "something that anybody can play",
+            _ => null,
+        };
+        if (missing != null)
+            yield return $"lacks {missing}";
+        IEnumerable<string> parts = step switch
+        {
+            FtueForceButtonStepData { clickAnywhere: true } => [],
+            FtueForceButtonCustomLevelUpStepData two => [two.buttonName, two.secondArrowButtonName],
+            FtueForceButtonStepData button => [button.buttonName],
+            FtueFxStepData sparkle => sparkle.uiNames,
+            _ => [],
+        };
+        foreach (var fault in Unknown(parts.Concat((step as FtueForceActionStepData)?.forceActionData.additionnalHighlights ?? [])))
+            yield return fault;
+    }
+
+    static bool HasPlaceOfItsOwn(FtueStepData step) =>
+        step is FtueBattleStepData or FtueCinematicStepData or FtueMinigameStepData or FtueTimelineStepData;
+
+    static IEnumerable<string> FaultsWithoutAccount(FtueStepData step)
+    {
+        if (step.navigationData.sceneType == SceneType.MENU)
+            yield return "goes to the menus before anybody has an account";
+        if (step is FtueBattleStepData battle && (!battle.offlineBattle || battle.usePlayerTeam))
+            yield return "fights before anybody has an account: offline, and with heroes that are lent";
+    }
+
+    static IEnumerable<string> Unknown(IEnumerable<string> parts) =>
+        parts
+            .Where(p => !Enum.TryParse<ScreenPart>(p, out _))
+            .Select(p => $"points at \"{p}\", which no screen has; there are {string.Join(", ", Enum.GetNames<ScreenPart>())}");
+
+    public static IEnumerable<(DataAsset, string)> LessonsCanBeGiven(WorldBuilder world)
+    {
+        foreach (var list in world.All<TutorialSequenceListData>())
+        {
+            foreach (var twins in list.sequences.GroupBy(s => s.sequenceName).Where(s => s.Count() > 1))
+                yield return (list, $"two lessons are called \"{twins.Key}\"");
+            foreach (var lesson in list.sequences)
+            foreach (var fault in FaultsOf(lesson))
+                yield return (list, $"the lesson \"{lesson.sequenceName}\" {fault}");
+        }
+    }
+
+    static IEnumerable<string> FaultsOf(TutorialSequenceData lesson)
+    {
+        if (lesson.steps.Count == 0)
+            yield return "has no steps";
+        if (lesson.startTutorialScreen == ScreenType.NOTHING)
+            yield return "does not say on which screen it begins";
+        if (
+            lesson.requiredBattle == 0
+            && lesson.conditions.Count > 0
+            && lesson.conditions.TrueForAll(c =>
+                c.conditionType
+                    is TutorialLaunchConditionType.TUTORIAL_STEP_FINISHED
+                        or TutorialLaunchConditionType.FTUE_STEP_FINISHED
+                        or TutorialLaunchConditionType.HERO_EVENT_NEVER_LAUNCHED
+            )
+        )
+            yield return "waits for what nobody tells it of: add a battle or another condition";
+        foreach (var step in lesson.steps)
+        {
+            var missing = step switch
+            {
+                TutorialDialogStepData { dialogSequence: null } => "a dialog",
+                TutorialCinematicStepData { cinematicData: null } => "a cinematic",
+                TutorialForceUnitItemStepData { unitData: null } => "a hero",
+                TutorialForceShopItemStepData { shopData: null } => "an offer",
+                { stepDataType: TutorialStepType.NONE } => "something that anybody can play",
+                _ => null,
+            };
+            if (missing != null)
+                yield return $"lacks {missing}";
+            IEnumerable<string> parts = step switch
+            {
+                TutorialForceButtonStepData { clickAnywhere: false } button => [button.buttonName],
+                TutorialFxStepData sparkle => sparkle.uiNames,
+                TutorialScriptStepData script => script.uiNames,
+                _ => [],
+            };
+            foreach (var fault in Unknown(parts.Concat((step as TutorialForceActionStepData)?.forceActionData.additionnalHighlights ?? [])))
+                yield return fault;
+        }
+    }
+}

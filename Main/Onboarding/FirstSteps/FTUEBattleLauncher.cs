@@ -1,0 +1,99 @@
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Onboarding;
+
+/// The battles of the first steps. The first ones know no server; a lost one begins anew.
+public sealed class FTUEBattleLauncher : FtueStepRunner
+{
+    /// Seeds the dice where no server gives a token, so that everybody's first battle is the same.
+    const int offlineToken = 785691460;
+
+    public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.BATTLE;
+
+    protected override bool NeedsScreen => false;
+
+    protected override void OnNavigationCompleted() => LaunchBattle(false);
+
+    void LaunchBattle(bool tryAgain)
+    {
+        if (stepData is not FtueBattleStepData { battle: { } battle } step)
+            return;
+        TeamConfig? team = null;
+        List<PlayableUnitConfig?> units = [.. step.units];
+        if (step.usePlayerTeam)
+        {
+            team = PlayerTeam(step.units);
+            units = [.. team.teamUnitIds.Select(id => UserInfo.Get().UnitManager.GetUnitConfig(id))];
+            EditTeam.UpdateConfigs(units.OfType<PlayableUnitConfig>());
+        }
+        var config = new BattleLaunchConfig(battle, units, offlineToken, () => false)
+        {
+            offlineMode = step.offlineBattle,
+            onWin = End,
+            onLoose = () =>
+            {
+                if (step.restartOnLost)
+                    LaunchBattle(true);
+                else
+                    End();
+            },
+        };
+        if (step.offlineBattle)
+        {
+            Start(config, step, tryAgain);
+            return;
+        }
+        var request = new StartBattleRequest
+        {
+            battleId = battle.internalId,
+            unitIds = units.ConvertAll(u => u?.unitData?.internalId ?? 0),
+            teamConfig = team,
+        };
+        BattleNetworkHelper.StartBattle(request, battle, result =>
+        {
+            // Whoever has left the first steps meanwhile wants no battle any more.
+            if (stepData != step)
+                return;
+            if (result.Succeeded(out StartBattleResponse? answer))
+            {
+                config.battleToken = answer.battleToken;
+                Start(config, step, tryAgain);
+                return;
+            }
+            var popup = GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", result.error ?? ServerError.UNKOWN_ERROR, false, null);
+            popup?.AddRetryButton(_ => LaunchBattle(false));
+            popup?.SetCanClickToClose(false);
+        });
+    }
+
+    static void Start(BattleLaunchConfig config, FtueBattleStepData step, bool tryAgain)
+    {
+        var scenes = SceneFieldManager.instance!;
+        if (step.requireNavigationPopBack && !tryAgain)
+            scenes.NavigationPopBack();
+        scenes.StartBattle(config, !config.offlineMode);
+    }
+
+    /// The player's own team. Whoever should be in it and has only just come along joins it.
+    static TeamConfig PlayerTeam(PlayableUnitConfig?[] wanted)
+    {
+        var info = UserInfo.Get();
+        var team = info.TeamManager.GetDefaultActiveTeam() ?? info.TeamManager.CreateTeamConfig(TeamType.DEFAULT);
+        List<PlayableUnitConfig> heroes =
+        [
+            .. wanted.Select(u => u?.unitData is { } hero ? info.UnitManager.GetUnitConfig(hero) : null).OfType<PlayableUnitConfig>(),
+        ];
+        if (heroes.Count == 0 || wanted.Length == team.teamUnitIds.Count)
+            return team;
+        heroes.Sort(TeamHandler.CompareByPositionPriority);
+        team.teamUnitIds = heroes.ConvertAll(u => u.unitData!.internalId);
+        return team;
+    }
+}

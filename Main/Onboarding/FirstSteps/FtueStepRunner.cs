@@ -1,0 +1,153 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Onboarding;
+
+public enum FtueStepState
+{
+    IN_QUEUE,
+    STARTED,
+    FINISHED,
+}
+
+/// Plays one kind of step: brings the player to where it happens, does its work, and reports back.
+public abstract class FtueStepRunner : Component
+{
+    static readonly Dictionary<string, SceneField> scenes = [];
+
+    protected FtueStepData? stepData;
+    bool fireNavigationCompleted;
+
+    public FtueStepState State { get; private set; }
+
+    /// Steps that open a scene of their own need not wait for another one.
+    protected virtual bool NeedsScreen => true;
+
+    protected override void OnStart() => FtueManager.instance!.AddRunner(this);
+
+    public virtual void Init(FtueStepData data) => (stepData, State) = (data, FtueStepState.IN_QUEUE);
+
+    public abstract bool CanHandleStepType(FtueStepDataType type);
+
+    /// The player is led somewhere else: the step stays unfinished.
+    public virtual void OnFTUEBreak()
+    {
+        StopRoutines();
+        (stepData, fireNavigationCompleted) = (null, false);
+    }
+
+    public void Begin()
+    {
+        if (stepData is not { } step)
+            return;
+        State = FtueStepState.STARTED;
+        if (IsDone(step))
+            End();
+        else
+            StartRoutine(Navigate(step));
+    }
+
+    /// What brings a hero is over once the hero is there; what is about a hero makes no sense without.
+    static bool IsDone(FtueStepData step)
+    {
+        var heroes = UserInfo.Get().UnitManager;
+        return step.additionalParams.Exists(p => p.name == "BypassConditionUnitOwned" && heroes.HasUnit(p.intData))
+            || step.GetParams("UnitId") is { } wanted && !heroes.HasUnit(wanted.intData);
+    }
+
+    IEnumerator Navigate(FtueStepData step)
+    {
+        var target = step.navigationData;
+        if (!target.IsAnywhere && !IsThere(target))
+        {
+            yield return GoToScene(target.sceneType);
+            if (target.menuType != ScreenType.NOTHING && !IsThere(target))
+                yield return GoToScreen(target.menuType, step);
+        }
+        while (NeedsScreen && SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked())
+            yield return null;
+        var loader = AdditiveSceneLoader.instance!;
+        foreach (var asset in step.additiveAssets)
+            loader.Load(SceneOf(asset));
+        while (!step.additiveAssets.TrueForAll(a => loader.IsLoaded(SceneOf(a))))
+            yield return null;
+        fireNavigationCompleted = true;
+    }
+
+    static NavigationLayerData? Here => SceneFieldManager.instance!.CurrentNavigationData;
+
+    static bool IsThere(FtueNavigationData target) => Here?.sceneType == target.sceneType && Here.screenType == target.menuType;
+
+    /// Battles, films and minigames open their own scenes.
+    static IEnumerator GoToScene(SceneType scene)
+    {
+        var scenes = SceneFieldManager.instance!;
+        if (scenes.CurrentSceneType == scene || scene is not (SceneType.MENU or SceneType.SPLASH))
+            yield break;
+        // Nothing leads back from here to where the steps have come from.
+        scenes.ClearHistory();
+        if (scene == SceneType.MENU)
+            scenes.OpenMenuScene();
+        else
+            scenes.OpenSplashScene();
+        while (SceneFieldManager.IsSceneLoading || Here?.sceneType != scene)
+            yield return null;
+    }
+
+    /// Every way begins at home.
+    IEnumerator GoToScreen(ScreenType screen, FtueStepData step)
+    {
+        var scenes = SceneFieldManager.instance!;
+        while (SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked())
+            yield return null;
+        while (scenes.CanGoBack && Here?.screenType != ScreenType.HOME)
+        {
+            var before = Here;
+            scenes.NavigationGoBack();
+            while (ReferenceEquals(Here, before) || SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked())
+                yield return null;
+        }
+        if (screen == ScreenType.HOME)
+            yield break;
+        MenuLoader.instance!.OpenMenu(
+            screen switch
+            {
+                ScreenType.UNIT_LIST => new UnitListMenuData(),
+                ScreenType.UNIT_DETAIL => new UnitDetailMenuData(
+                    UserInfo.Get().UnitManager.GetUnitConfig(step.GetParams("UnitId")?.intData ?? 0)
+                ),
+                _ => new(SceneType.MENU, screen),
+            }
+        );
+    }
+
+    static SceneField SceneOf(FtueAdditiveAsset asset) =>
+        scenes.TryGetValue(asset.scene, out var known) ? known : scenes[asset.scene] = new(asset.scene);
+
+    protected override void OnAfterAnimation()
+    {
+        if (!fireNavigationCompleted)
+            return;
+        fireNavigationCompleted = false;
+        FtueManager.instance!.SaveStartedStep();
+        OnNavigationCompleted();
+    }
+
+    /// The player is there, and whoever breaks off now goes on here.
+    protected abstract void OnNavigationCompleted();
+
+    protected void End()
+    {
+        if (stepData is not { } step)
+            return;
+        (State, stepData) = (FtueStepState.FINISHED, null);
+        foreach (var asset in step.additiveAssets)
+            if (asset.unloadAfterStep)
+                AdditiveSceneLoader.instance!.Unload(SceneOf(asset), asset.unloadUnusedResources);
+        FtueManager.instance!.OnStepEnded();
+    }
+}

@@ -1,0 +1,44 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Onboarding;
+
+/// Night falls over the title, and a lamp goes on: it is time to read. A scene of its own beside the start screen.
+static class ReadingLamp
+{
+    const float night = 0.7f,
+        lit = 0.9f,
+        length = 2.2f;
+
+    public static IEnumerable<SceneObject> Create()
+    {
+        Image dark = new() { color = Skin.Night.WithAlpha(0) };
+        Piece lamp = new("mushroom-lamp") { raycastTarget = false, preserveAspect = true },
+            glow = new("glow") { raycastTarget = false, color = Skin.Honey.WithAlpha(0) };
+        var click = SoundAssets.Sound("lamp");
+        SceneObject stand = new("Lamp", Skin.Middle(230, 300, 0, 40), lamp),
+            light = new("Light", Skin.Middle(1100, 1100), glow);
+        var timeline = new Timeline(length)
+        {
+            calls = [(lit, () => SoundManager.instance?.PlayMenuSound(click))],
+            tracks =
+            [
+                Track.Alpha(dark, new((0, 0), (night, 0.94f))),
+                Track.Tint(lamp, Color.Hex("#8E88BC"), Color.White, new((lit, 0), (lit + 0.15f, 1))),
+                Track.Alpha(lamp, new((night * 0.4f, 0), (night, 1))),
+                Track.Alpha(glow, new((lit, 0), (lit + 0.15f, 0.85f), (lit + 0.3f, 0.7f))),
+                Track.Scale(light, new((lit, 0.4f), (lit + 0.3f, 1), (length, 1.08f))),
+            ],
+        };
+        return
+        [
+            new("ReadingLamp", new Canvas { sortingLayer = SortingLayer.AboveAll }, timeline)
+            {
+                new SceneObject("Night", RectTransform.Fill(), dark),
+                light,
+                stand,
+            },
+        ];
+    }
+}

@@ -1,0 +1,135 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.Story;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Onboarding;
+
+/// The terms: they must be accepted before anything is stored about the player.
+public sealed class PopupTermStepRunner : FtueStepRunner
+{
+    public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.POPUP;
+
+    protected override void OnNavigationCompleted() => StartRoutine(Ask());
+
+    IEnumerator Ask()
+    {
+        while (MenuManager.instance?.IsPopupActive == true)
+            yield return null;
+        if (UserHelper.GetFTUEValidateTerms() == 1 || UserHelper.GetSessionProvider().Length > 0)
+            End();
+        else
+            PopupManager.OpenPopup<TermsPopup>(new(SceneFieldManager.instance!.CurrentSceneType, ScreenType.TERM_POPUP), null, popup =>
+                ((TermsPopup)popup).AddLeaveListener(End)
+            );
+    }
+}
+
+public sealed class TimelineRunner : FtueStepRunner
+{
+    public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.STARTUP_TIMELINE;
+
+    protected override void OnNavigationCompleted() => Acts.PlayTimeline(((FtueTimelineStepData)stepData!).timelineName, End);
+}
+
+public sealed class CinematicStepRunner : FtueStepRunner
+{
+    public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.CINEMATIC;
+
+    protected override bool NeedsScreen => false;
+
+    protected override void OnNavigationCompleted() => Acts.PlayCinematic(((FtueCinematicStepData)stepData!).cinematicData, End);
+}
+
+public sealed class DialogStepRunner : FtueStepRunner
+{
+    public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.DIALOG;
+
+    protected override void OnNavigationCompleted() => StartRoutine(Speak((FtueDialogStepData)stepData!));
+
+    IEnumerator Speak(FtueDialogStepData step)
+    {
+        if (step.waitForTransitionComplete)
+            yield return Acts.UntilSeen(step.defaultDelay);
+        PopupManager.LaunchDialog(step.dialogSequence, DialogRunner.AtEnd(End));
+    }
+}
+
+public sealed class ForceActionStepRunner : FtueStepRunner
+{
+    UIForceAction? uiForceAction;
+
+    public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.FORCE_ACTION;
+
+    protected override void OnNavigationCompleted()
+    {
+        uiForceAction = new() { onActionComplete = OnActionComplete };
+        owner.Add(uiForceAction);
+        uiForceAction.Init(ForcedActions.ConfigOf((FtueForceActionStepData)stepData!));
+    }
+
+    void OnActionComplete()
+    {
+        Drop();
+        End();
+    }
+
+    void Drop()
+    {
+        var done = uiForceAction;
+        uiForceAction = null;
+        if (done.IsAlive())
+            done.Destroy();
+    }
+
+    public override void OnFTUEBreak()
+    {
+        base.OnFTUEBreak();
+        Drop();
+    }
+}
+
+/// Until what came out of a draw has been seen.
+public sealed class WaitGachaStepRunner : FtueStepRunner
+{
+    public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.WAIT_GACHA;
+
+    protected override void OnNavigationCompleted() => StartRoutine(Acts.AfterDraw(End));
+}
+
+/// Until a hero has grown and has shown what it has learned.
+public sealed class WaitSkillUpStepRunner : FtueStepRunner
+{
+    public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.WAIT_SKILLUP;
+
+    protected override void OnNavigationCompleted() => StartRoutine(Watch());
+
+    IEnumerator Watch()
+    {
+        UnitDetail? hero;
+        while ((hero = MenuManager.instance?.GetCurrentMenu<UnitDetail>()) == null)
+            yield return null;
+        while (hero.IsAlive() && (hero.HasPendingOrRunningLevelUp || hero.HasPendingOrRunningSkillUp))
+            yield return null;
+        End();
+    }
+}
+
+public sealed class FtueFxStepRunner : FtueStepRunner
+{
+    public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.FX;
+
+    protected override void OnNavigationCompleted() => StartRoutine(Sparkle((FtueFxStepData)stepData!));
+
+    IEnumerator Sparkle(FtueFxStepData step)
+    {
+        if (step.waitForTransitionComplete)
+            yield return Acts.UntilSeen(step.defaultDelay);
+        Acts.ShowFx(step.uiNames, step.fxToDisplay, step.fitScaleWithParent);
+        yield return Wait.Seconds(step.timeToNextStep);
+        End();
+    }
+}

@@ -1,0 +1,110 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Onboarding;
+
+/// Screens that sell something let lessons point at their offers.
+public interface IOfferList
+{
+    /// With <paramref name="snap"/> the screen scrolls to it.
+    Button? GetButtonFromShopData(ShopData shopData, bool snap);
+}
+
+/// A part of a screen, by its name.
+class ForcedButton(string name, bool skipIfAbsent = false) : IActionStepData
+{
+    SceneObject? found;
+
+    public virtual Button? GetButton() => Find(name);
+
+    protected Button? Find(string wanted)
+    {
+        if (!found.IsAlive() || found.name != wanted || !found.ActiveInHierarchy)
+            found = World.Find(wanted);
+        return found?.GetBelow<Button>();
+    }
+
+    public virtual bool ForceActionValidated() => skipIfAbsent;
+}
+
+/// The button is pressed until the hero on the screen has grown to a level, and no further.
+sealed class ForcedLevelUp(FtueForceLevelUpStepData step) : ForcedButton(step.buttonName)
+{
+    readonly PlayableUnitConfig? hero = step.unitData == null ? null : UserInfo.Get().UnitManager.GetUnitConfig(step.unitData);
+
+    public override bool ForceActionValidated()
+    {
+        MenuManager.instance?.GetCurrentMenu<UnitDetail>()?.SetLevelUpCeil(step.targetLevel);
+        return hero?.GetLevel() >= step.targetLevel;
+    }
+}
+
+/// One button, and once a hero has reached a level, another one.
+sealed class ForcedUntilLevel(FtueForceButtonCustomLevelUpStepData step) : ForcedButton(step.buttonName)
+{
+    public override Button? GetButton() =>
+        step.secondArrowButtonName.Length > 0 && ForceActionValidated() ? Find(step.secondArrowButtonName) : base.GetButton();
+
+    public override bool ForceActionValidated() =>
+        step.unitToCheck != null
+        && UserInfo.Get().UnitManager.GetUnitConfig(step.unitToCheck)?.GetLevel() >= step.requiredLevelForSecondArrow;
+}
+
+/// An offer, on the screens that have it.
+sealed class ForcedOffer(ShopData? offer, bool skipIfAbsent = false) : IActionStepData
+{
+    public Button? GetButton() =>
+        offer != null && MenuManager.instance?.CurrentMenu is IOfferList shop ? shop.GetButtonFromShopData(offer, true) : null;
+
+    public bool ForceActionValidated() => skipIfAbsent;
+}
+
+/// A hero among the others.
+sealed class ForcedHero(PlayableUnitData? hero, bool skipIfAbsent = false) : IActionStepData
+{
+    public Button? GetButton() => hero != null && MenuManager.instance?.CurrentMenu is IUnitList list ? list.GetUnitButton(hero) : null;
+
+    public bool ForceActionValidated() => skipIfAbsent;
+}
+
+/// From records to actions.
+static class ForcedActions
+{
+    public static UIForceActionConfig ConfigOf(FtueForceActionStepData step) =>
+        new(
+            step.forceActionData,
+            step switch
+            {
+                FtueForceLevelUpStepData grow => new ForcedLevelUp(grow),
+                FtueForceButtonCustomLevelUpStepData two => new ForcedUntilLevel(two),
+                FtueForceButtonStepData button => new ForcedButton(button.buttonName),
+                FtueForceShopItemStepData item => new ForcedOffer(item.shopData),
+                FtueForceUnitItemStepData hero => new ForcedHero(hero.unitData),
+                _ => throw new ArgumentException($"Nobody knows what {step.GetType().Name} points at"),
+            }
+        )
+        {
+            clickAnywhere = step is FtueForceButtonStepData { clickAnywhere: true },
+            isSingleActionButton = step is not FtueForceLevelUpStepData,
+        };
+
+    public static UIForceActionConfig ConfigOf(TutorialForceActionStepData step) =>
+        new(
+            step.forceActionData,
+            step switch
+            {
+                TutorialForceButtonStepData button => new ForcedButton(button.buttonName, step.skipIfAbsent),
+                TutorialForceShopItemStepData item => new ForcedOffer(item.shopData, step.skipIfAbsent),
+                TutorialForceUnitItemStepData hero => new ForcedHero(hero.unitData, step.skipIfAbsent),
+                _ => throw new ArgumentException($"Nobody knows what {step.GetType().Name} points at"),
+            }
+        )
+        {
+            clickAnywhere = step.clickAnywhere,
+            needAConnectionCallback = step.needConnectionValidation,
+            apiEndPointConnection = step.apiEndPointConnection,
+        };
+}

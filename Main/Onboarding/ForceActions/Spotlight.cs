@@ -1,0 +1,38 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Onboarding;
+
+/// Lifts parts of a screen above a veil, for the eye and for the finger. They keep their place in the layout, and are as they were when they are put back.
+public sealed class Spotlight
+{
+    /// The veil lies at order 1 of its layer, the pointing hand above everything at 3.
+    const int order = 2;
+
+    readonly List<(Canvas Canvas, Action PutBack)> lifted = [];
+
+    public void Lift(SceneObject part, SortingLayer layer)
+    {
+        if (part.Get<Canvas>() is { } own)
+        {
+            var before = (own.overrideSorting, own.sortingLayer, own.sortingOrder);
+            lifted.Add((own, () => (own.overrideSorting, own.sortingLayer, own.sortingOrder) = before));
+            Raise(own, layer);
+            return;
+        }
+        var canvas = new Canvas();
+        lifted.Add((canvas, canvas.Destroy));
+        Raise(canvas, layer);
+        part.Add(canvas);
+    }
+
+    static void Raise(Canvas canvas, SortingLayer layer) =>
+        (canvas.overrideSorting, canvas.sortingLayer, canvas.sortingOrder) = (true, layer, order);
+
+    public void PutBack()
+    {
+        foreach (var (canvas, putBack) in lifted)
+            if (canvas.IsAlive())
+                putBack();
+        lifted.Clear();
+    }
+}

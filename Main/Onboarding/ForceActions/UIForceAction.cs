@@ -1,0 +1,176 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Onboarding;
+
+/// What a forced action points at, and whether there is nothing left to do.
+public interface IActionStepData
+{
+    /// Null as long as it is not there.
+    Button? GetButton();
+    bool ForceActionValidated();
+}
+
+/// An action on a screen that the player is led to.
+public sealed class UIForceActionConfig(GuideData guide, IActionStepData stepData)
+    : ForceActionConfig(guide, MakerOf(guide.customCharacterReference), MakerOf(guide.customTextBoxReference))
+{
+    public readonly GuideData guide = guide;
+    public readonly IActionStepData stepData = stepData;
+
+    /// The press alone is not enough: the server must have answered this call.
+    public bool needAConnectionCallback;
+    public ApiEndpoint apiEndPointConnection;
+
+    /// The whole screen is the button.
+    public bool clickAnywhere;
+
+    static Func<SceneObject>? MakerOf(AssetReference? template) =>
+        template is { IsSet: true } ? Template.Find(template.Key) is { } found ? found.Create : null : null;
+}
+
+/// Leads the player to one action: everything is dark and dead but the one real button, which does what it always does.
+public sealed class UIForceAction : Component
+{
+    public Action? onActionComplete;
+
+    readonly Spotlight spotlight = new();
+    UIForceActionConfig? uiConfig;
+    FtueForceActionLayer? forceActionLayer;
+    Button? targetButton;
+    float elapsedSeconds,
+        delayBeforeAutoClose = 1;
+    bool isEverythingLit;
+
+    public bool IsDisplayed => targetButton.IsAlive();
+
+    public void Init(UIForceActionConfig config)
+    {
+        uiConfig = config;
+        if (config.needAConnectionCallback)
+            NetworkHelper.instance!.OnConnectionCallback += OnCallBackReceive;
+        if (config.guide.displayDelayInSeconds == 0)
+            CheckForDisplay(true);
+    }
+
+    protected override void OnAfterAnimation() => CheckForDisplay(false);
+
+    void CheckForDisplay(bool fromStart)
+    {
+        if (uiConfig is not { } config || MenuManager.instance is not { } menus || SceneFieldManager.instance!.IsFadingInOrActive)
+            return;
+        if (config.guide.displayDelayInSeconds is > 0 and var delay && (elapsedSeconds += Clock.Step) < delay)
+            return;
+        // Bad news must be read and answered first.
+        if (menus.ActivePopup is GenericErrorPopup)
+        {
+            RemoveLayer();
+            return;
+        }
+        if (!config.isSingleActionButton && config.stepData.ForceActionValidated())
+        {
+            Close();
+            return;
+        }
+        if (!forceActionLayer.IsAlive())
+            forceActionLayer = menus.DisplayForceActionLayer();
+        var button = config.clickAnywhere ? forceActionLayer.clickAnywhereButton : config.stepData.GetButton();
+        if (button != null)
+            Display(config, button);
+        else if (
+            config.isSingleActionButton
+            && config.stepData.ForceActionValidated()
+            && (delayBeforeAutoClose -= fromStart ? 0 : Clock.Step) <= 0
+        )
+            Close();
+    }
+
+    void Display(UIForceActionConfig config, Button button)
+    {
+        if (button != targetButton)
+        {
+            LightUp(config, button);
+            return;
+        }
+        // What is lit besides follows one frame later.
+        if (!isEverythingLit)
+            foreach (var part in config.guide.additionnalHighlights.Select(World.Find).OfType<SceneObject>())
+                spotlight.Lift(part, forceActionLayer!.myCanvas.sortingLayer);
+        isEverythingLit = true;
+    }
+
+    void LightUp(UIForceActionConfig config, Button button)
+    {
+        var isFirst = !targetButton.IsAlive();
+        PutOut();
+        targetButton = button;
+        var layer = forceActionLayer!;
+        layer.SetForceActionOverrideSorting(LayerAbove(config.clickAnywhere ? null : button.owner));
+        if (isFirst)
+            layer.InitWithUIConfig(config);
+        if (!config.clickAnywhere)
+            spotlight.Lift(button.owner, layer.myCanvas.sortingLayer);
+        if (config.isSingleActionButton)
+            button.onClick.Add(OnTargetButtonClick);
+        layer.PointTo(button.owner, config);
+    }
+
+    /// Popups and the bar lie above the screens, so what is lit in them must lie higher still.
+    static SortingLayer LayerAbove(SceneObject? target)
+    {
+        if (target == null)
+            return MenuManager.instance!.IsPopupActive ? SortingLayer.AboveAll : SortingLayer.AboveDefault;
+        var canvas = Canvas.Above(target);
+        while (canvas is { overrideSorting: false, Outer: { } outer })
+            canvas = outer;
+        return canvas is { sortingLayer: > SortingLayer.Default } ? SortingLayer.AboveAll : SortingLayer.AboveDefault;
+    }
+
+    void OnTargetButtonClick()
+    {
+        if (uiConfig?.needAConnectionCallback == false)
+            Close();
+    }
+
+    void OnCallBackReceive(ApiEndpoint endpoint)
+    {
+        if (endpoint == uiConfig?.apiEndPointConnection)
+            Close();
+    }
+
+    void PutOut()
+    {
+        if (targetButton.IsAlive())
+            targetButton.onClick.Remove(OnTargetButtonClick);
+        spotlight.PutBack();
+        (targetButton, isEverythingLit) = (null, false);
+    }
+
+    void RemoveLayer()
+    {
+        PutOut();
+        if (forceActionLayer.IsAlive())
+            forceActionLayer.owner.DestroyNow();
+        forceActionLayer = null;
+    }
+
+    public void Close()
+    {
+        if (uiConfig is not { } config)
+            return;
+        uiConfig = null;
+        if (config.needAConnectionCallback && NetworkHelper.instance is { } network)
+            network.OnConnectionCallback -= OnCallBackReceive;
+        RemoveLayer();
+        onActionComplete?.Invoke();
+    }
+
+    protected override void OnDestroy()
+    {
+        onActionComplete = null;
+        Close();
+    }
+}

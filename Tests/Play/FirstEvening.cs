@@ -1,0 +1,86 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Tests.Play;
+
+/// Plays the first steps as somebody does who has never seen the game: reads, touches what the hand points at, and fights.
+sealed class FirstEvening(Robot robot, Action<string> takePicture)
+{
+    const float longestPause = 40;
+
+    static BasePopup? Popup => MenuManager.instance?.ActivePopup;
+    static Hud? Battle => BattleRunner.GetInstance() is { } battle && battle.IsAlive() ? World.First<Hud>() : null;
+
+    /// Until a step has begun, or to the end. With a folder there is a picture of everything that was touched.
+    public void Play(string lastStep = "", string pictures = "")
+    {
+        if (FtueManager.instance?.isRunning != true)
+            robot.WaitFor("Tap to start", 120).Wait(1).Press(World.Find("Tap")!);
+        var (start, last, count, step) = (Clock.UnscaledNow, Clock.UnscaledNow, 0, "");
+        while (FtueManager.instance is { isComplete: false } or { isRunning: true } || MenuManager.instance?.CurrentMenu is not Homepage)
+        {
+            robot.Wait(0.1f);
+            if (UserHelper.LoadFtueStepName() is var now && now != step)
+            {
+                step = now;
+                Console.WriteLine($"        {Clock.UnscaledNow - start, 6:0.0} s  {step}");
+            }
+            if (step.Length > 0 && step == lastStep)
+                return;
+            if (Clock.UnscaledNow - last > longestPause)
+                throw new InvalidOperationException($"Nobody knows how to go on in \"{step}\": {string.Join(" | ", robot.Texts)}");
+            if (Touch() is not { } touch)
+                continue;
+            last = Clock.UnscaledNow;
+            if (pictures.Length > 0)
+                takePicture(Path.Combine(pictures, $"{++count:00}-{step}.png"));
+            touch();
+            robot.Wait(0.3f);
+        }
+    }
+
+    /// What there is to be done at the moment; null while the game has the word.
+    Action? Touch()
+    {
+        if (Popup is TermsPopup terms)
+            return () =>
+            {
+                foreach (var toggle in terms.toggles)
+                    robot.Press(toggle.owner);
+                robot.Wait(0.5f).Press("Accept");
+            };
+        if (Screens.IsSomebodySpeaking)
+            return () =>
+            {
+                // The first tap shows the whole line, the second one turns the page.
+                robot.Press(Screen.Size / 2);
+            };
+        if (Screens.Wanted is { } wanted)
+            return () => robot.Press(wanted);
+        if (Popup is BattleResultScreen or PopupLevelUp or Main.Menus.Units.PopupSkillUp && robot.Sees("Continue"))
+            return () => robot.Wait(2.5f).Press("Continue");
+        if (Battle is not { } hud || BattleRunner.GetInstance()!.GetHumanController() is not { } human || !human.GetSelectedUnit().IsAlive())
+            return null;
+        // Whoever may fight by themselves does; otherwise the finger shows whom to hit.
+        return hud.autoButton.GetHudSystemButtonMode() switch
+        {
+            HudSystemButtonMode.Auto_Off when !BattleRunner.IsBattleScriptRunning() => () => robot.Press(hud.autoButton.owner),
+            HudSystemButtonMode.Auto_Off_Disable when Enemy(human) is { } enemy => () => robot.Press(enemy),
+            _ => null,
+        };
+    }
+
+    static Vector2? Enemy(HumanController human) =>
+        World
+            .All<SlotSelecter>()
+            .Where(place => place.controller != human && place.unitOnSpot is { } unit && unit.IsAlive() && !unit.IsDead())
+            .Select(place => (Vector2?)
+                human.GetPlayerCamera()!.GetCamera().WorldToScreen(new(place.owner.position.X, place.owner.position.Y + 0.8f))
+            )
+            .FirstOrDefault();
+}
