@@ -97,6 +97,9 @@ public sealed class PointingHand : Component
         light;
     public required Piece[] rings;
 
+    /// What must stay legible.
+    public SceneObject? words;
+
     /// From the middle of the target.
     public Vector2 shift;
 
@@ -111,6 +114,8 @@ public sealed class PointingHand : Component
         light.rect!.sizeDelta = new(size * 3.4f);
         // The hand comes from the middle of the screen, so that it never covers the edge that it points to.
         var from = Vector2.Normalize(layer.Area.Center - place + new Vector2(0, 1));
+        if (words is { ActiveInHierarchy: true, rect: { } page } && page.Area.Contains(page.ScreenToLocal(layer.LocalToScreen(place + from * 150))))
+            from = Vector2.Normalize(new(page.ScreenToLocal(layer.LocalToScreen(place)).X < page.Area.Center.X ? -1 : 1, 0.4f));
         var time = (float)(Clock.UnscaledNow % beat) / beat;
         var away = size * 0.22f + 24 * (0.5f + 0.5f * MathF.Cos(time * MathF.Tau));
         hand.rect!.anchoredPosition = from * away;

@@ -61,7 +61,7 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
                 robot.Press(Screen.Size / 2);
             };
         if (Screens.Wanted is { } wanted)
-            return () => robot.Press(wanted);
+            return () => robot.Wait(0.5f).Press(wanted);
         if (Popup is BattleResultScreen or PopupLevelUp or Main.Menus.Units.PopupSkillUp && robot.Sees("Continue"))
             return () => robot.Wait(2.5f).Press("Continue");
         if (Battle is not { } hud || BattleRunner.GetInstance()!.GetHumanController() is not { } human || !human.GetSelectedUnit().IsAlive())

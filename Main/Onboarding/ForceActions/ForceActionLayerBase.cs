@@ -51,7 +51,9 @@ public abstract class ForceActionLayerBase : Component
         textBox?.Get<SpeechBubble>()?.Stand(isRight ? HorizontalAlignment.Left : HorizontalAlignment.Right);
         var hand = PointingHand.Create(target);
         owner.Add(hand);
-        return hand.Need<PointingHand>();
+        var pointing = hand.Need<PointingHand>();
+        pointing.words = textBox;
+        return pointing;
     }
 
     protected static SceneObject Mask() =>
