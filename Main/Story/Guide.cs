@@ -90,6 +90,7 @@ public sealed class SpeechBubble : Component
 /// The reader's own finger: it taps on what is to be touched, and follows it.
 public sealed class PointingHand : Component
 {
+    public const int Order = 102;
     const float beat = 0.9f;
 
     public required SceneObject target,
@@ -114,7 +115,10 @@ public sealed class PointingHand : Component
         light.rect!.sizeDelta = new(size * 3.4f);
         // The hand comes from the middle of the screen, so that it never covers the edge that it points to.
         var from = Vector2.Normalize(layer.Area.Center - place + new Vector2(0, 1));
-        if (words is { ActiveInHierarchy: true, rect: { } page } && page.Area.Contains(page.ScreenToLocal(layer.LocalToScreen(place + from * 150))))
+        if (
+            words is { ActiveInHierarchy: true, rect: { } page }
+            && page.Area.Contains(page.ScreenToLocal(layer.LocalToScreen(place + from * 150)))
+        )
             from = Vector2.Normalize(new(page.ScreenToLocal(layer.LocalToScreen(place)).X < page.Area.Center.X ? -1 : 1, 0.4f));
         var time = (float)(Clock.UnscaledNow % beat) / beat;
         var away = size * 0.22f + 24 * (0.5f + 0.5f * MathF.Cos(time * MathF.Tau));
@@ -161,7 +165,7 @@ public sealed class PointingHand : Component
                 {
                     overrideSorting = true,
                     sortingLayer = SortingLayer.AboveAll,
-                    sortingOrder = 3,
+                    sortingOrder = Order,
                     takesPresses = false,
                 }
             )

@@ -160,8 +160,7 @@ public static class Kinds
 
     internal static Type? Record(string kind) => records.GetValueOrDefault(kind);
 
-    internal static Type? Part(string kind, Type asked) =>
-        Array.Find(parts, p => p.Word == kind && asked.IsAssignableFrom(p.Type)).Type;
+    internal static Type? Part(string kind, Type asked) => Array.Find(parts, p => p.Word == kind && asked.IsAssignableFrom(p.Type)).Type;
 
     internal static Type? Enumeration(string name) => enumerations.GetValueOrDefault(name);
 

@@ -84,7 +84,7 @@ static class Logins
         call.Begin(account);
         var catalogue = call.Services.World.Catalogue;
         var player = account.player;
-        player.name = "Traveller " + call.AccountId;
+        player.name = NameFor(catalogue, request.langKey);
         player.accountBattleHistoryManager.takenTowers = [];
         account.playerProfile.selectedProfilePicture = 1;
         // Whoever may shift the clock may also begin rich. Everybody else begins like everybody else.
@@ -98,6 +98,12 @@ static class Logins
             Grant(call, start);
         Idle.Restart(call);
     }
+
+    /// Until the reader has chosen a name, the heroes call everybody so.
+    static string NameFor(GameDataManager catalogue, string language) =>
+        catalogue.Loca is { HasTexts: true } texts
+            ? texts.GetLoca(ref language, null)!.GetValueOrDefault("PLAYER_SOMEBODY", "")
+            : "Somebody";
 
     static void Grant(Call call, StartData start)
     {

@@ -42,6 +42,7 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
             touch();
             robot.Wait(0.3f);
         }
+        robot.WaitUntil(() => Screens.IsOpen, 60);
     }
 
     /// What there is to be done at the moment; null while the game has the word.
@@ -64,7 +65,11 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
             return () => robot.Wait(0.5f).Press(wanted);
         if (Popup is BattleResultScreen or PopupLevelUp or Main.Menus.Units.PopupSkillUp && robot.Sees("Continue"))
             return () => robot.Wait(2.5f).Press("Continue");
-        if (Battle is not { } hud || BattleRunner.GetInstance()!.GetHumanController() is not { } human || !human.GetSelectedUnit().IsAlive())
+        if (
+            Battle is not { } hud
+            || BattleRunner.GetInstance()!.GetHumanController() is not { } human
+            || !human.GetSelectedUnit().IsAlive()
+        )
             return null;
         // Whoever may fight by themselves does; otherwise the finger shows whom to hit.
         return hud.autoButton.GetHudSystemButtonMode() switch
@@ -79,8 +84,8 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
         World
             .All<SlotSelecter>()
             .Where(place => place.controller != human && place.unitOnSpot is { } unit && unit.IsAlive() && !unit.IsDead())
-            .Select(place => (Vector2?)
-                human.GetPlayerCamera()!.GetCamera().WorldToScreen(new(place.owner.position.X, place.owner.position.Y + 0.8f))
+            .Select(place =>
+                (Vector2?)human.GetPlayerCamera()!.GetCamera().WorldToScreen(new(place.owner.position.X, place.owner.position.Y + 0.8f))
             )
             .FirstOrDefault();
 }

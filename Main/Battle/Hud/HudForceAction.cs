@@ -32,7 +32,7 @@ public sealed class HudForceAction : Component
     HudForceActionConfig? hudConfig;
     HudForceActionLayer? forceActionLayer;
     List<Button>? targetButtons;
-    readonly Spotlight spotlight = new();
+    readonly Spotlight spotlight = new(1);
     float elapsedSeconds;
     bool isEverythingLit;
 

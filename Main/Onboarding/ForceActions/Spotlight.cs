@@ -3,11 +3,8 @@ using Tarnwick.Engine;
 namespace Tarnwick.Main.Onboarding;
 
 /// Lifts parts of a screen above a veil, for the eye and for the finger. They keep their place in the layout, and are as they were when they are put back.
-public sealed class Spotlight
+public sealed class Spotlight(int order)
 {
-    /// The veil lies at order 1 of its layer, the pointing hand above everything at 3.
-    const int order = 2;
-
     readonly List<(Canvas Canvas, Action PutBack)> lifted = [];
 
     public void Lift(SceneObject part, SortingLayer layer)
@@ -25,7 +22,7 @@ public sealed class Spotlight
         part.Add(canvas);
     }
 
-    static void Raise(Canvas canvas, SortingLayer layer) =>
+    void Raise(Canvas canvas, SortingLayer layer) =>
         (canvas.overrideSorting, canvas.sortingLayer, canvas.sortingOrder) = (true, layer, order);
 
     public void PutBack()

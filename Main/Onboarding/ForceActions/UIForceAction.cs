@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Network;
+using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
@@ -29,7 +30,11 @@ public sealed class UIForceActionConfig(GuideData guide, IActionStepData stepDat
     public bool clickAnywhere;
 
     static Func<SceneObject>? MakerOf(AssetReference? template) =>
-        template is { IsSet: true } ? Template.Find(template.Key) is { } found ? found.Create : null : null;
+        template is { IsSet: true }
+            ? Template.Find(template.Key) is { } found
+                ? found.Create
+                : null
+            : null;
 }
 
 /// Leads the player to one action: everything is dark and dead but the one real button, which does what it always does.
@@ -37,7 +42,8 @@ public sealed class UIForceAction : Component
 {
     public Action? onActionComplete;
 
-    readonly Spotlight spotlight = new();
+    /// Over the veil, and under the hand that points.
+    readonly Spotlight spotlight = new(PointingHand.Order - 1);
     UIForceActionConfig? uiConfig;
     FtueForceActionLayer? forceActionLayer;
     Button? targetButton;

@@ -14,7 +14,7 @@ public sealed class ProfileTests : OnlineGame
         var mine = $"/api/ugc/file/100110/{UserHelper.GetUserId()}/ugcdata.json";
         Until(() => server.Services.Store.Scalar("SELECT body FROM files WHERE name = $1", mine) != null);
         var text = ((string)server.Services.Store.Scalar("SELECT body FROM files WHERE name = $1", mine)!)
-            .Replace("Traveller 1", "Ada {0} <b>")
+            .Replace("Somebody", "Ada {0} <b>")
             .Replace(UserHelper.GetUserId(), "100000009");
         server.Services.Store.Execute("INSERT INTO files VALUES ($1, $2, 0)", "/api/ugc/file/100110/100000009/ugcdata.json", text);
 

@@ -43,13 +43,13 @@ public sealed partial class EditTeam
         );
         EditTeam made = null!;
         var fight = Skin.Button(
-            "EDIT_TEAM_FIGHT",
-            Tone.Honey,
-            () => made.OnStartButton(),
-            Skin.AtBottomRight(24, 24, 344, many ? 176 : 240),
-            76,
-            "menus/Battle"
-        )
+                "EDIT_TEAM_FIGHT",
+                Tone.Honey,
+                () => made.OnStartButton(),
+                Skin.AtBottomRight(24, 24, 344, many ? 176 : 240),
+                76,
+                "menus/Battle"
+            )
             .Called(ScreenPart.FightButton);
         var button = fight.Get<Button>()!;
         button.onRefused.Add(() => PopupManager.NotifyUserLoca("EDIT_TEAM_EMPTY"));
