@@ -278,6 +278,7 @@ public sealed partial class CastleMapView : Component
         playerToken.position = playerToken.position with { Z = place.Z };
         SoundManager.instance?.PlayMenuSound(hopSound);
         Tween.Jump(this, playerToken, new(place.X, place.Y), 0.5f, 1, 0.35f);
+        menuCastle.mapUi.MapCamera.ScrollTo(new Vector2(place.X, 0));
     }
 
     /// Hands point at the rooms that can be entered.
