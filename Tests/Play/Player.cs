@@ -31,6 +31,7 @@ sealed class Player(GameWindow window, Session session)
           wait SECONDS
           picture FILE      writes what the window shows
           begin NAME        new accounts begin with what the content names so, such as "demo"
+          later HOURS       the server's clock goes forward; before "enter"
           won BATTLE        new accounts have won this battle and all of its mode before it, and no other of that mode
           open SCREEN NAME  goes to a screen, for the hero or battle of that name
           buy OFFER         agrees to buy it, as a stall would
@@ -126,6 +127,9 @@ sealed class Player(GameWindow window, Session session)
                 break;
             case "begin":
                 Screens.BeginWith(session.Server!, rest);
+                break;
+            case "later":
+                session.Server!.Services.Clock.Offset += TimeSpan.FromHours(numbers.Value[0]);
                 break;
             case "won":
                 Screens.HaveWon(session.Server!, rest);

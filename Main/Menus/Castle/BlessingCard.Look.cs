@@ -49,7 +49,7 @@ public sealed partial class BlessingCard
         var portrait = new Icon { preserveAspect = true };
         var target = new BlessingTarget { icon = portrait };
         SceneObject timer =
-                new("Time", Skin.Middle(230, 50, 0, -262), new Piece("panel-glass") { raycastTarget = false })
+                new("Time", Skin.Middle(230, 50, 0, -10), new Piece("panel-glass") { raycastTarget = false })
                 {
                     Skin.Art("sign-clock", Skin.At(14, 8, 34, 34)),
                     new SceneObject("Left", RectTransform.Fill(50, 12), time),

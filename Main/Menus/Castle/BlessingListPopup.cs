@@ -61,7 +61,7 @@ public sealed class BlessingListPopup : BasePopup
             new Row
             {
                 spacing = 28,
-                padding = new(36, 36, 34, 20),
+                padding = new(36, 36, 14, 36),
                 childAlignment = Anchor.MiddleLeft,
             },
             out var scroll

@@ -53,19 +53,18 @@ static class RegionLook
         return made;
     }
 
+    static bool IsTower(BattleData battle) => battle.nodeType is BattleNodeEnum.Type.CASTLE or BattleNodeEnum.Type.CASTLE_MAP;
+
     static IEnumerable<BattleNode> PlaceBattles(SceneObject land, SceneryData scenery, IReadOnlyList<BattleData> battles)
     {
         var (places, towers) = (scenery.places["battles"], scenery.places["tower"]);
         // A land has a place for each of its towers, from left to right.
-        var next = Math.Max(0, towers.Length - battles.Count(b => b.nodeType == BattleNodeEnum.Type.CASTLE));
+        var next = Math.Max(0, towers.Length - battles.Count(IsTower));
         foreach (var (i, battle) in battles.Index())
         {
             // More battles than the land has places for go on in the direction of the last two.
             var place = (i < places.Length ? places[i] : Vector2.Lerp(places[^2], places[^1], i - places.Length + 2)) / 100;
-            var node = Node(
-                battle,
-                battle.nodeType == BattleNodeEnum.Type.CASTLE && next < towers.Length ? towers[next++] / 100 - place : new(0.2f, 0.42f)
-            );
+            var node = Node(battle, IsTower(battle) && next < towers.Length ? towers[next++] / 100 - place : new(0.2f, 0.42f));
             land.Add(node.At(place.X, place.Y, onGround - i * 0.001f));
             yield return node.Get<BattleNode>()!;
         }
@@ -88,7 +87,7 @@ static class RegionLook
         };
         place.SetBattleData(battle);
         var node = new SceneObject("Battle " + battle.GetNodeText(), place, new CircleShape { radius = 0.7f });
-        if (battle.nodeType == BattleNodeEnum.Type.CASTLE)
+        if (IsTower(battle))
         {
             var tower = new PieceRenderer("tower-dark", 200);
             node.Add(
