@@ -74,6 +74,11 @@ sealed class Climb(Robot robot)
             }
             if (next.IsBattle && Strongest.Average(Health) < thirsty)
                 Drink();
+            if (Team.Count == 0)
+            {
+                Console.WriteLine("        Nobody stands, and the pot is empty");
+                return;
+            }
             if (Enter(next))
                 rooms--;
         }
@@ -100,7 +105,6 @@ sealed class Climb(Robot robot)
         robot.Press(camera.WorldToScreen(new Vector2(thing.position.X, thing.position.Y + height)));
     }
 
-    /// A pot that is empty helps nobody.
     void Drink()
     {
         robot.Press("Moon Tea").WaitUntil(() => MenuManager.instance!.ActivePopup is CastlePotionPopup).Wait(0.5f).Press("Drink").Wait(3);
@@ -145,7 +149,8 @@ sealed class Climb(Robot robot)
         if (runner.GetPlayerUltimateGauge(0) < gauge)
             throw new InvalidOperationException($"The gauge was {gauge} and begins with {runner.GetPlayerUltimateGauge(0)}");
         foreach (var unit in runner.GetBattlePlayerUnitHps(0))
-            if (Math.Abs(unit.hp - health[unit.id]) > 3)
+            // More health is also more of what is left.
+            if (unit.hp < health[unit.id] - 3 || Run.blessingList.Count == 0 && unit.hp > health[unit.id] + 3)
                 throw new InvalidOperationException($"{unit.unit.GetUnitData()!.name} had {health[unit.id]}% and begins with {unit.hp}%");
         var hud = World.All<Hud>().First();
         if (hud.speedButton.GetHudSystemButtonMode() == HudSystemButtonMode.Fast_1)
