@@ -22,6 +22,8 @@ public sealed class AddressableMassLoader<T, T2>
         loadCount++;
         loading.Completed += () =>
         {
+            if (loading.Error != null)
+                Log.Warning($"\"{reference}\" cannot be loaded: {loading.Error}");
             if (--loadCount == 0)
                 onComplete?.Invoke();
         };
