@@ -27,15 +27,17 @@ public sealed class EndStoryPopup : BasePopup, IPointerClick
     }
 
     public void SetURL(string url) =>
-        description.text =
-            url.Length > 0
-                ? TextProvider.GetText("POPUP_END_STORY", $"<link=\"{url}\"><b><u>", "</u></b></link>")
-                : TextProvider.GetText("POPUP_END_STORY", "", "");
+        description.text = TextProvider.GetText("POPUP_END_STORY", $"<link=\"{url}\"><b><u>", "</u></b></link>");
 
+    /// Where nobody can be written to, the game itself asks.
     public void OnPointerClick(PointerEvent e)
     {
-        if (description.FindLinkOnScreen(e.pressPosition) is { } url)
+        if (description.FindLinkOnScreen(e.pressPosition) is not { } url)
+            return;
+        if (url.Length > 0)
             GameManager.OpenUrl(url);
+        else
+            PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.RATING_POPUP));
     }
 
     [Template("popup/END_STORY_POPUP")]
