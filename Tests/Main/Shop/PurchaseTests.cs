@@ -2,6 +2,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Xunit;
 
@@ -110,6 +111,43 @@ public sealed class PurchaseTests : SmallMarket
         robot.Wait(65);
         Assert.Equal(["POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", "PopupResultRewards"], HearOut());
         Assert.Equal(100, Purse(CurrencyEnum.HARD_PAID));
+    }
+
+    /// As if the program had ended after each payment.
+    void PaidBefore(params string[] products)
+    {
+        foreach (var product in products)
+            server.Services.Store.Execute(
+                "INSERT INTO purchases (id, account, product, paid) VALUES ($1, $2, $3, 0)",
+                Guid.NewGuid().ToString(),
+                long.Parse(UserHelper.GetAccountId()),
+                product
+            );
+    }
+
+    [Fact]
+    public void Purchases_of_last_time_are_shown_at_home_and_one_that_fails_waits_for_another_screen()
+    {
+        EnterGame();
+        PaidBefore("gems", "chest", "gems");
+        Fault("Drop", "/iap/validate", 2);
+        Start();
+        EnterGame();
+        var told = HearOut();
+        Assert.Equal("POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", told[0]);
+        Assert.Equal(
+            ["PopupResultRewards", "PopupResultRewards", "The raven"],
+            told.Skip(1).Select(t => t.StartsWith("The raven") ? "The raven" : t).Order()
+        );
+        Assert.True(Shop.IapListener!.HasWaitingReceipts());
+        Assert.Empty(HearOut());
+
+        MenuLoader.BasicMenuOpen(ScreenType.UNIT_LIST);
+        Frames(60);
+        SceneFieldManager.instance!.OnReturnButton();
+        Frames(60);
+        Assert.Equal(["POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", "PopupResultRewards"], HearOut());
+        Assert.Equal(800, Purse(CurrencyEnum.HARD_PAID));
     }
 
     /// The program ends at any moment of a purchase, again and again. TARNWICK_KILLS says how often.
