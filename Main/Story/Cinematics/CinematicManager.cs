@@ -18,6 +18,8 @@ public sealed class CinematicConfig(CinematicData cinematicData)
 /// Plays a cinematic in a scene of its own: its stage, its music, and its steps one after the other. Nothing skips a step; taps turn the pages of dialogs.
 public sealed class CinematicManager : Singleton<CinematicManager>
 {
+    const float Patience = 10;
+
     public required SceneObject baseCamera;
 
     CinematicConfig? cinematicConfig;
@@ -43,7 +45,8 @@ public sealed class CinematicManager : Singleton<CinematicManager>
         }
         var stage = FilmStage.Create(data, scenery);
         owner.Add(stage);
-        while (!stage.Need<FilmStage>().IsReady)
+        // What does not come is left out.
+        for (var waited = 0f; !stage.Need<FilmStage>().IsReady && waited < Patience; waited += Clock.UnscaledStep)
             yield return null;
         scenes.FadeOut();
         baseCamera.SetActive(false);

@@ -45,7 +45,9 @@ sealed class FilmActor(FilmThing thing, Vector2 place) : Filmed
     public required float depth;
 
     LoadedSkeleton? figure;
-    IFaded look = null!;
+
+    /// Tints and fades whatever shows the thing.
+    Action<Color>? colour;
 
     public bool IsThere => figure?.IsThere != false;
 
@@ -66,7 +68,7 @@ sealed class FilmActor(FilmThing thing, Vector2 place) : Filmed
         float width = this['s'] * this['w'],
             height = this['s'] * this['h'];
         owner.localScale = new(thing.size < 0 ? -width : width, thing.upside ? -height : height);
-        look.Fade(thing.color.WithAlpha(thing.color.A * Math.Clamp(this['a'], 0, 1)));
+        colour?.Invoke(thing.color.WithAlpha(thing.color.A * Math.Clamp(this['a'], 0, 1)));
     }
 
     public void Play(string clip, string face)
@@ -79,70 +81,67 @@ sealed class FilmActor(FilmThing thing, Vector2 place) : Filmed
 
     public static SceneObject Create(string name, FilmThing thing, FilmActor actor)
     {
-        var size = Math.Abs(thing.size);
+        var made = new SceneObject(name, actor);
         if (thing.words.Length > 0)
-        {
-            var words = new Label(TextProvider.GetText(thing.words), size)
-            {
-                color = thing.color,
-                wrap = false,
-                horizontal = HorizontalAlignment.Center,
-            };
-            actor.look = new FadedWords(words);
-            return new(name, actor)
-            {
-                new SceneObject(
-                    "Words",
-                    new Canvas { mode = CanvasMode.World, takesPresses = false },
-                    RectTransform.At(0, 0, 800, size * 1.3f),
-                    words
-                )
-                {
-                    localScale = new(0.01f),
-                },
-            };
-        }
-        if (!thing.IsFigure)
-        {
-            var picture = new FilmPicture
-            {
-                height = size,
-                isPaper = thing.paper,
-                glows = thing.glows,
-                spins = thing.spin != 0,
-                isVeil = thing.art.Length == 0,
-            };
-            Pieces.Get(thing.art, found => picture.sprite = found);
-            actor.look = picture;
-            return new(name, actor, picture);
-        }
-        var renderer = new SkeletonRenderer { scale = 0.01f * size };
-        actor.figure = new(thing.art)
-        {
-            whenThere = skeleton =>
-            {
-                skeleton.hasShadow = !thing.paper && !thing.upside;
-                skeleton.mood = thing.face.Length > 0 ? thing.face : null;
-            },
-        };
-        actor.figure.Play(thing.clip, true);
-        actor.look = new FadedFigure(renderer);
-        return new(name, actor, thing.paper ? new PaperEdge { figure = renderer } : null, renderer, actor.figure);
+            actor.Write(made);
+        else if (thing.IsFigure)
+            actor.Dress(made);
+        else
+            actor.Paint(made);
+        return made;
     }
-}
 
-/// Whatever shows a thing, so that it can be coloured and fade.
-interface IFaded
-{
-    void Fade(Color color);
-}
+    float Size => Math.Abs(thing.size);
 
-sealed class FadedWords(Label words) : IFaded
-{
-    public void Fade(Color color) => words.color = color;
-}
+    void Write(SceneObject made)
+    {
+        var words = new Label(TextProvider.GetText(thing.words), Size) { wrap = false, horizontal = HorizontalAlignment.Center };
+        colour = color => words.color = color;
+        made.Add(
+            new SceneObject(
+                "Words",
+                new Canvas { mode = CanvasMode.World, takesPresses = false },
+                RectTransform.At(0, 0, 800, Size * 1.3f),
+                words
+            )
+            {
+                localScale = new(0.01f),
+            }
+        );
+    }
 
-sealed class FadedFigure(SkeletonRenderer figure) : IFaded
-{
-    public void Fade(Color color) => figure.color = color;
+    void Paint(SceneObject made)
+    {
+        var picture = new FilmPicture
+        {
+            height = Size,
+            isPaper = thing.paper,
+            glows = thing.glows,
+            spins = thing.spin != 0,
+            isVeil = thing.art.Length == 0,
+        };
+        Pieces.Get(thing.art, found => picture.sprite = found);
+        colour = color => picture.color = color;
+        made.Add(picture);
+    }
+
+    void Dress(SceneObject made)
+    {
+        var body = new SkeletonRenderer { scale = 0.01f * Size };
+        colour = color => body.color = color;
+        if (thing.paper)
+            made.Add(new PaperEdge { figure = body });
+        made.Add(body);
+        figure = made.Add(
+            new LoadedSkeleton(thing.art)
+            {
+                whenThere = skeleton =>
+                {
+                    skeleton.hasShadow = !thing.paper && !thing.upside;
+                    skeleton.mood = thing.face.Length > 0 ? thing.face : null;
+                },
+            }
+        );
+        figure.Play(thing.clip, true);
+    }
 }

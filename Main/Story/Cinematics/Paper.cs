@@ -36,7 +36,7 @@ sealed class PaperEdge : Renderer
 }
 
 /// A picture that stands on the middle of its lower edge.
-sealed class FilmPicture : Renderer, IFaded
+sealed class FilmPicture : Renderer
 {
     public Sprite? sprite;
     public float height;
@@ -44,9 +44,7 @@ sealed class FilmPicture : Renderer, IFaded
         glows,
         spins,
         isVeil;
-    Color color = Color.White;
-
-    public void Fade(Color value) => color = value;
+    public Color color = Color.White;
 
     public override void Draw(DrawList list)
     {

@@ -144,24 +144,26 @@ public sealed partial class DialogRunner : Component
     void Open()
     {
         shouldRun = false;
-        if (waitFade == null)
+        if (waitFade != null)
         {
-            Begin();
-            return;
+            StopRoutine(waitFade);
+            waitFade = null;
+            if (SceneFieldManager.instance is { IsFadingInOrActive: true } scenes)
+            {
+                waitFade = StartRoutine(OpenBehindCurtain(scenes));
+                return;
+            }
+            PopupManager.BlockInputs(false);
         }
-        StopRoutine(waitFade);
-        waitFade = null;
-        StartRoutine(OpenBehindCurtain());
+        Begin();
     }
 
-    IEnumerator OpenBehindCurtain()
+    IEnumerator OpenBehindCurtain(SceneFieldManager scenes)
     {
-        if (SceneFieldManager.instance is { IsFadingInOrActive: true } scenes)
-        {
-            scenes.FadeOut();
-            while (scenes.IsFadingInOrActive)
-                yield return null;
-        }
+        scenes.FadeOut();
+        do yield return null;
+        while (scenes.IsFadingInOrActive);
+        waitFade = null;
         PopupManager.BlockInputs(false);
         Begin();
     }
