@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
@@ -17,6 +18,9 @@ public sealed class Timetable
     );
 
     readonly List<Line> lines;
+
+    /// What somebody has opened or closed by hand, instead of everything that the rules say of it.
+    readonly ConcurrentDictionary<(ScheduleKind, int), (DateTime Start, DateTime End)> byHand = [];
 
     public Timetable(GameDataManager world) =>
         lines = [.. world.names.All<TimetableData>().SelectMany(t => t.opens).SelectMany(o => LinesOf(o.Key, o.Value))];
@@ -43,19 +47,22 @@ public sealed class Timetable
             .FirstOrDefault(e => e.Id == id);
     }
 
-    static IEnumerable<TimetableEntry> Openings(Line line, DateTime from, DateTime to) =>
-        line.When.IsAlways
-            ? [new(line.Kind, line.RecordId, default, default, line.Record, line.Data(default))]
-            : line
-                .When.Between(from - line.After, to + line.Before)
-                .Select(t => new TimetableEntry(
-                    line.Kind,
-                    line.RecordId,
-                    t.Start - line.Before,
-                    t.End + line.After,
-                    line.Record,
-                    line.Data(t.Start)
-                ));
+    /// Opens something once. What ends when it begins is closed.
+    public void OpenByHand(ScheduleKind kind, int recordId, DateTime start, DateTime end) => byHand[(kind, recordId)] = (start, end);
+
+    IEnumerable<TimetableEntry> Openings(Line line, DateTime from, DateTime to)
+    {
+        if (byHand.TryGetValue((line.Kind, line.RecordId), out var window))
+            return window.Start < window.End && window.Start <= to && window.End >= from
+                ? [Entry(window.Start, window.End, window.Start)]
+                : [];
+        return line.When.IsAlways
+            ? [Entry(default, default, default)]
+            : line.When.Between(from - line.After, to + line.Before).Select(t => Entry(t.Start - line.Before, t.End + line.After, t.Start));
+
+        TimetableEntry Entry(DateTime start, DateTime end, DateTime turn) =>
+            new(line.Kind, line.RecordId, start, end, line.Record, line.Data(turn));
+    }
 
     static IEnumerable<Line> LinesOf(DataAsset record, TimetableData.Opening opening)
     {

@@ -17,6 +17,7 @@ static class Developer
         public int amount { get; set; }
         public int minutes { get; set; }
         public int unlock { get; set; }
+        public int list { get; set; }
         public bool on { get; set; }
         public string item { get; set; } = "";
         public string? tag { get; set; }
@@ -65,6 +66,18 @@ static class Developer
             var message = order.message ?? throw new Refusal("BAD_REQUEST");
             (message.id, message.scheduledTime) = (account.server.nextMessage++, TimeSyncManager.ToServerTimeString(call.Now.Ticks)!);
             account.server.inbox.Add(message);
+            return [];
+        });
+        // Opens a window of the market for some minutes from now on, or closes it with none. The list is the section's number, or the offer's schedulerId.
+        routes.ForDevelopers("/developer/market", call =>
+        {
+            var order = call.Read<Order>();
+            call.Services.World.Timetable.OpenByHand(
+                ScheduleKind.ShopRefresh,
+                order.list,
+                call.Now,
+                call.Now + TimeSpan.FromMinutes(order.minutes)
+            );
             return [];
         });
         // Opens offers for a while, as a victory does. The player hears of it at the next login.

@@ -81,6 +81,9 @@ public sealed class MarketTests : IAsyncDisposable
         server!.Services.Clock.Offset += TimeSpan.FromDays(1);
         await player.Renew();
         Assert.Null(await Buy(player, 15, 1));
+        var now = server.Services.Clock.Now;
+        server.Services.World.Timetable.OpenByHand(Records.Core.ScheduleKind.ShopRefresh, 51, now, now);
+        Assert.Equal("SHOP_NOTIFICATION_EXPIRED", await Buy(player, 15, 1));
     }
 
     [Fact]
