@@ -52,7 +52,10 @@ static class Screens
                 break;
             if (IsSomebodySpeaking)
             {
-                if (World.All<DialogRunner>().First(d => d.IsDialogRunning).dialogText.Text.text is var line && line != lastLine)
+                if (
+                    World.All<DialogRunner>().First(d => d.IsDialogRunning).dialogText.Text.text is { Length: > 0 } line
+                    && line != lastLine
+                )
                     Console.WriteLine($"        “{lastLine = line}”");
                 robot.Press(Screen.Size / 2).Wait(0.3f);
             }

@@ -95,4 +95,23 @@ public sealed class HomeAgainTests : OnlineGame
         Assert.False(PopupManager.IsDialogRunning);
         Assert.False(PostBattleEventManager.instance!.IsWaiting);
     }
+
+    [Fact]
+    public void Dialogs_wait_for_their_screen_and_play_one_after_the_other()
+    {
+        Follow(PostBattleEventMenu.HOME);
+        var (manager, dialogs) = (ScreenInterruptionManager.instance!, DialogInterruption.instance!);
+        manager.interruptionsConfig[ScreenType.HOME] = [ScreenInterruptionType.DIALOG];
+        var cancelled = Say("cancelled");
+        dialogs.AddDialog(ScreenType.HERO_EVENT_MENU, Say("elsewhere"));
+        Assert.False(dialogs.IsWaiting);
+        foreach (var dialog in new[] { Say("first"), cancelled, Say("second") })
+            dialogs.AddDialog(ScreenType.HOME, dialog);
+        dialogs.Remove(ScreenType.HOME, cancelled);
+        manager.CheckIfInterrupt(ScreenType.HOME);
+        Assert.Equal("MENU: first", Read());
+        Assert.Equal("MENU: second", Read());
+        Until(() => !manager.IsRunning);
+        Assert.False(dialogs.IsWaiting);
+    }
 }
