@@ -67,6 +67,14 @@ static class BattleRules
             if (battles.Find(b => !opened.Contains(b)) is { } shut)
                 yield return (shut, "nothing that can be won opens this battle");
         }
+        // Spots for stars count those of their own region, and give none themselves.
+        foreach (var region in world.All<RegionData>())
+        foreach (var spot in region.GetBattleDatas().Where(b => b.nodeType == BattleNodeEnum.Type.SPOT_STAR))
+            if (
+                3 * region.GetBattleDatas().Count(b => b.nodeType != BattleNodeEnum.Type.SPOT_STAR) is var most
+                && spot.numUnlockStars > most
+            )
+                yield return (spot, $"it asks {spot.numUnlockStars} stars, and {region.name} has {most}");
         var story = world.Catalogue.GetRegionList(BattleModeEnum.NORMAL)?.regionList ?? [];
         foreach (var region in story.Where(r => r.GetBattleDatas().LastOrDefault()?.nodeType != BattleNodeEnum.Type.CASTLE))
             yield return (region, "its last battle must be a tower (nodeType CASTLE)");

@@ -16,6 +16,8 @@ static class CastleFloors
         for (var i = 0; i < columns.Length - 1; i++)
             if (columns[i].Length % 2 == i % 2)
                 return $"\"{columns[i]}\" must have an {(i % 2 == 0 ? "odd" : "even")} number of cells, or no path leads there";
+        if (columns[^2].Length != 1)
+            return $"\"{columns[^2]}\" must be a single cell: from no other one can the chest be reached";
         return null;
     }
 }

@@ -1,0 +1,25 @@
+using System.Runtime.CompilerServices;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Network;
+
+/// The profile that is shown for players of whom nothing is known.
+public static class DefaultProfile
+{
+    static readonly ConditionalWeakTable<GameDataManager, PlayerData> known = [];
+
+    public static PlayerData GetDefaultUGCPlayerData(this GameDataManager catalogue) => known.GetValue(catalogue, static c =>
+        {
+            var somebody = c.defaultPlayerData;
+            var profile = new PlayerData
+            {
+                friendlyName = somebody.GetFriendlyName(),
+                accountUid = somebody.GetAccountUid(),
+                pictureId = somebody.GetPictureId(),
+                level = somebody.GetLevel(),
+                progress = somebody.GetProgress(),
+            };
+            profile.SetUnits(somebody.GetUnitList().Select(u => new PlayerData.Unit(u)));
+            return profile;
+        });
+}
