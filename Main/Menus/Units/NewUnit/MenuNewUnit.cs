@@ -43,6 +43,8 @@ public sealed class MenuNewUnit : BaseMenu
             icon.Init(skills, skills.Count, type);
             icon.UpdateUI();
         }
+        // All in one row, however many there are.
+        skillsContainer.localScale = new(Math.Min(1, 3f / skillsContainer.Children.Count));
         StartRoutine(Enter());
     }
 
@@ -74,7 +76,7 @@ public sealed class MenuNewUnit : BaseMenu
         MenuNewUnit menu = null!;
         var skills = new SceneObject(
             "Skills",
-            Skin.Middle(700, 200, 330, 120),
+            Skin.Middle(500, 200, 466, 146),
             new Row { spacing = 10, childAlignment = Anchor.UpperCenter }
         );
         menu = new() { unitTemple = UnitTemple.Create(), skillsContainer = skills };
@@ -82,14 +84,14 @@ public sealed class MenuNewUnit : BaseMenu
         {
             new SceneObject("Backdrop", RectTransform.Fill(), new Piece("backdrop")),
             menu.unitTemple.owner,
-            new SceneObject("Paper", Skin.Middle(800, 270, 330, 116), new Piece("panel-page") { raycastTarget = false }),
+            new SceneObject("Paper", Skin.Middle(556, 240, 466, 156), new Piece("panel-page") { raycastTarget = false }),
             skills,
-            Skin.Button("BUTTON_OK", Tone.Green, () => menu.Back(), Skin.Middle(380, 112, 330, 340), 54),
+            Skin.Button("BUTTON_OK", Tone.Green, () => menu.Back(), Skin.Middle(540, 120, 466, 354), 64),
         };
     }
 }
 
-/// The pedestal on which a new hero stands, in the light of its rarity.
+/// The storybook out of which a hero steps, in the light of its rarity.
 public sealed class UnitTemple : Component
 {
     /// By `Rarity`.
@@ -108,6 +110,9 @@ public sealed class UnitTemple : Component
     public required ClassTraitList classTraitList;
     public required Piece rarityLight;
 
+    /// One for common to five for mythic.
+    public required SceneObject rarityPips;
+
     public bool IsThere => unitViewer.Viewer?.IsVisualLoaded() != false;
 
     public void InitUnit(PlayableUnitData hero)
@@ -122,35 +127,37 @@ public sealed class UnitTemple : Component
             NullCheck.SetActive(unitViewer.Viewer, false);
         classTraitList.Set(hero, -1, -1);
         rarityLight.color = light[(int)hero.rarity];
+        for (var rank = rarityPips.Children.Count; rank <= (int)hero.rarity; rank++)
+            rarityPips.Add(Skin.Art("rarity-pip", Skin.Middle(60, 60)));
     }
 
     public void TriggerUnitAnimator(string trigger) => unitViewer.Viewer?.TriggerAnimator(trigger);
 
     public static UnitTemple Create()
     {
-        Label title = Skin.Words("", 40, Skin.Honey, wrap: false, smallest: 28, align: HorizontalAlignment.Left),
-            name = Skin.Words("", 92, wrap: false, smallest: 28, align: HorizontalAlignment.Left);
+        Label title = Skin.Words("", 46, Color.Hex("#FFE081"), wrap: false, smallest: 28, align: HorizontalAlignment.Left),
+            name = Skin.Words("", 130, wrap: false, smallest: 40, align: HorizontalAlignment.Left);
         var glow = new Piece("glow") { raycastTarget = false };
+        var pips = new SceneObject("Rarity", Skin.Middle(540, 62, 466, -283), new Row { spacing = 0, childAlignment = Anchor.MiddleLeft });
+        var signs = ClassTraitList.Create(Skin.Middle(540, 60, 466, 0), 46, true, out var list);
+        var figure = UnitViewerImage.Create(Skin.Middle(550, 550, -338, 50), out var viewer);
         var temple = new UnitTemple
         {
-            unitViewer = new(),
+            unitViewer = new() { viewer = viewer },
             unitTitle = title,
             unitName = name,
             rarityLight = glow,
-            classTraitList = null!,
+            rarityPips = pips,
+            classTraitList = list,
         };
-        var signs = ClassTraitList.Create(Skin.Middle(760, 60, 330, -66), 54, true, out var list);
-        temple.classTraitList = list;
-        var figure = UnitViewerImage.Create(Skin.Middle(520, 500, -360, 60), out var viewer);
-        temple.unitViewer.viewer = viewer;
         return new SceneObject("Temple", RectTransform.Fill())
         {
-            new SceneObject("Rays", Skin.Middle(1300, 1300, -360, 0), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
-            new SceneObject("Light", Skin.Middle(1000, 1000, -360, 0), glow),
-            Skin.Art("podium", Skin.Middle(600, 178, -360, 290)),
-            figure,
-            new SceneObject("Name", Skin.Middle(780, 110, 330, -220), name),
-            new SceneObject("Title", Skin.Middle(780, 54, 330, -140), title),
+            new SceneObject("Rays", Skin.Middle(1700, 1700, -330, -10), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
+            new SceneObject("Light", Skin.Middle(1000, 1000, -330, -20), glow),
+            Storybook.Create(figure),
+            pips,
+            new SceneObject("Name", Skin.Middle(540, 150, 466, -176), name),
+            new SceneObject("Title", Skin.Middle(540, 60, 466, -74), title),
             signs,
         }.Add(temple);
     }

@@ -1,0 +1,115 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// A flower of the pond: a bud whose light tells how rare its secret is, then petals around what it held.
+/// Its object's place is where the flower stands on the water.
+public sealed class Lotus : Component
+{
+    const float swells = 0.2f,
+        opens = 0.35f,
+        rises = 0.25f;
+
+    /// By `Rarity`: the light on the water.
+    public static readonly Color[] lights =
+    [
+        Color.Hex("#A9B4C6"),
+        Color.Hex("#5DBB63"),
+        Color.Hex("#4C9BF5"),
+        Color.Hex("#A65BEA"),
+        Color.Hex("#FFB52E"),
+    ];
+
+    public required SceneObject bud,
+        petals,
+        glow,
+        rays;
+    public required Piece light;
+
+    /// What the flower holds. It lies between the petals.
+    public required SceneObject secret;
+
+    readonly float moment = Dice.Any.Between(0, 2.4f);
+    Rarity rarity;
+
+    public void SetRarity(Rarity value)
+    {
+        rarity = value;
+        light.color = lights[(int)value];
+    }
+
+    /// Each flower bobs in its own time.
+    protected override void OnFrame()
+    {
+        var rise = 4 * MathF.Sin(((float)Clock.UnscaledNow + moment) * MathF.Tau / 2.4f);
+        bud.rect!.anchoredPosition = bud.rect.anchoredPosition with { Y = budHeight + rise };
+        petals.rect!.anchoredPosition = petals.rect.anchoredPosition with { Y = rise };
+    }
+
+    /// The bud swells and the petals open; then what it held may rise.
+    public IEnumerator Open()
+    {
+        yield return Grow(bud, 1, 1.12f, swells, Ease.OutSine);
+        bud.SetActive(false);
+        petals.SetActive(true);
+        glow.SetActive(true);
+        rays.SetActive(rarity >= Rarity.LEGENDARY);
+        _ = new Tween(this, 1, 0, opens * 3, alpha => glow.Need<Piece>().color = Color.White.WithAlpha(alpha)) { unscaled = true };
+        yield return Grow(petals, 0.6f, 1, opens, Ease.OutBack);
+    }
+
+    Tween Grow(SceneObject what, float from, float to, float seconds, Func<float, float> ease) =>
+        new(this, from, to, seconds, size => what.localScale = new(size)) { ease = ease, unscaled = true };
+
+    /// What the flower held comes up between its petals.
+    public void Reveal(SceneObject content)
+    {
+        content.SetActive(true);
+        _ = new Tween(this, 0, 1, rises, share =>
+        {
+            content.rect!.anchoredPosition = content.rect.anchoredPosition with { Y = -40 * (1 - share) };
+            content.localScale = new(0.7f + 0.3f * share);
+        }) { ease = Ease.OutBack, unscaled = true };
+    }
+
+    const float budHeight = 74;
+
+    public static SceneObject Create(RectTransform place, out Lotus lotus)
+    {
+        var water = new Piece("flower-light") { raycastTarget = false };
+        SceneObject secret = new("Secret", Skin.Middle(200, 200, 0, -104)),
+            bud = Skin.Art("lotus-closed", Skin.Middle(168, 168, 0, -budHeight)),
+            glow = Skin.Art("glow", Skin.Middle(280, 280, 0, -80)),
+            rays = Skin.Art("rays", Skin.Middle(620, 620, 0, -90), new SlowTurn()),
+            petals =
+                new("Petals", Skin.Middle(252, 252))
+                {
+                    Skin.Art("lotus-back", Skin.Middle(252, 185, 0, -68)),
+                    secret,
+                    Skin.Art("lotus-front", Skin.Middle(252, 185, 0, -52)),
+                };
+        foreach (var later in new[] { glow, rays, petals })
+            later.SetActive(false);
+        lotus = new()
+        {
+            light = water,
+            bud = bud,
+            petals = petals,
+            glow = glow,
+            rays = rays,
+            secret = secret,
+        };
+        return new("Lotus", place, lotus)
+        {
+            rays,
+            new SceneObject("Light", Skin.Middle(300, 131), water),
+            Skin.Art("lily-pad", Skin.Middle(224, 87, 0, -3)),
+            glow,
+            bud,
+            petals,
+        };
+    }
+}

@@ -1,0 +1,148 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// The odds of a wish: at the left by kind, at the right for every single hero.
+public sealed class MenuGachaRatesDetails : BaseMenu
+{
+    public required SceneObject gachaRatesParent,
+        ratesParent,
+        ratesPage;
+    public required Label gachaMenuTitle,
+        gachaMenuDesc;
+
+    public MenuGachaRatesDetails()
+    {
+        headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
+        musicConfigAsset = new("music/pond");
+    }
+
+    public override bool IsReadyForDisplay => !Pieces.AreComing;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var offer = ((ShopLayerData)navigationData).shopData;
+        gachaMenuTitle.text = TextProvider.GetText(offer.nameLoca);
+        gachaMenuDesc.text = offer.rewardDescriptionLoca.Length > 0 ? TextProvider.GetText(offer.rewardDescriptionLoca) : "";
+        ShowRates(offer);
+        ratesPage.SetActive(AreDetailledRatesVisible(offer));
+        if (ratesPage.Active)
+            GenerateDetailledRates(offer);
+    }
+
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetTitle(TextProvider.GetText("GACHA_RATE_DETAILS"));
+    }
+
+    void ShowRates(ShopData offer)
+    {
+        foreach (var (description, rates) in offer.GetRates())
+        {
+            gachaRatesParent.Add(Heading(description));
+            foreach (var (name, share) in rates)
+                gachaRatesParent.Add(Line(TextProvider.GetText(name), (share * 100).ToString("0.##", TextProvider.nfi) + "%"));
+        }
+    }
+
+    static ShardItemData? ItemOf(GachaDetailledRate rate) =>
+        GameDataManager.Current!.GetItemDataList().GetValueOrDefault(rate.itemId) as ShardItemData;
+
+    /// Only who can win a hero needs to know which.
+    static bool AreDetailledRatesVisible(ShopData offer) =>
+        offer.GetDetailledRates().Values.Any(rates => rates.Exists(r => ItemOf(r) is UnitItemData));
+
+    void GenerateDetailledRates(ShopData offer)
+    {
+        foreach (var (description, rates) in offer.GetDetailledRates())
+        {
+            ratesParent.Add(Heading(description));
+            foreach (var pair in rates.Where(r => ItemOf(r)?.GetPlayableUnitData() != null).Chunk(2))
+                ratesParent.Add(
+                    new SceneObject("Pair", Skin.Middle(850, 92), new Row { spacing = 10, childAlignment = Anchor.MiddleLeft }).With([
+                        .. pair.Select(Hero),
+                    ])
+                );
+        }
+    }
+
+    static SceneObject Heading(string key) => Skin.Text(Skin.Sentence(TextProvider.GetText(key), 30), Skin.Middle(500, 44));
+
+    static SceneObject Line(string name, string share) =>
+        new("Line", Skin.Middle(504, 84), new Piece("panel-inset") { raycastTarget = false })
+        {
+            Skin.Text(Skin.Words(name, 36, wrap: false, smallest: 20, align: HorizontalAlignment.Left), Skin.At(28, 14, 310, 56)),
+            Skin.Text(
+                Skin.Print(share, 46, Color.Hex("#C9457C"), wrap: false, align: HorizontalAlignment.Right),
+                Skin.At(340, 14, 140, 56)
+            ),
+        };
+
+    /// A percentage is cut, never rounded up: nobody is promised more than there is.
+    static SceneObject Hero(GachaDetailledRate rate)
+    {
+        var hero = ItemOf(rate)!.GetPlayableUnitData()!;
+        var share = (Math.Floor((double)(decimal)rate.rate * 10000) / 100).ToString("F2", TextProvider.nfi) + " %";
+        var frame = new Piece(UIRarity.FrameOf(hero.rarity)) { raycastTarget = false };
+        var face = LoadedImage.Create(Skin.At(16, 11, 66, 66), out var icon);
+        icon.LoadIcon(ItemOf(rate)!.GetIcon());
+        return new("Hero", Skin.Middle(420, 92), new Piece("panel-inset") { raycastTarget = false })
+        {
+            new SceneObject("Frame", Skin.At(8, 4, 84, 84), frame),
+            face,
+            Skin.Text(
+                Skin.Words($"{rate.quantity} x {hero.GetNameLoca()}", 30, wrap: false, smallest: 18, align: HorizontalAlignment.Left),
+                Skin.At(106, 8, 300, 42)
+            ),
+            Skin.Text(Skin.Print(share, 30, Color.Hex("#C9457C"), wrap: false, align: HorizontalAlignment.Left), Skin.At(106, 46, 300, 40)),
+        };
+    }
+
+    [Template("menu/GACHA_RATES_DETAILS")]
+    static SceneObject Create()
+    {
+        Label title = Skin.Words("", 54, wrap: false, smallest: 30),
+            description = Skin.Sentence("", 28, smallest: 20);
+        var groups = Skin.Scroll(
+            Skin.At(40, 150, 520, 310),
+            false,
+            new Column { spacing = 10, childAlignment = Anchor.UpperCenter },
+            out var left
+        );
+        var heroes = Skin.Scroll(
+            Skin.At(34, 40, 860, 670),
+            false,
+            new Column { spacing = 8, childAlignment = Anchor.UpperCenter },
+            out var right
+        );
+        var page = new SceneObject("Heroes", PondLook.Spot(1112, 502, 928, 756), new Piece("panel-page")) { heroes };
+        var menu = new MenuGachaRatesDetails
+        {
+            gachaRatesParent = groups.Children[0],
+            ratesParent = heroes.Children[0],
+            ratesPage = page,
+            gachaMenuTitle = title,
+            gachaMenuDesc = description,
+        };
+        return new("Odds", RectTransform.Fill(), menu)
+        {
+            PondLook.Water(out _),
+            new SceneObject("Dim", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.55f) }),
+            Skin.Art("lily-pad", PondLook.Spot(315, 822, 410, 159)),
+            PondLook.Frog(310, 826, 1.3f, "figures/tad", out _),
+            new SceneObject("Kinds", PondLook.Spot(324, 366, 600, 484), new Piece("panel-page"))
+            {
+                Skin.Text(title, Skin.At(40, 34, 520, 64)),
+                Skin.Text(description, Skin.At(40, 98, 520, 46)),
+                groups,
+            },
+            page,
+        };
+    }
+}

@@ -1,0 +1,146 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// One wish: the frog conjures, the flower opens, and out comes somebody new, or pieces of an old friend that fill the gauge. There is nothing to press.
+public sealed partial class MenuItemOpening : MenuGachaBase
+{
+    public required Lotus lotus;
+    public required Label unitName,
+        unitSentence;
+
+    /// The hero whose pieces came, between the petals.
+    public required UnitViewerSimple unitViewer;
+    public required SceneObject page;
+    public required ShardProgressBar shardProgressBar;
+    public required UIRarity rarity;
+    public required LoadedImage shardIcon;
+    public required Label shardCount;
+    public MenuSound? itemAppearSound,
+        newUnitSound,
+        transitionSound;
+
+    /// Covers the pond while the player is led back to the shop.
+    public required SceneObject blackMask;
+
+    int lootIdx;
+    bool newUnitMenuDisplayed,
+        hadOneValidItem,
+        soundFrogPlayed;
+
+    /// What is hidden cannot begin, and the wish begins behind the curtain.
+    public MenuItemOpening() => (canBack, disableDuringLoading) = (false, false);
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        shardProgressBar.Init();
+        Play(itemAppearSound);
+        StartRoutine(OpenNextLoot());
+    }
+
+    /// What is neither a hero nor a piece of one waits for the list at the end.
+    IEnumerator OpenNextLoot()
+    {
+        while (SceneFieldManager.instance?.IsFadingInOrActive == true)
+            yield return null;
+        while (lootIdx < result.shownLoots.Count)
+        {
+            var loot = result.shownLoots[lootIdx++];
+            if ((loot.item as ShardItemData)?.GetPlayableUnitData() is not { } found)
+                continue;
+            hadOneValidItem = true;
+            yield return PlayOpening(loot, found);
+            if (newUnitMenuDisplayed)
+                yield break;
+        }
+        if (!hadOneValidItem)
+            yield return null;
+        OnAllItemOpened();
+    }
+
+    IEnumerator PlayOpening(LongReward loot, PlayableUnitData found)
+    {
+        lotus.SetRarity(found.rarity);
+        frog.Play("Action B", then: () => frog.Play("Idle", true));
+        yield return Wait.RealSeconds(0.35f);
+        PlaySoundOpen();
+        yield return lotus.Open();
+        if (loot.item is UnitItemData)
+            OnScreenFull(found);
+        else
+        {
+            ShowShards(loot, found);
+            yield return Wait.RealSeconds(2.4f);
+        }
+    }
+
+    void PlaySoundOpen()
+    {
+        if (!soundFrogPlayed)
+            Play(itemOpeningSound);
+        soundFrogPlayed = true;
+    }
+
+    void ShowShards(LongReward loot, PlayableUnitData found)
+    {
+        (unitName.text, unitSentence.text) = (TextProvider.GetText(found.firstNameLoca), found.GetDescriptionLoca());
+        shardCount.text = TextProvider.BigNumbers(loot.quantity);
+        shardIcon.LoadIcon(loot.item.GetIcon());
+        rarity.Set(found.rarity);
+        lotus.Reveal(unitViewer.Viewer!.owner);
+        unitViewer.Init(found, null, 1, found.unitDetailScaleModifier, 1, true);
+        page.SetActive(true);
+        _ = new Tween(this, 0, 1, 0.26f, share => page.localScale = new(0.8f + 0.2f * share)) { ease = Ease.OutBack, unscaled = true };
+        shardProgressBar.UpdateDisplay(found, true, loot.quantity);
+    }
+
+    /// Somebody new: the storybook opens over everything.
+    void OnScreenFull(PlayableUnitData found)
+    {
+        newUnitMenuDisplayed = true;
+        SceneFieldManager.instance!.GetFadingTransition()?.SetTransitionAnimation(AnimatedTransition.NEW_UNIT_TRANSITION, transitionSound);
+        Play(newUnitSound);
+        MenuLoader.instance!.OpenMenu(new NewUnitMenuData(found, OnNewUnitClosed), Color.White);
+    }
+
+    void OnNewUnitClosed()
+    {
+        if (!this.IsAlive())
+            return;
+        blackMask.SetActive(true);
+        StartRoutine(Leave());
+    }
+
+    /// The curtain of the other screen has to rise first.
+    IEnumerator Leave()
+    {
+        yield return null;
+        OnAllItemOpened();
+    }
+
+    /// After somebody new has been met the list opens over the shop, else over the pond.
+    void OnAllItemOpened()
+    {
+        if (newUnitMenuDisplayed)
+            SceneFieldManager.instance!.NavigationGoBack();
+        else
+            OpenResult(SceneFieldManager.instance!.NavigationGoBack);
+    }
+
+    public override void BeforeDestroyed()
+    {
+        if (newUnitMenuDisplayed)
+            OpenResult();
+        base.BeforeDestroyed();
+    }
+
+    public override void Back() { }
+}

@@ -1,0 +1,190 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// Many wishes at once: each lies in a closed flower on the pond, and the player opens them one by one, or lets the frog open them all.
+public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
+{
+    /// Seconds until the frog begins to open them all, and after each flower.
+    const float timeBeforeLaunchOpenAll = 0.5f,
+        timeBetweenEach = 0.28f;
+
+    /// In the order of the ring; each holds one flower at most.
+    public required SceneObject[] gacha10Placements;
+    public required SceneObject buttonOpenAll;
+
+    /// Closes the screen once everything is open.
+    public required SceneObject backgroundClose;
+    public required SceneObject parentParticle;
+    public MenuSound? openAllSound,
+        itemLegendaryOpeningSound,
+        allOpenedSound,
+        randomOpenSound;
+
+    /// By place.
+    UiFlowerItem?[] uiFlowerItemsNotOpen = [];
+
+    /// Still closed, in the order in which they were drawn.
+    readonly List<UiFlowerItem> uiFlowerItems = [];
+
+    /// The closed flower of each hero who comes whole.
+    readonly Dictionary<int, UiFlowerItem> unitDisplayed = [];
+    BellagioSequence? sequence;
+    Routine? openAllRoutine;
+    int numberFlowerToOpen;
+    bool openAllLaunch;
+
+    public bool NewHeroScreenIsOpen { get; private set; }
+    public bool IsClosing { get; private set; }
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        headers.Add(new(navData.currencyToDisplay, HeaderSide.RIGHT));
+        uiFlowerItemsNotOpen = new UiFlowerItem?[gacha10Placements.Length];
+        var free = Enumerable.Range(0, gacha10Placements.Length).ToList();
+        foreach (var loot in navData.loots)
+            if (itemDataList.GetValueOrDefault(loot.instanceId) is not { } item)
+                Log.Error($"No unit item found for loot id: {loot.instanceId}");
+            else if (item is ShardItemData piece && free.Count > 0)
+            {
+                var place = free[Dice.Any.Below(free.Count)];
+                free.Remove(place);
+                Plant(piece, loot.quantity, place);
+            }
+        Play(itemOpeningSound);
+        Repeat(Fidget, 5, 5);
+    }
+
+    void Plant(ShardItemData item, long number, int place)
+    {
+        gacha10Placements[place].Add(UiFlowerItem.Create(out var flower));
+        flower.Init(this, item, number);
+        if (flower.HoldsHero)
+            unitDisplayed.TryAdd(flower.HeroId, flower);
+        uiFlowerItems.Add(flower);
+        uiFlowerItemsNotOpen[place] = flower;
+        numberFlowerToOpen++;
+    }
+
+    /// The frog cannot sit still for long.
+    void Fidget()
+    {
+        if (Dice.Any.Share() < 0.3f)
+            Conjure("Idle Variant");
+    }
+
+    void Conjure(string clip) => frog.Play(clip, then: () => frog.Play("Idle", true));
+
+    public void SwapWithUnitItem(UiFlowerItem flower)
+    {
+        if (unitDisplayed.Remove(flower.HeroId, out var whole))
+            flower.SwapValues(whole);
+    }
+
+    public void RemoveUnitFromDico(UiFlowerItem flower)
+    {
+        if (unitDisplayed.GetValueOrDefault(flower.HeroId) == flower)
+            unitDisplayed.Remove(flower.HeroId);
+    }
+
+    /// While somebody new introduces himself the other flowers wait.
+    public void SetNewHeroScreenOpen(bool isOpen)
+    {
+        NewHeroScreenIsOpen = isOpen;
+        canBack = !isOpen;
+    }
+
+    public void OpenFlower(UiFlowerItem flower)
+    {
+        uiFlowerItems.Remove(flower);
+        if (uiFlowerItems.Count > 0)
+        {
+            if (!flower.IsLegendaryItem)
+                return;
+            Conjure("Flourish");
+            Play(itemLegendaryOpeningSound);
+            return;
+        }
+        buttonOpenAll.SetActive(false);
+        Conjure("Flourish");
+        Play(allOpenedSound);
+    }
+
+    /// A flower has shown what it held.
+    public void FlowerIsOpen()
+    {
+        if (--numberFlowerToOpen == 0)
+            backgroundClose.SetActive(true);
+        openAllRoutine?.Stop();
+        if (openAllLaunch)
+            openAllRoutine = StartRoutine(OpenAllFlowers(0));
+    }
+
+    public void OpenAll()
+    {
+        if (openAllLaunch)
+            return;
+        Conjure("Action B");
+        Delay(() => buttonOpenAll.SetActive(false), 0.4f);
+        openAllRoutine = StartRoutine(OpenAllFlowers(timeBeforeLaunchOpenAll));
+        Play(openAllSound);
+    }
+
+    IEnumerator OpenAllFlowers(float delay)
+    {
+        openAllLaunch = true;
+        yield return Wait.Seconds(delay);
+        sequence ??= sequencePlacementOpen[Dice.Any.Below(sequencePlacementOpen.Length)];
+        foreach (var place in sequence.Places(uiFlowerItemsNotOpen.Length))
+        {
+            if (uiFlowerItemsNotOpen[place] is not { IsOpen: false } flower)
+                continue;
+            flower.OnPress();
+            yield return Wait.Seconds(timeBetweenEach);
+        }
+    }
+
+    /// A touch of the frog: he chooses.
+    public void OpenRandomFlower()
+    {
+        if (uiFlowerItems.Count == 0)
+            return;
+        uiFlowerItems[Dice.Any.Below(uiFlowerItems.Count)].OnPress();
+        Conjure("Action B");
+        Play(randomOpenSound);
+    }
+
+    public static void CloseMenu() => SceneFieldManager.instance!.NavigationGoBack();
+
+    public override void BeforeDestroyed()
+    {
+        IsClosing = true;
+        openAllRoutine?.Stop();
+        OpenResult();
+        base.BeforeDestroyed();
+    }
+}
+
+/// The order in which all flowers open: once round the pond, or from two places in both directions.
+public sealed record BellagioSequence(int clockwisePositionToStart, int counterClockwisePositionToStart = -1, bool clockwise = true)
+{
+    public IEnumerable<int> Places(int count)
+    {
+        var isDouble = counterClockwisePositionToStart >= 0;
+        for (var i = 0; i < count; i++)
+        {
+            var step = isDouble ? i / 2 : i;
+            yield return isDouble && i % 2 == 1
+                ? Wrap(counterClockwisePositionToStart - step)
+                : Wrap(clockwisePositionToStart + (clockwise ? step : -step));
+        }
+
+        int Wrap(int place) => (place % count + count) % count;
+    }
+}

@@ -1,0 +1,74 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// The wishing pond at dusk: what all its screens share.
+static class PondLook
+{
+    /// Places are those of a picture of 1600 by 900; the water reaches to the edges of wider windows.
+    public static RectTransform Spot(float x, float y, float width = 0, float height = 0) => Skin.Middle(width, height, x - 800, y - 450);
+
+    /// On the far bank: piece, middle, foot, height and width by height. The dusk lies over them.
+    static readonly (string Piece, float X, float Foot, float Height, float Share)[] bank =
+    [
+        ("tree-pine", 60, 168, 120, 0.62f),
+        ("tree-round", 142, 172, 104, 0.81f),
+        ("cottage-gold", 250, 170, 104, 1.05f),
+        ("tree-gold", 338, 172, 96, 0.81f),
+        ("lantern", 430, 184, 120, 0.41f),
+        ("lantern", 1150, 176, 120, 0.41f),
+        ("tree-pine", 1270, 166, 112, 0.62f),
+        ("tree-round", 1344, 168, 100, 0.81f),
+        ("cottage-rose", 1452, 164, 100, 1.05f),
+        ("tree-pine", 1544, 162, 124, 0.62f),
+    ];
+
+    public static SceneObject Water(out SceneObject usual)
+    {
+        var picture = new SceneObject(
+            "Water",
+            RectTransform.Fill(),
+            new Piece("pond"),
+            new AspectFitter { aspectMode = AspectMode.EnvelopeParent, aspectRatio = 16 / 9f }
+        );
+        usual = new("Pond", RectTransform.Fill()) { picture };
+        foreach (var (piece, x, foot, height, share) in bank)
+        {
+            var isLamp = piece == "lantern";
+            if (isLamp)
+                usual.Add(Skin.Art("glow", Spot(x + 16, foot - height + 30, 160, 160)));
+            usual.Add(
+                new SceneObject(
+                    piece,
+                    Spot(x, foot - height / 2, height * share, height),
+                    new Piece(piece) { raycastTarget = false, color = isLamp ? Color.White : Color.Hex("#8F80BC") }
+                )
+            );
+        }
+        return new("Background", RectTransform.Fill()) { usual };
+    }
+
+    public static SceneObject Reeds(out SceneObject usual)
+    {
+        usual = new("Reeds", RectTransform.Fill())
+        {
+            Skin.Art("pond-reeds", Skin.AtBottom(-70, -20, 360, 360)),
+            new SceneObject("Right", Skin.AtBottomRight(220, -20, 300, 300), new Piece("pond-reeds") { raycastTarget = false })
+            {
+                localScale = new(-1, 1),
+            },
+            Skin.Art("vignette", RectTransform.Fill()),
+        };
+        return new("Foreground", RectTransform.Fill()) { usual };
+    }
+
+    /// The frog on his leaf, with his feet at a point.
+    public static SceneObject Frog(float x, float y, float size, string key, out LoadedSkeleton frog)
+    {
+        var figure = LoadedSkeleton.Create(key, Spot(x, y, 10, 10), out frog);
+        figure.Need<SkeletonGraphic>().scale = size;
+        frog.Play("Idle", true);
+        return figure;
+    }
+}

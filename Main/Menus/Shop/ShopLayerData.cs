@@ -1,0 +1,10 @@
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// For screens about one offer.
+public class ShopLayerData(ShopData shopData, SceneType sceneType, ScreenType screenType) : NavigationLayerData(sceneType, screenType)
+{
+    public readonly ShopData shopData = shopData;
+}
