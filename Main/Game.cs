@@ -81,6 +81,7 @@ public static class Game
             new WaitGachaStepRunner(),
             new WaitSkillUpStepRunner(),
             new FtueFxStepRunner(),
+            new TutorialManager(),
             new LevelUpPopupManager(),
             new DailyLoginPopupManager(),
             new PostBattleEventManager(),
@@ -103,6 +104,7 @@ public static class Game
         var interruptions = ScreenInterruptionManager.instance!;
         interruptions.interruptionsDictionary = new()
         {
+            [ScreenInterruptionType.TUTORIAL] = TutorialManager.instance!,
             [ScreenInterruptionType.LEVEL_UP_POPUP] = LevelUpPopupManager.instance!,
             [ScreenInterruptionType.POST_BATTLE_EVENT] = PostBattleEventManager.instance!,
             [ScreenInterruptionType.DAILY_LOGIN_POPUP] = DailyLoginPopupManager.instance!,

@@ -1,5 +1,6 @@
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Network;
+using Tarnwick.Main.Onboarding;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.Player;
@@ -45,6 +46,8 @@ public sealed class LivePlayerFacts : PlayerFacts
         Info.CastleHistoryManager.GetCompletedCountFormissionTag(tag);
 
     public override int GetCastleFloor(int castleId) => Info.CastleHistoryManager.GetAccountCastle(castleId)?.GetFloorId() ?? 0;
+
+    public override bool IsTutorialFinished(string sequence) => TutorialManager.instance?.IsFinished(sequence) == true;
 
     public override int CompletedMinigames => Info.MinigameStatusManager.GetCompletedCount();
 

@@ -103,6 +103,7 @@ public sealed partial class User
         userInfo.Reset();
         ShopManager.instance?.ResetShop();
         loadedAccount = null;
+        TutorialManager.instance?.ResetTutorialManager();
         FtueManager.instance?.ResetFtueStatus();
         ScreenInterruptionManager.instance?.Reset();
         AdsManager.instance?.Reset();

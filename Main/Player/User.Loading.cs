@@ -1,5 +1,6 @@
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
+using Tarnwick.Main.Onboarding;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.Player;
@@ -35,6 +36,7 @@ public sealed partial class User
                     }
             );
             UserHelper.FinishFtue(player.hasCompletedTheFTUE);
+            TutorialManager.instance?.UpdateFromServer(player.tutorialState);
             UserGeneratedContentHelper.Init();
             ShopManager.instance?.LoadIAPData();
         }

@@ -35,7 +35,9 @@ static class Logins
         });
         routes.On(Calls.SaveTutorialSequence, Access.Account, (call, request) =>
         {
-            call.Account.player.tutorialState.finishedSequences.Add(Name(request.tutorialSequenceName));
+            var (lessons, name) = (call.Account.player.tutorialState, Name(request.tutorialSequenceName));
+            lessons.finishedSequences.Add(name);
+            lessons.sequenceStates.Remove(name);
             return new();
         });
         routes.On(Calls.SaveTutorialStep, Access.Account, (call, request) =>

@@ -4,6 +4,7 @@ using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
@@ -24,9 +25,11 @@ sealed class Evening(Robot robot)
 
     static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
     static BaseMenu? Menu => MenuManager.instance?.CurrentMenu;
+    static bool IsTaught => TutorialManager.instance?.IsRunning == true;
     static bool IsQuiet =>
         Screens.IsOpen
         && !Screens.IsSomebodySpeaking
+        && !IsTaught
         && MenuManager.instance is { IsPopupActive: false, CurrentMenu.AreActionsLocked: false };
 
     /// Until a battle of that name has been won and the map has shown what follows.
@@ -58,8 +61,13 @@ sealed class Evening(Robot robot)
             if (Menu is Homepage && IsQuiet)
                 continue;
             quiet = 0;
-            robot.Listen(() => Menu is Homepage && IsQuiet || MenuManager.instance is { IsPopupActive: true }, 60);
-            if (MenuManager.instance!.ActivePopup is { } popup)
+            robot.Listen(() => IsQuiet || MenuManager.instance is { IsPopupActive: true } && !IsTaught, 60);
+            // Lessons lead to other screens, too.
+            if (IsQuiet && Menu is not Homepage)
+                robot.Press(Key.Escape).Wait(0.5f);
+            if (MenuManager.instance!.ActivePopup is IdlePopup)
+                robot.Press(Key.Escape);
+            else if (MenuManager.instance.ActivePopup is { } popup)
                 TryPress(
                     popup is DailyLoginPopup ? "Collect"
                     : popup is EndStoryPopup ? "OK"

@@ -40,7 +40,9 @@ static class Screens
 
     /// What the finger points at.
     public static SceneObject? Wanted =>
-        IsOpen && World.All<PointingHand>().FirstOrDefault() is { } hand && hand.target.IsAlive() ? hand.target : null;
+        IsOpen && World.All<PointingHand>().FirstOrDefault() is { } hand && hand.target is { ActiveInHierarchy: true } target
+            ? target
+            : null;
 
     /// Waits until something holds true. Meanwhile it turns the pages of whoever speaks, and touches what it is asked to.
     public static Robot Listen(this Robot robot, Func<bool> until, float atMost)
@@ -60,7 +62,7 @@ static class Screens
                 robot.Press(Screen.Size / 2).Wait(0.3f);
             }
             else if (Wanted is { } wanted)
-                robot.Press(wanted).Wait(0.3f);
+                robot.Wait(0.5f).Press(wanted).Wait(0.3f);
         }
         return robot;
     }

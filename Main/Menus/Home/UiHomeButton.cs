@@ -104,7 +104,7 @@ public class UiHomeButton : Component, IUnlockButton
 /// The castle is not on its hill every day.
 public sealed class HomeCastleButton : UiHomeButton
 {
-    static bool IsThere =>
+    public static bool IsThere =>
         ScheduleManager.instance?.eventList.Values.Any(e =>
             e.GetDataAsIfKindMatch<CastleScheduleEventData>(ScheduleKind.Castle)?.CastleId == GameDataManager.Current?.castleId
             && e.IsActiveAndRunning()

@@ -85,8 +85,14 @@ public sealed class UIForceAction : Component
             forceActionLayer = menus.DisplayForceActionLayer();
         var button = config.clickAnywhere ? forceActionLayer.clickAnywhereButton : config.stepData.GetButton();
         if (button != null)
+        {
             Display(config, button);
-        else if (
+            return;
+        }
+        // What has gone again leaves nothing to speak of.
+        if (targetButton != null)
+            RemoveLayer();
+        if (
             config.isSingleActionButton
             && config.stepData.ForceActionValidated()
             && (delayBeforeAutoClose -= fromStart ? 0 : Clock.Step) <= 0

@@ -45,7 +45,7 @@ public static class SmallWorld
         }
         """;
 
-    const string Places = """
+    public const string Places = """
         {
             "game tarnwick": {
                 "playerLevelJson": { "list": [

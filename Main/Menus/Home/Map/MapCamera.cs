@@ -87,7 +87,13 @@ public partial class MapCamera : Component
         if (SceneFieldManager.instance?.GetFadingTransition()?.IsInStay() == true)
             return;
         CheckCameraChanges();
-        if (!lockInputs && !isAutoScrolling && FtueManager.instance?.isComplete != false && MenuManager.instance?.IsPopupActive != true)
+        if (
+            !lockInputs
+            && !isAutoScrolling
+            && FtueManager.instance?.isComplete != false
+            && TutorialManager.instance?.isStepRunning != true
+            && MenuManager.instance?.IsPopupActive != true
+        )
             Touch();
         if (!isAutoScrolling && !touched)
             Glide();

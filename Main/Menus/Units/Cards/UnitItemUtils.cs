@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -55,8 +56,11 @@ public sealed class UnitItemUtils
         if (config.star >= GameConstants.maxStarLevel || config.GetStarLevelingCost() < 0)
             return true;
         var row = config.star / GameConstants.starRange;
+        var lessons = TutorialManager.instance;
         return row >= GameConstants.starsBattleId.Count
-            || GameConstants.starsBattleId[row] is not -1 and var gate && !history.IsBattleCompleted(gate);
+            || GameConstants.starsBattleId[row] is not -1 and var gate
+                && lessons?.StopForceMaxedOutUnits != true
+                && (lessons?.ForceMaxedOutUnits == true || !history.IsBattleCompleted(gate));
     }
 
     public void UpdateLevelUp() => canLevelUp = unitConfig is { IsLinkedLvl: false } && unitConfig.CanIncreaseLevelWithCurrentResources();

@@ -61,7 +61,14 @@ public class UnitListBase<T>
 
     public void RebuildLayout() => Layout.Rebuild(scroll.content);
 
-    public Button? GetUnitButton(PlayableUnitData unitData) => units.Find(u => ReferenceEquals(u.UnitData, unitData))?.Get<Button>();
+    /// Its card comes into sight, for whoever is led to it cannot scroll.
+    public Button? GetUnitButton(PlayableUnitData unitData)
+    {
+        if (units.Find(u => ReferenceEquals(u.UnitData, unitData)) is not { } card)
+            return null;
+        scroll.CenterOn(card.owner.rect!);
+        return card.Get<Button>();
+    }
 
     public T? GetUnitItem(PlayableUnitConfig config) => units.Find(u => ReferenceEquals(u.UnitConfig, config));
 

@@ -77,7 +77,8 @@ public sealed class UnitList : BaseMenu, IUnitList
             NotificationManager.instance?.AddListener(type, MarkChanged, true);
         NotificationManager.instance?.AddListener(Notification.Type.ITEM_UPDATE, OnItem, true);
         // Who is being led by the hand must find the hero where it is pointed out.
-        unitList.Scroll = FtueManager.instance?.isComplete != false || UserHelper.IsFtueFinished();
+        unitList.Scroll =
+            (FtueManager.instance?.isComplete != false || UserHelper.IsFtueFinished()) && TutorialManager.instance?.isStepRunning != true;
     }
 
     protected override void OnDestroy()

@@ -1,0 +1,189 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Onboarding;
+
+/// Lessons for those who have made their first steps. Each waits until its moment has come, and is then given on its screen, once.
+public sealed class TutorialManager : ScreenInterruption<TutorialManager>
+{
+    readonly List<TutorialSequenceValidator> validators = [];
+
+    /// They wait for a battle to be won, by its number.
+    readonly Dictionary<int, List<TutorialSequenceData>> inactive = [];
+
+    /// Their moment has come, but not their screen.
+    readonly Dictionary<ScreenType, List<TutorialSequenceValidator>> ready = [];
+    TutorialStepRunner? currentRunner;
+    TutorialSequenceData? currentSequence;
+    TutorialState tutorialState = new();
+    int currentStepIndex;
+    bool accountLoaded;
+
+    /// Heroes look as if they could not grow any further, and the lesson that has ended that again.
+    public bool ForceMaxedOutUnits { get; set; }
+    public bool StopForceMaxedOutUnits { get; set; }
+
+    public bool isStepRunning => currentRunner != null;
+
+    static ScreenType Here => SceneFieldManager.instance?.CurrentNavigationData?.screenType ?? ScreenType.NOTHING;
+
+    public override bool IsWaiting
+    {
+        get => ready.GetValueOrDefault(Here) is { Count: > 0 };
+        // Whatever fails to begin must not be tried for ever.
+        set
+        {
+            if (!value)
+                ready.Remove(Here);
+        }
+    }
+
+    protected override void OnStart()
+    {
+        NotificationManager.instance!.AddListener(Notification.Type.BATTLE_COMPLETED, OnBattleCompleted);
+        DLCManager.instance!.OnDlcUpdateStartPreparation += ResetTutorialManager;
+        SceneFieldManager.instance!.BlocksReturn += () => isStepRunning;
+    }
+
+    public bool IsFinished(string sequenceName) => tutorialState.finishedSequences.Contains(sequenceName);
+
+    /// The server has ended the lesson of an event.
+    public void SaveTutoEvent(string sequenceName) => tutorialState.finishedSequences.Add(sequenceName);
+
+    /// What the account knows joins what has been learned since.
+    public void UpdateFromServer(TutorialState state)
+    {
+        tutorialState.Update(state);
+        if (accountLoaded)
+            return;
+        accountLoaded = true;
+        foreach (var sequence in GameDataManager.Current?.lessons?.sequences ?? [])
+            if (!IsFinished(sequence.sequenceName) && !IsFinished(sequence.ignoreIfTutorialCompleted))
+                Watch(sequence);
+    }
+
+    void Watch(TutorialSequenceData sequence)
+    {
+        if (sequence.requiredBattle != 0 && !PlayerFacts.Current.IsBattleFinished(sequence.requiredBattle))
+        {
+            if (!inactive.TryGetValue(sequence.requiredBattle, out var waiting))
+                inactive[sequence.requiredBattle] = waiting = [];
+            waiting.Add(sequence);
+            return;
+        }
+        var validator = new TutorialSequenceValidator(sequence, this);
+        validators.Add(validator);
+        validator.InitListeners();
+    }
+
+    void OnBattleCompleted(Notification notification)
+    {
+        if (notification is BattleCompletedNotification battle && inactive.Remove(battle.battleDataId, out var waiting))
+            waiting.ForEach(Watch);
+    }
+
+    public void AddReadySequence(TutorialSequenceValidator validator)
+    {
+        var screen = validator.SequenceData.startTutorialScreen;
+        if (!ready.TryGetValue(screen, out var queue))
+            ready[screen] = queue = [];
+        queue.Add(validator);
+        NotificationManager.Post(new ScreenInterruptionNotification(ScreenInterruptionType.TUTORIAL), true);
+    }
+
+    /// Begins the first lesson of this screen whose moment has not passed again meanwhile.
+    public override void Run()
+    {
+        while (ready.GetValueOrDefault(Here) is [var validator, ..] queue)
+        {
+            queue.RemoveAt(0);
+            if (!validator.CheckAllConditions(true))
+            {
+                validator.IsReady = false;
+                continue;
+            }
+            validator.OnDestroy();
+            validators.Remove(validator);
+            currentSequence = validator.SequenceData;
+            ForceMaxedOutUnits = currentSequence.forceMaxedOutOnTuto;
+            IsRunning = true;
+            var saved = tutorialState.sequenceStates.GetValueOrDefault(currentSequence.sequenceName)?.stepName;
+            currentStepIndex = saved == null ? 0 : Math.Max(0, currentSequence.steps.FindIndex(s => s.stepName == saved));
+            RunStep();
+            return;
+        }
+    }
+
+    void RunStep()
+    {
+        if (currentSequence?.steps.ElementAtOrDefault(currentStepIndex) is not { } step)
+        {
+            FinishSequence();
+            return;
+        }
+        if (step.shouldBeSaved)
+        {
+            tutorialState.UpdateSequenceState(currentSequence.sequenceName, step.stepName);
+            FtueNetworkHelper.SaveTutorialCurrentStep(
+                new() { tutorialSequenceName = currentSequence.sequenceName, tutorialStepName = step.stepName },
+                static _ => { }
+            );
+        }
+        currentRunner = TutorialStepRunner.For(step);
+        owner.Add(currentRunner);
+        currentRunner.Begin();
+    }
+
+    public void OnStepFinished()
+    {
+        currentRunner?.Destroy();
+        currentRunner = null;
+        currentStepIndex++;
+        RunStep();
+    }
+
+    void FinishSequence()
+    {
+        if (currentSequence is { sequenceName: var name })
+        {
+            tutorialState.finishedSequences.Add(name);
+            tutorialState.sequenceStates.Remove(name);
+            FtueNetworkHelper.CompleteTutorialSequence(new() { tutorialSequenceName = name }, static _ => { });
+        }
+        currentSequence = null;
+        ForceMaxedOutUnits = StopForceMaxedOutUnits = IsRunning = false;
+    }
+
+    /// Something has ended under the lesson's feet. It comes back later, at the step that was saved.
+    public void StopCurrentTutorial()
+    {
+        if (currentRunner is not { } runner || currentSequence is not { } sequence)
+            return;
+        currentSequence = null;
+        Watch(sequence);
+        runner.ForceEnd();
+    }
+
+    /// Another player, or another content.
+    public void ResetTutorialManager()
+    {
+        foreach (var validator in validators)
+            validator.OnDestroy();
+        validators.Clear();
+        inactive.Clear();
+        ready.Clear();
+        currentRunner?.Destroy();
+        (currentRunner, currentSequence, currentStepIndex) = (null, null, 0);
+        tutorialState = new();
+        accountLoaded = false;
+        ForceMaxedOutUnits = StopForceMaxedOutUnits = IsRunning = false;
+    }
+
+    public override void Reset() => ResetTutorialManager();
+}

@@ -1,0 +1,189 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Story;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Onboarding;
+
+/// Plays one step of a lesson on the screen where the player is, and goes when it is over.
+public abstract class TutorialStepRunner : Component
+{
+    TutorialStepData step = null!;
+    bool isOver;
+
+    public static TutorialStepRunner For(TutorialStepData step)
+    {
+        TutorialStepRunner runner = step switch
+        {
+            TutorialForceActionStepData press => new TutorialForceActionRunner(press),
+            TutorialDialogStepData dialog => new TutorialDialogRunner(dialog),
+            TutorialTimelineStepData timeline => new TutorialTimelineRunner(timeline),
+            TutorialCinematicStepData film => new TutorialCinematicRunner(film),
+            TutorialPopupStepData popup => new TutorialPopupRunner(popup),
+            TutorialUnitDetailStepData look => new TutorialUnitDetailStepRunner(look),
+            TutorialFxStepData sparkle => new TutorialFxRunner(sparkle),
+            TutorialScriptStepData script => new TutorialScriptRunner(script),
+            { stepDataType: TutorialStepType.WAIT_GACHA } => new TutorialWaitGachaRunner(),
+            _ => new UnknownStep(),
+        };
+        runner.step = step;
+        return runner;
+    }
+
+    public void Begin()
+    {
+        if (step.waitForTransitionComplete)
+            StartRoutine(WhenSeen());
+        else
+            OnScreenLoaded();
+    }
+
+    IEnumerator WhenSeen()
+    {
+        yield return Acts.UntilSeen(step.defaultDelay);
+        OnScreenLoaded();
+    }
+
+    protected abstract void OnScreenLoaded();
+
+    protected void End()
+    {
+        if (isOver)
+            return;
+        isOver = true;
+        TutorialManager.instance!.OnStepFinished();
+    }
+
+    public virtual void ForceEnd() => End();
+
+    /// Nobody can play it: the lesson goes on without.
+    sealed class UnknownStep : TutorialStepRunner
+    {
+        protected override void OnScreenLoaded()
+        {
+            Log.Error($"Cannot find tutorial runner! No eligible found for \"{step.stepName}\".");
+            End();
+        }
+    }
+}
+
+sealed class TutorialForceActionRunner(TutorialForceActionStepData step) : TutorialStepRunner
+{
+    UIForceAction? uiForceAction;
+
+    protected override void OnScreenLoaded()
+    {
+        uiForceAction = new() { onActionComplete = End };
+        owner.Add(uiForceAction);
+        uiForceAction.Init(ForcedActions.ConfigOf(step));
+    }
+
+    public override void ForceEnd()
+    {
+        if (uiForceAction.IsAlive())
+            uiForceAction.Close();
+        else
+            End();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (uiForceAction.IsAlive())
+            uiForceAction.Destroy();
+    }
+}
+
+sealed class TutorialDialogRunner(TutorialDialogStepData step) : TutorialStepRunner
+{
+    protected override void OnScreenLoaded() => PopupManager.LaunchDialog(step.dialogSequence, DialogRunner.AtEnd(End));
+
+    public override void ForceEnd()
+    {
+        PopupManager.instance?.CurrentDialogRunner?.Clear();
+        End();
+    }
+}
+
+sealed class TutorialTimelineRunner(TutorialTimelineStepData step) : TutorialStepRunner
+{
+    protected override void OnScreenLoaded() => Acts.PlayTimeline(step.timelineName, End);
+}
+
+sealed class TutorialCinematicRunner(TutorialCinematicStepData step) : TutorialStepRunner
+{
+    protected override void OnScreenLoaded() => Acts.PlayCinematic(step.cinematicData, End);
+}
+
+sealed class TutorialWaitGachaRunner : TutorialStepRunner
+{
+    protected override void OnScreenLoaded() => StartRoutine(Acts.AfterDraw(End));
+}
+
+/// Something new is open, or the player is asked for an opinion. Both belong to home.
+sealed class TutorialPopupRunner(TutorialPopupStepData step) : TutorialStepRunner
+{
+    protected override void OnScreenLoaded()
+    {
+        if (MenuManager.instance?.GetCurrentMenu<Homepage>() != null)
+            Open();
+        if (MenuManager.instance?.ActivePopup is { } popup)
+            popup.AddOnCloseCallback(End);
+        else
+            Delay(End, 0.1f);
+    }
+
+    void Open()
+    {
+        if (step.popupType == TutorialPopupType.RATING_POPUP)
+            Homepage.ShowRatingPopup();
+        else
+            PopupManager.OpenPopup(
+                new UnlockPopupNavigationData(step.unlockPrefab is { IsSet: true } thing ? new(thing.Key) : null, new(step.unlockTitle))
+            );
+    }
+}
+
+sealed class TutorialUnitDetailStepRunner(TutorialUnitDetailStepData step) : TutorialStepRunner
+{
+    protected override void OnScreenLoaded()
+    {
+        if (MenuManager.instance?.GetCurrentMenu<UnitDetail>() is { } page)
+        {
+            TutorialManager.instance!.StopForceMaxedOutUnits = step.stopForceMaxedOutUnit;
+            UnitGearsDetails.StopShowGears = step.stopShowGearUnit;
+            page.UpdateUI();
+        }
+        Delay(End, step.delayToNextStep);
+    }
+}
+
+sealed class TutorialFxRunner(TutorialFxStepData step) : TutorialStepRunner
+{
+    protected override void OnScreenLoaded()
+    {
+        Acts.ShowFx(step.uiNames, step.fxToDisplay, step.fitScaleWithParent);
+        Delay(End, step.timeToNextStep);
+    }
+}
+
+/// Parts of the screen do what they have been made for. The first to finish ends the step.
+sealed class TutorialScriptRunner(TutorialScriptStepData step) : TutorialStepRunner
+{
+    protected override void OnScreenLoaded()
+    {
+        List<TutorialScriptHolder> holders =
+        [
+            .. step
+                .uiNames.Select(World.Find)
+                .OfType<SceneObject>()
+                .Select(o => o.Get<TutorialScriptHolder>())
+                .OfType<TutorialScriptHolder>(),
+        ];
+        foreach (var holder in holders)
+            holder.changes?.Invoke();
+        Delay(End, holders.Count > 0 ? holders.Min(h => h.TimeToWait) : 0);
+    }
+}

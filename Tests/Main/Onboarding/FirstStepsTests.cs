@@ -1,0 +1,108 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Onboarding;
+
+/// A new player's way from the title to a game of one's own.
+public sealed class FirstStepsTests : LedGame
+{
+    protected override (string, string) Taught =>
+        (
+            "\"firstSteps\": \"evening\"",
+            """
+            {
+                "dialog once": { "lines": ["LEFT ONCE"] },
+                "dialog hello": { "lines": ["LEFT HELLO"] },
+                "first steps evening": { "steps": [
+                    { "kind": "terms", "step": "terms", "at": "SPLASH NOTHING" },
+                    { "kind": "dialog", "step": "once", "at": "SPLASH NOTHING", "dialog": "once" },
+                    { "kind": "dialog", "step": "hello", "isLoginRequired": true, "at": "MENU HOME", "dialog": "hello" },
+                    { "kind": "press", "step": "nowhere", "at": "MENU HOME", "leadsTo": "EMPTY_2", "button": "ShopButton" },
+                    { "kind": "press", "step": "look", "at": "MENU HOME", "button": "HeroesButton" },
+                    { "kind": "press hero", "step": "her", "at": "MENU UNIT_LIST", "hero": "dorabel" },
+                    { "kind": "press for level", "step": "grow", "at": "MENU UNIT_DETAIL", "params": ["UnitId hero dorabel"], "hero": "dorabel", "targetLevel": 3, "button": "LevelUpButton" },
+                    { "waitFor": "WAIT_SKILLUP", "at": "MENU UNIT_DETAIL", "params": ["UnitId hero dorabel"] },
+                    { "kind": "press", "step": "home", "at": "MENU HOME", "button": "BattleButton" },
+                ] },
+            }
+            """
+        );
+
+    void Tap()
+    {
+        Until(() => CanStart);
+        ServerListManager.instance!.GoToServer();
+    }
+
+    void Accept()
+    {
+        Until(() => Popup<TermsPopup>() != null);
+        foreach (var toggle in Popup<TermsPopup>()!.toggles)
+            toggle.isOn = true;
+        Popup<TermsPopup>()!.TryAccept();
+    }
+
+    static PlayableUnitConfig Dorabel => UserInfo.Get().UnitManager.GetUnitConfig(7)!;
+
+    [Fact]
+    public void Whoever_breaks_off_goes_on_in_the_same_step_and_is_led_to_the_end_once()
+    {
+        Tap();
+        Accept();
+        List<string> asked = [];
+        while (!FtueManager.instance!.isComplete)
+        {
+            var (before, step) = (Asked(), UserHelper.LoadFtueStepName());
+            Start();
+            Tap();
+            Assert.Equal((before, step), (Asked(), UserHelper.LoadFtueStepName()));
+            if (before == "ONCE")
+                Assert.DoesNotContain(Requests(), r => r.Contains("/accounts/"));
+            asked.Add(before);
+            while (UserHelper.LoadFtueStepName() == step && !FtueManager.instance.isComplete)
+            {
+                if (Spoken != null || Wanted != null)
+                    Obey();
+                Frames(5);
+            }
+        }
+        Assert.Equal(["ONCE", "HELLO", "HeroesButton", "Hero", "LevelUpButton", "BattleButton"], asked);
+        Assert.Equal(3, Dorabel.level);
+        Assert.False(IsVeiled);
+        Assert.Single(Requests(1, "/accounts/completeFtue"));
+
+        Start();
+        Tap();
+        Until(() => MenuManager.instance?.CurrentMenu is Homepage && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Frames(50);
+        Assert.True(Spoken == null && Wanted == null);
+        Assert.Single(Requests(1, "/accounts/completeFtue"));
+    }
+
+    [Fact]
+    public void Nothing_but_the_one_button_can_be_pressed()
+    {
+        Tap();
+        Accept();
+        while (Asked() != "HeroesButton")
+            Obey();
+        var button = Wanted!;
+        foreach (var x in (float[])[0.05f, 0.3f, 0.6f, 0.95f])
+        foreach (var y in (float[])[0.1f, 0.5f, 0.95f])
+            if (!button.rect!.Area.Contains(button.rect.ScreenToLocal(Screen.Size * new System.Numerics.Vector2(x, y))))
+                robot.Press(Screen.Size * new System.Numerics.Vector2(x, y));
+        robot.Press(Key.Escape).Wait(0.5f);
+        Assert.True(MenuManager.instance is { CurrentMenu: Homepage, IsPopupActive: false } && Wanted == button);
+
+        Obey();
+        Until(() => MenuManager.instance!.CurrentMenu is UnitList);
+        Assert.Null(button.Get<Canvas>());
+    }
+}

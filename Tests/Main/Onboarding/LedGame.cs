@@ -1,0 +1,62 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.Story;
+using Tarnwick.Main.UI;
+using Tarnwick.Tests.Main.Network;
+using World = Tarnwick.Engine.World;
+
+namespace Tarnwick.Tests.Main.Onboarding;
+
+/// The game with something to teach, and a player who does what is asked.
+public abstract class LedGame : OnlineGame
+{
+    protected readonly Robot robot = new() { Rest = static () => Thread.Sleep(1) };
+
+    /// Records besides those of the small world, and the names by which the game knows them.
+    protected abstract (string Game, string Records) Taught { get; }
+
+    /// A revision is known by its name, so another world needs another one.
+    protected override void Publish(string revision) =>
+        SmallWorld.Publish(
+            Path.Combine(folder, "published"),
+            revision[..4] + Taught.Records.Length.ToString("x8"),
+            SmallWorld.Heroes,
+            SmallWorld.Places.Replace("\"starts\":", Taught.Game + ", \"starts\":"),
+            Taught.Records
+        );
+
+    protected static string? Spoken =>
+        PopupManager.IsDialogRunning && PopupManager.instance!.CurrentDialogRunner!.dialogText.Text.text is { Length: > 0 } words
+            ? words
+            : null;
+
+    /// What the hand points at.
+    protected static SceneObject? Wanted =>
+        World.First<PointingHand>() is { target: { ActiveInHierarchy: true } target } && SceneFieldManager.instance!.fading!.IsInStandBy()
+            ? target
+            : null;
+
+    /// What the player is asked to do: to read, or to press.
+    protected string Asked()
+    {
+        Until(() => Spoken != null || Wanted != null);
+        return Spoken ?? Wanted!.name;
+    }
+
+    protected void Obey()
+    {
+        if (Spoken == null)
+        {
+            robot.Wait(0.5f).Press(Wanted!);
+            return;
+        }
+        var runner = PopupManager.instance!.CurrentDialogRunner!;
+        Until(() =>
+        {
+            runner.OnTap();
+            return !runner.IsDialogRunning;
+        });
+    }
+
+    protected static bool IsVeiled => World.First<FtueForceActionLayer>() != null;
+}

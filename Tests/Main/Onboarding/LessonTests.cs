@@ -1,0 +1,131 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Wire;
+using Xunit;
+using World = Tarnwick.Engine.World;
+
+namespace Tarnwick.Tests.Main.Onboarding;
+
+/// What is taught later, when its moment has come.
+public sealed class LessonTests : LedGame
+{
+    protected override (string, string) Taught =>
+        (
+            "\"lessons\": \"later\"",
+            """
+            {
+                "dialog look": { "lines": ["LEFT LOOK"] },
+                "lessons later": { "sequences": [
+                    { "name": "shards", "on": "HOME", "conditions": [{ "type": "SHARD_OWNED", "params": ["ShardId shard dorabel-shard", "Amount 5"] }], "steps": [
+                        { "kind": "dialog", "dialog": "look" },
+                        { "kind": "press", "step": "heroes", "shouldBeSaved": true, "button": "HeroesButton" },
+                    ] },
+                    { "name": "stars", "on": "UNIT_DETAIL", "conditions": [{ "type": "UNIT_DETAIL_STAR", "params": ["StarLevel 2"] }], "steps": [{ "kind": "dialog", "dialog": "look" }] },
+                ] },
+            }
+            """
+        );
+
+    static void Find(int shards) => UserInfo.Get().InventoryManager.SetShardQuantityForUnit(7, shards, ReceivableSourceEnum.GIFT);
+
+    void Enter()
+    {
+        EnterGame();
+        Until(() => !ScreenInterruptionManager.instance!.IsRunning && DLCManager.instance!.IsTagDownloaded("all"));
+        Frames(50);
+        Assert.True(Spoken == null && Wanted == null);
+    }
+
+    [Fact]
+    public void A_lesson_waits_for_its_moment_and_is_given_once()
+    {
+        Enter();
+        Find(4);
+        Frames(50);
+        Assert.Null(Spoken);
+        Find(5);
+        Assert.Equal("LOOK", Asked());
+        Obey();
+        Assert.Equal("HeroesButton", Asked());
+        Assert.Single(Requests(1, "/accounts/saveTutorialStep"));
+
+        Start();
+        Enter();
+        Find(5);
+        Assert.Equal("HeroesButton", Asked());
+        Obey();
+        Until(() => MenuManager.instance!.CurrentMenu is UnitList);
+        Assert.False(IsVeiled);
+        Assert.Single(Requests(1, "/accounts/saveTutorialSequence"));
+
+        Start();
+        Enter();
+        Find(6);
+        Frames(50);
+        Assert.True(Spoken == null && Wanted == null);
+    }
+
+    [Fact]
+    public void A_lesson_that_is_stopped_is_not_over()
+    {
+        Enter();
+        Find(5);
+        Asked();
+        Obey();
+        Asked();
+        TutorialManager.instance!.StopCurrentTutorial();
+        Assert.False(IsVeiled || TutorialManager.instance.IsFinished("shards"));
+        Assert.Equal("HeroesButton", Asked());
+    }
+
+    [Fact]
+    public void What_is_taught_about_a_hero_waits_for_the_right_one()
+    {
+        Enter();
+        var hero = UserInfo.Get().UnitManager.GetUnitConfig(7)!;
+        MenuLoader.instance!.OpenMenu(new UnitDetailMenuData(hero));
+        Until(() => MenuManager.instance!.CurrentMenu is UnitDetail && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Frames(50);
+        Assert.Null(Spoken);
+        SceneFieldManager.instance!.NavigationGoBack();
+        Until(() => MenuManager.instance!.CurrentMenu is not UnitDetail && SceneFieldManager.instance.fading!.IsInStandBy());
+        hero.IncreaseStarLevel();
+        MenuLoader.instance.OpenMenu(new UnitDetailMenuData(hero));
+        Assert.Equal("LOOK", Asked());
+    }
+
+    sealed class Target(string name) : IActionStepData
+    {
+        public Button? GetButton() => World.Find(name)?.GetBelow<Button>();
+
+        public bool ForceActionValidated() => false;
+    }
+
+    [Fact]
+    public void What_waits_for_the_server_is_not_done_by_the_press_alone()
+    {
+        Enter();
+        var (action, done) = (new UIForceAction(), 0);
+        action.onActionComplete = () => done++;
+        TutorialManager.instance!.owner.Add(action);
+        action.Init(
+            new(new(), new Target("HeroesButton"))
+            {
+                needAConnectionCallback = true,
+                apiEndPointConnection = ApiEndpoint.ACCOUNT_COLLECT_IDLE_REWARDS,
+            }
+        );
+        Obey();
+        NetworkHelper.instance!.OnConnectionCallback!(ApiEndpoint.ACCOUNT_FTUE_COMPLETE);
+        Frames(5);
+        Assert.Equal((0, true), (done, IsVeiled));
+        NetworkHelper.instance.OnConnectionCallback!(ApiEndpoint.ACCOUNT_COLLECT_IDLE_REWARDS);
+        Assert.Equal((1, false), (done, IsVeiled));
+    }
+}
