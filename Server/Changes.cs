@@ -174,7 +174,7 @@ public sealed class Changes(Call call)
         var (old, oldLevel) = (purse.currentValue, Player.level);
         var rest = old + amount;
         while (
-            table?.Get(Player.level) is { upgrade.upgradePlayerXP: > 0 and var needed }
+            table?.Get(Player.level) is { upgrade.upgradePlayerXP: > 0 and var needed } left
             && rest >= needed
             && table.Get(Player.level + 1) is { } next
         )
@@ -186,7 +186,7 @@ public sealed class Changes(Call call)
                 Cap((CurrencyEnum)currency, Player.currencies[currency].currentMaxValue, cap, true);
                 Player.currencies[currency].currentMaxValue = cap;
             }
-            foreach (var reward in next.upgrade.rewards)
+            foreach (var reward in left.upgrade.rewards)
                 if (GameDataManager.Current!.GetItemDataList().GetValueOrDefault(reward.costId) is { } item)
                     Give(item, reward.quantity, (int)ReceivableSourceEnum.PLAYER_LEVEL_REWARD, false);
         }

@@ -65,10 +65,13 @@ public sealed partial class BattleHistoryManager : AccountProgress
         region.totalStars +=
             summary.GetBestBattleStarCount() - (region.GetBattleHistoryIfExists(battle.internalId)?.GetBestBattleStarCount() ?? 0);
         region.regionBattleHistories[battle.internalId] = summary;
-        if (!isBeatenBattle)
-            return;
-        lastBeatenBattle = battle;
-        CheckUnlockedBattles(battle.regionDataId, true);
+        if (isBeatenBattle)
+        {
+            lastBeatenBattle = battle;
+            CheckUnlockedBattles(battle.regionDataId, true);
+        }
+        // Errands that ask for victories and stars read them from here.
+        UserInfo.Get().MissionsStatusManager.SetSaveDependentDirty();
     }
 
     public void SetTowersTaken(HashSet<int>? towers)

@@ -121,6 +121,13 @@ public sealed partial class User
             SceneFieldManager.instance.OpenSplashScene();
     }
 
+    /// Somebody new whose account never came to be: the next try begins with another identity, and the first steps wait for it.
+    static void ForgetUnfinishedGuest()
+    {
+        FederatedLogin.instance!.ForgetIdentity();
+        UserHelper.Reset();
+    }
+
     public void ResetGuestAccount(bool forceSplash)
     {
         UserHelper.FullGuestReset();

@@ -108,7 +108,7 @@ public sealed partial class User : Singleton<User>
                 if (!result.Succeeded(out ZQTokenResponse? answer) || answer.session == null)
                 {
                     if (newGuest)
-                        Logout(false);
+                        ForgetUnfinishedGuest();
                     ReloginPopup("GT");
                     return;
                 }
@@ -139,7 +139,7 @@ public sealed partial class User : Singleton<User>
                 CreateGameAccount(user);
             else
             {
-                Logout(false);
+                ForgetUnfinishedGuest();
                 ReloginPopup("LB");
             }
         });
@@ -159,7 +159,7 @@ public sealed partial class User : Singleton<User>
                 Tell(true);
                 return;
             }
-            Logout(false);
+            ForgetUnfinishedGuest();
             ReloginPopup("CGA");
             Tell(false);
         });
@@ -245,7 +245,12 @@ public sealed partial class User : Singleton<User>
                     TextProvider.GetText("CANCEL_ACCOUNT_POPUP_TEXT"),
                     TextProvider.GetText("CANCEL_ACCOUNT_POPUP_DESC"),
                     TextProvider.GetText("CANCEL_ACCOUNT_CONFIRM_TEXT")
-                ),
+                )
+                {
+                    confirmKey = "BUTTON_KEEP",
+                    cancelKey = "BUTTON_CANCEL",
+                    isSafe = true,
+                },
                 null,
                 null
             )

@@ -44,10 +44,9 @@ public sealed class CurrencyComponent : HeaderComponent
             count.DisplayValue(increment.newValue);
             return;
         }
-        if (count.Increment is { } running)
-            running.newValue += increment.newValue - increment.oldValue;
-        else
-            count.Increment = increment;
+        // What was under way has arrived by now.
+        count.StopAnim();
+        count.Increment = increment;
         count.StartAnim();
     }
 }

@@ -67,7 +67,9 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
 
     public void AddHistory(NavigationLayerData data)
     {
-        CurrentSceneType = data.sceneType;
+        // A popup may belong to another scene than the one over which it opens.
+        if (data.screenType == ScreenType.NOTHING)
+            CurrentSceneType = data.sceneType;
         navigationHistories.Add(data);
         if (navigationReplacer.NavigationCount > 0)
             navigationReplacer.AddNavigationLayerData(data);

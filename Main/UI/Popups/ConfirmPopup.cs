@@ -65,12 +65,20 @@ public sealed class ConfirmTextPopup : BasePopup
             confirmText = confirmText;
         public readonly Action? onConfirm = onConfirm,
             onCancel = onCancel;
+
+        /// What the buttons say.
+        public string confirmKey = "BUTTON_DELETE",
+            cancelKey = "BUTTON_KEEP";
+
+        /// The typed word saves something; else it destroys.
+        public bool isSafe;
     }
 
     public required Label title,
         desc,
         placeholderText;
-    public required Button confirmButton;
+    public required Button confirmButton,
+        cancelButton;
 
     ConfirmTextNavigationLayerData Record => (ConfirmTextNavigationLayerData)data!;
 
@@ -79,6 +87,14 @@ public sealed class ConfirmTextPopup : BasePopup
         data = navigationData;
         (title.text, desc.text, placeholderText.text) = (Record.title, Record.desc, Record.confirmText);
         confirmButton.interactable = false;
+        Dress(confirmButton, Record.confirmKey, Record.isSafe);
+        Dress(cancelButton, Record.cancelKey, !Record.isSafe);
+    }
+
+    static void Dress(Button button, string key, bool isSafe)
+    {
+        button.owner.GetBelow<TextLocalizer>()!.UpdateKey(key);
+        Skin.Dress(button, button.owner.Need<Piece>(), isSafe ? Tone.Green : Tone.Rose);
     }
 
     /// Letter by letter, capitals included.

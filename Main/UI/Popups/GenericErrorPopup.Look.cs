@@ -91,13 +91,15 @@ static class MessagePopups
         ConfirmTextPopup popup = null!;
         var field = new InputField { textComponent = typed, placeholder = hint };
         field.onValueChanged.Add(text => popup.OnInputChange(text));
-        var confirm = Skin.Button("BUTTON_DELETE", Tone.Rose, () => popup.OnConfirm(), Skin.At(40, 406, 330, 112));
+        SceneObject confirm = Skin.Button("BUTTON_DELETE", Tone.Rose, () => popup.OnConfirm(), Skin.At(40, 406, 330, 112)),
+            cancel = Skin.Button("BUTTON_KEEP", Tone.Green, () => popup.OnCancel(), Skin.At(410, 406, 330, 112));
         popup = new()
         {
             title = title,
             desc = description,
             placeholderText = hint,
             confirmButton = confirm.Get<Button>()!,
+            cancelButton = cancel.Get<Button>()!,
         };
         return new("TypedConfirmation", RectTransform.Fill(), popup)
         {
@@ -114,7 +116,7 @@ static class MessagePopups
                         },
                     },
                     confirm,
-                    Skin.Button("BUTTON_KEEP", Tone.Green, () => popup.OnCancel(), Skin.At(410, 406, 330, 112))
+                    cancel
                 ),
         };
     }

@@ -49,8 +49,8 @@ public static class SmallWorld
         {
             "game tarnwick": {
                 "playerLevelJson": { "list": [
-                    { "id": 1, "currenciesMax": { "CurrencyEnum.ENERGY": 20 }, "upgrade": { "upgradePlayerXP": 100 } },
-                    { "id": 2, "upgrade": { "rewards": ["500 gold"] } },
+                    { "id": 1, "currenciesMax": { "CurrencyEnum.ENERGY": 20 }, "upgrade": { "upgradePlayerXP": 100, "rewards": ["500 gold"] } },
+                    { "id": 2, "upgrade": {} },
                 ] },
                 "unitLevelingCostJson": { "list": [["1 gold"], ["100 gold"], ["100 gold"], ["100 gold"], ["100 gold"]] },
                 "unitUpgradingCostJson": { "list": [{ "quantity": 1 }, { "quantity": 10 }] },

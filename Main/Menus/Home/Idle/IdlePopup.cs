@@ -134,9 +134,10 @@ public sealed partial class IdlePopup : BasePopup
                 rewards,
                 collect,
                 nothing,
-                Rate(CurrencyEnum.MILK, Skin.At(378, 250, 208, 68)),
-                Rate(CurrencyEnum.GOLD, Skin.At(600, 250, 208, 68)),
-                Rate(CurrencyEnum.PLAYER_XP, Skin.At(822, 250, 208, 68))
+                Rate(CurrencyEnum.MILK, Skin.At(378, 250, 155, 68)),
+                Rate(CurrencyEnum.GOLD, Skin.At(543, 250, 155, 68)),
+                Rate(CurrencyEnum.PLAYER_XP, Skin.At(708, 250, 155, 68)),
+                Rate(CurrencyEnum.ENERGY, Skin.At(873, 250, 155, 68))
             );
         popup = new()
         {
@@ -154,12 +155,12 @@ public sealed partial class IdlePopup : BasePopup
 
         SceneObject Rate(CurrencyEnum currency, RectTransform rect)
         {
-            var rate = Skin.Print("", 30, Skin.Gain, align: HorizontalAlignment.Left);
+            var rate = Skin.Print("", 28, Skin.Gain, wrap: false, smallest: 16, align: HorizontalAlignment.Left);
             rates.Add(new(currency, rate));
             return new("Rate", rect, new Piece("panel-inset"))
             {
-                Skin.Art("currencies/" + currency, Skin.At(14, 10, 48, 48)),
-                Skin.Text(rate, Skin.At(70, 8, 134, 52)),
+                Skin.Art("currencies/" + currency, Skin.At(8, 10, 48, 48)),
+                Skin.Text(rate, Skin.At(62, 8, 90, 52)),
             };
         }
     }
