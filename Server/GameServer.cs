@@ -25,6 +25,9 @@ public sealed record ServerOptions
 
     /// Opens the control with which developers shift the clock, give things and make calls fail.
     public bool Developer { get; init; }
+
+    /// So long nobody takes somebody in who has just left a guild.
+    public TimeSpan GuildRest { get; init; } = TimeSpan.FromHours(1);
 }
 
 /// The game's own server: discovery, accounts, rules, schedule and content.

@@ -3,6 +3,7 @@ using Tarnwick.Engine;
 using Tarnwick.Records.Core;
 using Tarnwick.Server.Accounts;
 using Tarnwick.Server.Company;
+using Tarnwick.Server.Guilds;
 
 namespace Tarnwick.Server;
 
@@ -19,8 +20,9 @@ public sealed class Services : IDisposable
         Faults = new();
         Log = new(options.DataFolder);
         World = new(options.ContentFolder);
-        company = new(() => new(Founded()));
+        company = new(() => new(Founded()) { Settled = () => Guilds!.Settled() });
         boards = new(() => new(Store, Clock, World, company));
+        Guilds = new(this);
     }
 
     public ServerOptions Options { get; }
@@ -37,6 +39,7 @@ public sealed class Services : IDisposable
     /// Who else is here. Nobody is, until somebody asks.
     public ReadersCompany Company => company.Value;
     public Boards Boards => boards.Value;
+    public GuildRegister Guilds { get; }
 
     /// Where the server listens; endpoints in answers begin with it.
     public string Address { get; internal set; } = "";

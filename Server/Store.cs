@@ -40,6 +40,14 @@ public sealed class Store : IDisposable
             CREATE TABLE IF NOT EXISTS files (name TEXT PRIMARY KEY, body BLOB, time INTEGER) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS scores (run INTEGER, player INTEGER, guild INTEGER, score INTEGER, rewarded INTEGER, PRIMARY KEY (run, player)) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS online (player INTEGER PRIMARY KEY, time INTEGER);
+            CREATE TABLE IF NOT EXISTS guilds (id INTEGER PRIMARY KEY AUTOINCREMENT, name TEXT, announcement TEXT, icon TEXT, settings TEXT, founded INTEGER);
+            CREATE TABLE IF NOT EXISTS guild_members (player INTEGER PRIMARY KEY, guild INTEGER, role INTEGER, since INTEGER);
+            CREATE INDEX IF NOT EXISTS guild_members_guild ON guild_members (guild);
+            CREATE TABLE IF NOT EXISTS guild_applications (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER UNIQUE, guild INTEGER, time INTEGER);
+            CREATE TABLE IF NOT EXISTS guild_refused (guild INTEGER, player INTEGER, PRIMARY KEY (guild, player)) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS guild_cooldowns (player INTEGER PRIMARY KEY, until INTEGER);
+            CREATE TABLE IF NOT EXISTS guild_lines (id INTEGER PRIMARY KEY AUTOINCREMENT, guild INTEGER, author TEXT, text TEXT, content TEXT, time INTEGER);
+            CREATE INDEX IF NOT EXISTS guild_lines_guild ON guild_lines (guild, time);
             """
         );
     }

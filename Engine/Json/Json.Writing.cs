@@ -16,6 +16,9 @@ public static partial class Json
             case string text:
                 writer.WriteStringValue(text);
                 break;
+            case IWrittenAsText record:
+                writer.WriteStringValue(record.Serialize());
+                break;
             case bool flag:
                 writer.WriteBooleanValue(flag);
                 break;

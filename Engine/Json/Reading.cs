@@ -16,7 +16,7 @@ public sealed class Reading(RecordReader[] readers)
             return type.IsValueType && Nullable.GetUnderlyingType(type) == null ? throw Wrong(type, element) : null;
         if ((Array.Find(readers, r => r.CanRead(type)) ?? ReadByAttribute.ReaderOf(type)) is { } reader)
         {
-            if (element.ValueKind != JsonValueKind.Object)
+            if (element.ValueKind != reader.Kind)
                 throw Wrong(type, element);
             var created = reader.Create(type, element, this);
             if (created == null)

@@ -14,6 +14,9 @@ public abstract class RecordReader
 
     public virtual bool Fills => true;
 
+    /// What the record looks like in the text.
+    public virtual JsonValueKind Kind => JsonValueKind.Object;
+
     /// For what the names alone do not tell.
     public virtual void Finish(object created, JsonElement record, Reading reading) { }
 }

@@ -74,4 +74,7 @@ public static class GameConstants
     public static readonly int guildMemberLimit = 30;
     public static readonly int guildCreationGemsCost = 500;
     public static readonly int guildRenameGemsCost = 200;
+
+    /// So long may notices, letters and introductions be.
+    public static readonly int guildTextLimit = 300;
 }

@@ -45,9 +45,13 @@ static class Inbox
         });
     }
 
-    static List<InboxMessage> Open(Call call) =>
-        call.Account.server.inbox.FindAll(m =>
+    static List<InboxMessage> Open(Call call)
+    {
+        // Somebody may have opened a guild's door meanwhile.
+        Guilds.HearAnswer(call, Sessions.UserNumberOf(call.AccountId));
+        return call.Account.server.inbox.FindAll(m =>
             !DateTime.TryParse(m.expirationTime, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var end)
             || end > call.Now
         );
+    }
 }

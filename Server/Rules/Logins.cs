@@ -82,6 +82,7 @@ static class Logins
                 loginTime = now,
             },
             auth = { deviceId = request.deviceId, UID = call.UserId },
+            config = { langKey = request.langKey },
         };
         call.Begin(account);
         var catalogue = call.Services.World.Catalogue;

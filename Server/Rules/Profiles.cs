@@ -1,5 +1,4 @@
 using System.Text;
-using System.Text.RegularExpressions;
 using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -9,33 +8,24 @@ using Tarnwick.Server.Company;
 namespace Tarnwick.Server.Rules;
 
 /// Names, pictures, public profiles and when somebody was last seen.
-static partial class Profiles
+static class Profiles
 {
-    /// Words, not parts of words: a toad is a "crapaud", and "scrap" is what blacksmiths collect.
-    [GeneratedRegex(@"(?<!\p{L})(damn|crap|idiot|merde|connard)s?(?!\p{L})", RegexOptions.IgnoreCase)]
-    private static partial Regex RudeWords();
-
-    [GeneratedRegex(@"^[\p{L}\p{N}][\p{L}\p{N} '_.-]{1,18}[\p{L}\p{N}]$")]
-    private static partial Regex GoodName();
-
     [Rules]
     static void AddTo(Routes routes)
     {
         routes.On(Calls.CheckProfanity, Access.Session, (_, request) =>
         {
-            var rude = RudeWords().Match(request.text);
+            var rude = PlayerTexts.RudeWordIn(request.text);
             return new()
             {
-                isProfane = rude.Success,
-                profanity = rude.Value,
-                censoredText = RudeWords().Replace(request.text, word => new('*', word.Length)),
+                isProfane = rude != null,
+                profanity = rude ?? "",
+                censoredText = PlayerTexts.Censor(request.text),
             };
         });
         routes.On(Calls.Rename, Access.Account, (call, request) =>
         {
-            var name = request.newName.Trim();
-            if (!GoodName().IsMatch(name) || RudeWords().IsMatch(name))
-                throw new Refusal("ERR_NAME_IS_BAD");
+            var name = PlayerTexts.Name(request.newName);
             var player = call.Account.player;
             // The first name is free.
             if (player.nameChangedCount > 0 && call.Services.World.Catalogue.GetCurrencyItemData(CurrencyEnum.HARD) is { } gems)

@@ -1,0 +1,7 @@
+namespace Tarnwick.Engine;
+
+/// A record that stands as one text inside others.
+public interface IWrittenAsText
+{
+    string Serialize();
+}

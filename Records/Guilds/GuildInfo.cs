@@ -1,0 +1,94 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records.Guilds;
+
+/// A guild, as everybody sees it. Screens share one record for each guild and see it change.
+public sealed partial class GuildInfo
+{
+    /// The numbers travel; a smaller one has more to say.
+    public enum Role
+    {
+        KICK = 0,
+        MASTER = 1,
+        OFFICER = 500,
+        MEMBER = 1000,
+    }
+
+    public enum VerificationMode
+    {
+        AUTO,
+        VERIFICATION,
+        LOCKED,
+    }
+
+    public static readonly IReadOnlyDictionary<Role, string> roleLoca = new Dictionary<Role, string>
+    {
+        [Role.MASTER] = "GUILD_ROLE_MASTER_TEXT",
+        [Role.OFFICER] = "GUILD_ROLE_OFFICER_TEXT",
+        [Role.MEMBER] = "GUILD_ROLE_MEMBER_TEXT",
+    };
+
+    public long id = -1;
+    public string name = "";
+    public int memberCount;
+    public List<Member>? members;
+    public string announcement = "";
+    public Settings settings = new();
+    public Icon icon = new();
+
+    /// Takes over what may have changed; who it is stays.
+    public void Update(GuildInfo other) =>
+        (name, memberCount, announcement, settings, icon) = (other.name, other.memberCount, other.announcement, other.settings, other.icon);
+
+    public override bool Equals(object? other) =>
+        ReferenceEquals(this, other)
+        || other is GuildInfo guild
+            && (members == null ? guild.members == null : guild.members != null && members.SequenceEqual(guild.members))
+            && (id, name, memberCount, announcement) == (guild.id, guild.name, guild.memberCount, guild.announcement)
+            && settings.Equals(guild.settings)
+            && icon.Equals(guild.icon);
+
+    /// The values change while the record stays the same one.
+    public override int GetHashCode() => System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(this);
+
+    public static bool operator ==(GuildInfo? a, GuildInfo? b) => a is null ? b is null : a.Equals(b);
+
+    public static bool operator !=(GuildInfo? a, GuildInfo? b) => !(a == b);
+
+    /// Who may come in, and how.
+    public sealed record Settings
+    {
+        public int minLvl;
+        public VerificationMode verification;
+        public string introduction = "",
+            lang = "";
+
+        public Settings() { }
+
+        public Settings(Settings? other)
+        {
+            other ??= new();
+            (minLvl, verification, introduction, lang) = (other.minLvl, other.verification, other.introduction, other.lang);
+        }
+
+        public bool HasChanged(Settings previous) => !Equals(previous);
+    }
+
+    public sealed record Member
+    {
+        public string id = "";
+        public Role role;
+
+        public Member() { }
+
+        public Member(string id, Role role) => (this.id, this.role) = (id, role);
+    }
+
+    /// A player's wish to be let in.
+    public sealed class Application
+    {
+        public long id = -1,
+            guildId = -1;
+        public string player = "";
+    }
+}

@@ -1,0 +1,160 @@
+using Tarnwick.Engine;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Guilds;
+using Tarnwick.Server.Company;
+using static Tarnwick.Records.Guilds.GuildInfo;
+
+namespace Tarnwick.Server.Guilds;
+
+/// A place in a guild. Since when is told in server milliseconds.
+public readonly record struct Membership(long Player, long Guild, Role Role, long Since);
+
+/// All guilds and who is in them: those of the made-up readers, which are as they are, and those that players have founded.
+/// Players may be in both kinds, readers join both, and here nobody asks whether somebody may do something: that is for the rules.
+public sealed partial class GuildRegister(Services services)
+{
+    Store Store => services.Store;
+
+    /// In the language of whoever asks; players write in their own.
+    public GuildInfo? Find(long id, string language)
+    {
+        if (OfReaders(id) is { } guild)
+            return new()
+            {
+                id = id,
+                name = guild.Text.name.In(language),
+                announcement = guild.Text.notice.In(language),
+                memberCount = Members(id).Count,
+                icon = Icon.Parse(guild.Emblem(services.World.Catalogue)),
+                settings = new()
+                {
+                    minLvl = guild.Text.minLvl,
+                    verification = Enum.Parse<VerificationMode>(guild.Text.verification),
+                    introduction = guild.Text.introduction.In(language),
+                },
+            };
+        return Store.Rows("SELECT name, announcement, icon, settings FROM guilds WHERE id = $1", id) is [var row]
+            ? new()
+            {
+                id = id,
+                name = (string)row[0]!,
+                announcement = (string)row[1]!,
+                memberCount = Members(id).Count,
+                icon = Icon.Parse((string)row[2]!),
+                settings = Json.Read<Settings>((string)row[3]!)!,
+            }
+            : null;
+    }
+
+    public CompanyGuild? OfReaders(long id) => id <= CompanyGuild.LastId ? services.Company.Guilds.FirstOrDefault(g => g.Id == id) : null;
+
+    public IEnumerable<GuildInfo> All(string language) =>
+        Store
+            .Rows("SELECT id FROM guilds ORDER BY id DESC")
+            .Select(r => (long)r[0]!)
+            .Concat(services.Company.Guilds.Select(g => (long)g.Id))
+            .Select(id => Find(id, language)!);
+
+    public bool IsNameTaken(string name, long except = 0) =>
+        All("en").Concat(All("fr")).Any(g => g.id != except && string.Equals(g.name, name, StringComparison.CurrentCultureIgnoreCase));
+
+    public long Found(string name, string icon, Settings settings)
+    {
+        // Small numbers belong to the readers' guilds.
+        var id =
+            Math.Max(CompanyGuild.LastId, Store.Scalar("SELECT MAX(seq) FROM sqlite_sequence WHERE name = 'guilds'") as long? ?? 0) + 1;
+        Store.Execute(
+            "INSERT INTO guilds VALUES ($1, $2, '', $3, $4, $5)",
+            id,
+            name,
+            icon,
+            Json.Write(settings),
+            services.Clock.Milliseconds
+        );
+        return id;
+    }
+
+    public void Rename(long id, string name) => Store.Execute("UPDATE guilds SET name = $2 WHERE id = $1", id, name);
+
+    public void Announce(long id, string text) => Store.Execute("UPDATE guilds SET announcement = $2 WHERE id = $1", id, text);
+
+    public void Paint(long id, string icon) => Store.Execute("UPDATE guilds SET icon = $2 WHERE id = $1", id, icon);
+
+    public void Set(long id, Settings settings) => Store.Execute("UPDATE guilds SET settings = $2 WHERE id = $1", id, Json.Write(settings));
+
+    /// Everybody in a guild: the master first, then whoever came first.
+    public List<Membership> Members(long guild)
+    {
+        var readers = OfReaders(guild);
+        if (readers == null)
+            LetIn(guild);
+        return
+        [
+            .. readers?.Members.Select(
+                (m, place) =>
+                    new Membership(
+                        m.Id,
+                        guild,
+                        place == 0 ? Role.MASTER
+                            : place <= readers.Officers ? Role.OFFICER
+                            : Role.MEMBER,
+                        0
+                    )
+            ) ?? [],
+            .. Store.Rows("SELECT player, guild, role, since FROM guild_members WHERE guild = $1 ORDER BY role, since", guild).Select(Read),
+        ];
+    }
+
+    static Membership Read(object?[] row) => new((long)row[0]!, (long)row[1]!, (Role)(long)row[2]!, (long)row[3]!);
+
+    public Membership? Of(long player) =>
+        services.Company.GuildOf(player) is { } guild ? Members(guild.Id).Find(m => m.Player == player)
+        : Store.Rows("SELECT player, guild, role, since FROM guild_members WHERE player = $1", player) is [var row] ? Read(row)
+        : null;
+
+    public bool IsFull(long guild) => Members(guild).Count >= GameConstants.guildMemberLimit;
+
+    /// Whoever is in a guild asks no other one any more.
+    public void Add(long guild, long player, Role role, long since)
+    {
+        Store.Execute("INSERT OR REPLACE INTO guild_members VALUES ($1, $2, $3, $4)", player, guild, (int)role, since);
+        Store.Execute("DELETE FROM guild_applications WHERE player = $1", player);
+    }
+
+    public void SetRole(long player, Role role) => Store.Execute("UPDATE guild_members SET role = $2 WHERE player = $1", player, (int)role);
+
+    /// A master's place goes to the next in rank, rather to a player. When the last player leaves, the readers go home, too.
+    public Membership? Remove(Membership gone)
+    {
+        Store.Execute("DELETE FROM guild_members WHERE player = $1", gone.Player);
+        if (OfReaders(gone.Guild) != null)
+            return null;
+        var left = Store.Rows("SELECT player, guild, role, since FROM guild_members WHERE guild = $1 ORDER BY role, since", gone.Guild);
+        var players = left.Select(Read).Where(m => !IsReader(m.Player)).ToList();
+        if (players.Count == 0)
+        {
+            foreach (var table in (ReadOnlySpan<string>)["members", "applications", "refused", "lines"])
+                Store.Execute($"DELETE FROM guild_{table} WHERE guild = $1", gone.Guild);
+            Store.Execute("DELETE FROM guilds WHERE id = $1", gone.Guild);
+            return null;
+        }
+        if (gone.Role != Role.MASTER)
+            return null;
+        SetRole(players[0].Player, Role.MASTER);
+        return players[0];
+    }
+
+    public static bool IsReader(long player) => player is >= Reader.FirstId and <= Reader.LastId;
+
+    /// From which moment on a player may join or found a guild.
+    public long JoinTime(long player) => Store.Scalar("SELECT until FROM guild_cooldowns WHERE player = $1", player) as long? ?? 0;
+
+    public void Rest(long player, long until) => Store.Execute("INSERT OR REPLACE INTO guild_cooldowns VALUES ($1, $2)", player, until);
+
+    /// Readers in players' guilds, with the guild's number.
+    public IReadOnlyDictionary<long, long> Settled() =>
+        Store
+            .Rows("SELECT player, guild FROM guild_members WHERE player BETWEEN $1 AND $2", Reader.FirstId, Reader.LastId)
+            .ToDictionary(r => (long)r[0]!, r => (long)r[1]!);
+}

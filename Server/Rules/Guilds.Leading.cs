@@ -1,0 +1,159 @@
+using Tarnwick.Engine;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Guilds;
+using Tarnwick.Records.Wire;
+using Tarnwick.Server.Guilds;
+using static Tarnwick.Records.Guilds.GuildInfo;
+
+namespace Tarnwick.Server.Rules;
+
+/// What masters and officers do. A master may do everything; officers answer requests, write and send members away.
+static partial class Guilds
+{
+    static void AddLeading(Routes routes)
+    {
+        routes.On(Calls.RenameGuild, Access.Account, Rename);
+        routes.On(Calls.ChangeGuildIcon, Access.Account, (call, request) =>
+        {
+            Require(call, request.guildId, Role.MASTER);
+            Register(call).Paint(request.guildId, Emblem(call, request.icon));
+            return new();
+        });
+        routes.On(Calls.ChangeGuildSettings, Access.Account, (call, request) =>
+        {
+            Require(call, request.guildId, Role.MASTER);
+            Register(call).Set(request.guildId, Sound(request.settings));
+            return new();
+        });
+        routes.On(Calls.AnnounceInGuild, Access.Account, (call, request) =>
+        {
+            Require(call, request.guildId, Role.OFFICER);
+            Register(call).Announce(request.guildId, PlayerTexts.Text(request.ann, GameConstants.guildTextLimit));
+            Note(call, request.guildId, "ANNOUNCEMENT");
+            return new();
+        });
+        routes.On(Calls.ChangeGuildRole, Access.Account, ChangeRole);
+        routes.On(Calls.WriteToGuild, Access.Account, Mail);
+        routes.On(Calls.GetApplications, Access.Session, (call, _) =>
+        {
+            var guild = Named(call).id;
+            Require(call, guild, Role.OFFICER);
+            return new() { playerIds = Register(call).Applicants(guild).ConvertAll(p => p.ToString()) };
+        });
+        routes.On(Calls.AcceptApplications, Access.Account, (call, request) => Answer(call, request, isAccepted: true));
+        routes.On(Calls.RefuseApplications, Access.Account, (call, request) => Answer(call, request, isAccepted: false));
+    }
+
+    /// The player's place in that guild, if it is high enough.
+    static Membership Require(Call call, long guild, Role least) =>
+        Register(call).Of(Me(call)) is { } place && place.Guild == guild && place.Role <= least
+            ? place
+            : throw new Refusal("ERR_FORBIDDEN_BY_ROLE");
+
+    static GuildCreateResponse Rename(Call call, RenameRequest request)
+    {
+        Require(call, request.guildId, Role.MASTER);
+        var name = PlayerTexts.Name(request.name);
+        if (Register(call).IsNameTaken(name, except: request.guildId))
+            throw new Refusal("ERR_USED_NAME");
+        // Whoever asks again for what they have does not pay again.
+        if (Find(call, request.guildId).name != name)
+            Pay(call, GameConstants.guildRenameGemsCost);
+        Register(call).Rename(request.guildId, name);
+        return call.Changes.In(
+            new GuildCreateResponse
+            {
+                baseSource = ReceivableSourceEnum.PLAYER_DETAILS_SPENDING,
+                guild = Find(call, request.guildId),
+                joinTime = Register(call).JoinTime(Me(call)),
+            }
+        );
+    }
+
+    static GuildChangeRoleResponse ChangeRole(Call call, ChangeRoleRequest request)
+    {
+        var (register, role) = (Register(call), request.member.role);
+        if (!Enum.IsDefined(role))
+            throw new Refusal("BAD_REQUEST");
+        var mine = Require(call, request.guildId, role == Role.KICK ? Role.OFFICER : Role.MASTER);
+        var other = register.Members(mine.Guild).Find(m => m.Player.ToString() == request.member.id);
+        if (other == default)
+            throw new Refusal("ERR_MEMBER_NOT_FOUND");
+        if (other.Role == role)
+            throw new Refusal("ERR_ROLE_EQ_CURRENT");
+        // Nobody decides about themselves or about who stands as high.
+        if (other.Role <= mine.Role)
+            throw new Refusal("ERR_FORBIDDEN_BY_ROLE");
+        var guild = Find(call, mine.Guild);
+        switch (role)
+        {
+            case Role.KICK:
+                register.Remove(other);
+                register.Refuse(mine.Guild, other.Player);
+                Note(call, mine.Guild, "KICK", other.Player);
+                Tell(call, other.Player, "GUILD_KICKED", guild, role);
+                break;
+            case Role.MASTER:
+                register.SetRole(mine.Player, Role.MEMBER);
+                register.SetRole(other.Player, Role.MASTER);
+                Note(call, mine.Guild, "LEAD", other.Player);
+                Tell(call, other.Player, "GUILD_PROMOTED", guild, role);
+                break;
+            default:
+                register.SetRole(other.Player, role);
+                var what = role < other.Role ? "PROMOTE" : "DEMOTE";
+                Note(call, mine.Guild, what, other.Player, role);
+                Tell(call, other.Player, $"GUILD_{what}D", guild, role);
+                break;
+        }
+        return new() { member = new(request.member.id, role) };
+    }
+
+    static GuildApplicationResponse Mail(Call call, GuildMailRequest request)
+    {
+        var mine = Require(call, request.guildId, Role.OFFICER);
+        var (title, body) = (PlayerTexts.Text(request.title, 60), PlayerTexts.Text(request.body, GameConstants.guildTextLimit));
+        if (title.Length == 0 || body.Length == 0)
+            throw new Refusal("BAD_REQUEST");
+        var readers = Register(call)
+            .Members(mine.Guild)
+            .FindAll(m => request.playerId == null ? m.Player != mine.Player : m.Player.ToString() == request.playerId);
+        if (readers.Count == 0 && request.playerId != null)
+            throw new Refusal("ERR_MEMBER_NOT_FOUND");
+        foreach (var reader in readers)
+            Write(
+                call,
+                reader.Player,
+                new()
+                {
+                    kind = "TEXT",
+                    title = title,
+                    content = body,
+                    payload = "{}",
+                }
+            );
+        return new();
+    }
+
+    static GuildUpdateApplicationResponse Answer(Call call, UpdateApplicationRequest request, bool isAccepted)
+    {
+        var guild = Require(call, request.guildId, Role.OFFICER).Guild;
+        var (register, issues) = (Register(call), new List<GuildUpdateApplicationResponse.Issue>());
+        var applicants = register.Applicants(guild).ToDictionary(p => p.ToString());
+        foreach (var id in request.playerIds.Distinct().Take(200))
+        {
+            if (!applicants.TryGetValue(id, out var player))
+                issues.Add(new() { playerId = id, errMsg = "ERR_NO_APPLICATION_UPDATE_PERFORMED" });
+            else if (!isAccepted)
+                register.Refuse(guild, player);
+            else if (register.IsFull(guild))
+                issues.Add(new() { playerId = id, errMsg = "ERR_GUILD_IS_FULL" });
+            else
+                Welcome(call, guild, player);
+            if (issues.LastOrDefault()?.playerId != id)
+                Tell(call, player, isAccepted ? "GUILD_ACCEPTED" : "GUILD_REJECTED", Find(call, guild), Role.MEMBER);
+        }
+        return new() { issues = issues, guild = Find(call, guild) };
+    }
+}

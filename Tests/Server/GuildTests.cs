@@ -1,0 +1,172 @@
+using System.Net;
+using System.Text.Json.Nodes;
+using Tarnwick.Server;
+using Tarnwick.Server.Company;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+/// Two players and the readers among whom they found and join guilds.
+public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>, IAsyncLifetime
+{
+    readonly Services services = everything.Server.Services;
+    Client master = null!,
+        other = null!;
+
+    public async Task InitializeAsync()
+    {
+        (master, other) = (await Client.SignIn(everything.Server.Address), await Client.SignIn(everything.Server.Address));
+        foreach (var player in new[] { master, other })
+        {
+            var account = services.LoadAccount(long.Parse(player.Account))!;
+            account.player.currencies[(int)Tarnwick.Records.CurrencyEnum.HARD].currentValue = 600;
+            services.SaveAccount(account);
+        }
+    }
+
+    public Task DisposeAsync()
+    {
+        master.Dispose();
+        other.Dispose();
+        return Task.CompletedTask;
+    }
+
+    static async Task<JsonObject> Do(Client who, string path, JsonObject body, string? refusal = null)
+    {
+        var (status, answer) = await who.Post(path, body);
+        Assert.Equal(refusal, (string?)answer["error"]);
+        Assert.Equal(refusal == null, status == HttpStatusCode.OK);
+        return answer;
+    }
+
+    const string emblem = """{ "bg": 1, "front": 2, "color": "#C04030", "more": "<size=900>" }""";
+
+    async Task<long> Found(int verification = 0)
+    {
+        var name = "Owls " + Guid.NewGuid().ToString("N")[..8];
+        var answer = await Do(master, "/accounts/guilds/create", new() { ["name"] = name, ["icon"] = emblem });
+        var id = (long)answer["guild"]!["id"]!;
+        await Do(
+            master,
+            "/api/guilds/settings",
+            new()
+            {
+                ["guildId"] = id,
+                ["settings"] = new JsonObject { ["verification"] = verification },
+            }
+        );
+        return id;
+    }
+
+    static Task<JsonObject> Status(Client who) => Do(who, "/api/guilds/player/status", new() { ["playerId"] = who.User });
+
+    static JsonObject Member(long guild, Client who, int role) =>
+        new()
+        {
+            ["guildId"] = guild,
+            ["member"] = new JsonObject { ["id"] = who.User, ["role"] = role },
+        };
+
+    [Fact]
+    public async Task Founding_costs_once_and_keeps_only_the_emblem()
+    {
+        await Do(master, "/accounts/guilds/create", new() { ["name"] = "ab", ["icon"] = emblem }, "ERR_NAME_IS_BAD");
+        await Do(master, "/accounts/guilds/create", new() { ["name"] = "The Owls", ["icon"] = "{ broken" }, "BAD_REQUEST");
+        await Found();
+        Assert.Equal(100, (long)(await master.Load())["currencies"]![(int)Tarnwick.Records.CurrencyEnum.HARD]!["currentValue"]!);
+        var status = await Status(master);
+        Assert.Equal(1, (int)status["role"]!);
+        Assert.Equal("""{"bg":1,"front":2,"color":"#C04030"}""", (string)status["guild"]!["icon"]!);
+        await Do(master, "/accounts/guilds/create", new() { ["name"] = "The Owls", ["icon"] = emblem }, "ERR_PLAYER_HAS_GUILD");
+    }
+
+    [Fact]
+    public async Task Whoever_asks_is_let_in_by_the_master_and_rises_and_leads()
+    {
+        var guild = await Found(verification: 1);
+        var joined = await Do(other, "/accounts/guilds/join", new() { ["guildId"] = guild });
+        Assert.Equal(other.User, (string)joined["application"]!["player"]!);
+        JsonObject asked = new() { ["guildId"] = guild, ["playerIds"] = new JsonArray(other.User, "7") };
+        await Do(other, "/api/guilds/application/accept", (JsonObject)asked.DeepClone(), "ERR_FORBIDDEN_BY_ROLE");
+        var answer = await Do(master, "/api/guilds/application/accept", asked);
+        Assert.Equal("7", (string)Assert.Single(answer["issues"]!.AsArray())!["playerId"]!);
+        Assert.Equal(2, (int)answer["guild"]!["memberCount"]!);
+        var letters = await Do(other, "/api/notification/inbox/read/full", []);
+        Assert.Contains("GUILD_ACCEPTED_TITLE", letters.ToJsonString());
+
+        await Do(master, "/api/guilds/role", Member(guild, other, 500));
+        await Do(master, "/api/guilds/role", Member(guild, other, 500), "ERR_ROLE_EQ_CURRENT");
+        await Do(other, "/api/guilds/role", Member(guild, master, 0), "ERR_FORBIDDEN_BY_ROLE");
+        await Do(master, "/api/guilds/role", Member(guild, other, 1));
+        Assert.Equal((1000, 1), ((int)(await Status(master))["role"]!, (int)(await Status(other))["role"]!));
+
+        await Do(other, "/api/guilds/leave", []);
+        Assert.Equal(1, (int)(await Status(master))["role"]!);
+        await Do(other, "/accounts/guilds/join", new() { ["guildId"] = guild }, "ERR_JOIN_ON_COOLDOWN");
+        Assert.True((long)(await Status(other))["joinTime"]! > services.Clock.Milliseconds);
+    }
+
+    [Theory]
+    [InlineData("/api/guilds/announcement", """{ "ann": "Mine!" }""")]
+    [InlineData("/api/guilds/icon", """{ "icon": "{}" }""")]
+    [InlineData("/api/guilds/settings", """{ "settings": { "verification": 2 } }""")]
+    [InlineData("/accounts/guilds/rename", """{ "name": "Stolen" }""")]
+    [InlineData("/api/guilds/mail/all", """{ "title": "Dear all", "body": "Give me gold" }""")]
+    [InlineData("/api/guilds/application/reject", """{ "playerIds": ["1"] }""")]
+    public async Task Members_and_strangers_decide_nothing(string path, string body)
+    {
+        var guild = await Found();
+        for (var isMember = false; ; isMember = true)
+        {
+            var request = JsonNode.Parse(body)!.AsObject();
+            request["guildId"] = guild;
+            await Do(other, path, request, "ERR_FORBIDDEN_BY_ROLE");
+            if (isMember)
+                return;
+            await Do(other, "/accounts/guilds/join", new() { ["guildId"] = guild });
+        }
+    }
+
+    [Theory]
+    [InlineData("<size=900>Hello</size>", "ERR_NAME_HAS_TAG")]
+    [InlineData("what a merde", "ERR_NAME_IS_BAD")]
+    [InlineData(null, "ERR_NAME_IS_BAD")]
+    [InlineData("Soup\u0000\u202E at nine", null)]
+    [InlineData("", null)]
+    public async Task Notices_show_or_are_refused(string? text, string? refusal)
+    {
+        var guild = await Found();
+        await Do(master, "/api/guilds/announcement", new() { ["guildId"] = guild, ["ann"] = text ?? new string('x', 10_000) }, refusal);
+        Assert.Equal(refusal == null && text != "" ? "Soup at nine" : "", (string)(await Status(master))["guild"]!["announcement"]!);
+    }
+
+    [Fact]
+    public async Task Readers_answer_and_come_by_themselves()
+    {
+        var strict = services.Company.Guilds.First(g => g is { Text: { verification: "VERIFICATION", minLvl: <= 1 }, Members.Count: < 30 });
+        await Do(other, "/accounts/guilds/join", new() { ["guildId"] = strict.Id });
+        var guild = await Found();
+        var before = services.Clock.Offset;
+        try
+        {
+            services.Clock.Offset += TimeSpan.FromHours(2);
+            Assert.Equal(strict.Members.Count + 1, (int)(await Status(other))["guild"]!["memberCount"]!);
+            var (_, members) = await master.Send(HttpMethod.Get, $"/api/guilds/{guild}/members", []);
+            var mine = (int)(await Status(master))["guild"]!["memberCount"]!;
+            Assert.Equal(mine, members["list"]!.AsArray().Count);
+            Assert.True(mine > 1);
+            Assert.Contains(guild, services.Company.Settled().Values);
+        }
+        finally
+        {
+            services.Clock.Offset = before;
+        }
+    }
+
+    [Theory]
+    [InlineData("1", true)]
+    [InlineData("%", false)]
+    [InlineData("' OR 1=1 --", false)]
+    public async Task Search_takes_words_as_words(string text, bool isFound) =>
+        Assert.Equal(isFound, (await Do(other, "/api/guilds/search", new() { ["name"] = text }))["list"]!.AsArray().Count > 0);
+}
