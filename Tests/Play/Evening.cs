@@ -61,7 +61,11 @@ sealed class Evening(Robot robot)
             if (Menu is Homepage && IsQuiet)
                 continue;
             quiet = 0;
-            robot.Listen(() => IsQuiet || MenuManager.instance is { IsPopupActive: true } && !IsTaught, 60);
+            // The one popup that a lesson opens and leaves to the player.
+            robot.Listen(
+                () => IsQuiet || MenuManager.instance is { IsPopupActive: true } menus && (!IsTaught || menus.ActivePopup is RatingPopup),
+                60
+            );
             // Lessons lead to other screens, too.
             if (IsQuiet && Menu is not Homepage)
                 robot.Press(Key.Escape).Wait(0.5f);
@@ -71,6 +75,7 @@ sealed class Evening(Robot robot)
                 TryPress(
                     popup is DailyLoginPopup ? "Collect"
                     : popup is EndStoryPopup ? "OK"
+                    : popup is RatingPopup ? "Later"
                     : "Continue"
                 );
         }

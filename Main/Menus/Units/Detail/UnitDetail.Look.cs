@@ -41,7 +41,6 @@ public sealed partial class UnitDetail
             Skin.Art("podium", Skin.Middle(540, 160, 0, 196)),
             back,
             figure,
-            front,
             face,
             new SceneObject("Name", Skin.At(152, 112, 560, 70), new Row { spacing = 22 })
             {
@@ -56,6 +55,7 @@ public sealed partial class UnitDetail
         };
         var gears = UnitGearsDetails.Create(Skin.AtBottom(24, 20, 800, 152));
         stage.Add(gears.owner);
+        stage.Add(front);
 
         var skills = new SceneObject("Skills", Skin.At(44, 516, 640, 222), new Row { childAlignment = Anchor.UpperLeft });
         var grow = UnitLevelUp.Create(out var levels);

@@ -215,6 +215,7 @@ public sealed partial class UnitDetail : BaseMenu
         }
         else
             NextUnit(way);
+        evolutionBlock.EndCelebration();
         levelBlock.DestroyFx();
     }
 

@@ -36,7 +36,8 @@ public sealed class UnitDetailUIStarUp : Component
         };
     }
 
-    void Place(Vector2 at, float size) => (owner.rect!.anchoredPosition, owner.localScale) = (at + new Vector2(0, -10), new(size));
+    /// Before the hero's chest: further down the gear would cover it.
+    void Place(Vector2 at, float size) => (owner.rect!.anchoredPosition, owner.localScale) = (at + new Vector2(0, 190), new(size));
 
     public void ChangeStarLevel() => levelStarUpText.text = $"{starLevel}";
 

@@ -33,6 +33,8 @@ public sealed partial class UnitEvolution : Component
 
     UnitDetail unitDetail = null!;
     Motion? celebration;
+    SceneObject? newStar,
+        newStarBack;
 
     public bool AnimationIsRunning() => celebration is { IsDone: false };
 
@@ -64,19 +66,29 @@ public sealed partial class UnitEvolution : Component
         upgradeButtonText.text = TextProvider.GetText(locaStates[(int)state]);
     }
 
+    /// Another hero is shown: the star was not for that one.
+    public void EndCelebration()
+    {
+        celebration?.Kill();
+        gauge.alpha = 1;
+        newStar?.Destroy();
+        newStarBack?.Destroy();
+        newStar = newStarBack = null;
+    }
+
     /// The star flies up before the hero, who flares up for a moment.
     public void OnUpgrade(Notification notification)
     {
         if (unitDetail.StarLevel < 1 || !owner.ActiveInHierarchy)
             return;
         var (rank, star) = Math.DivRem(unitDetail.StarLevel - 1, GameConstants.starRange);
-        unitDetail.frontUnitViewer.Add(UnitDetailUIStarUp.Create(out var effect));
+        EndCelebration();
+        unitDetail.frontUnitViewer.Add(newStar = UnitDetailUIStarUp.Create(out var effect));
         effect.Init(star + 1, rank, 1);
-        unitDetail.backgroundUnitViewer.Add(UnitDetailUIStarUp.CreateBack());
+        unitDetail.backgroundUnitViewer.Add(newStarBack = UnitDetailUIStarUp.CreateBack());
         if (unitDetail.unitViewer.Viewer?.GetUnitVisualConfig() is { } hero)
             effect.Flare(hero);
         SoundManager.instance?.PlayMenuSound(BattleSounds.Of("rank-up"));
-        celebration?.Kill();
         celebration = new Sequence(this)
         {
             new Tween(this, gauge.alpha, 0, 0.2f, alpha => gauge.alpha = alpha),

@@ -101,7 +101,9 @@ public sealed class UnitList : BaseMenu, IUnitList
         base.OnEnable();
         if (!isInit)
             return;
-        if (needsRedraw)
+        if (needsRedraw && wasSeen)
+            ComeBack();
+        else if (needsRedraw)
             Redraw(true);
         else if (!wasSeen)
             Reveal(true);
@@ -137,6 +139,15 @@ public sealed class UnitList : BaseMenu, IUnitList
         Reveal(maskChange);
     }
 
+    /// From a hero's page: everything is where it was, and at once.
+    void ComeBack()
+    {
+        var place = unitList.ScrollValue;
+        Redraw(false);
+        unitList.RebuildLayout();
+        unitList.ScrollValue = place;
+    }
+
     void Reveal(bool maskChange)
     {
         var wait = firstDisplay ? timeToWaitBetweenFadeIn : 0;
@@ -163,13 +174,13 @@ public sealed class UnitList : BaseMenu, IUnitList
     {
         var bar = UnitFilter.Create(Skin.At(24, 120, 96, 760), new Column { spacing = 8 }, out var filter);
         var scroll = Skin.Scroll(
-            RectTransform.Fill(132),
+            RectTransform.Fill(132, 0, 112, 0),
             false,
             new GridLayout
             {
                 cellSize = new(275, 320),
                 spacing = new(12, 12),
-                padding = new(16, 20, 120, 32),
+                padding = new(16, 20, 8, 32),
                 childAlignment = Anchor.UpperCenter,
             },
             out var view

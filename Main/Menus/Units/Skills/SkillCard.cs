@@ -60,7 +60,9 @@ public sealed class SkillCard : SkillToolTipOpener
     void SetLockStatus(bool locked)
     {
         lockSign.SetActive(locked);
-        tierSign.SetActive(!locked && tier > 0);
+        tierSign.SetActive(tier > 0);
+        // Below the lock, where there is one.
+        tierSign.rect!.anchoredPosition = new(24, locked ? -86 : -22);
     }
 
     /// The card turns into the next tier.
