@@ -67,7 +67,6 @@ public static class Game
             new ShopManager(),
             new OnlineTimeHelper(),
             new Framerate(),
-            new MemoryWatch(),
             new GameResolutionUpdater(),
             new SceneFieldManager { fading = fading },
             new AdditiveSceneLoader(),

@@ -42,6 +42,7 @@ public sealed class Session : IDisposable
                 PolicyUrl = address + "/privacy",
             }
         );
+        Scenes.Active.Add(new SceneObject("MemoryWatch", new MemoryWatch())).KeepAcrossScenes();
         SoundAssets.LoadButtons(SoundManager.instance!);
         return new() { Server = server };
     }

@@ -1,30 +1,25 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Core;
 
 /// Raises the signal at which caches give back what nobody uses, as a phone would. Desktop systems have no such signal, and would rather let the program grow.
+/// To hand memory back takes longer than a frame, so it is done behind the curtain.
 public sealed class MemoryWatch : Component
 {
     const long enough = 420 << 20;
-    const double shortest = 10,
-        longest = 160;
+    const double pause = 5;
 
-    double wait = shortest,
-        next = shortest;
-    long before;
+    double next;
 
     protected override void OnFrame()
     {
-        if (Clock.Real < next)
+        if (Clock.Real < next || SceneFieldManager.instance?.fading?.IsInStay() != true)
             return;
-        var used = Environment.WorkingSet;
-        if (used > enough)
-        {
-            // Where the signal does not help it is raised less and less often.
-            wait = before == 0 || used < before ? shortest : Math.Min(longest, wait * 2);
-            World.RaiseLowMemory();
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Optimized, blocking: false);
-        }
-        (before, next) = (used, Clock.Real + wait);
+        next = Clock.Real + pause;
+        if (Environment.WorkingSet < enough)
+            return;
+        World.RaiseLowMemory();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 }
