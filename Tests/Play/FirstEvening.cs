@@ -2,6 +2,7 @@ using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -48,6 +49,8 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
     /// What there is to be done at the moment; null while the game has the word.
     Action? Touch()
     {
+        if (NetworkHelper.instance!.IsLoadingOverlayActive())
+            return null;
         if (Popup is TermsPopup terms)
             return () =>
             {

@@ -106,6 +106,8 @@ public sealed class FtueManager : Singleton<FtueManager>
             OnStepEnded();
             return;
         }
+        // The look for new content leaves its sign to the login, which may still be far.
+        DLCManager.instance!.DisableLoadingOverlay();
         runner.Init(step);
         runner.Begin();
     }
