@@ -139,7 +139,9 @@ public static class Game
 
     static SceneObject Curtain(out FadingTransition fading)
     {
-        var cloth = new Image { color = Color.Clear };
+        Image cloth = new() { color = Color.Clear, raycastTarget = false },
+            shield = new() { color = Color.Clear };
+        var layer = new Canvas { overrideSorting = true };
         var text = new SceneObject(
             "Hint",
             RectTransform.At(Anchor.LowerCenter, 0, 80, 1400, 70),
@@ -152,12 +154,15 @@ public static class Game
         fading = new()
         {
             image = cloth,
+            shield = shield,
+            layer = layer,
             textObject = text,
             animatedConfigs = [new(), new() { curtain = curtain }, new()],
         };
         var made = new SceneObject("Curtain", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 10 }, fading)
         {
-            new SceneObject("Cloth", RectTransform.Fill(), cloth),
+            new SceneObject("Cloth", RectTransform.Fill(), layer, cloth),
+            new SceneObject("Shield", RectTransform.Fill(), shield),
             stage,
             text,
         };

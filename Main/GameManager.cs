@@ -142,7 +142,7 @@ public sealed class GameManager : Singleton<GameManager>
             PopupManager.BlockInputs(true);
             Delay(QuitApplication, 0.1f);
         });
-        popup?.AddCancelButton(null);
+        popup?.AddCancelButton(null).NameButtons("BUTTON_LEAVE", "BUTTON_STAY");
     }
 
     public void QuitApplication()

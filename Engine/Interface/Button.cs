@@ -11,6 +11,9 @@ public class Button : Control, IPointerClick
 
     public readonly Listeners onClick = new();
 
+    /// The way on: Enter presses it as long as the keyboard has not chosen anything else.
+    public bool isMain;
+
     public virtual void OnPointerClick(PointerEvent e)
     {
         if (IsInteractable)

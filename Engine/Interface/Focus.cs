@@ -48,7 +48,13 @@ public static class Focus
         );
         if (way != default && !(Current is { IsInteractable: true } control && byKeyboard && control.OnArrow(way)))
             Go(way);
-        if (!byKeyboard || Current == null || !Input.WasPressed(Key.Enter) && !Input.WasPressed(Key.Space))
+        if (!byKeyboard || Current == null)
+        {
+            if (Input.WasPressed(Key.Enter))
+                Control.All.OfType<Button>().FirstOrDefault(b => b.isMain && CanReach(b))?.OnSubmit();
+            return;
+        }
+        if (!Input.WasPressed(Key.Enter) && !Input.WasPressed(Key.Space))
             return;
         // Something may have opened over it since.
         if (CanReach(Current))

@@ -5,7 +5,8 @@ public abstract class Stack(int along) : LayoutGroup
 {
     float gap;
     bool fills,
-        shares;
+        shares,
+        turns;
 
     public float spacing
     {
@@ -25,6 +26,13 @@ public abstract class Stack(int along) : LayoutGroup
     {
         get => shares;
         set => Set(ref shares, value);
+    }
+
+    /// The first child stands last.
+    public bool backwards
+    {
+        get => turns;
+        set => Set(ref turns, value);
     }
 
     public override void CalculateLayoutInputHorizontal()
@@ -111,8 +119,9 @@ public abstract class Stack(int along) : LayoutGroup
         var growth = preferred > min ? Math.Clamp((room - min) / (preferred - min), 0, 1) : 1;
         var surplus = flexible > 0 ? Math.Max(0, room - preferred) / flexible : 0;
         var at = surplus > 0 ? padding.Start(axis) : StartOffset(axis, Math.Min(Math.Max(room, min), preferred));
-        foreach (var child in children)
+        for (var i = 0; i < children.Count; i++)
         {
+            var child = children[turns ? children.Count - 1 - i : i];
             var (least, wanted, share) = Wishes(child, axis);
             var length = least + (wanted - least) * growth + share * surplus;
             SetChild(child, axis, at, length);

@@ -73,12 +73,12 @@ sealed partial class Visitor
                 while (
                     Levels.Get(level) is { upgrade: { upgradePlayerXP: > 0 } now }
                     && experience >= now.upgradePlayerXP
-                    && Levels.Get(level + 1) is { } next
+                    && Levels.Get(level + 1) != null
                 )
                 {
                     experience -= now.upgradePlayerXP;
                     level++;
-                    foreach (var reward in next.upgrade.rewards)
+                    foreach (var reward in now.rewards)
                         Earn(world.GetItemData(reward.costId)!, reward.quantity, "player levels");
                 }
                 return;

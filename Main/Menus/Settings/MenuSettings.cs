@@ -35,7 +35,7 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
         var popup = GenericErrorPopup.ShowError("DLC_CLEAN_REQUEST_TITLE", "DLC_CLEAN_REQUEST_TEXT", true, _ =>
             DLCManager.instance!.ClearCachedDownloads()
         );
-        popup?.AddCancelButton(null);
+        popup?.AddCancelButton(null).NameButtons("DLC_CLEAN_BUTTON", "BUTTON_CANCEL");
     }
 
     static void OpenLanguage() =>
@@ -80,7 +80,7 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
             out var about,
             Reading("menus/BattleLog", "SETTINGS_TERMS", () => GameManager.instance!.termsOfUseUrl),
             Reading("menus/Locked", "SETTINGS_POLICY", () => GameManager.instance!.policyUrl),
-            SettingRows.Choice("menus/Rules", "SETTINGS_CLEAR_CACHE", Line, "BUTTON_DELETE", OnClearCacheButton, out _),
+            SettingRows.Choice("menus/Rules", "SETTINGS_CLEAR_CACHE", Line, "DLC_CLEAN_BUTTON", OnClearCacheButton, out _),
             new SceneObject("Credits", Skin.Middle(width - 80, 190))
             {
                 Skin.Text(Skin.Sentence(TextProvider.GetText("SETTINGS_CREDITS"), 26), RectTransform.Fill()),

@@ -124,7 +124,8 @@ static class HeaderLook
         return new(
             "Counter " + kind,
             Skin.Middle(176, 56),
-            new Piece("counter") { raycastTarget = false },
+            new Piece("counter") { touchMargin = 16 },
+            new ClickToolTipOpener(),
             count,
             new EventItemComponent
             {
@@ -177,7 +178,8 @@ static class HeaderLook
         return new(
             "Counter " + currency,
             Skin.Middle(176, 56),
-            new Piece("counter") { raycastTarget = false },
+            new Piece("counter") { touchMargin = 16 },
+            new ClickToolTipOpener(),
             count,
             new CurrencyComponent
             {

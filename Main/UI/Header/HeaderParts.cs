@@ -8,10 +8,34 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// How much the player has of one currency.
-public sealed class CurrencyComponent : HeaderComponent
+/// A number in the bar. It runs to what has changed, and a press tells what it counts.
+public abstract class ResourceComponent : HeaderComponent, IToolTipHandler
 {
     public required AnimatedCount count;
+
+    protected abstract ItemData? Counted { get; }
+
+    public override bool IsResource => true;
+
+    AssetReference? IToolTipHandler.Icon => Counted?.GetIcon();
+    string IToolTipHandler.NameKey => Counted?.nameLoca ?? "";
+    string IToolTipHandler.DescKey => Counted?.descriptionLoca ?? "";
+    RectTransform IToolTipHandler.IconTransform => owner.rect!;
+    bool IToolTipHandler.ToolTipCondition => Counted != null;
+
+    protected void Run(CurrencyIncrement increment)
+    {
+        // What was under way has arrived by now, and the bar may have been filled since the change.
+        count.StopAnim();
+        count.Increment = increment;
+        count.DisplayValue(increment.oldValue);
+        count.StartAnim();
+    }
+}
+
+/// How much the player has of one currency.
+public sealed class CurrencyComponent : ResourceComponent
+{
     public CurrencyEnum currency;
     public bool showDecrement = true,
         showMax;
@@ -21,7 +45,7 @@ public sealed class CurrencyComponent : HeaderComponent
 
     static CurrencyManager Purse => UserInfo.Get().CurrencyManager;
 
-    public override bool IsResource => true;
+    protected override ItemData? Counted => GameDataManager.Current?.GetCurrencyItemData(currency);
 
     public override void Refresh()
     {
@@ -29,7 +53,7 @@ public sealed class CurrencyComponent : HeaderComponent
             count.Text = "{0}/" + max;
         if (count.Increment == null)
             count.DisplayValue(Purse.GetVisualCurrency(currency));
-        if (GameDataManager.Current?.GetCurrencyItemData(currency) is { } item)
+        if (Counted is { } item)
             destination?.SetDataId(item);
     }
 
@@ -44,10 +68,7 @@ public sealed class CurrencyComponent : HeaderComponent
             count.DisplayValue(increment.newValue);
             return;
         }
-        // What was under way has arrived by now.
-        count.StopAnim();
-        count.Increment = increment;
-        count.StartAnim();
+        Run(increment);
     }
 }
 

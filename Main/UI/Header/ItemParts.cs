@@ -4,17 +4,16 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.UI;
 
 /// How much the player has of an item that belongs to a place or an event: a castle's coin, an event's points.
-public sealed class EventItemComponent : HeaderComponent
+public sealed class EventItemComponent : ResourceComponent
 {
     /// Asked each time that the bar is filled.
     public required Func<ItemData?> item;
     public required LoadedImage icon;
-    public required AnimatedCount count;
 
     /// Where rewards of this item fly to.
     public required ParticleForceFieldProvider destination;
 
-    public override bool IsResource => true;
+    protected override ItemData? Counted => item();
 
     public override void Refresh()
     {
@@ -30,12 +29,7 @@ public sealed class EventItemComponent : HeaderComponent
 
     public override void Increment(CurrencyIncrementManager incrementManager)
     {
-        if (item() is not { } counted || incrementManager.GetIncrement(counted.internalId) is not { } increment)
-            return;
-        if (count.Increment is { } running)
-            running.newValue += increment.newValue - increment.oldValue;
-        else
-            count.Increment = increment;
-        count.StartAnim();
+        if (item() is { } counted && incrementManager.GetIncrement(counted.internalId) is { } increment)
+            Run(increment);
     }
 }

@@ -15,7 +15,7 @@ public enum AnimatedTransition
 public sealed class AnimatedTransitionConfig
 {
     public float maxAlpha = 1,
-        fadeOutDuration = 0.25f;
+        fadeOutDuration = 0.26f;
 
     /// Closes and opens in the place of the plain cloth.
     public LoadedSkeleton? curtain;
@@ -37,7 +37,12 @@ public sealed class FadingTransition : Component
         STAY,
     }
 
-    public required Image image;
+    /// The cloth, and what stops all presses while it is down.
+    public required Image image,
+        shield;
+
+    /// Lies over everything. Between two menus the bar at the top stays in sight above it.
+    public required Canvas layer;
 
     /// A line that is shown when the wait grows long.
     public SceneObject? textObject;
@@ -96,7 +101,11 @@ public sealed class FadingTransition : Component
         (state, elapsedTime, alpha) = (State.FADE_IN, 0, 0);
         owner.SetActive(true);
         image.owner.SetActive(true);
-        image.raycastTarget = true;
+        shield.raycastTarget = true;
+        (layer.sortingLayer, layer.sortingOrder) =
+            selected == null && MenuManager.instance is { IsPopupActive: false }
+                ? (SortingLayer.AboveDefault, -1)
+                : (SortingLayer.AboveAll, 9);
         if (Look.HasCurtain)
         {
             Look.curtain!.owner.SetActive(true);
@@ -112,7 +121,7 @@ public sealed class FadingTransition : Component
         if (state == State.STAND_BY)
             return;
         // A frame that took long must not swallow the whole movement.
-        elapsedTime += Clock.UnscaledStep > 0.5f ? 1 / 30f : Clock.UnscaledStep;
+        elapsedTime += Clock.UnscaledStep > 0.1f ? 1 / 30f : Clock.UnscaledStep;
         switch (state)
         {
             case State.FADE_IN:
@@ -136,7 +145,7 @@ public sealed class FadingTransition : Component
                     break;
                 textObject?.SetActive(false);
                 Look.ornament?.SetActive(false);
-                image.raycastTarget = false;
+                shield.raycastTarget = false;
                 if (Look.HasCurtain)
                     Look.curtain!.Play("open");
                 Change(State.FADE_OUT);

@@ -53,8 +53,8 @@ public abstract class MenuWithUnlockButtons : BaseMenu
             return;
         }
         var battles = GameDataManager.Current!.GetBattleDataList();
-        var shown = UserHelper.GetBattleIDAnim().ToList();
-        var known = shown.Count;
+        var shown = UserHelper.GetBattleIDAnim();
+        var news = new HashSet<int>();
         foreach (var mode in modes)
         {
             if (!battles.TryGetValue(mode.battleID, out var battle))
@@ -64,8 +64,9 @@ public abstract class MenuWithUnlockButtons : BaseMenu
             }
             var won = history.IsBattleFinished(mode.battleID);
             var isNew = won && !shown.Contains(mode.battleID);
+            // One battle may open several.
             if (isNew)
-                shown.Add(mode.battleID);
+                news.Add(mode.battleID);
             var opens = isNew && IsCurrentBattle(mode.battleID);
             mode.modeButton.Init(
                 won && !opens ? IUnlockButton.State.BASIC : IUnlockButton.State.LOCKED,
@@ -74,8 +75,8 @@ public abstract class MenuWithUnlockButtons : BaseMenu
             if (opens)
                 StartRoutine(WaitToStartUnlockAnimation(mode.modeButton));
         }
-        if (shown.Count > known)
-            UserHelper.SetBattleIDAnim([.. shown]);
+        if (news.Count > 0)
+            UserHelper.SetBattleIDAnim([.. shown, .. news]);
     }
 
     public IEnumerator WaitToStartUnlockAnimation(IUnlockButton button)

@@ -148,13 +148,13 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
     }
     public NavigationLayerData? LastNavigationReplacer => navigationReplacer.LastNavigationLayer;
 
-    /// The curtain, in black unless told otherwise.
+    /// The curtain, in plum unless told otherwise.
     public FadingTransition? GetFadingTransition(Color? color = null)
     {
         if (!fading.IsAlive())
             return null;
         fading.owner.SetActive(true);
-        fading.SetColor(color ?? Color.Black);
+        fading.SetColor(color ?? Skin.Plum);
         return fading;
     }
 

@@ -13,10 +13,17 @@ static class MessagePopups
         SceneObject ok = Choice("BUTTON_OK", Tone.Green, () => popup.OnOk()),
             cancel = Choice("BUTTON_CANCEL", Tone.Rose, () => popup.OnCancel()),
             retry = Choice("BUTTON_RETRY", Tone.Green, () => popup.OnRetry());
+        ok.Get<Button>()!.isMain = retry.Get<Button>()!.isMain = true;
         var actions = new SceneObject(
             "Actions",
             RectTransform.At(Anchor.LowerCenter, 0, 54, 740, 112),
-            new Row { spacing = 24, childAlignment = Anchor.MiddleCenter }
+            // What is asked for first goes on, and stands at the right.
+            new Row
+            {
+                spacing = 24,
+                childAlignment = Anchor.MiddleCenter,
+                backwards = true,
+            }
         )
         {
             ok,

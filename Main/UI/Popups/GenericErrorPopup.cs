@@ -87,6 +87,19 @@ public sealed class GenericErrorPopup : BasePopup
         return Add(retryButton);
     }
 
+    /// Says on the buttons what each of them does. What cannot be taken back does not look like the way on.
+    public void NameButtons(string ok, string cancel, bool isForGood = false)
+    {
+        okButton.GetBelow<TextLocalizer>(true)!.UpdateKey(ok);
+        cancelButton.GetBelow<TextLocalizer>(true)!.UpdateKey(cancel);
+        if (!isForGood)
+            return;
+        var (yes, no) = (okButton.Get<Button>()!, cancelButton.Get<Button>()!);
+        Skin.Dress(yes, okButton.Get<Piece>()!, Tone.Rose);
+        Skin.Dress(no, cancelButton.Get<Piece>()!, Tone.Green);
+        (yes.isMain, no.isMain) = (false, true);
+    }
+
     GenericErrorPopup Add(SceneObject button)
     {
         button.SetActive(true);

@@ -25,10 +25,12 @@ public sealed class TermsPopup : BasePopup
             toggle.onValueChanged.Add(_ => CheckActivationButton());
         CheckActivationButton();
         if (dlcText != null)
-            dlcText.text = TextProvider.GetText(
-                "POPUP_TERM_DLC",
-                (DLCManager.instance!.totalDownloadSize / 1_048_576f).ToString("n3", TextProvider.nfi)
-            );
+        {
+            var size = DLCManager.instance!.totalDownloadSize;
+            dlcText.text = TextProvider.GetText("POPUP_TERM_DLC", (size / 1_048_576f).ToString("n3", TextProvider.nfi));
+            // What is there already need not be announced.
+            dlcText.owner.SetActive(size > 0);
+        }
         AddOnCloseCallback(OnClose);
         NetworkHelper.instance!.DisplayLoadingOverlay(false);
     }
@@ -79,6 +81,7 @@ public sealed class TermsPopup : BasePopup
                 accept,
                 grey
             );
+        accept.Get<Button>()!.isMain = true;
         popup = new()
         {
             buttonToLeave = accept,
@@ -97,6 +100,7 @@ public sealed class TermsPopup : BasePopup
             {
                 toggle,
                 new SceneObject("Text", Skin.At(172, 12, 400, 88), text),
+                Skin.Area("Words", Skin.At(160, 12, 412, 88), () => control.isOn = !control.isOn),
                 Skin.Button("BUTTON_READ", Tone.Blue, () => GameManager.OpenUrl(url()), Skin.At(584, 12, 120, 88), 32),
             };
         }

@@ -42,6 +42,11 @@ public sealed class MenuStart : BaseMenu
     protected override void OnEnable()
     {
         base.OnEnable();
+        ShowAccount();
+    }
+
+    void ShowAccount()
+    {
         var hasAccount = UserHelper.GetSessionProvider().Length > 0;
         settingsText.text = TextProvider.GetText(hasAccount ? "SPLASH_SETTINGS_ACCOUNT" : "SPLASH_SETTINGS_NO_ACCOUNT");
         buttonText.text = TextProvider.GetText(hasAccount ? "SPLASH_SETTINGS_GO" : "SPLASH_SETTINGS_LOGIN");
@@ -67,14 +72,16 @@ public sealed class MenuStart : BaseMenu
 
     static bool IsLeaving => FtueManager.instance!.isRunning || ServerListManager.instance?.IsLoadingServer() != false;
 
-    public static void OnResetButton()
+    public void OnResetButton()
     {
         if (IsLeaving)
             return;
         var popup = GenericErrorPopup.ShowError("LOGIN_RESET_GUEST_TITLE", "LOGIN_RESET_GUEST_TEXT", true, _ =>
-            ServerListManager.instance!.ResetAccount()
-        );
-        popup?.AddCancelButton(null);
+        {
+            ServerListManager.instance!.ResetAccount();
+            ShowAccount();
+        });
+        popup?.AddCancelButton(null).NameButtons("BUTTON_FORGET_STORY", "BUTTON_KEEP", true);
     }
 
     public static void OnSettingButton()

@@ -29,7 +29,7 @@ static class StartScene
             38,
             "sign-settings"
         );
-        var reset = Skin.Button("SPLASH_RESET", Tone.Blue, MenuStart.OnResetButton, Skin.At(24, 24, 260, 88), 32, "sign-retry");
+        var reset = Skin.Button("SPLASH_RESET", Tone.Blue, () => start.OnResetButton(), Skin.At(24, 24, 260, 88), 32, "sign-retry");
         start = new()
         {
             music = new("music/title"),
@@ -37,11 +37,13 @@ static class StartScene
             settingsText = account,
             buttonText = settings,
         };
+        var anywhere = Skin.Area("Tap", RectTransform.Fill(), () => start.Go());
+        anywhere.Get<Button>()!.isMain = true;
         containers.menus.Add(
             new SceneObject("Start", RectTransform.Fill(), start)
             {
-                Skin.Area("Tap", RectTransform.Fill(), () => start.Go()),
-                Skin.Art("logo", RectTransform.At(Anchor.UpperCenter, 0, 24, 980, 560)),
+                anywhere,
+                Skin.Art("logo", RectTransform.At(Anchor.UpperCenter, 0, -24, 980, 400)),
                 tap,
                 settingsButton,
                 new SceneObject("Account", Skin.AtRight(34, 124, 520, 40), account),

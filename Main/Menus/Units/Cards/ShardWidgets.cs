@@ -9,14 +9,17 @@ namespace Tarnwick.Main.Menus.Units;
 /// A hero's shards as a number beside their picture.
 public sealed class ShardCount : Component
 {
+    /// At this size no face can be made out: one piece stands for all.
+    internal static readonly AssetReference Piece = new("items/Shard");
+
     public Color basicColor = Skin.Cream,
         upgradeColor = Color.Hex("#8EDD7C");
     public required LoadedImage icon;
     public required Label count;
 
-    public void Init(AssetReference? shardIcon, string text, bool upgrade)
+    public void Init(string text, bool upgrade)
     {
-        icon.LoadIcon(shardIcon);
+        icon.LoadIcon(Piece);
         (count.text, count.color) = (text, upgrade ? upgradeColor : basicColor);
     }
 
@@ -71,7 +74,7 @@ public sealed class ShardProgressBar : LoadedImage
             Log.Error("DisplayFromUnit requires a non null unit");
             return;
         }
-        LoadIcon(data.GetShardIcon());
+        LoadIcon(ShardCount.Piece);
         var utils = new UnitItemUtils(data, UserInfo.Get().UnitManager.GetUnitConfig(data.internalId));
         (shardCount, shardsRequired, shardText.text) = (utils.availableShards, utils.shardsRequired, utils.shardCountText);
         var start = shardCount - (animate ? Math.Min(shardGain, shardCount) : 0);

@@ -49,7 +49,7 @@ public sealed class UnitItem : UIUnit
             ]
         );
         nameText.text = unitData.GetNameLoca();
-        shard?.Init(unitData.GetShardIcon(), utils!.shardCountText, utils.upgradeAvailable);
+        shard?.Init(utils!.shardCountText, utils.upgradeAvailable);
         badge.SetActive(utils!.upgradeAvailable || utils.canLevelUp);
         if (config == null)
             return;

@@ -217,6 +217,7 @@ public sealed partial class UnitDetail : BaseMenu
             NextUnit(way);
         evolutionBlock.EndCelebration();
         levelBlock.DestroyFx();
+        evolutionBlock.EndCelebration();
     }
 
     void ReorderCustomUnitList()

@@ -71,7 +71,9 @@ public sealed partial class UnitLevelUp : Component
         var isLinked = config?.IsLinkedLvl == true;
         var canGrow = config?.IsNotMaxLevel() == true && !isLinked && config.GetLevelingCosts() != null;
         materials.SetActive(canGrow);
-        nextLevel.SetActive(canGrow);
+        var waitsForStar = config?.IsNotMaxLevel() == false && !isLinked && !utils.maxedOut;
+        nextLevel.SetActive(canGrow || waitsForStar);
+        starsRequiredText.owner.rect!.offsetMin = new(waitsForStar ? 470 : 330, starsRequiredText.owner.rect.offsetMin.Y);
         starsRequiredText.owner.SetActive(config != null && !canGrow);
         owner.SetActive(config != null);
         if (config == null)
@@ -85,7 +87,7 @@ public sealed partial class UnitLevelUp : Component
         {
             costs.UpdateUI(config.GetLevelingCosts());
             if (!config.HasEnoughResources())
-                levelUpErrorString = TextProvider.GetText("MATERIALS_ERROR_INSUFFICIENT");
+                levelUpErrorString = TextProvider.GetText("MATERIALS_ERROR_INSUFFICIENT", Missing(config));
         }
         else
             levelUpErrorString =
@@ -99,6 +101,15 @@ public sealed partial class UnitLevelUp : Component
             : LevelUpState.CANT_LEVEL_UP
         );
     }
+
+    /// The names of what there is too little of.
+    static string Missing(PlayableUnitConfig hero) =>
+        string.Join(
+            ", ",
+            ((CurrencyEnum[])[CurrencyEnum.MILK, CurrencyEnum.GOLD])
+                .Where(c => Purse.GetCurrency(c) < hero.GetLevelingCost(c))
+                .Select(c => TextProvider.GetText(GameDataManager.Current?.GetCurrencyItemData(c)?.nameLoca ?? ""))
+        );
 
     void ChangeState(LevelUpState next)
     {
