@@ -43,6 +43,10 @@ public sealed class WorldTests : IDisposable
     [InlineData("\"region\": \"pit\", ", "", "it needs \"region\"")]
     [InlineData("fbc be B E", "fbc b B E", "\"b\" must have an even number of cells, or no path leads there")]
     [InlineData("LEVEL_UP_UNIT 3", "LEVEL_UP_UNIT 0", "mission 1 has no goal")]
+    [InlineData("\"button\": \"HeroesButton\"", "\"button\": \"Heros\"", "the step \"look\" points at \"Heros\", which no screen has")]
+    [InlineData("\"isLoginRequired\": true, ", "", "no step asks for an account")]
+    [InlineData("\"at\": \"MENU HOME\", ", "", "the step \"look\" has a name to go on from, but no place to do so")]
+    [InlineData("\"button\": \"BattleButton\"", "\"button\": \"\"", "the lesson \"again\" points at \"\", which no screen has")]
     [InlineData("\"Le Pré\"", "\"Le Pré {0}\"", "REGION_GREEN has other gaps in en", "Texts/fr/village.json")]
     public void A_fault_is_told_in_a_plain_line(string sound, string broken, string message, string file = "village.json")
     {

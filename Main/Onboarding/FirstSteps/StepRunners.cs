@@ -129,7 +129,17 @@ public sealed class FtueFxStepRunner : FtueStepRunner
         if (step.waitForTransitionComplete)
             yield return Acts.UntilSeen(step.defaultDelay);
         Acts.ShowFx(step.uiNames, step.fxToDisplay, step.fitScaleWithParent);
+        // Whoever is quicker than the next step would only be brought back.
+        PopupManager.BlockInputs(true);
         yield return Wait.Seconds(step.timeToNextStep);
+        PopupManager.BlockInputs(false);
         End();
+    }
+
+    public override void OnFTUEBreak()
+    {
+        if (stepData != null)
+            PopupManager.BlockInputs(false);
+        base.OnFTUEBreak();
     }
 }

@@ -8,7 +8,7 @@ sealed class Pictures
     static readonly JsonDocumentOptions lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     /// Templates: other parts of the program have these.
-    static readonly string[] elsewhere = ["shop/", "popups/", "castle/", "maps/", "minigames/"];
+    static readonly string[] elsewhere = ["shop/", "popups/", "castle/", "maps/", "minigames/", "sparkles/"];
 
     readonly HashSet<string> names = [],
         inline = [];

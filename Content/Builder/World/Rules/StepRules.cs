@@ -45,6 +45,8 @@ static class StepRules
         };
         if (missing != null)
             yield return $"lacks {missing}";
+        if (step is FtueBattleStepData { offlineBattle: false, usePlayerTeam: false })
+            yield return "lends heroes, and the server only knows the player's own: such battles are offline";
         IEnumerable<string> parts = step switch
         {
             FtueForceButtonStepData { clickAnywhere: true } => [],
@@ -64,8 +66,8 @@ static class StepRules
     {
         if (step.navigationData.sceneType == SceneType.MENU)
             yield return "goes to the menus before anybody has an account";
-        if (step is FtueBattleStepData battle && (!battle.offlineBattle || battle.usePlayerTeam))
-            yield return "fights before anybody has an account: offline, and with heroes that are lent";
+        if (step is FtueBattleStepData { offlineBattle: false } or FtueBattleStepData { usePlayerTeam: true })
+            yield return "fights before anybody has an account: such battles are offline, with heroes that are lent";
     }
 
     static IEnumerable<string> Unknown(IEnumerable<string> parts) =>
