@@ -97,6 +97,9 @@ public sealed partial class ShopData : RegistryDataObject
 
     public bool IsIAP => costConfig.mode == CurrencyMode.REAL;
 
+    /// Paid with a minute of patience.
+    public bool IsAdvert => costConfig.mode == CurrencyMode.ADS;
+
     public T? GetConfig<T>()
         where T : CostConfig => costConfig as T;
 

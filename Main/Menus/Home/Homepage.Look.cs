@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Home.Map;
+using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -52,6 +53,9 @@ public sealed partial class Homepage
                     )
                 )
                 .Called(ScreenPart.HeroesButton),
+            Skin.Tile("menus/Shop", "SHOP_TITLE", MenuShop.Open, Skin.AtBottom(376, 20, 120, 116))
+                .With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), new ShopBadge()))
+                .Called(ScreenPart.ShopButton),
             new SceneObject("Battle", Skin.AtBottomRight(24, 20, 368, 198))
             {
                 Skin.Art("panel-glass", Skin.At(0, 0, 368, 66)),

@@ -55,6 +55,12 @@ public sealed class PromoPurchasedNotification(ShopPromoType type, int shopId, i
     public readonly int shopId = shopId,
         id = id,
         subId = subId;
+
+    /// Whether a card shows the promotion that was bought.
+    public bool Correspond(UIShopPromoUpdater item) =>
+        item.ShopData.internalId == shopId
+        && item.SubID == subId
+        && (type == ShopPromoType.SCHEDULED ? item.IsScheduledID(id) : type == ShopPromoType.UNLOCK && item.IsUnlockID(id));
 }
 
 /// A purchase in the store was paid out. Nobody knows the offer when it has left the catalogue.

@@ -1,8 +1,86 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
 namespace Tarnwick.Main.Menus.Shop;
 
 /// An offer that can be bought.
 public class UIShopUpdaterBasic : UiShopItemBase.Updater
 {
+    static readonly Notification.Type[] changes =
+    [
+        Notification.Type.SHOP_DONE,
+        Notification.Type.TIME_CHANGED,
+        Notification.Type.APPLICATION_RESUME,
+    ];
+
+    UIShopItemTimerManager? timer;
+
+    public ShopPurchase Purchase { get; } = new();
+
     /// Promotions end.
     public virtual bool IsExpired() => false;
+
+    public override void Init(UiShopItemBase item, IUIPurchaseHandler handler, ShopData offer)
+    {
+        base.Init(item, handler, offer);
+        Purchase.Init(offer, this, handler);
+        ShowPrice();
+        ShowCounts();
+        timer = new(item, offer, item.uiTimer, item.mark.Active ? item.mark : null, ShowPrice);
+        CheckRefreshTime();
+        foreach (var type in changes)
+            NotificationManager.instance?.AddListener(type, OnNotification, true);
+    }
+
+    public override void OnDestroy()
+    {
+        foreach (var type in changes)
+            NotificationManager.instance?.RemoveListener(type, OnNotification);
+    }
+
+    void ShowPrice()
+    {
+        var cost = ShopData.costConfig is VirtualCurrencyConfig { isFree: false, costs: [var first, ..] } ? first : null;
+        uiItem.currencyIcon.owner.SetActive(cost != null || ShopData.IsAdvert);
+        if (cost != null)
+            uiItem.currencyIcon.LoadIcon(cost.item.GetIcon());
+        else if (ShopData.IsAdvert)
+            uiItem.currencyIcon.LoadIcon(new("menus/WatchAd"));
+        uiItem.priceText.text =
+            cost != null ? TextProvider.BigNumbers(cost.quantity)
+            : ShopData.IsIAP ? ShopManager.instance?.GetIAPData(ShopData)?.price ?? ""
+            : TextProvider.GetText(ShopData.IsAdvert ? "WATCH_ADS" : "SHOP_FREE");
+        uiItem.Mark(ShopData.IsFree() || ShopData.IsAdvert ? "BADGE_FREE" : null);
+        uiItem.priceFace.Name = timer?.IsRunning == true ? "button-off" : "button-green";
+    }
+
+    void ShowCounts()
+    {
+        uiItem.countText.text = ShopData.displayedCount is [var count] ? "x" + TextProvider.BigNumbers(count) : "";
+        uiItem.noteText.text = ShopData.displayedLoca is [{ key.Length: > 0 } note, ..] ? TextProvider.GetText(note) : "";
+    }
+
+    protected virtual void CheckRefreshTime()
+    {
+        timer?.CheckRefreshTime();
+        uiItem.priceFace.Name = timer?.IsRunning == true ? "button-off" : "button-green";
+    }
+
+    protected virtual bool NeedRefresh(Notification notification) =>
+        notification is not ShopDoneNotification done || ReferenceEquals(done.shopData, ShopData);
+
+    void OnNotification(Notification notification)
+    {
+        if (NeedRefresh(notification))
+            CheckRefreshTime();
+    }
+
+    /// Under a window that has just opened nothing can be chosen.
+    public override void OnSelect()
+    {
+        if (MenuManager.instance?.IsPopupActive != true || MenuManager.instance.ActivePopup?.Data?.screenType == ScreenType.PROMO_POPUP)
+            purchaseHandler.SelectPurchase(this);
+    }
 }

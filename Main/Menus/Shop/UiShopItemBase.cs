@@ -1,9 +1,77 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// One offer on the screen. How it behaves says its updater.
-public class UiShopItemBase : Component
+/// One offer on the screen. The whole card is its button; how it behaves says its <see cref="updater"/>.
+public sealed partial class UiShopItemBase : Component
 {
-    public class Updater;
+    /// Shows an offer and answers a touch. This one only shows it, as for what is sold out.
+    public class Updater
+    {
+        protected UiShopItemBase uiItem = null!;
+        protected IUIPurchaseHandler purchaseHandler = null!;
+
+        public ShopData ShopData { get; private set; } = null!;
+        public UiShopItemBase Item => uiItem;
+
+        /// When the promotion ends, in server milliseconds; −1 for no end.
+        public virtual long ExpiringTime => -1;
+        public virtual bool FirstSaw => false;
+
+        /// Under which the offer stands in its section.
+        public virtual int GetDictionaryId() => ShopData.internalId;
+
+        public virtual void Init(UiShopItemBase item, IUIPurchaseHandler handler, ShopData offer)
+        {
+            (uiItem, purchaseHandler, ShopData) = (item, handler, offer);
+            item.titleText.text = TextProvider.GetText(offer.nameLoca);
+        }
+
+        public virtual void OnSelect() { }
+
+        public virtual void OnDestroy() { }
+
+        public virtual void UpdateTimer() { }
+    }
+
+    public Updater updater = new();
+    public required Label titleText;
+
+    /// The price, with its coin.
+    public required Label priceText;
+    public required LoadedImage currencyIcon;
+    public required Piece priceFace;
+    public required SceneObject mark;
+    public required Label markText,
+        countText,
+        noteText;
+    public required UiTimer uiTimer;
+
+    public void Init(IUIPurchaseHandler handler, ShopData offer) => updater.Init(this, handler, offer);
+
+    public void OnSelect() => updater.OnSelect();
+
+    /// Free, or new; nothing hides the mark.
+    public void Mark(string? key)
+    {
+        mark.SetActive(key != null);
+        if (key != null)
+            markText.text = TextProvider.GetText(key);
+    }
+
+    public void UpdateTimer() => updater.UpdateTimer();
+
+    public void InvokeUpdateTimer()
+    {
+        CancelUpdateTimer();
+        UpdateTimer();
+        Repeat(UpdateTimer, 1, 1);
+    }
+
+    public void CancelUpdateTimer() => Cancel(UpdateTimer);
+
+    protected override void OnDestroy() => updater.OnDestroy();
 }

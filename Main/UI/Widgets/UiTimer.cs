@@ -12,9 +12,9 @@ public class UiTimer : Component
 
     public SceneObject? Container => container;
 
-    public void UpdateTimer(string timerString)
+    public void UpdateTimer(string? timerString)
     {
         if (timerText != null)
-            timerText.text = timerString;
+            timerText.text = timerString ?? "";
     }
 }

@@ -1,0 +1,245 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// A market: all stalls in one row, and below it tabs that lead to theirs.
+public sealed partial class MenuShop : TabMenu<ShopTab>
+{
+    /// Seconds to wait for the store's prices.
+    const float patience = 5;
+    const float scrollDuration = 0.45f;
+
+    public required ScrollView scroll;
+    public required SceneObject backdrop;
+
+    readonly ResultScreenIncrement increment = new([ReceivableSourceEnum.SHOP, ReceivableSourceEnum.IAP], ScreenType.SHOP_RESULT_POPUP);
+    readonly OrderedDictionary<int, UiShopSection> sections = [];
+    UIShopUpdaterBasic? reopenedUiShopItem;
+    string defaultTitle = "SHOP_TITLE";
+    bool shouldReopenGachaInfos,
+        loaded,
+        isInTutorial,
+        isLed;
+
+    public MenuShop()
+    {
+        disableDuringLoading = false;
+        musicConfigAsset = new("music/market");
+    }
+
+    public MenuShopData ShopData { get; private set; } = null!;
+
+    public override bool IsReadyForDisplay => loaded && !Pieces.AreComing;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var record = (MenuShopLayerData)navigationData;
+        ShopData = record.data;
+        if (record.title.Length > 0)
+            defaultTitle = record.title;
+        if (TutorialManager.instance?.IsRunning == true)
+            (isInTutorial, scroll.horizontal) = (true, false);
+        StartRoutine(Build(record.overrideSection is { tab: not -1 } wanted ? wanted : ShopData.defaultSection));
+    }
+
+    /// Without the store's prices nothing can be sold for money; the rest can.
+    IEnumerator Build(MenuShopData.ForceSection wanted)
+    {
+        var shop = ShopManager.instance!;
+        if (!shop.HasProducts)
+        {
+            shop.LoadIAPData();
+            for (var end = Clock.Real + patience; !shop.HasProducts && Clock.Real < end; )
+                yield return null;
+            if (!shop.HasProducts)
+                GenericErrorPopup.ShowError("IAP_ERROR_TITLE", "IAP_GET_DATA_ERROR_TEXT", true, null);
+        }
+        ShopTab? opened = null;
+        UiShopSection? place = null;
+        foreach (var (i, data) in ShopData.tabs.Index())
+            if (data.GetState() == TabShopData.State.BASIC && InitTab(data) is { } tab && i == wanted.tab)
+            {
+                opened = tab;
+                place = wanted.section.Select(id => sections.GetValueOrDefault(id)).FirstOrDefault(s => s != null);
+            }
+        Refresh();
+        InitHeader();
+        NotificationManager.instance?.AddListener(Notification.Type.SHOP_UPDATE, OnSchedule, true);
+        NotificationManager.instance?.AddListener(Notification.Type.SHOP_REMOVE, OnSchedule, true);
+        Layout.Rebuild(scroll.content);
+        yield return null;
+        if ((opened ?? tabs.FirstOrDefault()) is { } first)
+        {
+            selected = first;
+            first.SelectWithoutCallback();
+            scroll.CenterOn((place ?? first.first).owner.rect!);
+        }
+        loaded = true;
+    }
+
+    /// None when none of its stalls has anything to sell.
+    ShopTab? InitTab(TabShopData data)
+    {
+        UiShopSection? first = null,
+            last = null;
+        foreach (var record in data.sections)
+        {
+            if (
+                record.prefab == null
+                || record.IsEmpty()
+                || !record.IsAvailable()
+                || UiShopSection.Create(this, ShopData, record) is not { } stall
+            )
+                continue;
+            scroll.content.owner.Add(stall.owner);
+            sections.TryAdd(record.internalId, stall);
+            headers.AddRange(record.headers.Where(h => !headers.Exists(known => known.headerEnum == h.headerEnum)));
+            first ??= stall;
+            last = stall;
+        }
+        if (first == null)
+            return null;
+        var tab = CreateTab(null, null, data.nameLoca);
+        (tab.first, tab.last) = (first, last!);
+        tab.SelectCallback = () => ScrollTo(tab.first);
+        tab.InitData(data);
+        return tab;
+    }
+
+    void ScrollTo(UiShopSection stall)
+    {
+        isLed = true;
+        scroll.CenterOn(stall.owner.rect!, scrollDuration);
+        Delay(() => isLed = false, scrollDuration + 0.05f);
+    }
+
+    /// Whose stalls come under the middle of the window is chosen.
+    void OnScroll()
+    {
+        if (!loaded || isLed)
+            return;
+        var middle = scroll.content.owner.ToLocal(scroll.View.owner.ToWorld(scroll.View.Area.Center)).X;
+        if (tabs.Find(t => t != selected && Left(t.first) < middle && middle < Left(t.last) + t.last.owner.rect!.Size.X) is not { } tab)
+            return;
+        selected?.Unselect();
+        selected = tab;
+        tab.SelectWithoutCallback();
+    }
+
+    static float Left(UiShopSection stall) => stall.owner.rect!.Area.Min.X + stall.owner.localPosition.X;
+
+    void OnSchedule(Notification notification)
+    {
+        var id = notification switch
+        {
+            ShopUpdateNotification changed => changed.shopID,
+            ShopRemoveNotification gone => gone.shopID,
+            _ => -1,
+        };
+        if (sections.GetValueOrDefault(id) is { } stall)
+            stall.UpdateScheduler();
+        else
+            foreach (var other in sections.Values)
+                other.RefreshScheduledItem(id);
+    }
+
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetTitle(TextProvider.GetText(defaultTitle));
+    }
+
+    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) =>
+        increment.ShouldIncrement(currentScreen, isPopup);
+
+    /// The button that buys an offer, brought into sight.
+    public Button? GetButtonFromShopData(ShopData offer, bool snap = false)
+    {
+        foreach (var stall in sections.Values)
+            if (stall.GetButtonFromShopData(offer) is { } button)
+            {
+                if (snap)
+                    scroll.CenterOn(button.owner.rect!);
+                return button;
+            }
+        return null;
+    }
+
+    public void SetReopenedUiShopItem(UIShopUpdaterBasic item) => reopenedUiShopItem = item;
+
+    /// The way back from the odds leads to the question again.
+    public void ReopenConfirmationPopup() => shouldReopenGachaInfos = true;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (!shouldReopenGachaInfos)
+            return;
+        shouldReopenGachaInfos = false;
+        StartRoutine(Reopen());
+    }
+
+    IEnumerator Reopen()
+    {
+        yield return null;
+        reopenedUiShopItem?.OnSelect();
+    }
+
+    protected override void OnFrame()
+    {
+        if (isInTutorial && TutorialManager.instance?.IsRunning != true)
+            (isInTutorial, scroll.horizontal) = (false, true);
+    }
+
+    protected override void OnDestroy()
+    {
+        NotificationManager.instance?.RemoveListener(Notification.Type.SHOP_UPDATE, OnSchedule);
+        NotificationManager.instance?.RemoveListener(Notification.Type.SHOP_REMOVE, OnSchedule);
+    }
+
+    /// Opens the market where it begins.
+    public static void Open()
+    {
+        if (ShopManager.instance?.GetMenuShop(0) is { } market)
+            MenuLoader.instance!.OpenMenu(new MenuShopLayerData(market));
+    }
+
+    [Template("menu/SHOP")]
+    static SceneObject Create()
+    {
+        MenuShop menu = null!;
+        var row = new SceneObject(
+            "Tabs",
+            RectTransform.At(Anchor.LowerCenter, 0, 14, 1560, 98),
+            new Row { spacing = 14, childAlignment = Anchor.MiddleCenter }
+        );
+        var stalls = Skin.Scroll(
+            RectTransform.Fill(0, 0, 100, 120),
+            true,
+            new Row
+            {
+                spacing = 26,
+                padding = new(24, 24, 60, 8),
+                childAlignment = Anchor.UpperLeft,
+            },
+            out var view
+        );
+        var backdrop = new SceneObject("Backdrop", RectTransform.Fill(), new Piece("backdrop"));
+        menu = new()
+        {
+            tabContainter = row,
+            tabPrefab = ShopTab.Create,
+            scroll = view,
+            backdrop = backdrop,
+        };
+        view.onValueChanged.Add(_ => menu.OnScroll());
+        return new("Market", RectTransform.Fill(), menu) { backdrop, stalls, row };
+    }
+}

@@ -1,0 +1,211 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// Asks before an offer is bought. The way to the odds closes the question; <paramref name="reopenConfirmation"/> brings it back.
+public sealed class ShopPurchaseData(ShopData shopData, Action? reopenConfirmation, Action? menuCallback)
+    : ShopLayerData(shopData, SceneType.MENU, ScreenType.SHOP_CONFIRMATION_POPUP)
+{
+    public readonly Action? onDetailMenu = reopenConfirmation,
+        menuCallback = menuCallback;
+}
+
+/// Whatever asks for a price: the button with it, and how long one has to wait.
+public abstract class PurchasePopupBase : BasePopup
+{
+    public required UIShopCost cost;
+    public required UiTimer uiTimer;
+
+    protected ShopData shopData = null!;
+    protected bool expired;
+    Action? onConfirm;
+    bool interactable = true;
+    UIShopItemTimerManager timer = null!;
+
+    protected void Init(ShopData offer)
+    {
+        shopData = offer;
+        cost.Init(offer);
+        timer = new(this, offer, uiTimer, null, cost.Refresh);
+        timer.CheckRefreshTime();
+        if (offer.IsIAP)
+            TrackingManager.TrackProductViewed(offer);
+    }
+
+    public void SetValidationCallback(Action action) => onConfirm = action;
+
+    public void SetInteractable(bool value) => interactable = value;
+
+    public override bool CanClickToClose() => interactable && base.CanClickToClose();
+
+    public void OnClick()
+    {
+        if (expired)
+        {
+            Notify("SHOP_ITEM_EXPIRED");
+            return;
+        }
+        Track(UiActionType.OK);
+        onConfirm?.Invoke();
+    }
+
+    public override void Close()
+    {
+        if (!isClosing)
+            Track(UiActionType.CLOSE);
+        base.Close();
+    }
+
+    void Track(UiActionType action) =>
+        TrackingManager.TrackPopup(data!.screenType, action, SceneFieldManager.instance!.GetStringNavigation(true));
+}
+
+/// What it is, what it brings, what it costs.
+public sealed class PopupShopConfirmation : PurchasePopupBase
+{
+    public required Label nameText,
+        descText;
+    public required SceneObject uiInfoIcon,
+        oneTimeText,
+        lootInfoParent,
+        window;
+
+    ShopScheduler? scheduler;
+    bool ratesDetailOpening;
+
+    ShopPurchaseData Record => (ShopPurchaseData)data!;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        Init(Record.shopData);
+        nameText.text = TextProvider.GetText(shopData.nameLoca);
+        descText.text = shopData.rewardDescriptionLoca.Length > 0 ? TextProvider.GetText(shopData.rewardDescriptionLoca) : "";
+        foreach (var loot in shopData.GetVisualLoots())
+            lootInfoParent.Add(LootInfo.Create(loot.item, loot.quantity));
+        uiInfoIcon.SetActive(shopData.GetRates().Count > 0);
+        // The page is as long as what it lists.
+        var head = uiInfoIcon.Active || descText.text.Length > 0 ? 150 : 84;
+        window.rect!.sizeDelta = new(840, head + shopData.GetVisualLoots().Count * 122 + 200);
+        oneTimeText.SetActive(shopData.maxPull == 1);
+        if (ShopManager.instance!.GetShopScheduled(shopData.SchedulerId) is { } open)
+            Refresh(open);
+    }
+
+    void Refresh(ShopScheduler open)
+    {
+        uiTimer.Container!.SetActive(true);
+        expired = !open.IsActiveAndRunning();
+        scheduler = open;
+        UpdateTimer();
+        Repeat(UpdateTimer, 1, 1);
+    }
+
+    void UpdateTimer()
+    {
+        var left = expired ? 0 : scheduler!.getMillisecondsBeforeEnd();
+        uiTimer.UpdateTimer(left > 0 ? TimeSyncManager.GetTimeString(left, true) ?? "" : TextProvider.GetText("SHOP_ITEM_EXPIRED"));
+        if (left <= 0)
+            Cancel(UpdateTimer);
+    }
+
+    public void OpenDetailRatesMenu()
+    {
+        if (!ratesDetailOpening)
+            StartRoutine(OpenDetailRatesMenuRoutine());
+    }
+
+    IEnumerator OpenDetailRatesMenuRoutine()
+    {
+        ratesDetailOpening = true;
+        var curtain = SceneFieldManager.instance!.GetFadingTransition();
+        curtain?.Transition(false, false);
+        while (curtain?.IsFadingIn() == true)
+            yield return null;
+        var (offer, back, menu) = (shopData, Record.onDetailMenu, Record.menuCallback);
+        back?.Invoke();
+        Close();
+        menu?.Invoke();
+        MenuLoader.instance!.OpenMenu(new ShopLayerData(offer, SceneType.MENU, ScreenType.GACHA_RATES_DETAILS));
+    }
+
+    [Template("popup/SHOP_CONFIRMATION_POPUP")]
+    static SceneObject Create()
+    {
+        PopupShopConfirmation popup = null!;
+        Label name = Skin.Words("", 50),
+            description = Skin.Sentence("", 32, smallest: 22),
+            time = Skin.Print("", 32, wrap: false, smallest: 20),
+            once = Skin.Words("", 30, wrap: false, smallest: 18);
+        var rewards = new SceneObject(
+            "Rewards",
+            RectTransform.Fill(52, 52, 148, 190),
+            new Column { spacing = 8, childAlignment = Anchor.LowerCenter }
+        );
+        var info = Skin.Button("", Tone.Blue, () => popup.OpenDetailRatesMenu(), Skin.At(50, 46, 96, 92), 46, "sign-info");
+        SceneObject only =
+                new("Once", RectTransform.At(Anchor.LowerRight, -50, 74, 172, 68), new Piece("sticker-new") { raycastTarget = false })
+                {
+                    Skin.Text(once, RectTransform.Fill(10, 16, 4, 8), "SHOP_ONLY_ONCE"),
+                },
+            clock =
+                new("Time", RectTransform.At(Anchor.LowerLeft, 50, 56, 170, 110))
+                {
+                    Skin.Art("sign-clock", Skin.Middle(56, 56, 0, -24)),
+                    new SceneObject("Left", Skin.Middle(170, 44, 0, 30), time),
+                };
+        clock.SetActive(false);
+        var window = Skin.Window("Window", Skin.Middle(840, 600, 0, 20), name, closes: true)
+            .With(
+                info,
+                new SceneObject("Description", Skin.At(150, 66, 540, 70), description),
+                rewards,
+                only,
+                clock,
+                UIShopCost
+                    .Create(RectTransform.At(Anchor.LowerCenter, 0, 52, 376, 116), () => popup.OnClick(), out var cost, 54)
+                    .Called(ScreenPart.ConfirmButton)
+            );
+        popup = new()
+        {
+            cost = cost,
+            uiTimer = new() { timerText = time, container = clock },
+            nameText = name,
+            descText = description,
+            uiInfoIcon = info,
+            oneTimeText = only,
+            lootInfoParent = rewards,
+            window = window,
+        };
+        return new("Purchase", RectTransform.Fill(), popup) { window };
+    }
+}
+
+/// One line of what an offer brings.
+static class LootInfo
+{
+    public static SceneObject Create(ItemData item, long quantity)
+    {
+        var picture = LoadedImage.Create(Skin.At(20, 14, 86, 86), out var icon);
+        icon.LoadIcon(item.GetIcon());
+        return new("Reward", Skin.Middle(736, 114), new Piece("panel-inset") { raycastTarget = false })
+        {
+            new SceneObject("Frame", Skin.At(10, 4, 106, 106), new Piece(UIRarity.FrameOf(item.Rarity)) { raycastTarget = false }),
+            picture,
+            Skin.Text(
+                Skin.Print(TextProvider.GetText(item.nameLoca), 42, wrap: false, smallest: 24, align: HorizontalAlignment.Left),
+                Skin.At(140, 26, 420, 62)
+            ),
+            Skin.Text(
+                Skin.Print("x" + TextProvider.BigNumbers(quantity), 46, wrap: false, align: HorizontalAlignment.Right),
+                Skin.At(560, 26, 150, 62)
+            ),
+        };
+    }
+}

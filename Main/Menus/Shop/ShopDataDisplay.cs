@@ -1,0 +1,116 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// Turns offers into cards: which of them show at all, and which are bought out.
+public abstract class ShopDataDisplay : Component, IUIPurchaseHandler
+{
+    /// Promotions that were bought or changed here: they count as seen.
+    protected readonly List<ShopItemSave> unlockBought = [],
+        scheduledBought = [];
+
+    /// Which of an offer's looks is wanted here.
+    protected abstract int DisplayIndex { get; }
+
+    /// Whether an offer that was opened several times stands here as often.
+    protected abstract bool MultipleUnlock { get; }
+
+    static ShopManager Shop => ShopManager.instance!;
+
+    /// Takes in a new card.
+    protected abstract void AddItem(UiShopItemBase item);
+
+    /// Builds the card that the look names.
+    protected virtual UiShopItemBase? Instantiate(AssetReference template) => Template.Find(template.Key)?.Create().Get<UiShopItemBase>();
+
+    protected virtual bool Contains(UiShopItemBase.Updater item) => false;
+
+    protected virtual void ReplaceItem(bool soldOut, UiShopItemBase.Updater item) { }
+
+    public abstract int GetSectionId(ShopData shopData);
+
+    public abstract void SelectPurchase(UIShopUpdaterBasic item);
+
+    protected static bool CanBuy(ShopData offer) =>
+        UserInfo
+            .Get()
+            .AccountShopManager.GetShopRecord(offer.internalId)
+            ?.IsBoughtOut(offer, TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks()) != true;
+
+    /// Shows an offer as often as it is open now.
+    protected void Create(ShopData offer)
+    {
+        if (offer.IsUnlock)
+        {
+            var entries = Shop.GetUnlocked(offer.UnlockId) ?? [];
+            foreach (var entry in MultipleUnlock ? entries : entries.Take(1))
+                if (!entry.used && entry.endTimestamp > TimeSyncManager.GetCurrentServerTime())
+                    (Show(offer)?.updater as UIShopPromoUpdater)?.SecondInit(
+                        !Shop.HasBeenSeen(false, offer.internalId, entry.unlockId, entry.id),
+                        entry
+                    );
+        }
+        else if (!offer.IsScheduled)
+            Show(offer);
+        else if (
+            Shop.GetShopScheduled(offer.SchedulerId) is { } window
+            && window.IsActiveAndRunning()
+            && (!offer.IsIAP || Shop.CanBuyIAP(offer, UserInfo.Get().AccountShopManager))
+        )
+            (Show(offer)?.updater as UIShopPromoUpdater)?.SecondInit(
+                window,
+                !Shop.HasBeenSeen(true, offer.internalId, offer.SchedulerId, window.eventId)
+            );
+    }
+
+    UiShopItemBase? Show(ShopData offer)
+    {
+        var card = CreateItem(!CanBuy(offer), offer);
+        if (card != null)
+            AddItem(card);
+        return card;
+    }
+
+    /// None for what the store does not sell, or what has no look for its state.
+    protected UiShopItemBase? CreateItem(bool soldOut, ShopData offer)
+    {
+        if (offer.IsIAP && !Shop.IsIAPActive(offer) || offer.GetPrefab(DisplayIndex, soldOut) is not { IsSet: true } template)
+            return null;
+        if (Instantiate(template) is not { } card)
+        {
+            Log.Error("ShopItem addressable instantiate failed");
+            return null;
+        }
+        card.updater =
+            soldOut ? new UiShopItemBase.Updater()
+            : offer.IsSpecial ? new UIShopPromoUpdater()
+            : new UIShopUpdaterBasic();
+        card.Picture(offer);
+        card.Init(this, offer);
+        return card;
+    }
+
+    /// After a purchase: what is bought out keeps its place, and what is there again comes back.
+    public void RefreshItem(UiShopItemBase.Updater item)
+    {
+        if (Contains(item))
+        {
+            var canBuy = CanBuy(item.ShopData) && (!item.ShopData.IsUnlock || IsStillBuyable(item as UIShopPromoUpdater));
+            if (canBuy != item is UIShopUpdaterBasic)
+                ReplaceItem(!canBuy, item);
+        }
+        if (item is UIShopPromoUpdater promo)
+            (promo.ShopData.IsUnlock ? unlockBought : scheduledBought).Add(new(promo.ShopData.internalId, promo.ID, promo.SubID));
+    }
+
+    static bool IsStillBuyable(UIShopPromoUpdater? item) =>
+        item != null
+        && Shop.GetUnlocked(item.ShopData.UnlockId)?.FirstOrDefault(e => e.id == item.SubID) is { used: false } entry
+        && TimeSyncManager.GetCurrentServerTime() < entry.endTimestamp;
+}

@@ -1,0 +1,52 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// Counts down until an offer can be taken again. Meanwhile its badge is away.
+public sealed class UIShopItemTimerManager(Component parent, ShopData offer, UiTimer timer, SceneObject? badge, Action? finished = null)
+{
+    /// In server milliseconds; 0 when nothing is waited for.
+    long end;
+
+    /// Looks again when the offer comes back.
+    public void CheckRefreshTime()
+    {
+        var shop = ShopManager.instance;
+        end = Math.Max(shop?.GetActiveRefreshTime(offer) ?? 0, offer.IsAdvert ? shop?.GetActiveAdsRefreshTime(offer) ?? 0 : 0);
+        parent.Cancel(Tick);
+        if (Left <= 0)
+        {
+            Show(false);
+            return;
+        }
+        Tick();
+        parent.Repeat(Tick, 1, 1);
+    }
+
+    long Left => end - TimeSyncManager.GetCurrentServerTime();
+
+    /// Whether the offer still rests.
+    public bool IsRunning => Left > 0;
+
+    void Tick()
+    {
+        if (Left > 0)
+        {
+            timer.UpdateTimer(TimeSyncManager.GetTimeString(Left, true));
+            Show(true);
+            return;
+        }
+        parent.Cancel(Tick);
+        Show(false);
+        finished?.Invoke();
+    }
+
+    void Show(bool waits)
+    {
+        timer.Container?.SetActive(waits);
+        badge?.SetActive(!waits);
+    }
+}

@@ -1,0 +1,153 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+public sealed partial class UiShopItemBase
+{
+    /// Where the picture lies, and what lies behind a wish.
+    public required SceneObject picture;
+    public required Piece frame;
+
+    /// The picture of an offer: its own, or a corner of the pond.
+    public void Picture(ShopData offer)
+    {
+        frame.Name = UIRarity.FrameOf(offer.rarity);
+        if (offer.scope != ShopData.Scope.GACHA || !offer.GetRates().Any() && offer.numDrops == 1)
+        {
+            if (offer.rarity >= Rarity.RARE)
+                picture.Add(Skin.Art("rays", Skin.Middle(420, 420)));
+            picture.Add(Skin.Art("glow", Skin.Middle(300, 300)));
+            picture.Add(LoadedImage.Create(Skin.Middle(190, 190), out var icon));
+            icon.LoadIcon(offer.GetIcon());
+            return;
+        }
+        picture.Add(Skin.Art("pond", Skin.Middle(960, 540, 0, 40)));
+        picture.Add(Skin.Art("glow", Skin.Middle(320, 320)));
+        if (offer.numDrops > 1)
+            foreach (var (x, y) in ((float, float)[])[(-62, -10), (62, -10), (0, -50)])
+                picture.Add(Skin.Art("lotus-closed", Skin.Middle(124, 124, x, y)));
+        picture.Add(Skin.Art("lily-pad", Skin.Middle(208, 81, 0, 84)));
+        if (offer.IsFree() || offer.IsAdvert)
+            picture.Add(Skin.Art("lotus-closed", Skin.Middle(180, 180, 0, 4)));
+        else
+        {
+            picture.Add(Skin.Art("lotus-back", Skin.Middle(216, 158, 0, 12)));
+            picture.Add(Skin.Art("glow", Skin.Middle(160, 160, 0, 0)));
+            picture.Add(Skin.Art("lotus-front", Skin.Middle(216, 158, 0, 26)));
+        }
+        if (offer.costConfig is VirtualCurrencyConfig { isFree: false, costs: [{ item: { } coin }, ..] } && offer.numDrops == 1)
+        {
+            picture.Add(LoadedImage.Create(Skin.Middle(84, 84, 62, 66), out var small));
+            small.LoadIcon(coin.GetIcon());
+        }
+    }
+
+    /// Fits a card into half the height of a stall, where two stand one above the other.
+    public void MakeSmall()
+    {
+        picture.localScale = new(0.62f);
+        picture.Parent!.rect!.offsetMin = new(16, 110);
+        titleText.owner.rect!.anchoredPosition = new(0, 80);
+        priceFace.owner.rect!.sizeDelta = new(-28, 66);
+        countText.owner.rect!.anchoredPosition = new(-24, 106);
+    }
+
+    [Template("shop/offer")]
+    static SceneObject Offer() => Create(false);
+
+    [Template("shop/offer-sold")]
+    static SceneObject SoldOut() => Create(true);
+
+    [Template("shop/popup-offer")]
+    static SceneObject PopupOffer() => Create(false);
+
+    [Template("shop/popup-offer-sold")]
+    static SceneObject PopupSoldOut() => Create(true);
+
+    static RectTransform Foot(float inset, float y, float height) =>
+        new()
+        {
+            anchorMin = new(0, 0),
+            anchorMax = new(1, 0),
+            pivot = new(0.5f, 0),
+            sizeDelta = new(-inset, height),
+            anchoredPosition = new(0, y),
+        };
+
+    static SceneObject Create(bool soldOut)
+    {
+        Label title = Skin.Words("", 30, soldOut ? Color.Hex("#D5CEE6") : null, wrap: false, smallest: 17),
+            price = Skin.Words("", 36, wrap: false, smallest: 20),
+            mark = Skin.Words("", 30, wrap: false, smallest: 18),
+            count = Skin.Words("", 44, Color.Hex("#FFE081"), wrap: false, align: HorizontalAlignment.Right),
+            note = Skin.Words("", 28, Color.Hex("#FFE081"), smallest: 18),
+            time = Skin.Words("", 28, wrap: false, smallest: 18);
+        var frame = new Piece("cell-common");
+        var face = new Piece("button-green") { raycastTarget = false };
+        var coin = LoadedImage.Create(Skin.Middle(46, 46), out var currency);
+        SceneObject picture = new("Picture", Skin.Middle(0, 0)),
+            sign =
+                new("Mark", Skin.At(-10, 20, 124, 60), new Piece("sticker-new") { raycastTarget = false })
+                {
+                    new SceneObject("Words", RectTransform.Fill(10, 14, 4, 8), mark),
+                },
+            clock =
+                new("Time", RectTransform.At(Anchor.UpperRight, -16, -26, 150, 50), new Piece("panel-glass") { raycastTarget = false })
+                {
+                    new SceneObject("Left", RectTransform.Fill(10, 10), time),
+                };
+        var item = new UiShopItemBase
+        {
+            titleText = title,
+            priceText = price,
+            currencyIcon = currency,
+            priceFace = face,
+            mark = sign,
+            markText = mark,
+            countText = count,
+            noteText = note,
+            uiTimer = new() { timerText = time, container = clock },
+            picture = picture,
+            frame = frame,
+        };
+        sign.SetActive(false);
+        clock.SetActive(false);
+        var button = new Button(() => item.OnSelect()) { interactable = !soldOut };
+        return new("Offer", Skin.Middle(224, 476), frame, button, new GenericButtonSFX(GenericButtonSfxEnum.Open), item, item.uiTimer)
+        {
+            new SceneObject("Window", RectTransform.Fill(16, 16, 16, 134), new RectMask())
+            {
+                picture,
+                soldOut
+                    ? new SceneObject(
+                        "Shade",
+                        RectTransform.Fill(),
+                        new Image { color = Skin.Dusk.WithAlpha(0.55f), raycastTarget = false }
+                    )
+                    : null,
+            },
+            new SceneObject("Count", RectTransform.At(Anchor.LowerRight, -24, 140, 180, 56), count),
+            new SceneObject("Note", Foot(24, 138, 44), note),
+            new SceneObject("Name", Foot(28, 92, 40), title),
+            soldOut
+                ? Skin.Art("wax-seal", RectTransform.At(Anchor.LowerRight, -16, 60, 112, 112))
+                : new SceneObject("Price", Foot(28, 12, 78), face)
+                {
+                    new SceneObject(
+                        "Words",
+                        RectTransform.Fill(12, 12, 0, 8),
+                        new Row { spacing = 8, childAlignment = Anchor.MiddleCenter }
+                    )
+                    {
+                        coin,
+                        new SceneObject("Amount", Skin.Middle(90, 50), price),
+                    },
+                },
+            sign,
+            clock,
+        };
+    }
+}
