@@ -227,6 +227,7 @@ public sealed partial class User : Singleton<User>
     void Enter()
     {
         UpdateFromServer();
+        userInfo.GuildManager.Refresh(false);
         Tell(true);
     }
 

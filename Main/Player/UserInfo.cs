@@ -27,6 +27,7 @@ public sealed class UserInfo
     public MissionsStatusManager MissionsStatusManager { get; } = new();
     public RefreshItemManager RefreshItemManager { get; } = new();
     public AccountBoostManager BoostManager { get; } = new();
+    public GuildManager GuildManager { get; } = new();
 
     public static UserInfo Get() => User.instance!.GetUserInfo();
 
@@ -190,6 +191,7 @@ public sealed class UserInfo
         DailyLoginManager.Reset();
         CastleHistoryManager.Reset();
         MissionsStatusManager.Reset();
+        GuildManager.Reset();
         UserGeneratedContentHelper.Reset();
     }
 }

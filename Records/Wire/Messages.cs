@@ -60,4 +60,17 @@ public sealed class ServerError
         ERR_NO_APPLICATION_UPDATE_PERFORMED = nameof(ERR_NO_APPLICATION_UPDATE_PERFORMED);
 
     public string? error;
+
+    /// The code in the body of a refusal.
+    public static string CodeIn(string body)
+    {
+        try
+        {
+            return Engine.Json.Read<ServerError>(body)?.error is { Length: > 0 } code ? code : UNKOWN_ERROR;
+        }
+        catch (Engine.JsonRecordException)
+        {
+            return UNKOWN_ERROR;
+        }
+    }
 }

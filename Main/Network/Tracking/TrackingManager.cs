@@ -72,6 +72,8 @@ public static partial class TrackingManager
         RecordEvent("uiInteraction", parameters);
     }
 
+    public static void TrackGuildEvent(string action) => RecordEvent("guild", Parameters(("guildAction", action)));
+
     /// False when the answer cannot be kept.
     public static bool TrackRating(int stars)
     {

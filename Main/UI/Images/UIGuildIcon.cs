@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Records;
+using Tarnwick.Records.Guilds;
 
 namespace Tarnwick.Main.UI;
 
@@ -10,6 +11,16 @@ public sealed class UIGuildIcon : Component
         bg,
         front;
     public GuildIconLibrary? library;
+
+    /// The banner on which it hangs.
+    public Image? cloth;
+
+    public void Init(GuildInfo.Icon icon)
+    {
+        Init(icon.bg, icon.front, icon.color);
+        if (cloth != null)
+            cloth.color = icon.color;
+    }
 
     /// The shape and the symbol are places in the library's lists; a place that is not there leaves its layer empty.
     public void Init(int shape, int symbol, Color color)
@@ -42,11 +53,13 @@ public sealed class UIGuildIcon : Component
     {
         var wide = rect.sizeDelta.X;
         cloth = new Piece("guild-banner-tint") { raycastTarget = false };
+        var emblem = Create(RectTransform.At(Anchor.UpperCenter, 0, -wide * 0.35f, wide * 0.62f, wide * 0.62f), out icon);
+        icon.cloth = cloth;
         return new("Banner", rect)
         {
             new SceneObject("Cloth", RectTransform.Fill(), cloth),
             Skin.Art("guild-banner", RectTransform.Fill()),
-            Create(RectTransform.At(Anchor.UpperCenter, 0, -wide * 0.35f, wide * 0.62f, wide * 0.62f), out icon),
+            emblem,
         };
     }
 }

@@ -13,6 +13,12 @@ public static class SceneObjects
         return parent;
     }
 
+    public static SceneObject Scaled(this SceneObject part, float size)
+    {
+        part.localScale = new(size);
+        return part;
+    }
+
     /// Lessons point at it by this name.
     public static SceneObject Called(this SceneObject part, ScreenPart name)
     {

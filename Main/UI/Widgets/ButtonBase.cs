@@ -11,4 +11,38 @@ public class ButtonBase : Component
     public MultiStateButton.ButtonState?[] states = new MultiStateButton.ButtonState?[4];
 
     public void ChangeState(MultiStateButton.CommonState state) => multiState.ChangeState(states[(int)state]);
+
+    /// A button that can be locked, and then says why, or hidden.
+    public static SceneObject Create(
+        string key,
+        Tone tone,
+        Action press,
+        Action locked,
+        RectTransform rect,
+        out ButtonBase made,
+        float size = 42
+    )
+    {
+        var shown = Skin.Button(key, tone, () => { }, rect, size);
+        var (button, look) = (shown.Need<Button>(), shown.Need<Piece>());
+        button.onClick.Clear();
+        var multi = new MultiStateButton { button = button };
+        made = new() { multiState = multi };
+
+        MultiStateButton.ButtonState State(Tone colour, Action? click) =>
+            new()
+            {
+                changes = () =>
+                {
+                    shown.SetActive(click != null);
+                    Skin.Dress(button, look, colour);
+                },
+                onClick = click,
+            };
+
+        made.states = [State(tone, press), State(Tone.Off, locked), State(Tone.Off, null), null];
+        shown.Add(multi);
+        shown.Add(made);
+        return shown;
+    }
 }

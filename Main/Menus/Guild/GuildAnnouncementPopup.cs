@@ -1,0 +1,66 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.UI;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Guild;
+
+/// The notice on the wall of the hall.
+public sealed class GuildAnnouncementPopup : GuildWritingPopup
+{
+    public required ProfanityCheck profanity;
+    bool valid;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        data = navigationData;
+        var text = guildManager.Guild?.announcement ?? "";
+        profanity.Init(text, result => Allow(valid = result));
+        Allow(false);
+        profanity.Text = text;
+    }
+
+    public void OnConfirm()
+    {
+        if (!valid || guildManager.Guild is not { } guild)
+        {
+            profanity.Notify();
+            return;
+        }
+        var text = profanity.Text;
+        GuildNetworkHelper.Announce(text, guild.id, result =>
+        {
+            if (result.error == null)
+            {
+                SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("signed"));
+                if (guildManager.HasGuild)
+                    guildManager.Announce(text);
+                Close();
+            }
+            else
+                ShowFailure("GUILD_ANNOUNCE_FAILED", result.error);
+        });
+    }
+
+    [Template("popup/GUILD_ANNOUNCEMENT_POPUP")]
+    static SceneObject Create()
+    {
+        GuildAnnouncementPopup popup = null!;
+        var field = ProfanityCheck.Create(
+            Skin.At(64, 84, 772, 260),
+            out var check,
+            GameConstants.guildTextLimit,
+            "GUILD_NOTICE_HINT",
+            multiline: true,
+            min: 0
+        );
+        var pin = Confirm("GUILD_PIN", Skin.At(220, 376, 460, 112), () => popup.OnConfirm(), () => popup.OnConfirm(), out var button);
+        popup = new() { profanity = check, confirm = button };
+        return new("Notice", RectTransform.Fill(), popup)
+        {
+            Skin.Window("Window", Skin.Middle(900, 540), Skin.Words(TextProvider.GetText("ANNOUNCEMENT"), 50), closes: true)
+                .With(field, pin),
+        };
+    }
+}

@@ -1,0 +1,231 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Profile;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Guilds;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Guild;
+
+/// Somebody who asks to come in.
+public sealed partial class GuildApplication : PlayerListItem
+{
+    public Action<IPlayerData>? ClickCallback { get; set; }
+
+    public string? ID => owner.ActiveSelf ? player?.UserId : null;
+
+    public void OnClick()
+    {
+        if (player != null)
+            ClickCallback?.Invoke(player);
+    }
+}
+
+/// All who ask to come in. A row opens the player; two buttons answer everybody at once.
+public sealed partial class GuildApplicationsPopup : BasePopup
+{
+    public required ProgressText memberCount;
+    public required SceneObject noApp,
+        container;
+    public required ButtonBase acceptAll;
+    public required UIGuildIcon banner;
+    public int maxDisplayed = 50;
+
+    readonly List<GuildApplication> items = [];
+    List<string> applications = [];
+    GuildInfo? guild;
+    bool refreshOnClose;
+
+    /// Profiles for an older list come too late.
+    int version;
+
+    static GuildManager guildManager => UserInfo.Get().GuildManager;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        guild = guildManager.Guild;
+        Refresh();
+        NotificationManager.instance!.AddListener(Notification.Type.GUILD_COUNT, RefreshCount, true);
+        NotificationManager.instance.AddListener(Notification.Type.GUILD_MEMBERS, RefreshCount, true);
+        NotificationManager.instance.AddListener(Notification.Type.GUILD_UPDATE, OnMyNotif, true);
+    }
+
+    protected override void OnDestroy()
+    {
+        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_COUNT, RefreshCount);
+        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_MEMBERS, RefreshCount);
+        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_UPDATE, OnMyNotif);
+    }
+
+    void RefreshCount(Notification? _)
+    {
+        if (guild == null)
+            return;
+        memberCount.Set(guild.memberCount, GameConstants.guildMemberLimit);
+        acceptAll.ChangeState(
+            guild.memberCount >= GameConstants.guildMemberLimit ? MultiStateButton.CommonState.LOCKED : MultiStateButton.CommonState.BASIC
+        );
+    }
+
+    public void Refresh()
+    {
+        if (guild == null)
+            return;
+        var mine = ++version;
+        applications = [];
+        banner.Init(guild.icon);
+        RefreshCount(null);
+        GuildNetworkHelper.GetApplications(guild.id, result =>
+        {
+            if (!this.IsAlive())
+                return;
+            if (result.Succeeded(out GuildApplicationResponse? answer))
+                applications.AddRange(answer.playerIds);
+            else
+                ShowError("GUILD_GET_APPLICATION_FAILED", result.error!, IsStale(result.error!));
+            Display(mine);
+        });
+    }
+
+    static bool IsStale(string error) =>
+        error is ServerError.ERR_GUILD_NOT_FOUND or ServerError.ERR_FORBIDDEN_BY_ROLE or ServerError.ERR_MEMBER_NOT_FOUND;
+
+    /// Who no longer leads has nothing to answer here.
+    void ShowError(string title, TextProvider.LocaInfo description, bool closes)
+    {
+        refreshOnClose |= closes;
+        GenericErrorPopup.ShowError(title, description, true, _ =>
+        {
+            if (closes)
+                Close();
+        });
+    }
+
+    public void Display(int shown)
+    {
+        foreach (var row in items)
+            row.owner.SetActive(false);
+        noApp.SetActive(applications.Count == 0);
+        foreach (var (i, id) in applications.Take(maxDisplayed).Index())
+        {
+            if (i == items.Count)
+            {
+                items.Add(GuildApplication.Create(762));
+                items[i].ClickCallback = OpenProfile;
+                container.Add(items[i].owner);
+                items[i].owner.SetActive(false);
+            }
+            var row = items[i];
+            UserGeneratedContentHelper.DownloadPublicProfile(id, profile =>
+            {
+                if (!this.IsAlive() || profile == null || version != shown)
+                    return;
+                row.owner.SetActive(true);
+                row.Init(profile);
+            });
+        }
+        Layout.Rebuild(container.rect!);
+    }
+
+    void OpenProfile(IPlayerData player)
+    {
+        ProfilePopup? profile = null;
+        profile = ProfilePopup.Open(
+            new(
+                player,
+                new ProfilePopupData.Application(
+                    accept =>
+                    {
+                        profile?.OnReturnButton();
+                        UpdateApplications([player.UserId!], accept);
+                    },
+                    guild!.memberCount >= GameConstants.guildMemberLimit
+                )
+            )
+        );
+    }
+
+    public void UpdateAll(bool accept) => UpdateApplications([.. items.Select(i => i.ID).OfType<string>()], accept);
+
+    public void UpdateApplications(List<string> ids, bool accept)
+    {
+        if (ids.Count > 0 && guildManager.Guild is { } mine)
+            GuildNetworkHelper.UpdateApplications(mine.id, ids, accept, result => UpdateApplicationCallback(ids, result));
+    }
+
+    void UpdateApplicationCallback(List<string> ids, NetworkResult result)
+    {
+        if (!this.IsAlive() || guild == null)
+            return;
+        const string title = "GUILD_UPDATE_APPLICATION_FAILED";
+        if (!result.Succeeded(out GuildUpdateApplicationResponse? answer))
+        {
+            var isFull = result.error == ServerError.ERR_GUILD_IS_FULL;
+            if (isFull)
+                SetFull();
+            refreshOnClose |= isFull;
+            ShowError(title, isFull ? (result.error!, guild.name) : result.error!, IsStale(result.error!));
+            return;
+        }
+        refreshOnClose = true;
+        if (answer.guild != null)
+            guild.Update(answer.guild);
+        RefreshCount(null);
+        // Who has gone elsewhere or was answered by somebody else is done with.
+        var left = answer
+            .issues.Where(i => i.errMsg is not ("" or ServerError.ERR_MEMBER_NOT_FOUND or ServerError.ERR_NO_APPLICATION_UPDATE_PERFORMED))
+            .ToList();
+        if (left.Exists(i => i.errMsg == ServerError.ERR_GUILD_IS_FULL))
+            SetFull();
+        var before = applications.Count;
+        applications.RemoveAll(id => ids.Contains(id) && !left.Exists(i => i.playerId == id));
+        if (applications.Count != before)
+        {
+            if (before >= maxDisplayed && applications.Count < maxDisplayed)
+                Refresh();
+            else
+                Display(++version);
+            left.RemoveAll(i => i.errMsg == ServerError.ERR_GUILD_IS_FULL);
+        }
+        if (left.Count > 0)
+            ShowError(
+                title,
+                left[0].errMsg == ServerError.ERR_GUILD_IS_FULL
+                    ? (ServerError.ERR_GUILD_IS_FULL, guild.name)
+                    : ServerError.CodeIn(left[0].errMsg),
+                false
+            );
+    }
+
+    void SetFull()
+    {
+        guild!.memberCount = GameConstants.guildMemberLimit;
+        RefreshCount(null);
+    }
+
+    void OnMyNotif(Notification _)
+    {
+        if (guildManager.Guild?.id == guild?.id)
+            RefreshCount(null);
+        else if (!guildManager.HasGuild)
+            Close();
+        else
+        {
+            guild = guildManager.Guild;
+            Refresh();
+        }
+    }
+
+    public override void Close()
+    {
+        if (refreshOnClose)
+            guildManager.Refresh(false);
+        refreshOnClose = false;
+        base.Close();
+    }
+}

@@ -1,0 +1,53 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Guild;
+
+/// Who has just left a guild waits a little before the next one. These popups tell how long, second by second.
+public abstract class GuildCDRelatedPopup : BasePopup
+{
+    GenericErrorPopup? errorPopup;
+
+    protected static GuildManager guildManager => UserInfo.Get().GuildManager;
+
+    protected static bool MustWait => TimeSyncManager.GetCurrentServerTime() < guildManager.JoinTime;
+
+    protected void CDError(string titleKey)
+    {
+        errorPopup = GenericErrorPopup.ShowError(titleKey, ("ERR_JOIN_ON_COOLDOWN", GetCdText()), true, null);
+        errorPopup?.AddOnCloseCallback(() =>
+        {
+            Cancel(UpdateErrorTimer);
+            errorPopup = null;
+        });
+        Repeat(UpdateErrorTimer, 1, 1);
+    }
+
+    void UpdateErrorTimer() => errorPopup?.UpdateDesc(("ERR_JOIN_ON_COOLDOWN", GetCdText()));
+
+    string GetCdText()
+    {
+        if (TimeSyncManager.GetRemainingTimeString(guildManager.JoinTime, true) is { Length: > 0 } left)
+            return left;
+        Cancel(UpdateErrorTimer);
+        return "00:00";
+    }
+
+    /// The server says that it is too early, and knows how much.
+    protected void RefreshCooldown(string titleKey) =>
+        GuildNetworkHelper.Status(
+            result =>
+            {
+                if (!result.Succeeded(out GuildStatusResponse? answer))
+                    return;
+                guildManager.Set(answer.guild, answer.app, answer.role, answer.joinTime);
+                if (this.IsAlive())
+                    CDError(titleKey);
+            },
+            true
+        );
+}

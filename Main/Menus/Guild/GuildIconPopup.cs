@@ -1,0 +1,185 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Guilds;
+
+namespace Tarnwick.Main.Menus.Guild;
+
+public sealed class GuildIconPopupData(Action<GuildInfo.Icon> callback, GuildInfo.Icon? icon)
+    : NavigationLayerData(SceneType.MENU, ScreenType.GUILD_ICON_POPUP)
+{
+    public readonly Action<GuildInfo.Icon> callback = callback;
+    public readonly GuildInfo.Icon? icon = icon;
+}
+
+public sealed class GuildBackgroundSelector : Selector<AssetReference, UIGuildBackground>;
+
+/// A ground, a symbol and a colour make an emblem. Whoever asked for it closes the popup.
+public sealed class GuildIconPopup : BasePopup
+{
+    public required GuildBackgroundSelector bgSelector;
+    public required ImageSelector frontSelector;
+    public required ColorSelector colorSelector;
+    public required UIGuildIcon banner;
+
+    GuildInfo.Icon icon = new();
+    GuildIconLibrary library = null!;
+    Action<GuildInfo.Icon>? onConfirm;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var record = (GuildIconPopupData)navigationData;
+        (library, onConfirm, icon) = (GameDataManager.Current!.GuildIcons, record.callback, new(record.icon));
+        InitColors();
+        frontSelector.Init(library.fronts, icon.front, (front, _) =>
+        {
+            icon.front = library.fronts.IndexOf(front);
+            foreach (var ground in bgSelector.Items)
+                ground.SetPreview(front);
+            banner.Init(icon);
+        });
+        bgSelector.Init(
+            library.backgrounds,
+            icon.bg,
+            (ground, _) =>
+            {
+                icon.bg = library.backgrounds.IndexOf(ground);
+                banner.Init(icon);
+            },
+            (_, view) =>
+            {
+                view.SetTint(icon.color);
+                view.SetPreview(library.GetFront(icon.front));
+            }
+        );
+        banner.Init(icon);
+    }
+
+    /// A colour of which the library knows nothing comes first.
+    public void InitColors()
+    {
+        var known = library.colors.IndexOf(icon.color);
+        colorSelector.Init(known < 0 ? library.colors.Prepend(icon.color) : library.colors, Math.Max(0, known), (color, _) => Paint(color));
+    }
+
+    void Paint(Color color)
+    {
+        icon.color = color;
+        foreach (var ground in bgSelector.Items)
+            ground.SetTint(color);
+        banner.Init(icon);
+    }
+
+    public void OnColorChanged(Color color)
+    {
+        Paint(color);
+        InitColors();
+    }
+
+    public void OnConfirm() => onConfirm?.Invoke(icon);
+
+    [Template("popup/GUILD_ICON_POPUP")]
+    static SceneObject Create()
+    {
+        GuildIconPopup popup = null!;
+        SceneObject grounds = new("Grounds", Skin.At(438, 62, 900, 150), new Row { spacing = 9 }),
+            fronts = new("Symbols", Skin.At(438, 232, 900, 250), new GridLayout { cellSize = new(120, 120), spacing = new(8, 8) }),
+            colors = new("Colours", Skin.At(438, 500, 900, 90), new Row { spacing = 10 });
+        var hanging = UIGuildIcon.CreateBanner(Skin.At(54, 116, 342, 502), out var banner, out _);
+        GuildBackgroundSelector bgSelector = new() { container = grounds, prefab = UIGuildBackground.Create };
+        ImageSelector frontSelector = new() { container = fronts, prefab = Symbol };
+        ColorSelector colorSelector = new() { container = colors, prefab = () => ColorButton.Create(76) };
+        popup = new()
+        {
+            banner = banner,
+            bgSelector = bgSelector,
+            frontSelector = frontSelector,
+            colorSelector = colorSelector,
+        };
+        return new("Emblem", RectTransform.Fill(), popup)
+        {
+            new SceneObject("Selectors", bgSelector, frontSelector, colorSelector),
+            Skin.Window("Window", Skin.Middle(1380, 782, 0, 31), Skin.Words(TextProvider.GetText("GUILD_EMBLEM"), 50), closes: true)
+                .With(
+                    Skin.Art("glow", Skin.At(0, 100, 450, 480)),
+                    hanging,
+                    grounds,
+                    fronts,
+                    colors,
+                    Skin.Button("GUILD_CHOOSE", Tone.Green, () => popup.OnConfirm(), Skin.At(656, 626, 460, 116), 54)
+                ),
+        };
+
+        // Cream symbols are seen on dusk only.
+        static SelectableImage Symbol()
+        {
+            var view = SelectableImage.Create(120);
+            view.owner.Need<Piece>().Name = "panel-dusk";
+            return view;
+        }
+    }
+}
+
+/// One ground, with the symbol and the colour that the emblem has now.
+public sealed class UIGuildBackground : LoadedImage, ISelectable<AssetReference>
+{
+    public required SceneObject selected;
+    public required LoadedImage colored,
+        preview;
+    Action? onClick;
+
+    public void Init(AssetReference reference, bool isSelected, Action click)
+    {
+        onClick = click;
+        LoadIcon(reference);
+        colored.LoadIcon(new(reference.Key + "-tint"));
+        selected.SetActive(isSelected);
+    }
+
+    public void OnSelect() => selected.SetActive(true);
+
+    public void OnDeselect() => selected.SetActive(false);
+
+    public void OnClick() => onClick?.Invoke();
+
+    public void SetTint(Color color) => (colored.icon!.color, colored.originalColor) = (color, color);
+
+    public void SetPreview(AssetReference? front) => preview.LoadIcon(front);
+
+    public static UIGuildBackground Create()
+    {
+        UIGuildBackground made = null!;
+        var shape = new Icon { raycastTarget = false, preserveAspect = true };
+        SceneObject tint = LoadedImage.Create(Skin.Middle(112, 112), out var colored),
+            symbol = LoadedImage.Create(Skin.Middle(69, 69, 0, 2), out var preview),
+            chosen =
+                new("Chosen", RectTransform.Fill(-8, -8, -8, -8))
+                {
+                    Skin.Art("chosen", RectTransform.Fill()),
+                    Skin.Art("badge-ok", RectTransform.At(Anchor.UpperRight, 6, 4, 44, 44)),
+                };
+        made = new()
+        {
+            icon = shape,
+            selected = chosen,
+            colored = colored,
+            preview = preview,
+        };
+        return new SceneObject(
+            "Ground",
+            Skin.Middle(140, 140),
+            new Piece("panel-inset"),
+            new Button(() => made.OnClick()),
+            new GenericButtonSFX(GenericButtonSfxEnum.Select)
+        )
+        {
+            tint,
+            new SceneObject("Shape", Skin.Middle(112, 112), shape),
+            symbol,
+            chosen,
+        }.Add(made);
+    }
+}

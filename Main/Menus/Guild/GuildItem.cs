@@ -1,0 +1,114 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Guilds;
+
+namespace Tarnwick.Main.Menus.Guild;
+
+/// A guild's banner in the hall of all guilds.
+public sealed class GuildItem : Component
+{
+    public required Label nameTxt;
+    public required ProgressText count;
+    public required OpacityFadeIn fade;
+    public required UIGuildIcon icon;
+
+    GuildInfo? guild;
+    bool init;
+
+    static GuildManager Manager => UserInfo.Get().GuildManager;
+
+    public void Init(GuildInfo shown)
+    {
+        guild = shown;
+        Display();
+        fade.StartFade();
+        if (!init)
+            Listen(true);
+    }
+
+    /// The player's own guild changes through other news than those of others.
+    void Listen(bool on)
+    {
+        init = on;
+        foreach (
+            var type in (ReadOnlySpan<Notification.Type>)
+                [
+                    Notification.Type.GUILD_UPDATE,
+                    Notification.Type.GUILD_NAME_UPDATE,
+                    Notification.Type.GUILD_ICON_UPDATE,
+                    Notification.Type.OTHER_GUILD_UPDATE,
+                    Notification.Type.GUILD_COUNT,
+                ]
+        )
+            if (on)
+                NotificationManager.instance?.AddListener(type, OnNews, true);
+            else
+                NotificationManager.instance?.RemoveListener(type, OnNews);
+    }
+
+    void OnNews(Notification notification)
+    {
+        if ((notification is OtherGuildNotification other ? other.guildId : Manager.Guild?.id) == guild!.id)
+            Display();
+    }
+
+    protected override void OnDisable()
+    {
+        if (init)
+            Listen(false);
+    }
+
+    public void Display()
+    {
+        nameTxt.text = guild!.name;
+        count.Set(guild.memberCount, GameConstants.guildMemberLimit);
+        icon.Init(guild.icon);
+    }
+
+    public void OnClick() => PopupManager.OpenPopup(new GuildProfileNavigationData(guild!));
+
+    public static GuildItem Create()
+    {
+        GuildItem made = null!;
+        Label name = Skin.Print("", 29, wrap: false, smallest: 15),
+            members = Skin.Sentence("", 27);
+        name.richText = false;
+        var banner = UIGuildIcon.CreateBanner(Skin.At(26, 0, 194, 285), out var icon, out _);
+        var fade = new OpacityFadeIn { fadeTime = 0.25f };
+        made = new()
+        {
+            nameTxt = name,
+            icon = icon,
+            fade = fade,
+            // A full guild is told from afar.
+            count = new()
+            {
+                text = members,
+                color = Color.Hex("#C9457C"),
+                useNotFillColor = true,
+                notFillColor = Skin.Brown,
+            },
+        };
+        return new SceneObject(
+            "Guild",
+            Skin.Middle(246, 326),
+            new Image { color = Color.Clear },
+            new Button(() => made.OnClick()) { isSoft = false },
+            new GenericButtonSFX(GenericButtonSfxEnum.Open),
+            new CanvasGroup(),
+            fade
+        )
+        {
+            banner,
+            new SceneObject("Paper", Skin.At(0, 226, 246, 100), new Piece("panel-paper") { raycastTarget = false })
+            {
+                new SceneObject("Name", Skin.At(12, 10, 222, 42), name),
+                Skin.Art("icon-heroes", Skin.At(62, 52, 36, 36)),
+                new SceneObject("Count", Skin.At(100, 52, 110, 38), members),
+            },
+        }.Add(made);
+    }
+}

@@ -1,0 +1,115 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Guilds;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Guild;
+
+/// What one's role may do. Leaving stands last, and anybody may.
+public sealed class GuildManagePopup : BasePopup
+{
+    public required RoleExclusives roleExclusive;
+
+    static GuildManager Manager => UserInfo.Get().GuildManager;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        RefreshRole(null);
+        NotificationManager.instance!.AddListener(Notification.Type.GUILD_UPDATE, RefreshRole, true);
+        NotificationManager.instance.AddListener(Notification.Type.GUILD_MEMBER_UPDATE, RefreshRole, true);
+    }
+
+    protected override void OnDestroy()
+    {
+        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_UPDATE, RefreshRole);
+        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_MEMBER_UPDATE, RefreshRole);
+    }
+
+    void RefreshRole(Notification? _) => roleExclusive.Init(Manager.Role);
+
+    /// Whoever loses the guild meanwhile has nothing to manage.
+    public void OpenPopup(NavigationLayerData record) => PopupManager.OpenPopup(record, null, child => child.AddOnCloseCallback(() =>
+            {
+                if (!Manager.HasGuild)
+                    Close();
+            }));
+
+    void Open(ScreenType screen) => OpenPopup(new NavigationLayerData(SceneType.MENU, screen));
+
+    public void Leave()
+    {
+        if (Manager.Guild is not { } guild)
+            return;
+        var description = TextProvider.GetText("GUILD_LEAVE_DESC", guild.name);
+        var key = $"GUILD_LEAVE_DESC_{Manager.Role}_ADD";
+        if (TextProvider.GetText(key) is { Length: > 0 } more && more != key)
+            description += " " + more;
+        PopupManager.OpenPopup(
+            new ConfirmPopupData(TextProvider.GetText("GUILD_LEAVE_TITLE"), description, () => GuildNetworkHelper.Leave(OnLeft))
+        );
+    }
+
+    void OnLeft(NetworkResult result)
+    {
+        if (result.error == null)
+        {
+            // The server knows when the next guild may be joined.
+            Manager.Set(null, null, GuildInfo.Role.KICK);
+            Manager.Refresh(false);
+            TrackingManager.TrackGuildEvent("LEAVE");
+            Close();
+            return;
+        }
+        var isGone = result.error is ServerError.ERR_MEMBER_NOT_FOUND or ServerError.ERR_GUILD_NOT_FOUND;
+        if (isGone)
+            Manager.Refresh(false);
+        GenericErrorPopup.ShowError("GUILD_LEAVE_ERROR", result.error, true, _ =>
+        {
+            if (isGone)
+                Close();
+        });
+    }
+
+    [Template("popup/GUILD_MANAGE_POPUP")]
+    static SceneObject Create()
+    {
+        GuildManagePopup popup = null!;
+        SceneObject Tile(string icon, string key, Action press) =>
+            new(key, Skin.Middle(264, 196), new Piece("panel-paper"), new Button(press), new GenericButtonSFX(GenericButtonSfxEnum.Open))
+            {
+                new SceneObject("Icon", Skin.At(80, 20, 104, 104), new Piece(icon) { raycastTarget = false, preserveAspect = true }),
+                Skin.Text(Skin.Print("", 33, wrap: false, smallest: 20), Skin.At(12, 134, 240, 46), key),
+            };
+        SceneObject notice = Tile("menus/Notice", "ANNOUNCEMENT", () => popup.Open(ScreenType.GUILD_ANNOUNCEMENT_POPUP)),
+            mail = Tile("menus/Inbox", "GUILD_WRITE_ALL", () => popup.OpenPopup(new GuildMailData(null))),
+            requests = Tile("icon-heroes", "GUILD_REQUESTS", () => popup.Open(ScreenType.GUILD_APPLICATIONS_POPUP)),
+            settings = Tile("menus/Settings", "SETTINGS_TITLE", () => popup.Open(ScreenType.GUILD_SETTINGS_POPUP));
+        foreach (var tile in (ReadOnlySpan<SceneObject>)[notice, mail, requests, settings])
+            tile.SetActive(false);
+        popup = new()
+        {
+            roleExclusive = new() { roleExclusive = [new(), new(notice, mail, requests, settings), new(notice, mail, requests), new()] },
+        };
+        return new("Manage guild", RectTransform.Fill(), popup)
+        {
+            Skin.Window("Window", Skin.Middle(940, 560), Skin.Words(TextProvider.GetText("GUILD_MANAGE"), 50), closes: true)
+                .With(
+                    new SceneObject("Tiles", Skin.At(54, 82, 840, 420), new GridLayout { cellSize = new(264, 196), spacing = new(20, 16) })
+                    {
+                        notice,
+                        mail,
+                        requests,
+                        settings,
+                        Tile("menus/Search", "GUILD_OTHERS", () => popup.Open(ScreenType.GUILD_SEARCH_POPUP)),
+                        Skin.Button("GUILD_LEAVE", Tone.Rose, () => popup.Leave(), Skin.Middle(264, 196), 46),
+                    }
+                ),
+        };
+    }
+}

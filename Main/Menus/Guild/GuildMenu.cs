@@ -1,0 +1,108 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Guild;
+
+/// The guild hall. Who has no guild sees the banners of all the others there.
+public sealed partial class GuildMenu : TabMenu<Tab>
+{
+    public required GuildSearchPanel searchPanel;
+    public required GuildProfile overviewPanel;
+    public required SceneObject hall;
+
+    /// Only for the master.
+    public required List<SceneObject> edit;
+
+    readonly ResultScreenIncrement increment = new(
+        [ReceivableSourceEnum.PLAYER_DETAILS_SPENDING],
+        ScreenType.GUILD_CREATION_POPUP,
+        ScreenType.GUILD_RENAME_POPUP
+    );
+
+    static GuildManager Manager => UserInfo.Get().GuildManager;
+
+    public GuildMenu()
+    {
+        headers =
+        [
+            new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
+            new(HeaderEnum.TITLE, HeaderSide.LEFT),
+            new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT),
+        ];
+        musicConfigAsset = new("music/guild");
+    }
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        NotificationManager.instance!.AddListener(Notification.Type.GUILD_UPDATE, Display, true);
+        Display(null);
+        OnSelect(tabs[0]);
+    }
+
+    protected override void OnDestroy()
+    {
+        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_UPDATE, Display);
+        overviewPanel.ClearMembers();
+    }
+
+    void Display(Notification? _)
+    {
+        foreach (var thing in edit)
+            thing.SetActive(Manager.Role == Records.Guilds.GuildInfo.Role.MASTER);
+        hall.SetActive(Manager.HasGuild);
+        searchPanel.owner.SetActive(!Manager.HasGuild);
+        if (Manager.Guild is { } guild)
+            overviewPanel.Init(guild);
+    }
+
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetTitle(TextProvider.GetText("GUILD_HALL"));
+    }
+
+    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) =>
+        increment.ShouldIncrement(currentScreen, isPopup);
+
+    static void Open(ScreenType popup) => PopupManager.OpenPopup(new(SceneType.MENU, popup));
+
+    public static void OpenRename() => Open(ScreenType.GUILD_RENAME_POPUP);
+
+    public static void OpenManage() => Open(ScreenType.GUILD_MANAGE_POPUP);
+
+    public static void OpenIcon()
+    {
+        GuildIconPopup? popup = null;
+        popup = PopupManager.OpenPopup<GuildIconPopup>(
+            new GuildIconPopupData(
+                icon =>
+                {
+                    if (Manager.Guild is not { } guild || !icon.HasChanged(guild.icon))
+                    {
+                        popup?.ForceClose();
+                        return;
+                    }
+                    GuildNetworkHelper.ChangeIcon(icon, guild.id, result =>
+                    {
+                        if (result.error != null)
+                        {
+                            GenericErrorPopup.ShowError("GUILD_ICON_ERROR", result.error, true, null);
+                            return;
+                        }
+                        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("signed"));
+                        if (Manager.HasGuild)
+                            Manager.ChangeIcon(icon);
+                        popup?.ForceClose();
+                    });
+                },
+                Manager.Guild?.icon
+            )
+        );
+    }
+}

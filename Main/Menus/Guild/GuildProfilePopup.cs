@@ -1,0 +1,186 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Guilds;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Guild;
+
+public sealed class GuildProfileNavigationData(GuildInfo guildInfo) : NavigationLayerData(SceneType.MENU, ScreenType.GUILD_PROFILE_POPUP)
+{
+    public readonly GuildInfo guildInfo = guildInfo;
+}
+
+/// Who another guild is, and the way in.
+public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
+{
+    /// With the numbers of the button's states.
+    public enum JoinState
+    {
+        BASIC,
+        LOCKED,
+        HIDDEN,
+    }
+
+    static readonly OpenPopups<GuildProfilePopup, long> opened = new(p => p.guild!.id);
+
+    public required GuildProfile guildPanel;
+    public required ButtonBase join;
+
+    GuildInfo? guild;
+    TextProvider.LocaInfo notif = "";
+
+    public static void Open(GuildProfileNavigationData record)
+    {
+        if (opened.ComeBackTo(record.guildInfo.id) == null)
+            PopupManager.OpenPopup(record);
+    }
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        guild = ((GuildProfileNavigationData)navigationData).guildInfo;
+        opened.Add(this);
+        guildPanel.Init(guild);
+        RefreshState(null);
+        NotificationManager.instance!.AddListener(Notification.Type.GUILD_UPDATE, RefreshState, true);
+        NotificationManager.instance.AddListener(Notification.Type.GUILD_COUNT, OnCount, true);
+    }
+
+    protected override void OnDestroy()
+    {
+        opened.Remove(this);
+        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_UPDATE, RefreshState);
+        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_COUNT, OnCount);
+    }
+
+    void OnCount(Notification notification)
+    {
+        if (((OtherGuildNotification)notification).guildId == guild!.id)
+            RefreshState(null);
+    }
+
+    void RefreshState(Notification? _)
+    {
+        TextProvider.LocaInfo? reason =
+            guild!.settings.verification == GuildInfo.VerificationMode.LOCKED ? ("ERR_GUILD_IS_CLOSED_TO_JOIN", guild.name)
+            : UserInfo.Get().GetLevel() < guild.settings.minLvl ? "ERR_MIN_LVL"
+            : guild.memberCount >= GameConstants.guildMemberLimit ? ("ERR_GUILD_IS_FULL", guild.name)
+            : null;
+        if (reason != null)
+            notif = reason;
+        Show(
+            guildManager.HasGuild ? JoinState.HIDDEN
+            : reason != null ? JoinState.LOCKED
+            : JoinState.BASIC
+        );
+    }
+
+    void Show(JoinState state) => join.ChangeState((MultiStateButton.CommonState)state);
+
+    public void Notify() => PopupManager.NotifyUserLoca(notif);
+
+    /// Only one guild can be asked at a time.
+    public void JoinButton()
+    {
+        if (guildManager.Application is not { } pending)
+        {
+            Join();
+            return;
+        }
+        PopupManager.OpenPopup(
+            new ConfirmPopupData(
+                "",
+                TextProvider.GetText("GUILD_APPLICATION_CANCEL"),
+                () => GuildNetworkHelper.CancelApplication(pending.guildId, pending.id, result =>
+                    {
+                        if (result.error == null)
+                        {
+                            guildManager.SetApplication(null);
+                            if (this.IsAlive())
+                                Join();
+                        }
+                        else if (result.error == ServerError.ERR_PLAYER_HAS_GUILD)
+                            guildManager.Refresh(false);
+                    }),
+                confirmKey: "OK_BUTTON"
+            )
+        );
+    }
+
+    public void Join()
+    {
+        if (MustWait)
+        {
+            CDError("GUILD_JOIN_FAILED");
+            return;
+        }
+        GuildNetworkHelper.Join(guild!.id, result =>
+        {
+            if (result.Succeeded(out GuildJoinResponse? answer))
+                OnJoined(answer);
+            else if (this.IsAlive())
+                OnRefused(result.error!);
+        });
+    }
+
+    void OnJoined(GuildJoinResponse answer)
+    {
+        UserGeneratedContentHelper.UploadPublicProfile();
+        guildManager.Set(answer.guild, answer.application, answer.role, answer.joinTime);
+        TrackingManager.TrackGuildEvent("JOIN");
+        if (!this.IsAlive())
+            return;
+        if (guildManager.HasApplication)
+            PopupManager.OpenPopup(
+                new ConfirmPopupData(
+                    "",
+                    TextProvider.GetText("GUILD_APPLICATION_PENDING", guild!.name),
+                    null,
+                    cancel: false,
+                    confirmKey: "OK_BUTTON"
+                )
+            );
+        else if (guildManager.HasGuild)
+        {
+            SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("welcome"));
+            Close();
+        }
+    }
+
+    void OnRefused(string error)
+    {
+        JoinError(error);
+        if (error is not (ServerError.ERR_MIN_LVL or ServerError.ERR_GUILD_IS_CLOSED_TO_JOIN or ServerError.ERR_GUILD_IS_FULL))
+            return;
+        // What is shown of the guild is old.
+        notif = error;
+        Show(JoinState.BASIC);
+        GuildNetworkHelper.GetGuild(guild!.id.ToString(), result =>
+        {
+            if (!this.IsAlive() || !result.Succeeded(out GuildGetResponse? answer) || answer.guild == null)
+                return;
+            guild.Update(answer.guild);
+            NotificationManager.Post(new OtherGuildNotification(Notification.Type.OTHER_GUILD_UPDATE, guild.id));
+        });
+    }
+
+    public void JoinError(string error)
+    {
+        switch (error)
+        {
+            case ServerError.ERR_JOIN_ON_COOLDOWN:
+                RefreshCooldown("GUILD_JOIN_FAILED");
+                return;
+            case ServerError.ERR_PLAYER_HAS_GUILD:
+                guildManager.Refresh(false);
+                Show(JoinState.HIDDEN);
+                break;
+        }
+        GenericErrorPopup.ShowError("GUILD_JOIN_FAILED", (error, guild!.name), true, null);
+    }
+}

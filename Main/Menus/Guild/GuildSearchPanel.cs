@@ -1,0 +1,192 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Guilds;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Guild;
+
+/// All guilds have hung out their banners. One can be found by a part of its name, or by its number.
+public sealed class GuildSearchPanel : Component
+{
+    public required InputField input;
+    public required SceneObject loading,
+        container,
+        cancelSearch;
+    public required Button searchButton;
+    public int minChar = 3;
+    public float betweenFadeIn = 0.06f;
+
+    readonly List<GuildItem> guilds = [];
+
+    /// What is shown while nothing is looked for.
+    List<GuildInfo>? baseList;
+    string? previous;
+    string search = "";
+    Routine? showing;
+
+    protected override void OnCreate() => Search();
+
+    public void Search()
+    {
+        if (search == previous)
+            return;
+        var asked = previous = search;
+        loading.SetActive(true);
+        container.SetActive(false);
+        GuildNetworkHelper.Search(asked, result =>
+        {
+            if (!this.IsAlive())
+                return;
+            loading.SetActive(false);
+            container.SetActive(true);
+            if (!result.Succeeded(out GuildSearchResponse? answer))
+            {
+                Log.Error($"[Guild Search] {result.error}");
+                // The same words may be tried again.
+                previous = null;
+                return;
+            }
+            var found = UserInfo.Get().GuildManager.ProcessGuildList(answer.list);
+            if (asked.Length == 0)
+                baseList ??= found;
+            Display(found);
+        });
+    }
+
+    public void OnValueChanged(string text)
+    {
+        search = ProfanityCheck.Sanitize(text);
+        if (search.Length > 0)
+            cancelSearch.SetActive(true);
+        Allow();
+    }
+
+    void Allow() => searchButton.interactable = CanSearch(search);
+
+    public void OnEndEdit(string text)
+    {
+        search = ProfanityCheck.Sanitize(text);
+        if (search != text)
+            input.SetTextWithoutNotify(search);
+        cancelSearch.SetActive(text.Length > 0);
+        if (text.Length == 0)
+        {
+            if (baseList == null)
+                Search();
+            else if (search != previous)
+            {
+                previous = null;
+                Display(baseList);
+            }
+        }
+        Allow();
+    }
+
+    /// Short words would find everybody; a number finds one.
+    public bool CanSearch(string text) => text.Length >= minChar || int.TryParse(text, out _);
+
+    public void Clear()
+    {
+        input.text = "";
+        OnEndEdit("");
+    }
+
+    public static void OpenCreate() => PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.GUILD_CREATION_POPUP));
+
+    public void Display(List<GuildInfo>? list)
+    {
+        if (list == null)
+            return;
+        StopRoutine(showing);
+        showing = StartRoutine(Show(list));
+    }
+
+    IEnumerator Show(List<GuildInfo> list)
+    {
+        foreach (var banner in guilds)
+            banner.owner.SetActive(false);
+        foreach (var (i, guild) in list.Index())
+        {
+            if (i == guilds.Count)
+            {
+                guilds.Add(GuildItem.Create());
+                container.Add(guilds[i].owner);
+            }
+            guilds[i].owner.SetActive(true);
+            guilds[i].Init(guild);
+            yield return Wait.Seconds(betweenFadeIn);
+        }
+        Layout.Rebuild(container.rect!);
+    }
+
+    /// <param name="canFound">whoever has a guild only looks around</param>
+    public static SceneObject Create(RectTransform rect, out GuildSearchPanel panel, bool canFound = true)
+    {
+        GuildSearchPanel made = null!;
+        var field = TextInput.Create(Skin.At(24, 120, 700, 88), out var input, "GUILD_SEARCH_HINT", left: 92, right: 76);
+        field.Add(Skin.Art("sign-search", RectTransform.At(Anchor.MiddleLeft, 26, 2, 44, 44)));
+        input.characterLimit = 20;
+        var clear = Skin.Button("", Tone.Rose, () => made.Clear(), RectTransform.At(Anchor.MiddleRight, -12, 2, 60, 56), 22, "sign-close");
+        clear.SetActive(false);
+        field.Add(clear);
+        var button = Skin.Button("GUILD_SEARCH", Tone.Blue, () => made.Search(), Skin.At(736, 114, 240, 100), 42);
+        var list = Skin.Scroll(
+            new()
+            {
+                anchorMin = new(0, 0),
+                anchorMax = new(1, 1),
+                offsetMin = new(14, 0),
+                offsetMax = new(-14, -218),
+            },
+            false,
+            new GridLayout
+            {
+                cellSize = new(246, 326),
+                spacing = new(15, 8),
+                padding = new(10, 10, 4, 20),
+            },
+            out var scroll
+        );
+        var waiting = Skin.Art("sign-clock", Skin.Middle(90, 90, 0, 60));
+        waiting.Add(new SlowTurn());
+        waiting.SetActive(false);
+        panel = made = new()
+        {
+            input = input,
+            loading = waiting,
+            container = scroll.content.owner,
+            cancelSearch = clear,
+            searchButton = button.Need<Button>(),
+        };
+        made.searchButton.interactable = false;
+        input.onValueChanged.Add(made.OnValueChanged);
+        input.onEndEdit.Add(made.OnEndEdit);
+        return new("Guilds", rect, made)
+        {
+            GuildHallLook.Wall(),
+            Skin.Art("vignette", RectTransform.Fill()),
+            field,
+            button,
+            canFound ? Skin.Button("GUILD_NEW", Tone.Green, OpenCreate, Skin.AtRight(24, 114, 340, 100), 42, "sign-plus") : null,
+            list,
+            waiting,
+        };
+    }
+}
+
+/// The banners of the others, for who has a guild.
+public sealed class GuildSearchPopup : BasePopup
+{
+    [Template("popup/GUILD_SEARCH_POPUP")]
+    static SceneObject Create() =>
+        new("Other guilds", RectTransform.Fill(), new GuildSearchPopup())
+        {
+            GuildSearchPanel.Create(RectTransform.Fill(), out _, canFound: false),
+            Skin.Cross(Skin.AtRight(24, 16, 96, 88), 38),
+        };
+}

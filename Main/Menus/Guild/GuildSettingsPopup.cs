@@ -1,0 +1,149 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Guilds;
+
+namespace Tarnwick.Main.Menus.Guild;
+
+/// Who may come in, and what they read at the door.
+public sealed class GuildSettingsPopup : GuildWritingPopup
+{
+    const string verifLoca = "GUILD_APPLICATION_SETTINGS_";
+    static readonly GuildInfo.VerificationMode[] verifValues = Enum.GetValues<GuildInfo.VerificationMode>();
+
+    public required Label verif;
+    public required InputField lvl;
+    public RepeatButton? minusButton,
+        plusButton;
+    public required ProfanityCheck intro;
+
+    int maxLvl = -1;
+    GuildInfo.Settings settings = new();
+    bool valid;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        maxLvl = GameDataManager.Current!.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)?.list.Length
+            ?? GameConstants.maxPlayerLevel;
+        lvl.characterLimit = maxLvl.ToString().Length;
+        settings = new(guildManager.Guild?.settings);
+        ShowMode();
+        intro.Init(null, result => Allow(valid = result));
+        Allow(false);
+        intro.Text = settings.introduction;
+        minusButton?.SetOnButtonActionCallback(_ => AddToQuantity(-1));
+        plusButton?.SetOnButtonActionCallback(_ => AddToQuantity(1));
+        OnValueChanged();
+    }
+
+    void ShowMode() => verif.text = TextProvider.GetText(verifLoca + settings.verification);
+
+    public void OnVerifSwap(bool left)
+    {
+        var place = Array.IndexOf(verifValues, settings.verification) + (left ? verifValues.Length - 1 : 1);
+        settings.verification = verifValues[place % verifValues.Length];
+        ShowMode();
+    }
+
+    public void OnValueChanged()
+    {
+        lvl.SetTextWithoutNotify(settings.minLvl.ToString());
+        if (minusButton?.ButtonComp is { } minus)
+            minus.interactable = settings.minLvl > 0;
+        if (plusButton?.ButtonComp is { } plus)
+            plus.interactable = settings.minLvl < maxLvl;
+    }
+
+    public void AddToQuantity(int amount) => SetLevel(settings.minLvl + amount);
+
+    void SetLevel(int level)
+    {
+        settings.minLvl = Math.Clamp(level, 0, maxLvl);
+        OnValueChanged();
+    }
+
+    public void OnLvlEdit(string text) => SetLevel(int.TryParse(text, out var level) ? level : settings.minLvl);
+
+    public void OnConfirm()
+    {
+        settings.introduction = intro.Text;
+        if (guildManager.Guild is not { } guild || !settings.HasChanged(guild.settings))
+            Close();
+        else if (!valid)
+            intro.Notify();
+        else
+            GuildNetworkHelper.Settings(settings, guild.id, result =>
+            {
+                if (result.error == null)
+                {
+                    if (guildManager.HasGuild)
+                        guildManager.Settings(settings);
+                    Close();
+                }
+                else
+                    ShowFailure("GUILD_SETTINGS_FAILED", result.error);
+            });
+    }
+
+    [Template("popup/GUILD_SETTINGS_POPUP")]
+    static SceneObject Create()
+    {
+        GuildSettingsPopup popup = null!;
+        Label mode = Skin.Print("", 36, wrap: false, smallest: 20),
+            typed = Skin.Print("", 38);
+        var input = new InputField { textComponent = typed, accepts = char.IsAsciiDigit };
+        input.onEndEdit.Add(text => popup.OnLvlEdit(text));
+        RepeatButton minus = new(),
+            plus = new();
+        SceneObject Arrow(string sign, float x, float y, Action press, RepeatButton? repeat = null)
+        {
+            var button = Skin.Button("", Tone.Blue, press, Skin.At(x, y, 90, 84), 38, sign);
+            if (repeat != null)
+                button.Add(repeat);
+            return button;
+        }
+        SceneObject Name(string key, float y) =>
+            Skin.Text(Skin.Print("", 34, align: HorizontalAlignment.Left, wrap: false, smallest: 22), Skin.At(72, y, 330, 84), key);
+        var words = ProfanityCheck.Create(
+            Skin.At(64, 290, 772, 176),
+            out var check,
+            GameConstants.guildTextLimit,
+            "GUILD_INTRO_HINT",
+            multiline: true,
+            min: 0
+        );
+        var save = Confirm("GUILD_SAVE", Skin.At(220, 494, 460, 112), () => popup.OnConfirm(), () => popup.OnConfirm(), out var button);
+        popup = new()
+        {
+            verif = mode,
+            lvl = input,
+            minusButton = minus,
+            plusButton = plus,
+            intro = check,
+            confirm = button,
+        };
+        return new("Guild settings", RectTransform.Fill(), popup)
+        {
+            Skin.Window("Window", Skin.Middle(900, 660), Skin.Words(TextProvider.GetText("SETTINGS_TITLE"), 50), closes: true)
+                .With(
+                    Name("GUILD_DOOR", 84),
+                    Arrow("sign-back", 410, 84, () => popup.OnVerifSwap(true)),
+                    new SceneObject("Mode", Skin.At(508, 84, 224, 84), mode),
+                    Arrow("sign-next", 742, 84, () => popup.OnVerifSwap(false)),
+                    Name("GUILD_LEAST_LEVEL", 184),
+                    Arrow("sign-back", 410, 184, () => { }, minus),
+                    new SceneObject("Input", Skin.At(530, 190, 180, 74), new Piece("input"), input)
+                    {
+                        new SceneObject("Typed", RectTransform.Fill(12, 12, 4, 8), typed),
+                    },
+                    Arrow("sign-next", 742, 184, () => { }, plus),
+                    words,
+                    save
+                ),
+        };
+    }
+}

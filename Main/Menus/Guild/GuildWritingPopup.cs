@@ -1,0 +1,37 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Guild;
+
+/// Something that a leader writes. When the server says that there is nothing to lead any more, the popup goes.
+public abstract class GuildWritingPopup : BasePopup
+{
+    public required CostButton confirm;
+
+    protected static GuildManager guildManager => UserInfo.Get().GuildManager;
+
+    /// "-" keeps the button off; a press on it tells why.
+    protected void Allow(bool allowed) => confirm.ButtonUpdateUI(null, allowed ? null : "-");
+
+    protected static bool IsStale(string? error) =>
+        error is ServerError.ERR_GUILD_NOT_FOUND or ServerError.ERR_FORBIDDEN_BY_ROLE or ServerError.ERR_MEMBER_NOT_FOUND;
+
+    protected void ShowFailure(string titleKey, string error, bool closesAlways = false)
+    {
+        if (IsStale(error))
+            guildManager.Refresh(false);
+        var popup = GenericErrorPopup.ShowError(titleKey, error, true, null);
+        if (IsStale(error) || closesAlways)
+            popup?.AddOnPostCloseCallback(Close);
+    }
+
+    protected static SceneObject Confirm(string key, RectTransform rect, Action press, Action blocked, out CostButton cost)
+    {
+        var button = CostButton.Create(key, Tone.Green, press, rect, out cost, 50, places: 0);
+        cost.states[(int)CostButton.State.CAN_NOT_BUY].onClick = blocked;
+        return button;
+    }
+}

@@ -1,0 +1,38 @@
+using Tarnwick.Engine;
+using Tarnwick.Records.Guilds;
+
+namespace Tarnwick.Main.Menus.Guild;
+
+/// What is only for one role: each role has its list of things.
+public sealed class RoleExclusives
+{
+    public sealed class GOList(params SceneObject[] things)
+    {
+        public List<SceneObject> list = [.. things];
+
+        /// False for things that go away for that role.
+        public bool active = true;
+
+        public void Show() => Set(active);
+
+        public void Hide() => Set(!active);
+
+        void Set(bool on)
+        {
+            foreach (var thing in list)
+                thing.SetActive(on);
+        }
+    }
+
+    /// Nobody, the master, officers, members.
+    public GOList[] roleExclusive = [new(), new(), new(), new()];
+    int last = -1;
+
+    public void Init(GuildInfo.Role role)
+    {
+        if (last >= 0)
+            roleExclusive[last].Hide();
+        last = GuildMemberPanel.GetIndexOfRole(role);
+        roleExclusive[last].Show();
+    }
+}

@@ -1,0 +1,92 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Home;
+
+/// The gatehouse: the doors for which there is no room at home.
+public sealed class ConciergerieMenu : MenuWithUnlockButtons
+{
+    /// What lies behind each door, and what counts on it. A door without a room behind it is not there.
+    static readonly (ScreenType Room, string Icon, string Key, BadgeUpdaterBase? Rule)[] doors =
+    [
+        (ScreenType.GUILD_HALL_MENU, "menus/Guild", "GUILD_HALL", null),
+        (ScreenType.MISSIONS, "menus/Missions", "GATEHOUSE_MISSIONS", new MissionBadgeUpdater()),
+        (ScreenType.INBOX, "menus/Mailbox", "GATEHOUSE_INBOX", null),
+        (ScreenType.MINIGAME_LIST, "modes/Minigame", "MINIGAME_TITLE", null),
+        (ScreenType.LINKED_LVL_MENU, "modes/CelestialTemple", "LINKED_LVL_TITLE", null),
+    ];
+
+    static readonly List<Notification.Type> news = [Notification.Type.MISSION_LIST_UPDATE, Notification.Type.ACCOUNT_LOADED];
+
+    public ConciergerieMenu() => headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
+
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetTitle(TextProvider.GetText("CONCIERGERIE_HEADER"));
+    }
+
+    static IEnumerable<(ScreenType Room, string Icon, string Key, BadgeUpdaterBase? Rule)> Open =>
+        doors.Where(d => MenuLoader.GetMenuPrefab(d.Room) != null);
+
+    /// The way in, with the sum of what waits there.
+    public static SceneObject Tile(RectTransform rect)
+    {
+        var badge = new Badge();
+        var counter = new ConciergerieBadge
+        {
+            badge = badge,
+            tracked = [.. Open.Where(d => d.Rule != null).Select(d => new DynamicBadge { updater = d.Rule! })],
+            notifs = news,
+        };
+        return Skin.Tile("menus/Concierge", "HOME_CONCIERGE", () => MenuLoader.BasicMenuOpen(ScreenType.CONCIERGERIE), rect)
+            .With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), badge), new SceneObject("Counter", counter));
+    }
+
+    static SceneObject Door(ScreenType room, string icon, string key, BadgeUpdaterBase? rule)
+    {
+        var door = new SceneObject(
+            key,
+            Skin.Middle(280, 330),
+            new Piece("panel-paper"),
+            new Button(() => MenuLoader.BasicMenuOpen(room)),
+            new GenericButtonSFX(GenericButtonSfxEnum.Open)
+        )
+        {
+            Skin.Art("glow", Skin.At(20, 10, 240, 240)),
+            new SceneObject("Icon", Skin.At(60, 46, 160, 160), new Piece(icon) { raycastTarget = false, preserveAspect = true }),
+            Skin.Text(Skin.Print("", 34, smallest: 22), Skin.At(16, 232, 248, 76), key),
+        };
+        if (rule != null)
+            door.Add(
+                Badge.Create(
+                    RectTransform.At(Anchor.UpperRight, 10, 10, 0, 0),
+                    new ButtonBadge
+                    {
+                        badge = new() { updater = rule },
+                        notifs = news,
+                    }
+                )
+            );
+        return door;
+    }
+
+    [Template("menu/CONCIERGERIE")]
+    static SceneObject Create() =>
+        new("Gatehouse", RectTransform.Fill(), new ConciergerieMenu(), new Piece("backdrop"))
+        {
+            new SceneObject(
+                "Doors",
+                Skin.Middle(1560, 700, 0, 50),
+                new GridLayout
+                {
+                    cellSize = new(280, 330),
+                    spacing = new(28, 24),
+                    childAlignment = Anchor.MiddleCenter,
+                }
+            ).With([.. Open.Select(d => Door(d.Room, d.Icon, d.Key, d.Rule))]),
+        };
+}

@@ -1,0 +1,87 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Guilds;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Profile;
+
+public sealed partial class PlayerProfileGuild
+{
+    string PlayerName => playerData!.GetFriendlyName();
+
+    public void SwitchRole()
+    {
+        var rises = role == GuildInfo.Role.MEMBER;
+        var newRole = rises ? GuildInfo.Role.OFFICER : GuildInfo.Role.MEMBER;
+        var key = rises ? "GUILD_PROMOTE" : "GUILD_DEMOTE";
+        ChangeRole(
+            ("GUILD_CHANGE_ROLE_CONFIRM", [TextProvider.GetText(key), PlayerName, TextProvider.GetText(GuildInfo.roleLoca[newRole])]),
+            key + "_FAILED",
+            newRole,
+            () => TrackingManager.TrackGuildEvent(rises ? "PROMOTE" : "DEMOTE")
+        );
+    }
+
+    public void Kick() =>
+        ChangeRole(("GUILD_KICK_CONFIRM", PlayerName), "GUILD_KICK_FAILED", GuildInfo.Role.KICK, () =>
+            TrackingManager.TrackGuildEvent("KICK")
+        );
+
+    public void GiveLead() => ChangeRole(("GUILD_GIVE_LEAD_CONFIRM", PlayerName), "GUILD_GIVE_LEAD_FAILED", GuildInfo.Role.MASTER, () =>
+        {
+            Tell(UserHelper.GetUserId(), GuildInfo.Role.MEMBER);
+            TrackingManager.TrackGuildEvent("LEAD");
+        });
+
+    void Tell(string player, GuildInfo.Role newRole) => NotificationManager.Post(new MemberGuildNotification(guild, new(player, newRole)));
+
+    public void ChangeRole(TextProvider.LocaInfo description, string failedTitle, GuildInfo.Role newRole, Action onSuccess)
+    {
+        if (guild is not { } where)
+        {
+            GenericErrorPopup.ShowError(failedTitle, ServerError.ERR_MEMBER_NOT_FOUND, true, null);
+            RefreshStatus();
+            return;
+        }
+        PopupManager.OpenPopup(
+            new ConfirmPopupData("", TextProvider.GetText(description), () =>
+                GuildNetworkHelper.ChangeRole(where.id, PlayerId, newRole, result =>
+                {
+                    if (result.Succeeded(out GuildChangeRoleResponse? answer))
+                    {
+                        onSuccess();
+                        Tell(PlayerId, answer.member?.role ?? GuildInfo.Role.KICK);
+                    }
+                    else
+                        OnRoleRefused(failedTitle, newRole, result.error!);
+                })
+            )
+        );
+    }
+
+    void OnRoleRefused(string title, GuildInfo.Role newRole, string error)
+    {
+        GenericErrorPopup.ShowError(title, error, true, null);
+        if (error == ServerError.ERR_ROLE_EQ_CURRENT)
+            Tell(PlayerId, newRole);
+        if (error is ServerError.ERR_GUILD_NOT_FOUND or ServerError.ERR_MEMBER_NOT_FOUND or ServerError.ERR_FORBIDDEN_BY_ROLE)
+            guildManager.Refresh(false);
+        if (error is ServerError.ERR_GUILD_NOT_FOUND or ServerError.ERR_MEMBER_NOT_FOUND)
+            RefreshStatus();
+    }
+
+    /// What the server knows of the player now.
+    public void RefreshStatus() =>
+        GuildNetworkHelper.Status(
+            PlayerId,
+            result =>
+            {
+                if (this.IsAlive() && result.Succeeded(out GuildStatusResponse? answer))
+                    Tell(PlayerId, answer.role);
+            },
+            false
+        );
+}

@@ -1,0 +1,169 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Guild;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Guilds;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Profile;
+
+/// The guild of somebody else. Between members of one guild it offers what one's role may do; of who asks to come in, the answer.
+public sealed partial class PlayerProfileGuild : Component
+{
+    public required UIGuildIcon icon;
+    public required Label nameTxt,
+        promoteText;
+    public required SceneObject loading,
+        container,
+        actionsContainer,
+        application,
+        kick;
+    public required RoleExclusives myRoleExclusives,
+        profileRoleExclusives;
+    public required ButtonBase accept;
+
+    Action<bool>? applicationCallback;
+    GuildInfo.Role role;
+    GuildInfo? guild;
+    IPlayerData? playerData;
+    bool init;
+
+    static GuildManager guildManager => UserInfo.Get().GuildManager;
+
+    string PlayerId => playerData?.UserId ?? "";
+
+    public void Init(IPlayerData player, ProfilePopupData.IGuild? context)
+    {
+        playerData = player;
+        if (context is ProfilePopupData.Application asked)
+        {
+            applicationCallback = asked.onClick;
+            application.SetActive(true);
+            actionsContainer.SetActive(false);
+            container.SetActive(false);
+            accept.ChangeState(asked.full ? MultiStateButton.CommonState.LOCKED : MultiStateButton.CommonState.BASIC);
+            return;
+        }
+        application.SetActive(false);
+        owner.SetActive(true);
+        var known = context as ProfilePopupData.Guild;
+        if (known != null)
+            (guild, role) = (known.guild, known.role);
+        if (guild != null || PlayerId.Length == 0)
+        {
+            OnGuildLoaded();
+            return;
+        }
+        actionsContainer.SetActive(false);
+        container.SetActive(false);
+        GuildNetworkHelper.Status(
+            PlayerId,
+            result =>
+            {
+                if (!this.IsAlive())
+                    return;
+                (guild, role) = result.Succeeded(out GuildStatusResponse? answer)
+                    ? (guildManager.UpdateGuild(answer.guild), answer.role)
+                    : (null, GuildInfo.Role.KICK);
+                OnGuildLoaded();
+            },
+            false
+        );
+    }
+
+    void OnGuildLoaded()
+    {
+        Display();
+        if (init)
+            return;
+        init = true;
+        NotificationManager.instance!.AddListener(Notification.Type.GUILD_MEMBER_UPDATE, OnMemberUpdate, true);
+        NotificationManager.instance.AddListener(Notification.Type.GUILD_UPDATE, OnGuildUpdate, true);
+        NotificationManager.instance.AddListener(Notification.Type.OTHER_GUILD_UPDATE, OnOtherGuild, true);
+    }
+
+    protected override void OnDestroy()
+    {
+        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_MEMBER_UPDATE, OnMemberUpdate);
+        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_UPDATE, OnGuildUpdate);
+        NotificationManager.instance?.RemoveListener(Notification.Type.OTHER_GUILD_UPDATE, OnOtherGuild);
+    }
+
+    public void Display()
+    {
+        loading.SetActive(false);
+        container.SetActive(guild != null);
+        if (guild == null)
+        {
+            actionsContainer.SetActive(false);
+            return;
+        }
+        application.SetActive(false);
+        nameTxt.text = guild.name;
+        icon.Init(guild.icon);
+        RefreshRole();
+    }
+
+    public void RefreshRole()
+    {
+        actionsContainer.SetActive(
+            PlayerId != UserHelper.GetUserId()
+                && role != GuildInfo.Role.KICK
+                && guild != null
+                && guildManager.Guild is { } mine
+                && mine.id == guild.id
+        );
+        myRoleExclusives.Init(guildManager.Role);
+        profileRoleExclusives.Init(role);
+        // Officers send members away, but nobody who stands as high as they do.
+        kick.SetActive(guildManager.Role < role && guildManager.Role is GuildInfo.Role.MASTER or GuildInfo.Role.OFFICER);
+        promoteText.text = TextProvider.GetText(role == GuildInfo.Role.OFFICER ? "GUILD_DEMOTE_BUTTON" : "GUILD_PROMOTE_BUTTON");
+    }
+
+    void OnMemberUpdate(Notification notification)
+    {
+        var change = (MemberGuildNotification)notification;
+        if (change.member.id == UserHelper.GetUserId())
+            RefreshRole();
+        if (change.member.id != PlayerId)
+            return;
+        // Who was sent away has no guild.
+        var now = change.member.role == GuildInfo.Role.KICK ? null : change.guild;
+        if (now != null && guild != null && now.id == guild.id)
+        {
+            role = change.member.role;
+            RefreshRole();
+        }
+        else if (now is null != guild is null)
+        {
+            (guild, role) = (now, change.member.role);
+            if (guild == null)
+                Display();
+            else
+                RefreshStatus();
+        }
+    }
+
+    void OnGuildUpdate(Notification _)
+    {
+        if (guild != null && guildManager.Guild is { } mine && mine.id == guild.id)
+            guild = mine;
+        RefreshRole();
+    }
+
+    void OnOtherGuild(Notification notification)
+    {
+        if (((OtherGuildNotification)notification).guildId == guild?.id)
+            Display();
+    }
+
+    public void OpenGuild() => GuildProfilePopup.Open(new(guild!));
+
+    public void OpenMail() => PopupManager.OpenPopup(new GuildMailData(playerData));
+
+    public void UpdateApplication(bool accepted) => applicationCallback?.Invoke(accepted);
+}

@@ -1,0 +1,112 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Guild;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Menus.Profile;
+
+public sealed partial class ProfilePopup
+{
+    /// A picture in its frame; what it shows lies under it.
+    internal static SceneObject Picture(RectTransform rect, Color ground, string frame, PlayerPicture picture, Icon face)
+    {
+        var unit = rect.sizeDelta.X / 240;
+        return new("Picture", rect)
+        {
+            new SceneObject(
+                "Window",
+                Skin.At(24 * unit, 42 * unit, 192 * unit, 192 * unit),
+                new Image { color = ground, raycastTarget = false },
+                new RectMask()
+            )
+            {
+                Skin.Art("glow", RectTransform.Fill()),
+                new SceneObject("Face", RectTransform.Fill(), face, picture),
+            },
+            Skin.Art(frame, RectTransform.Fill()),
+        };
+    }
+
+    [Template("popup/PROFILE_POPUP")]
+    static SceneObject Create()
+    {
+        ProfilePopup popup = null!;
+        Label name = Skin.Words("", 50, wrap: false),
+            level = Skin.Words("", 34, wrap: false, smallest: 20),
+            teamPower = Skin.Words("", 32, wrap: false);
+        name.richText = false;
+        var number = GuildMenu.Fact("sign-copy", Skin.At(58, 404, 300, 62), 30, out var id);
+        var face = new Icon { raycastTarget = false };
+        var picture = new PlayerPicture { icon = face };
+        var heroes = new SceneObject("Heroes", RectTransform.Fill(), new Row { childAlignment = Anchor.MiddleCenter });
+        var land = SceneryImage.Create(out var scenery);
+        scenery.Load(new("stages/meadow"));
+        var favourites = new UIFavoriteUnits { container = heroes, teamPower = teamPower };
+        var facts = new SceneObject("Facts", Skin.At(388, 432, 990, 150));
+        ProgressText Fact(int place, string icon)
+        {
+            facts.Add(GuildMenu.Fact(icon, Skin.At(place % 4 * 248, place / 4 * 76, 240, 68), 32, out var words));
+            return new() { text = words, color = Skin.Ink };
+        }
+        var modes = Enum.GetValues<BattleModeEnum>().Select((mode, i) => Fact(i, "modes/" + mode)).ToArray();
+        var (found, power) = (Fact(6, "icon-heroes"), Fact(7, "stats/Power"));
+        SceneObject experience = ProfileXP.Create(Skin.At(58, 594, 1314, 150), out var xp),
+            guild = PlayerProfileGuild.Create(RectTransform.Fill(), out var guildPart),
+            paint = Skin.Button("PLAYER_ICON_TITLE", Tone.Blue, OnEditIconButton, Skin.At(58, 484, 300, 92), 38, "sign-edit"),
+            rename = Skin.Button("", Tone.Blue, OnRenameButton, Skin.At(1022, -36, 92, 88), 42, "sign-edit");
+        popup = new()
+        {
+            uiName = name,
+            uiID = id,
+            lvl = level,
+            totalPower = power.text!,
+            icon = picture,
+            xp = xp,
+            team = favourites,
+            guildPart = guildPart,
+            mineOnly = [paint, rename],
+            modeProgress = modes,
+            heroesCount = found,
+        };
+        return new("Profile", RectTransform.Fill(), popup)
+        {
+            Skin.Window("Window", Skin.Middle(1420, 784, 0, 38), name, true)
+                .With(
+                    Picture(Skin.At(58, 44, 300, 325), Color.Hex("#5B54B8"), "picture-chosen", picture, face),
+                    new SceneObject("Level", Skin.At(118, 330, 180, 60), new Piece("badge-level") { raycastTarget = false })
+                    {
+                        new SceneObject("Words", RectTransform.Fill(10, 10, 0, 6), level),
+                    },
+                    number,
+                    Skin.Area("Copy", Skin.At(58, 404, 300, 62), () => popup.OnCopyId()),
+                    Skin.Framed(
+                        Skin.At(388, 70, 984, 346),
+                        new SceneObject("Land", Skin.Middle(1600, 560)) { land }.Scaled(0.61f),
+                        new SceneObject(
+                            "Shade",
+                            new RectTransform
+                            {
+                                anchorMin = new(0, 0),
+                                anchorMax = new(1, 0),
+                                pivot = new(0.5f, 0),
+                                sizeDelta = new(0, 80),
+                            },
+                            new Image { color = Skin.Outline.WithAlpha(0.63f), raycastTarget = false }
+                        ),
+                        new SceneObject("Favourites", RectTransform.Fill(), favourites) { heroes }
+                    ),
+                    new SceneObject("Team", Skin.At(450, 50, 166, 54), new Piece("badge-level") { raycastTarget = false })
+                    {
+                        Skin.Art("stats/Power", Skin.At(12, 6, 40, 40)),
+                        new SceneObject("Words", RectTransform.Fill(50, 10, 0, 4), teamPower),
+                    },
+                    facts,
+                    paint,
+                    rename,
+                    experience,
+                    guild
+                ),
+        };
+    }
+}

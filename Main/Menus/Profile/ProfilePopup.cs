@@ -1,0 +1,159 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Profile;
+
+/// What somebody has to show: picture, heroes, how far they have come, and their guild. On one's own there is more to do.
+public sealed partial class ProfilePopup : BasePopup
+{
+    static readonly OpenPopups<ProfilePopup, string> opened = new(p => p.playerId);
+
+    public required Label uiName,
+        uiID,
+        lvl,
+        totalPower;
+    public required PlayerPicture icon;
+    public required ProfileXP xp;
+    public required UIFavoriteUnits team;
+    public required PlayerProfileGuild guildPart;
+    public required List<SceneObject> mineOnly;
+
+    /// By <see cref="BattleModeEnum"/>.
+    public required ProgressText[] modeProgress;
+    public required ProgressText heroesCount;
+
+    bool isSelf;
+    string playerId = "";
+
+    public static ProfilePopup? Open(ProfilePopupData record)
+    {
+        if (opened.ComeBackTo(record.playerData?.UserId ?? UserHelper.GetUserId()) is not { } popup)
+            return PopupManager.OpenPopup<ProfilePopup>(record);
+        popup.Refresh(record);
+        return popup;
+    }
+
+    public void Refresh(ProfilePopupData record)
+    {
+        if (record.playerData != null)
+            guildPart.Init(record.playerData, record.guildData);
+    }
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var record = navigationData as ProfilePopupData;
+        isSelf = record?.playerData == null;
+        foreach (var part in mineOnly)
+            part.SetActive(isSelf);
+        guildPart.owner.SetActive(!isSelf);
+        if (record?.playerData is { } player)
+            ShowOther(player, record);
+        else
+            ShowMine();
+        opened.Add(this);
+    }
+
+    void ShowOther(IPlayerData player, ProfilePopupData record)
+    {
+        playerId = player.UserId ?? "";
+        var isUnknown = player.GetLevel() == -1;
+        SetStats(player.GetFriendlyName(), player.GetAccountUid(), isUnknown ? "???" : $"{player.GetLevel()}");
+        icon.LoadPlayerPicture(player.GetPictureId());
+        xp.Init();
+        ShowProgress(
+            (mode, regions) =>
+                GameDataManager.Current!.GetBattleDataList().GetValueOrDefault(player.GetProgress().ElementAtOrDefault(mode)) is { } battle
+                    ? regions.GetBattleIndex(battle)
+                    : 0
+        );
+        team.Init(player.GetUnitList());
+        InitCollections(player.GetUnitList(), GameDataManager.Current!, isUnknown);
+        guildPart.Init(player, record.guildData);
+    }
+
+    void ShowMine()
+    {
+        var (info, content) = (UserInfo.Get(), GameDataManager.Current!);
+        playerId = UserHelper.GetUserId();
+        icon.LoadMine();
+        SetStats(info.GetName(), UserHelper.LoadAccountUid(), info.GetLevel().ToString());
+        var next = content.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)?.Get(info.GetLevel())?.upgrade;
+        if (next == null)
+            xp.Init();
+        else
+            xp.Init(info.CurrencyManager.GetCurrency(CurrencyEnum.PLAYER_XP), next.upgradePlayerXP, next.rewards);
+        ShowProgress((_, regions) => info.BattleHistoryManager.GetLastBeatenBattleIndex(regions));
+        var heroes = info.UnitManager.GetUnitListCopy();
+        InitCollections(heroes, content, false);
+        team.Init(heroes);
+    }
+
+    void ShowProgress(Func<int, RegionListData, int> position)
+    {
+        foreach (var (mode, text) in modeProgress.Index())
+            if (GameDataManager.Current!.GetRegionList((BattleModeEnum)mode) is { } regions)
+                text.Set(position(mode, regions), BattleHistoryManager.GetTotalBattleNumber(regions));
+    }
+
+    public void SetStats(string name, string id, string level) =>
+        (uiName.text, uiID.text, lvl.text) = (name, id, TextProvider.GetText("PROFILE_LEVEL", level));
+
+    public void InitCollections(List<PlayableUnitConfig> units, GameDataManager content, bool forceUnknown)
+    {
+        totalPower.text = forceUnknown ? "???" : TextProvider.BigNumbers(units.GetPower());
+        heroesCount.Set(forceUnknown ? -1 : units.Count, CountUnitNotHide(content, units));
+    }
+
+    /// Who hides counts only when found.
+    public static int CountUnitNotHide(GameDataManager content, List<PlayableUnitConfig> units) =>
+        content.GetPlayableUnitDataList().Values.Count(u => !u.hideInUnitList) + units.Count(u => u.unitData?.hideInUnitList == true);
+
+    protected override void OnStart()
+    {
+        NotificationManager.instance!.AddListener(Notification.Type.PROFILE_PICTURE, RefreshIcon, true);
+        NotificationManager.instance.AddListener(Notification.Type.PROFILE_RENAME, RefreshName, true);
+    }
+
+    protected override void OnDestroy()
+    {
+        opened.Remove(this);
+        NotificationManager.instance?.RemoveListener(Notification.Type.PROFILE_PICTURE, RefreshIcon);
+        NotificationManager.instance?.RemoveListener(Notification.Type.PROFILE_RENAME, RefreshName);
+    }
+
+    void RefreshIcon(Notification notification)
+    {
+        if (isSelf)
+            icon.LoadIcon(((PictureNotification)notification).asset);
+    }
+
+    void RefreshName(Notification notification)
+    {
+        if (isSelf)
+            uiName.text = ((RenameNotification)notification).newName;
+    }
+
+    public void OnCopyId()
+    {
+        Input.WriteClipboard(uiID.text);
+        PopupManager.NotifyUserLoca("ACCOUNT_ID_COPIED");
+    }
+
+    public static void OnRenameButton() => PopupManager.OpenPopup(new ProfileRenameNavigationLayerData());
+
+    public static void OnEditIconButton() => PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_PICTURE_POPUP));
+
+    /// A new name or picture is shown to the others.
+    public override void Close()
+    {
+        if (isSelf)
+            UserGeneratedContentHelper.UploadPublicProfile();
+        base.Close();
+    }
+}

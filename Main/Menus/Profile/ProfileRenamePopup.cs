@@ -1,0 +1,134 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Profile;
+
+public sealed class ProfileRenameNavigationLayerData(string baseName = "")
+    : NavigationLayerData(SceneType.MENU, ScreenType.PROFILE_RENAME_POPUP)
+{
+    /// What stands in the field already.
+    public readonly string baseName = baseName;
+}
+
+/// Another name. The first is free.
+public sealed class ProfileRenamePopup : BasePopup
+{
+    const string title = "PROFILE_RENAME_TITLE";
+
+    public required Label instructionText;
+    public required ProfanityCheck profanity;
+    public required CostButton confirm;
+
+    static readonly int renamingCost = GameConstants.changeNameCost;
+    readonly List<Cost> costs = [];
+    bool valid;
+
+    static UserInfo Info => UserInfo.Get();
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var isFree = Info.GetNameChangedCount() == 0;
+        instructionText.text = TextProvider.GetText(isFree ? "PROFILE_RENAME_FREE_TEXT" : "PROFILE_RENAME_TEXT", renamingCost.ToString());
+        if (!isFree && GameDataManager.Current!.GetCurrencyItemData(CurrencyEnum.HARD) is { } gems)
+            costs.Add(new(gems, renamingCost));
+        Allow(false);
+        profanity.Init(Info.GetName(), Allow);
+        if (navigationData is ProfileRenameNavigationLayerData { baseName.Length: > 0 } record)
+            profanity.Text = record.baseName;
+    }
+
+    void Allow(bool isValid) => confirm.ButtonUpdateUI(costs, (valid = isValid) ? null : "-");
+
+    public void OnBlockedClick()
+    {
+        if (valid)
+            confirm.Notify();
+        else
+            profanity.Notify();
+    }
+
+    /// A question that must be answered keeps what lies below it.
+    void Ask(TextProvider.LocaInfo text, Action? yes)
+    {
+        SetCanClickToClose(false);
+        var question = GenericErrorPopup.ShowError(title, text, true, _ =>
+        {
+            SetCanClickToClose(true);
+            yes?.Invoke();
+        });
+        if (yes != null)
+            question?.AddCancelButton(_ => SetCanClickToClose(true));
+        question?.SetCanClickToClose(false);
+    }
+
+    public void OnConfirmButton()
+    {
+        var name = ProfanityCheck.Sanitize(profanity.Text);
+        profanity.SetTextWithoutNotify(name);
+        if (Cost.GetLacking(costs, 1).item != null)
+            Ask(("PROFILE_RENAME_ERROR_GEMS_TEXT", renamingCost.ToString()), null);
+        else
+            Ask(("PROFILE_RENAME_CONFIRMATION_TEXT", name), () => RenameUser(name));
+    }
+
+    public void RenameUser(string name) =>
+        NetworkHelper.instance!.Execute(
+            new NetworkConnection<BaseLootResponse>(Calls.Rename, new ProfileRenameRequest(name)) { idempotencyEnabled = false },
+            result =>
+            {
+                if (!result.Succeeded(out BaseLootResponse? answer))
+                {
+                    GenericErrorPopup.ShowError(title, ("PROFILE_RENAME_ERROR_TEXT", TextProvider.GetText(result.error!)), true, _ =>
+                        PopupManager.OpenPopup(new ProfileRenameNavigationLayerData(name))
+                    );
+                    return;
+                }
+                Info.SetName(name);
+                Info.SetNameChangedCount(Info.GetNameChangedCount() + 1);
+                answer.baseSource = ReceivableSourceEnum.PLAYER_DETAILS_SPENDING;
+                Info.TakeLoots(answer, new BaseTransactionData("Player_Rename_Transaction", answer));
+                Header.instance?.IncrementCurrencies();
+                SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("signed"));
+                NotificationManager.Post(new RenameNotification(name), true);
+                UserGeneratedContentHelper.SetDirty(UGCDataDirty.FriendlyName);
+                if (this.IsAlive())
+                    Close();
+            },
+            canRetry: false
+        );
+
+    [Template("popup/PROFILE_RENAME_POPUP")]
+    static SceneObject Create()
+    {
+        ProfileRenamePopup popup = null!;
+        var words = Skin.Sentence("", 30);
+        var field = ProfanityCheck.Create(Skin.At(84, 164, 632, 96), out var check, 20, "PROFILE_NAME_HINT");
+        var button = CostButton.Create(
+            "BUTTON_RENAME",
+            Tone.Green,
+            () => popup.OnConfirmButton(),
+            Skin.At(150, 296, 500, 112),
+            out var cost,
+            50
+        );
+        cost.states[(int)CostButton.State.CAN_NOT_BUY].onClick = () => popup.OnBlockedClick();
+        popup = new()
+        {
+            instructionText = words,
+            profanity = check,
+            confirm = cost,
+        };
+        return new("Rename", RectTransform.Fill(), popup)
+        {
+            Skin.Window("Window", Skin.Middle(800, 460), Skin.Words(TextProvider.GetText(title), 50), closes: true)
+                .With(new SceneObject("Instruction", Skin.At(70, 72, 660, 80), words), field, button),
+        };
+    }
+}

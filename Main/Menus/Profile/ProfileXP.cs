@@ -1,0 +1,77 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Profile;
+
+/// The way to the next level and what waits there.
+public sealed class ProfileXP : Component
+{
+    public required UIProgressBar xp;
+    public required SceneObject rewardContainer;
+    public required Label rewardNames;
+    public required List<UIReward> uiRewards;
+
+    public void Init() => owner.SetActive(false);
+
+    public void Init(long value, long max, IEnumerable<BaseCost> rewards)
+    {
+        owner.SetActive(true);
+        xp.Refresh(0, value, max);
+        var items = GameDataManager.Current!.GetItemDataList();
+        var shown = rewards
+            .Select(r => (Item: items.GetValueOrDefault(r.costId), r.quantity))
+            .Where(r => r.Item is { IsHidden: false })
+            .Take(uiRewards.Count)
+            .ToList();
+        rewardContainer.SetActive(shown.Count > 0);
+        foreach (var (i, cell) in uiRewards.Index())
+        {
+            cell.owner.SetActive(i < shown.Count);
+            if (i < shown.Count)
+                cell.Init(shown[i].Item, shown[i].quantity, key: KeyOf(shown[i].Item!, shown[i].quantity));
+        }
+        rewardNames.text = string.Join(
+            " - ",
+            shown.Select(r =>
+                KeyOf(r.Item!, r.quantity) is { } key
+                    ? $"{TextProvider.GetText(key, $"{r.quantity}")} {TextProvider.GetText(r.Item!.nameLoca)}"
+                    : $"x{r.quantity} {TextProvider.GetText(r.Item!.nameLoca)}"
+            )
+        );
+    }
+
+    static string? KeyOf(ItemData item, long quantity) =>
+        item.itemType == ItemType.IDLE_HOURS ? RewardUtils.GetIdleHoursKey(quantity) : null;
+
+    public static SceneObject Create(RectTransform rect, out ProfileXP experience)
+    {
+        var names = Skin.Sentence("", 22, smallest: 12, align: HorizontalAlignment.Left);
+        var cells = Enumerable.Range(0, 4).Select(_ => UIReward.Create(122)).ToList();
+        var row = new SceneObject(
+            "Rewards",
+            RectTransform.At(Anchor.MiddleRight, -20, 2, 560, 124),
+            new Row { spacing = 18, childAlignment = Anchor.MiddleRight }
+        );
+        foreach (var cell in cells)
+            row.Add(cell.owner);
+        var bar = UIProgressBar.Create(Skin.At(122, 52, 560, 48), out var progress, "violet");
+        experience = new()
+        {
+            xp = progress,
+            rewardContainer = row,
+            rewardNames = names,
+            uiRewards = cells,
+        };
+        return new("Experience", rect, new Piece("panel-paper") { raycastTarget = false }, experience)
+        {
+            Skin.Art("currencies/PLAYER_XP", Skin.At(18, 24, 92, 92)),
+            Skin.Text(Skin.Print("", 32, align: HorizontalAlignment.Left), Skin.At(126, 10, 400, 42), "PROFILE_NEXT_LEVEL"),
+            bar,
+            new SceneObject("Names", Skin.At(126, 102, 560, 36), names),
+            row,
+        };
+    }
+}

@@ -1,0 +1,73 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Profile;
+
+/// Those who have fought most stand for the family portrait.
+public sealed class UIFavoriteUnits : Component
+{
+    public required SceneObject container;
+    public required Label teamPower;
+
+    public void Init(IEnumerable<PlayableUnitConfig> units)
+    {
+        var best = UnitManager
+            .Sort([UnitSortingOrders.ORDER_BY_BATTLE_COUNT, UnitSortingOrders.ORDER_BY_POWER_DESCENDING], [.. units])
+            .Take(GameConstants.maxUnitsPerTeam)
+            .ToList();
+        foreach (var hero in best)
+        {
+            var place = FavoriteUnit.Create();
+            container.Add(place.owner);
+            place.Init(hero);
+        }
+        teamPower.text = TextProvider.BigNumbers(UnitStatsHelpers.ComputePlayerTeamPower(best));
+    }
+}
+
+/// One of them, with stars, power and battles.
+public sealed class FavoriteUnit : Component
+{
+    public required UnitViewerSimple unit;
+    public required UIStarContainer stars;
+    public required Label power,
+        count;
+
+    public void Init(PlayableUnitConfig hero)
+    {
+        unit.Init(hero.unitData!, hero, 1, 1, 0, false);
+        stars.Init();
+        stars.SetStarLevel(hero.star);
+        (power.text, count.text) = (TextProvider.BigNumbers(hero.GetPower()), TextProvider.BigNumbers(hero.battleCount));
+    }
+
+    public static FavoriteUnit Create()
+    {
+        Label power = Skin.Words("", 26, wrap: false, align: HorizontalAlignment.Left),
+            count = Skin.Words("", 26, wrap: false, align: HorizontalAlignment.Left);
+        SceneObject figure = UnitViewerImage.Create(Skin.At(8, 8, 224, 250), out var viewer),
+            stars = UIStarContainer.Create(Skin.At(0, 258, 240, 36), 34, out var row);
+        var made = new FavoriteUnit
+        {
+            unit = new() { viewer = viewer },
+            stars = row,
+            power = power,
+            count = count,
+        };
+        return new SceneObject("Hero", Skin.Middle(240, 334))
+        {
+            Skin.Art("ground-shadow", Skin.At(26, 232, 190, 36)),
+            figure,
+            stars,
+            Skin.Art("stats/Power", Skin.At(14, 294, 34, 34)),
+            new SceneObject("Power", Skin.At(50, 292, 80, 38), power),
+            Skin.Art("menus/Battle", Skin.At(130, 294, 32, 32)),
+            new SceneObject("Battles", Skin.At(166, 292, 74, 38), count),
+        }.Add(made);
+    }
+}

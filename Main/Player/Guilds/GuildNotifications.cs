@@ -1,0 +1,41 @@
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Guilds;
+
+namespace Tarnwick.Main.Player;
+
+/// Something about a guild, mostly not the player's own, has changed.
+public sealed class OtherGuildNotification(Notification.Type type, long guildId) : Notification(type)
+{
+    public readonly long guildId = guildId;
+
+    public override bool IsEquals(object? obj) =>
+        obj is OtherGuildNotification other && other.notificationType == notificationType && other.guildId == guildId;
+}
+
+/// Somebody has another role, or has come or gone.
+public sealed class MemberGuildNotification(GuildInfo? guild, GuildInfo.Member member) : Notification(Type.GUILD_MEMBER_UPDATE)
+{
+    public readonly GuildInfo? guild = guild;
+    public readonly GuildInfo.Member member = member;
+
+    public override bool IsEquals(object? obj) => false;
+}
+
+/// The members of a guild as the server has just told them, for everybody who shows them.
+public sealed class GuildMembersNotification(
+    long guildId,
+    long requestTime,
+    SortedDictionary<GuildInfo.Role, List<GuildInfo.Member>> members,
+    Dictionary<string, DateTime> onlineTimes,
+    List<string> ids
+) : Notification(Type.GUILD_MEMBERS)
+{
+    public readonly long guildId = guildId,
+        requestTime = requestTime;
+    public readonly SortedDictionary<GuildInfo.Role, List<GuildInfo.Member>> members = members;
+    public readonly Dictionary<string, DateTime> onlineTimes = onlineTimes;
+    public readonly List<string> ids = ids;
+
+    public override bool IsEquals(object? obj) =>
+        obj is GuildMembersNotification other && other.guildId == guildId && other.requestTime == requestTime;
+}

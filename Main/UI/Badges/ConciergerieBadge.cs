@@ -1,0 +1,38 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Player;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// Counts the errands whose reward can be collected.
+public sealed class MissionBadgeUpdater : BadgeUpdaterBase
+{
+    public bool sideQuest;
+
+    public override int ComputeValue() => UserInfo.Get().MissionsStatusManager.GetNumberOfClaimableMissions(sideQuest);
+}
+
+/// What waits behind all doors of the gatehouse together.
+public sealed class ConciergerieBadge : Component
+{
+    public required Badge badge;
+    public required List<DynamicBadge> tracked;
+    public required List<Notification.Type> notifs;
+
+    protected override void OnEnable()
+    {
+        foreach (var type in notifs)
+            NotificationManager.instance?.AddListener(type, Count);
+        Show(rule => rule.ComputeValue());
+    }
+
+    protected override void OnDisable()
+    {
+        foreach (var type in notifs)
+            NotificationManager.instance?.RemoveListener(type, Count);
+    }
+
+    void Count(Notification notification) => Show(rule => rule.UpdateValue(notification));
+
+    void Show(Func<BadgeUpdaterBase, int> count) => badge.UpdateText(tracked.Where(t => t.IsAvaible()).Sum(t => count(t.updater)));
+}

@@ -1,0 +1,25 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.UI;
+
+/// The open popups of one kind, each about somebody else. Nobody is shown twice: who is wanted again comes back to the top.
+public sealed class OpenPopups<T, TKey>(Func<T, TKey> about)
+    where T : BasePopup
+{
+    readonly List<T> open = [];
+
+    public void Add(T popup) => open.Add(popup);
+
+    public void Remove(T popup) => open.Remove(popup);
+
+    /// Closes whatever lies above the wanted popup; nothing when there is none.
+    public T? ComeBackTo(TKey wanted)
+    {
+        open.RemoveAll(p => !p.IsAlive());
+        if (open.Find(p => EqualityComparer<TKey>.Default.Equals(about(p), wanted)) is not { } popup)
+            return null;
+        while (MenuManager.instance?.ActivePopup is { } top && top != popup)
+            top.ForceClose();
+        return popup;
+    }
+}

@@ -1,0 +1,149 @@
+using System.Text.RegularExpressions;
+using Tarnwick.Engine;
+using Tarnwick.Main.Network;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.UI;
+
+/// Watches a field in which the player writes something for others to read, and tells whether it will do. The server is asked once the player pauses.
+public sealed partial class ProfanityCheck : Component
+{
+    const float pause = 0.5f;
+
+    public bool allowTag,
+        sanitize = true;
+    public int min = 3;
+    public required SceneObject loading,
+        ok,
+        error;
+    public required InputField textField;
+
+    string? last,
+        current,
+        err;
+    Action<bool>? onCheck;
+
+    [GeneratedRegex("<.*>")]
+    private static partial Regex Tag();
+
+    public string Text
+    {
+        get => textField.text;
+        set
+        {
+            textField.text = value;
+            OnValueChanged(value);
+        }
+    }
+
+    public void SetTextWithoutNotify(string text) => textField.SetTextWithoutNotify(text);
+
+    public static string Sanitize(string text) => text.Replace("\n", "").Replace("\r", "").Trim();
+
+    /// <param name="last">what stands there already; it is refused as no change</param>
+    public void Init(string? last, Action<bool> onCheck) => (this.last, this.onCheck) = (last, onCheck);
+
+    public void OnValueChanged(string text)
+    {
+        if (sanitize)
+            text = Sanitize(text);
+        if (text == current)
+            return;
+        (err, current) = (null, text);
+        Cancel(Ask);
+        Show(null);
+        onCheck?.Invoke(false);
+        if (text.Length < min || text == last)
+            Show(error);
+        else if (text.Length == 0)
+        {
+            onCheck?.Invoke(true);
+            Show(ok);
+        }
+        else if (!allowTag && Tag().IsMatch(text))
+        {
+            err = "ERR_NAME_HAS_TAG";
+            Show(error);
+        }
+        else
+        {
+            Show(loading);
+            Delay(Ask, pause);
+        }
+    }
+
+    void Show(SceneObject? sign)
+    {
+        foreach (var each in (ReadOnlySpan<SceneObject>)[loading, ok, error])
+            each.SetActive(each == sign);
+    }
+
+    void Ask()
+    {
+        var asked = current!;
+        Calls.CheckProfanity.Send(new() { text = asked }, result =>
+        {
+            if (!this.IsAlive() || current != asked)
+                return;
+            err = result.error;
+            Show(null);
+            if (!result.Succeeded(out ProfanityCheckResponse? answer))
+                Log.Info("Error");
+            else if (answer.isProfane)
+                Show(error);
+            else
+            {
+                onCheck?.Invoke(true);
+                Show(ok);
+            }
+        });
+    }
+
+    public void OnEndEdit(string text)
+    {
+        if (sanitize && Sanitize(text) is var clean && clean != text)
+            Text = clean;
+    }
+
+    /// Tells why the text will not do.
+    public void Notify()
+    {
+        if (min > 0 && (current?.Length ?? 0) < min)
+            PopupManager.NotifyUserLoca("ERR_NAME_TOO_SHORT", min.ToString());
+        else
+            PopupManager.NotifyUserLoca(current == last ? "ERR_NAME_SAME" : err ?? "ERR_NAME_IS_BAD");
+    }
+
+    /// A field with its sign at the right.
+    public static SceneObject Create(
+        RectTransform rect,
+        out ProfanityCheck check,
+        int limit,
+        string hintKey = "",
+        bool multiline = false,
+        int min = 3
+    )
+    {
+        var field = TextInput.Create(rect, out var input, hintKey, multiline, right: 64);
+        input.characterLimit = limit;
+        SceneObject Sign(string piece) =>
+            new("Sign", RectTransform.At(Anchor.MiddleRight, -18, 2, 44, 44), new Piece(piece) { raycastTarget = false });
+        SceneObject loading = Sign("sign-clock"),
+            ok = Sign("badge-ok"),
+            error = Sign("target-no");
+        var made = check = new()
+        {
+            textField = input,
+            loading = loading,
+            ok = ok,
+            error = error,
+            min = min,
+            sanitize = !multiline,
+        };
+        input.onValueChanged.Add(made.OnValueChanged);
+        input.onEndEdit.Add(made.OnEndEdit);
+        made.Show(null);
+        return field.With(loading, ok, error).With(new SceneObject("Check", made));
+    }
+}

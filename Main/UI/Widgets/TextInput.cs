@@ -1,0 +1,41 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.UI;
+
+/// A field to write in, with a window in which long texts move.
+public static class TextInput
+{
+    public static SceneObject Create(
+        RectTransform rect,
+        out InputField input,
+        string hintKey = "",
+        bool multiline = false,
+        float left = 30,
+        float right = 30,
+        float size = 32
+    )
+    {
+        Label typed = Skin.Print("", size, align: HorizontalAlignment.Left, wrap: multiline),
+            hint = Skin.Print("", size, Skin.Brown.WithAlpha(0.6f), align: HorizontalAlignment.Left, wrap: multiline);
+        (typed.typeface, hint.typeface) = (Font.Text, Font.Text);
+        // Whatever is written shows as it is written.
+        typed.richText = false;
+        if (multiline)
+            (typed.vertical, hint.vertical) = (VerticalAlignment.Top, VerticalAlignment.Top);
+        input = new()
+        {
+            textComponent = typed,
+            placeholder = hint,
+            multiline = multiline,
+        };
+        var edge = multiline ? 18 : 8;
+        return new("Input", rect, new Piece("input"), input)
+        {
+            new SceneObject("Words", RectTransform.Fill(left, right, edge, edge + 4), new RectMask())
+            {
+                new SceneObject("Hint", RectTransform.Fill(), hint, hintKey.Length > 0 ? new TextLocalizer(hintKey) : null),
+                new SceneObject("Typed", RectTransform.Fill(), typed),
+            },
+        };
+    }
+}
