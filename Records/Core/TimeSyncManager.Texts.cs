@@ -20,14 +20,10 @@ public sealed partial class TimeSyncManager
         );
     }
 
-    public static string GetDaysLeftString(long remainingTime)
-    {
-        var days = (remainingTime / TimeUnit.DAY_IN_MS).ToString();
-        var hours = remainingTime % TimeUnit.DAY_IN_MS / TimeUnit.HOUR_IN_MS;
-        return hours == 0
-            ? TextProvider.GetText("SCHEDULER_DAYS_LEFT_TEXT", days)
-            : TextProvider.GetText("SCHEDULER_DAYS_LEFT_TEXT", days, hours.ToString());
-    }
+    public static string GetDaysLeftString(long remainingTime) =>
+        TextProvider.GetText("SCHEDULER_DAYS_LEFT_TEXT", $"{remainingTime / TimeUnit.DAY_IN_MS}", HoursOfDay(remainingTime));
+
+    static string HoursOfDay(long time) => (time % TimeUnit.DAY_IN_MS / TimeUnit.HOUR_IN_MS).ToString();
 
     /// The largest unit alone; <paramref name="locaKey"/> has a place for its name.
     public static string GetTimeString(long remainingTime, string locaKey)
@@ -40,7 +36,9 @@ public sealed partial class TimeSyncManager
             return Text("HOURS", hours);
         return Text("MINUTES", Math.Max(1, remainingTime / TimeUnit.MIN_IN_MS));
 
-        string Text(string unit, long count) => TextProvider.GetText(locaKey.Replace("{0}", unit), count.ToString());
+        // Texts for days may have a place for the hours.
+        string Text(string unit, long count) =>
+            TextProvider.GetText(locaKey.Replace("{0}", unit), count.ToString(), HoursOfDay(remainingTime));
     }
 
     public static string GetOnlineTimeString(long remainingTime) => GetTimeString(remainingTime, "SCHEDULER_{0}_LEFT_TEXT");

@@ -51,9 +51,14 @@ public sealed partial class GuildApplicationsPopup
     static SceneObject Create()
     {
         GuildApplicationsPopup popup = null!;
-        var count = GuildMenu.Fact("icon-heroes", Skin.At(860, 66, 232, 66), 36, out var members);
+        var count = GuildMenu.Fact("menus/Heroes", Skin.At(860, 66, 232, 66), 36, out var members);
         var banner = UIGuildIcon.CreateBanner(Skin.At(46, 40, 250, 367), out var icon, out _);
-        var list = Skin.Scroll(Skin.At(320, 142, 790, 440), false, new Column { spacing = 8 }, out var scroll);
+        var list = Skin.Scroll(
+            Skin.At(320, 142, 790, 440),
+            false,
+            new Column { spacing = 8, childAlignment = Anchor.UpperCenter },
+            out var scroll
+        );
         SceneObject nobody = Skin.Text(Skin.Sentence("", 34), Skin.At(360, 290, 710, 90), "GUILD_NO_REQUESTS"),
             all = ButtonBase.Create(
                 "GUILD_ACCEPT_ALL",

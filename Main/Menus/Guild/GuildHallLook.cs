@@ -44,10 +44,10 @@ static class GuildHallLook
         foreach (
             var (who, x, y, size, looksBack) in (ReadOnlySpan<(string, float, float, float, bool)>)
                 [
-                    ("tuft", 92, 752, 0.66f, false),
-                    ("tilda", 212, 764, 0.55f, false),
-                    ("honk", 338, 762, 0.64f, false),
-                    ("blot", 556, 762, 0.7f, true),
+                    ("tuft", 92, 752, 0.94f, false),
+                    ("tilda", 212, 764, 0.8f, false),
+                    ("honk", 338, 762, 0.9f, false),
+                    ("blot", 556, 762, 0.96f, true),
                 ]
         )
             room.Add(Figure(who, x, y, size, looksBack));

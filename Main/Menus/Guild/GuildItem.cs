@@ -106,8 +106,8 @@ public sealed class GuildItem : Component
             new SceneObject("Paper", Skin.At(0, 226, 246, 100), new Piece("panel-paper") { raycastTarget = false })
             {
                 new SceneObject("Name", Skin.At(12, 10, 222, 42), name),
-                Skin.Art("icon-heroes", Skin.At(62, 52, 36, 36)),
-                new SceneObject("Count", Skin.At(100, 52, 110, 38), members),
+                Skin.Art("menus/Heroes", Skin.At(62, 52, 36, 36)),
+                new SceneObject("Count", Skin.At(96, 52, 96, 38), members),
             },
         }.Add(made);
     }

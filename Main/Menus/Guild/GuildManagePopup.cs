@@ -88,7 +88,7 @@ public sealed class GuildManagePopup : BasePopup
             };
         SceneObject notice = Tile("menus/Notice", "ANNOUNCEMENT", () => popup.Open(ScreenType.GUILD_ANNOUNCEMENT_POPUP)),
             mail = Tile("menus/Inbox", "GUILD_WRITE_ALL", () => popup.OpenPopup(new GuildMailData(null))),
-            requests = Tile("icon-heroes", "GUILD_REQUESTS", () => popup.Open(ScreenType.GUILD_APPLICATIONS_POPUP)),
+            requests = Tile("menus/Heroes", "GUILD_REQUESTS", () => popup.Open(ScreenType.GUILD_APPLICATIONS_POPUP)),
             settings = Tile("menus/Settings", "SETTINGS_TITLE", () => popup.Open(ScreenType.GUILD_SETTINGS_POPUP));
         foreach (var tile in (ReadOnlySpan<SceneObject>)[notice, mail, requests, settings])
             tile.SetActive(false);

@@ -26,12 +26,17 @@ public sealed partial class GuildMenu
         var banner = UIGuildIcon.CreateBanner(Skin.At(44, 100, 300, 440), out var emblem, out _);
         SceneObject renaming = GuildHallLook.Pencil(340, 436, OpenRename),
             painting = GuildHallLook.Pencil(330, 160, OpenIcon);
-        var list = Skin.Scroll(Skin.At(24, 112, 888, 550), false, new Column { spacing = 7 }, out var scroll);
+        var list = Skin.Scroll(
+            Skin.At(24, 112, 888, 550),
+            false,
+            new Column { spacing = 7, childAlignment = Anchor.UpperCenter },
+            out var scroll
+        );
         var members = new SceneObject("Members", RectTransform.Fill())
         {
             Fact("sign-copy", Skin.At(40, 36, 208, 66), 34, out var id),
             Skin.Area("Copy", Skin.At(40, 36, 208, 66), () => menu.overviewPanel.CopyGuildId()),
-            Fact("icon-heroes", Skin.At(256, 36, 208, 66), 34, out count),
+            Fact("menus/Heroes", Skin.At(256, 36, 208, 66), 34, out count),
             Fact("stats/Power", Skin.At(472, 36, 208, 66), 34, out var power),
             new SceneObject("Level", Skin.At(688, 36, 208, 66), new Piece("panel-inset") { raycastTarget = false })
             {

@@ -15,7 +15,12 @@ public sealed partial class GuildProfilePopup
             level = Skin.Print("", 26, wrap: false, smallest: 15);
         (name.richText, intro.richText) = (false, false);
         var banner = UIGuildIcon.CreateBanner(Skin.At(72, 28, 290, 425), out var emblem, out _);
-        var list = Skin.Scroll(Skin.At(404, 196, 944, 548), false, new Column { spacing = 7 }, out var scroll);
+        var list = Skin.Scroll(
+            Skin.At(404, 196, 944, 548),
+            false,
+            new Column { spacing = 7, childAlignment = Anchor.UpperCenter },
+            out var scroll
+        );
         var enter = ButtonBase.Create(
             "GUILD_JOIN",
             Tone.Green,
@@ -31,7 +36,7 @@ public sealed partial class GuildProfilePopup
             gName = name,
             gTotalPower = Fact("stats/Power", 220, 490, out var power),
             gId = Fact("sign-copy", 220, 558, out var id),
-            gMemberCount = new() { text = Fact("icon-heroes", 50, 490, out var members), color = Skin.Ink },
+            gMemberCount = new() { text = Fact("menus/Heroes", 50, 490, out var members), color = Skin.Ink },
             gRequiredLevel = level,
             gIntro = intro,
             membersContainer = scroll.content.owner,

@@ -110,7 +110,11 @@ public sealed class ProfilePicturePopup : BasePopup
                     Skin.Framed(
                         Skin.At(42, 60, 1256, 688),
                         Skin.Art("hall-wall", Skin.At(-172, -100, 1600, 900)),
-                        Skin.Art("glow", Skin.At(240, -50, 700, 700)),
+                        new SceneObject(
+                            "Light",
+                            Skin.At(240, -50, 700, 700),
+                            new Piece("glow") { raycastTarget = false, color = Color.White.WithAlpha(0.3f) }
+                        ),
                         GuildHallLook.Figure("brackle", 1130, 660, 0.95f, looksBack: true),
                         list
                     )

@@ -41,7 +41,7 @@ public sealed partial class ProfilePopup
         var picture = new PlayerPicture { icon = face };
         var heroes = new SceneObject("Heroes", RectTransform.Fill(), new Row { childAlignment = Anchor.MiddleCenter });
         var land = SceneryImage.Create(out var scenery);
-        scenery.Load(new("stages/meadow"));
+        scenery.Load(new("stages/road"));
         var favourites = new UIFavoriteUnits { container = heroes, teamPower = teamPower };
         var facts = new SceneObject("Facts", Skin.At(388, 432, 990, 150));
         ProgressText Fact(int place, string icon)
@@ -50,11 +50,11 @@ public sealed partial class ProfilePopup
             return new() { text = words, color = Skin.Ink };
         }
         var modes = Enum.GetValues<BattleModeEnum>().Select((mode, i) => Fact(i, "modes/" + mode)).ToArray();
-        var (found, power) = (Fact(6, "icon-heroes"), Fact(7, "stats/Power"));
+        var (found, power) = (Fact(6, "menus/Heroes"), Fact(7, "stats/Power"));
         SceneObject experience = ProfileXP.Create(Skin.At(58, 594, 1314, 150), out var xp),
             guild = PlayerProfileGuild.Create(RectTransform.Fill(), out var guildPart),
             paint = Skin.Button("PLAYER_ICON_TITLE", Tone.Blue, OnEditIconButton, Skin.At(58, 484, 300, 92), 38, "sign-edit"),
-            rename = Skin.Button("", Tone.Blue, OnRenameButton, Skin.At(1022, -36, 92, 88), 42, "sign-edit");
+            rename = Skin.Button("", Tone.Blue, OnRenameButton, Skin.At(1156, -36, 92, 88), 42, "sign-edit");
         popup = new()
         {
             uiName = name,

@@ -33,8 +33,8 @@ public static class TextInput
         {
             new SceneObject("Words", RectTransform.Fill(left, right, edge, edge + 4), new RectMask())
             {
-                new SceneObject("Hint", RectTransform.Fill(), hint, hintKey.Length > 0 ? new TextLocalizer(hintKey) : null),
-                new SceneObject("Typed", RectTransform.Fill(), typed),
+                new SceneObject("Hint", RectTransform.Fill(3, 3), hint, hintKey.Length > 0 ? new TextLocalizer(hintKey) : null),
+                new SceneObject("Typed", RectTransform.Fill(3, 3), typed),
             },
         };
     }
