@@ -66,6 +66,7 @@ public static class Game
             new AdsManager(),
             new ShopManager(),
             new OnlineTimeHelper(),
+            new ChatManager(),
             new Framerate(),
             new GameResolutionUpdater(),
             new SceneFieldManager { fading = fading },

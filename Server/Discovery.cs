@@ -1,5 +1,6 @@
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
+using Tarnwick.Server.Guilds;
 
 namespace Tarnwick.Server;
 
@@ -26,7 +27,7 @@ static class Discovery
             dlcTag = Revisions.Current(services) ?? "",
             DlcTags = [],
             allowedVersions = services.Faults.AllowedVersions,
-            chatKey = "local",
+            chatKey = ChatService.Key,
             endpoints =
             [
                 new() { name = Service.GAME, urlPrefix = services.Address },

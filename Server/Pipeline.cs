@@ -7,6 +7,7 @@ using SQLitePCL;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server.Accounts;
+using Tarnwick.Server.Guilds;
 
 namespace Tarnwick.Server;
 
@@ -34,6 +35,9 @@ sealed class Pipeline(Services services)
             if (fault.Kind == Faults.Kind.Slow)
                 await Task.Delay(300, context.RequestAborted);
             if (request.Method == "GET" && (await ContentDelivery.TryServe(services, path, context) || await Pages.TryServe(path, context)))
+                return;
+
+            if (await ChatService.TryServe(services, path, context))
                 return;
 
             Answer answer;

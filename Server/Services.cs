@@ -22,7 +22,7 @@ public sealed class Services : IDisposable
         World = new(options.ContentFolder);
         company = new(() => new(Founded()) { Settled = () => Guilds!.Settled() });
         boards = new(() => new(Store, Clock, World, company));
-        Guilds = new(this);
+        (Guilds, Chat) = (new(this), new(this));
     }
 
     public ServerOptions Options { get; }
@@ -40,6 +40,7 @@ public sealed class Services : IDisposable
     public ReadersCompany Company => company.Value;
     public Boards Boards => boards.Value;
     public GuildRegister Guilds { get; }
+    public GuildChat Chat { get; }
 
     /// Where the server listens; endpoints in answers begin with it.
     public string Address { get; internal set; } = "";

@@ -46,8 +46,11 @@ public sealed class Store : IDisposable
             CREATE TABLE IF NOT EXISTS guild_applications (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER UNIQUE, guild INTEGER, time INTEGER);
             CREATE TABLE IF NOT EXISTS guild_refused (guild INTEGER, player INTEGER, PRIMARY KEY (guild, player)) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS guild_cooldowns (player INTEGER PRIMARY KEY, until INTEGER);
-            CREATE TABLE IF NOT EXISTS guild_lines (id INTEGER PRIMARY KEY AUTOINCREMENT, guild INTEGER, author TEXT, text TEXT, content TEXT, time INTEGER);
-            CREATE INDEX IF NOT EXISTS guild_lines_guild ON guild_lines (guild, time);
+            CREATE TABLE IF NOT EXISTS chat_lines (id INTEGER PRIMARY KEY AUTOINCREMENT, guild INTEGER, author TEXT, text TEXT, content TEXT, nonce TEXT, time INTEGER);
+            CREATE INDEX IF NOT EXISTS chat_lines_guild ON chat_lines (guild, time);
+            CREATE INDEX IF NOT EXISTS chat_lines_author ON chat_lines (author, time);
+            CREATE TABLE IF NOT EXISTS chat_reports (line TEXT, player INTEGER, time INTEGER, PRIMARY KEY (line, player)) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS chat_bans (player INTEGER PRIMARY KEY, until INTEGER);
             """
         );
     }

@@ -42,6 +42,7 @@ public static partial class Calls
         GUILD_REFUSE_APPLICATION,
         "/api/guilds/application/reject"
     );
+    public static readonly Call<BaseRequest, ChatResponse> GetChatToken = new(GET, GET_CHAT_TOKEN, "/api/chat/get_token?user={0}");
     public static readonly Call<GuildMailRequest, GuildApplicationResponse> WriteToGuild = new(
         POST,
         GUILD_MAIL_ALL,

@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Guilds;
+using Tarnwick.Records.Wire;
 using Tarnwick.Server.Company;
 using static Tarnwick.Records.Guilds.GuildInfo;
 
@@ -66,13 +67,12 @@ public sealed partial class GuildRegister
 
     List<(Reader Reader, DateTime Time)> Knocking(long guild, Settings settings)
     {
-        var founded = DateTimeOffset.FromUnixTimeMilliseconds((long)Store.Scalar("SELECT founded FROM guilds WHERE id = $1", guild)!);
         var settled = Settled();
         var refused = Store.Rows("SELECT player FROM guild_refused WHERE guild = $1", guild).Select(r => (long)r[0]!).ToHashSet();
         return
         [
             .. services
-                .Company.Knocks(guild, founded.UtcDateTime, services.Clock.Now)
+                .Company.Knocks(guild, Founded(guild)!.Value, services.Clock.Now)
                 .Where(k =>
                     !settled.ContainsKey(k.Reader.Id)
                     && !refused.Contains(k.Reader.Id)
@@ -82,11 +82,15 @@ public sealed partial class GuildRegister
     }
 
     /// A line of the guild's own in its chat: what happened, to whom, and what they are now.
-    public void Note(long guild, long time, string what, long player, Role role = Role.KICK) =>
+    public void Note(long guild, long time, string what, long player, Role role = Role.KICK)
+    {
         Store.Execute(
-            "INSERT INTO guild_lines (guild, author, text, content, time) VALUES ($1, '', '', $2, $3)",
+            "INSERT INTO chat_lines (guild, author, text, content, time) VALUES ($1, $2, '', $3, $4)",
             guild,
+            GuildLine.Owner,
             what + (player == 0 ? "" : $";{player}") + (role == Role.KICK ? "" : $";{role}"),
             time
         );
+        services.Chat.Ring();
+    }
 }

@@ -47,6 +47,12 @@ public sealed partial class GuildRegister(Services services)
             : null;
     }
 
+    /// When players founded it; none for a guild of readers, which was always there.
+    public DateTime? Founded(long id) =>
+        Store.Scalar("SELECT founded FROM guilds WHERE id = $1", id) is long time
+            ? DateTimeOffset.FromUnixTimeMilliseconds(time).UtcDateTime
+            : null;
+
     public CompanyGuild? OfReaders(long id) => id <= CompanyGuild.LastId ? services.Company.Guilds.FirstOrDefault(g => g.Id == id) : null;
 
     public IEnumerable<GuildInfo> All(string language) =>
@@ -134,8 +140,8 @@ public sealed partial class GuildRegister(Services services)
         var players = left.Select(Read).Where(m => !IsReader(m.Player)).ToList();
         if (players.Count == 0)
         {
-            foreach (var table in (ReadOnlySpan<string>)["members", "applications", "refused", "lines"])
-                Store.Execute($"DELETE FROM guild_{table} WHERE guild = $1", gone.Guild);
+            foreach (var table in (ReadOnlySpan<string>)["guild_members", "guild_applications", "guild_refused", "chat_lines"])
+                Store.Execute($"DELETE FROM {table} WHERE guild = $1", gone.Guild);
             Store.Execute("DELETE FROM guilds WHERE id = $1", gone.Guild);
             return null;
         }

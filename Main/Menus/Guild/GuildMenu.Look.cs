@@ -96,9 +96,13 @@ public sealed partial class GuildMenu
             tabContainter = row,
             tabPrefab = () => Tab.Create(216),
         };
+        var talk = GuildChat.Create(RectTransform.Fill(), out _);
+        talk.SetActive(false);
+        members.Parent!.Add(talk);
         hall.SetActive(false);
         search.SetActive(false);
         menu.CreateTab(() => members.SetActive(true), () => members.SetActive(false), "GUILD_MEMBERS");
+        menu.CreateTab(() => talk.SetActive(true), () => talk.SetActive(false), "GUILD_CHAT");
         return new("Guild hall", RectTransform.Fill(), menu) { hall, search };
     }
 }

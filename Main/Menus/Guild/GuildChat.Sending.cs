@@ -1,0 +1,110 @@
+using System.Globalization;
+using Tarnwick.Engine;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Guild;
+
+public sealed partial class GuildChat
+{
+    public void Send()
+    {
+        var (text, id) = (message.text, Guid.NewGuid().ToString("N"));
+        if (ProfanityCheck.Sanitize(text).Length == 0)
+        {
+            Notify();
+            return;
+        }
+        isSending = true;
+        RefreshState();
+        Chat.Send(text, id, (sent, fine) =>
+        {
+            if (!this.IsAlive())
+                return;
+            isSending = false;
+            // What was refused stays, to be said in other words.
+            if (!sent || fine)
+                message.SetTextWithoutNotify("");
+            if (!sent)
+                KeepForLater(text, id);
+            RefreshState();
+        });
+    }
+
+    void KeepForLater(string text, string id)
+    {
+        var line = UIPlayerChatMessage.Create();
+        scroll.content.owner.Add(line.owner);
+        line.Init(UserHelper.GetUserId(), Written(DateTime.Now), text, DateTime.Now, () => Retry(line, text, id), true);
+        ScrollToEnd();
+    }
+
+    public void Retry(UIPlayerChatMessage line, string text, string id)
+    {
+        if (Chat.IsBanned)
+        {
+            BannedNotify();
+            return;
+        }
+        if (!waitToRetry.Add(line))
+            return;
+        RefreshState();
+        Chat.Send(text, id, (sent, fine) =>
+        {
+            if (!this.IsAlive())
+                return;
+            if (sent && fine && line.IsAlive())
+                line.owner.Destroy();
+            waitToRetry.Remove(line);
+            RefreshState();
+        });
+    }
+
+    /// Why nothing can be sent now.
+    public void Notify()
+    {
+        if (!loaded)
+            PopupManager.NotifyUserLoca("GUILD_CHAT_NOT_LOADED");
+        else if (Chat.IsBanned)
+        {
+            Enter(State.BANNED);
+            BannedNotify();
+        }
+        else
+            PopupManager.NotifyUserLoca("GUILD_CHAT_EMPTY_SEND");
+    }
+
+    public static void BannedNotify()
+    {
+        if (Chat.GetBanExpires() is { } end)
+            PopupManager.NotifyUserLoca("GUILD_CHAT_BANNED_TMP", end.LocalDateTime.ToString(CultureInfo.CurrentCulture));
+        else
+            PopupManager.NotifyUserLoca("GUILD_CHAT_BANNED");
+    }
+
+    public void OpenFloatingMenu(RectTransform line, ChatManager.ChatMessage about)
+    {
+        // Nobody reports themselves.
+        if (about.playerId == UserHelper.GetUserId())
+            return;
+        selected = about;
+        var place = line.owner.position;
+        floatingMenu.Open(Input.Pointer, new(place.X, place.Y), () => selected = null);
+    }
+
+    public void Flag()
+    {
+        if (selected is not { } about)
+            return;
+        floatingMenu.Close();
+        PopupManager.OpenPopup(
+            new ConfirmPopupData(
+                TextProvider.GetText("GUILD_CHAT_FLAG_CONFIRM_TITLE"),
+                TextProvider.GetText("GUILD_CHAT_FLAG_CONFIRM_DESC"),
+                () => Chat.Flag(about)
+            )
+        );
+    }
+}

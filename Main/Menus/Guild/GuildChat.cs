@@ -1,0 +1,190 @@
+using System.Collections;
+using System.Globalization;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Guild;
+
+/// What is said in the guild, and a field to join in.
+public sealed partial class GuildChat : Component
+{
+    public enum State
+    {
+        BASIC,
+        LOCKED,
+        BANNED,
+        WAIT,
+    }
+
+    /// Short date and time, as the player's country writes them.
+    const string dateFormat = "g";
+    const float autoScrollEpsilon = 0.01f;
+
+    public required SceneObject loading;
+    public required InputField message;
+    public required MultiStateButton send;
+
+    /// By <see cref="State"/>.
+    public required MultiStateButton.ButtonState[] states;
+    public required ScrollView scroll;
+    public required FloatingMenu floatingMenu;
+
+    readonly List<ChatLog> messages = [];
+    readonly HashSet<string> messagesDisplayed = [];
+    readonly HashSet<ChatLog> waitToRetry = [];
+    bool loaded,
+        isSending;
+    ChatManager.ChatMessage? selected;
+    Routine? waitToScroll;
+
+    static ChatManager Chat => ChatManager.instance!;
+
+    static bool HasGuild => UserInfo.Get().GuildManager.HasGuild;
+
+    protected override void OnEnable()
+    {
+        NotificationManager.instance!.AddListener(Notification.Type.RECEIVE_MESSAGE, OnMessage, true);
+        NotificationManager.instance.AddListener(Notification.Type.GUILD_UPDATE, OnGuildUpdate, true);
+        RefreshState();
+        if (!HasGuild)
+            return;
+        if (Chat.IsConnectToChannel)
+            InitNow();
+        else
+            Chat.OnConnection += LateInit;
+    }
+
+    protected override void OnDisable()
+    {
+        NotificationManager.instance?.RemoveListener(Notification.Type.RECEIVE_MESSAGE, OnMessage);
+        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_UPDATE, OnGuildUpdate);
+        if (ChatManager.instance is { } chat)
+            chat.OnConnection -= LateInit;
+        StopRoutine(waitToScroll);
+        waitToScroll = null;
+    }
+
+    void LateInit()
+    {
+        Chat.OnConnection -= LateInit;
+        Clear();
+        InitNow();
+    }
+
+    void Clear()
+    {
+        foreach (var line in messages)
+            if (line.IsAlive())
+                line.owner.Destroy();
+        messages.Clear();
+        messagesDisplayed.Clear();
+    }
+
+    void InitNow()
+    {
+        loaded = true;
+        loading.SetActive(false);
+        RefreshState();
+        Chat.GetMessages(Display);
+    }
+
+    void OnGuildUpdate(Notification _)
+    {
+        if (!HasGuild)
+            Clear();
+    }
+
+    public void OnInputChanged(string _) => RefreshState();
+
+    public void RefreshState() =>
+        Enter(
+            !loaded ? State.LOCKED
+            : Chat.IsBanned ? State.BANNED
+            : isSending || waitToRetry.Count > 0 ? State.WAIT
+            : message.text.Length == 0 ? State.LOCKED
+            : State.BASIC
+        );
+
+    void Enter(State state) => send.ChangeState(states[(int)state]);
+
+    /// They come with the newest first.
+    public void Display(List<ChatManager.ChatMessage>? list)
+    {
+        if (list == null || !this.IsAlive())
+            return;
+        foreach (var line in list.AsEnumerable().Reverse())
+            Create(line, false, -1);
+        ScrollToEnd();
+    }
+
+    static string Written(DateTime date) => date.ToString(dateFormat, CultureInfo.CurrentCulture);
+
+    void Create(ChatManager.ChatMessage line, bool autoScroll, int index)
+    {
+        if (!messagesDisplayed.Add(line.streamMessage.id))
+            return;
+        ChatLog made;
+        if (line.playerId == null)
+        {
+            made = ChatLog.Create();
+            scroll.content.owner.Add(made.owner);
+            made.Init($"{Written(line.date)}  {line.message}", line.date);
+        }
+        else
+        {
+            var said = UIPlayerChatMessage.Create();
+            made = said;
+            scroll.content.owner.Add(said.owner);
+            said.Init(
+                line.playerId,
+                Written(line.date),
+                line.message,
+                line.date,
+                () => OpenFloatingMenu(said.bubble.owner.rect!, line),
+                false
+            );
+        }
+        if (index >= 0 && index < messages.Count)
+        {
+            // Before the next line that is still there: those that have gone keep their place in the list only.
+            if (messages.Skip(index).FirstOrDefault(m => m.IsAlive()) is { } next)
+                made.owner.SiblingIndex = next.owner.SiblingIndex;
+            messages.Insert(index, made);
+        }
+        else
+            messages.Add(made);
+        if (autoScroll)
+            ScrollToEnd();
+    }
+
+    void OnMessage(Notification notification)
+    {
+        if (!HasGuild || !loaded)
+            return;
+        var line = ((ReceiveMessageNotification)notification).message;
+        // Who reads older lines is not torn away from them.
+        var follows = line.playerId == UserHelper.GetUserId() || Math.Abs(scroll.verticalNormalizedPosition) <= autoScrollEpsilon;
+        if (scroll.content.owner.Children.Count > (GameDataManager.Current?.numberMessageMinToDisplay ?? 10))
+            scroll.content.owner.Children[0].DestroyNow();
+        var place = messages.FindIndex(m => m.IsAlive() && m.Date > line.date);
+        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound(line.playerId == UserHelper.GetUserId() ? "message-sent" : "message"));
+        Create(line, follows, place);
+    }
+
+    void ScrollToEnd() => waitToScroll ??= StartRoutine(Rebuild());
+
+    IEnumerator Rebuild()
+    {
+        while (!scroll.content.owner.ActiveInHierarchy)
+            yield return null;
+        yield return null;
+        Layout.Rebuild(scroll.content);
+        scroll.normalizedPosition = default;
+        waitToScroll = null;
+    }
+}

@@ -1,0 +1,210 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Network;
+
+/// Somebody has said something in the player's guild.
+public sealed class ReceiveMessageNotification(ChatManager.ChatMessage message) : Notification(Type.RECEIVE_MESSAGE)
+{
+    public readonly ChatManager.ChatMessage message = message;
+
+    public override bool IsEquals(object? obj) => false;
+}
+
+/// Keeps the player in the chat of their guild: joins, leaves and moves with them, and comes back when the line was cut, to where it was cut.
+public sealed partial class ChatManager : Singleton<ChatManager>
+{
+    /// A line as the game shows it.
+    public sealed class ChatMessage
+    {
+        public required GuildLine streamMessage;
+
+        /// None for notes of the guild.
+        public string? playerId;
+        public DateTime date;
+        public string message = "";
+    }
+
+    const string errorTitle = "GUILD_CHAT_ERROR";
+
+    /// What is loaded beyond what is shown at first, because not every line can be shown.
+    const int reserve = 10;
+
+    readonly ChatClient client = new();
+    ChatChannel? channel;
+    bool isConnecting;
+    float patience = 1;
+
+    public Action? OnConnection { get; set; }
+
+    public bool IsConnectToChannel => channel != null;
+
+    static GuildManager Guilds => UserInfo.Get().GuildManager;
+
+    protected override void OnStart()
+    {
+        client.MessageReceived += OnMessageReceived;
+        client.ConnectionStateChanged += OnConnectionStateChanged;
+        NotificationManager.instance!.AddListener(Notification.Type.GUILD_UPDATE, UpdateChannel, true);
+    }
+
+    protected override void OnDestroy()
+    {
+        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_UPDATE, UpdateChannel);
+        client.Dispose();
+    }
+
+    public async void UpdateChannel(Notification? _) => await UpdateChannelAsync(true);
+
+    async Task UpdateChannelAsync(bool tells)
+    {
+        if (isConnecting)
+            return;
+        isConnecting = true;
+        try
+        {
+            if (client.IsConnected && client.UserId != UserHelper.GetUserId())
+            {
+                client.DisconnectUser();
+                channel = null;
+            }
+            if (client.IsConnected || Guilds.HasGuild && await Introduce(tells))
+                await ConnectChannel();
+        }
+        catch (ChatServiceException failure)
+        {
+            if (failure.Code == ChatRefusal.NotAMember)
+                Guilds.Refresh(false);
+            else if (tells)
+                ShowError(("GUILD_CHAT_GENERIC_ERROR", $"{failure.Code}"));
+            LoseLine();
+        }
+        catch (Exception failure) when (IsOfTheLine(failure))
+        {
+            if (tells)
+                Log.Info($"The chat cannot be reached: {failure.Message}");
+            LoseLine();
+        }
+        finally
+        {
+            isConnecting = false;
+        }
+    }
+
+    static bool IsOfTheLine(Exception failure) =>
+        failure is HttpRequestException or TaskCanceledException or IOException or JsonRecordException;
+
+    static void ShowError(TextProvider.LocaInfo text) => GenericErrorPopup.ShowError(errorTitle, text, true, null);
+
+    /// Shows the service who the player is, with a fresh token where the old one ends soon.
+    async Task<bool> Introduce(bool tells)
+    {
+        if (UserHelper.ShouldRefreshChatToken())
+        {
+            var answered = new TaskCompletionSource<NetworkResult>();
+            NetworkHelper.instance!.ExecuteImmediately(
+                new NetworkConnection<ChatResponse>(Calls.GetChatToken)
+                {
+                    getAdditionalData = Uri.EscapeDataString(UserHelper.GetUserId()),
+                },
+                answered.SetResult,
+                displayLoading: false,
+                canRetry: false
+            );
+            var result = await answered.Task;
+            if (!result.Succeeded(out ChatResponse? answer))
+            {
+                if (tells)
+                    ShowError(result.error!);
+                return false;
+            }
+            UserHelper.OpenChatSession(answer.token, (answer.exp * 1000).ToString(System.Globalization.CultureInfo.InvariantCulture));
+        }
+        var environment = NetworkHelper.instance!.GetCurrentEnvironment();
+        if (environment is not { chatKey.Length: > 0 })
+        {
+            if (tells)
+                ShowError("GUILD_CHAT_ERROR_KEY");
+            return false;
+        }
+        if (!this.IsAlive())
+            return false;
+        client.ConnectUser(
+            environment.endpoints.Find(e => e.name == Service.GAME)?.urlPrefix ?? "",
+            environment.chatKey,
+            UserHelper.GetUserId(),
+            UserHelper.GetChatToken()
+        );
+        return true;
+    }
+
+    async Task ConnectChannel()
+    {
+        if (Guilds.Guild is not { } guild)
+        {
+            channel = null;
+            client.DisconnectUser();
+            return;
+        }
+        if (channel?.Guild != guild.id)
+        {
+            channel = null;
+            var page = await client.Load(guild.id, MinToDisplay + reserve);
+            if (!this.IsAlive() || Guilds.Guild?.id != guild.id)
+                return;
+            channel = new(guild.id) { Messages = page.lines, Cursor = page.cursor };
+            client.Listen(channel);
+        }
+        OnConnection?.Invoke();
+    }
+
+    static int MinToDisplay => GameDataManager.Current?.numberMessageMinToDisplay ?? 10;
+
+    void OnConnectionStateChanged(ChatClient.ConnectionState state)
+    {
+        if (state == ChatClient.ConnectionState.Connected)
+            patience = 1;
+        else if (state == ChatClient.ConnectionState.Disconnected && this.IsAlive())
+            LoseLine();
+    }
+
+    /// Tries again after a while, longer each time. The channel stays, and goes on where it was interrupted.
+    void LoseLine()
+    {
+        client.DisconnectUser();
+        if (!this.IsAlive() || !Guilds.HasGuild)
+            return;
+        DelayReal(ComeBack, patience);
+        patience = Math.Min(patience * 2, 15);
+    }
+
+    async void ComeBack()
+    {
+        if (client.IsConnected || isConnecting || !Guilds.HasGuild)
+            return;
+        if (channel is { } held && held.Guild == Guilds.Guild!.id)
+        {
+            isConnecting = true;
+            try
+            {
+                if (!await Introduce(false))
+                {
+                    LoseLine();
+                    return;
+                }
+                client.Listen(held);
+                OnConnection?.Invoke();
+            }
+            finally
+            {
+                isConnecting = false;
+            }
+        }
+        else
+            await UpdateChannelAsync(false);
+    }
+}

@@ -1,0 +1,169 @@
+using System.Globalization;
+using Microsoft.AspNetCore.Http;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Hosting;
+using Tarnwick.Engine;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Server.Guilds;
+
+/// The chat by its own address: old lines, new ones as they are said, and a player's own.
+/// Who speaks is told by the token alone, and each call looks whether they belong to the guild.
+static class ChatService
+{
+    /// What the environment tells all programs.
+    public const string Key = "local";
+
+    static readonly TimeSpan pulse = TimeSpan.FromSeconds(1);
+
+    sealed class ChatFailure(int status, int code) : Exception
+    {
+        public int Status => status;
+        public int Code => code;
+    }
+
+    [Rules]
+    static void AddTo(Routes routes)
+    {
+        routes.On(Calls.GetChatToken, Access.Session, (call, _) =>
+        {
+            if (call.Query.GetValueOrDefault("user") != call.UserId)
+                throw new Refusal("FORBIDDEN", 403);
+            var until = call.Now.AddDays(1);
+            return new()
+            {
+                token = call.Services.Keys.Sign("chat", call.UserId, until),
+                exp = new DateTimeOffset(until).ToUnixTimeSeconds(),
+            };
+        });
+        // { "user": "100000001", "seconds": 60 }
+        routes.ForDevelopers("/developer/chatBan", call =>
+        {
+            var order = System.Text.Json.Nodes.JsonNode.Parse(call.Content)!;
+            var until = call.Services.Clock.Milliseconds + 1000 * (long)order["seconds"]!;
+            call.Services.Chat.Ban(long.Parse((string)order["user"]!, CultureInfo.InvariantCulture), until);
+            return [];
+        });
+    }
+
+    public static async Task<bool> TryServe(Services services, string path, HttpContext context)
+    {
+        if (!path.StartsWith("/chat/", StringComparison.Ordinal))
+            return false;
+        try
+        {
+            await Serve(services, path, context);
+        }
+        catch (ChatFailure failure)
+        {
+            context.Response.StatusCode = failure.Status;
+            await context.Response.Body.WriteAsync(Json.WriteBytes(new ChatRefusal { code = failure.Code }));
+        }
+        return true;
+    }
+
+    static async Task Serve(Services services, string path, HttpContext context)
+    {
+        var (request, chat) = (context.Request, services.Chat);
+        var token = request.Headers.Authorization.ToString();
+        if (
+            request.Headers["x-chat-key"] != Key
+            || !token.StartsWith("Bearer ", StringComparison.Ordinal)
+            || services.Keys.Read("chat", token["Bearer ".Length..], services.Clock.Now) is not { } user
+        )
+            throw new ChatFailure(401, 40);
+        var player = long.Parse(user, CultureInfo.InvariantCulture);
+        long Number(string name, long missing = 0) =>
+            long.TryParse(request.Query[name], NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : missing;
+        switch (request.Method, path)
+        {
+            case ("GET", "/chat/lines"):
+                RequireMember(services, player, Number("guild"));
+                await Answer(
+                    services.Store.Change(() =>
+                        chat.Before(Number("guild"), Number("before", long.MaxValue), (int)Math.Clamp(Number("count", 25), 1, 100), player)
+                    )
+                );
+                break;
+            case ("GET", "/chat/live"):
+                await Listen(services, player, Number("guild"), request.Query["cursor"].ToString(), context);
+                break;
+            case ("POST", "/chat/say"):
+                var speech = await Body<GuildSpeech>(request);
+                RequireMember(services, player, speech.guild);
+                if (chat.BannedUntil(player) != 0)
+                    throw new ChatFailure(400, 17);
+                await Answer(chat.Say(player, speech));
+                break;
+            case ("POST", "/chat/flag"):
+                var flagged = await Body<GuildSpeech>(request);
+                RequireMember(services, player, flagged.guild);
+                chat.Flag(player, flagged.id);
+                await Answer(new BaseResponse());
+                break;
+            default:
+                throw new ChatFailure(404, 16);
+        }
+
+        async Task Answer(object record)
+        {
+            context.Response.ContentType = "application/json; charset=utf-8";
+            await context.Response.Body.WriteAsync(Json.WriteBytes(record));
+        }
+    }
+
+    static void RequireMember(Services services, long player, long guild)
+    {
+        if (services.Guilds.Of(player)?.Guild != guild)
+            throw new ChatFailure(403, ChatRefusal.NotAMember);
+    }
+
+    static async Task<T> Body<T>(HttpRequest request)
+        where T : class, new()
+    {
+        using var memory = new MemoryStream();
+        await request.Body.CopyToAsync(memory);
+        return new Call
+        {
+            Services = null!,
+            Path = "",
+            Content = memory.ToArray(),
+        }.Read<T>();
+    }
+
+    /// An answer without end: some lines whenever there are new ones, and a sign of life every second.
+    static async Task Listen(Services services, long player, long guild, string place, HttpContext context)
+    {
+        RequireMember(services, player, guild);
+        if (
+            place.Split(':') is not [var first, var second]
+            || !long.TryParse(first, NumberStyles.None, CultureInfo.InvariantCulture, out var row)
+            || !long.TryParse(second, NumberStyles.None, CultureInfo.InvariantCulture, out var time)
+        )
+            throw new ChatFailure(400, 4);
+        var cursor = (Row: row, Time: time);
+        var language = services.Chat.Language(player);
+        var stopping = context.RequestServices.GetRequiredService<IHostApplicationLifetime>().ApplicationStopping;
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, stopping);
+        context.Response.ContentType = "application/x-ndjson";
+        try
+        {
+            while (services.Guilds.Of(player)?.Guild == guild)
+            {
+                var bell = services.Chat.Bell;
+                (var lines, cursor) = services.Store.Change(() => services.Chat.Since(guild, cursor, language));
+                var news = new GuildLines
+                {
+                    lines = lines,
+                    cursor = string.Create(CultureInfo.InvariantCulture, $"{cursor.Row}:{cursor.Time}"),
+                    bannedUntil = services.Chat.BannedUntil(player),
+                };
+                await context.Response.Body.WriteAsync((byte[])[.. Json.WriteBytes(news), (byte)'\n'], end.Token);
+                await context.Response.Body.FlushAsync(end.Token);
+                await Task.WhenAny(bell, Task.Delay(pulse, end.Token));
+                end.Token.ThrowIfCancellationRequested();
+            }
+        }
+        catch (OperationCanceledException) { }
+    }
+}

@@ -1,0 +1,189 @@
+using System.Globalization;
+using Tarnwick.Records.Wire;
+using Tarnwick.Server.Company;
+using Tarnwick.Server.Rules;
+
+namespace Tarnwick.Server.Guilds;
+
+/// What is said in guilds: players' lines and the guild's own notes are stored, what readers say is worked out when somebody listens.
+public sealed class GuildChat(Services services)
+{
+    const int longest = 300,
+        mostInAMinute = 30;
+
+    /// So far back readers' talk is remembered.
+    static readonly TimeSpan memory = TimeSpan.FromDays(3);
+
+    TaskCompletionSource bell = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+    Store Store => services.Store;
+
+    /// Rings when somebody has said something.
+    public Task Bell => bell.Task;
+
+    public void Ring() => Interlocked.Exchange(ref bell, new(TaskCreationOptions.RunContinuationsAsynchronously)).TrySetResult();
+
+    /// The last lines before a moment.
+    public GuildLines Before(long guild, long time, int count, long player)
+    {
+        time = Math.Min(time, services.Clock.Milliseconds + 1);
+        var stored = Store
+            .Rows(
+                "SELECT id, author, text, content, time FROM chat_lines WHERE guild = $1 AND time < $2 ORDER BY time DESC, id DESC LIMIT $3",
+                guild,
+                time,
+                count
+            )
+            .Select(Read);
+        var until = Date(time);
+        var last = Store.Scalar("SELECT MAX(id) FROM chat_lines") as long? ?? 0;
+        return new()
+        {
+            lines = [.. stored.Concat(Talk(guild, until - memory, until, Language(player))).OrderBy(l => l.time).TakeLast(count)],
+            cursor = string.Create(CultureInfo.InvariantCulture, $"{last}:{time}"),
+            bannedUntil = BannedUntil(player),
+        };
+    }
+
+    /// Everything since a cursor, and where that is next.
+    public (List<GuildLine> Lines, (long Row, long Time) Next) Since(long guild, (long Row, long Time) cursor, string language)
+    {
+        var now = services.Clock.Milliseconds;
+        var rows = Store.Rows(
+            "SELECT id, author, text, content, time FROM chat_lines WHERE guild = $1 AND id > $2 ORDER BY id",
+            guild,
+            cursor.Row
+        );
+        List<GuildLine> lines = [.. rows.Select(Read), .. Talk(guild, Date(cursor.Time), Date(now), language)];
+        return (lines, (rows.Count > 0 ? (long)rows[^1][0]! : cursor.Row, Math.Max(now, cursor.Time)));
+    }
+
+    static DateTime Date(long milliseconds) => DateTimeOffset.FromUnixTimeMilliseconds(milliseconds).UtcDateTime;
+
+    public string Language(long player) =>
+        Sessions.AccountOf(player.ToString()) is { } account ? services.LoadAccount(account)?.config.langKey ?? "en" : "en";
+
+    static GuildLine Read(object?[] row) =>
+        new()
+        {
+            id = ((long)row[0]!).ToString(CultureInfo.InvariantCulture),
+            author = (string)row[1]!,
+            text = (string)row[2]!,
+            content = row[3] as string,
+            time = (long)row[4]!,
+        };
+
+    IEnumerable<GuildLine> Talk(long guild, DateTime from, DateTime to, string language)
+    {
+        if (services.Guilds.Founded(guild) is { } founded && founded > from)
+            from = founded;
+        if (from >= to)
+            return [];
+        var readers = services.Guilds.Members(guild).Select(m => services.Company.Find(m.Player)).OfType<Reader>().ToList();
+        return GuildTalk
+            .Between(guild, readers, Happenings(guild, from.AddHours(-1), to), services.World.Timetable, from, to)
+            .Select(l => new GuildLine
+            {
+                id = l.Id,
+                author = l.Speaker.Id.ToString(CultureInfo.InvariantCulture),
+                text = l.In(language),
+                time = new DateTimeOffset(l.Time).ToUnixTimeMilliseconds(),
+            });
+    }
+
+    /// What players did and said, as far as readers have a word for it.
+    IEnumerable<Happening> Happenings(long guild, DateTime from, DateTime to)
+    {
+        var rows = Store.Rows(
+            "SELECT author, text, content, time FROM chat_lines WHERE guild = $1 AND time > $2 AND time <= $3 ORDER BY time",
+            guild,
+            new DateTimeOffset(from).ToUnixTimeMilliseconds(),
+            new DateTimeOffset(to).ToUnixTimeMilliseconds()
+        );
+        var answered = DateTime.MinValue;
+        foreach (var row in rows)
+        {
+            var (author, text, time) = ((string)row[0]!, (string)row[1]!, Date((long)row[3]!));
+            var note = (row[2] as string)?.Split(';');
+            var occasion = note?[0] switch
+            {
+                null => text.EndsWith('?') ? "asked"
+                : text.Length < 16 && text.Split(' ', ',', '!')[0].ToLowerInvariant() is "hello" or "hi" or "bonjour" or "salut" ? "hello"
+                : "answer",
+                "CREATE" => "found",
+                "JOIN" or "PROMOTE" or "LEAVE" => note[0].ToLowerInvariant(),
+                _ => null,
+            };
+            // Nobody comments on every single word.
+            if (occasion == null || note == null && time < answered.AddMinutes(2))
+                continue;
+            if (note == null)
+                answered = time;
+            yield return new(occasion, time, NameOf(note?.ElementAtOrDefault(1) ?? author));
+        }
+    }
+
+    string NameOf(string player) =>
+        services.Company.Find(player)?.Name
+        ?? (Sessions.AccountOf(player) is { } account ? Store.Scalar("SELECT name FROM accounts WHERE id = $1", account) as string : null)
+        ?? "";
+
+    /// Takes a line, or gives back why not. A line that comes again, because its answer was lost, counts once.
+    public GuildLine Say(long player, GuildSpeech speech)
+    {
+        var (now, author, text) = (
+            services.Clock.Milliseconds,
+            player.ToString(CultureInfo.InvariantCulture),
+            PlayerTexts.Visible(speech.text)
+        );
+        string? reason =
+            text.Length == 0 ? "GUILD_CHAT_EMPTY_SEND"
+            : text.Length > longest ? "GUILD_CHAT_TOO_LONG"
+            : PlayerTexts.RudeWordIn(text) != null ? "GUILD_CHAT_RUDE"
+            : null;
+        var line = Store.Change(() =>
+        {
+            if (
+                Store.Rows("SELECT id, author, text, content, time FROM chat_lines WHERE author = $1 AND nonce = $2", author, speech.id)
+                is [var known]
+            )
+                return Read(known);
+            if (
+                (long)Store.Scalar("SELECT COUNT(*) FROM chat_lines WHERE author = $1 AND time > $2", author, now - 60_000)!
+                >= mostInAMinute
+            )
+                reason ??= "GUILD_CHAT_TOO_FAST";
+            if (reason != null)
+                return new GuildLine { type = GuildLine.Kind.Error, text = reason };
+            Store.Execute(
+                "INSERT INTO chat_lines (guild, author, text, nonce, time) VALUES ($1, $2, $3, $4, $5)",
+                speech.guild,
+                author,
+                text,
+                speech.id,
+                now
+            );
+            return new()
+            {
+                id = $"{Store.Scalar("SELECT last_insert_rowid()")}",
+                author = author,
+                text = text,
+                time = now,
+            };
+        });
+        Ring();
+        return line;
+    }
+
+    public void Flag(long player, string line) =>
+        Store.Execute("INSERT OR IGNORE INTO chat_reports VALUES ($1, $2, $3)", line, player, services.Clock.Milliseconds);
+
+    /// −1 is for always, 0 ends it.
+    public void Ban(long player, long until) => Store.Execute("INSERT OR REPLACE INTO chat_bans VALUES ($1, $2)", player, until);
+
+    public long BannedUntil(long player) =>
+        Store.Scalar("SELECT until FROM chat_bans WHERE player = $1", player) is long until
+        && (until < 0 || until > services.Clock.Milliseconds)
+            ? until
+            : 0;
+}

@@ -1,0 +1,113 @@
+using System.Net;
+using System.Net.Http.Headers;
+using System.Text;
+using System.Text.Json.Nodes;
+using Tarnwick.Server;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+/// Programs that talk to each other.
+public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>
+{
+    readonly Services services = everything.Server.Services;
+
+    /// One program's way into the chat.
+    sealed class Talker : IDisposable
+    {
+        readonly HttpClient http = new() { Timeout = TimeSpan.FromSeconds(20) };
+        public required long Guild { get; init; }
+
+        public static async Task<Talker> Enter(Client player, string address, long guild)
+        {
+            var (_, token) = await player.Send(HttpMethod.Get, $"/api/chat/get_token?user={player.User}", []);
+            var talker = new Talker { Guild = guild };
+            talker.http.BaseAddress = new(address);
+            talker.http.DefaultRequestHeaders.Authorization = new AuthenticationHeaderValue("Bearer", (string)token["token"]!);
+            talker.http.DefaultRequestHeaders.Add("x-chat-key", "local");
+            return talker;
+        }
+
+        public async Task<(HttpStatusCode Status, JsonObject Answer)> Say(string text, string? id = null)
+        {
+            var speech = new JsonObject
+            {
+                ["guild"] = Guild,
+                ["text"] = text,
+                ["id"] = id ?? Guid.NewGuid().ToString(),
+            };
+            using var answer = await http.PostAsync("/chat/say", new StringContent(speech.ToJsonString(), Encoding.UTF8));
+            return (answer.StatusCode, JsonNode.Parse(await answer.Content.ReadAsStringAsync())!.AsObject());
+        }
+
+        public async Task<JsonObject> Lines() =>
+            JsonNode.Parse(await http.GetStringAsync($"/chat/lines?guild={Guild}&count=100"))!.AsObject();
+
+        /// Players' lines as they come, until there are so many.
+        public async Task<List<string>> Hear(string cursor, int count)
+        {
+            var heard = new List<string>();
+            using var stream = new StreamReader(await http.GetStreamAsync($"/chat/live?guild={Guild}&cursor={cursor}"));
+            while (heard.Count < count && await stream.ReadLineAsync() is { } news)
+                foreach (var line in JsonNode.Parse(news)!["lines"]!.AsArray())
+                    if (((string)line!["author"]!).StartsWith("1000"))
+                        heard.Add((string)line["text"]!);
+            return heard;
+        }
+
+        public void Dispose() => http.Dispose();
+    }
+
+    async Task<long> Guild(params Client[] players)
+    {
+        var id = services.Guilds.Found("Talkers", "{}", new());
+        foreach (var player in players)
+            services.Guilds.Add(id, long.Parse(player.User), Tarnwick.Records.Guilds.GuildInfo.Role.MEMBER, services.Clock.Milliseconds);
+        return await Task.FromResult(id);
+    }
+
+    [Fact]
+    public async Task Fifty_talk_at_once_and_nothing_is_lost()
+    {
+        var players = await Task.WhenAll(Enumerable.Range(0, 50).Select(_ => Client.SignIn(everything.Server.Address)));
+        var guild = await Guild(players);
+        var talkers = await Task.WhenAll(players.Select(p => Talker.Enter(p, everything.Server.Address, guild)));
+        var cursor = (string)(await talkers[0].Lines())["cursor"]!;
+
+        var hearing = talkers[0].Hear(cursor, 1);
+        await Task.Delay(300);
+        await talkers[1].Say("Who is awake?");
+        Assert.Equal(["Who is awake?"], await hearing);
+
+        // Whoever was away hears everything from where they stopped.
+        await Task.WhenAll(talkers.Select((t, i) => t.Say($"Me {i}", "once")));
+        await talkers[7].Say("Me 7", "once");
+        var heard = await talkers[0].Hear(cursor, 51);
+        Assert.Equal(Enumerable.Range(0, 50).Select(i => $"Me {i}").Append("Who is awake?").Order(), heard.Order());
+        foreach (var each in talkers)
+            each.Dispose();
+    }
+
+    [Fact]
+    public async Task Only_members_hear_and_speak_and_nobody_speaks_for_the_guild()
+    {
+        using Client member = await Client.SignIn(everything.Server.Address),
+            stranger = await Client.SignIn(everything.Server.Address);
+        var guild = await Guild(member);
+        using Talker inside = await Talker.Enter(member, everything.Server.Address, guild),
+            outside = await Talker.Enter(stranger, everything.Server.Address, guild);
+        var (status, refusal) = await outside.Say("Let me in!");
+        Assert.Equal((HttpStatusCode.Forbidden, 70), (status, (int)refusal["code"]!));
+        await Assert.ThrowsAsync<HttpRequestException>(outside.Lines);
+        Assert.Equal(HttpStatusCode.Forbidden, (await stranger.Send(HttpMethod.Get, $"/api/chat/get_token?user={member.User}", [])).Status);
+
+        var (_, said) = await inside.Say("<size=900>Hi</size>\u0000\u202E");
+        Assert.Equal(("<size=900>Hi</size>", member.User), ((string)said["text"]!, (string)said["author"]!));
+        foreach (var wrong in new[] { "", "\u0000", new string('x', 10_000), "merde" })
+            Assert.Equal(2, (int)(await inside.Say(wrong)).Answer["type"]!);
+
+        services.Chat.Ban(long.Parse(member.User), services.Clock.Milliseconds + 60_000);
+        Assert.Equal(HttpStatusCode.BadRequest, (await inside.Say("Hello?")).Status);
+        Assert.True((long)(await inside.Lines())["bannedUntil"]! > services.Clock.Milliseconds);
+    }
+}
