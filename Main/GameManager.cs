@@ -109,10 +109,10 @@ public sealed class GameManager : Singleton<GameManager>
 
     public void OpenStoreLink() => OpenUrl(storeUrl);
 
-    /// Hands a web address to the system's browser; anything else stays shut.
+    /// Hands a web address to the system's browser and a letter to its mail program; anything else stays shut.
     public static void OpenUrl(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var url) || url.Scheme is not ("http" or "https"))
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var url) || url.Scheme is not ("http" or "https" or "mailto"))
         {
             Log.Warning($"\"{address}\" is no web address");
             return;
@@ -131,7 +131,8 @@ public sealed class GameManager : Singleton<GameManager>
         catch (Exception error) when (error is System.ComponentModel.Win32Exception or InvalidOperationException)
         {
             Log.Warning($"There is no browser: {error.Message}");
-            PopupManager.NotifyUser(url.AbsoluteUri);
+            Input.WriteClipboard(address);
+            PopupManager.NotifyUser(url.Scheme == "mailto" ? url.AbsoluteUri["mailto:".Length..].Split('?')[0] : url.AbsoluteUri);
         }
     }
 

@@ -26,6 +26,8 @@ static class Identity
         {
             var credential = Credential(call);
             var known = call.Services.Store.Scalar("SELECT identity FROM credentials WHERE name = $1", credential) as string;
+            if (known != null)
+                CheckWord(call, credential);
             var id = known ?? Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(14));
             string secret;
             if (known == null)
@@ -65,7 +67,8 @@ static class Identity
         public string userId = "",
             secret = "",
             provider = "",
-            name = "";
+            name = "",
+            word = "";
     }
 
     static string Secret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(24));
@@ -98,8 +101,31 @@ static class Identity
             ? $"{person.provider}:{person.name}"
             : throw new Refusal("BAD_REQUEST");
 
+    /// A name alone opens nothing. What is kept of its secret word cannot be turned back into it.
+    static void CheckWord(Call call, string credential)
+    {
+        if (
+            call.Services.Store.Scalar("SELECT hash FROM passwords WHERE name = $1", credential) is not byte[] kept
+            || !CryptographicOperations.FixedTimeEquals(kept, [.. kept[..salt], .. Scramble(call, kept[..salt])])
+        )
+            throw new Refusal("WRONG_SECRET");
+    }
+
+    const int salt = 16;
+
+    static byte[] Scramble(Call call, byte[] grains) =>
+        Rfc2898DeriveBytes.Pbkdf2(call.Read<Person>().word, grains, 100_000, HashAlgorithmName.SHA256, 32);
+
     static void Link(Call call, string id, string credential)
     {
+        if (call.Read<Person>().word.Length is < 8 or > 100)
+            throw new Refusal("BAD_REQUEST");
+        var grains = RandomNumberGenerator.GetBytes(salt);
+        call.Services.Store.Execute(
+            "INSERT OR REPLACE INTO passwords VALUES ($1, $2)",
+            credential,
+            (byte[])[.. grains, .. Scramble(call, grains)]
+        );
         call.Services.Store.Execute("INSERT OR REPLACE INTO credentials VALUES ($1, $2)", credential, id);
         call.Services.Store.Execute("UPDATE identities SET providers = $2 WHERE id = $1", id, credential.Split(':')[0]);
     }

@@ -1,4 +1,5 @@
 using Tarnwick.Records.Wire;
+using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server;
 
@@ -25,6 +26,7 @@ static class Sessions
         routes.On(Calls.OpenSession, Access.Version, (call, _) =>
         {
             var identity = Identity.Require(call);
+            Deletions.Sweep(call.Services);
             var account = AccountOf(call, identity) ?? Reserve(call, identity);
             var until = call.Now + life;
             return new()

@@ -31,6 +31,7 @@ public sealed class Store : IDisposable
             CREATE TABLE IF NOT EXISTS settings (name TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS identities (id TEXT PRIMARY KEY, secret TEXT, providers TEXT NOT NULL DEFAULT '', account INTEGER) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS credentials (name TEXT PRIMARY KEY, identity TEXT NOT NULL) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS passwords (name TEXT PRIMARY KEY, hash BLOB NOT NULL) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS accounts (id INTEGER PRIMARY KEY AUTOINCREMENT, state BLOB, lock TEXT, name TEXT);
             CREATE TABLE IF NOT EXISTS answers (account INTEGER, request TEXT, status INTEGER, body BLOB, time INTEGER, PRIMARY KEY (account, request)) WITHOUT ROWID;
             CREATE INDEX IF NOT EXISTS answers_time ON answers (account, time);
@@ -46,6 +47,7 @@ public sealed class Store : IDisposable
             CREATE TABLE IF NOT EXISTS guild_applications (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER UNIQUE, guild INTEGER, time INTEGER);
             CREATE TABLE IF NOT EXISTS guild_refused (guild INTEGER, player INTEGER, PRIMARY KEY (guild, player)) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS guild_cooldowns (player INTEGER PRIMARY KEY, until INTEGER);
+            CREATE TABLE IF NOT EXISTS deletions (account INTEGER PRIMARY KEY, time INTEGER);
             CREATE TABLE IF NOT EXISTS chat_lines (id INTEGER PRIMARY KEY AUTOINCREMENT, guild INTEGER, author TEXT, text TEXT, content TEXT, nonce TEXT, time INTEGER);
             CREATE INDEX IF NOT EXISTS chat_lines_guild ON chat_lines (guild, time);
             CREATE INDEX IF NOT EXISTS chat_lines_author ON chat_lines (author, time);

@@ -26,7 +26,7 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
     FederatedUserData? currentUserData;
 
     /// Lets the player pick one of the provider's names; none when the player thinks better of it.
-    public Action<Action<string?>>? ChooseAccount { get; set; }
+    public Action<Action<ProviderAccount?>>? ChooseAccount { get; set; }
 
     IdentityService Identity => identity ??= new(() => NetworkHelper.instance!.baseRegistryUrl);
 
@@ -85,7 +85,7 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
             });
     }
 
-    IEnumerator Link(string name, bool loginFlow)
+    IEnumerator Link(ProviderAccount name, bool loginFlow)
     {
         yield return Identity.LinkWithCredential(FederatedProvider.Google, name);
         if (Identity.Error == IdentityError.None)
@@ -99,7 +99,7 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
         }
     }
 
-    IEnumerator SignIn(string name, bool loginFlow)
+    IEnumerator SignIn(ProviderAccount name, bool loginFlow)
     {
         yield return Identity.SignInWithCredential(FederatedProvider.Google, name);
         if (Identity.Error == IdentityError.None)
@@ -112,7 +112,7 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
     }
 
     /// The name belongs to another account: playing on with that one leaves this guest behind, so the player is asked twice.
-    void AskForConnect(string name, bool loginFlow)
+    void AskForConnect(ProviderAccount name, bool loginFlow)
     {
         NetworkHelper.instance!.DisplayLoadingOverlay(false);
         Ask(new("LOGIN_OVER_GUEST_CONFIRM_A_TEXT", UserHelper.LoadAccountUid()), () => Ask("LOGIN_OVER_GUEST_CONFIRM_B_TEXT", () =>
@@ -159,6 +159,7 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
                 {
                     IdentityError.NetworkRequestFailed => "NETWORK_ERROR_TEXT",
                     IdentityError.UserNotFound => "LOGIN_FORGOTTEN_TEXT",
+                    IdentityError.WrongSecret => "LOGIN_WRONG_SECRET_TEXT",
                     _ => new TextProvider.LocaInfo(text, code),
                 },
                 true,

@@ -13,10 +13,14 @@ public sealed class IdentityUser
     public List<string> providers = [];
 }
 
+/// A provider's name with its secret word. It is never kept.
+public sealed record ProviderAccount(string Name, string Secret);
+
 /// Failures that the sign-in tells apart.
 public enum IdentityError
 {
     None = 0,
+    WrongSecret = 9,
     CredentialInUse = 10,
     UserNotFound = 14,
     NetworkRequestFailed = 19,
@@ -68,12 +72,30 @@ public sealed class IdentityService
         yield return Call("token", Me(), false);
     }
 
-    public IEnumerator SignInWithCredential(string provider, string name) =>
-        Call("credential", new() { ["provider"] = provider, ["name"] = name }, true);
+    public IEnumerator SignInWithCredential(string provider, ProviderAccount account) =>
+        Call(
+            "credential",
+            new()
+            {
+                ["provider"] = provider,
+                ["name"] = account.Name,
+                ["word"] = account.Secret,
+            },
+            true
+        );
 
-    public IEnumerator LinkWithCredential(string provider, string name)
+    public IEnumerator LinkWithCredential(string provider, ProviderAccount account)
     {
-        yield return Call("link", new(Me()) { ["provider"] = provider, ["name"] = name }, false);
+        yield return Call(
+            "link",
+            new(Me())
+            {
+                ["provider"] = provider,
+                ["name"] = account.Name,
+                ["word"] = account.Secret,
+            },
+            false
+        );
         if (Error == IdentityError.None && CurrentUser is { } user && !user.providers.Contains(provider))
         {
             user.providers.Add(provider);
@@ -117,6 +139,7 @@ public sealed class IdentityService
         Error =
             request.IsConnectionError ? IdentityError.NetworkRequestFailed
             : answer?.error == "CREDENTIAL_ALREADY_IN_USE" ? IdentityError.CredentialInUse
+            : answer?.error == "WRONG_SECRET" ? IdentityError.WrongSecret
             : answer?.error == "USER_NOT_FOUND" ? IdentityError.UserNotFound
             : request.Status >= 400 || answer == null ? IdentityError.Other
             : IdentityError.None;

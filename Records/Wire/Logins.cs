@@ -23,10 +23,10 @@ public sealed class DeleteAccountRequest : BaseRequest
     public Dictionary<string, string> opts = [];
 }
 
-/// After how many days a deleted account is gone.
+/// After how many minutes a deleted account is gone.
 public sealed class DeleteAccountConfigResponse : BaseResponse
 {
-    public int days;
+    public int delay;
 }
 
 public sealed class ZQTokenResponse : BaseResponse

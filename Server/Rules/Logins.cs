@@ -50,7 +50,7 @@ static class Logins
             };
             return new();
         });
-        routes.On(Calls.GetDeletionRules, Access.Session, (_, _) => new() { days = 30 });
+        routes.On(Calls.GetDeletionRules, Access.Session, (_, _) => new() { delay = (int)Deletions.Grace.TotalMinutes });
         routes.On(Calls.DeleteAccount, Access.Account, (call, _) => MarkForDeletion(call, true));
         routes.On(Calls.KeepAccount, Access.Account, (call, _) => MarkForDeletion(call, false));
     }
@@ -63,6 +63,10 @@ static class Logins
         if (call.Argument != call.UserId)
             throw new Refusal("FORBIDDEN", 403);
         call.Account.toDelete = delete;
+        if (delete)
+            Deletions.Plan(call);
+        else
+            Deletions.Forget(call);
         return new();
     }
 

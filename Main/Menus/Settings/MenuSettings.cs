@@ -12,17 +12,31 @@ namespace Tarnwick.Main.Menus.Settings;
 public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
 {
     public required SettingsPanel gameplay,
-        about;
+        account,
+        contact,
+        legal;
+    public required MenuAccountSetting menuAccountSetting;
 
     public MenuSettings() => headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
+
+    /// The start screen has no content yet, and maybe nobody who plays.
+    static bool IsAtStart => SceneFieldManager.instance!.CurrentSceneType != SceneType.MENU;
 
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        AddPanel("SETTINGS_TAB_GAME", gameplay);
-        AddPanel("SETTINGS_TAB_ABOUT", about);
+        AddPage("SETTINGS_TAB_GAME", gameplay, "sign-settings");
+        AddPage("SETTINGS_TAB_ACCOUNT", account, "menus/Profile", "sign-edit");
+        AddPage("SETTINGS_TAB_CONTACT", contact, "menus/Inbox", "sign-send");
+        if (!IsAtStart || UserHelper.GetSessionProvider().Length > 0)
+            AddPage("SETTINGS_TAB_ABOUT", legal, "menus/Rules", "sign-info");
         OnSelect(tabs[0]);
     }
+
+    void AddPage(string titleKey, SettingsPanel panel, string icon, string plainIcon = "") =>
+        CreateTab(() => OpenPanel(titleKey, panel), ClosePanel, titleKey, () => SideTab.Create(IconOf(icon, plainIcon)));
+
+    static string IconOf(string icon, string plain) => GameDataManager.Current != null || plain.Length == 0 ? icon : plain;
 
     public override void InitHeader()
     {
@@ -30,89 +44,96 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
         headerInstance?.SetTitle(TextProvider.GetText("SETTINGS_TITLE"));
     }
 
-    static void OnClearCacheButton()
+    /// Who is just being signed in stays.
+    public override void OnReturnButton()
+    {
+        if (!menuAccountSetting.IsSNSSignInRunning)
+            base.OnReturnButton();
+    }
+
+    public static void OnClearCacheButton()
     {
         var popup = GenericErrorPopup.ShowError("DLC_CLEAN_REQUEST_TITLE", "DLC_CLEAN_REQUEST_TEXT", true, _ =>
             DLCManager.instance!.ClearCachedDownloads()
         );
-        popup?.AddCancelButton(null).NameButtons("DLC_CLEAN_BUTTON", "BUTTON_CANCEL");
+        popup?.AddCancelButton(null);
     }
 
-    static void OpenLanguage() =>
-        PopupManager.OpenPopup(new NavigationLayerData(SceneFieldManager.instance!.CurrentSceneType, ScreenType.LANGUAGE_POPUP));
+    internal const float Width = 1160;
 
-    const float width = 1040;
-
-    static RectTransform Line => Skin.Middle(width, SettingRows.Height);
-
-    /// Null while there is nothing to choose from.
-    static SceneObject? Language()
-    {
-        if (TextProvider.instance!.GetAvailableLanguages().Count < 2)
-            return null;
-        var row = SettingRows.Choice("menus/Chat", "SETTINGS_LANGUAGE", Line, "", OpenLanguage, out var language);
-        language.text = TextProvider.instance.GetCurrentName();
-        return row;
-    }
+    internal static RectTransform Line(float height = 126) => Skin.Middle(Width, height);
 
     static SceneObject Reading(string icon, string key, Func<string> address) =>
-        SettingRows.Choice(icon, key, Line, "BUTTON_READ", () => GameManager.OpenUrl(address()), out _);
+        SettingRows.Choice(icon, key, Line(), "BUTTON_READ", () => GameManager.OpenUrl(address()), out _);
 
     [Template("menu/SETTINGS")]
     static SceneObject Create()
     {
-        var display = GameResolutionUpdater.instance!;
-        var game = SettingsPanel.Create(
-            out var gameplay,
-            SettingRows.Music(Line),
-            SettingRows.Effects(Line),
-            SettingRows.Switch(
-                "items/ProfilePicture",
-                "SETTINGS_FULL_SCREEN",
-                Line,
-                Screen.FullScreen,
-                GameResolutionUpdater.SetFullScreen
+        SceneObject game = SettingsPanel.Create(out var gameplay, MenuGameplaySetting.Rows()),
+            person = SettingsPanel.Create(out var account, MenuAccountSetting.Create(out var accountSetting)),
+            letters = SettingsPanel.Create(
+                out var contact,
+                SettingRows.Choice("menus/Inbox", "SETTINGS_CONTACT", Line(), "BUTTON_WRITE", MenuContactSetting.OpenContactSupport, out _)
             ),
-            SettingRows.Switch("menus/Search", "SETTINGS_RESOLUTION", Line, !display.IsLowResActive(), on => display.SetLowResMode(!on)),
-            Language()
+            facts = SettingsPanel.Create(
+                out var legal,
+                Reading("menus/BattleLog", "SETTINGS_TERMS", () => GameManager.instance!.termsOfUseUrl),
+                Reading("menus/Locked", "SETTINGS_POLICY", () => GameManager.instance!.policyUrl),
+                new SceneObject("Credits", Skin.Middle(Width - 80, 190))
+                {
+                    Skin.Text(Skin.Sentence(TextProvider.GetText("SETTINGS_CREDITS"), 26), RectTransform.Fill()),
+                }
+            );
+        foreach (var page in (ReadOnlySpan<SceneObject>)[game, person, letters, facts])
+            page.SetActive(false);
+        var column = new SceneObject("Tabs", Skin.At(24, 168, 288, 440), new Column { spacing = 8 });
+        // It is no tab: it asks at once.
+        var clean = Skin.Button(
+            "DLC_CLEAN_BUTTON",
+            Tone.Blue,
+            OnClearCacheButton,
+            Skin.AtBottom(24, 22, 288, 100),
+            31,
+            IconOf("menus/CleanUp", "sign-retry")
         );
-        var facts = SettingsPanel.Create(
-            out var about,
-            Reading("menus/BattleLog", "SETTINGS_TERMS", () => GameManager.instance!.termsOfUseUrl),
-            Reading("menus/Locked", "SETTINGS_POLICY", () => GameManager.instance!.policyUrl),
-            SettingRows.Choice("menus/Rules", "SETTINGS_CLEAR_CACHE", Line, "DLC_CLEAN_BUTTON", OnClearCacheButton, out _),
-            new SceneObject("Credits", Skin.Middle(width - 80, 190))
-            {
-                Skin.Text(Skin.Sentence(TextProvider.GetText("SETTINGS_CREDITS"), 26), RectTransform.Fill()),
-            }
-        );
-        facts.SetActive(false);
-        game.SetActive(false);
-        var row = new SceneObject("Tabs", Skin.At(56, -82, 1000, 100), new Row { spacing = 12 });
         // The start screen has its own landscape behind it.
-        var ground =
-            SceneFieldManager.instance!.CurrentSceneType == SceneType.MENU ? new Piece("backdrop") : new Image { color = Skin.Dim };
+        Component ground = IsAtStart ? new Image { color = Skin.Dim } : new Piece("backdrop");
         return new(
             "Settings",
             RectTransform.Fill(),
             new MenuSettings
             {
-                tabContainter = row,
-                tabPrefab = () => Tab.Create(),
+                tabContainter = column,
+                tabPrefab = () => SideTab.Create("sign-settings"),
                 gameplay = gameplay,
-                about = about,
+                account = account,
+                contact = contact,
+                legal = legal,
+                menuAccountSetting = accountSetting,
             },
             ground
         )
         {
-            new SceneObject("Page", Skin.Middle(width + 100, 630, 0, 66))
+            new SceneObject(
+                "Page",
+                new RectTransform
+                {
+                    anchorMin = new(0, 0),
+                    anchorMax = new(1, 1),
+                    offsetMin = new(324, 20),
+                    offsetMax = new(-24, -116),
+                }
+            )
             {
                 Skin.Art("shadow", RectTransform.Fill(-36, -36, -24, -48)),
                 new SceneObject("Paper", RectTransform.Fill(), new Piece("panel-page")),
-                row,
                 game,
+                person,
+                letters,
                 facts,
             },
+            column,
+            clean,
         };
     }
 }
@@ -134,8 +155,8 @@ public sealed class SettingsPanel : Component, ITabPanel
 
     public static SceneObject Create(out SettingsPanel panel, params ReadOnlySpan<SceneObject?> rows)
     {
-        var order = new Column { spacing = 10, childAlignment = Anchor.UpperCenter };
-        var list = Skin.Scroll(RectTransform.Fill(20, 20, 46, 40), false, order, out var scroll);
+        var order = new Column { spacing = 8, childAlignment = Anchor.UpperCenter };
+        var list = Skin.Scroll(RectTransform.Fill(20, 20, 40, 36), false, order, out var scroll);
         scroll.content.owner.With(rows);
         panel = new() { scroll = scroll };
         return new("Settings", RectTransform.Fill(), panel) { list };

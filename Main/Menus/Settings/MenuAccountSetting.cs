@@ -1,0 +1,123 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Settings;
+
+/// Who plays, how they are signed in, and the ways out.
+public sealed class MenuAccountSetting : Component
+{
+    public required Label accountIdText;
+    public required SceneObject signedContainer,
+        signinContainer,
+        resetGuestButton,
+        deleteAccountButton;
+
+    public bool IsSNSSignInRunning { get; private set; }
+
+    protected override void OnStart()
+    {
+        FederatedLogin.instance!.SignInFailed += OnSNSSignInFail;
+        FederatedLogin.instance.ChooseAccount = ProviderPopup.Ask;
+        InitializeUI();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (FederatedLogin.instance is { } login)
+            login.SignInFailed -= OnSNSSignInFail;
+    }
+
+    void OnSNSSignInFail() => IsSNSSignInRunning = false;
+
+    public void InitializeUI()
+    {
+        var provider = UserHelper.GetSessionProvider();
+        signedContainer.SetActive(provider is FederatedProvider.Google or "GOOGLE");
+        resetGuestButton.SetActive(UserHelper.IsGuest);
+        // Whoever is still being led by the hand has nothing to bind yet.
+        signinContainer.SetActive(
+            provider == FederatedProvider.None
+                || provider == FederatedProvider.Guest && (UserHelper.IsFtueFinished() || FtueManager.instance?.isComplete == true)
+        );
+        deleteAccountButton.SetActive(User.instance!.IsAccountLoaded());
+        accountIdText.text = UserHelper.LoadAccountUid() is { Length: > 0 } id ? id : "-";
+    }
+
+    public static void CopyIdToClipboard()
+    {
+        Input.WriteClipboard(UserHelper.LoadAccountUid());
+        PopupManager.NotifyUserLoca("ACCOUNT_ID_COPIED");
+    }
+
+    public void OnGoogleSigninButton()
+    {
+        IsSNSSignInRunning = true;
+        FederatedLogin.instance!.TriggerGoogleLogin(false);
+    }
+
+    public void OnLogoutButton()
+    {
+        User.instance!.Logout(true);
+        InitializeUI();
+    }
+
+    public void OnResetAccountButton()
+    {
+        var popup = GenericErrorPopup.ShowError("LOGIN_RESET_GUEST_TITLE", "LOGIN_RESET_GUEST_TEXT", true, _ =>
+        {
+            User.instance!.ResetGuestAccount(true);
+            if (this.IsAlive())
+                InitializeUI();
+        });
+        popup?.AddCancelButton(null);
+    }
+
+    /// The player types a word, and has some days to think better of it.
+    public static void OnDeleteAccountButton() => Calls.GetDeletionRules.Send(new(), result =>
+        {
+            if (!result.Succeeded(out DeleteAccountConfigResponse? answer))
+                return;
+            PopupManager.OpenPopup(
+                new ConfirmTextPopup.ConfirmTextNavigationLayerData(
+                    User.instance!.DeleteRequest,
+                    null,
+                    TextProvider.GetText("DELETE_ACCOUNT_POPUP_TEXT"),
+                    TextProvider.GetText("DELETE_ACCOUNT_POPUP_DESC", $"{answer.delay / 1440}"),
+                    TextProvider.GetText("DELETE_ACCOUNT_CONFIRM_TEXT")
+                )
+            );
+        });
+
+    public static SceneObject[] Create(out MenuAccountSetting setting)
+    {
+        MenuAccountSetting made = null!;
+        SceneObject Choice(string icon, string key, string button, Action press, Tone tone)
+        {
+            var row = SettingRows.Row(icon, key, MenuSettings.Line());
+            row.Add(Skin.Button(button, tone, press, RectTransform.At(Anchor.MiddleRight, -30, 0, 300, 92), 32));
+            return row;
+        }
+        var number = SettingRows.Choice("menus/Profile", "SETTINGS_ACCOUNT_ID", MenuSettings.Line(), "", CopyIdToClipboard, out var id);
+        SceneObject signed = Choice("menus/Confirm", "SETTINGS_SIGNED", "BUTTON_SIGN_OUT", () => made.OnLogoutButton(), Tone.Rose),
+            sign = Choice("menus/Home", "SETTINGS_SIGN_IN", "BUTTON_SIGN_IN", () => made.OnGoogleSigninButton(), Tone.Green),
+            reset = Choice("menus/Retry", "SETTINGS_RESET_GUEST", "SPLASH_RESET", () => made.OnResetAccountButton(), Tone.Rose),
+            delete = Choice("menus/Close", "SETTINGS_DELETE_ACCOUNT", "BUTTON_DELETE", OnDeleteAccountButton, Tone.Rose);
+        setting = made = new()
+        {
+            accountIdText = id,
+            signedContainer = signed,
+            signinContainer = sign,
+            resetGuestButton = reset,
+            deleteAccountButton = delete,
+        };
+        number.Add(made);
+        return [number, signed, sign, reset, delete];
+    }
+}

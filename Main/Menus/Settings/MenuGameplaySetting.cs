@@ -1,0 +1,92 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Settings;
+
+/// How the game sounds, looks and fights.
+static class MenuGameplaySetting
+{
+    const float gap = 8;
+
+    static RectTransform Half => Skin.Middle((MenuSettings.Width - gap) / 2, 126);
+
+    static SceneObject Pair(SceneObject left, SceneObject? right) =>
+        new("Pair", MenuSettings.Line(), new Row { spacing = gap }) { left, right };
+
+    /// A window has no edge of its own; the choice is kept for screens that have.
+    public static void SetNotchDisplay(bool value)
+    {
+        if (value == UserHelper.GetNotchDisplay(true))
+            return;
+        UserHelper.SetNotchDisplay(value);
+        GenericErrorPopup.ShowError("SETTINGS_NOTCH_POPUP_TITLE", "SETTINGS_NOTCH_POPUP_TEXT", true, null);
+    }
+
+    public static void OpenLanguage() =>
+        PopupManager.OpenPopup(new NavigationLayerData(SceneFieldManager.instance!.CurrentSceneType, ScreenType.LANGUAGE_POPUP));
+
+    /// Null while there is nothing to choose from.
+    static SceneObject? Language()
+    {
+        if (TextProvider.instance!.GetAvailableLanguages().Count < 2)
+            return null;
+        var row = SettingRows.Choice("menus/Language", "SETTINGS_LANGUAGE", Half, "", OpenLanguage, out var language);
+        language.text = TextProvider.instance.GetCurrentName();
+        return row;
+    }
+
+    public static SceneObject[] Rows()
+    {
+        var display = GameResolutionUpdater.instance!;
+        return
+        [
+            SettingRows.Music(MenuSettings.Line()),
+            SettingRows.Effects(MenuSettings.Line()),
+            Pair(
+                SettingRows.Switch(
+                    "menus/Auto",
+                    "SETTINGS_AUTO",
+                    Half,
+                    UserHelper.GetAutoModeKeepForBattleSave(),
+                    UserHelper.SetAutoModeKeepForBattleSave
+                ),
+                SettingRows.Switch(
+                    "menus/Battery",
+                    "SETTINGS_BATTERY",
+                    Half,
+                    UserHelper.GetBattleSaveScreen(),
+                    UserHelper.SetBattleSaveScreen
+                )
+            ),
+            Pair(
+                SettingRows.Switch("menus/Search", "SETTINGS_RESOLUTION", Half, !display.IsLowResActive(), on =>
+                    display.SetLowResMode(!on)
+                ),
+                SettingRows.Switch(
+                    "items/ProfilePicture",
+                    "SETTINGS_FULL_SCREEN",
+                    Half,
+                    Screen.FullScreen,
+                    GameResolutionUpdater.SetFullScreen
+                )
+            ),
+            Pair(SettingRows.Switch("menus/Phone", "SETTINGS_EDGE", Half, UserHelper.GetNotchDisplay(true), SetNotchDisplay), Language()),
+        ];
+    }
+}
+
+/// A letter to the people who make the game, with the account's number so that they find it.
+static class MenuContactSetting
+{
+    public const string emailToContact = "help@tarnwick.example";
+
+    public static void OpenContactSupport()
+    {
+        var subject = UserHelper.GetAccountId() is { Length: > 0 } account ? $"[{account}({UserHelper.GetUserId()})]" : "";
+        GameManager.OpenUrl($"mailto:{emailToContact}?subject={Uri.EscapeDataString(subject)}");
+    }
+}

@@ -1,0 +1,78 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.UI;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Settings;
+
+/// Plays the provider with whom a player signs in: the game's own server keeps the names. A name alone opens nothing, its secret word belongs to it.
+public sealed class ProviderPopup : BasePopup
+{
+    const int shortestSecret = 8;
+
+    public required InputField name,
+        secret;
+    public required Button confirm;
+    Action<ProviderAccount?>? answer;
+
+    public static void Ask(Action<ProviderAccount?> answer)
+    {
+        NetworkHelper.instance!.DisplayLoadingOverlay(false);
+        var popup = PopupManager.OpenPopup<ProviderPopup>(
+            new NavigationLayerData(SceneFieldManager.instance!.CurrentSceneType),
+            Template.Find("popup/provider")
+        );
+        if (popup == null)
+            answer(null);
+        else
+            popup.answer = answer;
+    }
+
+    void Check(string _) => confirm.interactable = name.text.Trim().Length >= 3 && secret.text.Length >= shortestSecret;
+
+    void Answer(ProviderAccount? account)
+    {
+        var waiting = answer;
+        answer = null;
+        waiting?.Invoke(account);
+    }
+
+    void OnConfirm()
+    {
+        var account = new ProviderAccount(name.text.Trim(), secret.text);
+        NetworkHelper.instance!.DisplayLoadingOverlay(true, true);
+        Answer(account);
+        Close();
+    }
+
+    public override void Close()
+    {
+        Answer(null);
+        base.Close();
+    }
+
+    [Template("popup/provider")]
+    static SceneObject Create()
+    {
+        ProviderPopup popup = null!;
+        SceneObject who = TextInput.Create(Skin.At(84, 190, 632, 90), out var name, "SIGN_IN_NAME"),
+            word = TextInput.Create(Skin.At(84, 296, 632, 90), out var secret, "SIGN_IN_SECRET"),
+            button = Skin.Button("BUTTON_SIGN_IN", Tone.Green, () => popup.OnConfirm(), Skin.At(170, 414, 460, 112), 46);
+        (name.characterLimit, secret.characterLimit) = (40, 60);
+        popup = new()
+        {
+            name = name,
+            secret = secret,
+            confirm = button.Need<Button>(),
+        };
+        popup.confirm.interactable = false;
+        name.onValueChanged.Add(popup.Check);
+        secret.onValueChanged.Add(popup.Check);
+        return new("Sign in", RectTransform.Fill(), popup)
+        {
+            Skin.Window("Window", Skin.Middle(800, 570), Skin.Words(TextProvider.GetText("BIND_ACCOUNT_TITLE"), 50), closes: true)
+                .With(Skin.Text(Skin.Sentence("", 28, smallest: 20), Skin.At(70, 70, 660, 110), "SIGN_IN_TEXT"), who, word, button),
+        };
+    }
+}

@@ -1,0 +1,43 @@
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Server.Accounts;
+
+/// Accounts that their players gave up. For some days they can still think better of it; then everything of them goes.
+static class Deletions
+{
+    public static readonly TimeSpan Grace = TimeSpan.FromDays(7);
+
+    public static void Plan(Call call) =>
+        call.Services.Store.Execute(
+            "INSERT OR REPLACE INTO deletions VALUES ($1, $2)",
+            call.AccountId,
+            call.Services.Clock.Milliseconds + (long)Grace.TotalMilliseconds
+        );
+
+    public static void Forget(Call call) => call.Services.Store.Execute("DELETE FROM deletions WHERE account = $1", call.AccountId);
+
+    /// Nobody waits for this: it is done whenever somebody comes in.
+    public static void Sweep(Services services)
+    {
+        foreach (var row in services.Store.Rows("SELECT account FROM deletions WHERE time <= $1", services.Clock.Milliseconds))
+            Erase(services, (long)row[0]!);
+    }
+
+    static void Erase(Services services, long account)
+    {
+        var (store, player) = (services.Store, Sessions.UserNumberOf(account));
+        if (services.Guilds.Of(player) is { } place)
+        {
+            var heir = services.Guilds.Remove(place);
+            if (heir != null)
+                services.Guilds.Note(place.Guild, services.Clock.Milliseconds, "LEAD", heir.Value.Player);
+        }
+        store.Execute("DELETE FROM files WHERE name = $1", $"/api/ugc/file/{GameConstants.appId}/{player}/ugcdata.json");
+        store.Execute("DELETE FROM chat_lines WHERE author = $1", player.ToString());
+        foreach (var table in (ReadOnlySpan<string>)["online", "scores", "guild_applications", "guild_cooldowns", "chat_bans"])
+            store.Execute($"DELETE FROM {table} WHERE player = $1", player);
+        foreach (var table in (ReadOnlySpan<string>)["answers", "deletions"])
+            store.Execute($"DELETE FROM {table} WHERE account = $1", account);
+        store.Execute("UPDATE accounts SET state = NULL, name = NULL, lock = NULL WHERE id = $1", account);
+    }
+}
