@@ -86,6 +86,8 @@ public static class Game
             new DailyLoginPopupManager(),
             new PostBattleEventManager(),
             new PendingIAPInterruptionManager(),
+            new PromoPopupManager(),
+            new PromoPopupInterruption(),
             new DialogInterruption(),
             new ScreenInterruptionManager()
         )
@@ -101,6 +103,7 @@ public static class Game
         Scenes.Active.Add(root);
         SoundManager.instance!.UseMixer(GameMixer.Create());
         BattleEffects.Connect(AddressableAssetManager.instance!);
+        Menus.Shop.MenuShop.Connect();
         var interruptions = ScreenInterruptionManager.instance!;
         interruptions.interruptionsDictionary = new()
         {
@@ -109,6 +112,7 @@ public static class Game
             [ScreenInterruptionType.POST_BATTLE_EVENT] = PostBattleEventManager.instance!,
             [ScreenInterruptionType.DAILY_LOGIN_POPUP] = DailyLoginPopupManager.instance!,
             [ScreenInterruptionType.PENDING_IAP] = PendingIAPInterruptionManager.instance!,
+            [ScreenInterruptionType.SHOP_POPUP] = PromoPopupInterruption.instance!,
             [ScreenInterruptionType.DIALOG] = DialogInterruption.instance!,
         };
         interruptions.interruptionsConfig = new()
@@ -119,6 +123,7 @@ public static class Game
                 ScreenInterruptionType.POST_BATTLE_EVENT,
                 ScreenInterruptionType.DAILY_LOGIN_POPUP,
                 ScreenInterruptionType.PENDING_IAP,
+                ScreenInterruptionType.SHOP_POPUP,
             ],
             [Records.ScreenType.MIRROR] = [ScreenInterruptionType.LEVEL_UP_POPUP, ScreenInterruptionType.POST_BATTLE_EVENT],
             [Records.ScreenType.MAGIC_BEAN] = [ScreenInterruptionType.LEVEL_UP_POPUP],

@@ -3,6 +3,7 @@ using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Home.Map;
+using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
@@ -69,7 +70,7 @@ sealed class Evening(Robot robot)
             // Lessons lead to other screens, too.
             if (IsQuiet && Menu is not Homepage)
                 robot.Press(Key.Escape).Wait(0.5f);
-            if (MenuManager.instance!.ActivePopup is IdlePopup)
+            if (MenuManager.instance!.ActivePopup is IdlePopup or PopupPromo)
                 robot.Press(Key.Escape);
             else if (MenuManager.instance.ActivePopup is { } popup)
                 TryPress(

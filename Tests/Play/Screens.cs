@@ -84,6 +84,7 @@ static class Screens
             ScreenType.NEW_UNIT => new NewUnitMenuData(Find<PlayableUnitData>()),
             ScreenType.EDIT_TEAM => new EditTeamMenuData(Find<BattleData>()),
             ScreenType.GACHA_RATES_DETAILS => new ShopLayerData(Find<ShopData>(), SceneType.MENU, ScreenType.GACHA_RATES_DETAILS),
+            ScreenType.PROMO_POPUP => new PromoPopupNavigationData([Find<PromoPopupData>()], false),
             var other => new(SceneType.MENU, other),
         };
         if (name.EndsWith("POPUP"))

@@ -204,6 +204,13 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         NotificationManager.instance?.RemoveListener(Notification.Type.SHOP_REMOVE, OnSchedule);
     }
 
+    /// Shortcuts of the content lead here.
+    public static void Connect() =>
+        ContentLinks.OpenShop = (shop, place, eventData) =>
+            MenuLoader.instance!.OpenMenu(
+                eventData == null ? new MenuShopLayerData(shop, place) : new EventMenuShopLayerData(shop, place, eventData)
+            );
+
     /// Opens the market where it begins.
     public static void Open()
     {

@@ -194,6 +194,10 @@ static class LootInfo
     {
         var picture = LoadedImage.Create(Skin.At(20, 14, 86, 86), out var icon);
         icon.LoadIcon(item.GetIcon());
+        var amount =
+            item is IdleHoursItem
+                ? TextProvider.GetText(RewardUtils.GetIdleHoursKey(quantity), TextProvider.BigNumbers(quantity))
+                : "x" + TextProvider.BigNumbers(quantity);
         return new("Reward", Skin.Middle(736, 114), new Piece("panel-inset") { raycastTarget = false })
         {
             new SceneObject("Frame", Skin.At(10, 4, 106, 106), new Piece(UIRarity.FrameOf(item.Rarity)) { raycastTarget = false }),
@@ -202,10 +206,7 @@ static class LootInfo
                 Skin.Print(TextProvider.GetText(item.nameLoca), 42, wrap: false, smallest: 24, align: HorizontalAlignment.Left),
                 Skin.At(140, 26, 420, 62)
             ),
-            Skin.Text(
-                Skin.Print("x" + TextProvider.BigNumbers(quantity), 46, wrap: false, align: HorizontalAlignment.Right),
-                Skin.At(560, 26, 150, 62)
-            ),
+            Skin.Text(Skin.Print(amount, 46, wrap: false, smallest: 24, align: HorizontalAlignment.Right), Skin.At(540, 26, 176, 62)),
         };
     }
 }

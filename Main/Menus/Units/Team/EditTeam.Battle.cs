@@ -1,4 +1,5 @@
 using Tarnwick.Main.Battle;
+using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
@@ -140,6 +141,7 @@ public sealed partial class EditTeam
         UpdateConfigs(units);
         SceneFieldManager.instance!.NavigationPopBack();
         List<List<BlessingData>>? blessings = editData.blessings == null ? null : [editData.blessings.FindAll(b => b.skillData != null)];
+        var mode = editData.battleData.mode;
         BattleLaunchConfig config = null!;
         config = new(
             editData.battleData,
@@ -153,6 +155,8 @@ public sealed partial class EditTeam
         )
         {
             eventData = eventData,
+            onWin = () => PromoPopupManager.instance?.OnBattleResult(mode, true),
+            onLoose = () => PromoPopupManager.instance?.OnBattleResult(mode, false),
         };
         SceneFieldManager.instance.StartBattle(config, false);
     }

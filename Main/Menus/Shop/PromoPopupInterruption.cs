@@ -1,0 +1,102 @@
+using System.Collections;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// The pages of one run, and how far the player has come.
+public sealed class PromoPopupNavigationData(List<PromoPopupData> data, bool seenNotIgnored)
+    : NavigationLayerData(SceneType.MENU, ScreenType.PROMO_POPUP)
+{
+    public readonly List<PromoPopupData> data = data;
+
+    /// Otherwise nobody remembers that they were shown.
+    public readonly bool seenNotIgnored = seenNotIgnored;
+    public int current,
+        displayed;
+
+    /// When the run began, in server milliseconds.
+    public long time;
+}
+
+/// Opens the market's popups on a screen, once for each visit.
+public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterruption>
+{
+    bool ignoreNext;
+    ScreenType lastMenu;
+
+    static PromoPopupManager Manager => PromoPopupManager.instance!;
+    static ScreenType Screen => SceneFieldManager.instance?.CurrentNavigationData?.screenType ?? ScreenType.NOTHING;
+
+    protected override void OnStart() => NotificationManager.instance?.AddListener(Notification.Type.MENU_LOADED, OnNotification, true);
+
+    protected override void OnDestroy() => NotificationManager.instance?.RemoveListener(Notification.Type.MENU_LOADED, OnNotification);
+
+    void OnNotification(Notification notification)
+    {
+        if (notification is MenuLoadedNotification loaded)
+            Visit(loaded.screenType);
+    }
+
+    /// Another screen has come: the next visit counts anew.
+    void Visit(ScreenType screen)
+    {
+        if (screen != lastMenu && MenuManager.instance?.ActivePopup == null)
+            ignoreNext = false;
+    }
+
+    public override bool IsWaiting
+    {
+        get
+        {
+            var screen = Screen;
+            Visit(screen);
+            return Manager.HasWaitingPopup(screen) || !ignoreNext && Manager.IsPopupAvailable(screen);
+        }
+    }
+
+    public override void Run()
+    {
+        (lastMenu, ignoreNext) = (Screen, true);
+        var run = Manager.PopWaitingPopup(lastMenu) ?? new(Manager.GetPopups(lastMenu), true);
+        run.data.RemoveAll(page => page is ShopPromoPopupData offers && !CanDisplay(offers));
+        if (run.current >= run.data.Count)
+            return;
+        IsRunning = true;
+        StartRoutine(Open(run));
+    }
+
+    IEnumerator Open(PromoPopupNavigationData run)
+    {
+        while (SceneFieldManager.instance!.GetFadingTransition()?.IsInStandBy() == false)
+            yield return null;
+        if (PopupManager.OpenPopup(run) is { } popup)
+            popup.AddOnCloseCallback(() => IsRunning = false);
+        else
+            IsRunning = false;
+    }
+
+    /// Offers that cannot be had are not announced. One that was opened for a while decides for its page.
+    static bool CanDisplay(ShopPromoPopupData page)
+    {
+        if (
+            !page.IsAvailable()
+            || page.redirect != ShopPromoPopupData.ShopPopupRedirect.None && MenuLoader.GetMenuPrefab(ScreenType.SEASON_PASS) == null
+        )
+            return false;
+        var shop = ShopManager.instance!;
+        foreach (var offer in page.shops)
+        {
+            if (offer.IsIAP && !shop.CanBuyIAP(offer, UserInfo.Get().AccountShopManager) || !offer.IsNotLocked())
+                return false;
+            if (offer.IsUnlock)
+                return shop.GetUnlocked(offer.UnlockId)?.Any(e => !e.used && e.endTimestamp > TimeSyncManager.GetCurrentServerTime())
+                    == true;
+            if (offer.IsScheduled && shop.GetShopScheduled(offer.SchedulerId)?.IsActiveAndRunning() != true)
+                return false;
+        }
+        return true;
+    }
+}

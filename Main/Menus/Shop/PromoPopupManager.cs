@@ -1,0 +1,115 @@
+using System.Text.Json;
+using Tarnwick.Engine;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// Knows which popups of the market may open by themselves: when each was last seen, and what their conditions ask about.
+public sealed class PromoPopupManager : Singleton<PromoPopupManager>
+{
+    /// Those of each screen, the weightiest first.
+    readonly Dictionary<ScreenType, List<PromoPopupData>> popups = [];
+
+    /// By popup, in server milliseconds.
+    Dictionary<string, long> save = [];
+
+    /// Heroes who have introduced themselves since the game began.
+    readonly HashSet<PromoPopupData> shownPopups = [];
+
+    /// What the player left for another screen, and will find again.
+    readonly Dictionary<ScreenType, PromoPopupNavigationData> waitingPopup = [];
+    readonly Dictionary<BattleModeEnum, bool> battleResults = [];
+
+    static PromoPopupList Content => GameDataManager.Current!.shopPopups;
+
+    /// So many pages with offers may follow one another.
+    public static int Limit => Content.limit;
+
+    protected override void OnStart() => NotificationManager.instance!.AddListener(Notification.Type.ACCOUNT_LOADED, OnAccountLoaded);
+
+    protected override void OnDestroy() => NotificationManager.instance?.RemoveListener(Notification.Type.ACCOUNT_LOADED, OnAccountLoaded);
+
+    void OnAccountLoaded(Notification notification)
+    {
+        Clear();
+        if (notification is AccountLoadedNotification { success: true } && GameDataManager.Current != null)
+            Init();
+    }
+
+    public void Clear()
+    {
+        popups.Clear();
+        save.Clear();
+        shownPopups.Clear();
+    }
+
+    public void Init()
+    {
+        save = Read(UserHelper.GetShopPopupSave());
+        // The sort keeps the order of those with the same weight.
+        foreach (var popup in Content.popups.OrderByDescending(p => p.Prio))
+            if (popup.cd >= 0 || !save.ContainsKey(popup.id))
+                Of(popup.screen).Add(popup);
+    }
+
+    static Dictionary<string, long> Read(string json)
+    {
+        try
+        {
+            return json.Length > 0 ? JsonSerializer.Deserialize<Dictionary<string, long>>(json) ?? [] : [];
+        }
+        catch (JsonException)
+        {
+            return [];
+        }
+    }
+
+    List<PromoPopupData> Of(ScreenType screen) => popups.TryGetValue(screen, out var list) ? list : popups[screen] = [];
+
+    public bool IsPopupAvailable(ScreenType screen) => popups.GetValueOrDefault(screen)?.Exists(p => p.IsAvailable()) == true;
+
+    public List<PromoPopupData> GetPopups(ScreenType screen) => popups.GetValueOrDefault(screen)?.FindAll(p => p.IsAvailable()) ?? [];
+
+    public List<T> GetPopups<T>(ScreenType screen)
+        where T : PromoPopupData => [.. GetPopups(screen).OfType<T>()];
+
+    /// What comes only once leaves at once.
+    public void OnPopupSeen(PromoPopupData popup, long time)
+    {
+        if (popup.cd < 0)
+            Of(popup.screen).Remove(popup);
+        save[popup.id] = time;
+        UserHelper.SetShopPopupSave(JsonSerializer.Serialize(save));
+    }
+
+    public long GetPopupTime(string popupId) => save.GetValueOrDefault(popupId, -1);
+
+    public void SetOneTimePopupSeen(PromoPopupData popup) => shownPopups.Add(popup);
+
+    public bool PopupSeen(PromoPopupData popup) => shownPopups.Contains(popup);
+
+    public void OnBattleResult(BattleModeEnum mode, bool won) => battleResults[mode] = won;
+
+    public bool HasBattleResult(BattleModeEnum mode, bool won) => battleResults.TryGetValue(mode, out var last) && last == won;
+
+    public void RemoveBattleResult(BattleModeEnum mode) => battleResults.Remove(mode);
+
+    public void WaitingPopup(PromoPopupNavigationData run) => waitingPopup[run.data[0].screen] = run;
+
+    public bool HasWaitingPopup(ScreenType screen) => waitingPopup.ContainsKey(screen);
+
+    public PromoPopupNavigationData? PopWaitingPopup(ScreenType screen) => waitingPopup.Remove(screen, out var run) ? run : null;
+
+    /// The window of the calendar that is open now, or else one that will be; the one that stays open longest.
+    public static PopupWindow? GetPopupScheduler(int id) =>
+        ScheduleManager
+            .instance?.GetAllEvents()
+            .Values.Where(e => e.GetDataAsIfKindMatch<ShopPopupEventData>(ScheduleKind.ShopPopup)?.SchedulerId == id && id != -1)
+            .OrderByDescending(e => e.IsActiveAndRunning())
+            .ThenByDescending(e => e.endTimeTicks == 0 ? long.MaxValue : e.endTimeTicks)
+            .Select(e => new PopupWindow(e.startTimeTicks, e.endTimeTicks))
+            .FirstOrDefault();
+}

@@ -1,0 +1,119 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// A few offers on one page. What is bought out leaves it; an empty page is over.
+public sealed class ShopPopupPanel : ShopDataDisplay
+{
+    public PopupPromo popup = null!;
+    public required SceneObject container;
+    public required Label title;
+
+    readonly List<UiShopItemBase.Updater> items = [];
+    ShopPromoPopupData current = null!;
+
+    protected override int DisplayIndex => current.prefabId;
+    protected override bool MultipleUnlock => false;
+
+    protected override void OnStart()
+    {
+        NotificationManager.instance?.AddListener(Notification.Type.SHOP_DONE, OnShopDone, true);
+        NotificationManager.instance?.AddListener(Notification.Type.PROMO_PURCHASED_UPDATE, OnPromoPurchased, true);
+    }
+
+    protected override void OnDestroy()
+    {
+        NotificationManager.instance?.RemoveListener(Notification.Type.SHOP_DONE, OnShopDone);
+        NotificationManager.instance?.RemoveListener(Notification.Type.PROMO_PURCHASED_UPDATE, OnPromoPurchased);
+        if (current != null)
+            Leave();
+    }
+
+    /// False when there is nothing to show.
+    public bool Display(ShopPromoPopupData page)
+    {
+        if (current != null)
+            Leave();
+        current = page;
+        title.text = TextProvider.GetText(page.title);
+        foreach (var offer in page.shops)
+            if (offer.IsNotLocked() && CanBuy(offer))
+                Create(offer);
+        return items.Count > 0;
+    }
+
+    /// What was new on the page has been seen.
+    void Leave()
+    {
+        foreach (var item in items.OfType<UIShopPromoUpdater>())
+            if (item.Remaining > 0)
+                (item.ShopData.IsUnlock ? unlockBought : scheduledBought).Add(new(item.ShopData.internalId, item.ID, item.SubID));
+        ShopManager.instance?.AddItemSaves([.. unlockBought], [.. scheduledBought]);
+        unlockBought.Clear();
+        scheduledBought.Clear();
+        foreach (var item in items)
+            item.Item.owner.Destroy();
+        items.Clear();
+    }
+
+    protected override UiShopItemBase? Instantiate(AssetReference template)
+    {
+        if (base.Instantiate(template) is not { } card)
+            return null;
+        card.owner.rect!.sizeDelta = new(350, 490);
+        container.Add(card.owner);
+        return card;
+    }
+
+    protected override void AddItem(UiShopItemBase item) => items.Add(item.updater);
+
+    protected override bool Contains(UiShopItemBase.Updater item) => items.Contains(item);
+
+    protected override void ReplaceItem(bool soldOut, UiShopItemBase.Updater item)
+    {
+        items.Remove(item);
+        item.Item.owner.Destroy();
+        if (!soldOut)
+            Create(item.ShopData);
+        else if (items.Count == 0)
+            popup.Next(true);
+    }
+
+    void OnShopDone(Notification notification)
+    {
+        if (notification is ShopDoneNotification done && items.Find(i => ReferenceEquals(i.ShopData, done.shopData)) is { } item)
+            RefreshItem(item);
+    }
+
+    void OnPromoPurchased(Notification notification)
+    {
+        if (
+            notification is PromoPurchasedNotification bought
+            && items.OfType<UIShopPromoUpdater>().FirstOrDefault(bought.Correspond) is { } item
+        )
+            RefreshItem(item);
+    }
+
+    public override int GetSectionId(ShopData shopData) => ShopManager.instance!.GetSectionByItemId(shopData.internalId);
+
+    public override void SelectPurchase(UIShopUpdaterBasic item)
+    {
+        if (current.redirect != ShopPromoPopupData.ShopPopupRedirect.None)
+        {
+            // The ticket is sold where it is used.
+            popup.SeePopupAndClose();
+            ContentLinks.OpenMissions(item.ShopData.GetMissionListShortcut() ?? new(-1, -1));
+            return;
+        }
+        if (
+            PopupManager.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(item.ShopData, popup.TemporaryClose, null))
+            is not { } question
+        )
+            return;
+        item.Purchase.MenuCallback = popup.TemporaryClose;
+        question.SetValidationCallback(item.Purchase.OnPurchaseConfirmed);
+    }
+}
