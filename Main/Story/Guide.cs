@@ -46,9 +46,11 @@ public sealed class SpeechBubble : Component
     public float height = 142;
 
     HorizontalAlignment side = HorizontalAlignment.Left;
+    SceneObject? target;
     string shown = "";
 
-    public void Stand(HorizontalAlignment where) => (side, shown) = (where, "");
+    /// Beside whoever speaks, and off what is spoken of.
+    public void Stand(HorizontalAlignment where, SceneObject about) => (side, target, shown) = (where, about, "");
 
     protected override void OnAfterAnimation()
     {
@@ -60,10 +62,27 @@ public sealed class SpeechBubble : Component
         var place = owner.rect!;
         place.anchorMin = place.anchorMax = place.pivot = new(isLeft ? 0 : 1, 0);
         place.sizeDelta = size;
-        place.anchoredPosition = new(isLeft ? 460 : -432, height);
+        var x = isLeft ? 460 : -432;
+        place.anchoredPosition = new(x, height + WayOff(x, size));
         tail.rect!.anchorMin = tail.rect.anchorMax = new(isLeft ? 0 : 1, 0.5f);
         tail.rect.anchoredPosition = new(isLeft ? -27 : 27, 4);
         tail.localScale = new(isLeft ? 1 : -1, 1);
+    }
+
+    /// Below the target, or above it where there is no room.
+    float WayOff(float x, Vector2 size)
+    {
+        const float gap = 20;
+        if (target?.rect is not { } other)
+            return 0;
+        var screen = owner.Parent!.rect!;
+        Vector2 low = screen.ScreenToLocal(other.LocalToScreen(other.Area.Min)),
+            high = screen.ScreenToLocal(other.LocalToScreen(other.Area.Max));
+        var page = new Area(screen.Area.Min + new Vector2(x < 0 ? screen.Area.Width + x - size.X : x, height), size);
+        if (!page.Overlaps(new(low, high - low)))
+            return 0;
+        var down = low.Y - gap - page.Max.Y;
+        return page.Min.Y + down > screen.Area.Min.Y ? down : high.Y + gap - page.Min.Y;
     }
 
     protected override void OnEnable() => _ = new Tween(this, 0.6f, 1, 0.25f, size => owner.localScale = new(size)) { ease = Ease.OutBack };
@@ -111,7 +130,8 @@ public sealed class PointingHand : Component
         var layer = owner.Parent!.rect!;
         var place = layer.ScreenToLocal(area.LocalToScreen(area.Area.Center)) + shift;
         owner.rect!.anchoredPosition = place - layer.Area.Center;
-        var size = Math.Max(area.Size.X, area.Size.Y);
+        // Of something long the rings show the middle.
+        var size = Math.Min(Math.Max(area.Size.X, area.Size.Y), 1.6f * Math.Min(area.Size.X, area.Size.Y));
         light.rect!.sizeDelta = new(size * 3.4f);
         // The hand comes from the middle of the screen, so that it never covers the edge that it points to.
         var from = Vector2.Normalize(layer.Area.Center - place + new Vector2(0, 1));

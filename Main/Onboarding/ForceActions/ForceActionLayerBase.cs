@@ -47,8 +47,9 @@ public abstract class ForceActionLayerBase : Component
     public PointingHand PointTo(SceneObject target)
     {
         var isRight = owner.rect!.ScreenToLocal(target.rect!.LocalToScreen(target.rect.Area.Center)).X > owner.rect.Area.Center.X;
-        character?.Get<Guide>()?.Stand(isRight ? HorizontalAlignment.Left : HorizontalAlignment.Right);
-        textBox?.Get<SpeechBubble>()?.Stand(isRight ? HorizontalAlignment.Left : HorizontalAlignment.Right);
+        var side = isRight ? HorizontalAlignment.Left : HorizontalAlignment.Right;
+        character?.Get<Guide>()?.Stand(side);
+        textBox?.Get<SpeechBubble>()?.Stand(side, target);
         var hand = PointingHand.Create(target);
         owner.Add(hand);
         var pointing = hand.Need<PointingHand>();
