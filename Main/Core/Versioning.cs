@@ -1,4 +1,5 @@
 using System.Reflection;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Core;
 
@@ -31,7 +32,8 @@ public static class Versioning
     /// The server knows two platforms; every other one counts as the first.
     public static string GetPlatform() => OperatingSystem.IsIOS() ? "ios" : "android";
 
-    public static string GetLangKey() => "en";
+    /// In which new players are written to.
+    public static string GetLangKey() => TextProvider.SavedLanguage();
 
     public static string GetBuildBranch() => GitInfo.buildBranch;
 

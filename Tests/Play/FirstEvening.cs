@@ -6,6 +6,7 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Tests.Play;
 
@@ -21,7 +22,7 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
     public void Play(string lastStep = "", string pictures = "")
     {
         if (FtueManager.instance?.isRunning != true)
-            robot.WaitFor("Tap to start", 120).Wait(1).Press(World.Find("Tap")!);
+            robot.WaitFor(TextProvider.GetText("TAP_TO_START"), 120).Wait(1).Press(World.Find("Tap")!);
         var (start, last, count, step) = (Clock.UnscaledNow, Clock.UnscaledNow, 0, "");
         while (FtueManager.instance is { isComplete: false } or { isRunning: true } || MenuManager.instance?.CurrentMenu is not Homepage)
         {
@@ -56,7 +57,7 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
             {
                 foreach (var toggle in terms.toggles)
                     robot.Press(toggle.owner);
-                robot.Wait(0.5f).Press("Accept");
+                robot.Wait(0.5f).Press(TextProvider.GetText("BUTTON_ACCEPT"));
             };
         if (Screens.IsSomebodySpeaking)
             return () =>
@@ -66,8 +67,11 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
             };
         if (Screens.Wanted is { } wanted)
             return () => robot.Wait(0.5f).Press(wanted);
-        if (Popup is BattleResultScreen or PopupLevelUp or Main.Menus.Units.PopupSkillUp && robot.Sees("Continue"))
-            return () => robot.Wait(2.5f).Press("Continue");
+        if (
+            Popup is BattleResultScreen or PopupLevelUp or Main.Menus.Units.PopupSkillUp
+            && robot.Sees(TextProvider.GetText("BUTTON_CONTINUE"))
+        )
+            return () => robot.Wait(2.5f).Press(TextProvider.GetText("BUTTON_CONTINUE"));
         if (
             Battle is not { } hud
             || BattleRunner.GetInstance()!.GetHumanController() is not { } human
