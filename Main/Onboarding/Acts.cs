@@ -54,12 +54,14 @@ static class Acts
             MenuManager.DisplayFxLayer(part, fx, fitScaleWithParent);
     }
 
-    /// What came out of a draw is shown in a popup; it is over when that closes.
+    /// What came out of a draw is shown in a popup; it is over when that has gone.
     public static IEnumerator AfterDraw(Action then)
     {
         PopupResultRewards? popup;
         while ((popup = MenuManager.GetPopupInChildren<PopupResultRewards>()) == null)
             yield return null;
-        popup.AddOnCloseCallback(then);
+        while (popup.IsAlive())
+            yield return null;
+        then();
     }
 }

@@ -39,6 +39,9 @@ public sealed class SpeechBubble : Component
     const float widest = 620,
         margin = 48;
 
+    /// Room for whoever speaks.
+    const float beside = 460;
+
     public required Label words;
     public required SceneObject tail;
 
@@ -57,16 +60,27 @@ public sealed class SpeechBubble : Component
         if (shown == words.text)
             return;
         shown = words.text;
-        var size = words.Measure(Math.Min(widest, words.Measure().X + 2)) + new Vector2(2 * margin + 4, 66);
         var isLeft = side == HorizontalAlignment.Left;
+        var size = words.Measure(Math.Min(Room(isLeft), words.Measure().X + 2)) + new Vector2(2 * margin + 4, 66);
         var place = owner.rect!;
         place.anchorMin = place.anchorMax = place.pivot = new(isLeft ? 0 : 1, 0);
         place.sizeDelta = size;
-        var x = isLeft ? 460 : -432;
+        var x = isLeft ? beside : 28 - beside;
         place.anchoredPosition = new(x, height + WayOff(x, size));
         tail.rect!.anchorMin = tail.rect.anchorMax = new(isLeft ? 0 : 1, 0.5f);
         tail.rect.anchoredPosition = new(isLeft ? -27 : 27, 4);
         tail.localScale = new(isLeft ? 1 : -1, 1);
+    }
+
+    /// For the words. A target beside the page makes it narrower, as long as that is enough to speak.
+    float Room(bool isLeft)
+    {
+        if (target?.rect is not { } other)
+            return widest;
+        var screen = owner.Parent!.rect!;
+        float near = screen.ScreenToLocal(other.LocalToScreen(isLeft ? other.Area.Min : other.Area.Max)).X,
+            room = (isLeft ? near - screen.Area.Min.X : screen.Area.Max.X - near) - beside - 2 * margin - 40;
+        return room > 0.6f * widest ? Math.Min(room, widest) : widest;
     }
 
     /// Below the target, or above it where there is no room.

@@ -72,6 +72,8 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
             && robot.Sees(TextProvider.GetText("BUTTON_CONTINUE"))
         )
             return () => robot.Wait(2.5f).Press(TextProvider.GetText("BUTTON_CONTINUE"));
+        if (Popup is PopupResultRewards || MenuManager.instance?.CurrentMenu is Main.Menus.Units.MenuNewUnit)
+            return () => robot.Wait(3).Press(TextProvider.GetText("BUTTON_OK"));
         if (
             Battle is not { } hud
             || BattleRunner.GetInstance()!.GetHumanController() is not { } human

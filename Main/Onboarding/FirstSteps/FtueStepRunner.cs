@@ -1,6 +1,7 @@
 using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -120,6 +121,7 @@ public abstract class FtueStepRunner : Component
                 ScreenType.UNIT_DETAIL => new UnitDetailMenuData(
                     UserInfo.Get().UnitManager.GetUnitConfig(step.GetParams("UnitId")?.intData ?? 0)
                 ),
+                ScreenType.SHOP => new MenuShopLayerData(ShopManager.instance!.GetMenuShop(0)!),
                 _ => new(SceneType.MENU, screen),
             }
         );

@@ -1,17 +1,11 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.Onboarding;
-
-/// Screens that sell something let lessons point at their offers.
-public interface IOfferList
-{
-    /// With <paramref name="snap"/> the screen scrolls to it.
-    Button? GetButtonFromShopData(ShopData shopData, bool snap);
-}
 
 /// A part of a screen, by its name.
 class ForcedButton(string name, bool skipIfAbsent = false) : IActionStepData
@@ -53,11 +47,11 @@ sealed class ForcedUntilLevel(FtueForceButtonCustomLevelUpStepData step) : Force
         && UserInfo.Get().UnitManager.GetUnitConfig(step.unitToCheck)?.GetLevel() >= step.requiredLevelForSecondArrow;
 }
 
-/// An offer, on the screens that have it.
+/// An offer in the market.
 sealed class ForcedOffer(ShopData? offer, bool skipIfAbsent = false) : IActionStepData
 {
     public Button? GetButton() =>
-        offer != null && MenuManager.instance?.CurrentMenu is IOfferList shop ? shop.GetButtonFromShopData(offer, true) : null;
+        offer != null ? MenuManager.instance?.GetCurrentMenu<MenuShop>()?.GetButtonFromShopData(offer, true) : null;
 
     public bool ForceActionValidated() => skipIfAbsent;
 }
