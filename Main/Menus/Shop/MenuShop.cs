@@ -113,6 +113,15 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         return tab;
     }
 
+    /// To the first of the sections that is here.
+    public void ScrollTo(MenuShopData.ForceSection place)
+    {
+        if (place.section.Select(id => sections.GetValueOrDefault(id)).FirstOrDefault(s => s != null) is not { } stall)
+            return;
+        ScrollTo(stall);
+        Delay(OnScroll, scrollDuration + 0.1f);
+    }
+
     void ScrollTo(UiShopSection stall)
     {
         isLed = true;
@@ -247,6 +256,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
             backdrop = backdrop,
         };
         view.onValueChanged.Add(_ => menu.OnScroll());
-        return new("Market", RectTransform.Fill(), menu) { backdrop, stalls, row };
+        var thanks = new SceneObject("Thanks", Skin.AtBottom(10, 14, 124, 98), new Row(), new IapRewardsButtonsManager());
+        return new("Market", RectTransform.Fill(), menu) { backdrop, stalls, row, thanks };
     }
 }

@@ -1,0 +1,135 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// What comes on top of a purchase announces itself with a button, until it has come.
+public sealed class IapRewardsButtonsManager : Component
+{
+    readonly Dictionary<int, SceneObject> activeButtons = [];
+    bool toCheck = true;
+
+    protected override void OnStart() => NotificationManager.instance?.AddListener(Notification.Type.IAP_PURCHASE_DONE, OnPurchase);
+
+    protected override void OnDestroy() => NotificationManager.instance?.RemoveListener(Notification.Type.IAP_PURCHASE_DONE, OnPurchase);
+
+    void OnPurchase(Notification notification) => toCheck = true;
+
+    protected override void OnEnable()
+    {
+        if (toCheck)
+            CheckButtons();
+        toCheck = false;
+    }
+
+    void CheckButtons()
+    {
+        foreach (var trigger in GameDataManager.Current!.registryIapRewardData.Records)
+            if (IsIapRewardAvailable(trigger) && !activeButtons.ContainsKey(trigger.internalId))
+                CreateButton(trigger);
+            else if (!IsIapRewardAvailable(trigger) && activeButtons.Remove(trigger.internalId, out var gone))
+                gone.Destroy();
+    }
+
+    public static bool IsIapRewardAvailable(IapRewardData trigger)
+    {
+        var account = UserInfo.Get().AccountShopManager;
+        return !trigger.unlockConditions.IsLocked()
+            && !account.IsIapRewardCollected(trigger.internalId)
+            && (trigger.previousTriggerId <= 0 || account.IsIapRewardCollected(trigger.previousTriggerId));
+    }
+
+    void CreateButton(IapRewardData trigger)
+    {
+        if (Template.Find(trigger.button?.Key ?? "")?.Create() is not { } button)
+            return;
+        button.Need<Button>().onClick.Add(() => OpenIapTriggerPopup(trigger));
+        activeButtons[trigger.internalId] = button;
+        owner.Add(button);
+    }
+
+    static void OpenIapTriggerPopup(IapRewardData trigger)
+    {
+        if (Template.Find(trigger.popupReference?.Key ?? "") is { } template)
+            PopupManager.OpenPopup(new PopupIapRewardData(trigger), template);
+    }
+
+    [Template("shop/reward-button")]
+    static SceneObject Present() => Skin.Tile("menus/FreeGift", "PURCHASE_REWARD_TITLE", () => { }, Skin.Middle(120, 98));
+}
+
+public sealed class PopupIapRewardData(IapRewardData data) : NavigationLayerData(SceneType.MENU, ScreenType.IAP_TRIGGER_POPUP)
+{
+    public readonly IapRewardData iapTriggerData = data;
+}
+
+/// Who comes along with the next purchase, and with what.
+public sealed class PopupIapReward : BasePopup
+{
+    public required UnitTemple unitTemple;
+    public required Label title,
+        description;
+    public required SceneObject lootsContainer;
+
+    IapRewardData Trigger => ((PopupIapRewardData)data!).iapTriggerData;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        title.text = TextProvider.GetText(Trigger.popupTitleLoca);
+        description.text = TextProvider.GetText(Trigger.popupDescriptionLoca, Trigger.shownUnit?.GetNameLoca() ?? "");
+        if (Trigger.shownUnit != null)
+            unitTemple.InitUnit(Trigger.shownUnit);
+        foreach (var loot in Trigger.loots)
+            if (loot.GetLootData() is SimpleLootData gift)
+            {
+                var cell = UIReward.Create();
+                lootsContainer.Add(cell.owner);
+                cell.Init(gift.itemData, gift.quantity);
+            }
+    }
+
+    public void OnShopButtonClick()
+    {
+        var trigger = Trigger;
+        Close();
+        if (MenuManager.instance?.CurrentMenu is MenuShop market)
+            market.ScrollTo(trigger.section ?? new());
+        else if (ShopManager.instance!.GetMenuShop(trigger.menuShopId) is { } shop)
+            MenuLoader.instance!.OpenMenu(new MenuShopLayerData(shop, trigger.section));
+    }
+
+    [Template("shop/reward-popup")]
+    static SceneObject Create()
+    {
+        PopupIapReward popup = null!;
+        var title = Skin.Words("", 52);
+        var text = Skin.Words("", 28, smallest: 20);
+        var gifts = new SceneObject(
+            "Gifts",
+            Skin.Middle(560, 140, 466, 168),
+            new Row { spacing = 14, childAlignment = Anchor.MiddleCenter }
+        );
+        popup = new()
+        {
+            unitTemple = UnitTemple.Create(),
+            title = title,
+            description = text,
+            lootsContainer = gifts,
+        };
+        return new("Thanks", RectTransform.Fill(), popup)
+        {
+            popup.unitTemple.owner,
+            Skin.Art("ribbon", Skin.Middle(560, 110, 466, -372)),
+            new SceneObject("Title", Skin.Middle(440, 80, 466, -380), title),
+            new SceneObject("Text", Skin.Middle(540, 76, 466, 56), text),
+            gifts,
+            Skin.Button("SHOP_TITLE", Tone.Green, () => popup.OnShopButtonClick(), Skin.Middle(540, 116, 466, 312), 56),
+            Skin.Cross(Skin.AtRight(24, 24, 96, 92), 40),
+        };
+    }
+}
