@@ -51,12 +51,8 @@ sealed unsafe class Painter : IDisposable
     static bool IsDrawnByProcessor()
     {
         const int renderer = 0x1F01;
-        if (
-            !NativeLibrary.TryLoad(OperatingSystem.IsWindows() ? "opengl32.dll" : "libGL.so.1", out var library)
-            || !NativeLibrary.TryGetExport(library, "glGetString", out var ask)
-        )
-            return false;
-        var name = Marshal.PtrToStringAnsi(((delegate* unmanaged<int, nint>)ask)(renderer)) ?? "";
+        var ask = (delegate* unmanaged<int, nint>)OpenGL.Find("glGetString");
+        var name = Marshal.PtrToStringAnsi(ask(renderer)) ?? "";
         return new[] { "llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Microsoft Basic" }.Any(name.Contains);
     }
 

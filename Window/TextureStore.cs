@@ -1,19 +1,26 @@
+using System.Collections.Concurrent;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 using Tarnwick.Engine;
 
 namespace Tarnwick.Window;
 
-/// Keeps the engine's textures on the graphics card: sent when first drawn, brought up to date when changed, freed when released and no longer drawn.
+/// Keeps the engine's textures on the graphics card: sent piece by piece as soon as they are read, at the latest when first drawn; brought up to date when changed; freed when released and no longer drawn.
 sealed unsafe class TextureStore : IDisposable
 {
     /// The card may still draw what a frame or two ago was handed to it.
     const int FramesToKeep = 3;
 
+    /// Bytes that are sent in a frame for what is not seen yet. Without a card this takes two milliseconds.
+    const int SentAhead = 1 << 20;
+
     const int MagFilter = 0x2800,
         MinFilter = 0x2801,
         WrapS = 0x2802,
         WrapT = 0x2803;
+    const int Texture2D = 0x0DE1,
+        Rgba = 0x1908,
+        UnsignedByte = 0x1401;
     const int Nearest = 0x2600,
         Linear = 0x2601,
         Trilinear = 0x2703,
@@ -26,6 +33,12 @@ sealed unsafe class TextureStore : IDisposable
             frame;
         public int version;
         public long used;
+
+        /// How far it has been sent: which copy, and which of its rows. Nothing is left once there are no more copies.
+        public int copies,
+            copy,
+            row,
+            offset;
     }
 
     readonly Dictionary<Engine.Texture, Entry> entries = [];
@@ -42,13 +55,31 @@ sealed unsafe class TextureStore : IDisposable
             ((delegate* unmanaged<int, int, int>)set)(mapFrom, 256 << 10);
     }
 
+    static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void> sendPart = (delegate* unmanaged<
+        int,
+        int,
+        int,
+        int,
+        int,
+        int,
+        int,
+        int,
+        void*,
+        void>)
+        OpenGL.Find("glTexSubImage2D");
+
+    readonly ConcurrentQueue<Engine.Texture> arrived = [];
     readonly List<Engine.Texture> gone = [];
     long now;
+
+    public TextureStore() => Engine.Texture.Arrived = arrived.Enqueue;
 
     public uint Get(Engine.Texture texture)
     {
         if (!entries.TryGetValue(texture, out var entry))
-            entries[texture] = entry = Send(texture);
+            entries[texture] = entry = Begin(texture);
+        if (entry.copy < entry.copies)
+            Send(texture, entry, int.MaxValue);
         else if (entry.version != texture.Version)
             Update(texture, entry);
         entry.used = now;
@@ -67,18 +98,13 @@ sealed unsafe class TextureStore : IDisposable
         return entry.frame;
     }
 
-    static Entry Send(Engine.Texture texture)
+    /// Makes room for the texture and its copies.
+    static Entry Begin(Engine.Texture texture)
     {
-        uint id;
-        fixed (byte* data = texture.pixels)
-            id = Rlgl.LoadTexture(data, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+        var copies = texture.Shrinks ? SmallerCopies.Count(texture.Width, texture.Height) : 1;
+        var id = Rlgl.LoadTexture(null, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, copies);
         if (id == 0)
             Log.Error($"The graphics card has no room for \"{texture.Name}\" ({texture.Width} × {texture.Height})");
-        if (texture.Shrinks)
-        {
-            int levels;
-            Rlgl.GenTextureMipmaps(id, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, &levels);
-        }
         Rlgl.TextureParameters(id, MagFilter, texture.Smooth ? Linear : Nearest);
         Rlgl.TextureParameters(
             id,
@@ -89,8 +115,55 @@ sealed unsafe class TextureStore : IDisposable
         );
         Rlgl.TextureParameters(id, WrapS, texture.Repeat ? Repeat : Clamp);
         Rlgl.TextureParameters(id, WrapT, texture.Repeat ? Repeat : Clamp);
+        return new() { id = id, copies = copies };
+    }
+
+    /// Sends what is still missing, or about so many bytes of it. Gives back how many are left.
+    static int Send(Engine.Texture texture, Entry entry, int bytes)
+    {
+        if (texture.pixels is { } pixels)
+            fixed (byte* data = pixels)
+            {
+                Rlgl.EnableTexture(entry.id);
+                while (entry.copy < entry.copies && bytes > 0)
+                {
+                    int width = Math.Max(1, texture.Width >> entry.copy),
+                        height = Math.Max(1, texture.Height >> entry.copy),
+                        rows = Math.Clamp(bytes / (width * 4), 1, height - entry.row);
+                    sendPart(Texture2D, entry.copy, 0, entry.row, width, rows, Rgba, UnsignedByte, data + entry.offset);
+                    entry.row += rows;
+                    entry.offset += rows * width * 4;
+                    bytes -= rows * width * 4;
+                    if (entry.row == height)
+                        (entry.copy, entry.row) = (entry.copy + 1, 0);
+                }
+                Rlgl.DisableTexture();
+            }
+        else
+            entry.copy = entry.copies;
+        if (entry.copy < entry.copies)
+            return 0;
+        entry.version = texture.Version;
         Taken(texture);
-        return new() { id = id, version = texture.Version };
+        return bytes;
+    }
+
+    /// What has been read will be seen soon. To send a large picture at once would hold up a frame.
+    void SendAhead()
+    {
+        for (var bytes = SentAhead; bytes > 0 && arrived.TryPeek(out var texture); )
+        {
+            if (!texture.IsReleased)
+            {
+                if (!entries.TryGetValue(texture, out var entry))
+                    entries[texture] = entry = Begin(texture);
+                if (entry.copy < entry.copies)
+                    bytes = Send(texture, entry, bytes);
+                if (entry.copy < entry.copies)
+                    return;
+            }
+            arrived.TryDequeue(out _);
+        }
     }
 
     static void Update(Engine.Texture texture, Entry entry)
@@ -112,6 +185,7 @@ sealed unsafe class TextureStore : IDisposable
 
     public void EndFrame()
     {
+        SendAhead();
         now++;
         foreach (var (texture, entry) in entries)
             if (texture.IsReleased && entry.used < now - FramesToKeep)
@@ -133,6 +207,7 @@ sealed unsafe class TextureStore : IDisposable
 
     public void Dispose()
     {
+        Engine.Texture.Arrived = null;
         foreach (var entry in entries.Values)
             Free(entry);
         entries.Clear();

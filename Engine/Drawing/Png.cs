@@ -25,7 +25,11 @@ public static class Png
     {
         var (width, height, pixels) = Read(png);
         Premultiply(pixels);
-        return new(name, width, height, pixels) { KeepPixels = keepPixels, Shrinks = shrinks };
+        if (shrinks)
+            pixels = SmallerCopies.Append(width, height, pixels);
+        var texture = new Texture(name, width, height, pixels) { KeepPixels = keepPixels, Shrinks = shrinks };
+        Texture.Arrived?.Invoke(texture);
+        return texture;
     }
 
     static void Premultiply(byte[] pixels)

@@ -13,6 +13,9 @@ public sealed class Texture
     public int Width { get; }
     public int Height { get; }
 
+    /// Told on the thread that read a picture: the window can send it to the card before it is seen.
+    public static Action<Texture>? Arrived { get; set; }
+
     /// Rows from the top, four bytes a pixel (red, green, blue, alpha), colours multiplied by alpha. Null for what cameras draw into, and once the window has taken them.
     public byte[]? pixels;
 
@@ -27,7 +30,7 @@ public sealed class Texture
 
     public bool Smooth { get; init; } = true;
 
-    /// Keeps smaller copies, so that the picture stays calm when it is drawn much smaller than it is.
+    /// Has smaller copies behind its pixels, so that the picture stays calm when it is drawn much smaller than it is.
     public bool Shrinks { get; init; }
     public bool Repeat { get; init; }
 

@@ -12,6 +12,8 @@ namespace Tarnwick.Tests.Play;
 /// Plays the real program by a list of plain orders, one a line, and takes pictures on the way.
 sealed class Player(GameWindow window, Session session)
 {
+    static bool draws;
+
     public const string Help = """
         Play SCRIPT|- [--data FOLDER] [--content FOLDER] [--size 1600x900]
 
@@ -42,13 +44,22 @@ sealed class Player(GameWindow window, Session session)
           battles COUNT SEED  the heroes fight by themselves; what is seen must be what the battle library says
           story NAME [FILE] plays the story, with taps, until that battle is won; each battle leaves a picture, FILE-1.png and so on
           castle [COUNT]    climbs the castle for so many rooms, with taps, or to the roof
-          cost [X Y X Y]    prints what a frame takes, without drawing, and how much memory is held; while the pointer drags, if it is told from where to where
+          cost [X Y X Y]    prints what a frame takes of the processor, the three longest, and how much memory is held; while the pointer drags, if it is told from where to where
           walk SEED COUNT   presses at random while the server makes trouble; the way home must always be found
+          draw              draws each frame from now on, as the program does: only so the memory that "cost" tells is true
           texts             prints what can be read
           tree NAME         prints the objects below the first one with that name
         """;
 
-    readonly Robot robot = new() { Rest = static () => Thread.Sleep(1) };
+    readonly Robot robot = new()
+    {
+        Rest = () =>
+        {
+            if (draws)
+                window.Draw();
+            Thread.Sleep(1);
+        },
+    };
 
     /// False as soon as an order cannot be carried out; then a last picture shows why.
     public bool Play(string script)
@@ -169,6 +180,9 @@ sealed class Player(GameWindow window, Session session)
                 using (var walker = new Walker(robot, session.Server!, (int)numbers.Value[0]))
                     walker.Walk((int)numbers.Value[1], true);
                 break;
+            case "draw":
+                draws = true;
+                break;
             case "texts":
                 Console.WriteLine(string.Join('\n', robot.Texts));
                 break;
@@ -189,10 +203,12 @@ sealed class Player(GameWindow window, Session session)
         robot.WaitUntil(() => Screens.IsOpen, 120);
     }
 
-    static void TellCost(Action<float>? drag)
+    /// Processor time of this thread, for the machine may be busy with other things.
+    void TellCost(Action<float>? drag)
     {
         const int frames = 300;
-        var (sum, longest, quads, batches) = (0.0, 0.0, 0, 0);
+        var (quads, batches) = (0, 0);
+        var costs = new List<(double Game, double Picture, double Drawing, int Collections)>();
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < frames; i++)
         {
@@ -200,19 +216,25 @@ sealed class Player(GameWindow window, Session session)
             // What loads beside it needs real time.
             if (drag != null)
                 Thread.Sleep(5);
-            var start = Stopwatch.GetTimestamp();
+            var (start, collections) = (ThreadClock.Milliseconds, GC.CollectionCount(0));
             World.Frame(1 / 60f);
+            var game = ThreadClock.Milliseconds;
             Picture.Compose();
-            var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            (sum, longest) = (sum + time, Math.Max(longest, time));
+            var picture = ThreadClock.Milliseconds;
+            window.Draw();
+            costs.Add((game - start, picture - game, ThreadClock.Milliseconds - picture, GC.CollectionCount(0) - collections));
             (quads, batches) = (0, 0);
             foreach (var shot in Picture.Shots)
                 (quads, batches) = (quads + shot.list.Quads, batches + shot.list.BatchCount);
         }
         var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / frames;
         Console.WriteLine(
-            $"        {sum / frames:0.00} ms a frame, {longest:0.0} ms the longest, {bytes} bytes; {quads} quads in {batches} batches; {Environment.WorkingSet >> 20} MB, {GC.GetTotalMemory(true) >> 20} MB of them managed"
+            $"        {costs.Average(c => c.Game + c.Picture):0.00} ms a frame and {costs.Average(c => c.Drawing):0.00} to draw it, {bytes} bytes; {quads} quads in {batches} batches; {Environment.WorkingSet >> 20} MB, {GC.GetTotalMemory(true) >> 20} MB of them managed"
         );
+        foreach (var (i, c) in costs.Index().OrderByDescending(c => c.Item.Game + c.Item.Picture + c.Item.Drawing).Take(3))
+            Console.WriteLine(
+                $"        frame {i}: game {c.Game:0.0} ms, picture {c.Picture:0.0} ms, drawing {c.Drawing:0.0} ms{(c.Collections > 0 ? ", with the collector" : "")}"
+            );
     }
 
     void TakePicture(string? file)

@@ -1,0 +1,58 @@
+using System.Runtime.InteropServices;
+
+namespace Tarnwick.Engine;
+
+/// The copies that a card draws far things with: each has half the width and height of the one before, down to one pixel.
+/// They are made where the picture is read, for a driver without a card would hold up a frame with them.
+public static class SmallerCopies
+{
+    /// How many copies there are, the picture itself included.
+    public static int Count(int width, int height) => 1 + (int)Math.Log2(Math.Max(width, height));
+
+    /// The picture with all its copies behind it. Its colours must be multiplied by alpha.
+    public static byte[] Append(int width, int height, byte[] pixels)
+    {
+        var size = 0;
+        for (var (w, h, i) = (width, height, Count(width, height)); i > 0; i--)
+        {
+            size += w * h * 4;
+            (w, h) = (Math.Max(1, w / 2), Math.Max(1, h / 2));
+        }
+        var all = GC.AllocateUninitializedArray<byte>(size);
+        pixels.CopyTo(all, 0);
+        var rest = MemoryMarshal.Cast<byte, uint>(all.AsSpan());
+        while (width > 1 || height > 1)
+        {
+            var (w, h) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
+            Halve(rest[..(width * height)], width, height, rest.Slice(width * height, w * h), w, h);
+            rest = rest[(width * height)..];
+            (width, height) = (w, h);
+        }
+        return all;
+    }
+
+    static void Halve(ReadOnlySpan<uint> from, int width, int height, Span<uint> to, int w, int h)
+    {
+        // A side of one pixel is not halved any more.
+        var (right, below) = (width > 1 ? 1 : 0, height > 1 ? width : 0);
+        for (var y = 0; y < h; y++)
+        {
+            var row = from[(y * 2 * width)..];
+            var line = to.Slice(y * w, w);
+            for (var x = 0; x < line.Length; x++)
+            {
+                var at = x * 2;
+                line[x] = Mix(row[at], row[at + right], row[at + below], row[at + below + right]);
+            }
+        }
+    }
+
+    /// The middle of four pixels, two channels at a time.
+    static uint Mix(uint a, uint b, uint c, uint d)
+    {
+        const uint half = 0x00FF00FF,
+            round = 0x00020002;
+        return ((a & half) + (b & half) + (c & half) + (d & half) + round) >> 2 & half
+            | (((a >> 8 & half) + (b >> 8 & half) + (c >> 8 & half) + (d >> 8 & half) + round) >> 2 & half) << 8;
+    }
+}

@@ -1,0 +1,28 @@
+using System.Runtime.InteropServices;
+
+namespace Tarnwick.Tests.Play;
+
+/// How long the processor has worked for this thread.
+static partial class ThreadClock
+{
+    const int ThreadTime = 3;
+
+    [StructLayout(LayoutKind.Sequential)]
+    struct Time
+    {
+        public long seconds,
+            nanoseconds;
+    }
+
+    [LibraryImport("libc")]
+    private static partial int clock_gettime(int clock, out Time time);
+
+    public static double Milliseconds
+    {
+        get
+        {
+            _ = clock_gettime(ThreadTime, out var time);
+            return time.seconds * 1e3 + time.nanoseconds / 1e6;
+        }
+    }
+}
