@@ -4,6 +4,7 @@ using Tarnwick.Main.Battle;
 using Tarnwick.Main.Menus.Castle;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -26,6 +27,7 @@ sealed class Climb(Robot robot)
     static AccountCastle Run => History.GetAccountCastle(History.GetCurrentCastleId())!;
     static BaseMenu? Menu => MenuManager.instance?.CurrentMenu;
     static bool IsQuiet => Screens.IsOpen && MenuManager.instance is { IsPopupActive: false };
+    static bool IsTaught => TutorialManager.instance?.IsRunning == true || Screens.IsSomebodySpeaking;
     static bool IsInCastle => Menu is MenuCastle { CanInteract: true } && Screens.IsOpen;
 
     static CastleData Castle => GameDataManager.Current!.GetRegistryCastleData().Find(Run.castleId)!;
@@ -54,7 +56,13 @@ sealed class Climb(Robot robot)
         {
             if (steps == mostSteps)
                 throw new InvalidOperationException($"{mostSteps} steps did not lead to the roof");
-            robot.WaitUntil(() => IsInCastle, 60).Wait(1.2f).WaitUntil(() => IsInCastle, 60);
+            robot.WaitUntil(() => IsInCastle, 60).Wait(1.2f).Listen(() => IsInCastle && !IsTaught, 60);
+            // A lesson ends with the pot of tea.
+            if (MenuManager.instance!.ActivePopup is CastlePotionPopup)
+            {
+                robot.Wait(1).Press(Key.Escape).WaitUntil(() => IsInCastle && IsQuiet);
+                continue;
+            }
             if (MenuManager.instance!.ActivePopup is CastleBlessingChoosePopup)
             {
                 robot.Press("Choose").WaitUntil(() => IsInCastle && IsQuiet).Wait(2);

@@ -149,7 +149,7 @@ public sealed partial class CastleMapView
     void CallbackOnMove(CastleCellView cell)
     {
         History.MoveToOtherCell(CastleId, cell.idCastleCellView);
-        NotificationManager.Post(new Notification(Notification.Type.CASTLE_MOVE));
+        NotificationManager.Post(new Notification(Notification.Type.CASTLE_MOVE), true);
         playerColumn = cell.cellColumn;
         PutToken(cell, true);
         SoundManager.instance?.PlayMenuSound(SoundOf(cell.cellType));
