@@ -123,6 +123,9 @@ static class Logins
             (unit.level, unit.starLevel, unit.tier) = (Math.Max(1, hero.level), Math.Max(hero.star, unit.starLevel), hero.tier);
         }
         player.teamManager.teams.Add(new() { teamUnitIds = [.. start.heroes.Take(4).Select(h => h.unitData!.internalId)] });
+        // Whoever begins in the middle of the tale has had its lessons.
+        if (start.wonBattles.Count > 0 && call.Services.World.Catalogue.lessons is { } lessons)
+            player.tutorialState.finishedSequences.UnionWith(lessons.sequences.Select(l => l.sequenceName));
         foreach (var battle in start.wonBattles)
         {
             Battles.Record(call, battle, 3, []);

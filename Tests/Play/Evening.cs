@@ -5,6 +5,7 @@ using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.Story;
@@ -31,6 +32,7 @@ sealed class Evening(Robot robot)
         Screens.IsOpen
         && !Screens.IsSomebodySpeaking
         && !IsTaught
+        && !NetworkHelper.instance!.IsLoadingOverlayActive()
         && MenuManager.instance is { IsPopupActive: false, CurrentMenu.AreActionsLocked: false };
 
     /// Until a battle of that name has been won and the map has shown what follows.
@@ -104,7 +106,8 @@ sealed class Evening(Robot robot)
             while (Menu is UnitDetail)
                 robot.Press(Key.Escape).Wait(0.5f).WaitUntil(() => Screens.IsOpen);
         }
-        robot.Press(Key.Escape).WaitUntil(() => Menu is Homepage && IsQuiet);
+        robot.Press(Key.Escape).Wait(0.5f);
+        ComeHome();
     }
 
     /// Who has just fought for stars beside the way goes on along it.
