@@ -67,7 +67,10 @@ public sealed class GameServer : IAsyncDisposable
         return new(app, services, address);
     }
 
-    public async ValueTask DisposeAsync()
+    /// Whoever waits for this may be the thread that frames run on, so nothing here must want to go on there.
+    public async ValueTask DisposeAsync() => await Task.Run(Stop).ConfigureAwait(false);
+
+    async Task Stop()
     {
         using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(2));
         try

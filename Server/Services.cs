@@ -20,7 +20,9 @@ public sealed class Services : IDisposable
         Faults = new();
         Log = new(options.DataFolder);
         World = new(options.ContentFolder);
-        company = new(() => new(Founded()) { Settled = () => Guilds!.Settled() });
+        // Read here: whoever makes the company must not wait for a store whose user waits for the company.
+        var founded = Founded();
+        company = new(() => new(founded) { Settled = () => Guilds!.Settled() });
         boards = new(() => new(Store, Clock, World, company));
         (Guilds, Chat) = (new(this), new(this));
     }

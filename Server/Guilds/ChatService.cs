@@ -150,6 +150,11 @@ static class ChatService
         {
             while (services.Guilds.Of(player)?.Guild == guild)
             {
+                if (services.Faults.Next("/chat/live").Kind != Faults.Kind.None)
+                {
+                    context.Abort();
+                    return;
+                }
                 var bell = services.Chat.Bell;
                 (var lines, cursor) = services.Store.Change(() => services.Chat.Since(guild, cursor, language));
                 var news = new GuildLines

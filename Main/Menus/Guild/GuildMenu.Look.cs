@@ -69,6 +69,7 @@ public sealed partial class GuildMenu
             painting,
             renaming,
             Skin.Button("GUILD_MANAGE", Tone.Blue, OpenManage, Skin.At(24, 782, 226, 98), 34, "sign-settings"),
+            Skin.Button("LEADERBOARDS", Tone.Blue, OpenLeaderboards, Skin.At(262, 782, 362, 98), 34, "menus/Leaderboard"),
             new SceneObject(
                 "Page",
                 new RectTransform

@@ -76,6 +76,12 @@ public sealed partial class GuildMenu : TabMenu<Tab>
 
     public static void OpenManage() => Open(ScreenType.GUILD_MANAGE_POPUP);
 
+    public static void OpenLeaderboards()
+    {
+        if (Manager.Guild is { } guild)
+            MenuLoader.instance!.OpenMenu(new LeaderboardHistoryNavigationData(guild));
+    }
+
     public static void OpenIcon()
     {
         GuildIconPopup? popup = null;

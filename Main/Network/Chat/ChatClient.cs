@@ -39,9 +39,13 @@ public sealed class ChatClient : IDisposable
 
     public bool IsConnected => State == ConnectionState.Connected;
     public bool IsConnecting => State == ConnectionState.Connecting;
+    public bool IsListening => listening != null;
 
     public event Action<GuildLine>? MessageReceived;
     public event Action<ConnectionState>? ConnectionStateChanged;
+
+    /// The player does not belong to the guild any more.
+    public event Action? Expelled;
 
     void Enter(ConnectionState state)
     {
@@ -155,8 +159,11 @@ public sealed class ChatClient : IDisposable
                         or ChatServiceException
             )
         {
-            if (!mine.IsCancellationRequested)
-                Log.Info($"The chat is interrupted: {error.Message}");
+            if (mine.IsCancellationRequested)
+                return;
+            Log.Info($"The chat is interrupted: {error.Message}");
+            if (error is ChatServiceException { Code: ChatRefusal.NotAMember })
+                Expelled?.Invoke();
         }
         if (listening == mine)
             Enter(ConnectionState.Disconnected);

@@ -49,6 +49,7 @@ public sealed partial class ChatManager : Singleton<ChatManager>
     {
         client.MessageReceived += OnMessageReceived;
         client.ConnectionStateChanged += OnConnectionStateChanged;
+        client.Expelled += () => Guilds.Refresh(false);
         NotificationManager.instance!.AddListener(Notification.Type.GUILD_UPDATE, UpdateChannel, true);
     }
 
@@ -62,7 +63,12 @@ public sealed partial class ChatManager : Singleton<ChatManager>
 
     async Task UpdateChannelAsync(bool tells)
     {
-        if (isConnecting)
+        if (!Guilds.HasGuild)
+        {
+            channel = null;
+            client.DisconnectUser();
+        }
+        if (isConnecting || !Guilds.HasGuild)
             return;
         isConnecting = true;
         try
@@ -72,7 +78,7 @@ public sealed partial class ChatManager : Singleton<ChatManager>
                 client.DisconnectUser();
                 channel = null;
             }
-            if (client.IsConnected || Guilds.HasGuild && await Introduce(tells))
+            if (client.IsConnected || await Introduce(tells))
                 await ConnectChannel();
         }
         catch (ChatServiceException failure)
@@ -145,11 +151,7 @@ public sealed partial class ChatManager : Singleton<ChatManager>
     async Task ConnectChannel()
     {
         if (Guilds.Guild is not { } guild)
-        {
-            channel = null;
-            client.DisconnectUser();
             return;
-        }
         if (channel?.Guild != guild.id)
         {
             channel = null;
@@ -159,6 +161,8 @@ public sealed partial class ChatManager : Singleton<ChatManager>
             channel = new(guild.id) { Messages = page.lines, Cursor = page.cursor };
             client.Listen(channel);
         }
+        else if (!client.IsListening)
+            client.Listen(channel);
         OnConnection?.Invoke();
     }
 

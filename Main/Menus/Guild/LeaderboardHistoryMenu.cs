@@ -1,0 +1,258 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Guilds;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Guild;
+
+public sealed class LeaderboardHistoryNavigationData(GuildInfo guildInfo)
+    : NavigationLayerData(SceneType.MENU, ScreenType.LEADERBOARD_HISTORY_MENU)
+{
+    public readonly GuildInfo guildInfo = guildInfo;
+}
+
+/// How the guild came out of each event: those that are over, and those that still run.
+public sealed class LeaderboardHistoryMenu : BaseMenu
+{
+    const string errorTitle = "LEADERBOARD_HISTORY_ERROR";
+
+    public required SceneObject scrollContent,
+        loadingIcon,
+        empty,
+        titles;
+
+    /// So long after its end one can still see who did what.
+    public int contributionDaysLimit = 7;
+
+    readonly List<LeaderboardHistoryData> historyList = [];
+    long guildId = -1;
+    int waitingUpdates;
+    string? err;
+
+    public LeaderboardHistoryMenu() => headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        guildId = ((LeaderboardHistoryNavigationData)navigationData).guildInfo.id;
+        GetHistory();
+    }
+
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetTitle(TextProvider.GetText("LEADERBOARDS"));
+    }
+
+    void GetHistory()
+    {
+        loadingIcon.SetActive(true);
+        empty.SetActive(false);
+        titles.SetActive(false);
+        NetworkHelper.instance!.Execute(
+            new NetworkConnection<LeaderboardHistoryResponse>(Calls.GetGuildHistory) { getAdditionalData = guildId.ToString() },
+            result =>
+            {
+                if (!this.IsAlive())
+                    return;
+                if (result.Succeeded(out LeaderboardHistoryResponse? answer))
+                {
+                    OnHistory(answer);
+                    return;
+                }
+                loadingIcon.SetActive(false);
+                GenericErrorPopup.ShowError(errorTitle, result.error!, true, null);
+            }
+        );
+    }
+
+    /// Of boards that still run the server only tells the score; the place follows from it.
+    void OnHistory(LeaderboardHistoryResponse answer)
+    {
+        historyList.AddRange(answer.list);
+        foreach (var opening in ScheduleManager.instance!.eventList.Values)
+            if (
+                opening.data is LeaderboardScheduleEventData data
+                && opening.IsActiveAndRunning()
+                && GameDataManager.Current!.GetLeaderboardDataList().GetValueOrDefault(data.Id)
+                    is { leaderboardType: LeaderboardTypeEnum.GUILD } board
+            )
+            {
+                waitingUpdates++;
+                RefreshRank(
+                    new()
+                    {
+                        key = $"guild_{opening.id}_out",
+                        endTime = (opening.endTimeTicks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMillisecond,
+                        infoLb = new() { id = board.internalId, eventId = board.eventInternalId },
+                    }
+                );
+            }
+        if (waitingUpdates == 0)
+            InitList();
+    }
+
+    void RefreshRank(LeaderboardHistoryData entry) => Calls.GetScores.Send(new(entry.key, guildId.ToString()), result =>
+        {
+            if (result.Succeeded(out LeaderboardRangeResponse? scores) && scores.entries is [{ score: > 0 } own, ..])
+                Calls.GetGuildsRanks.Send(new(entry.key) { scores = [own.score] }, places =>
+                {
+                    if (places.Succeeded(out LeaderboardRanksResponse? answer) && answer.ranks is [> 0 and var rank, ..])
+                    {
+                        (entry.rank, entry.score) = (rank, own.score);
+                        historyList.Add(entry);
+                    }
+                    Complete(places.error);
+                });
+            else
+                Complete(result.error);
+        });
+
+    void Complete(string? error)
+    {
+        err = error ?? err;
+        if (--waitingUpdates == 0 && this.IsAlive())
+            InitList();
+    }
+
+    void InitList()
+    {
+        if (err != null)
+            GenericErrorPopup.ShowError(errorTitle, err, true, null);
+        err = null;
+        loadingIcon.SetActive(false);
+        foreach (var entry in historyList.OrderByDescending(h => h.endTime).DistinctBy(h => h.key))
+            if (GameDataManager.Current!.registryEventData.Find(entry.EventId) is RulesEventData happening)
+            {
+                var row = LeaderboardHistoryItem.Create();
+                scrollContent.Add(row.owner);
+                row.Init(happening, entry, () => OpenContributionPopup(entry.key, guildId, entry.endTime, happening));
+            }
+        empty.SetActive(scrollContent.Children.Count == 0);
+        titles.SetActive(scrollContent.Children.Count > 0);
+    }
+
+    public void OpenContributionPopup(string key, long guild, long endTime, RulesEventData happening)
+    {
+        if (endTime + contributionDaysLimit * TimeUnit.DAY_IN_MS < TimeSyncManager.GetCurrentServerTime())
+            PopupManager.NotifyUserLoca("CONTRIBUTION_EXPIRED_NOTIF");
+        else
+            PopupManager.OpenPopup(new LeaderboardContributionLayerData(key.Replace("out", guild.ToString()), happening));
+    }
+
+    [Template("menu/LEADERBOARD_HISTORY_MENU")]
+    static SceneObject Create()
+    {
+        var list = Skin.Scroll(
+            new()
+            {
+                anchorMin = new(0, 0),
+                anchorMax = new(1, 1),
+                offsetMin = new(24, 0),
+                offsetMax = new(-24, -176),
+            },
+            false,
+            new Column { spacing = 8, childAlignment = Anchor.UpperCenter },
+            out var scroll
+        );
+        SceneObject waiting = Skin.Art("sign-clock", Skin.Middle(90, 90)),
+            nothing = Skin.Text(Skin.Words("", 40), Skin.Middle(900, 120), "LEADERBOARD_HISTORY_EMPTY"),
+            titles =
+                new("Titles", RectTransform.At(Anchor.UpperCenter, 0, -116, 1300, 50))
+                {
+                    Skin.Text(Skin.Words("", 28, align: HorizontalAlignment.Left), Skin.At(136, 0, 400, 50), "LEADERBOARD_HISTORY_EVENT"),
+                    Skin.Text(Skin.Words("", 28), Skin.At(860, 0, 200, 50), "LEADERBOARD_HISTORY_SCORE"),
+                    Skin.Text(Skin.Words("", 28), Skin.At(1110, 0, 170, 50), "EVENT_RANKING_RANK_TITLE"),
+                };
+        waiting.Add(new SlowTurn());
+        return new(
+            "Boards of the guild",
+            RectTransform.Fill(),
+            new LeaderboardHistoryMenu
+            {
+                scrollContent = scroll.content.owner,
+                loadingIcon = waiting,
+                empty = nothing,
+                titles = titles,
+            }
+        )
+        {
+            GuildHallLook.Wall(),
+            Skin.Art("vignette", RectTransform.Fill()),
+            titles,
+            list,
+            nothing,
+            waiting,
+        };
+    }
+}
+
+/// One event and how it went.
+public sealed class LeaderboardHistoryItem : Component
+{
+    public required LoadedImage heroIcon,
+        scoreIcon;
+    public required Label nameText,
+        dateText,
+        scoreText,
+        rankText;
+    public Color runningColor = Skin.Gain;
+    Action? onClick;
+
+    public void Init(RulesEventData happening, LeaderboardHistoryData entry, Action click)
+    {
+        onClick = click;
+        heroIcon.LoadIcon(happening.eventSharedData.icon);
+        scoreIcon.LoadIcon(happening.ScoreItem?.iconRef);
+        nameText.text = TextProvider.GetText(happening.EventName);
+        (scoreText.text, rankText.text) = (Number(entry.score), Number(entry.rank));
+        if (TimeSyncManager.GetCurrentServerTime() < entry.endTime)
+            (dateText.text, dateText.color) = (TextProvider.GetText("RUNNING_TEXT"), runningColor);
+        else
+            dateText.text = OnlineTimeHelper.GetTimeGone(DateTime.UnixEpoch.AddMilliseconds(entry.endTime), false).Item1;
+    }
+
+    static string Number(long value) => value < 0 ? "-" : TextProvider.BigNumbers(value);
+
+    public void OnClick() => onClick?.Invoke();
+
+    public static LeaderboardHistoryItem Create()
+    {
+        LeaderboardHistoryItem made = null!;
+        Label name = Skin.Print("", 36, wrap: false, smallest: 20, align: HorizontalAlignment.Left),
+            date = Skin.Sentence("", 27, align: HorizontalAlignment.Left),
+            score = Skin.Print("", 38, wrap: false, smallest: 22, align: HorizontalAlignment.Left),
+            rank = Skin.Words("", 42, wrap: false, smallest: 24);
+        SceneObject face = LoadedImage.Create(Skin.At(22, 8, 96, 84), out var picture),
+            coin = LoadedImage.Create(Skin.At(870, 22, 56, 56), out var sign);
+        made = new()
+        {
+            heroIcon = picture,
+            scoreIcon = sign,
+            nameText = name,
+            dateText = date,
+            scoreText = score,
+            rankText = rank,
+        };
+        return new SceneObject(
+            "Board",
+            Skin.Middle(1300, 108),
+            new Piece("panel-paper"),
+            new Button(() => made.OnClick()) { isSoft = false },
+            new GenericButtonSFX(GenericButtonSfxEnum.Open)
+        )
+        {
+            face,
+            new SceneObject("Name", Skin.At(136, 10, 700, 48), name),
+            new SceneObject("Date", Skin.At(136, 56, 700, 40), date),
+            coin,
+            new SceneObject("Score", Skin.At(936, 26, 160, 48), score),
+            Skin.Art("medal-1", Skin.At(1154, 8, 88, 88)),
+            new SceneObject("Rank", Skin.At(1130, 24, 136, 50), rank),
+        }.Add(made);
+    }
+}

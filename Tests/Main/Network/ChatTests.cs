@@ -1,0 +1,82 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Guilds;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Network;
+
+/// A player in the chat of a guild, and another one who talks.
+public sealed class ChatTests : OnlineGame
+{
+    const long other = 100_000_099;
+    readonly List<string> heard = [];
+    long guild;
+
+    void Enter()
+    {
+        // The test runner has a context of its own, which would wait for the open line.
+        MainThread.Install();
+        EnterGame();
+        var guilds = server.Services.Guilds;
+        guild = guilds.Found("Talkers", "", new() { verification = GuildInfo.VerificationMode.LOCKED });
+        guilds.Add(guild, long.Parse(UserHelper.GetUserId()), GuildInfo.Role.MASTER, 0);
+        guilds.Add(guild, other, GuildInfo.Role.MEMBER, 0);
+        NotificationManager.instance!.AddListener(
+            Notification.Type.RECEIVE_MESSAGE,
+            n => heard.Add(((ReceiveMessageNotification)n).message.message),
+            true
+        );
+        UserInfo.Get().GuildManager.Refresh(false);
+        Until(() => ChatManager.instance!.IsConnectToChannel);
+    }
+
+    void Say(string text) =>
+        server.Services.Chat.Say(
+            other,
+            new()
+            {
+                guild = guild,
+                text = text,
+                id = text,
+            }
+        );
+
+    [Fact]
+    public void What_was_said_while_the_line_was_cut_is_heard_later_and_once()
+    {
+        Enter();
+        Say("Is anybody there?");
+        Until(() => heard.Count == 1);
+
+        Fault("Drop", "/chat", count: 3);
+        Until(() => Logged.Any(l => l.Contains("The chat is interrupted")));
+        Say("Hello?");
+        (bool, bool)? answer = null;
+        ChatManager.instance!.Send("I am here!", "mine", (sent, fine) => answer = (sent, fine));
+        Until(() => answer != null);
+        if (answer == (false, false))
+        {
+            answer = null;
+            Until(() => heard.Contains("Hello?"));
+            ChatManager.instance.Send("I am here!", "mine", (sent, fine) => answer = (sent, fine));
+            Until(() => answer != null);
+        }
+        Assert.Equal((true, true), answer);
+        Until(() => heard.Count == 3);
+        Frames(200);
+        Assert.Equal(["Hello?", "I am here!", "Is anybody there?"], heard.Order());
+    }
+
+    [Fact]
+    public void Whoever_is_sent_away_hears_no_more()
+    {
+        Enter();
+        server.Services.Guilds.Remove(server.Services.Guilds.Of(long.Parse(UserHelper.GetUserId()))!.Value);
+        Until(() => !UserInfo.Get().GuildManager.HasGuild && !ChatManager.instance!.IsConnectToChannel);
+        Say("Finally.");
+        Frames(300);
+        Assert.Empty(heard);
+    }
+}
