@@ -66,8 +66,6 @@ public class FtueStepData : StepData
     [Key("at")]
     public FtueNavigationData navigationData = new();
 
-    /// The screen that the step leads to, if it is another one. A game that does not have it leaves the step out.
-    public ScreenType leadsTo;
     public List<FtueAdditiveAsset> additiveAssets = [];
 
     /// From here on nothing goes without an account.

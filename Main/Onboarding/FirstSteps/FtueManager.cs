@@ -100,7 +100,7 @@ public sealed class FtueManager : Singleton<FtueManager>
             User.instance.CheckAccount();
             return;
         }
-        if (stepRunners.Find(r => r.CanHandleStepType(step.stepDataType)) is not { } runner || !HasScreens(step))
+        if (stepRunners.Find(r => r.CanHandleStepType(step.stepDataType)) is not { } runner || !HasScreen(step))
         {
             Log.Warning($"The game has nothing for the step \"{step.stepName}\" ({step.stepDataType}): it is left out");
             OnStepEnded();
@@ -112,10 +112,8 @@ public sealed class FtueManager : Singleton<FtueManager>
         runner.Begin();
     }
 
-    static bool HasScreens(FtueStepData step) =>
-        ((ScreenType[])[step.leadsTo, step.navigationData.menuType]).All(s =>
-            s == ScreenType.NOTHING || MenuLoader.GetMenuPrefab(s) != null
-        );
+    static bool HasScreen(FtueStepData step) =>
+        step.navigationData.menuType == ScreenType.NOTHING || MenuLoader.GetMenuPrefab(step.navigationData.menuType) != null;
 
     IEnumerator LaunchLevelUpPopup(LevelUpPopupManager levelUp)
     {

@@ -24,7 +24,7 @@ public sealed class FirstStepsTests : LedGame
                     { "kind": "terms", "step": "terms", "at": "SPLASH NOTHING" },
                     { "kind": "dialog", "step": "once", "at": "SPLASH NOTHING", "dialog": "once" },
                     { "kind": "dialog", "step": "hello", "isLoginRequired": true, "at": "MENU HOME", "dialog": "hello" },
-                    { "kind": "press", "step": "nowhere", "at": "MENU HOME", "leadsTo": "EMPTY_2", "button": "ShopButton" },
+                    { "kind": "press", "step": "nowhere", "at": "MENU EMPTY_2", "button": "ShopButton" },
                     { "kind": "press", "step": "look", "at": "MENU HOME", "button": "HeroesButton" },
                     { "kind": "press hero", "step": "her", "at": "MENU UNIT_LIST", "hero": "dorabel" },
                     { "kind": "press for level", "step": "grow", "at": "MENU UNIT_DETAIL", "params": ["UnitId hero dorabel"], "hero": "dorabel", "targetLevel": 3, "button": "LevelUpButton" },
@@ -80,6 +80,20 @@ public sealed class FirstStepsTests : LedGame
 
         Start();
         Tap();
+        AssertFree();
+
+        // A machine that has forgotten it only goes on until the account remembers.
+        UserHelper.FinishFtue(false);
+        UserHelper.SaveFtueStepName("");
+        Start();
+        Tap();
+        Assert.Equal("ONCE", Asked());
+        Obey();
+        AssertFree();
+    }
+
+    void AssertFree()
+    {
         Until(() => MenuManager.instance?.CurrentMenu is Homepage && SceneFieldManager.instance!.fading!.IsInStandBy());
         Frames(50);
         Assert.True(Spoken == null && Wanted == null);
