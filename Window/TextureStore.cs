@@ -1,11 +1,10 @@
-using System.Collections.Concurrent;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 using Tarnwick.Engine;
 
 namespace Tarnwick.Window;
 
-/// Keeps the engine's textures on the graphics card: sent piece by piece as soon as they are read, at the latest when first drawn; brought up to date when changed; freed when released and no longer drawn.
+/// Keeps the engine's textures on the graphics card: sent when first drawn, or piece by piece before that when somebody knows that they will be; brought up to date when changed; freed when released and no longer drawn.
 sealed unsafe class TextureStore : IDisposable
 {
     /// The card may still draw what a frame or two ago was handed to it.
@@ -68,11 +67,11 @@ sealed unsafe class TextureStore : IDisposable
         void>)
         OpenGL.Find("glTexSubImage2D");
 
-    readonly ConcurrentQueue<Engine.Texture> arrived = [];
+    readonly Queue<Engine.Texture> awaited = [];
     readonly List<Engine.Texture> gone = [];
     long now;
 
-    public TextureStore() => Engine.Texture.Arrived = arrived.Enqueue;
+    public TextureStore() => Engine.Texture.WillBeSeen = awaited.Enqueue;
 
     public uint Get(Engine.Texture texture)
     {
@@ -121,26 +120,25 @@ sealed unsafe class TextureStore : IDisposable
     /// Sends what is still missing, or about so many bytes of it. Gives back how many are left.
     static int Send(Engine.Texture texture, Entry entry, int bytes)
     {
-        if (texture.pixels is { } pixels)
-            fixed (byte* data = pixels)
-            {
-                Rlgl.EnableTexture(entry.id);
-                while (entry.copy < entry.copies && bytes > 0)
-                {
-                    int width = Math.Max(1, texture.Width >> entry.copy),
-                        height = Math.Max(1, texture.Height >> entry.copy),
-                        rows = Math.Clamp(bytes / (width * 4), 1, height - entry.row);
+        Rlgl.EnableTexture(entry.id);
+        while (entry.copy < entry.copies && bytes > 0)
+        {
+            int width = Math.Max(1, texture.Width >> entry.copy),
+                height = Math.Max(1, texture.Height >> entry.copy),
+                rows = Math.Clamp(bytes / (width * 4), 1, height - entry.row);
+            fixed (byte* data = entry.copy == 0 ? texture.pixels : texture.copies)
+                if (data != null)
                     sendPart(Texture2D, entry.copy, 0, entry.row, width, rows, Rgba, UnsignedByte, data + entry.offset);
-                    entry.row += rows;
-                    entry.offset += rows * width * 4;
-                    bytes -= rows * width * 4;
-                    if (entry.row == height)
-                        (entry.copy, entry.row) = (entry.copy + 1, 0);
-                }
-                Rlgl.DisableTexture();
-            }
-        else
-            entry.copy = entry.copies;
+            bytes -= rows * width * 4;
+            entry.row += rows;
+            entry.offset += rows * width * 4;
+            if (entry.row < height)
+                continue;
+            (entry.copy, entry.row) = (entry.copy + 1, 0);
+            if (entry.copy == 1)
+                entry.offset = 0;
+        }
+        Rlgl.DisableTexture();
         if (entry.copy < entry.copies)
             return 0;
         entry.version = texture.Version;
@@ -148,10 +146,10 @@ sealed unsafe class TextureStore : IDisposable
         return bytes;
     }
 
-    /// What has been read will be seen soon. To send a large picture at once would hold up a frame.
+    /// To send a large picture at once would hold up a frame.
     void SendAhead()
     {
-        for (var bytes = SentAhead; bytes > 0 && arrived.TryPeek(out var texture); )
+        for (var bytes = SentAhead; bytes > 0 && awaited.TryPeek(out var texture); )
         {
             if (!texture.IsReleased)
             {
@@ -162,7 +160,7 @@ sealed unsafe class TextureStore : IDisposable
                 if (entry.copy < entry.copies)
                     return;
             }
-            arrived.TryDequeue(out _);
+            awaited.Dequeue();
         }
     }
 
@@ -179,6 +177,7 @@ sealed unsafe class TextureStore : IDisposable
     static void Taken(Engine.Texture texture)
     {
         texture.ChangedRows = default;
+        texture.copies = null;
         if (!texture.KeepPixels)
             texture.pixels = null;
     }
@@ -207,7 +206,7 @@ sealed unsafe class TextureStore : IDisposable
 
     public void Dispose()
     {
-        Engine.Texture.Arrived = null;
+        Engine.Texture.WillBeSeen = null;
         foreach (var entry in entries.Values)
             Free(entry);
         entries.Clear();

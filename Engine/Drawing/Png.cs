@@ -25,11 +25,12 @@ public static class Png
     {
         var (width, height, pixels) = Read(png);
         Premultiply(pixels);
-        if (shrinks)
-            pixels = SmallerCopies.Append(width, height, pixels);
-        var texture = new Texture(name, width, height, pixels) { KeepPixels = keepPixels, Shrinks = shrinks };
-        Texture.Arrived?.Invoke(texture);
-        return texture;
+        return new(name, width, height, pixels)
+        {
+            KeepPixels = keepPixels,
+            copies = shrinks ? SmallerCopies.Of(width, height, pixels) : null,
+            Shrinks = shrinks,
+        };
     }
 
     static void Premultiply(byte[] pixels)

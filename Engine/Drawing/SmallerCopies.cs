@@ -9,26 +9,25 @@ public static class SmallerCopies
     /// How many copies there are, the picture itself included.
     public static int Count(int width, int height) => 1 + (int)Math.Log2(Math.Max(width, height));
 
-    /// The picture with all its copies behind it. Its colours must be multiplied by alpha.
-    public static byte[] Append(int width, int height, byte[] pixels)
+    /// All copies but the picture itself, one after the other. Its colours must be multiplied by alpha.
+    public static byte[] Of(int width, int height, byte[] pixels)
     {
         var size = 0;
-        for (var (w, h, i) = (width, height, Count(width, height)); i > 0; i--)
-        {
-            size += w * h * 4;
+        for (var (w, h) = (width, height); w > 1 || h > 1; size += w * h * 4)
             (w, h) = (Math.Max(1, w / 2), Math.Max(1, h / 2));
-        }
-        var all = GC.AllocateUninitializedArray<byte>(size);
-        pixels.CopyTo(all, 0);
-        var rest = MemoryMarshal.Cast<byte, uint>(all.AsSpan());
+        var copies = GC.AllocateUninitializedArray<byte>(size);
+        ReadOnlySpan<uint> from = MemoryMarshal.Cast<byte, uint>(pixels.AsSpan());
+        var rest = MemoryMarshal.Cast<byte, uint>(copies.AsSpan());
         while (width > 1 || height > 1)
         {
             var (w, h) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
-            Halve(rest[..(width * height)], width, height, rest.Slice(width * height, w * h), w, h);
-            rest = rest[(width * height)..];
+            var to = rest[..(w * h)];
+            Halve(from, width, height, to, w, h);
+            from = to;
+            rest = rest[to.Length..];
             (width, height) = (w, h);
         }
-        return all;
+        return copies;
     }
 
     static void Halve(ReadOnlySpan<uint> from, int width, int height, Span<uint> to, int w, int h)

@@ -13,11 +13,14 @@ public sealed class Texture
     public int Width { get; }
     public int Height { get; }
 
-    /// Told on the thread that read a picture: the window can send it to the card before it is seen.
-    public static Action<Texture>? Arrived { get; set; }
+    /// The window listens here for what will be seen soon.
+    public static Action<Texture>? WillBeSeen { get; set; }
 
     /// Rows from the top, four bytes a pixel (red, green, blue, alpha), colours multiplied by alpha. Null for what cameras draw into, and once the window has taken them.
     public byte[]? pixels;
+
+    /// The smaller copies, until the window has taken them.
+    public byte[]? copies;
 
     /// Counts up when pixels have changed; the window then sends <see cref="ChangedRows"/> again.
     public int Version { get; private set; } = 1;
@@ -30,7 +33,7 @@ public sealed class Texture
 
     public bool Smooth { get; init; } = true;
 
-    /// Has smaller copies behind its pixels, so that the picture stays calm when it is drawn much smaller than it is.
+    /// Has smaller copies, so that the picture stays calm when it is drawn much smaller than it is.
     public bool Shrinks { get; init; }
     public bool Repeat { get; init; }
 
@@ -43,6 +46,7 @@ public sealed class Texture
     public void Release()
     {
         IsReleased = true;
+        copies = null;
         if (!KeepPixels)
             pixels = null;
     }

@@ -23,6 +23,8 @@ public sealed class Effect
     public IEnumerable<string> Places =>
         layers.SelectMany(l => l.Spec.orbit == null ? [l.Spec.on] : new[] { l.Spec.on, Other(l.Spec.on) }).Distinct();
 
+    public IEnumerable<Texture> Textures => layers.SelectMany(l => l.sprites).OfType<Sprite>().Select(s => s.texture);
+
     static string Other(string on) =>
         on.EndsWith("Front") ? on[..^5] + "Back"
         : on.EndsWith("Back") ? on[..^4] + "Front"
@@ -92,7 +94,7 @@ public sealed class Effect
 
         public readonly EffectLayer Spec;
         readonly EffectTracks? tracks;
-        readonly Sprite?[] sprites;
+        public readonly Sprite?[] sprites;
         readonly Color[] tones;
         readonly string other;
         readonly int seed;

@@ -187,7 +187,7 @@ public sealed class UiVictory : Component
             owner.localScale = new(0);
             _ = new Sequence(this)
             {
-                0.7f + 0.25f * owner.SiblingIndex % 3,
+                0.7f + 0.25f * (owner.SiblingIndex % 3),
                 new Tween(this, 0, 1, 0.35f, s => owner.localScale = new(s)) { ease = Ease.OutBack },
             };
         }

@@ -77,6 +77,11 @@ public sealed class ClassDisplayerComponent : HeaderComponent
         text.text = TextProvider.GetText(loca[(int)displayed]);
         foreach (var old in icons.Children.ToList())
             old.DestroyNow();
+        // Where every class is strong, none of them is advice.
+        var isAdvice = filters.Count > 0 && filters.OfType<ClassData>().Count() < Enum.GetValues<ClassEnum>().Length - 1;
+        text.owner.SetActive(isAdvice);
+        if (!isAdvice)
+            return;
         foreach (var filter in filters)
         {
             var icon = LoadedImage.Create(Skin.Middle(54, 54), out var image);

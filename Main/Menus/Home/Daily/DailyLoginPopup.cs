@@ -66,6 +66,9 @@ public sealed class DailyLoginPopup : BasePopup
             );
             yield return Wait.RealSeconds(timeToWaitBetweenFadeIn);
         }
+        // Who only looks has nothing to take.
+        if (!canCollect)
+            collectButton.GetBelow<TextLocalizer>(true)!.UpdateKey("BUTTON_CONTINUE");
         collectButton.SetActive(true);
     }
 
@@ -105,7 +108,6 @@ public sealed class DailyLoginPopup : BasePopup
 public sealed class DailyLoginReward : Component
 {
     public required SceneObject seal;
-    UIReward? cell;
     bool isToday;
 
     protected override void OnStart()
@@ -119,7 +121,6 @@ public sealed class DailyLoginReward : Component
     public void CollectAnimation()
     {
         seal.SetActive(true);
-        cell?.InitAmount(0);
         SoundManager.instance?.PlayGenericButtonSound(GenericButtonSfxEnum.Collect);
         new Tween(this, 2.2f, 1, 0.28f, s => seal.localScale = new(s)) { unscaled = true };
     }
@@ -130,6 +131,9 @@ public sealed class DailyLoginReward : Component
         var isTall = size.Y > 300;
         var seal = Skin.Art("wax-seal", Skin.Middle(118, 118, 0, isTall ? 10 : 20));
         seal.SetActive(isCollected);
+        // What there is today can still be read beside it.
+        if (isToday)
+            seal.rect!.anchoredPosition += new Vector2(-62, 52);
         var reward = new DailyLoginReward { seal = seal, isToday = isToday };
         var made = new SceneObject("Day", Skin.Middle(size.X, size.Y), new Piece(isToday ? "day-today" : "panel-paper"), reward)
         {
@@ -140,7 +144,7 @@ public sealed class DailyLoginReward : Component
         };
         if (day.loots.FirstOrDefault()?.GetLootData() is SimpleLootData { itemData: { } item } loot)
         {
-            var cell = reward.cell = UIReward.Create(isTall ? 240 : 146);
+            var cell = UIReward.Create(isTall ? 240 : 146);
             cell.Init(
                 item,
                 isCollected ? 0 : loot.quantity,

@@ -34,8 +34,9 @@ public sealed partial class IdlePopup : BasePopup
 
     void Refresh()
     {
-        timerText.text = TimeSyncManager.GetRemainingTimeString(endTime, true)
-            ?? TextProvider.GetText(endTime != 0 ? "IDLE_MODE_FINISHED" : "IDLE_MODE_NOT_STARTED");
+        timerText.text = TimeSyncManager.GetRemainingTimeString(endTime, true) is { } left
+            ? TextProvider.GetText("IDLE_MODE_FULL_IN", left)
+            : TextProvider.GetText(endTime != 0 ? "IDLE_MODE_FINISHED" : "IDLE_MODE_NOT_STARTED");
         RefreshBoost();
         RefreshRewards();
     }
@@ -99,6 +100,7 @@ public sealed partial class IdlePopup : BasePopup
                 info.SetIdleManager(answer.idleManager);
             info.TakeLoots(answer, new BaseTransactionData("Idle_Transaction", answer), true);
             NotificationManager.Post(new IdleLootCollectedNotification(answer.changes ?? []), true);
+            Header.instance?.Show();
             if (this.IsAlive())
                 Close();
         });
@@ -109,7 +111,7 @@ public sealed partial class IdlePopup : BasePopup
     {
         IdlePopup popup = null!;
         Label title = Skin.Words("", 52),
-            timer = Skin.Print("", 38, align: HorizontalAlignment.Left);
+            timer = Skin.Print("", 38, wrap: false, smallest: 24, align: HorizontalAlignment.Left);
         var rewards = new SceneObject("Rewards", Skin.At(378, 76, 660, 156), new Row { spacing = 10 });
         var munch = LoadedSkeleton.Create("things/munch", Skin.At(182, 330, 0, 0), out var character);
         munch.localScale = new(1.3f);

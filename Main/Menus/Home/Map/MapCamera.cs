@@ -95,6 +95,8 @@ public partial class MapCamera : Component
             && MenuManager.instance?.IsPopupActive != true
         )
             Touch();
+        else
+            touched = false;
         if (!isAutoScrolling && !touched)
             Glide();
     }
@@ -146,12 +148,15 @@ public partial class MapCamera : Component
     /// The thing under a tap.
     protected virtual void OnPressNode(Shape hit)
     {
-        if (
-            hit.Get<BattleNode>() is not { } node
-            || node.GetBattleData() is not { } battle
-            || !UserInfo.Get().BattleHistoryManager.IsUnlocked(battle)
-        )
+        if (hit.Get<BattleNode>() is not { } node || node.GetBattleData() is not { } battle)
             return;
+        var history = UserInfo.Get().BattleHistoryManager;
+        if (!history.IsUnlocked(battle))
+        {
+            if (battle.unlockConditions.Find(c => !history.IsUnlockConditionMet(c)) is { } missing && missing.GetBattle() is { } first)
+                PopupManager.NotifyUserLoca(missing.require3Stars ? "MAP_STARS_FIRST" : "MAP_WIN_FIRST", first.GetNodeText());
+            return;
+        }
         if (currentSlot.IsAlive())
             currentSlot.Select(false);
         currentSlot = node;

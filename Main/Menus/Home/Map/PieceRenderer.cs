@@ -40,8 +40,10 @@ public sealed class PieceRenderer(string name, float height = 0) : Renderer
         else
             Pieces.Get(wanted, found =>
             {
-                if (name == wanted)
-                    sprite = found;
+                if (name != wanted)
+                    return;
+                sprite = found;
+                Texture.WillBeSeen?.Invoke(found.texture);
             });
     }
 

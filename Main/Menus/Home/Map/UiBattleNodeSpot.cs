@@ -45,9 +45,15 @@ public class UiBattleNodeSpot : UiBattleNode
             : isNext ? "node-now"
             : "node-open";
         sign.Piece =
-            finished ? "sign-check"
-            : unlocked ? "menus/Battle"
-            : "sign-lock";
+            battle.nodeType == BattleNodeEnum.Type.SPOT_STAR
+                ? unlocked
+                    ? "star-on"
+                    : "star-off"
+                : finished
+                    ? "sign-check"
+                    : unlocked
+                        ? "menus/Battle"
+                        : "sign-lock";
         ShowPlate(true);
         ShowHalo(unlocked);
         DisplayNotableReward(true, !finished);
