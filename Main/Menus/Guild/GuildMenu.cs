@@ -43,6 +43,15 @@ public sealed partial class GuildMenu : TabMenu<Tab>
         NotificationManager.instance!.AddListener(Notification.Type.GUILD_UPDATE, Display, true);
         Display(null);
         OnSelect(tabs[0]);
+        AskForAnswer();
+        Repeat(AskForAnswer, 20, 20);
+    }
+
+    /// Whoever waits at a door hears soon that it opens.
+    static void AskForAnswer()
+    {
+        if (Manager.HasApplication)
+            Manager.Refresh(false);
     }
 
     protected override void OnDestroy()

@@ -10,7 +10,8 @@ namespace Tarnwick.Main.Menus.Profile;
 
 public sealed partial class PlayerProfileGuild
 {
-    string PlayerName => playerData!.GetFriendlyName();
+    /// Questions understand tags; what others call themselves must not bring any.
+    string PlayerName => playerData!.GetFriendlyName().Replace('<', '‹');
 
     public void SwitchRole()
     {
