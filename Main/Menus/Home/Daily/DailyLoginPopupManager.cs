@@ -57,7 +57,7 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
             .Values.OrderByDescending(c => c.popupPriority)
             .First(c => collectedDailyLoginIdList.Contains(c.internalId));
         collectedDailyLoginIdList.Remove(next.internalId);
-        if (PopupManager.OpenPopup(new DailyLoginPopupData(next.internalId, true)) == null)
+        if (PopupManager.OpenPopup(new DailyLoginPopupData(next.internalId, true), Template.Find(next.popupPrefabAsset?.Key ?? "")) == null)
             OnPopupClose();
     }
 

@@ -91,6 +91,8 @@ public sealed partial class UnitDetail : BaseMenu
         SetupSkillDetails();
         evolutionBlock.Init(this);
         levelBlock.Init(this);
+        gearsBlock.merged = () =>
+            levelBlock.Celebrate(TextProvider.GetText("UNIT_TIER_REACHED", $"{Math.Min(unitConfig!.tier + 1, unitData.gearSet!.Count)}"));
         unitViewer.Init(unitData, unitConfig, 1, unitData.unitDetailScaleModifier, 0, false);
         UpdateUI();
         isInit = true;

@@ -1,4 +1,6 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Units;
@@ -22,6 +24,22 @@ public sealed partial class UnitLevelUp
             SetAnimationOfLevelupList("start", () => SetAnimationOfLevelupList("idle"));
         animIsPlaying = true;
         Delay(EndFx, timeBeforeDisapear);
+    }
+
+    /// The same light for what is reached in another way, and what it is in large letters.
+    public void Celebrate(string what)
+    {
+        LevelUpFx();
+        SoundManager.instance?.PlayMenuSound(BattleSounds.Of("rank-up"));
+        var words = new SceneObject("Reached", RectTransform.At(0, 400, 700, 120), Skin.Words(what, 92, Skin.Honey));
+        unitDetail.frontUnitViewer.Add(words);
+        _ = new Sequence(this)
+        {
+            new Tween(this, 0, 1, 0.4f, size => words.localScale = new(size)) { ease = Ease.OutBack },
+            1.6f,
+            new Tween(this, 1, 0, 0.2f, size => words.localScale = new(size)),
+            () => words.Destroy(),
+        };
     }
 
     /// Behind and before the hero stands the same thing, each time with one half of it.

@@ -28,7 +28,8 @@ public sealed partial class MenuGearOverview : BaseMenu
     public required GearInfobox gearInfobox;
     public required Label headerItemName;
     public required UnitItemList unitList;
-    public float timeToWaitBetweenFadeIn = 0.1f;
+    public float timeToWaitBetweenFadeIn = 0.1f,
+        timeUntilReturn = 0.7f;
 
     GearOverviewNavigationData navigationData = null!;
     Routine? showing;
@@ -117,9 +118,18 @@ public sealed partial class MenuGearOverview : BaseMenu
     public void Equip() =>
         UnitNetworkHelper.EquipGear(new() { unitId = navigationData.unitConfig.unitData!.internalId, gearId = Gear.internalId }, result =>
         {
-            if (GearAnswers.Take(result, "Gear_Equip_Transaction", "GEAR_EQUIP_FAIL") && this.IsAlive())
-                DisplayGearInfobox();
+            if (!GearAnswers.Take(result, "Gear_Equip_Transaction", "GEAR_EQUIP_FAIL") || !this.IsAlive())
+                return;
+            DisplayGearInfobox();
+            Delay(ReturnToHero, timeUntilReturn);
         });
+
+    /// There is nothing more to do here, and five other places are waiting.
+    void ReturnToHero()
+    {
+        if (MenuManager.instance is { IsPopupActive: false } menus && menus.CurrentMenu == this)
+            Back();
+    }
 
     public void Craft() => UnitNetworkHelper.CraftGear(new(Gear.internalId), result =>
         {

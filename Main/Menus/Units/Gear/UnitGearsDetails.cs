@@ -34,6 +34,9 @@ public sealed class UnitGearsDetails : Component
         costs;
     public required Label title;
 
+    /// The pieces have become part of the hero.
+    public Action? merged;
+
     int unitId = -1;
     bool allSlotsFilled = true;
 
@@ -101,8 +104,11 @@ public sealed class UnitGearsDetails : Component
     public void OnLockedButton() =>
         PopupManager.NotifyUserLoca(allSlotsFilled ? "GEAR_FUSE_GOLD_NOTIFICATION" : "GEAR_FUSE_EQUIP_NOTIFICATION");
 
-    public void UpgradeTier() =>
-        UnitNetworkHelper.MergeGear(new(unitId), result => GearAnswers.Take(result, "Gear_TierUp_Transaction", "GEAR_MERGE_FAIL"));
+    public void UpgradeTier() => UnitNetworkHelper.MergeGear(new(unitId), result =>
+        {
+            if (GearAnswers.Take(result, "Gear_TierUp_Transaction", "GEAR_MERGE_FAIL") && this.IsAlive())
+                merged?.Invoke();
+        });
 
     public static UnitGearsDetails Create(RectTransform rect)
     {
