@@ -42,6 +42,9 @@ public class InputField : Control, IDrag, IDragAtOnce
     public Color caretColor = Color.Hex("#4A2F63"),
         selectionColor = Color.Hex("#5AB8F066");
 
+    /// Shows dots, and gives nothing to the clipboard.
+    public bool isSecret;
+
     /// With every change that the player makes.
     public readonly Listeners<string> onValueChanged = new();
 
@@ -209,7 +212,7 @@ public class InputField : Control, IDrag, IDragAtOnce
 
     void Copy()
     {
-        if (edit.Selected != "")
+        if (edit.Selected != "" && !isSecret)
             Input.WriteClipboard(edit.Selected);
     }
 
@@ -256,7 +259,7 @@ public class InputField : Control, IDrag, IDragAtOnce
     {
         if (written is not { HasOwner: true })
             return;
-        Line.text = edit.Text;
+        Line.text = isSecret ? new('•', edit.Text.Length) : edit.Text;
         if (placeholder.IsAlive())
             placeholder.Enabled = edit.Text == "";
     }
