@@ -11,7 +11,7 @@ public sealed class AssetTests : IDisposable
 {
     readonly string published = Directory.CreateTempSubdirectory("published").FullName,
         cache = Directory.CreateTempSubdirectory("cache").FullName;
-    readonly HttpListener listener = new();
+    readonly HttpListener listener;
     readonly List<string> requests = [];
     readonly string address;
     int breakAfter = int.MaxValue;
@@ -20,14 +20,28 @@ public sealed class AssetTests : IDisposable
     {
         World.Reset();
         Assets.Use(null);
-        address = $"http://127.0.0.1:{Random.Shared.Next(20000, 60000)}/";
-        listener.Prefixes.Add(address);
-        listener.Start();
+        (listener, address) = Listen();
         _ = Task.Run(Serve);
         AssetCache.Folder = cache;
         AssetUpdates.TransformLocation = location => address + location[(location.LastIndexOf('/') + 1)..];
         Assets.Register(source => Encoding.UTF8.GetString(source.Bytes()));
         Assets.Register<object>(source => source.Need<string>("a") + source.Need<string>("b"));
+    }
+
+    /// Other tests of this machine may have the same port.
+    static (HttpListener, string) Listen()
+    {
+        while (true)
+        {
+            var (listener, address) = (new HttpListener(), $"http://127.0.0.1:{Random.Shared.Next(10000, 32000)}/");
+            listener.Prefixes.Add(address);
+            try
+            {
+                listener.Start();
+                return (listener, address);
+            }
+            catch (HttpListenerException) { }
+        }
     }
 
     public void Dispose()

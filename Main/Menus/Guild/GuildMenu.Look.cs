@@ -32,7 +32,15 @@ public sealed partial class GuildMenu
             new Column { spacing = 7, childAlignment = Anchor.UpperCenter },
             out var scroll
         );
-        var members = new SceneObject("Members", RectTransform.Fill())
+        var members = new SceneObject(
+            "Members",
+            new RectTransform
+            {
+                anchorMin = new(0.5f, 0),
+                anchorMax = new(0.5f, 1),
+                sizeDelta = new(936, 0),
+            }
+        )
         {
             Fact("sign-copy", Skin.At(40, 36, 208, 66), 34, out var id),
             Skin.Area("Copy", Skin.At(40, 36, 208, 66), () => menu.overviewPanel.CopyGuildId()),
