@@ -18,6 +18,8 @@ static class BattleScene
             deathAnimTemplate = DeathAnim.Create,
             ultimateSkillCinematicController = controller,
         };
+        // Skills appear with the first turn, from a page that nothing before them draws.
+        Pieces.Get("skill-attack", skill => Texture.WillBeSeen?.Invoke(skill.texture));
         var screens = SceneParts.Screens(out _);
         // Purse and profile have no place in a battle.
         screens.Find("Bar")?.SetActive(false);

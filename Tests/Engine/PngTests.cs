@@ -17,6 +17,15 @@ public sealed class PngTests
     }
 
     [Fact]
+    public void Each_smaller_copy_has_the_middle_of_four_pixels_and_sides_of_one_stay()
+    {
+        byte[] Grey(params byte[] tones) => [.. tones.SelectMany(t => new[] { t, t, t, t })];
+        // 5 x 2 becomes 2 x 1, then 1 x 1; the odd column is left out.
+        Assert.Equal(Grey(25, 101, 63), SmallerCopies.Of(5, 2, Grey(10, 20, 100, 100, 255, 30, 40, 100, 104, 255)));
+        Assert.Equal(Grey(20, 20, 20), SmallerCopies.Of(1, 4, Grey(10, 30, 20, 20)));
+    }
+
+    [Fact]
     public void A_damaged_picture_is_told_and_not_drawn()
     {
         var png = Png.Write(4, 4, new byte[64]);
