@@ -27,9 +27,13 @@ sealed class Marathon(int seed)
     public bool Run(int count)
     {
         var content = GameDataManager.Current!;
+        // A battle that forbids the heroes to fight by themselves waits for a player's hand.
         var battles = content
             .names.All<BattleData>()
-            .Where(b => b.GetEnemyList().Any(e => e.unitData != null))
+            .Where(b =>
+                b.GetEnemyList().Any(e => e.unitData != null)
+                && !b.battleScripts.Any(s => s.actions.Any(a => a.actionType == BattleScriptActionType.PreventAutoModeForBattle))
+            )
             .OrderBy(b => b.internalId)
             .ToList();
         var heroes = content.names.All<PlayableUnitData>().OrderBy(h => h.internalId).ToList();
