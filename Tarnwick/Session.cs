@@ -22,6 +22,7 @@ public sealed class Session : IDisposable
                     GameServer.StartAsync(new() { DataFolder = Path.Combine(settings.Data, "server"), ContentFolder = settings.Content })
                 )
                 : null;
+        MainThread.Install();
         AssetCache.Folder = Path.Combine(settings.Data, "content");
         ArtAssets.Register();
         SoundAssets.Register();
@@ -69,6 +70,8 @@ public sealed class Session : IDisposable
     public void Dispose()
     {
         Preferences.Save();
-        Server?.DisposeAsync().AsTask().Wait(TimeSpan.FromSeconds(5));
+        // Away from this thread, which steps no more and could not continue what is awaited.
+        if (Server is { } server)
+            Task.Run(() => server.DisposeAsync().AsTask()).Wait(TimeSpan.FromSeconds(5));
     }
 }

@@ -25,11 +25,15 @@ public sealed class GuildSearchPanel : Component
 
     /// What is shown while nothing is looked for.
     List<GuildInfo>? baseList;
+    List<GuildInfo>? shown;
     string? previous;
     string search = "";
     Routine? showing;
 
     protected override void OnCreate() => Search();
+
+    /// An answer may come while the hall is still behind the curtain.
+    protected override void OnEnable() => Display(shown);
 
     public void Search()
     {
@@ -100,7 +104,8 @@ public sealed class GuildSearchPanel : Component
 
     public void Display(List<GuildInfo>? list)
     {
-        if (list == null)
+        shown = list;
+        if (list == null || !IsRunning)
             return;
         StopRoutine(showing);
         showing = StartRoutine(Show(list));
