@@ -61,7 +61,9 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
     {
         (lastMenu, ignoreNext) = (Screen, true);
         var run = Manager.PopWaitingPopup(lastMenu) ?? new(Manager.GetPopups(lastMenu), true);
-        run.data.RemoveAll(page => page is ShopPromoPopupData offers && !CanDisplay(offers));
+        var gone = run.data.FindAll(page => page is ShopPromoPopupData offers && !CanDisplay(offers));
+        run.current -= run.data.Take(run.current).Count(gone.Contains);
+        run.data.RemoveAll(gone.Contains);
         if (run.current >= run.data.Count)
             return;
         IsRunning = true;

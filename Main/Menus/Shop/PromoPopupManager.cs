@@ -44,6 +44,8 @@ public sealed class PromoPopupManager : Singleton<PromoPopupManager>
         popups.Clear();
         save.Clear();
         shownPopups.Clear();
+        waitingPopup.Clear();
+        battleResults.Clear();
     }
 
     public void Init()

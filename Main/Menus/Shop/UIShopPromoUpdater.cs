@@ -21,8 +21,6 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
     public override long ExpiringTime => expiringTime;
     public override bool FirstSaw => firstSaw;
 
-    public override int GetDictionaryId() => promoType == ShopPromoType.UNLOCK ? SubID : base.GetDictionaryId();
-
     public override void Init(UiShopItemBase item, IUIPurchaseHandler handler, ShopData offer)
     {
         base.Init(item, handler, offer);

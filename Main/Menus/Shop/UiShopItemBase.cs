@@ -21,9 +21,6 @@ public sealed partial class UiShopItemBase : Component
         public virtual long ExpiringTime => -1;
         public virtual bool FirstSaw => false;
 
-        /// Under which the offer stands in its section.
-        public virtual int GetDictionaryId() => ShopData.internalId;
-
         public virtual void Init(UiShopItemBase item, IUIPurchaseHandler handler, ShopData offer)
         {
             (uiItem, purchaseHandler, ShopData) = (item, handler, offer);

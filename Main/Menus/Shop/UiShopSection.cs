@@ -15,7 +15,7 @@ public sealed class UiShopSection : ShopDataDisplay
         high = 476,
         gap = 8;
 
-    readonly OrderedDictionary<int, UiShopItemBase.Updater> items = [];
+    readonly List<UiShopItemBase.Updater> items = [];
     ShopSectionData sectionData = null!;
     MenuShop menuShop = null!;
     SceneObject goods = null!;
@@ -48,7 +48,7 @@ public sealed class UiShopSection : ShopDataDisplay
         NotificationManager.instance?.RemoveListener(Notification.Type.PROMO_PURCHASED_UPDATE, OnPromoPurchased);
     }
 
-    protected override void AddItem(UiShopItemBase item) => items[item.updater.GetDictionaryId()] = item.updater;
+    protected override void AddItem(UiShopItemBase item) => items.Add(item.updater);
 
     protected override UiShopItemBase? Instantiate(AssetReference template)
     {
@@ -61,35 +61,33 @@ public sealed class UiShopSection : ShopDataDisplay
         return card;
     }
 
-    protected override bool Contains(UiShopItemBase.Updater item) => items.Values.Contains(item);
+    protected override bool Contains(UiShopItemBase.Updater item) => items.Contains(item);
 
     protected override void ReplaceItem(bool soldOut, UiShopItemBase.Updater item)
     {
-        var (id, place) = (items.First(i => i.Value == item).Key, item.Item.owner.SiblingIndex);
+        var (at, place) = (items.IndexOf(item), item.Item.owner.SiblingIndex);
         item.Item.owner.DestroyNow();
         if (CreateItem(soldOut, item.ShopData) is not { } card)
         {
-            items.Remove(id);
+            items.RemoveAt(at);
             return;
         }
         card.owner.SiblingIndex = place;
-        items[id] = card.updater;
+        items[at] = card.updater;
     }
 
     void OnShopDone(Notification notification)
     {
-        if (
-            notification is ShopDoneNotification done
-            && items.Values.FirstOrDefault(i => ReferenceEquals(i.ShopData, done.shopData)) is { } item
-        )
-            RefreshItem(item);
+        if (notification is ShopDoneNotification done)
+            foreach (var item in items.FindAll(i => ReferenceEquals(i.ShopData, done.shopData)))
+                RefreshItem(item);
     }
 
     void OnPromoPurchased(Notification notification)
     {
         if (
             notification is PromoPurchasedNotification bought
-            && items.Values.OfType<UIShopPromoUpdater>().FirstOrDefault(bought.Correspond) is { } item
+            && items.OfType<UIShopPromoUpdater>().FirstOrDefault(bought.Correspond) is { } item
         )
             RefreshItem(item);
     }
@@ -113,7 +111,7 @@ public sealed class UiShopSection : ShopDataDisplay
 
     public void RefreshScheduledItem(int id)
     {
-        if (items.GetValueOrDefault(id) is UIShopPromoUpdater item)
+        foreach (var item in items.OfType<UIShopPromoUpdater>().Where(i => i.IsScheduledID(id)))
             item.RefreshScheduler();
     }
 
@@ -129,15 +127,14 @@ public sealed class UiShopSection : ShopDataDisplay
             popup.SetValidationCallback(item.Purchase.OnPurchaseConfirmed);
     }
 
-    public Button? GetButtonFromShopData(ShopData offer) =>
-        items.Values.FirstOrDefault(i => i.ShopData.internalId == offer.internalId)?.Item.Get<Button>();
+    public Button? GetButtonFromShopData(ShopData offer) => items.Find(i => i.ShopData.internalId == offer.internalId)?.Item.Get<Button>();
 
     /// Whoever leaves has seen what was new.
     protected override void OnDisable()
     {
         List<ShopItemSave> unlocked = [.. unlockBought],
             scheduled = [.. scheduledBought];
-        foreach (var item in items.Values.OfType<UIShopPromoUpdater>())
+        foreach (var item in items.OfType<UIShopPromoUpdater>())
             if (item.Remaining > 0)
                 (item.ShopData.IsUnlock ? unlocked : scheduled).Add(new(item.ShopData.internalId, item.ID, item.SubID));
         if (sectionData.isScheduled && Shop.GetShopScheduled(sectionData.internalId) is { } window)
