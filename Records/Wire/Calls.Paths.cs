@@ -23,7 +23,6 @@ public static partial class Calls
         [ACCOUNT_EVENT_START] = "/accounts/startEvent",
         [ACCOUNT_EVENT_TUTO_START] = "/accounts/startTutorial",
         [ACCOUNT_EVENT_END] = "/accounts/endEvent",
-        [CRUSH_ITEM] = "/accounts/item/exchange",
         [USE_SLOT] = "/accounts/celestial/slot/use",
         [FREE_SLOT] = "/accounts/celestial/slot/free",
         [REFRESH_SLOT] = "/accounts/celestial/slot/refresh",

@@ -87,6 +87,39 @@ public sealed class MarketTests : IAsyncDisposable
     }
 
     [Fact]
+    public async Task Only_what_one_holds_can_be_crushed_and_the_price_is_the_same_for_one_and_for_many()
+    {
+        const string crusher = """
+            {
+                "gear hat": { "id": 30, "conversion": { "type": "CRUSH", "item": "hard", "amount": 5 } },
+                "gear cap": { "id": 31, "conversion": { "type": "CRUSH", "item": "hard", "amount": 0 } },
+                "conversion costs prices": { "costsPerType": [["100 gold"], []] },
+                "start guest": { "heroes": [{ "unitData": "dorabel" }], "items": ["350 gold", "15 hat", "3 cap"] },
+            }
+            """;
+        SmallWorld.Publish(
+            Path.Combine(folder, "published"),
+            "5a1e5a1e5a1e",
+            SmallWorld.Heroes,
+            SmallWorld
+                .Stalls.Replace("\"start guest\": { \"heroes\": [{ \"unitData\": \"dorabel\" }], \"items\": [\"1000 gold\"] },", "")
+                .Replace("\"starts\":", "\"conversionCosts\": \"prices\", \"starts\":"),
+            crusher
+        );
+        using var player = await Open();
+        async Task<string?> Crush(int item, long quantity) =>
+            (string?)(await player.Post("/accounts/item/exchange", new() { ["itemId"] = item, ["quantity"] = quantity })).Answer["error"];
+
+        Assert.Null(await Crush(30, 12));
+        Assert.Equal(250, await player.Gold());
+        Assert.Equal(60, (long)(await player.Load())["currencies"]![(int)CurrencyEnum.HARD]!["currentValue"]!);
+        foreach (var (item, quantity) in new[] { (30, 4L), (30, 0), (30, -3), (31, 1), (99, 1), (30, long.MaxValue) })
+            Assert.NotNull(await Crush(item, quantity));
+        Assert.Equal(250, await player.Gold());
+        Assert.Null(await Crush(30, 3));
+    }
+
+    [Fact]
     public async Task A_receipt_is_good_for_whom_and_for_what_it_was_written()
     {
         SmallWorld.Publish(Path.Combine(folder, "published"), "5a1e5a1e5a1e", SmallWorld.Heroes, SmallWorld.Stalls);

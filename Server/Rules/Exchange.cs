@@ -1,0 +1,25 @@
+using Tarnwick.Records;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Server.Rules;
+
+/// Turns items into others, for a price that depends on the kind of exchange alone.
+static class Exchange
+{
+    [Rules]
+    static void AddTo(Routes routes) => routes.On(Calls.ExchangeItem, Access.Account, (call, request) =>
+        {
+            if (
+                request.quantity <= 0
+                || call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(request.itemId)
+                    is not { conversion: { Item: { } result, Amount: > 0 } conversion } item
+            )
+                throw new Refusal("BAD_ITEM");
+            var price = call.Services.World.Catalogue.conversionCosts.GetCosts(conversion.ConversionType);
+            call.Changes.Pay([(item, request.quantity), .. price.Select(c => (c.item, (long)c.quantity))]);
+            // Whoever pays for it may carry more than the purse holds.
+            call.Changes.IsPaidFor = true;
+            call.Changes.Give(result, request.quantity * conversion.Amount, (int)ReceivableSourceEnum.CRUSH_MACHINE);
+            return call.Changes.In(new ShopResponse { baseSource = ReceivableSourceEnum.CRUSH_MACHINE });
+        });
+}
