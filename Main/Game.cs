@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
@@ -62,6 +63,7 @@ public static class Game
                 storeUrl = options.StoreUrl,
             },
             new ScheduleManager(),
+            new EventManager(),
             new SoundManager(),
             new AdsManager(),
             new ShopManager(),

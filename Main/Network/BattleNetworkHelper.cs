@@ -87,6 +87,7 @@ public static class BattleNetworkHelper
             info.BattleHistoryManager.SetTowersTaken(answer.takenTowers);
             NotificationManager.Post(new TowerTakenNotification());
         }
+        info.EventHistoryManager.OnBattleComplete(answer.leaderboards);
     }
 
     internal static void LowerCurtain(bool showText)

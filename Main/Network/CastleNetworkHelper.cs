@@ -63,6 +63,7 @@ public static class CastleNetworkHelper
                 run.victoryCount++;
             info.MissionsStatusManager.SetSaveDependentDirty();
         }
+        info.EventHistoryManager.OnBattleComplete(answer.leaderboards);
         History.UpdateUnitsHp(History.currentCastleId, request.listUnitHp);
         if (!request.isVictory)
         {

@@ -73,6 +73,19 @@ public sealed class LivePlayerFacts : PlayerFacts
     public override AdBoost? GetBoost(int adId) =>
         Info.BoostManager.GetBoost(adId) is { } boost ? new(boost.endTime, boost.boostedFloors) : null;
 
+    public override int CurrentEventId => Info.EventHistoryManager.currentEventId;
+
+    public override EnteredEvent? GetEnteredEvent(int eventId) =>
+        Info.EventHistoryManager.enteredEvents.TryGetValue(eventId, out var run)
+            ? new(run.schedulerEventId, run.IsActiveAndRunning(), run.castleId, run.gamePlayEventId, run.madeAPurchase)
+            : null;
+
+    public override bool HasSeenDifficulty(int eventId, int difficulty) =>
+        UserHelper.GetEventDifficultySeen(eventId).Difficulties.Contains(difficulty);
+
+    public override bool HasSeenDifficultyPopup(int eventId, int difficulty) =>
+        UserHelper.GetEventDifficultyPopupSeen(eventId).Difficulties.Contains(difficulty);
+
     public override bool IsGameplayActive(int eventId) => EventManager.instance?.IsGameplayActive(eventId) == true;
 
     public override bool IsCurrentGameplayActive(int eventId) => EventManager.instance?.IsCurrentGameplayActive(eventId) == true;

@@ -24,6 +24,7 @@ public sealed class UserInfo
     public MinigameStatusManager MinigameStatusManager { get; } = new();
     public DailyLoginManager DailyLoginManager { get; } = new();
     public CastleHistoryManager CastleHistoryManager { get; } = new();
+    public EventHistoryManager EventHistoryManager { get; } = new();
     public MissionsStatusManager MissionsStatusManager { get; } = new();
     public RefreshItemManager RefreshItemManager { get; } = new();
     public AccountBoostManager BoostManager { get; } = new();
@@ -91,6 +92,7 @@ public sealed class UserInfo
         BattleHistoryManager.SetTowersTaken(history.takenTowers);
         BattleHistoryManager.SetCurrentMirrorRefreshInfo(history.mirrorInstantRefreshedToday, history.mirrorInstantRefreshedTime);
         CastleHistoryManager.SetCastleHistory(player.accountCastleManager.accountCastleMap);
+        EventHistoryManager.SetEventHistory(player.accountEventManager.enteredEvents);
         MinigameStatusManager.SetMinigameCompleted(player.accountMinigameManager.minigames);
         DailyLoginManager.SetDailyLoginStatus(player.accountDailyLoginManager.dailyCalendarMap);
         MissionsStatusManager.SetMissionsStatus(player.accountMissionsManager.missions);
@@ -115,9 +117,18 @@ public sealed class UserInfo
     public void TakeLoots(BaseLootResponse response, TrackingTransactionData? tracking = null, bool boundingText = false)
     {
         response.SortChanges();
+        UpdateEnergies(response.energyMap);
         UpdateChanges(response.changes, response.baseSource ?? default, boundingText);
         UpdateShop(response.shopUnlockRecordList);
         tracking?.RecordEvent();
+    }
+
+    /// When the refills of the events' energies began.
+    public void UpdateEnergies(Dictionary<int, Dictionary<int, AccountEventEnergy>>? energyMap)
+    {
+        foreach (var (eventId, energies) in energyMap ?? [])
+            if (EventHistoryManager.enteredEvents.TryGetValue(eventId, out var run))
+                run.energyItemMap = energies;
     }
 
     /// Entries that open offers for a while.
@@ -190,6 +201,8 @@ public sealed class UserInfo
         MinigameStatusManager.Reset();
         DailyLoginManager.Reset();
         CastleHistoryManager.Reset();
+        EventHistoryManager.Reset();
+        EventManager.instance?.Reset();
         MissionsStatusManager.Reset();
         GuildManager.Reset();
         UserGeneratedContentHelper.Reset();

@@ -20,19 +20,14 @@ public static partial class Calls
         [API_BALANCE_CHANGED_100110] = "/api/app/point/balance_changed/100110",
         [CHECK_BALANCE] = "/accounts/balanceChanged",
         [CHECK_IAP_CHANGES] = "/accounts/iapChanges",
-        [ACCOUNT_EVENT_START] = "/accounts/startEvent",
         [ACCOUNT_EVENT_TUTO_START] = "/accounts/startTutorial",
-        [ACCOUNT_EVENT_END] = "/accounts/endEvent",
         [USE_SLOT] = "/accounts/celestial/slot/use",
         [FREE_SLOT] = "/accounts/celestial/slot/free",
         [REFRESH_SLOT] = "/accounts/celestial/slot/refresh",
         [UNLOCK_SLOT] = "/accounts/celestial/slot/unlock",
-        [REFILL_ENERGY] = "/accounts/item/refresh",
         [GUILD_LOGS] = "/api/guilds/{0}/logs",
         [FEDERATED_BIND] = "/api/auth/bind/firebase",
         [LEADERBOARD_ROOMS_SCORES_PLAYERS] = "/api/leaderboards/rooms/scores/players",
-        [ADS_BOOST] = "/accounts/adsBoost",
-        [CASTLE_DIFFICULTY] = "/accounts/castle/difficulty",
     };
 
     static readonly Lazy<Dictionary<ApiEndpoint, string>> paths = new(() =>

@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -58,11 +59,13 @@ public sealed class UiDefeat : Component
         {
             BattleModeEnum.MIRROR => (new(SceneType.MENU, ScreenType.MIRROR), true),
             BattleModeEnum.MAGIC_BEAN => (new(SceneType.MENU, ScreenType.MAGIC_BEAN), true),
-            BattleModeEnum.CASTLE => isEventCastle
-                ? (new(SceneType.MENU, ScreenType.HERO_EVENT_MENU), true)
-                : (new(SceneType.MENU, ScreenType.CASTLE), false),
-            BattleModeEnum.FARMING => (new(SceneType.MENU, ScreenType.MINING_EVENT_MENU), false),
-            BattleModeEnum.SPECIAL => (new(SceneType.MENU, ScreenType.SPECIAL_EVENT_MENU), false),
+            BattleModeEnum.CASTLE when isEventCastle => (new EventMenuNavigationData(ScreenType.HERO_EVENT_MENU), true),
+            BattleModeEnum.CASTLE => (new(SceneType.MENU, ScreenType.CASTLE), false),
+            BattleModeEnum.FARMING => (
+                new MiningEventNavigationData(UserInfo.Get().EventHistoryManager.GetCurrentEventData() as MiningEventData),
+                false
+            ),
+            BattleModeEnum.SPECIAL => (new EventMenuNavigationData(ScreenType.SPECIAL_EVENT_MENU), false),
             _ => (new(SceneType.MENU, ScreenType.HOME), true),
         };
     }

@@ -1,0 +1,72 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Player;
+
+/// Which path of an event was chosen, and which paths were seen. Both belong to one run of the event: the next one begins without them.
+public static partial class UserHelper
+{
+    sealed class ChosenPath
+    {
+        /// The path and the run.
+        public int x = -1,
+            y = -1;
+    }
+
+    sealed class SeenPaths
+    {
+        public List<int> Item1 = [];
+        public int Item2 = -1;
+    }
+
+    static Dictionary<int, T> ReadByEvent<T>(string name) =>
+        GetUserKeyStringValue(OfAccount(name)) is { Length: > 0 } json ? Json.Read<Dictionary<int, T>>(json) ?? [] : [];
+
+    static void WriteByEvent<T>(string name, Dictionary<int, T> values) => SetUserKeyValue(OfAccount(name), Json.Write(values));
+
+    /// Both −1 for none. Paths count from 0.
+    public static (int Difficulty, int Run) GetEventDifficulty(int eventId) =>
+        ReadByEvent<ChosenPath>(EVENT_DIFFICULTY).GetValueOrDefault(eventId) is { } chosen ? (chosen.x, chosen.y) : (-1, -1);
+
+    public static void SetEventDifficulty(int eventId, int runId, int difficulty)
+    {
+        var chosen = ReadByEvent<ChosenPath>(EVENT_DIFFICULTY);
+        chosen[eventId] = new() { x = difficulty, y = runId };
+        WriteByEvent(EVENT_DIFFICULTY, chosen);
+        SetEventDifficultySeen(eventId, runId, difficulty);
+        SetEventDifficultyPopupSeen(eventId, runId, difficulty);
+    }
+
+    public static void SetEventDifficultySeen(int eventId, int runId, int difficulty) =>
+        AddSeen(EVENT_DIFFICULTY_SEEN, eventId, runId, difficulty);
+
+    public static void SetEventDifficultyPopupSeen(int eventId, int runId, int difficulty) =>
+        AddSeen(EVENT_DIFFICULTY_POPUP_SEEN, eventId, runId, difficulty);
+
+    public static (List<int> Difficulties, int Run) GetEventDifficultySeen(int eventId) => Seen(EVENT_DIFFICULTY_SEEN, eventId);
+
+    public static (List<int> Difficulties, int Run) GetEventDifficultyPopupSeen(int eventId) => Seen(EVENT_DIFFICULTY_POPUP_SEEN, eventId);
+
+    static (List<int>, int) Seen(string name, int eventId) =>
+        ReadByEvent<SeenPaths>(name).GetValueOrDefault(eventId) is { } seen ? (seen.Item1, seen.Item2) : ([], -1);
+
+    static void AddSeen(string name, int eventId, int runId, int difficulty)
+    {
+        var all = ReadByEvent<SeenPaths>(name);
+        if (!all.TryGetValue(eventId, out var seen) || seen.Item2 != runId)
+            all[eventId] = seen = new() { Item2 = runId };
+        seen.Item1.Add(difficulty);
+        WriteByEvent(name, all);
+    }
+
+    public static void ClearEventDifficultySeen(int eventId)
+    {
+        foreach (var name in (ReadOnlySpan<string>)[EVENT_DIFFICULTY_SEEN, EVENT_DIFFICULTY_POPUP_SEEN])
+        {
+            var all = ReadByEvent<SeenPaths>(name);
+            if (!all.TryGetValue(eventId, out var seen))
+                continue;
+            seen.Item1.Clear();
+            WriteByEvent(name, all);
+        }
+    }
+}
