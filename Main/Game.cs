@@ -3,6 +3,7 @@ using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
@@ -42,6 +43,7 @@ public static class Game
         Scenes.Register("Battle", BattleScene.Create);
         Scenes.Register("Cinematic", CinematicScene.Create);
         Scenes.Register("ReadingLamp", ReadingLamp.Create);
+        MinigameScene.Register();
 
         var curtain = Curtain(out var fading);
         var root = new SceneObject(
@@ -83,6 +85,7 @@ public static class Game
             new WaitGachaStepRunner(),
             new WaitSkillUpStepRunner(),
             new FtueFxStepRunner(),
+            new MinigameStepRunner(),
             new TutorialManager(),
             new LevelUpPopupManager(),
             new DailyLoginPopupManager(),

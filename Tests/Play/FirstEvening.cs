@@ -65,6 +65,8 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
                 // The first tap shows the whole line, the second one turns the page.
                 robot.Press(Screen.Size / 2);
             };
+        if (LittleGame.IsWaiting)
+            return new LittleGame(robot).Touch;
         if (Screens.Wanted is { } wanted)
             return () => robot.Wait(0.5f).Press(wanted);
         if (

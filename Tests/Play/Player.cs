@@ -3,8 +3,10 @@ using System.Globalization;
 using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 using Tarnwick.Window;
 
 namespace Tarnwick.Tests.Play;
@@ -39,6 +41,8 @@ sealed class Player(GameWindow window, Session session)
           buy OFFER         agrees to buy it, as a stall would
           curtain SECONDS   waits in real time until the next screen is there, and so much longer
           film NAME         plays a cinematic or a dialog
+          minigame NAME     opens a little game
+          touch [COUNT]     does so many of the things that are to be done in it, with taps and drags, or all
           battle NAME       fights with the own heroes; with "HERO HERO ... LEVEL" behind it others practise,
                             "blessed BLESSING ... against HERO ..." if wanted
           battles COUNT SEED  the heroes fight by themselves; what is seen must be what the battle library says
@@ -158,6 +162,18 @@ sealed class Player(GameWindow window, Session session)
                 break;
             case "film":
                 Films.Start(rest);
+                break;
+            case "minigame":
+                SceneFieldManager.instance!.StartMinigame(
+                    GameDataManager.Current!.names.Find<MinigameData>(rest)
+                        ?? throw new FormatException($"There is no little game \"{rest}\""),
+                    true
+                );
+                robot.WaitUntil(() => Screens.IsOpen && MinigameManager.instance.IsAlive(), 60);
+                break;
+            case "touch":
+                for (var left = rest.Length > 0 ? (int)numbers.Value[0] : int.MaxValue; left > 0 && LittleGame.IsOn; left--)
+                    new LittleGame(robot).Touch();
                 break;
             case "battle":
                 Battles.Start(rest);

@@ -78,6 +78,25 @@ public sealed class RuleTests : IAsyncLifetime
         Assert.Equal((1040, 1000), (await player.Gold(), await other.Gold()));
     }
 
+    [Fact]
+    public async Task A_little_game_gives_its_present_once_and_only_when_it_is_open()
+    {
+        async Task<(bool, long)> Play(int id) =>
+            (
+                (bool?)(await player.Post("/accounts/endMinigame", new() { ["minigameId"] = id })).Answer["success"] == true,
+                await player.Gold()
+            );
+        Assert.Equal((false, 1000), await Play(8));
+        var (_, begun) = await player.Post("/accounts/startBattle", Json("""{ "battleId": 3, "unitIds": [7] }"""));
+        await player.Post(
+            "/accounts/endBattle",
+            Json($$"""{ "isVictory": true, "battleId": 3, "battleToken": {{begun["battleToken"]}}, "unitIds": [7], "aliveUnitIds": [7] }""")
+        );
+        Assert.Equal((true, 1065), await Play(8));
+        Assert.Equal((true, 1065), await Play(8));
+        Assert.Equal((false, 1065), await Play(99));
+    }
+
     /// Gold for two ladles each. Whoever called last on a thread must be forgotten there.
     [Fact]
     public async Task Everybody_pays_from_the_own_purse_whoever_else_is_calling()

@@ -41,6 +41,12 @@ public static partial class TrackingManager
         RecordEvent(missionStatus[(int)status], parameters);
     }
 
+    public static void TrackMinigameStatus(MISSION_STATUS status, MinigameData minigame) =>
+        RecordEvent(
+            missionStatus[(int)status],
+            Parameters(("missionID", "minigame_" + minigame.internalId), ("missionName", nameof(SceneType.MINIGAME)))
+        );
+
     /// In a castle it is told how far the run has come.
     static int PositionOf(BattleData battle) =>
         battle.mode == BattleModeEnum.CASTLE

@@ -44,6 +44,38 @@ public sealed class CinematicStepRunner : FtueStepRunner
     protected override void OnNavigationCompleted() => Acts.PlayCinematic(((FtueCinematicStepData)stepData!).cinematicData, End);
 }
 
+public sealed class MinigameStepRunner : FtueStepRunner
+{
+    public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.MINIGAME;
+
+    protected override bool NeedsScreen => false;
+
+    protected override void OnNavigationCompleted()
+    {
+        var step = (FtueMinigameStepData)stepData!;
+        if (step.minigameData is not { } minigame)
+        {
+            Log.Error("A minigame is missing");
+            End();
+            return;
+        }
+        minigame.onComplete = () =>
+        {
+            // The record is shared: played again from the list, nobody waits for it.
+            minigame.onComplete = null;
+            End();
+        };
+        SceneFieldManager.instance!.StartMinigame(minigame, step.showVictoryScreen);
+    }
+
+    public override void OnFTUEBreak()
+    {
+        if (stepData is FtueMinigameStepData { minigameData: { } minigame })
+            minigame.onComplete = null;
+        base.OnFTUEBreak();
+    }
+}
+
 public sealed class DialogStepRunner : FtueStepRunner
 {
     public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.DIALOG;

@@ -82,7 +82,7 @@ public sealed class FilmStage : Component
             actor.Play(move.clip, move.face);
     }
 
-    static SceneObject Bars()
+    internal static SceneObject Bars()
     {
         return new("Bars", new Canvas { sortingLayer = SortingLayer.AboveDefault })
         {

@@ -2,6 +2,7 @@ using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Main.Story;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -151,4 +152,7 @@ public sealed partial class SceneFieldManager
 
     public void StartCinematic(CinematicConfig config) =>
         LeaveMenus(cinematicScene, SceneType.CINEMATIC, () => CinematicManager.instance!.LaunchCinematic(config));
+
+    public void StartMinigame(MinigameData minigame, bool showVictoryScreen) =>
+        LeaveMenus(miniGameScene, SceneType.MINIGAME, () => MinigameManager.instance!.LaunchMinigame(minigame, showVictoryScreen));
 }

@@ -1,0 +1,144 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Home.Map;
+using Tarnwick.Main.Menus.Minigames.Rooms;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Minigames;
+
+/// Plays a little game: brings in its room, plays what follows from each thing that was done, and has the end rewarded.
+public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameManager>
+{
+    /// What does not come in so many seconds is left out.
+    const float patience = 10;
+
+    public required SceneObject baseCamera,
+        backButton;
+    public required MinigameController minigameController;
+    public required Label titleMinigame;
+
+    MinigameData? minigameData;
+    SceneLoad? sceneAsyncLoadHandler;
+    List<SkillFxWithoutTarget> effectLoaded = [];
+    List<MenuSoundRef> menuSoundRefs = [];
+    bool showVictoryScreen = true,
+        isQuitting;
+
+    /// Nobody goes out of a game of the first evening before its end.
+    public void LaunchMinigame(MinigameData data, bool showVictoryScreen)
+    {
+        backButton.SetActive(data.onComplete == null);
+        this.showVictoryScreen = showVictoryScreen;
+        StartRoutine(Load(data));
+    }
+
+    IEnumerator Load(MinigameData data)
+    {
+        minigameData = data;
+        SceneFieldManager.instance!.AddHistory(new(SceneType.MINIGAME, ScreenType.NOTHING));
+        titleMinigame.text = "";
+        var room = data.sceneBackground?.Key ?? "";
+        if (!Scenes.IsRegistered(room))
+        {
+            Log.Error($"There is no room \"{room}\" for \"{data.name}\"");
+            ExitMinigameScene();
+            yield break;
+        }
+        yield return sceneAsyncLoadHandler = Scenes.Load(room, additive: true);
+        // What the room leaves behind when it goes, or what is made from now on, belongs to this scene.
+        Scenes.Active = owner.Scene!;
+        for (var waited = 0f; !Room.IsReady && waited < patience; waited += Clock.UnscaledStep)
+            yield return null;
+        SceneFieldManager.instance!.FadeOut();
+        if (data.musicConfigRef is { IsSet: true } music)
+            SoundManager.instance?.PlayMusic(new MusicConfigAssetReference(music.Key));
+        baseCamera.SetActive(false);
+        titleMinigame.text = TextProvider.GetText(data.minigameTitle);
+        data.structure.Init();
+        (effectLoaded, menuSoundRefs) = (data.structure.GetResultFx(), data.structure.GetResultSound());
+        TrackingManager.TrackMinigameStatus(MISSION_STATUS.STARTED, data);
+    }
+
+    /// By the button or the back key. Once the end has begun it is waited for.
+    public void Close()
+    {
+        if (!sequenceResultIsLaunch)
+            ExitMinigameScene();
+    }
+
+    void SendEnd()
+    {
+        backButton.SetActive(false);
+        Calls.EndMinigame.Send(new() { minigameId = minigameData!.internalId }, OnEndAnswered, canRetry: false);
+    }
+
+    void OnEndAnswered(NetworkResult result)
+    {
+        if (!this.IsAlive() || minigameData is not { } data)
+            return;
+        if (result.error != null)
+        {
+            if (GenericErrorPopup.ShowError("ERROR", result.error, false, null) is { } popup)
+            {
+                popup.SetCanClickToClose(false);
+                popup.AddOkButton(OnErrorOk);
+            }
+            else
+                ExitMinigameScene();
+            return;
+        }
+        if (result.Succeeded(out MinigameRequestResponse? answer) && answer.success)
+        {
+            UserInfo.Get().MinigameStatusManager.SetStatus(data.internalId, MinigameStatuses.COMPLETED);
+            UserInfo
+                .Get()
+                .TakeLoots(
+                    answer,
+                    new MissionTransactionData("Minigame_Transaction", "minigame_" + data.internalId, nameof(SceneType.MINIGAME), answer)
+                );
+            if (showVictoryScreen && PopupManager.OpenPopup(new MinigameResultData(data, answer.loots ?? [])) != null)
+                return;
+        }
+        ExitMinigameScene();
+    }
+
+    void OnErrorOk(GenericErrorPopup popup) => ExitMinigameScene();
+
+    public void ExitMinigameScene()
+    {
+        if (isQuitting || minigameData is not { } data)
+            return;
+        isQuitting = true;
+        TrackingManager.TrackMinigameStatus(MISSION_STATUS.COMPLETED, data);
+        BaseMapUi.RemoveLastState();
+        data.onComplete?.Invoke();
+        var scenes = SceneFieldManager.instance!;
+        if (scenes.CurrentSceneType == SceneType.MINIGAME)
+            scenes.NavigationGoBack();
+    }
+
+    protected override void OnDestroy()
+    {
+        // It may still be on its way.
+        if (sceneAsyncLoadHandler is { IsDone: true, Scene: { } room })
+            Scenes.Unload(room);
+        else if (sceneAsyncLoadHandler is { } loading)
+            loading.Completed += () => Scenes.Unload(loading.Scene!);
+        effectLoaded.ForEach(e => e.UnloadFx());
+        menuSoundRefs.ForEach(s => s.Release());
+    }
+}
+
+/// What a little game has brought.
+public sealed class MinigameResultData(MinigameData minigameData, List<Receivable> loots)
+    : NavigationLayerData(SceneType.MINIGAME, ScreenType.MINIGAME_RESULT)
+{
+    public readonly MinigameData minigameData = minigameData;
+    public readonly List<Receivable> loots = loots;
+}

@@ -1,0 +1,92 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Minigames.Rooms;
+
+/// A drawn piece in a room, in its own size or as wide as it is told. It stands on the middle of its lower edge.
+sealed class Prop(string piece, float width = 0) : Renderer
+{
+    /// The point of the picture that lies on its place, as a share from the lower left corner.
+    public Vector2 anchor = new(0.5f, 0);
+    public Color color = Color.White;
+
+    /// Adds its light instead of covering what lies behind.
+    public bool glows;
+
+    Sprite? sprite;
+    bool isTaken;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        isTaken = Pieces.Get(piece, found => sprite = found);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (isTaken)
+            Pieces.GiveBack(piece);
+        base.OnDestroy();
+    }
+
+    public override void Draw(DrawList list)
+    {
+        if (sprite == null || color.A <= 0)
+            return;
+        var place =
+            Matrix3x2.CreateTranslation((sprite.pivot - anchor) * sprite.size)
+            * Matrix3x2.CreateScale(0.01f * (width > 0 ? width / sprite.size.X : 1))
+            * owner.World;
+        DrawSprite(list, sprite, place, color, glow: glows ? 1 : 0);
+    }
+
+    /// Light from a lamp, a window or a fire, round its place.
+    public static Prop Light(string colour, float size, float strength = 1) =>
+        new("glow", size)
+        {
+            anchor = new(0.5f),
+            glows = true,
+            color = Color.Hex(colour).WithAlpha(strength),
+        };
+}
+
+/// Leads from the ceiling to what hangs on it.
+sealed class Cord(float length) : Renderer
+{
+    static readonly uint ink = Skin.Outline.Pack();
+
+    public override void Draw(DrawList list)
+    {
+        var (side, end) = (0.03f, -length / 100);
+        list.Quad(Texture.White, Material.Default, Corner(-side, end), Corner(side, end), Corner(side, 0), Corner(-side, 0));
+
+        Vertex Corner(float x, float y) =>
+            new()
+            {
+                position = Vector2.Transform(new(x, y), owner.World),
+                uv = new(0.5f),
+                color = ink,
+            };
+    }
+}
+
+/// What lies below this object is seen through a gap only: under a bed, in a window.
+sealed class Opening(float width, float height) : Renderer
+{
+    protected override void OnStart() => owner.Add(new SceneObject("End", new End()));
+
+    public override void Draw(DrawList list)
+    {
+        var half = new Vector2(width, height) / 200;
+        Vector2 from = Vector2.Transform(-half, owner.World * list.view),
+            to = Vector2.Transform(half, owner.World * list.view);
+        list.PushMask(new(from, to - from));
+    }
+
+    /// What is drawn after it is whole again.
+    sealed class End : Renderer
+    {
+        public override void Draw(DrawList list) => list.PopMask();
+    }
+}

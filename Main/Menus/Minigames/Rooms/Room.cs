@@ -1,0 +1,126 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Story;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Minigames.Rooms;
+
+/// What the rooms of the little games are built of. A room is a picture of 1600 by 900 that always shows whole; places in it are points, counted from its
+/// upper left corner. What is named later lies before what is named earlier.
+static class Room
+{
+    /// All pictures and figures are there.
+    public static bool IsReady => !Pieces.AreComing && World.All<LoadedSkeleton>().TrueForAll(f => f.IsThere);
+
+    public static IEnumerable<SceneObject> Create(params ReadOnlySpan<SceneObject> things)
+    {
+        var room = new SceneObject("Room");
+        foreach (var thing in things)
+        {
+            thing.localPosition = thing.localPosition with { Z = -0.1f * room.Children.Count };
+            room.Add(thing);
+        }
+        return [new("RoomCamera", new Camera { isMain = true, background = Skin.Night }, new WholePicture()), room, FilmStage.Bars()];
+    }
+
+    /// Whatever the shape of the window.
+    sealed class WholePicture : Component
+    {
+        protected override void OnAfterAnimation()
+        {
+            var camera = owner.Need<Camera>();
+            camera.size = 4.5f * Math.Max(1, 16 / 9f / camera.Aspect);
+        }
+    }
+
+    public static Vector3 At(float x, float y) => new((x - 800) / 100, (450 - y) / 100, 0);
+
+    /// From the place of the thing around.
+    public static Vector3 Off(float x, float y) => new(x / 100, -y / 100, 0);
+
+    public static SceneObject Put(this SceneObject thing, Vector3 place)
+    {
+        thing.localPosition = place;
+        return thing;
+    }
+
+    public static SceneObject Turned(this SceneObject thing, float clockwise)
+    {
+        thing.localRotation = -clockwise;
+        return thing;
+    }
+
+    /// Looks to the left.
+    public static SceneObject Mirrored(this SceneObject thing)
+    {
+        thing.localScale = new(-1, 1);
+        return thing;
+    }
+
+    public static SceneObject Art(string piece, float width, Vector3 place) => new SceneObject(piece, new Prop(piece, width)).Put(place);
+
+    /// A figure that stands on its place. <paramref name="hands"/> are what it has in them.
+    public static SceneObject Actor(string figure, float size, string? mood = null, bool hands = false, string clip = "Idle")
+    {
+        var loaded = new LoadedSkeleton("figures/" + figure)
+        {
+            whenThere = body =>
+            {
+                body.mood = mood;
+                if (!hands)
+                    body.SetSlotColor("itemNear", Color.Clear);
+            },
+        };
+        loaded.Play(clip, true);
+        return new(figure, new SkeletonRenderer { scale = 0.01f * size }, loaded);
+    }
+
+    /// Where a finger finds a thing: a thumb wider than its picture on all sides.
+    public static BoxShape Touch(float width, float height, float middle = 0, bool isOn = true)
+    {
+        const float thumb = 25;
+        return new()
+        {
+            size = new Vector2(width + 2 * thumb, height + 2 * thumb) / 100,
+            offset = new(0, (middle == 0 ? height / 2 : middle) / 100),
+            Enabled = isOn,
+        };
+    }
+
+    /// Something soft that can be touched, with what else it is for.
+    public static SceneObject Toy(string name, Vector3 place, SceneObject look, Toy toy, params ReadOnlySpan<Component?> more)
+    {
+        toy.body = new("Body") { look };
+        return new SceneObject(name, [toy, .. more]) { toy.body }.Put(place);
+    }
+
+    /// A machine in which each trigger leads to the state of its name, from wherever it is. Events of its clips are sounds.
+    public static Animator Acts(params ReadOnlySpan<AnimatorState> states)
+    {
+        AnimatorState[] all = [new("Rest"), .. states];
+        var machine = new Animator
+        {
+            controller = new() { states = all, fromAny = [.. all.Select(s => new Transition(s.Name, Condition.Trigger(s.Name)))] },
+        };
+        machine.Event += e => Hear(e.name);
+        return machine;
+    }
+
+    public static AnimatorState Act(string name, float length, string sound, params Action<float>[] tracks) =>
+        new(name, new(name, length) { tracks = tracks, events = sound.Length > 0 ? [new(sound, 0)] : [] });
+
+    /// A state that sets something going.
+    public static AnimatorState Act(string name, Action begin) => new(name) { behaviours = [() => new Beginning(begin)] };
+
+    sealed class Beginning(Action begin) : StateBehaviour
+    {
+        public override void OnEnter(Animator animator, StateInfo state) => begin();
+    }
+
+    public static void Hear(string sound) => SoundManager.instance?.PlayMenuSound(BattleSounds.Of(sound));
+
+    public static T On<T>(SceneObject thing)
+        where T : class => thing.GetBelow<T>(inactive: true)!;
+}

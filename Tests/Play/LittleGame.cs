@@ -1,0 +1,47 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Minigames;
+using Tarnwick.Records;
+using Shape = Tarnwick.Engine.Shape;
+using World = Tarnwick.Engine.World;
+
+namespace Tarnwick.Tests.Play;
+
+/// Plays a little game with the finger: drags what wants to be dragged and taps the rest.
+sealed class LittleGame(Robot robot)
+{
+    static MinigameManager? Runner => MinigameManager.instance is { } runner && runner.IsAlive() ? runner : null;
+
+    /// Something is to be done, and nobody shows anything at the moment.
+    public static bool IsWaiting => Runner is { ResultIsLaunch: false } && Next != null && Screens.IsOpen;
+
+    /// It is not over yet.
+    public static bool IsOn => Runner != null && (Runner.ResultIsLaunch || Next != null);
+
+    static MinigameAction? Next =>
+        Runner?.GetMinigameActionSequences().Find(n => !n.SequenceIsValidated() && n.minigameAction != null)?.minigameAction;
+
+    /// The next thing that is to be done.
+    public void Touch()
+    {
+        robot.WaitUntil(() => IsWaiting || !IsOn, 20).Wait(0.3f);
+        if (!IsWaiting || Next is not { } action)
+            return;
+        Console.WriteLine($"        {action.actionType} {action.dragObject}{action.tapObject} {action.targetObject}");
+        switch (action.actionType)
+        {
+            case MinigameInteractionType.Tap:
+                robot.Press(World.Find(action.tapObject)!);
+                break;
+            case MinigameInteractionType.DragDrop:
+                robot.Drag(World.Find(action.dragObject)!, World.Find(action.targetObject)!, 0.5f);
+                break;
+            case MinigameInteractionType.DropOutOfBox:
+                var (item, box) = (World.Find(action.dragObject)!.Get<Shape>()!, World.Find(action.targetObject)!.Get<Shape>()!);
+                Vector2 Seen(Vector2 place) => Camera.Main!.WorldToScreen(place);
+                robot.Drag(Seen(item.Bounds.Center), Seen(new(item.Bounds.Center.X, box.Bounds.Max.Y + 0.5f)), 0.5f);
+                break;
+        }
+        robot.Wait(0.1f);
+    }
+}
