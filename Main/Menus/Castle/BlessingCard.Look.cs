@@ -56,7 +56,7 @@ public sealed partial class BlessingCard
                 },
             header = new("Header", RectTransform.Fill()) { timer },
             choose = Skin.Button("CASTLE_CHOOSE", Tone.Green, () => card.OnChooseBlessing(), Skin.Middle(298, 95, 0, 332), 47),
-            wayTo = Skin.Button("", Tone.Blue, () => { }, Skin.Middle(250, 84, 0, 250), out go, 32);
+            wayTo = Skin.Button("", Tone.Blue, () => { }, Skin.Middle(250, 84, 0, 274), out go, 32);
         var footer = new SceneObject("Footer", RectTransform.Fill())
         {
             new SceneObject("Icon", Skin.Middle(54, 54, 0, 240), portrait, target, new ClickToolTipOpener()),

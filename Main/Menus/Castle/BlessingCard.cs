@@ -88,6 +88,7 @@ public sealed partial class BlessingCard : SkillToolTipOpener
     /// Shows a way to somewhere in the place of the target.
     public void EnableGoButton(string key, Action action)
     {
+        footer.SetActive(true);
         goButton.owner.SetActive(true);
         goText.text = TextProvider.GetText(key);
         target.owner.SetActive(false);

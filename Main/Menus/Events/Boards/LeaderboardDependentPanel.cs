@@ -1,0 +1,108 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// Shows something of an event's boards: of the players', or of the guilds' for who came with a guild. A button leads from one to the other.
+public abstract class LeaderboardDependentPanel : Component
+{
+    /// What a row shows.
+    public enum EntityType
+    {
+        PLAYER,
+        GUILD,
+    }
+
+    /// There is none where only one board is ever shown.
+    public MultiStateButton? switchButton;
+
+    /// By <see cref="LeaderboardTypeEnum"/>.
+    public MultiStateButton.ButtonState[] states = [];
+
+    /// The other panels of the menu follow.
+    public Action? OnLeaderboardSwitched { get; set; }
+
+    protected EventHistoryManager? eventManager;
+    protected RulesEventData? eventData;
+    protected LeaderboardData? leaderboardData;
+    protected LeaderboardTypeEnum shownLbType;
+    protected EntityType shownEntity;
+
+    /// A board that belongs to no event on screen.
+    protected string forcedLeaderboard = "";
+
+    readonly List<LeaderboardTypeEnum> shownLeaderboards = [];
+
+    protected void InitLeaderboard(EventHistoryManager history, RulesEventData happening)
+    {
+        (eventManager, eventData) = (history, happening);
+        CheckAvailableLeaderboards(happening);
+        FindLeaderboardData();
+    }
+
+    protected void InitLeaderboard(string key) => forcedLeaderboard = key;
+
+    void CheckAvailableLeaderboards(RulesEventData happening)
+    {
+        shownLeaderboards.Clear();
+        shownLeaderboards.Add(LeaderboardTypeEnum.PERSONAL);
+        if (
+            happening.eventSharedData.guildLeaderBoardData != null
+            && eventManager!.GetCurrentLeaderboardGuildKey(happening.internalId) != null
+        )
+            shownLeaderboards.Add(LeaderboardTypeEnum.GUILD);
+        shownLbType = shownLeaderboards[0];
+        switchButton?.ChangeState(states[(int)shownLbType]);
+        NullCheck.SetActive(switchButton, shownLeaderboards.Count > 1);
+    }
+
+    /// A board without a number serves every event.
+    void FindLeaderboardData() =>
+        leaderboardData = GameDataManager
+            .Current!.GetLeaderboardDataList()
+            .Values.LastOrDefault(b => b.internalId == -1 || b.eventInternalId == eventData!.internalId && b.leaderboardType == shownLbType)
+            ?? leaderboardData;
+
+    public virtual void SwitchLeaderboard()
+    {
+        var next = shownLeaderboards.IndexOf(shownLbType) + 1;
+        shownLbType = shownLeaderboards[next % shownLeaderboards.Count];
+        FindLeaderboardData();
+        shownEntity = shownLbType == LeaderboardTypeEnum.PERSONAL ? EntityType.PLAYER : EntityType.GUILD;
+        OnLeaderboardSwitched?.Invoke();
+        switchButton?.ChangeState(states[(int)shownLbType]);
+    }
+
+    /// The name under which the server knows the board.
+    public string? GetCurrentLeaderboardKey() =>
+        forcedLeaderboard.Length > 0 ? forcedLeaderboard
+        : shownLbType == LeaderboardTypeEnum.GUILD ? eventManager!.GetCurrentLeaderboardGuildKey(eventData!.internalId)
+        : eventManager!.enteredEvents.GetValueOrDefault(eventData!.internalId)?.leaderboardKey;
+
+    public int GetCurrentLeaderboardRank() => eventManager!.GetLeaderboardRank(GetCurrentLeaderboardKey());
+
+    /// Players are compared in rooms, guilds all together.
+    protected bool LeaderboardUsesRooms => leaderboardData?.leaderboardType == LeaderboardTypeEnum.PERSONAL;
+
+    /// The button that names the board it leads to.
+    internal static SceneObject CreateSwitch(
+        RectTransform rect,
+        Action press,
+        out MultiStateButton button,
+        out MultiStateButton.ButtonState[] states
+    )
+    {
+        var made = Skin.Button(KeyOf(LeaderboardTypeEnum.GUILD), Tone.Blue, () => { }, rect, 40, "sign-swap");
+        var words = made.GetBelow<TextLocalizer>(true)!;
+        made.Add(button = new() { button = made.Need<Button>() });
+        MultiStateButton.ButtonState LeadsTo(LeaderboardTypeEnum other) =>
+            new() { changes = () => words.UpdateKey(KeyOf(other)), onClick = press };
+        states = [LeadsTo(LeaderboardTypeEnum.GUILD), LeadsTo(LeaderboardTypeEnum.PERSONAL)];
+        return made;
+    }
+
+    protected static string KeyOf(LeaderboardTypeEnum board) => "EVENT_RANKING_TITLE_" + board;
+}

@@ -1,0 +1,213 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Guild;
+using Tarnwick.Main.Menus.Profile;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Guilds;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// The standings of an event in two views: those at the top, and those close to the player. It also shows what the members of a guild did.
+public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRulesRewardsPanel
+{
+    public enum LeaderboardRange
+    {
+        TOP,
+        CLOSE,
+    }
+
+    /// How many are shown of a board.
+    public sealed class LeaderboardTypeParameters
+    {
+        public int closePlayersRange = 5,
+            topPlayersRange = 20;
+    }
+
+    /// What is known of a board. It is kept as long as the panel.
+    sealed class LeaderboardData
+    {
+        public List<EntityScore>? topPlayersData,
+            closePlayersData;
+        public bool dataNeedsRefresh;
+        public int closePlayerTopRankPosition,
+            playerRankPosition;
+
+        /// Somebody's points differ between the two lists, so one of them is old.
+        public bool IsDisparate =>
+            topPlayersData != null
+            && closePlayersData?.Exists(close => topPlayersData.Find(close.IsSame) is { } top && top.score != close.score) == true;
+    }
+
+    public required ScrollView scrollRect;
+    public required SceneObject loadingIcon,
+        empty;
+
+    /// Where one board is shown as it is, there is nothing to choose.
+    public Tab? defaultTab,
+        closeTab;
+
+    /// By <see cref="LeaderboardTypeEnum"/>.
+    public LeaderboardTypeParameters[] lbParameters = [new(), new()];
+
+    readonly LeaderboardData[] lbDatas = [new(), new()];
+    FakeLeaderboardData? fake;
+    Tab? currentTab;
+    LeaderboardRange currentRange;
+    long selfScore;
+
+    /// Whether the player has a place of his own among the players.
+    bool shouldAddSelf = true,
+        participatesGuild;
+
+    LeaderboardTypeParameters currentParams => lbParameters[(int)shownLbType];
+    LeaderboardData currentDatas => lbDatas[(int)shownLbType];
+
+    public string TabKey => "LEADERBOARD";
+    public string? Title => "LEADERBOARD";
+    public float ScrollValue { get; private set; } = 1;
+
+    public void Init(RulesEventData happening)
+    {
+        InitLeaderboard(UserInfo.Get().EventHistoryManager, happening);
+        (fake, selfScore, ScoreItem) = (happening.fakeLeaderboard, happening.Score, happening.ScoreItem);
+        participatesGuild = eventManager!.GetGuildId(happening.internalId) > 0;
+        ShowCloseTab();
+    }
+
+    /// What the members of a guild did: the board of that name, from the top.
+    public void Init(string key, ItemData? scoreItem)
+    {
+        InitLeaderboard(key);
+        (selfScore, shouldAddSelf, ScoreItem) = (-1, false, scoreItem);
+        DisplayTop(null);
+    }
+
+    public void Open(float scrollValue)
+    {
+        owner.SetActive(true);
+        if (currentTab == null)
+            defaultTab?.button.Click();
+    }
+
+    public void Close()
+    {
+        StopRoutines();
+        owner.SetActive(false);
+    }
+
+    public override void SwitchLeaderboard()
+    {
+        base.SwitchLeaderboard();
+        ShowCloseTab();
+        var tab = currentTab;
+        tab?.Unselect();
+        currentTab = null;
+        if (currentRange == LeaderboardRange.TOP || leaderboardData == null)
+            DisplayTop(tab);
+        else
+            DisplayClose(tab!);
+    }
+
+    /// The server compares only where the event has a board.
+    void ShowCloseTab() => NullCheck.SetActive(closeTab, fake != null || leaderboardData?.leaderboardType == shownLbType);
+
+    void Select(Tab? tab, LeaderboardRange range)
+    {
+        if (currentTab != null)
+        {
+            currentTab.ScrollValue = scrollRect.verticalNormalizedPosition;
+            currentTab.Unselect();
+        }
+        (currentTab, currentRange) = (tab, range);
+        tab?.Select();
+    }
+
+    public void DisplayTop(Tab? tab)
+    {
+        if (tab != null && tab == currentTab)
+            return;
+        Select(tab, LeaderboardRange.TOP);
+        shownItemsCap = currentParams.topPlayersRange;
+        if (fake == null)
+        {
+            ShowTopPlayers();
+            return;
+        }
+        ShowFake(0, fake.players.Count);
+        StartRoutine(WaitForScroll(1));
+    }
+
+    public void DisplayClose(Tab tab)
+    {
+        if (tab == currentTab)
+            return;
+        if (shownEntity == EntityType.GUILD && !participatesGuild)
+        {
+            defaultTab?.button.Click();
+            return;
+        }
+        Select(tab, LeaderboardRange.CLOSE);
+        shownItemsCap = 2 * currentParams.closePlayersRange + 1;
+        if (fake != null)
+        {
+            var (start, count, scroll) = FindFakeRange(fake.players, selfScore);
+            ShowFake(start, count);
+            StartRoutine(WaitForScroll(scroll));
+            return;
+        }
+        var view = Begin();
+        eventManager!.GetSelfLeaderboardScore(eventData!, shownLbType, GetCurrentLeaderboardKey() ?? "", (score, _) =>
+        {
+            if (!this.IsAlive() || view != views)
+                return;
+            if (score == -1)
+                Show([], false, 1, 1);
+            else
+            {
+                selfScore = score;
+                ShowClosePlayers(view);
+            }
+        });
+    }
+
+    /// Those around the player in the made-up company: from which one on, how many, and how far down the player is.
+    (int Start, int Count, float Scroll) FindFakeRange(List<FakeLeaderboardData.PlayerData> players, long score)
+    {
+        var range = currentParams.closePlayersRange;
+        var above = players.TakeWhile(p => p.score > score).Count();
+        var start = Math.Max(0, above - range);
+        var count = Math.Min(players.Count - start, 2 * range);
+        return (start, count, 1 - (above - start + 1f) / (count + 1));
+    }
+
+    IEnumerator WaitForScroll(float value)
+    {
+        yield return null;
+        scrollRect.verticalNormalizedPosition = value;
+    }
+
+    static void OpenMyProfile() => ProfilePopup.Open(new());
+
+    /// Somebody of long ago is looked up again first.
+    void OpenProfile(EntityScore entry)
+    {
+        if (!entry.playerData!.ShouldRefresh())
+        {
+            ProfilePopup.Open(new(entry.playerData));
+            return;
+        }
+        UserGeneratedContentHelper.DownloadPublicProfile(entry.playerData.UserId, newer =>
+        {
+            if (!this.IsAlive())
+                return;
+            entry.playerData = newer ?? entry.playerData;
+            ProfilePopup.Open(new(entry.playerData));
+        });
+    }
+
+    /// Of some guilds only the name is known.
+    static Action? OpenGuild(GuildInfo guild) => guild.id > 0 ? () => GuildProfilePopup.Open(new(guild)) : null;
+}
