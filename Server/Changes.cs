@@ -66,6 +66,24 @@ public sealed class Changes(Call call)
         Tell($"item {item.itemType} {item.internalId}", old, stack.quantity, change);
     }
 
+    /// Tells what the player has done. It counts in every mission list that runs now and asks for it.
+    /// <param name="about">the mode, offer, item … that a mission may name</param>
+    public void Did(MissionObjectiveType deed, int about = 0, long times = 1)
+    {
+        foreach (var (list, counter, old) in Rules.Missions.Count(call, deed, about, times))
+            Tell(
+                $"mission {list.internalId} {deed} {string.Join(' ', counter.parameters)}",
+                old,
+                counter.value,
+                new MissionCriteriaChangeTracer
+                {
+                    missionListId = list.internalId,
+                    type = counter.type,
+                    parameters = counter.parameters,
+                }
+            );
+    }
+
     public AccountPlayerUnit Unit(PlayableUnitData data)
     {
         var unit = new AccountPlayerUnit
@@ -111,6 +129,7 @@ public sealed class Changes(Call call)
     {
         if (amount <= 0)
             return;
+        Did(MissionObjectiveType.TOTAL_ITEM, item.internalId, amount);
         switch (item)
         {
             case MaxCurrencyItemData cap:

@@ -66,6 +66,9 @@ public sealed class AccountMissionList
     public int eventId;
     public DateTime startTime,
         endTime;
+
+    public CriteriaValue? Find(MissionObjective objective) =>
+        criteriaStatuses.Find(c => c.type == (int)objective.type && c.parameters.SequenceEqual(objective.parameters));
 }
 
 public sealed class CriteriaValue

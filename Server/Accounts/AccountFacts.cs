@@ -53,5 +53,26 @@ sealed class AccountFacts(Call call) : PlayerFacts
     public override int CompletedMinigames =>
         Player.accountMinigameManager.minigames.Values.Count(m => m.minigameStatus == MinigameStatuses.COMPLETED);
 
+    public override int GetCompletedCountFormissionTag(CastleData.CastleMissionTag tag) =>
+        Player
+            .accountCastleManager.accountCastleMap.Values.Where(r =>
+                call.Services.World.Catalogue.GetRegistryCastleData().Find(r.castleId)?.missionTag == tag
+            )
+            .Sum(r => r.victoryCount);
+
+    AccountMissionList? Missions(int listId) => Player.accountMissionsManager.missions.GetValueOrDefault(listId);
+
+    public override long GetCriteriaCurrentValue(int missionListId, MissionObjective objective) =>
+        Missions(missionListId)?.Find(objective)?.value ?? 0;
+
+    public override bool IsMissionClaimed(int missionListId, int missionId) =>
+        Missions(missionListId)?.missionStatus.GetValueOrDefault(missionId)?.collected == true;
+
+    public override void ClearMissionChestItem(int itemId)
+    {
+        if (Player.inventoryManager.Find(ItemType.MISSIONCHEST, itemId) is { } stack)
+            stack.quantity = 0;
+    }
+
     public override bool IsTutorialFinished(string sequence) => Player.tutorialState.finishedSequences.Contains(sequence);
 }

@@ -125,7 +125,7 @@ static class Battles
         // The stars follow from who is left, whatever the client says.
         var star = Math.Clamp(3 - (fighters.Count - alive.Distinct().Count()), 1, 3);
         var summary = Record(call, battle, star, fighters);
-        call.Changes.Give(battle.loots.Where(l => !l.isFirstLoot || summary.count == 1), ReceivableSourceEnum.BATTLE);
+        call.Changes.Give(LootsOf(battle, summary), ReceivableSourceEnum.BATTLE);
         if (summary.count == 1)
             Market.Unlock(call, battle);
         return call.Changes.In(
@@ -173,6 +173,12 @@ static class Battles
             (daily.dailyCount, daily.startTime) = (daily.startTime == Today(call) ? daily.dailyCount + 1 : 1, Today(call));
         if (summary is SpecialBattleHistorySummary special)
             special.team = team;
+        call.Changes.Did(MissionObjectiveType.CLEAR_BATTLE_IN_MODE, (int)battle.mode);
+        // A heap of gold is one thing to carry home.
+        call.Changes.Did(MissionObjectiveType.COLLECT_ITEM_IN_MODE, (int)battle.mode, LootsOf(battle, summary).Count());
         return summary;
     }
+
+    static IEnumerable<Loot> LootsOf(BattleData battle, BattleHistorySummary summary) =>
+        battle.loots.Where(l => !l.isFirstLoot || summary.count == 1);
 }

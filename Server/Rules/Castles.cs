@@ -46,6 +46,8 @@ static class Castles
             schedulerEventId = window.Id,
             endTimeTick = window.End.Ticks,
             freePotionRefreshTime = call.Services.Clock.Milliseconds,
+            // Achievements count the victories of all weeks.
+            victoryCount = known?.victoryCount ?? 0,
             // An event brings its own.
             blessingList = castle.castleType == CastleType.EVENT ? [] : castle.startingBlessingList.ConvertAll(b => b.internalId),
         };
@@ -183,6 +185,7 @@ static class Castles
             var type = TypeOf(run);
             run.lastCastleBattle.Reset(false);
             run.victoryCount++;
+            call.Changes.Did(MissionObjectiveType.COMPLETE_CASTLE_TYPE, (int)castle.missionTag);
             run.chooseOneBlessingList = GoesOn(call, run) ? castle.DrawBlessings(type, Random.Shared).ConvertAll(b => b.internalId) : [];
             call.Changes.Give(Loots(call, run, castle, type), ReceivableSourceEnum.CASTLE_BATTLE);
         }

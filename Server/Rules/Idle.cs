@@ -15,9 +15,12 @@ static class Idle
         routes.On(Calls.CollectIdle, Access.Account, (call, _) =>
         {
             var items = call.Services.World.Catalogue.GetItemDataList();
-            foreach (var reward in call.Account.player.idleManager.GetRewards(call.Services.Clock.Milliseconds))
+            var rewards = call.Account.player.idleManager.GetRewards(call.Services.Clock.Milliseconds);
+            foreach (var reward in rewards)
                 if (items.GetValueOrDefault(reward.instanceId) is { } item)
                     call.Changes.Give(item, reward.quantity, (int)ReceivableSourceEnum.IDLE_MODE_REWARD);
+            if (rewards.Any(r => r.quantity > 0))
+                call.Changes.Did(MissionObjectiveType.COLLECT_NOT_EMPTY_IDLE_LOOT);
             Restart(call);
             return Answer(call);
         });

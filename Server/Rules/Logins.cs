@@ -71,7 +71,11 @@ static class Logins
     }
 
     /// What the client need not know stays here.
-    static AccountLoadResponse Snapshot(Call call) => new() { account = Json.Read<Account>(Json.WriteBytes(call.Account)) };
+    static AccountLoadResponse Snapshot(Call call)
+    {
+        Missions.TurnPages(call);
+        return new() { account = Json.Read<Account>(Json.WriteBytes(call.Account)) };
+    }
 
     static void Create(Call call, AccountRegisterRequest request)
     {
@@ -103,6 +107,8 @@ static class Logins
                 player.currencies[currency].currentMaxValue = cap;
         if (start != null)
             Grant(call, start);
+        // What one begins with is nobody's deed.
+        player.accountMissionsManager = new();
         Idle.Restart(call);
     }
 

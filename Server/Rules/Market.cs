@@ -67,12 +67,25 @@ static class Market
             entry.used = true;
             call.Changes.Unlocked.Add(entry);
         }
+        Tell(call, offer);
         call.Changes.IsPaidFor = true;
         foreach (var loot in offer.loots.Where(l => !l.isFirstLoot || record.count == 1))
             for (var i = 0; i < loot.numDrops; i++)
                 foreach (var (item, amount) in LootDice.Roll(loot))
                     call.Changes.Give(item, amount, (int)ReceivableSourceEnum.SHOP, isApart: true);
         return call.Changes.In(new ShopResponse { shopRecord = record });
+    }
+
+    /// A purchase, a purchase in a section, and as many wishes as the pond answers.
+    static void Tell(Call call, ShopData offer)
+    {
+        var sections = call.Services.World.Catalogue.shopMenuList.SelectMany(m => m.tabs).SelectMany(t => t.sections).Distinct();
+        foreach (var section in sections.Where(s => s.Contains(offer)))
+            call.Changes.Did(MissionObjectiveType.BUY_ITEM_FROM_SECTION, section.internalId);
+        if (offer.scope != ShopData.Scope.GACHA)
+            return;
+        call.Changes.Did(MissionObjectiveType.COLLECT_GACHA, offer.internalId);
+        call.Changes.Did(MissionObjectiveType.SUMMON_UNIT, times: offer.loots.Sum(l => l.numDrops));
     }
 
     static AccountShopRecord Count(Call call, ShopData offer)

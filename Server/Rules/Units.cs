@@ -51,6 +51,7 @@ static class Units
                 .Select(c => (items[c.costId], (long)c.quantity)),
             source
         );
+        call.Changes.Did(MissionObjectiveType.LEVEL_UP_UNIT, times: target - unit.level);
         unit.level = target;
         return unit;
     }
@@ -63,6 +64,7 @@ static class Units
             throw new Refusal("BATTLE_LOCKED");
         PayShards(call, DataOf(call, unit.id), target, target);
         unit.starLevel = target;
+        call.Changes.Did(MissionObjectiveType.EVOLVE_HERO);
         return unit;
     }
 

@@ -252,24 +252,25 @@ sealed partial class Visitor
         var castle = world.names.Find<CastleData>(name)!;
         foreach (var floor in castle.floorDatas.Take(floors))
         {
-            foreach (var column in floor.mapString.Split(' ').Skip(1).SkipLast(1))
-            foreach (
-                var loot in column[column.Length / 2] switch
-                {
-                    'b' => floor.variousCastleBattles[0].lootBattle,
-                    'e' => floor.variousCastleBattles[1].lootBattle,
-                    'B' => floor.variousCastleBattles[2].lootBattle,
-                    'c' => castle.chestLoots,
-                    _ => [],
-                }
-            )
-                Take(loot, true, "castle");
+            foreach (var cell in floor.mapString.Split(' ').Skip(1).SkipLast(1).Select(c => c[c.Length / 2]))
+            {
+                foreach (
+                    var loot in cell switch
+                    {
+                        'b' => floor.variousCastleBattles[0].lootBattle,
+                        'e' => floor.variousCastleBattles[1].lootBattle,
+                        'B' => floor.variousCastleBattles[2].lootBattle,
+                        'c' => castle.chestLoots,
+                        _ => [],
+                    }
+                )
+                    Take(loot, true, "castle");
+                if (cell is 'b' or 'e' or 'B')
+                    Did(MissionObjectiveType.COMPLETE_CASTLE_TYPE, (int)castle.missionTag);
+            }
             foreach (var loot in floor.lootEndChest)
                 Take(loot, true, "castle");
         }
-        if (floors < castle.floorDatas.Count)
-            return;
-        Did(MissionObjectiveType.COMPLETE_CASTLE_TYPE, (int)castle.missionTag);
     }
 
     /// In four weeks there are two fairs, each a week long, and then the moon rises.

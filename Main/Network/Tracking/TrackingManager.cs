@@ -127,6 +127,28 @@ public static partial class TrackingManager
         }
     }
 
+    /// Rewards that were picked up, of an event when one is given.
+    public static void TrackTransaction(
+        string name,
+        ReceivableSourceEnum source,
+        BaseLootResponse response,
+        string transactionSource,
+        EventData? eventData
+    )
+    {
+        var parameters = Parameters(
+            ("uiHistory", History),
+            ("transactionName", name),
+            ("transactionSource", transactionSource),
+            ("transactionType", "VIRTUAL"),
+            ("productsReceived", TrackedProduct.Received(response.loots, source)),
+            ("productsSpent", Array.Empty<TrackedProduct>())
+        );
+        if (eventData != null)
+            (parameters["gameEventId"], parameters["gameEventName"]) = (eventData.internalId, eventData.EventName);
+        RecordEvent("transaction", parameters);
+    }
+
     public static void TrackTransactionWithUnitLevelUp(string name, UnitLevelUpResponse response, ReceivableSourceEnum source) =>
         RecordEvent(
             "transaction",

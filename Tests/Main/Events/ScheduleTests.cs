@@ -1,4 +1,5 @@
 using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

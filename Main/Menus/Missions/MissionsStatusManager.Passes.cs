@@ -3,7 +3,7 @@ using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Menus.Events;
+namespace Tarnwick.Main.Menus.Missions;
 
 /// Passes remember how they were last seen. Their missions stand in pairs: a free one and its paid twin.
 public sealed partial class MissionsStatusManager

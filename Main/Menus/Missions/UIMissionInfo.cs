@@ -1,6 +1,6 @@
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Menus.Events;
+namespace Tarnwick.Main.Menus.Missions;
 
 /// A mission as it is shown.
 public class UIMissionInfoLite

@@ -4,7 +4,7 @@ using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Menus.Events;
+namespace Tarnwick.Main.Menus.Missions;
 
 /// How far the player is in every mission list. Filled from the account, kept current by the server's changes and by the
 /// schedule, which runs each list in windows.

@@ -1,0 +1,136 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Missions;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Network;
+
+/// A reward on screen that can be picked up alone or with the others of its list.
+public interface IAutoCollectable
+{
+    bool CanCollect { get; }
+    int Id { get; }
+    bool ShowResultScreen { get; }
+    bool SceneObjectActive { get; }
+}
+
+/// What is picked up by one call, and whether a popup shows it afterwards.
+public sealed class CollectInfos<T, U>
+    where T : IAutoCollectable
+    where U : CollectRequest, new()
+{
+    public readonly List<T> collectable = [];
+    public readonly U request;
+    public readonly bool resultScreen;
+
+    public CollectInfos(
+        bool autoCollect,
+        MissionListData.ResultType resultType,
+        IEnumerable<T> elementsToCheck,
+        T clickedElement,
+        int missionListId
+    )
+    {
+        // The tapped one goes along even when the screen takes it for closed: the server knows better.
+        collectable.AddRange(autoCollect ? elementsToCheck.Where(e => e.CanCollect && e.SceneObjectActive) : [clickedElement]);
+        request = new() { missionListId = missionListId, Ids = collectable.ConvertAll(e => e.Id) };
+        resultScreen =
+            resultType == MissionListData.ResultType.SCREEN
+            || resultType == MissionListData.ResultType.SCREEN_BY_MISSION && collectable.Exists(e => e.ShowResultScreen);
+    }
+
+    public string Error => $"Error collecting {request.missionListId} : {{{string.Concat(request.Ids.Select(id => $"{id}, "))}}}";
+}
+
+/// Picks up the rewards of missions, achievements and mission chests.
+public static class MissionNetworkHelper
+{
+    public static void CollectMission<T>(
+        Collecting collecting,
+        MissionListData missionList,
+        T clickedElement,
+        IEnumerable<T> elementsToCheck,
+        Action<CollectInfos<T, MissionCollectRequest>, BaseLootResponse> succeeded,
+        EventData? eventData = null
+    )
+        where T : IAutoCollectable
+    {
+        var (source, name) =
+            missionList.type == MissionListData.Type.ACHIEVEMENT
+                ? (ReceivableSourceEnum.ACHIEVEMENT, "Achievement_Transaction")
+                : (ReceivableSourceEnum.MISSION, "Mission_Transaction");
+        var infos = new CollectInfos<T, MissionCollectRequest>(
+            missionList.autoCollect,
+            missionList.resultType,
+            elementsToCheck,
+            clickedElement,
+            missionList.internalId
+        );
+        Collect(Calls.CollectMissions, collecting, infos, missionList, source, name, succeeded, eventData);
+    }
+
+    public static void CollectChest<T>(
+        Collecting collecting,
+        MissionListData missionList,
+        T clickedElement,
+        IEnumerable<T> elementsToCheck,
+        Action<CollectInfos<T, ChestCollectRequest>, BaseLootResponse> succeeded
+    )
+        where T : IAutoCollectable
+    {
+        var infos = new CollectInfos<T, ChestCollectRequest>(
+            missionList.chestData.autoCollect,
+            MissionListData.ResultType.NONE,
+            elementsToCheck,
+            clickedElement,
+            missionList.internalId
+        );
+        Collect(
+            Calls.CollectChests,
+            collecting,
+            infos,
+            missionList,
+            ReceivableSourceEnum.MISSION_CHEST,
+            "Mission_Chest_Transaction",
+            succeeded,
+            null
+        );
+    }
+
+    static void Collect<T, U>(
+        Call<U, BaseLootResponse> call,
+        Collecting collecting,
+        CollectInfos<T, U> infos,
+        MissionListData missionList,
+        ReceivableSourceEnum source,
+        string transactionSource,
+        Action<CollectInfos<T, U>, BaseLootResponse> succeeded,
+        EventData? eventData
+    )
+        where T : IAutoCollectable
+        where U : CollectRequest, new() => call.Send(infos.request, result =>
+        {
+            if (!result.Succeeded(out BaseLootResponse? answer))
+            {
+                Log.Error(infos.Error);
+                GenericErrorPopup.ShowError("MISSION_COLLECT_ERROR_TITLE", result.error ?? "", true, null);
+                collecting.OnFailed();
+                return;
+            }
+            answer.baseSource = source;
+            succeeded(infos, answer);
+            TrackingManager.TrackTransaction(missionList.trackingName + "_Transaction", source, answer, transactionSource, eventData);
+        });
+
+    /// Notes on this side what the server has noted on its own.
+    public static void SetClaimed(this CollectRequest request)
+    {
+        var missions = UserInfo.Get().MissionsStatusManager;
+        if (request is ChestCollectRequest)
+            missions.SetChestClaimed(request.missionListId, request.Ids);
+        else
+            missions.SetMissionsClaimed(request.missionListId, request.Ids);
+    }
+}

@@ -1,0 +1,297 @@
+using System.Text;
+using System.Text.Json.Nodes;
+using Tarnwick.Content.Builder.World;
+using Tarnwick.Records;
+using Tarnwick.Records.Wire;
+using Tarnwick.Server;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+using static Tarnwick.Records.MissionObjectiveType;
+
+namespace Tarnwick.Tests.Server;
+
+/// The missions of the real world, done by real calls.
+public sealed class MissionTests : IAsyncLifetime
+{
+    static readonly Lazy<byte[]> world = new(() =>
+    {
+        var (catalogue, errors) = WorldBuilder.Build(Path.Combine(AppContext.BaseDirectory, "../../../../../Content/World"));
+        Assert.Empty(errors);
+        return catalogue;
+    });
+
+    readonly string folder = Directory.CreateTempSubdirectory("tarnwick-missions").FullName;
+    GameServer server = null!;
+    Client player = null!;
+
+    public async Task InitializeAsync()
+    {
+        SmallWorld.Publish(Path.Combine(folder, "published"), "e44a4d5e44a4", world.Value);
+        server = await GameServer.StartAsync(
+            new()
+            {
+                DataFolder = Path.Combine(folder, "data"),
+                ContentFolder = Path.Combine(folder, "published"),
+                Developer = true,
+            }
+        );
+        // Noon on a Wednesday: neither day nor week ends while this runs.
+        var now = server.Services.Clock.Now;
+        server.Services.Clock.Offset += now.Date.AddDays((DayOfWeek.Wednesday - now.DayOfWeek + 7) % 7 + 0.5) - now;
+        player = await Client.SignIn(server.Address, "demo");
+    }
+
+    public async Task DisposeAsync()
+    {
+        player.Dispose();
+        await server.DisposeAsync();
+        Directory.Delete(folder, true);
+    }
+
+    T Get<T>(string name)
+        where T : RegistryDataObject => server.Services.World.Catalogue.names.Find<T>(name)!;
+
+    async Task<JsonObject> Ask(string path, JsonObject body)
+    {
+        var (_, answer) = await player.Post(path, body);
+        Assert.True(answer["error"] == null, $"{path} {body.ToJsonString()}: {answer["error"]}");
+        return answer;
+    }
+
+    Task Give(string item, int amount = 1) =>
+        Ask(
+            "/developer/give",
+            new()
+            {
+                ["account"] = int.Parse(player.Account),
+                ["item"] = item,
+                ["amount"] = amount,
+            }
+        );
+
+    /// Who fights.
+    string hero = "dorabel";
+
+    Task Win(string name) => Win(Get<BattleData>(name).internalId);
+
+    async Task Win(int battle)
+    {
+        JsonArray Team() => [Get<PlayableUnitData>(hero).internalId];
+        var begun = await Ask("/accounts/startBattle", new() { ["battleId"] = battle, ["unitIds"] = Team() });
+        var end = new JsonObject
+        {
+            ["isVictory"] = true,
+            ["battleId"] = battle,
+            ["battleToken"] = (int)begun["battleToken"]!,
+            ["unitIds"] = Team(),
+            ["aliveUnitIds"] = Team(),
+        };
+        await Ask("/accounts/endBattle", end);
+    }
+
+    /// Goes on to the next battle of the castle and wins it.
+    async Task WinInCastle()
+    {
+        var castle = Get<CastleData>("moonwatch").internalId;
+        JsonObject About(params (string, JsonNode)[] more) =>
+            new([new("castleId", castle), .. more.Select(m => KeyValuePair.Create(m.Item1, (JsonNode?)m.Item2))]);
+
+        var begunRun = await Ask("/accounts/castle/startCastle", About());
+        var run = Engine.Json.Read<CastleStartResponse>(Encoding.UTF8.GetBytes(begunRun.ToJsonString()))!.castle!;
+        var (code, at) = (CastleCode.Read(run.castleCode)!, run.currentPosition);
+        if (run.chooseOneBlessingList is [var blessing, ..])
+            await Ask("/accounts/castle/selectBlessing", About(("blessingId", blessing)));
+        for (
+            var type = CastleCellType.START_NODE;
+            type is not (CastleCellType.STANDARD_BATTLE or CastleCellType.ELITE_BATTLE or CastleCellType.BOSS_BATTLE);
+
+        )
+        {
+            if (at.line == code.ColumnsOf(at.floor - 1))
+                at = new() { floor = at.floor + 1 };
+            var cell = Enumerable.Range(0, 6).First(c => code.IsNext(at.floor - 1, at.line - 1, at.cell - 1, c));
+            type = code.CellAt(at.floor - 1, at.line, cell)!.Value;
+            at = new(at.floor, cell + 1, at.line + 1);
+            var position = new JsonObject
+            {
+                ["floor"] = at.floor,
+                ["line"] = at.line,
+                ["cell"] = at.cell,
+            };
+            await Ask(
+                "/accounts/castle/moveToCell",
+                About(("castlePosition", position), ("actionData", new JsonObject { ["actionId"] = (int)type }))
+            );
+        }
+        JsonArray Health() => [new JsonObject { ["id"] = Get<PlayableUnitData>(hero).internalId, ["currentHp"] = 100 }];
+        var begun = await Ask("/accounts/castle/startBattle", About(("listUnitHp", Health())));
+        await Ask(
+            "/accounts/castle/endBattle",
+            About(("isVictory", true), ("battleToken", (int)begun["battleToken"]!), ("listUnitHp", Health()))
+        );
+    }
+
+    Task Buy(string offer) => Ask("/accounts/gacha", new() { ["shopId"] = Get<ShopData>(offer).internalId, ["listId"] = -1 });
+
+    Task Raise(string path, string hero, string what, int to) =>
+        Ask(path, new() { ["unitId"] = Get<PlayableUnitData>(hero).internalId, [what] = to });
+
+    async Task<string?> Claim(string list, params int[] missions)
+    {
+        var (_, answer) = await player.Post(
+            "/accounts/completeMission",
+            new()
+            {
+                ["missionListId"] = Get<MissionListData>(list).internalId,
+                ["missionIds"] = new JsonArray([.. missions.Select(m => (JsonNode)m)]),
+            }
+        );
+        return (string?)answer["error"];
+    }
+
+    const string open = "MISSION_NOT_COMPLETE";
+
+    /// All but the last deed leave a mission open; the last one completes it, and it is paid once.
+    async Task Check(params (MissionObjectiveType Kind, string List, int Mission, int Times, Func<Task> Deed)[] cases)
+    {
+        foreach (var (kind, list, mission, times, deed) in cases)
+        {
+            for (var i = 0; i < times; i++)
+            {
+                Assert.Equal((kind, i, open), (kind, i, await Claim(list, mission)));
+                await deed();
+            }
+            Assert.Equal((kind, null), (kind, await Claim(list, mission)));
+            Assert.Equal((kind, open), (kind, await Claim(list, mission)));
+        }
+    }
+
+    [Fact]
+    public async Task What_the_server_counts_counts_when_it_is_done_and_pays_once()
+    {
+        var level = 50;
+        await Give("meg-shard", 1000);
+        await Check(
+            (CLEAR_BATTLE_IN_MODE, "daily", 1, 3, () => Win("kettledown-2")),
+            (CLEAR_BATTLE_IN_MODE, "daily", 5, 2, () => Win("glassmere-1")),
+            (LEVEL_UP_UNIT, "daily", 2, 3, () => Raise("/accounts/unitLevelUp", "tilda", "targetLevel", ++level)),
+            (COLLECT_NOT_EMPTY_IDLE_LOOT, "daily", 3, 2, EmptyTowers),
+            (COLLECT_GACHA, "daily", 4, 1, () => Buy("free-dip")),
+            (BUY_ITEM_FROM_SECTION, "daily", 6, 1, () => Buy("sack-of-gold")),
+            // The free wish was one.
+            (SUMMON_UNIT, "weekly", 3, 4, () => Buy("dip")),
+            (EVOLVE_HERO, "weekly", 4, 1, () => Raise("/accounts/unitUpgrade", "meg", "targetStarLevel", 3)),
+            // The first time there are gems beside gold and experience.
+            (COLLECT_ITEM_IN_MODE, "weekly", 5, 10, () => Win("beanstalk-1")),
+            (COMPLETE_CASTLE_TYPE, "weekly", 2, 10, WinInCastle),
+            (TOTAL_ITEM, "odd-jobs", 2, 1, () => Give("brackle-button", 10))
+        );
+
+        // What was emptied a moment ago holds nothing.
+        async Task EmptyTowers()
+        {
+            server.Services.Clock.Offset += TimeSpan.FromMinutes(30);
+            await Ask("/accounts/collectIdleRewards", []);
+            await Ask("/accounts/collectIdleRewards", []);
+        }
+    }
+
+    [Fact]
+    public async Task What_the_player_is_and_has_counts_as_soon_as_it_is_true()
+    {
+        player.Dispose();
+        player = await Client.SignIn(server.Address);
+        hero = "tilda";
+        var growing = new Stack<string>(["tilda", "tansy", "meg"]);
+        foreach (var shard in new[] { "tilda-shard", "tansy-shard", "meg-shard" })
+            await Give(shard, 1000);
+        var story = server
+            .Services.World.Catalogue.GetRegionList(BattleModeEnum.NORMAL)!
+            .regionList.SelectMany(r => r.battleDataIds)
+            .GetEnumerator();
+        Assert.Equal("MISSION_LIST_LOCKED", await Claim("odd-jobs", 1));
+        await Check(
+            (GET_STARS_IN_MODE, "achievements", 7, 10, Advance),
+            (COMPLETE_BATTLE_WITH_ID, "achievements", 5, 9, () => Win("kettledown-1")),
+            (HAS_UNIT, "achievements", 18, 1, () => Give("dimity-card")),
+            (TOTAL_CURRENCY, "achievements", 12, 1, () => Give("gold", 12_500)),
+            (UP_PLAYER_LEVEL, "achievements", 14, 1, () => Give("experience", 10_000)),
+            (COLLECT_HEROES, "achievements", 10, 1, () => GiveAll("ansel-card", "wren-card", "wick-card", "moira-card", "jamb-card")),
+            (UPGRADE_UNITS_TO_LEVEL, "achievements", 9, 3, Grow),
+            // Only the player's own program knows.
+            (BIND_SNS_ACCOUNT, "achievements", 15, 0, () => Task.CompletedTask)
+        );
+        await Check((HAS_ITEM, "odd-jobs", 1, 1, () => Give("cog")), (WEBSITE, "odd-jobs", 3, 0, () => Task.CompletedTask));
+
+        Task Advance()
+        {
+            story.MoveNext();
+            return Win(story.Current);
+        }
+
+        async Task GiveAll(params string[] items)
+        {
+            foreach (var item in items)
+                await Give(item);
+        }
+
+        async Task Grow()
+        {
+            var name = growing.Pop();
+            await Give("gold", 1_000_000);
+            await Give("milk", 1_000_000);
+            await Raise("/accounts/unitUpgrade", name, "targetStarLevel", 2);
+            await Raise("/accounts/unitLevelUp", name, "targetLevel", 30);
+        }
+    }
+
+    async Task<string?> Open(params int[] chests)
+    {
+        var (_, answer) = await player.Post(
+            "/accounts/collectChest",
+            new()
+            {
+                ["missionListId"] = Get<MissionListData>("daily").internalId,
+                ["chestIds"] = new JsonArray([.. chests.Select(c => (JsonNode)c)]),
+            }
+        );
+        return (string?)answer["error"];
+    }
+
+    [Fact]
+    public async Task A_new_day_begins_with_nothing_done_while_the_week_goes_on()
+    {
+        var errands = 0;
+        await Check((COMPLETE_MISSION_IN_LIST, "weekly", 1, 10, RunErrand));
+        Assert.Equal("MISSION_CHEST_CLOSED", await Open(1));
+        Assert.Null(await Open(0));
+        Assert.Equal("MISSION_CHEST_CLOSED", await Open(0));
+
+        // Three a day, from Wednesday to Saturday. What was paid yesterday can be earned again, but not claimed.
+        async Task RunErrand()
+        {
+            var (mission, deed) = (errands++ % 3) switch
+            {
+                0 => (1, (Func<Task>)WinThree),
+                1 => (4, () => Buy("free-dip")),
+                _ => (6, () => Buy("sack-of-gold")),
+            };
+            if (errands > 1 && mission == 1)
+            {
+                Assert.Null(await Open(0, 1, 2));
+                server.Services.Clock.Offset += TimeSpan.FromDays(1);
+                await player.Renew();
+                Assert.Equal("MISSION_CHEST_CLOSED", await Open(0));
+            }
+            Assert.Equal(open, await Claim("daily", mission));
+            await deed();
+            Assert.Null(await Claim("daily", mission));
+        }
+
+        async Task WinThree()
+        {
+            for (var i = 0; i < 3; i++)
+                await Win("kettledown-2");
+        }
+    }
+}
