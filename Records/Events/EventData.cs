@@ -15,6 +15,10 @@ public enum EventType
 public sealed class EventSharedData
 {
     public AssetReference? icon;
+
+    /// Its picture, on posters and medals.
+    [Key("poster")]
+    public AssetReference? customBackground;
     public bool buttonBg = true;
 
     /// A copy for newcomers: it needs no schedule, but its gate.

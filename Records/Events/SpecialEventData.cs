@@ -56,7 +56,6 @@ public abstract class SpecialEventData : RulesEventData, IEnergyEvent, IDifficul
 
     [Key("energy")]
     public EnergyConfig energyConfig = new();
-    public AssetReference? customBackground;
     public List<BlessingData> blessings = [];
     public List<Difficulty> difficulties = [];
     public AssetReference? difficultyBg;

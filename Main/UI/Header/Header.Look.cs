@@ -58,7 +58,7 @@ static class HeaderLook
         yield return Knob("sign-back", BackButtonComponent.OnBack, new BackButtonComponent());
         yield return Knob("sign-home", HomeButtonComponent.OnHome, new HomeButtonComponent());
         yield return Knob("sign-settings", SettingButtonComponent.OnSetting, new SettingButtonComponent());
-        yield return CastleTime();
+        yield return Time("Castle time", new CastleTimerComponent(), timer => new CastleTimer { timer = timer });
         yield return Title();
         yield return Profile();
         yield return TeamPartsLook.Available();
@@ -70,7 +70,29 @@ static class HeaderLook
         yield return Counter(HeaderEnum.LEVELING_CURRENCY, CurrencyEnum.UNIT_LEVELING, "currencies/UNIT_LEVELING");
         yield return Counter(HeaderEnum.ENERGY, CurrencyEnum.ENERGY, "currencies/ENERGY");
         yield return Counter(HeaderEnum.MAGIC_DUST, CurrencyEnum.MAGIC_DUST, "currencies/MAGIC_DUST");
-        yield return ItemCounter(HeaderEnum.CASTLE_CURRENCY, () => GameDataManager.Current?.GetCastleItem());
+        foreach (
+            var kind in (HeaderEnum[])
+                [HeaderEnum.CASTLE_CURRENCY, HeaderEnum.EVENT_GACHA_ITEM, HeaderEnum.EVENT_SCORE_ITEM, HeaderEnum.MINING_TRY]
+        )
+            yield return ItemCounter(
+                kind,
+                (icon, count, destination) =>
+                    new EventItemComponent
+                    {
+                        type = kind,
+                        icon = icon,
+                        count = count,
+                        destination = destination,
+                    }
+            );
+        yield return EventEnergy();
+        yield return Boost();
+        yield return Time(
+            "Event time",
+            new EventTimerComponent(),
+            timer => new EventTimer { timer = timer }
+        );
+        yield return TeamPartsLook.Favoured();
     }
 
     static SceneObject Knob(string icon, Action press, HeaderComponent part)
@@ -90,7 +112,7 @@ static class HeaderLook
     }
 
     /// It takes no place of its own: it hangs over the title that follows, beside the floor's number.
-    static SceneObject CastleTime()
+    static SceneObject Time(string name, HeaderComponent part, Func<UiTimer, HeaderTimer> timer)
     {
         var words = Skin.Words("", 28);
         (words.horizontal, words.wrap) = (HorizontalAlignment.Left, false);
@@ -99,21 +121,40 @@ static class HeaderLook
             Skin.Art("sign-clock", Skin.At(0, 1, 34, 34)),
             new SceneObject("Time", Skin.At(42, 0, 210, 36), words),
         };
-        return new(
-            "Castle time",
-            Skin.Middle(0, 88),
-            new CastleTimerComponent(),
-            new CastleTimer
-            {
-                timer = new() { timerText = words, container = place },
-            }
-        )
-        {
-            place,
-        };
+        return new(name, Skin.Middle(0, 88), part, timer(new() { timerText = words, container = place })) { place };
     }
 
-    static SceneObject ItemCounter(HeaderEnum kind, Func<ItemData?> item)
+    static SceneObject Boost()
+    {
+        var part = new EventBoostHeader
+        {
+            button = null!,
+            look = null!,
+        };
+        var made = Skin.Button("", Tone.Blue, part.OnClick, Skin.Middle(96, 88), 46, "items/EventBoost");
+        (part.button, part.look) = (made.Need<Button>(), made.Need<Piece>());
+        made.Add(part);
+        return made;
+    }
+
+    /// A press does not tell what it is but leads to more of it.
+    static SceneObject EventEnergy()
+    {
+        var made = ItemCounter(
+            HeaderEnum.EVENT_ENERGY,
+            (icon, count, destination) =>
+                new EventEnergyComponent
+                {
+                    icon = icon,
+                    count = count,
+                    destination = destination,
+                }
+        );
+        made.Add(new Button(made.Need<EventEnergyComponent>().OpenPopup));
+        return made;
+    }
+
+    static SceneObject ItemCounter(HeaderEnum kind, Func<LoadedImage, AnimatedCount, ParticleForceFieldProvider, ResourceComponent> part)
     {
         var words = Skin.Words("", 30);
         (words.smallestSize, words.wrap) = (18, false);
@@ -125,16 +166,9 @@ static class HeaderLook
             "Counter " + kind,
             Skin.Middle(176, 56),
             new Piece("counter") { touchMargin = 16 },
-            new ClickToolTipOpener(),
+            kind == HeaderEnum.EVENT_ENERGY ? null : new ClickToolTipOpener(),
             count,
-            new EventItemComponent
-            {
-                type = kind,
-                item = item,
-                icon = icon,
-                count = count,
-                destination = destination,
-            }
+            part(icon, count, destination)
         )
         {
             picture,

@@ -6,30 +6,53 @@ namespace Tarnwick.Main.UI;
 /// How much the player has of an item that belongs to a place or an event: a castle's coin, an event's points.
 public sealed class EventItemComponent : ResourceComponent
 {
-    /// Asked each time that the bar is filled.
-    public required Func<ItemData?> item;
+    static RulesEventData? rulesEvent;
+    static MiningEventData? miningEvent;
+
+    /// The screens of an event and its stall say whose items are counted. Mines count beside the others.
+    public static EventData? Event
+    {
+        set
+        {
+            rulesEvent = value as RulesEventData ?? rulesEvent;
+            miningEvent = value as MiningEventData ?? miningEvent;
+        }
+    }
+
+    /// What a kind of counter counts, and the most there can be where that is to be seen.
+    public static (ItemData? Item, int Most) Of(HeaderEnum kind) =>
+        kind switch
+        {
+            HeaderEnum.CASTLE_CURRENCY => (GameDataManager.Current?.GetCastleItem(), 0),
+            HeaderEnum.EVENT_GACHA_ITEM => (rulesEvent?.GachaItem, 0),
+            HeaderEnum.EVENT_SCORE_ITEM => (rulesEvent?.ScoreItem, 0),
+            HeaderEnum.MINING_TRY => (miningEvent?.tryResource, miningEvent?.tryCount ?? 0),
+            _ => (null, 0),
+        };
+
     public required LoadedImage icon;
 
     /// Where rewards of this item fly to.
     public required ParticleForceFieldProvider destination;
 
-    protected override ItemData? Counted => item();
+    protected override ItemData? Counted => Of(type).Item;
 
     public override void Refresh()
     {
-        var counted = item();
+        var (counted, most) = Of(type);
         owner.SetActive(counted != null);
         if (counted == null)
             return;
         icon.LoadIcon(counted.GetIcon());
         destination.SetDataId(counted);
+        count.Text = most > 0 ? "{0}/" + most : "";
         if (count.Increment == null)
             count.DisplayValue(counted.GetQuantity());
     }
 
     public override void Increment(CurrencyIncrementManager incrementManager)
     {
-        if (item() is { } counted && incrementManager.GetIncrement(counted.internalId) is { } increment)
+        if (Counted is { } counted && incrementManager.GetIncrement(counted.internalId) is { } increment)
             Run(increment);
     }
 }

@@ -68,26 +68,17 @@ public sealed class ClassDisplayerComponent : HeaderComponent
     static readonly string[] loca = ["HEADER_RESTRICTED", "HEADER_RECOMMENDED"];
 
     public required Label text;
-    public required SceneObject icons;
+    public required IconRow icons;
 
     public ClassDisplayerComponent() => type = HeaderEnum.CLASS_DISPLAYER;
 
     public void SetComponent(Type displayed, List<FilterData> filters)
     {
         text.text = TextProvider.GetText(loca[(int)displayed]);
-        foreach (var old in icons.Children.ToList())
-            old.DestroyNow();
         // Where every class is strong, none of them is advice.
         var isAdvice = filters.Count > 0 && filters.OfType<ClassData>().Count() < Enum.GetValues<ClassEnum>().Length - 1;
         text.owner.SetActive(isAdvice);
-        if (!isAdvice)
-            return;
-        foreach (var filter in filters)
-        {
-            var icon = LoadedImage.Create(Skin.Middle(54, 54), out var image);
-            icons.Add(icon);
-            image.LoadIcon(filter.icon);
-        }
+        icons.Show(isAdvice ? filters.ConvertAll(f => f.icon) : []);
     }
 }
 
@@ -139,9 +130,21 @@ static class TeamPartsLook
     public static SceneObject Classes()
     {
         var words = Skin.Words("", 30, wrap: false);
-        var icons = new SceneObject("Icons", Skin.Middle(60, 60), new Row { spacing = 8 });
-        return new(
-            "Strong here",
+        var row = IconRow.Create(Skin.Middle(60, 60), out var icons);
+        return Named("Strong here", words, row, new ClassDisplayerComponent { text = words, icons = icons });
+    }
+
+    public static SceneObject Favoured()
+    {
+        var words = Skin.Words("", 30, wrap: false);
+        var row = IconRow.Create(Skin.Middle(60, 60), out var icons);
+        return Named("Favoured", words, row, new IconListHeader { text = words, icons = icons });
+    }
+
+    /// A few words and the icons that belong to them.
+    static SceneObject Named(string name, Label words, SceneObject icons, HeaderComponent part) =>
+        new(
+            name,
             Skin.Middle(328, 72),
             new Piece("panel-glass") { raycastTarget = false },
             new Row
@@ -151,13 +154,12 @@ static class TeamPartsLook
                 childAlignment = Anchor.MiddleLeft,
             },
             new SizeFitter { horizontalFit = FitMode.PreferredSize },
-            new ClassDisplayerComponent { text = words, icons = icons }
+            part
         )
         {
             new SceneObject("Label", Skin.Middle(160, 40), words),
             icons,
         };
-    }
 
     public static SceneObject Power(out TeamPowerComponent power)
     {

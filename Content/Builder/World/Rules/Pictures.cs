@@ -38,6 +38,8 @@ sealed class Pictures
             names.Add(music.Name);
         foreach (var file in Directory.GetFiles(Path.Combine(folder, "../Sound/ogg/effects")))
             names.Add("sounds/" + Path.GetFileNameWithoutExtension(file));
+        foreach (var poster in Read(Path.Combine(folder, "posters.json")).EnumerateObject())
+            names.Add("poster/" + poster.Name);
         foreach (var file in Directory.GetFiles(Path.Combine(folder, "Effects")))
         foreach (var effect in Read(file).EnumerateObject())
             names.Add("effects/" + effect.Name);

@@ -1,0 +1,135 @@
+using System.Collections;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// Watches for the end of an event while its screen is open. When the play is over it says so, once; when the event itself is, or
+/// when its play has begun anew, it says so and leads home. The screen passes on when it is shown and hidden.
+public sealed class EventMenuInterrupt
+{
+    public string resetGameplayPopupTitle = "EVENT_INFO_POPUP_TITLE",
+        resetGameplayPopupText = "EVENT_RESET_CASTLE_TITLE",
+        endEventPopupTitle = "EVENT_INFO_POPUP_TITLE",
+        endEventPopupText = "EVENT_IS_ALREADY_ENDED",
+        endGameplayPopupTitle = "EVENT_INFO_POPUP_TITLE",
+        endGameplayPopupText = "GAMEPLAY_END";
+
+    /// What else may have ended the event.
+    public readonly List<Notification.Type> additionalNotifications = [];
+
+    BaseMenu? screen;
+    EventData? eventData;
+
+    /// A popup of this watch is open.
+    bool closingPopup;
+
+    /// The player knows that the play is over.
+    bool endingPopupShown;
+
+    /// A popup is about to open: what cannot be played any more can be switched off.
+    public event Action? onGameplayEnd;
+
+    IEnumerable<Notification.Type> Occasions =>
+        [
+            Notification.Type.EVENT_UPDATE,
+            Notification.Type.GAMEPLAY_UPDATE,
+            Notification.Type.APPLICATION_RESUME,
+            .. additionalNotifications,
+        ];
+
+    public void Init(BaseMenu owner, EventData? record)
+    {
+        (screen, eventData) = (owner, record);
+        Check();
+    }
+
+    public void OnEnable()
+    {
+        Check();
+        foreach (var occasion in Occasions)
+            NotificationManager.instance?.AddListener(occasion, CheckEnds, true);
+    }
+
+    public void OnDisable()
+    {
+        foreach (var occasion in Occasions)
+            NotificationManager.instance?.RemoveListener(occasion, CheckEnds);
+    }
+
+    void CheckEnds(Notification notification) => Check();
+
+    void Check()
+    {
+        if (!CheckEndOfEvent())
+            CheckEndOfGameplay();
+    }
+
+    public bool CheckEndOfEvent()
+    {
+        if (closingPopup)
+            return true;
+        if (eventData?.IsEventEnteredAndRunning() != false)
+            return false;
+        ShowPopup(endEventPopupTitle, endEventPopupText, true);
+        return true;
+    }
+
+    public bool CheckEndOfGameplay()
+    {
+        if (closingPopup)
+            return true;
+        if (eventData?.IsCurrentGameplayRunning() != false)
+            return false;
+        if (eventData.IsGameplayRunning())
+            ShowPopup(resetGameplayPopupTitle, resetGameplayPopupText, true);
+        else if (!endingPopupShown)
+            ShowPopup(endGameplayPopupTitle, endGameplayPopupText, false);
+        return true;
+    }
+
+    void ShowPopup(string title, string text, bool forceBack)
+    {
+        // A hidden screen looks again when it is shown.
+        if (screen is { IsRunning: true })
+            screen.StartRoutine(WaitBeforeOpenPopup(title, text, forceBack));
+    }
+
+    /// News come in swarms: the first of them opens the popup in the next frame, the others find it there.
+    IEnumerator WaitBeforeOpenPopup(string title, string text, bool forceBack)
+    {
+        do yield return null;
+        while (SceneFieldManager.IsSceneLoading || SceneFieldManager.instance?.IsFadingInOrActive == true);
+        if (closingPopup)
+            yield break;
+        closingPopup = endingPopupShown = true;
+        onGameplayEnd?.Invoke();
+        var popup = forceBack
+            ? GenericErrorPopup.ShowError(title, text, true, null)
+            : PopupManager.OpenPopup(new RulesEventEndingLayerData(SceneType.MENU, ScreenType.HERO_EVENT_ENDING, eventData!));
+        TutorialManager.instance?.StopCurrentTutorial();
+        if (popup == null)
+            OnPopupClosed(forceBack);
+        else
+            popup.AddOnPostCloseCallback(() => OnPopupClosed(forceBack));
+    }
+
+    void OnPopupClosed(bool forceBack)
+    {
+        closingPopup = false;
+        MenuManager.instance?.ActivePopup?.Close();
+        if (forceBack)
+            ForceBackHome();
+        else
+            CheckEndOfEvent();
+    }
+
+    static void ForceBackHome()
+    {
+        SceneFieldManager.instance!.ClearNavigationReplacer();
+        MenuLoader.instance!.ForceBackMenu(new(SceneType.MENU, ScreenType.HOME));
+    }
+}

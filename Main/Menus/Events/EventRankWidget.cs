@@ -1,0 +1,88 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// The places of the player and of the guild in the event on screen. It reads what is known and asks nobody.
+public sealed class EventRankWidget : Component
+{
+    public required LoadedImage heroIcon;
+    public required Label rank,
+        guildRank;
+
+    RulesEventData? eventData;
+
+    protected override void OnEnable()
+    {
+        if (eventData == null)
+            Init();
+        NotificationManager.instance?.AddListener(Notification.Type.ITEM_UPDATE, OnNotification, true);
+        NotificationManager.instance?.AddListener(Notification.Type.RANK_UPDATE, OnNotification, true);
+        Refresh();
+    }
+
+    protected override void OnDisable()
+    {
+        NotificationManager.instance?.RemoveListener(Notification.Type.ITEM_UPDATE, OnNotification);
+        NotificationManager.instance?.RemoveListener(Notification.Type.RANK_UPDATE, OnNotification);
+    }
+
+    /// The event stays the one for which the widget was first seen.
+    void Init()
+    {
+        eventData = UserInfo.Get().EventHistoryManager.GetCurrentEventData() as RulesEventData;
+        heroIcon.LoadIcon(eventData?.eventSharedData.icon);
+    }
+
+    void OnNotification(Notification notification) => Refresh();
+
+    void Refresh()
+    {
+        var (player, guild) = GetRanks(eventData);
+        SetRank(rank, player);
+        SetRank(guildRank, guild);
+    }
+
+    /// 0 or less for a place that is not known. Newcomers' events have a made-up board and no guilds.
+    public static (int Player, int Guild) GetRanks(RulesEventData? record)
+    {
+        var history = UserInfo.Get().EventHistoryManager;
+        if (record == null || !history.enteredEvents.TryGetValue(record.internalId, out var run))
+            return (-1, -1);
+        return record.eventSharedData.isTutorial
+            ? (record.GetFakeRank(), -1)
+            : (history.GetLeaderboardRank(run.leaderboardKey), history.GetLeaderboardRank(run.guildLb));
+    }
+
+    public static void SetRank(Label text, int currentRank) => text.text = currentRank <= 0 ? "-" : currentRank.ToString();
+
+    public static SceneObject Create(RectTransform rect)
+    {
+        rect.sizeDelta = new(330, 72);
+        Label player = Skin.Words("", 34, align: HorizontalAlignment.Left, wrap: false, smallest: 20),
+            guild = Skin.Words("", 34, align: HorizontalAlignment.Left, wrap: false, smallest: 20);
+        var icon = LoadedImage.Create(Skin.At(13, 8, 54, 54), out var heroIcon);
+        return new(
+            "Places",
+            rect,
+            new Piece("panel-glass") { raycastTarget = false },
+            new EventRankWidget
+            {
+                heroIcon = heroIcon,
+                rank = player,
+                guildRank = guild,
+            }
+        )
+        {
+            icon,
+            Skin.Art("items/LeaderboardTrophy", Skin.At(85, 12, 46, 46)),
+            Skin.Text(player, Skin.At(138, 12, 58, 46)),
+            Skin.Art("menus/Guild", Skin.At(199, 12, 46, 46)),
+            Skin.Text(guild, Skin.At(254, 12, 68, 46)),
+        };
+    }
+}

@@ -1,0 +1,46 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// A calendar with a present for each day.
+public sealed class DailyItemUpdater : MenuEventItem.Updater
+{
+    DailyLoginData? data;
+    DailyLoginStatus? status;
+
+    public override string TitleKey => data?.GetName() ?? "";
+    public override MenuEvents.Category Category => MenuEvents.Category.DAILY_LOGIN;
+    public override AssetReference? BgAsset { get; } = new("poster/presents");
+
+    public override void Init(ScheduleEvent occurrence)
+    {
+        var id = (occurrence.data as DailyLoginScheduleEventData)?.dailyListId ?? -1;
+        data = GameDataManager.Current?.GetDailyLoginList().GetValueOrDefault(id);
+        status = UserInfo.Get().DailyLoginManager.GetDailyLoginStatus(id);
+        if (data == null || status == null)
+        {
+            item.Hide();
+            return;
+        }
+        item.owner.name = $"DailyLoginEntry - {id} - {status.eventId}";
+        base.Init(occurrence);
+    }
+
+    public override void Go()
+    {
+        if (data != null && status?.IsActiveAndRunning() == true)
+            PopupManager.OpenPopup(new DailyLoginPopupData(data.internalId, false), Template.Find(data.popupPrefabAsset?.Key ?? ""));
+    }
+
+    protected override void RefreshTimer()
+    {
+        var isRunning = data!.infinitScheduler || status!.IsActiveAndRunning();
+        SetState(isRunning ? EventData.EventState.RUNNING : EventData.EventState.ENDED);
+        ShowTimer(isRunning && !data.infinitScheduler ? status!.GetRemainingTime() : null, !data.infinitScheduler);
+    }
+}

@@ -1,0 +1,157 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// What all timed events have on their posters.
+public abstract class EventItemUpdater : MenuEventItem.Updater
+{
+    /// Who may come at all.
+    public required IconRow restrictions;
+
+    protected EventData? data { get; private set; }
+
+    public override string TitleKey => data?.EventName ?? "";
+    public override int EventID => data?.internalId ?? -1;
+    public override AssetReference? BgAsset => data?.eventSharedData.customBackground;
+
+    /// Whether an occurrence is made up here: its event is named by its own number then.
+    protected virtual bool IsScheduled(int schedulerId) => EventData.IsTuto(schedulerId);
+
+    public override void Init(ScheduleEvent occurrence)
+    {
+        var registry = GameDataManager.Current?.GetRegistryEventData();
+        var id = (occurrence.data as EventScheduleEventData)?.eventId ?? -1;
+        data = IsScheduled(occurrence.id) ? registry?.Find(id) : registry?.GetDataWithSchedulerId(id);
+        var isRestricted = data?.HasRestrictions == true;
+        item.restrictions.SetActive(isRestricted);
+        if (isRestricted)
+            restrictions.Show(data!.GetRestrictionsFilter().ConvertAll(f => f.icon));
+        base.Init(occurrence);
+        item.owner.name = $"EventEntry - {data?.schedulerId} - {occurrence.id} - {state}";
+    }
+
+    public override void Hide()
+    {
+        item.restrictions.SetActive(false);
+        base.Hide();
+    }
+
+    protected EventData.EventState CurrentState =>
+        data != null && scheduler != null ? data.GetCurrentEventState(scheduler) : EventData.EventState.HIDDEN;
+
+    protected override bool HasMore => base.HasMore || data?.HasRestrictions == true;
+
+    protected bool IsTutorial => data is not { eventSharedData.isTutorial: false };
+
+    /// How long until the event can be played.
+    protected string? BeforeOpening()
+    {
+        if (scheduler?.data is not EventScheduleEventData { subEventStartTimeTicks: var opening })
+            return null;
+        if (opening <= 0)
+            opening = EventManager.instance?.GetEventGameplayStart(EventID) ?? 0;
+        return TimeSyncManager.GetTimeString((opening - PlayerFacts.Current.ServerTicks) / TimeSpan.TicksPerMillisecond, true);
+    }
+
+    public override void Go() => EventManager.instance?.OnEventButton(data!);
+}
+
+/// A tower with a hero above it: the player's place and the guild's.
+public sealed class HeroItemUpdater : EventItemUpdater
+{
+    public required Label personalRank,
+        allianceRank;
+
+    public override MenuEvents.Category Category => MenuEvents.Category.HERO;
+
+    public override void Init(ScheduleEvent occurrence)
+    {
+        base.Init(occurrence);
+        var (player, guild) = EventRankWidget.GetRanks(data as RulesEventData);
+        EventRankWidget.SetRank(personalRank, player);
+        EventRankWidget.SetRank(allianceRank, guild);
+    }
+
+    protected override void RefreshTimer()
+    {
+        SetState(CurrentState);
+        if (IsTutorial)
+            ShowTimer(null, false);
+        else
+            ShowTimer(
+                state switch
+                {
+                    EventData.EventState.RUNNING => UserInfo
+                        .Get()
+                        .CastleHistoryManager.GetRemainingTimeOnAllCastle(((HeroEventData)data!).castleData.internalId),
+                    EventData.EventState.ENDING => scheduler?.getRemainingTime(),
+                    EventData.EventState.NOT_STARTED => BeforeOpening(),
+                    _ => null,
+                }
+            );
+    }
+}
+
+/// A fair or a market.
+public sealed class SpecialItemUpdater : EventItemUpdater
+{
+    public override MenuEvents.Category Category => MenuEvents.Category.SPECIAL;
+
+    protected override void RefreshTimer()
+    {
+        SetState(CurrentState);
+        if (IsTutorial)
+            ShowTimer(null, false);
+        else
+            ShowTimer(
+                state switch
+                {
+                    EventData.EventState.RUNNING => EventManager.instance?.GetRemainingGameplayTime(EventID),
+                    EventData.EventState.ENDING => scheduler?.getRemainingTime(),
+                    EventData.EventState.NOT_STARTED => BeforeOpening(),
+                    _ => null,
+                }
+            );
+    }
+}
+
+/// A mine. Those that are not dug today only say what they will bring.
+public sealed class MiningItemUpdater : EventItemUpdater
+{
+    public required Label announceText;
+
+    public override MenuEvents.Category Category => MenuEvents.Category.MINING;
+
+    bool IsAnnounce => scheduler is { id: var id } && MiningEventData.IsAnnounce(id);
+
+    protected override bool IsScheduled(int schedulerId) => base.IsScheduled(schedulerId) || MiningEventData.IsAnnounce(schedulerId);
+
+    public override void Init(ScheduleEvent occurrence)
+    {
+        base.Init(occurrence);
+        container!.SetActive(IsAnnounce);
+        if (IsAnnounce)
+            item.restrictions.SetActive(false);
+        announceText.text = data is MiningEventData mine ? TextProvider.GetText("MENU_EVENT_MINING_ANNOUNCE_" + mine.miningEventType) : "";
+    }
+
+    public override void Go()
+    {
+        if (IsAnnounce)
+            PopupManager.NotifyUser(announceText.text);
+        else
+            EventManager.instance?.GoMiningEvent(data!, -1);
+    }
+
+    protected override void RefreshTimer()
+    {
+        SetState(IsAnnounce ? EventData.EventState.NOT_STARTED : CurrentState);
+        var left = !IsTutorial && state is EventData.EventState.RUNNING or EventData.EventState.ENDING ? scheduler?.getRemainingTime() : null;
+        ShowTimer(left, left != null);
+    }
+}

@@ -1,0 +1,108 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// A poster in the row of events. What stands on it and where it leads depends on the kind of event.
+public sealed partial class MenuEventItem : Component
+{
+    public required Label title;
+
+    /// The band under the title.
+    public required Piece bgTitle;
+    public required LoadedImage bg;
+
+    /// By <see cref="MenuEvents.Category"/>.
+    public required Updater[] updater;
+
+    Updater? current;
+
+    public int EventID => current?.EventID ?? -1;
+
+    public void Init(ScheduleEvent occurrence, MenuEvents.Category category)
+    {
+        var wanted = updater[(int)category];
+        if (current != wanted)
+        {
+            current?.ResetState();
+            current?.Hide();
+            current = wanted;
+        }
+        owner.SetActive(true);
+        current.Init(occurrence);
+        bg.LoadIcon(current.BgAsset);
+        RefreshTitle();
+    }
+
+    public void Hide()
+    {
+        owner.SetActive(false);
+        current?.Hide();
+    }
+
+    public void RefreshTitle() => title.text = TextProvider.GetText(current?.TitleKey ?? "");
+
+    void OnClick() => current?.Go();
+
+    /// What one kind of event shows on its poster.
+    public abstract class Updater : Component
+    {
+        public required MenuEventItem item;
+
+        /// What the kind has below the time.
+        public SceneObject? container;
+
+        /// The band in the colour of the kind.
+        public string titleBand = "title-violet";
+
+        protected EventData.EventState? state { get; private set; }
+        protected ScheduleEvent? scheduler { get; private set; }
+
+        public abstract string TitleKey { get; }
+        public virtual int EventID => -1;
+        public abstract MenuEvents.Category Category { get; }
+        public abstract AssetReference? BgAsset { get; }
+
+        public virtual void Init(ScheduleEvent occurrence)
+        {
+            scheduler = occurrence;
+            container?.SetActive(true);
+            RefreshTimer();
+            Repeat(RefreshTimer, 1, 1);
+        }
+
+        public abstract void Go();
+
+        protected abstract void RefreshTimer();
+
+        public void ResetState() => state = null;
+
+        public virtual void Hide()
+        {
+            Cancel(RefreshTimer);
+            container?.SetActive(false);
+        }
+
+        protected void SetState(EventData.EventState now)
+        {
+            if (state == now)
+                return;
+            state = now;
+            item.Show(now, titleBand);
+        }
+
+        /// Something stands below the time.
+        protected virtual bool HasMore => container?.ActiveSelf == true;
+
+        /// Without a time there is nothing to count.
+        protected void ShowTimer(string? text, bool withTitle = true)
+        {
+            item.ShowTime(text, withTitle, HasMore);
+            if (text == null)
+                Cancel(RefreshTimer);
+        }
+    }
+}

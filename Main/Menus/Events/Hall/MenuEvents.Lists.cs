@@ -1,0 +1,146 @@
+using Tarnwick.Main.Player;
+using Tarnwick.Main.Network;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using static Tarnwick.Records.EventData.EventState;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// What the posters are about, and their order.
+public sealed partial class MenuEvents
+{
+    /// The first four agree with <see cref="EventType"/>.
+    public enum Type
+    {
+        HERO,
+        MINING,
+        SEASONAL,
+        REGIONAL,
+        DAILY_LOGIN,
+    }
+
+    public enum Category
+    {
+        HERO,
+        MINING,
+        SPECIAL,
+        DAILY_LOGIN,
+    }
+
+    /// What is in one state is listed kind by kind.
+    public sealed record DisplayRule(EventData.EventState state, params Type[] order);
+
+    static readonly Dictionary<Category, Type[]> categoryToType = new()
+    {
+        [Category.HERO] = [Type.HERO],
+        [Category.MINING] = [Type.MINING],
+        [Category.SPECIAL] = [Type.SEASONAL, Type.REGIONAL],
+        [Category.DAILY_LOGIN] = [Type.DAILY_LOGIN],
+    };
+
+    static readonly Dictionary<Type, Category> typeToCategory = categoryToType
+        .SelectMany(c => c.Value.Select(t => (Type: t, Category: c.Key)))
+        .ToDictionary(p => p.Type, p => p.Category);
+
+    static readonly Type[] usualOrder = [Type.HERO, Type.SEASONAL, Type.REGIONAL, Type.MINING, Type.DAILY_LOGIN];
+
+    public List<DisplayRule> displayRules =
+    [
+        new(RUNNING, usualOrder),
+        new(ENDING, usualOrder),
+        new(NOT_STARTED, usualOrder),
+        new(ENDED, usualOrder),
+    ];
+
+    /// Newcomers' events stand before all others.
+    public List<EventType> tutoOrder = [EventType.HERO, EventType.MINING];
+
+    static IEnumerable<EventData> Records => GameDataManager.Current?.GetRegistryEventData().Records ?? [];
+
+    static bool IsLocked(EventData record) => record.eventSharedData.unlockCondtion?.ConditionIsLocked() == true;
+
+    /// Nothing for the states or the types means all of them.
+    public List<(ScheduleEvent Occurrence, Category Category)> GetScheduleEvents(
+        IReadOnlyCollection<EventData.EventState>? states,
+        IReadOnlyCollection<Type>? types
+    )
+    {
+        types ??= Enum.GetValues<Type>();
+        var filed = new Dictionary<(EventData.EventState, Type), List<ScheduleEvent>>();
+        foreach (var type in types)
+            if (type == Type.DAILY_LOGIN)
+                File(RUNNING, type, GetDailyLoginEvents());
+            else
+                FileEvents(type);
+        var listed = IsWanted(RUNNING) ? GetTutos(types) : [];
+        foreach (var rule in displayRules)
+        foreach (var type in rule.order)
+            if (filed.TryGetValue((rule.state, type), out var entries))
+                listed.AddRange(
+                    (rule.state is RUNNING or ENDING ? entries.OrderBy(e => e.startTimeTicks) : entries.AsEnumerable()).Select(e =>
+                        (e, typeToCategory[type])
+                    )
+                );
+        return listed;
+
+        bool IsWanted(EventData.EventState state) => states?.Contains(state) != false;
+
+        void File(EventData.EventState state, Type type, IEnumerable<ScheduleEvent> entries)
+        {
+            if (!IsWanted(state))
+                return;
+            if (!filed.TryGetValue((state, type), out var file))
+                filed[(state, type)] = file = [];
+            file.AddRange(entries);
+        }
+
+        void FileEvents(Type type)
+        {
+            foreach (var entry in EventManager.instance?.eventsCategory[(int)type].events.SelectMany(s => s.Values).SelectMany(l => l) ?? [])
+            {
+                if (entry.data is not EventScheduleEventData { eventId: var id })
+                    continue;
+                if (GameDataManager.Current?.GetRegistryEventData().GetDataWithSchedulerId(id) is not { } record || IsLocked(record))
+                    continue;
+                File(record.GetCurrentEventState(entry), type, [entry]);
+                if (record is not MiningEventData mine)
+                    continue;
+                // One mine after the other: of the rest one only hears that they come.
+                File(NOT_STARTED, type, GetAnnounces(mine));
+                break;
+            }
+        }
+    }
+
+    List<(ScheduleEvent, Category)> GetTutos(IReadOnlyCollection<Type> types) =>
+        [
+            .. from kind in tutoOrder
+            where types.Contains((Type)kind)
+            from record in Records
+            where record.GetEventType() == kind && record.internalId != -1
+            let tuto = record.GetTuto()
+            where tuto != null
+            select (tuto, typeToCategory[(Type)kind]),
+        ];
+
+    /// The first of each other kind of mine, in the order of their rotation behind the one that is given.
+    static IEnumerable<ScheduleEvent> GetAnnounces(MiningEventData mine)
+    {
+        var order = MiningEventData.order;
+        var place = order.IndexOf(mine.miningEventType);
+        return Enumerable
+            .Range(1, order.Count - 1)
+            .Select(i => Records.OfType<MiningEventData>().FirstOrDefault(m => m.miningEventType == order[(place + i) % order.Count] && !IsLocked(m)))
+            .OfType<MiningEventData>()
+            .Select(m => m.GetAnnouce());
+    }
+
+    static IEnumerable<ScheduleEvent> GetDailyLoginEvents() =>
+        from calendar in GameDataManager.Current?.GetDailyLoginList().Values.OrderBy(c => c.popupPriority) ?? Enumerable.Empty<DailyLoginData>()
+        where calendar.IsUnlocked()
+        let status = UserInfo.Get().DailyLoginManager.GetDailyLoginStatus(calendar.internalId)
+        where status is { eventId: > 0 }
+        let entry = ScheduleManager.instance?.GetEventInfo(status.eventId)
+        where entry != null
+        select entry;
+}

@@ -1,0 +1,45 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Events;
+
+public sealed partial class MenuEvents
+{
+    [Template("menu/EVENTS_MENU")]
+    static SceneObject Create()
+    {
+        SceneObject states = new("States", Skin.Middle(372, 88), new Row { spacing = 12 }),
+            kinds = new("Kinds", Skin.Middle(1068, 88), new Row { spacing = 12 });
+        var posters = Skin.Scroll(
+            new()
+            {
+                anchorMin = new(0, 1),
+                anchorMax = new(1, 1),
+                pivot = new(0.5f, 1),
+                anchoredPosition = new(0, -220),
+                sizeDelta = new(0, 668),
+            },
+            true,
+            new Row { spacing = 20, padding = new(24, 24, 12, 24) },
+            out var scroll
+        );
+        var panel = new MenuEventsPanel { scrollRect = scroll };
+        posters.Add(panel);
+        return new(
+            "Events",
+            RectTransform.Fill(),
+            new Piece("backdrop"),
+            new MenuEvents
+            {
+                eventPanel = panel,
+                firstTabContainer = states,
+                tabContainter = kinds,
+                tabPrefab = () => EventTab.Create(null),
+            }
+        )
+        {
+            new SceneObject("Tabs", Skin.At(24, 116, 1552, 88), new Row { spacing = 40, childAlignment = Anchor.MiddleLeft }) { states, kinds },
+            posters,
+        };
+    }
+}

@@ -1,0 +1,157 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using static Tarnwick.Records.EventData.EventState;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// All that has its time, as posters in a row: what goes on now, what comes and what is over, or everything of one kind.
+public sealed partial class MenuEvents : TabMenu<EventTab>
+{
+    public required MenuEventsPanel eventPanel;
+
+    /// Stands before the kinds: the tabs for now and later.
+    public required SceneObject firstTabContainer;
+
+    /// Titles of the tabs by kind.
+    public string loca = "MENU_EVENT_TAB_{0}";
+
+    readonly List<(Action<Notification> Listener, Notification.Type[] Occasions)> listeners;
+    bool init,
+        notif;
+
+    public MenuEvents()
+    {
+        headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
+        listeners =
+        [
+            (_ => RefreshAll(), [Notification.Type.TIME_CHANGED, Notification.Type.ACCOUNT_LOADED, Notification.Type.APPLICATION_RESUME]),
+            (
+                OnEventNotification,
+                [
+                    Notification.Type.EVENT_UPDATE,
+                    Notification.Type.ITEM_UPDATE,
+                    Notification.Type.CASTLE_UPDATE,
+                    Notification.Type.CASTLE_WAITING_UPDATE,
+                    Notification.Type.SCHEDULEDEVENT_UPDATED,
+                ]
+            ),
+        ];
+    }
+
+    public override bool IsReadyForDisplay => !Pieces.AreComing;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        EventManager.instance?.RefreshEvents();
+        var active = AddTab("MENU_EVENT_ACTIVE_TAB", [RUNNING, ENDING], null);
+        var inactive = AddTab("MENU_EVENT_INACTIVE_TAB", [ENDED, NOT_STARTED], null);
+        active.owner.SetParent(firstTabContainer);
+        inactive.owner.SetParent(firstTabContainer);
+        foreach (var category in Enum.GetValues<Category>())
+            AddTab(TextProvider.Format(loca, category.ToString()), null, categoryToType[category]);
+        OnSelect(active);
+        RefreshEventTab();
+        init = true;
+        Listen();
+    }
+
+    EventTab AddTab(string title, EventData.EventState[]? states, Type[]? types)
+    {
+        EventTab tab = null!;
+        tab = CreateTab(() => SelectTabCallback(tab), null, title, () => EventTab.Create(types));
+        (tab.states, tab.Types) = (states, types);
+        return tab;
+    }
+
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetTitle(TextProvider.GetText("MENU_EVENT_HOMEPAGE_BUTTON"));
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (!init)
+            return;
+        Listen();
+        RefreshAll();
+    }
+
+    void Listen()
+    {
+        if (notif)
+            return;
+        notif = true;
+        foreach (var (listener, occasions) in listeners)
+        foreach (var occasion in occasions)
+            NotificationManager.instance?.AddListener(occasion, listener, true);
+    }
+
+    protected override void OnDisable()
+    {
+        notif = false;
+        foreach (var (listener, occasions) in listeners)
+        foreach (var occasion in occasions)
+            NotificationManager.instance?.RemoveListener(occasion, listener);
+    }
+
+    void SelectTabCallback(EventTab tab)
+    {
+        eventPanel.DisplayEvents(GetScheduleEvents(tab.states, tab.Types));
+        eventPanel.SetScroll(0);
+    }
+
+    public void RefreshAll()
+    {
+        selected?.ForceSelectCall();
+        RefreshEventTab();
+    }
+
+    /// Something has begun or ended: its poster comes, goes or moves to the other tab while one looks. Calendars do not change by news.
+    void OnEventNotification(Notification notification)
+    {
+        if (selected != null && selected != tabs[^1])
+            eventPanel.DisplayEvents(GetScheduleEvents(selected.states, selected.Types));
+        RefreshEventTab();
+    }
+
+    /// A kind of which there is nothing looks closed, but can still be opened.
+    void RefreshEventTab()
+    {
+        foreach (var tab in tabs)
+            tab.SetState(GetScheduleEvents(null, tab.Types).Count == 0 ? EventTab.State.LOCKED : EventTab.State.BASIC);
+    }
+}
+
+/// The row of posters.
+public sealed class MenuEventsPanel : Component
+{
+    public required ScrollView scrollRect;
+    readonly List<MenuEventItem> items = [];
+
+    public void DisplayEvents(List<(ScheduleEvent Occurrence, MenuEvents.Category Category)> events)
+    {
+        while (items.Count < events.Count)
+        {
+            items.Add(MenuEventItem.Create());
+            scrollRect.content.owner.Add(items[^1].owner);
+        }
+        foreach (var (i, item) in items.Index())
+            if (i < events.Count)
+                item.Init(events[i].Occurrence, events[i].Category);
+            else
+                item.Hide();
+    }
+
+    public void SetScroll(float position)
+    {
+        scrollRect.Stop();
+        Layout.Rebuild(scrollRect.content);
+        scrollRect.horizontalNormalizedPosition = position;
+    }
+}

@@ -1,0 +1,31 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.UI;
+
+/// Icons side by side. Places that are not needed are kept for the next time.
+public sealed class IconRow : Component
+{
+    public float size = 54;
+    readonly List<LoadedImage> items = [];
+
+    public void Show(IReadOnlyList<AssetReference?> icons)
+    {
+        while (items.Count < icons.Count)
+        {
+            owner.Add(LoadedImage.Create(Skin.Middle(size, size), out var added));
+            items.Add(added);
+        }
+        foreach (var (i, item) in items.Index())
+        {
+            item.owner.SetActive(i < icons.Count);
+            if (i < icons.Count)
+                item.LoadIcon(icons[i]);
+            else
+                item.ReleaseImage();
+        }
+        Layout.Rebuild(owner.rect!);
+    }
+
+    public static SceneObject Create(RectTransform rect, out IconRow icons, float size = 54, float spacing = 8) =>
+        new("Icons", rect, new Row { spacing = spacing, childAlignment = Anchor.MiddleCenter }, icons = new() { size = size });
+}
