@@ -18,6 +18,37 @@ public sealed partial class Homepage
         return tile;
     }
 
+    /// At the right edge: the medals of what goes on, and the way to all of it.
+    static SceneObject Events(Homepage home)
+    {
+        var column = new SceneObject(
+            "Events",
+            Skin.AtRight(24, 116, 380, 560),
+            new Column { spacing = 10, childAlignment = Anchor.UpperRight }
+        );
+        var fairs = new SceneObject("Fairs", Skin.Middle(380, 124), new Column { spacing = 10 });
+        var medals = new EventButtonsManager { container = fairs, max = 3 };
+        foreach (var record in GameDataManager.Current?.GetRegistryEventData().Records.OfType<HeroEventData>() ?? [])
+        {
+            column.Add(HeroEventButton.Create(record, out var medal));
+            medals.heroes.Add(medal);
+        }
+        column.Add(fairs);
+        column.Add(
+            UiHomeButton.Create(
+                ScreenType.EVENTS_MENU,
+                BattleModeEnum.SPECIAL,
+                Skin.Middle(120, 116),
+                out var door,
+                "menus/Events",
+                "MENU_EVENT_HOMEPAGE_BUTTON"
+            )
+        );
+        home.modes.Add(new() { battleID = home.battleIdToUnlockEvents, modeButton = door });
+        column.Add(medals);
+        return column;
+    }
+
     /// The map fills the screen; the buttons keep to its corners.
     [Template("menu/HOME")]
     static SceneObject Create()
@@ -40,6 +71,7 @@ public sealed partial class Homepage
             Mode(home, ScreenType.CASTLE, BattleModeEnum.CASTLE, 0).Called(ScreenPart.CastleButton),
             Mode(home, ScreenType.MIRROR, BattleModeEnum.MIRROR, 1),
             Mode(home, ScreenType.MAGIC_BEAN, BattleModeEnum.MAGIC_BEAN, 2),
+            Events(home),
             idle,
             Skin.Tile("menus/Heroes", "HEADER_HEROES", OnHeroesButton, Skin.AtBottom(240, 20, 120, 116))
                 .With(

@@ -16,6 +16,9 @@ public sealed partial class Homepage : MenuWithUnlockButtons
 {
     /// From this battle on the idle rewards can be doubled.
     public int battleIdToUnlockIdleBoost = 11;
+
+    /// This one opens the first of the mines.
+    public int battleIdToUnlockEvents = 9;
     public MenuSound? comebackSound;
 
     MapUi? mapUi;

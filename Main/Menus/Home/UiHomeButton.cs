@@ -65,10 +65,17 @@ public class UiHomeButton : Component, IUnlockButton
 
     protected virtual void Open() => MenuLoader.BasicMenuOpen(openType);
 
-    public static SceneObject Create(ScreenType openType, BattleModeEnum mode, RectTransform rect, out UiHomeButton button)
+    public static SceneObject Create(
+        ScreenType openType,
+        BattleModeEnum mode,
+        RectTransform rect,
+        out UiHomeButton button,
+        string? icon = null,
+        string? name = null
+    )
     {
         UiHomeButton made = null!;
-        var tile = Skin.Tile("modes/" + mode, "GAMEMODE_" + mode, () => made.OnPress(), rect, out var title);
+        var tile = Skin.Tile(icon ?? "modes/" + mode, name ?? "GAMEMODE_" + mode, () => made.OnPress(), rect, out var title);
         var condition = Skin.Words("", 25, smallest: 16, wrap: false);
         var shade = new CanvasGroup { blocksRaycasts = false };
         var padlock = Skin.Art("sign-lock", Skin.Middle(56, 56, 0, -14));

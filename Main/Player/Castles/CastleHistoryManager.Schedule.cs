@@ -229,8 +229,9 @@ public sealed partial class CastleHistoryManager
         currentCastleId = castleId;
     }
 
+    /// None for one that stays for ever.
     static string? Remaining(AccountCastle? run) =>
-        run is { schedulerEventId: > 0 } && run.IsActiveAndRunning()
+        run is { schedulerEventId: > 0, endTimeTick: not 0 } && run.IsActiveAndRunning()
             ? TimeSyncManager.GetTimeString(run.getMillissecondsBeforeEnd(), true)
             : null;
 

@@ -129,8 +129,6 @@ public sealed class EventBoostHeader : HeaderComponent
 {
     static readonly Notification.Type[] news = [Notification.Type.BOOST, Notification.Type.EVENT_UPDATE, Notification.Type.GAMEPLAY_UPDATE];
 
-    public required Button button;
-    public required Piece look;
     RulesEventData? eventData;
 
     public EventBoostHeader() => type = HeaderEnum.EVENT_BOOST;
@@ -161,7 +159,7 @@ public sealed class EventBoostHeader : HeaderComponent
         if (!isUseful)
             return;
         var left = EventManager.GetBoostDuration(eventData!);
-        Skin.Dress(button, look, left == 0 ? Tone.Blue : Tone.Honey);
+        Skin.Dress(owner.Need<Button>(), owner.Need<Piece>(), left == 0 ? Tone.Blue : Tone.Honey);
         if (left > 0)
             Delay(Refresh, left / (float)TimeUnit.SEC_IN_MS + 0.1f);
     }

@@ -126,13 +126,8 @@ static class HeaderLook
 
     static SceneObject Boost()
     {
-        var part = new EventBoostHeader
-        {
-            button = null!,
-            look = null!,
-        };
+        var part = new EventBoostHeader();
         var made = Skin.Button("", Tone.Blue, part.OnClick, Skin.Middle(96, 88), 46, "items/EventBoost");
-        (part.button, part.look) = (made.Need<Button>(), made.Need<Piece>());
         made.Add(part);
         return made;
     }

@@ -8,6 +8,9 @@ public sealed class RoundImage : Image
 {
     const int corners = 32;
 
+    /// What is seen of the picture, in shares of it from its lower left corner.
+    public Area part = new(Vector2.Zero, Vector2.One);
+
     public override void Draw(DrawList list, float alpha)
     {
         var tone = color.WithAlpha(color.A * alpha);
@@ -19,9 +22,10 @@ public sealed class RoundImage : Image
         if (shown != null)
         {
             // The packer has cut off transparent edges: there is nothing to draw there.
-            var (covered, scale) = (shown.Covered, area.Size / shown.size);
-            Vector2 from = Vector2.Transform(area.Min + covered.Min * scale, list.view),
-                to = Vector2.Transform(area.Min + covered.Max * scale, list.view);
+            var (covered, scale) = (shown.Covered, area.Size / (part.Size * shown.size));
+            var start = area.Min - part.Min * shown.size * scale;
+            Vector2 from = Vector2.Transform(start + covered.Min * scale, list.view),
+                to = Vector2.Transform(start + covered.Max * scale, list.view);
             list.PushMask(new(Vector2.Min(from, to), Vector2.Abs(to - from)));
         }
         for (var i = 0; i < corners; i += 2)
@@ -37,7 +41,7 @@ public sealed class RoundImage : Image
             return new()
             {
                 position = area.Min + share * area.Size,
-                uv = shown == null ? new(0.5f) : Place(shown, share * shown.size),
+                uv = shown == null ? new(0.5f) : Place(shown, (part.Min + share * part.Size) * shown.size),
                 color = packed,
             };
         }

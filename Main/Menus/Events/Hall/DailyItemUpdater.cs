@@ -16,6 +16,7 @@ public sealed class DailyItemUpdater : MenuEventItem.Updater
     public override string TitleKey => data?.GetName() ?? "";
     public override MenuEvents.Category Category => MenuEvents.Category.DAILY_LOGIN;
     public override AssetReference? BgAsset { get; } = new("poster/presents");
+    protected override string TitleBand => "title-blue";
 
     public override void Init(ScheduleEvent occurrence)
     {
@@ -41,6 +42,6 @@ public sealed class DailyItemUpdater : MenuEventItem.Updater
     {
         var isRunning = data!.infinitScheduler || status!.IsActiveAndRunning();
         SetState(isRunning ? EventData.EventState.RUNNING : EventData.EventState.ENDED);
-        ShowTimer(isRunning && !data.infinitScheduler ? status!.GetRemainingTime() : null, !data.infinitScheduler);
+        ShowTimer(isRunning && !data.infinitScheduler ? status!.GetRemainingTime() : null);
     }
 }

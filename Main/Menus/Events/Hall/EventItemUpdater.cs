@@ -18,6 +18,7 @@ public abstract class EventItemUpdater : MenuEventItem.Updater
     public override string TitleKey => data?.EventName ?? "";
     public override int EventID => data?.internalId ?? -1;
     public override AssetReference? BgAsset => data?.eventSharedData.customBackground;
+    protected override string TitleBand => MenuEventItem.BandOf(data?.GetEventType() ?? default);
 
     /// Whether an occurrence is made up here: its event is named by its own number then.
     protected virtual bool IsScheduled(int schedulerId) => EventData.IsTuto(schedulerId);
@@ -81,7 +82,7 @@ public sealed class HeroItemUpdater : EventItemUpdater
     {
         SetState(CurrentState);
         if (IsTutorial)
-            ShowTimer(null, false);
+            ShowTimer(null);
         else
             ShowTimer(
                 state switch
@@ -106,7 +107,7 @@ public sealed class SpecialItemUpdater : EventItemUpdater
     {
         SetState(CurrentState);
         if (IsTutorial)
-            ShowTimer(null, false);
+            ShowTimer(null);
         else
             ShowTimer(
                 state switch
@@ -128,6 +129,8 @@ public sealed class MiningItemUpdater : EventItemUpdater
     public override MenuEvents.Category Category => MenuEvents.Category.MINING;
 
     bool IsAnnounce => scheduler is { id: var id } && MiningEventData.IsAnnounce(id);
+
+    protected override bool HasMore => !IsAnnounce && data?.HasRestrictions == true;
 
     protected override bool IsScheduled(int schedulerId) => base.IsScheduled(schedulerId) || MiningEventData.IsAnnounce(schedulerId);
 
@@ -151,7 +154,8 @@ public sealed class MiningItemUpdater : EventItemUpdater
     protected override void RefreshTimer()
     {
         SetState(IsAnnounce ? EventData.EventState.NOT_STARTED : CurrentState);
-        var left = !IsTutorial && state is EventData.EventState.RUNNING or EventData.EventState.ENDING ? scheduler?.getRemainingTime() : null;
-        ShowTimer(left, left != null);
+        ShowTimer(!IsTutorial && state is EventData.EventState.RUNNING or EventData.EventState.ENDING ? scheduler?.getRemainingTime() : null);
+        if (IsAnnounce)
+            item.timerTitle.owner.SetActive(false);
     }
 }

@@ -20,6 +20,15 @@ public sealed partial class MenuEventItem
     public required Label timerTitle;
     public required UiTimer timer;
 
+    /// The colour of a kind of event, as the piece on which its name stands.
+    public static string BandOf(EventType type) =>
+        type switch
+        {
+            EventType.HERO => "title-violet",
+            EventType.MINING => "title-honey",
+            _ => "title-rose",
+        };
+
     void Show(EventData.EventState state, string band)
     {
         var isOver = state is ENDED or HIDDEN;
@@ -27,24 +36,23 @@ public sealed partial class MenuEventItem
         shade.color = isOver ? Color.Hex("#646080").WithAlpha(0.66f) : Color.Hex("#2E2657").WithAlpha(state == NOT_STARTED ? 0.48f : 0);
         clock.SetActive(state == NOT_STARTED);
         seal.SetActive(isOver);
-        timerTitle.text = TextProvider.GetText("MENU_EVENT_TIME_" + state);
         timer.timerText!.color = state == ENDING ? Color.Hex("#C9457C") : Skin.Ink;
     }
 
     /// With something below it the time keeps to one line.
-    void ShowTime(string? text, bool withTitle, bool inOneLine)
+    void ShowTime(string? text, EventData.EventState state, bool inOneLine)
     {
-        timerTitle.owner.SetActive(withTitle);
-        timer.Container!.SetActive(text != null);
-        timeIcon.SetActive(!inOneLine);
-        timer.UpdateTimer(text);
+        var isOpenEnded = text == null && state is RUNNING or ENDING;
+        timerTitle.text = TextProvider.GetText("MENU_EVENT_TIME_" + (isOpenEnded ? "OPEN" : state));
+        timerTitle.owner.SetActive(true);
         timerTitle.horizontal = inOneLine ? HorizontalAlignment.Left : HorizontalAlignment.Center;
-        timer.timerText!.fontSize = inOneLine ? 34 : 48;
+        timerTitle.owner.rect!.anchoredPosition = new(30, inOneLine ? -462 : text == null ? -508 : -468);
+        timer.Container!.SetActive(text != null);
+        timer.Container.rect!.anchoredPosition = new(30, inOneLine ? -452 : -520);
         timer.Container.Get<Row>()!.childAlignment = inOneLine ? Anchor.MiddleRight : Anchor.MiddleCenter;
-        Place(timerTitle.owner, inOneLine ? 458 : text == null ? 508 : 468);
-        Place(timer.Container, inOneLine ? 458 : 520);
-
-        static void Place(SceneObject part, float y) => part.rect!.anchoredPosition = new(30, -y);
+        timer.timerText!.size = inOneLine ? 34 : 48;
+        timer.UpdateTimer(text);
+        timeIcon.SetActive(!inOneLine);
     }
 
     public static MenuEventItem Create()
@@ -129,20 +137,13 @@ public sealed partial class MenuEventItem
                 item = item,
                 restrictions = icons,
                 announceText = words,
-                titleBand = "title-honey",
                 container = Skin.Text(words, Skin.At(26, 458, 304, 140)),
             };
         }
 
-        SpecialItemUpdater Special() =>
-            new()
-            {
-                item = item,
-                restrictions = icons,
-                titleBand = "title-rose",
-            };
+        SpecialItemUpdater Special() => new() { item = item, restrictions = icons };
 
-        DailyItemUpdater Daily() => new() { item = item, titleBand = "title-blue" };
+        DailyItemUpdater Daily() => new() { item = item };
     }
 
     static SceneObject Recess(SceneObject content) =>

@@ -55,9 +55,6 @@ public sealed partial class MenuEventItem : Component
         /// What the kind has below the time.
         public SceneObject? container;
 
-        /// The band in the colour of the kind.
-        public string titleBand = "title-violet";
-
         protected EventData.EventState? state { get; private set; }
         protected ScheduleEvent? scheduler { get; private set; }
 
@@ -65,6 +62,9 @@ public sealed partial class MenuEventItem : Component
         public virtual int EventID => -1;
         public abstract MenuEvents.Category Category { get; }
         public abstract AssetReference? BgAsset { get; }
+
+        /// The band in the colour of the kind.
+        protected abstract string TitleBand { get; }
 
         public virtual void Init(ScheduleEvent occurrence)
         {
@@ -91,16 +91,16 @@ public sealed partial class MenuEventItem : Component
             if (state == now)
                 return;
             state = now;
-            item.Show(now, titleBand);
+            item.Show(now, TitleBand);
         }
 
         /// Something stands below the time.
         protected virtual bool HasMore => container?.ActiveSelf == true;
 
         /// Without a time there is nothing to count.
-        protected void ShowTimer(string? text, bool withTitle = true)
+        protected void ShowTimer(string? text)
         {
-            item.ShowTime(text, withTitle, HasMore);
+            item.ShowTime(text, state ?? default, HasMore);
             if (text == null)
                 Cancel(RefreshTimer);
         }

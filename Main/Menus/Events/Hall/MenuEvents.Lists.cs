@@ -127,7 +127,7 @@ public sealed partial class MenuEvents
     static IEnumerable<ScheduleEvent> GetAnnounces(MiningEventData mine)
     {
         var order = MiningEventData.order;
-        var place = order.IndexOf(mine.miningEventType);
+        var place = order.Index().First(o => o.Item == mine.miningEventType).Index;
         return Enumerable
             .Range(1, order.Count - 1)
             .Select(i => Records.OfType<MiningEventData>().FirstOrDefault(m => m.miningEventType == order[(place + i) % order.Count] && !IsLocked(m)))

@@ -1,0 +1,84 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using static Tarnwick.Records.EventData.EventState;
+
+namespace Tarnwick.Main.Menus.Home;
+
+/// The events that matter now, at the right edge of the home screen: heroes first, then what ends soonest.
+public sealed class EventButtonsManager : Component
+{
+    /// Events of one type, in the order of their states.
+    public sealed record DisplayRule(EventType type, params EventData.EventState[] order);
+
+    public List<DisplayRule> displayRules =
+    [
+        new(EventType.SEASONAL, RUNNING, ENDING),
+        new(EventType.REGIONAL, RUNNING, ENDING),
+        new(EventType.MINING, RUNNING, ENDING),
+    ];
+
+    public required SceneObject container;
+
+    /// Hero events have medals of their own, which come out of the same number.
+    public List<HeroEventButton> heroes = [];
+
+    /// There is no room for more.
+    public int max = 2;
+
+    readonly List<EventButton> buttons = [];
+
+    protected override void OnEnable()
+    {
+        if (EventManager.instance is { } events)
+            events.EventsRefreshed += RefreshButtons;
+        RefreshButtons();
+    }
+
+    protected override void OnDisable()
+    {
+        if (EventManager.instance is { } events)
+            events.EventsRefreshed -= RefreshButtons;
+    }
+
+    public void RefreshButtons()
+    {
+        heroes.ForEach(h => h.CheckActivation());
+        var room = max - heroes.Count(h => h.owner.ActiveSelf);
+        var shown = displayRules
+            .SelectMany(rule => rule.order.SelectMany(state => GetClosestScheduleEvent(rule.type, state)))
+            .Take(Math.Max(0, room))
+            .ToList();
+        while (buttons.Count < shown.Count)
+        {
+            container.Add(EventButton.Create(out var added));
+            buttons.Add(added);
+        }
+        foreach (var (i, button) in buttons.Index())
+            if (i < shown.Count)
+            {
+                var (occurrence, record) = shown[i];
+                button.Init(
+                    occurrence,
+                    record,
+                    record.GetCurrentEventState(occurrence) == ENDING ? "EVENT_HERO_BUTTON_END" : record.EventName
+                );
+            }
+            else
+                button.Clear();
+        container.SetActive(shown.Count > 0);
+    }
+
+    /// Of each event the occurrence that ends first. What ends soonest comes first.
+    static IEnumerable<(ScheduleEvent Occurrence, EventData Record)> GetClosestScheduleEvent(EventType type, EventData.EventState state) =>
+        from occurrence in EventManager.instance?.eventsCategory[(int)type].events[(int)state].Values.SelectMany(l => l) ?? []
+        let id = (occurrence.data as EventScheduleEventData)?.eventId ?? -1
+        group occurrence by id into ofEvent
+        let closest = ofEvent.MinBy(o => o.endTimeTicks)
+        orderby closest.endTimeTicks
+        let record = GameDataManager.Current?.GetRegistryEventData().GetDataWithSchedulerId(ofEvent.Key)
+        where record?.eventSharedData.unlockCondtion?.ConditionIsLocked() == false
+        select (closest, record);
+}

@@ -1,0 +1,53 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using static Tarnwick.Records.EventData.EventState;
+
+namespace Tarnwick.Main.Menus.Home;
+
+/// The medal of one hero event, which comes and goes with it. Newcomers' towers are on no calendar and stay until they are done with.
+public sealed class HeroEventButton : EventButton
+{
+    public required HeroEventData heroEventData;
+
+    /// Shown or hidden, whatever holds now.
+    public void CheckActivation()
+    {
+        var isTutorial = heroEventData.eventSharedData.isTutorial;
+        var opening = isTutorial
+            ? null
+            : ScheduleManager.instance?.eventList.Values.LastOrDefault(e =>
+                e.GetDataAsIfKindMatch<EventScheduleEventData>(ScheduleKind.PlayerEvent)?.eventId == heroEventData.schedulerId
+                && e.IsActiveAndRunning()
+            );
+        var state =
+            heroEventData.eventSharedData.unlockCondtion?.ConditionIsLocked() == true ? HIDDEN
+            : isTutorial ? heroEventData.TutoEventIsVisible() ? RUNNING : HIDDEN
+            : opening == null ? HIDDEN
+            : heroEventData.GetCurrentEventState(opening);
+        if (state is RUNNING or ENDING)
+            Init(opening, heroEventData, state == ENDING ? "EVENT_HERO_BUTTON_END" : heroEventData.EventName);
+        else
+            Clear();
+    }
+
+    public static SceneObject Create(HeroEventData record, out HeroEventButton button)
+    {
+        var made = Create(
+            (text, timer, band, picture) =>
+                new HeroEventButton
+                {
+                    heroEventData = record,
+                    text = text,
+                    timer = timer,
+                    background = band,
+                    picture = picture,
+                },
+            out var created
+        );
+        button = (HeroEventButton)created;
+        return made;
+    }
+}
