@@ -94,6 +94,7 @@ public static class Game
             new PromoPopupManager(),
             new PromoPopupInterruption(),
             new DialogInterruption(),
+            new EventDifficultyPopupManager(),
             new ScreenInterruptionManager()
         )
         {
@@ -119,6 +120,7 @@ public static class Game
             [ScreenInterruptionType.PENDING_IAP] = PendingIAPInterruptionManager.instance!,
             [ScreenInterruptionType.SHOP_POPUP] = PromoPopupInterruption.instance!,
             [ScreenInterruptionType.DIALOG] = DialogInterruption.instance!,
+            [ScreenInterruptionType.EVENT_DIFFICULTY] = EventDifficultyPopupManager.instance!,
         };
         interruptions.interruptionsConfig = new()
         {
@@ -132,9 +134,14 @@ public static class Game
             ],
             [Records.ScreenType.MIRROR] = [ScreenInterruptionType.LEVEL_UP_POPUP, ScreenInterruptionType.POST_BATTLE_EVENT],
             [Records.ScreenType.MAGIC_BEAN] = [ScreenInterruptionType.LEVEL_UP_POPUP],
-            [Records.ScreenType.HERO_EVENT_MENU] = [ScreenInterruptionType.DIALOG],
+            [Records.ScreenType.HERO_EVENT_MENU] = [ScreenInterruptionType.DIALOG, ScreenInterruptionType.EVENT_DIFFICULTY],
             [Records.ScreenType.MINING_EVENT_MENU] = [ScreenInterruptionType.DIALOG],
-            [Records.ScreenType.SPECIAL_EVENT_MENU] = [ScreenInterruptionType.POST_BATTLE_EVENT, ScreenInterruptionType.DIALOG],
+            [Records.ScreenType.SPECIAL_EVENT_MENU] =
+            [
+                ScreenInterruptionType.POST_BATTLE_EVENT,
+                ScreenInterruptionType.DIALOG,
+                ScreenInterruptionType.EVENT_DIFFICULTY,
+            ],
         };
         Scenes.Load("Start");
     }

@@ -14,8 +14,7 @@ public static class EventEnergy
         var (owned, limit, refill) = (item.GetQuantity(), record.Energy.Limit, record.Energy.RefillTime);
         if (
             owned >= limit
-            || UserInfo.Get().EventHistoryManager.enteredEvents.GetValueOrDefault(record.GetInternalId())?.energyItemMap
-                is not { } energies
+            || UserInfo.Get().EventHistoryManager.enteredEvents.GetValueOrDefault(record.GetInternalId())?.energyItemMap is not { } energies
             || !energies.TryGetValue(item.internalId, out var energy)
         )
             return (owned, 0);

@@ -44,6 +44,11 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         ShopData = record.data;
         if (record.title.Length > 0)
             defaultTitle = record.title;
+        if (record is EventMenuShopLayerData { eventData: var stallOf })
+        {
+            EventItemComponent.Event = stallOf;
+            EventEnergyComponent.Event = stallOf as IEnergyEvent;
+        }
         if (TutorialManager.instance?.IsRunning == true)
             (isInTutorial, scroll.horizontal) = (true, false);
         StartRoutine(Build(record.overrideSection is { tab: not -1 } wanted ? wanted : ShopData.defaultSection));

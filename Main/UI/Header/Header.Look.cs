@@ -74,24 +74,16 @@ static class HeaderLook
             var kind in (HeaderEnum[])
                 [HeaderEnum.CASTLE_CURRENCY, HeaderEnum.EVENT_GACHA_ITEM, HeaderEnum.EVENT_SCORE_ITEM, HeaderEnum.MINING_TRY]
         )
-            yield return ItemCounter(
-                kind,
-                (icon, count, destination) =>
-                    new EventItemComponent
-                    {
-                        type = kind,
-                        icon = icon,
-                        count = count,
-                        destination = destination,
-                    }
-            );
+            yield return ItemCounter(kind, (icon, count, destination) => new EventItemComponent
+                {
+                    type = kind,
+                    icon = icon,
+                    count = count,
+                    destination = destination,
+                });
         yield return EventEnergy();
         yield return Boost();
-        yield return Time(
-            "Event time",
-            new EventTimerComponent(),
-            timer => new EventTimer { timer = timer }
-        );
+        yield return Time("Event time", new EventTimerComponent(), timer => new EventTimer { timer = timer });
         yield return TeamPartsLook.Favoured();
     }
 
@@ -135,16 +127,12 @@ static class HeaderLook
     /// A press does not tell what it is but leads to more of it.
     static SceneObject EventEnergy()
     {
-        var made = ItemCounter(
-            HeaderEnum.EVENT_ENERGY,
-            (icon, count, destination) =>
-                new EventEnergyComponent
-                {
-                    icon = icon,
-                    count = count,
-                    destination = destination,
-                }
-        );
+        var made = ItemCounter(HeaderEnum.EVENT_ENERGY, (icon, count, destination) => new EventEnergyComponent
+            {
+                icon = icon,
+                count = count,
+                destination = destination,
+            });
         made.Add(new Button(made.Need<EventEnergyComponent>().OpenPopup));
         return made;
     }

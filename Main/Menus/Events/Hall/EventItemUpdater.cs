@@ -45,7 +45,7 @@ public abstract class EventItemUpdater : MenuEventItem.Updater
     protected EventData.EventState CurrentState =>
         data != null && scheduler != null ? data.GetCurrentEventState(scheduler) : EventData.EventState.HIDDEN;
 
-    protected override bool HasMore => base.HasMore || data?.HasRestrictions == true;
+    protected override bool HasMore => data?.HasRestrictions == true;
 
     protected bool IsTutorial => data is not { eventSharedData.isTutorial: false };
 
@@ -70,9 +70,13 @@ public sealed class HeroItemUpdater : EventItemUpdater
 
     public override MenuEvents.Category Category => MenuEvents.Category.HERO;
 
+    /// Who does not take part has no place.
+    protected override bool HasMore => PlayerFacts.Current.GetEnteredEvent(EventID) != null || base.HasMore;
+
     public override void Init(ScheduleEvent occurrence)
     {
         base.Init(occurrence);
+        container!.SetActive(HasMore && data?.HasRestrictions != true);
         var (player, guild) = EventRankWidget.GetRanks(data as RulesEventData);
         EventRankWidget.SetRank(personalRank, player);
         EventRankWidget.SetRank(allianceRank, guild);
@@ -130,7 +134,7 @@ public sealed class MiningItemUpdater : EventItemUpdater
 
     bool IsAnnounce => scheduler is { id: var id } && MiningEventData.IsAnnounce(id);
 
-    protected override bool HasMore => !IsAnnounce && data?.HasRestrictions == true;
+    protected override bool HasMore => !IsAnnounce && base.HasMore;
 
     protected override bool IsScheduled(int schedulerId) => base.IsScheduled(schedulerId) || MiningEventData.IsAnnounce(schedulerId);
 
@@ -143,18 +147,16 @@ public sealed class MiningItemUpdater : EventItemUpdater
         announceText.text = data is MiningEventData mine ? TextProvider.GetText("MENU_EVENT_MINING_ANNOUNCE_" + mine.miningEventType) : "";
     }
 
-    public override void Go()
-    {
-        if (IsAnnounce)
-            PopupManager.NotifyUser(announceText.text);
-        else
-            EventManager.instance?.GoMiningEvent(data!, -1);
-    }
+    public override string Reason => IsAnnounce ? announceText.text : base.Reason;
+
+    public override void Go() => EventManager.instance?.GoMiningEvent(data!, -1);
 
     protected override void RefreshTimer()
     {
         SetState(IsAnnounce ? EventData.EventState.NOT_STARTED : CurrentState);
-        ShowTimer(!IsTutorial && state is EventData.EventState.RUNNING or EventData.EventState.ENDING ? scheduler?.getRemainingTime() : null);
+        ShowTimer(
+            !IsTutorial && state is EventData.EventState.RUNNING or EventData.EventState.ENDING ? scheduler?.getRemainingTime() : null
+        );
         if (IsAnnounce)
             item.timerTitle.owner.SetActive(false);
     }

@@ -45,7 +45,14 @@ public sealed class EventTab : Tab
             button = button,
             face = face,
         };
-        new SceneObject("Tab", Skin.Middle(types == null ? 180 : 258, 88), bg, button, new GenericButtonSFX(GenericButtonSfxEnum.Select), tab)
+        new SceneObject(
+            "Tab",
+            Skin.Middle(types == null ? 180 : 258, 88),
+            bg,
+            button,
+            new GenericButtonSFX(GenericButtonSfxEnum.Select),
+            tab
+        )
         {
             new SceneObject("Face", RectTransform.Fill(), face)
             {

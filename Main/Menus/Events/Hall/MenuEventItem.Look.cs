@@ -46,7 +46,12 @@ public sealed partial class MenuEventItem
         timerTitle.text = TextProvider.GetText("MENU_EVENT_TIME_" + (isOpenEnded ? "OPEN" : state));
         timerTitle.owner.SetActive(true);
         timerTitle.horizontal = inOneLine ? HorizontalAlignment.Left : HorizontalAlignment.Center;
-        timerTitle.owner.rect!.anchoredPosition = new(30, inOneLine ? -462 : text == null ? -508 : -468);
+        timerTitle.owner.rect!.anchoredPosition = new(
+            30,
+            inOneLine ? -462
+                : text == null ? -508
+                : -468
+        );
         timer.Container!.SetActive(text != null);
         timer.Container.rect!.anchoredPosition = new(30, inOneLine ? -452 : -520);
         timer.Container.Get<Row>()!.childAlignment = inOneLine ? Anchor.MiddleRight : Anchor.MiddleCenter;
@@ -68,7 +73,12 @@ public sealed partial class MenuEventItem
         SceneObject clock = Skin.Art("sign-clock", Skin.At(28, 30, 76, 76)),
             seal = Skin.Art("wax-seal", Skin.At(20, 24, 92, 92)),
             timeIcon = Skin.Art("sign-clock", Skin.Middle(66, 66)),
-            timeRow = new("Time", Skin.At(30, 520, 296, 66), new Row { spacing = 12 }) { timeIcon, new SceneObject("Left", Skin.Middle(10, 66), time) },
+            timeRow =
+                new("Time", Skin.At(30, 520, 296, 66), new Row { spacing = 12 })
+                {
+                    timeIcon,
+                    new SceneObject("Left", Skin.Middle(10, 66), time),
+                },
             restrictions = Recess(IconRow.Create(RectTransform.Fill(), out var icons, 66, 30));
         item = new()
         {

@@ -45,7 +45,13 @@ public sealed partial class MenuEventItem : Component
 
     public void RefreshTitle() => title.text = TextProvider.GetText(current?.TitleKey ?? "");
 
-    void OnClick() => current?.Go();
+    void OnClick()
+    {
+        if (current?.IsOpen == true)
+            current.Go();
+        else if (current != null)
+            PopupManager.NotifyUser(current.Reason);
+    }
 
     /// What one kind of event shows on its poster.
     public abstract class Updater : Component
@@ -74,6 +80,11 @@ public sealed partial class MenuEventItem : Component
             Repeat(RefreshTimer, 1, 1);
         }
 
+        public bool IsOpen => state is EventData.EventState.RUNNING or EventData.EventState.ENDING;
+
+        /// Why one cannot go there now.
+        public virtual string Reason => $"{item.timerTitle.text} {item.timer.timerText!.text}".Trim();
+
         public abstract void Go();
 
         protected abstract void RefreshTimer();
@@ -95,7 +106,7 @@ public sealed partial class MenuEventItem : Component
         }
 
         /// Something stands below the time.
-        protected virtual bool HasMore => container?.ActiveSelf == true;
+        protected virtual bool HasMore => false;
 
         /// Without a time there is nothing to count.
         protected void ShowTimer(string? text)

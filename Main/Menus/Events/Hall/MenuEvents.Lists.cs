@@ -1,5 +1,5 @@
-using Tarnwick.Main.Player;
 using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using static Tarnwick.Records.EventData.EventState;
@@ -96,7 +96,9 @@ public sealed partial class MenuEvents
 
         void FileEvents(Type type)
         {
-            foreach (var entry in EventManager.instance?.eventsCategory[(int)type].events.SelectMany(s => s.Values).SelectMany(l => l) ?? [])
+            foreach (
+                var entry in EventManager.instance?.eventsCategory[(int)type].events.SelectMany(s => s.Values).SelectMany(l => l) ?? []
+            )
             {
                 if (entry.data is not EventScheduleEventData { eventId: var id })
                     continue;
@@ -130,13 +132,16 @@ public sealed partial class MenuEvents
         var place = order.Index().First(o => o.Item == mine.miningEventType).Index;
         return Enumerable
             .Range(1, order.Count - 1)
-            .Select(i => Records.OfType<MiningEventData>().FirstOrDefault(m => m.miningEventType == order[(place + i) % order.Count] && !IsLocked(m)))
+            .Select(i =>
+                Records.OfType<MiningEventData>().FirstOrDefault(m => m.miningEventType == order[(place + i) % order.Count] && !IsLocked(m))
+            )
             .OfType<MiningEventData>()
             .Select(m => m.GetAnnouce());
     }
 
     static IEnumerable<ScheduleEvent> GetDailyLoginEvents() =>
-        from calendar in GameDataManager.Current?.GetDailyLoginList().Values.OrderBy(c => c.popupPriority) ?? Enumerable.Empty<DailyLoginData>()
+        from calendar in GameDataManager.Current?.GetDailyLoginList().Values.OrderBy(c => c.popupPriority)
+            ?? Enumerable.Empty<DailyLoginData>()
         where calendar.IsUnlocked()
         let status = UserInfo.Get().DailyLoginManager.GetDailyLoginStatus(calendar.internalId)
         where status is { eventId: > 0 }

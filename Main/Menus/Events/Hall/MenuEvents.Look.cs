@@ -38,7 +38,11 @@ public sealed partial class MenuEvents
             }
         )
         {
-            new SceneObject("Tabs", Skin.At(24, 116, 1552, 88), new Row { spacing = 40, childAlignment = Anchor.MiddleLeft }) { states, kinds },
+            new SceneObject("Tabs", Skin.At(24, 116, 1552, 88), new Row { spacing = 40, childAlignment = Anchor.MiddleLeft })
+            {
+                states,
+                kinds,
+            },
             posters,
         };
     }

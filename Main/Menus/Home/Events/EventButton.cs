@@ -75,7 +75,7 @@ public class EventButton : Component
         var band = new Piece("title-off") { raycastTarget = false };
         var left = Skin.Art("panel-glass", Skin.At(74, 78, 170, 42)).With(new SceneObject("Time", RectTransform.Fill(8, 8, 0, 2), time));
         // The middle of the poster, where faces are.
-        var face = new RoundImage { raycastTarget = false, part = new(new(0.1f, 0.22f), new(0.8f, 0.6667f)) };
+        var face = new RoundImage { raycastTarget = false, part = new(new(0.1f, 0.13f), new(0.8f, 0.6667f)) };
         var picture = new LoadedImage { icon = face };
         var made = button = make(name, new() { timerText = time, container = left }, band, picture);
         return new(

@@ -24,7 +24,9 @@ public sealed class HeroEventButton : EventButton
             );
         var state =
             heroEventData.eventSharedData.unlockCondtion?.ConditionIsLocked() == true ? HIDDEN
-            : isTutorial ? heroEventData.TutoEventIsVisible() ? RUNNING : HIDDEN
+            : isTutorial
+                ? heroEventData.TutoEventIsVisible() ? RUNNING
+                    : HIDDEN
             : opening == null ? HIDDEN
             : heroEventData.GetCurrentEventState(opening);
         if (state is RUNNING or ENDING)

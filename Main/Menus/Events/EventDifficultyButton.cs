@@ -1,0 +1,39 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// The path that was chosen in the event on screen: its lantern, its number, and how many others have opened since.
+public sealed class EventDifficultyButton : Component
+{
+    public required Label text;
+    public required Piece lantern;
+
+    protected override void OnEnable()
+    {
+        // Before one is chosen the first stands for all.
+        var chosen = Math.Max(0, UserHelper.GetEventDifficulty(UserInfo.Get().EventHistoryManager.GetCurrentEventId()).Difficulty);
+        lantern.Name = $"difficulty-{chosen + 1}";
+        text.text = $"{chosen + 1}";
+    }
+
+    public static SceneObject Create(Action press, RectTransform rect)
+    {
+        var number = Skin.Words("", 30);
+        var lantern = new Piece("difficulty-1") { raycastTarget = false, preserveAspect = true };
+        return Skin.Tile("", "EVENT_TILE_DIFFICULTY", press, rect)
+            .With(
+                new SceneObject(
+                    "Lantern",
+                    RectTransform.At(Anchor.UpperCenter, 0, -6, 80, 80),
+                    lantern,
+                    new EventDifficultyButton { text = number, lantern = lantern }
+                )
+                {
+                    new SceneObject("Number", Skin.Middle(50, 40, 0, 6), number),
+                },
+                Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), new EventDifficultyBadge())
+            );
+    }
+}

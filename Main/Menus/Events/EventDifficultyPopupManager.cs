@@ -1,0 +1,77 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// The colours of an event's paths, as their lanterns have them.
+public static class EventDifficultySettings
+{
+    static readonly Color[] difficultiesGradients =
+    [
+        Color.Hex("#5DBB63"),
+        Color.Hex("#FFB52E"),
+        Color.Hex("#E0588A"),
+        Color.Hex("#8C5AE0"),
+    ];
+
+    public static Color GetColor(int difficulty) => difficultiesGradients[difficulty];
+}
+
+/// Tells of paths that have opened since the event was last seen, each once in every run.
+public sealed class EventDifficultyPopupManager : ScreenInterruption<EventDifficultyPopupManager>
+{
+    /// Still to be told, counted from 1.
+    readonly List<int> difficulties = [];
+    EventData? eventData;
+
+    public override bool IsWaiting => difficulties.Count > 0;
+
+    protected override void OnStart() => NotificationManager.instance!.AddListener(Notification.Type.MENU_LOADED, OnMenuLoaded, true);
+
+    protected override void OnDestroy() => NotificationManager.instance?.RemoveListener(Notification.Type.MENU_LOADED, OnMenuLoaded);
+
+    void OnMenuLoaded(Notification notification)
+    {
+        if (notification is not MenuLoadedNotification { screenType: ScreenType.HERO_EVENT_MENU or ScreenType.SPECIAL_EVENT_MENU })
+            return;
+        difficulties.Clear();
+        eventData = UserInfo.Get().EventHistoryManager.GetCurrentEventData();
+        if (eventData is not IDifficultyEvent paths)
+            return;
+        foreach (var (i, path) in paths.Difficulties.Index())
+            if (path is { HasUnlockCondition: true, Available: true } && !IDifficultyEvent.Difficulty.HasPopupBeenSeen(eventData, i))
+                difficulties.Add(i + 1);
+    }
+
+    public override void Run()
+    {
+        IsRunning = difficulties.Count > 0;
+        if (!IsRunning)
+            return;
+        var (number, told) = (difficulties[0], eventData!);
+        difficulties.RemoveAt(0);
+        var popup = PopupManager.OpenPopup(
+            new UnlockPopupNavigationData(new($"unlocks/difficulty-{number}"), ("EVENT_DIFFICULTY_POPUP", number.ToString()))
+        );
+        if (popup == null)
+            IsRunning = false;
+        else
+            popup.AddOnCloseCallback(() =>
+            {
+                if (UserInfo.Get().EventHistoryManager.enteredEvents.TryGetValue(told.internalId, out var run))
+                    UserHelper.SetEventDifficultyPopupSeen(told.internalId, run.schedulerEventId, number - 1);
+                IsRunning = false;
+            });
+    }
+
+    public override void Reset()
+    {
+        difficulties.Clear();
+        IsRunning = false;
+    }
+}

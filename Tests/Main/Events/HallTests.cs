@@ -1,0 +1,85 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+using static Tarnwick.Records.EventData.EventState;
+
+namespace Tarnwick.Tests.Main.Events;
+
+/// A fair on Monday from twelve to three, told from eleven on and swept up by four; and another mine each day.
+public sealed class HallTests : OnlineGame
+{
+    readonly Robot robot = new() { Rest = static () => Thread.Sleep(1) };
+
+    public HallTests() => At(11, 59);
+
+    protected override void Publish(string revision) =>
+        SmallWorld.Publish(
+            Path.Combine(folder, "published"),
+            revision,
+            SmallWorld.Heroes,
+            SmallWorld.Places.Replace(
+                "\"castle tower\": \"every Monday\"",
+                """
+                "regional event fair": { "when": "every Monday at 12:00 for 3 hours", "told": "1 hour", "stays": "1 hour" },
+                "mining event gear": "every Monday for 1 day"
+                """
+            ),
+            """
+            {
+                "event item points": {}, "event item lamp": {}, "refresh energy": { "item": "lamp", "limit": 5 }, "region mine": {},
+                "regional event fair": { "id": 2, "schedulerId": 20, "eventKey": "FAIR", "scoreItem": "points", "energy": { "config": "energy" } },
+                "mining event essence": { "id": 3, "schedulerId": 30, "mines": "ESSENCE", "region": "mine", "tryResource": "lamp", "shared": { "unlockCondition": { "battle": "second" } } },
+                "mining event gear": { "id": 4, "schedulerId": 31, "mines": "GEAR", "region": "mine", "tryResource": "lamp" },
+                "mining event gold": { "id": 5, "schedulerId": 32, "mines": "GOLD", "region": "mine", "tryResource": "lamp" },
+                "mining event party": { "id": 6, "schedulerId": 33, "mines": "PARTY", "region": "mine", "tryResource": "lamp" },
+            }
+            """
+        );
+
+    /// On the first Monday of the year 2027.
+    void At(int hour, int minute)
+    {
+        var clock = server.Services.Clock;
+        clock.Offset += new DateTime(2027, 1, 4, hour, minute, 50, DateTimeKind.Utc) - clock.Now;
+        TimeSyncManager.Update(clock.Milliseconds);
+    }
+
+    static MenuEvents Hall => (MenuEvents)MenuManager.instance!.CurrentMenu!;
+
+    void OpenHall()
+    {
+        EnterGame();
+        MenuLoader.BasicMenuOpen(ScreenType.EVENTS_MENU);
+        Until(() => MenuManager.instance!.CurrentMenu is MenuEvents && SceneFieldManager.instance!.fading!.IsInStandBy());
+    }
+
+    [Fact]
+    public void A_fair_moves_to_what_goes_on_while_one_looks_and_gets_a_medal_at_home()
+    {
+        OpenHall();
+        Assert.False(robot.Sees("REGIONAL_FAIR_NAME"));
+        robot.Press("MENU_EVENT_INACTIVE_TAB");
+        Assert.True(robot.Sees("REGIONAL_FAIR_NAME") && robot.Sees("MENU_EVENT_TIME_NOT_STARTED"));
+        robot.Press("MENU_EVENT_ACTIVE_TAB");
+        At(12, 0);
+        Until(() => robot.Sees("REGIONAL_FAIR_NAME"));
+        Hall.Back();
+        Until(() => MenuManager.instance!.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage && robot.Sees("REGIONAL_FAIR_NAME"));
+    }
+
+    [Fact]
+    public void Of_the_other_mines_one_hears_in_their_order_and_not_of_closed_ones()
+    {
+        OpenHall();
+        var mines = Hall.GetScheduleEvents(null, [MenuEvents.Type.MINING])
+            .ConvertAll(e => ((EventScheduleEventData)e.Occurrence.data!).eventId);
+        // The first is on the calendar, the others are named by their own numbers.
+        Assert.Equal([31, 6, 5], mines);
+        Assert.Equal(2, Hall.GetScheduleEvents([NOT_STARTED], [MenuEvents.Type.MINING]).Count);
+        Assert.Single(Hall.GetScheduleEvents([RUNNING, ENDING], null));
+    }
+}
