@@ -36,6 +36,7 @@ public static class Game
         Preferences.Open(Path.Combine(options.DataFolder, "preferences.json"));
         CrashReportManager.Start(Path.Combine(options.DataFolder, "crashes"));
         EventLog.Path = Path.Combine(options.DataFolder, "events.jsonl");
+        Inbox.Folder = options.DataFolder;
         Template.AddAll(typeof(Game).Assembly);
         Scenes.Register("Start", StartScene.Create);
         Scenes.Register("Menu", MenuScene);

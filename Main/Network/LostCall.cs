@@ -7,7 +7,7 @@ namespace Tarnwick.Main.Network;
 /// and gets the answer that was missed: nothing is paid twice.
 public static class LostCall
 {
-    static (INetworkConnection Call, string What, int State)? lost;
+    static (INetworkConnection Call, string What, UserInfo Player, int State)? lost;
 
     /// <param name="what">tells whether two calls want the same</param>
     public static void SendOnce<TRequest, TResponse>(
@@ -21,7 +21,7 @@ public static class LostCall
         where TResponse : BaseResponse
     {
         var connection =
-            lost is { } last && last.What == what && last.State == UserInfo.Get().ChangeCount
+            lost is { } last && last.What == what && last.Player == UserInfo.Get() && last.State == last.Player.ChangeCount
                 ? last.Call
                 : new NetworkConnection<TResponse>(call, request);
         lost = null;
@@ -32,7 +32,7 @@ public static class LostCall
             {
                 // An answer that cannot be read is lost, too.
                 if (result.error == ServerError.NO_CONNECTION_ERROR || result is { error: null, responseData: null })
-                    lost = (connection, what, UserInfo.Get().ChangeCount);
+                    lost = (connection, what, UserInfo.Get(), UserInfo.Get().ChangeCount);
                 callback(result);
             },
             canRetry: canRetry

@@ -101,6 +101,8 @@ public sealed partial class User
     {
         DropSessionCallback();
         userInfo.Reset();
+        CancelCheckRemainingMessage();
+        inbox = new();
         ShopManager.instance?.ResetShop();
         loadedAccount = null;
         TutorialManager.instance?.ResetTutorialManager();

@@ -41,5 +41,6 @@ public sealed partial class User
             ShopManager.instance?.LoadIAPData();
         }
         SegmentHelper.UploadSegments();
+        inbox.Init();
     }
 }

@@ -15,6 +15,7 @@ public sealed partial class User : Singleton<User>
     public bool enableLoginLogs;
 
     readonly UserInfo userInfo = new();
+    Inbox inbox = new();
     Account? loadedAccount;
     bool onDevServer;
 
@@ -24,6 +25,15 @@ public sealed partial class User : Singleton<User>
     static NetworkHelper Network => NetworkHelper.instance!;
 
     public UserInfo GetUserInfo() => userInfo;
+
+    public Inbox GetInbox() => inbox;
+
+    /// The inbox counts again when its next letter runs out.
+    public void CheckRemainingMessage(float seconds) => DelayReal(CheckExpireMessage, seconds);
+
+    public void CancelCheckRemainingMessage() => Cancel(CheckExpireMessage);
+
+    void CheckExpireMessage() => inbox.CheckExpiredMessage();
 
     public bool IsAccountLoaded() => loadedAccount != null;
 

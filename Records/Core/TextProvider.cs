@@ -16,7 +16,9 @@ public sealed class TextProvider : Singleton<TextProvider>
         public static implicit operator LocaInfo((string Key, string[] Inputs) pair) => new(pair.Key, pair.Inputs);
     }
 
-    public static NumberFormatInfo nfi = Culture("en").NumberFormat;
+    /// How the player's language writes dates and numbers.
+    public static CultureInfo culture = Culture("en");
+    public static NumberFormatInfo nfi = culture.NumberFormat;
 
     /// The texts that are there before any content.
     public LocaSettings defaultLoca = new();
@@ -82,7 +84,8 @@ public sealed class TextProvider : Singleton<TextProvider>
         currentData = table;
         var source = ActiveSource;
         defaultData = key == source.GetId(source.defaultLang) ? null : source.GetIdsTable(source.GetId(source.defaultLang));
-        nfi = Culture(table.GetValueOrDefault("NUMBER_FORMAT", "en")).NumberFormat;
+        culture = Culture(table.GetValueOrDefault("NUMBER_FORMAT", "en"));
+        nfi = culture.NumberFormat;
     }
 
     static CultureInfo Culture(string name)

@@ -107,14 +107,13 @@ public sealed partial class TimeSyncManager : Component
 
     public static long GetCurrentServerTimeAsUTCDateTimeTicks() => GetCurrentServerTimeAsUTCDateTime().Ticks;
 
-    public static string GetDateString(long dateTicks, string format) =>
-        new DateTime(dateTicks).ToString(format, CultureInfo.CurrentCulture);
+    public static string GetDateString(long dateTicks, string format) => new DateTime(dateTicks).ToString(format, TextProvider.culture);
 
     public static string GetDateStringFromServer(long dateTicks, string format) =>
-        new DateTime(dateTicks).AddMilliseconds(serverTimeDifference).ToString(format, CultureInfo.CurrentCulture);
+        new DateTime(dateTicks).AddMilliseconds(serverTimeDifference).ToString(format, TextProvider.culture);
 
     public static string GetDateStringFromTimeStamp(long timestamp, string format) =>
-        MillisecondsToServerDateTime(timestamp).ToString(format, CultureInfo.CurrentCulture);
+        MillisecondsToServerDateTime(timestamp).ToString(format, TextProvider.culture);
 
     /// A date as the server writes it; without a zone it is UTC, without a text it is the beginning of time.
     /// A date as it travels; none for 0 ticks.

@@ -92,6 +92,8 @@ static partial class Guilds
             return;
         Welcome(call, guild, player);
         Tell(call, player, "GUILD_ACCEPTED", Find(call, guild), Role.MEMBER);
+        if (player == Me(call))
+            Letters.FromTheHouse(call, "guild");
     }
 
     static void Welcome(Call call, long guild, long player)
@@ -154,6 +156,7 @@ static partial class Guilds
         if (guild.settings.verification == VerificationMode.VERIFICATION)
             return new() { application = register.Apply(guild.id, me), joinTime = register.JoinTime(me) };
         Welcome(call, guild.id, me);
+        Letters.FromTheHouse(call, "guild");
         return new()
         {
             guild = Find(call, guild.id),

@@ -26,6 +26,8 @@ static class Inbox
             });
         routes.On(Calls.DeleteLetters, Access.Account, (call, request) =>
         {
+            if (Open(call).Exists(m => request.ids.Contains(m.id) && m is { IsGift: true, consumed: false }))
+                throw new Refusal("GIFT_NOT_COLLECTED");
             call.Account.server.inbox.RemoveAll(m => request.ids.Contains(m.id));
             return new();
         });
@@ -49,9 +51,23 @@ static class Inbox
     {
         // Somebody may have opened a guild's door meanwhile.
         Guilds.HearAnswer(call, Sessions.UserNumberOf(call.AccountId));
-        return call.Account.server.inbox.FindAll(m =>
-            !DateTime.TryParse(m.expirationTime, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var end)
-            || end > call.Now
-        );
+        call.Account.server.inbox.RemoveAll(m => EndOf(call, m) <= call.Now);
+        return call.Account.server.inbox;
     }
+
+    /// Presents may have a date of their own. Everything else runs out by itself, some time after it was sent.
+    static DateTime EndOf(Call call, InboxMessage letter) =>
+        letter.IsGift && Date(letter.expirationTime) is { } end ? end
+        : Date(letter.scheduledTime) is { } sent ? sent.AddHours(call.Services.World.Catalogue.hourAutoExpire)
+        : DateTime.MaxValue;
+
+    static DateTime? Date(string text) =>
+        DateTime.TryParse(
+            text,
+            CultureInfo.InvariantCulture,
+            DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal,
+            out var date
+        )
+            ? date
+            : null;
 }

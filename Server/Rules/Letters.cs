@@ -51,6 +51,26 @@ static class Letters
             }
         );
 
+    /// What somebody has won in an event that is over, with the <paramref name="place"/> if there was one. The words get the event's name as {0} and the place as {1}.
+    public static void SendResult(
+        Call call,
+        EventData happening,
+        IEnumerable<Loot> loots,
+        int place = 0,
+        InboxNotificationData? words = null
+    ) =>
+        Send(
+            call.Account,
+            call.Now,
+            new()
+            {
+                kind = happening is HeroEventData ? "HERO_EVENT" : "LEADERBOARD_REWARD",
+                title = words?.title ?? "EVENT_RESULT_TITLE",
+                content = words?.content ?? (place > 0 ? "EVENT_RESULT_PLACE_TEXT" : "EVENT_RESULT_TEXT"),
+                payload = Payload(loots.SelectMany(LootDice.Roll), happening.internalId, place),
+            }
+        );
+
     /// One of the letters in `company.json`. Nobody gets the same twice, unless it is for another occasion.
     public static void FromTheHouse(Call call, string name, string occasion = "")
     {
@@ -91,19 +111,11 @@ static class Letters
                 FromTheHouse(call, "lost-and-found", $" {call.Now:yyyy-MM-dd}");
             if (LastPage(call.Services.World.Catalogue) is { } battle && call.Facts.IsBattleFinished(battle))
                 FromTheHouse(call, "last-page");
+            if (call.Services.Guilds.Of(Sessions.UserNumberOf(call.AccountId)) != null)
+                FromTheHouse(call, "guild");
         }
         foreach (var (board, rank, reward) in call.Services.Boards.Rewards(Sessions.UserNumberOf(call.AccountId)))
-            Send(
-                call.Account,
-                call.Now,
-                new()
-                {
-                    kind = "LEADERBOARD_REWARD",
-                    title = board.Data.rewardNotification?.title ?? "",
-                    content = board.Data.rewardNotification?.content ?? "",
-                    payload = Payload(reward.loots.SelectMany(LootDice.Roll), board.Event.internalId, rank),
-                }
-            );
+            SendResult(call, board.Event, reward.loots, rank, board.Data.rewardNotification);
     }
 
     static DateTime? SeasonStart(Call call) =>

@@ -37,6 +37,7 @@ sealed class Player(GameWindow window, Session session)
           begin NAME        new accounts begin with what the content names so, such as "demo"
           later HOURS       the server's clock goes forward; before "enter"
           won BATTLE        new accounts have won this battle and all of its mode before it, and no other of that mode
+          letters           one of each kind arrives
           open SCREEN NAME  goes to a screen, for the hero or battle of that name
           buy OFFER         agrees to buy it, as a stall would
           curtain SECONDS   waits in real time until the next screen is there, and so much longer
@@ -148,6 +149,9 @@ sealed class Player(GameWindow window, Session session)
                 break;
             case "won":
                 Screens.HaveWon(session.Server!, rest);
+                break;
+            case "letters":
+                Post.Bring(session.Server!);
                 break;
             case "open":
                 Screens.Open(rest);

@@ -14,12 +14,17 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
     [
         (ScreenType.GUILD_HALL_MENU, "menus/Guild", "GUILD_HALL", null),
         (ScreenType.MISSIONS, "menus/Missions", "GATEHOUSE_MISSIONS", new MissionBadgeUpdater()),
-        (ScreenType.INBOX, "menus/Mailbox", "GATEHOUSE_INBOX", null),
+        (ScreenType.INBOX, "menus/Mailbox", "GATEHOUSE_INBOX", new InboxBadgeUpdater()),
         (ScreenType.MINIGAME_LIST, "modes/Minigame", "MINIGAME_TITLE", null),
         (ScreenType.LINKED_LVL_MENU, "modes/CelestialTemple", "LINKED_LVL_TITLE", null),
     ];
 
-    static readonly List<Notification.Type> news = [Notification.Type.MISSION_LIST_UPDATE, Notification.Type.ACCOUNT_LOADED];
+    static readonly List<Notification.Type> news =
+    [
+        Notification.Type.MISSION_LIST_UPDATE,
+        Notification.Type.ACCOUNT_LOADED,
+        Notification.Type.INBOX_UPDATE,
+    ];
 
     public ConciergerieMenu() => headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
 

@@ -153,8 +153,11 @@ public sealed class FtueManager : Singleton<FtueManager>
         NotificationManager.Post(new Notification(Notification.Type.FTUE_COMPLETE));
         FtueNetworkHelper.CompleteFtue(result =>
         {
-            if (result.error == null)
-                OnFtueComplete();
+            if (result.error != null)
+                return;
+            // The first letter is on its way.
+            User.instance.GetInbox().CheckUpdateStats();
+            OnFtueComplete();
         });
     }
 

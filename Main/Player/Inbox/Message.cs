@@ -1,10 +1,12 @@
-using Tarnwick.Main.Core;
+using System.Text.Json;
+using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Player;
 
 /// A letter to the player.
+[ReadBy(typeof(Reader))]
 public class Message
 {
     public enum Type
@@ -23,7 +25,27 @@ public class Message
         EXPIRED,
     }
 
+    /// Letters that were kept on this machine, each as what it was.
+    sealed class Reader : RecordReader<Message>
+    {
+        public override object Create(System.Type expected, JsonElement record, Reading reading) =>
+            (Type)record.Int("type", 0) switch
+            {
+                Type.TEXT => new Message(),
+                Type.GIFT => new GiftMessage(),
+                Type.GUILD => new GuildMessage(),
+                _ => throw new JsonRecordException("There is no such kind of letter"),
+            };
+    }
+
+    sealed class LocaReader : RecordReader<Loca>
+    {
+        public override object Create(System.Type expected, JsonElement record, Reading reading) =>
+            record.Find("inputs", out _) ? new LocaKeys("") : new Loca("");
+    }
+
     /// A text by its key. A key without a text stands for itself: so numbers and names travel.
+    [ReadBy(typeof(LocaReader))]
     public class Loca(string key)
     {
         public readonly string key = key;

@@ -12,6 +12,14 @@ public sealed class MissionBadgeUpdater : BadgeUpdaterBase
     public override int ComputeValue() => UserInfo.Get().MissionsStatusManager.GetNumberOfClaimableMissions(sideQuest);
 }
 
+/// Counts the letters that wait.
+public sealed class InboxBadgeUpdater : BadgeUpdaterBase
+{
+    public override int ComputeValue() => User.instance?.GetInbox().numUnRead ?? 0;
+
+    public override void OnEnable() => User.instance?.GetInbox().UpdateStatRegularly();
+}
+
 /// What waits behind all doors of the gatehouse together.
 public sealed class ConciergerieBadge : Component
 {
@@ -21,6 +29,7 @@ public sealed class ConciergerieBadge : Component
 
     protected override void OnEnable()
     {
+        User.instance?.GetInbox().UpdateStatRegularly();
         foreach (var type in notifs)
             NotificationManager.instance?.AddListener(type, Count);
         Show(rule => rule.ComputeValue());

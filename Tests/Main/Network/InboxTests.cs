@@ -8,7 +8,7 @@ namespace Tarnwick.Tests.Main.Network;
 
 public sealed class InboxTests : OnlineGame
 {
-    void Send(string kind, string payload) =>
+    void Send(string kind, string payload, int minutes = 0) =>
         new HttpClient()
             .PostAsJsonAsync(
                 server.Address + "/developer/message",
@@ -21,6 +21,7 @@ public sealed class InboxTests : OnlineGame
                         title = "HELLO",
                         content = "THERE",
                         payload,
+                        expirationTime = minutes > 0 ? server.Services.Clock.Now.AddMinutes(minutes).ToString("O") : "",
                     },
                 }
             )
@@ -58,5 +59,100 @@ public sealed class InboxTests : OnlineGame
             });
         Until(() => answers == 2);
         Assert.Equal((1525, 1525), (Gold, GoldOnServer));
+    }
+
+    static Inbox Letters => User.instance!.GetInbox();
+
+    void Load()
+    {
+        Letters.LoadNotifications();
+        Until(() => !Letters.HasRequestRunning() && NetworkHelper.instance!.IsIdle);
+    }
+
+    /// Presses "Collect" until it went well, as a player would. What breaks may stay broken for so many calls.
+    [Theory]
+    [InlineData("Drop", 9)]
+    [InlineData("DropAnswer", 1)]
+    [InlineData("DropAnswer", 9)]
+    [InlineData("Error", 1)]
+    [InlineData("DropAnswer", 9, "other")]
+    [InlineData("DropAnswer", 9, "restart")]
+    public void A_present_is_given_once_whatever_breaks(string fault, int calls, string meanwhile = "")
+    {
+        EnterGame();
+        var gold = Gold;
+        Send("Gift", """{ "receivables": [{ "instanceId": 1, "quantity": 25 }] }""");
+        Load();
+        var gift = Letters.messages.Values.OfType<GiftMessage>().Single();
+        Fault(fault, "collectGift", calls);
+        bool? failed = null;
+        Letters.CollectRewards(gift, isError => failed = isError);
+        Until(() => failed != null, 60);
+        server.Services.Faults.Clear();
+        if (meanwhile == "restart")
+        {
+            Start();
+            EnterGame();
+            Load();
+        }
+        else if (meanwhile == "other")
+        {
+            // Something else was earned before the second try.
+            Send("Gift", """{ "receivables": [{ "instanceId": 1, "quantity": 5 }] }""");
+            Letters.CheckUpdateStats();
+            Until(() => !Letters.HasRequestRunning());
+            Load();
+            gold += 5;
+        }
+        Letters.CollectAllRewards(null);
+        Until(() => !Letters.HasRequestRunning() && NetworkHelper.instance!.IsIdle, 60);
+        Assert.Equal((gold + 25, gold + 25), (Gold, GoldOnServer));
+        Assert.All(Letters.messages.Values.OfType<GiftMessage>(), g => Assert.Equal(Message.State.COLLECTED, g.state));
+    }
+
+    [Theory]
+    [InlineData(null, true)]
+    [InlineData("[null]", false)]
+    [InlineData("{ not even", false)]
+    [InlineData("""[{ "type": 7 }]""", false)]
+    public void What_was_read_is_known_after_a_restart_and_a_damaged_file_costs_a_new_load(string? damage, bool isStillRead)
+    {
+        EnterGame();
+        Send("GUILD", """{ "name": "Owls", "id": 3, "role": "OFFICER" }""");
+        Load();
+        Assert.Equal(2, Letters.numUnRead);
+        var guild = Letters.messages.Values.OfType<GuildMessage>().Single();
+        Letters.MarkMessageRead(guild);
+        var file = Inbox.GetInboxFileName();
+        if (damage != null)
+            File.WriteAllText(file, damage);
+
+        Start();
+        EnterGame();
+        Load();
+        Assert.Equal(isStillRead ? 1 : 2, Letters.numUnRead);
+        var again = Letters.messages.Values.OfType<GuildMessage>().Single();
+        Assert.Equal((isStillRead, guild.guildName, guild.sentAt), (again.isRead, again.guildName, again.sentAt));
+    }
+
+    [Fact]
+    public void The_count_follows_letters_that_run_out_and_letters_that_others_threw_away()
+    {
+        EnterGame();
+        Send("Gift", "{}", 1);
+        Send("TEXT", "{}");
+        Load();
+        Assert.Equal(3, Letters.numUnRead);
+        var account = server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;
+        account.server.inbox.RemoveAt(account.server.inbox.Count - 1);
+        server.Services.SaveAccount(account);
+        Letters.CheckUpdateStats();
+        Until(() => !Letters.HasRequestRunning());
+        Assert.Equal(2, Letters.numUnRead);
+
+        // The gift goes by itself.
+        server.Services.Clock.Offset += TimeSpan.FromSeconds(58);
+        Letters.CheckUpdateStats();
+        Until(() => Letters.numUnRead == 1, 5);
     }
 }

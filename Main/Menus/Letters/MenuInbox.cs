@@ -1,0 +1,163 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Letters;
+
+/// The player's letters: what is new on one tab, what was read or taken on the other. The oldest come first.
+public sealed partial class MenuInbox : TabMenu<Tab>
+{
+    public enum State
+    {
+        EMPTY,
+        NOT_EMPTY,
+    }
+
+    const int rowsInAFrame = 10;
+
+    public required SceneObject messageListContainer;
+    public required MultiStateUI multiState;
+
+    /// By <see cref="State"/>.
+    public required MultiStateUI.State[] states;
+
+    readonly Dictionary<long, MenuInboxItem> displayedMessages = [];
+    bool readedMessage;
+    Routine? loadingInbox;
+
+    static Inbox Letters => User.instance!.GetInbox();
+
+    public MenuInbox() =>
+        headers = [
+            new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
+            new(HeaderEnum.TITLE, HeaderSide.LEFT),
+            new(HeaderEnum.GOLD, HeaderSide.RIGHT),
+            new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT),
+        ];
+
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetTitle(TextProvider.GetText("INBOX_TITLE"));
+    }
+
+    protected override void OnStart()
+    {
+        CreateTab(() => DisplayMessage(false), null, "INBOX_TAB_NEW");
+        CreateTab(() => DisplayMessage(true), null, "INBOX_TAB_READ");
+        OnSelect(tabs[0]);
+        RefreshInbox(true);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        NotificationManager.instance?.AddListener(Notification.Type.INBOX_UPDATE, OnNotification);
+    }
+
+    protected override void OnDisable() => NotificationManager.instance?.RemoveListener(Notification.Type.INBOX_UPDATE, OnNotification);
+
+    void OnNotification(Notification notification) => RefreshInbox(false);
+
+    public void DisplayMessage(bool readed)
+    {
+        readedMessage = readed;
+        RefreshInbox(false);
+    }
+
+    /// <param name="fullRefresh">asks the server, too</param>
+    public void RefreshInbox(bool fullRefresh)
+    {
+        if (fullRefresh)
+            Letters.LoadNotifications();
+        StopRoutine(loadingInbox);
+        loadingInbox = StartRoutine(DisplayInboxContent());
+    }
+
+    IEnumerator DisplayInboxContent()
+    {
+        foreach (var gone in displayedMessages.Keys.Except(Letters.messages.Keys).ToList())
+            if (displayedMessages.Remove(gone, out var row))
+                row.owner.Destroy();
+        var (version, shown) = (GameDataManager.Current!.GetCurrentDataVersion(), 0);
+        foreach (var message in Letters.messages.Values.Order(new MessageComparer()).ToList())
+        {
+            var row = displayedMessages.GetValueOrDefault(message.id);
+            if (!VerifyMessageDisplay(message))
+            {
+                row?.owner.SetActive(false);
+                continue;
+            }
+            // Of what a letter speaks may not have come yet.
+            if (row == null && version >= message.dataVersion && message.state != Message.State.DELETED)
+                messageListContainer.Add((displayedMessages[message.id] = row = MenuInboxItem.Create()).owner);
+            if (row != null)
+            {
+                row.owner.SetActive(true);
+                row.owner.SiblingIndex = shown;
+                row.Init(message);
+            }
+            if (shown == 0)
+                multiState.ChangeState(states[(int)State.NOT_EMPTY]);
+            if (++shown % rowsInAFrame == 0)
+                yield return null;
+        }
+        if (shown > 0)
+            yield break;
+        // Nobody is told that there are no letters while they may be on their way.
+        while (Letters.HasRequestRunning())
+            yield return null;
+        multiState.ChangeState(states[(int)State.EMPTY]);
+    }
+
+    /// Whether a letter belongs to the tab that is shown. One that has run out belongs to none.
+    public bool VerifyMessageDisplay(Message message)
+    {
+        if (message.GetRemainingTime() < 0)
+        {
+            Letters.MarkMessageRead(message);
+            if (message.state == Message.State.ACTIVE)
+                message.state = Message.State.EXPIRED;
+            return false;
+        }
+        return readedMessage == (message.type == Message.Type.GIFT ? message.state == Message.State.COLLECTED : message.isRead);
+    }
+
+    static void Fail(string text) => GenericErrorPopup.ShowError("INBOX_ERROR_TITLE", text, true, null);
+
+    /// The answer may come when the player has left.
+    void Answer(bool isError, string text, bool fullRefresh)
+    {
+        if (!this.IsAlive())
+            return;
+        if (isError)
+            Fail(text);
+        RefreshInbox(fullRefresh);
+    }
+
+    public void OnCollectAllPressed() => Letters.CollectAllRewards(isError => Answer(isError, "INBOX_ERROR_COLLECT_ALL", false));
+
+    public void OnReadAllPressed()
+    {
+        Letters.MarkAllAsRead();
+        Inbox.Tell();
+    }
+
+    public void OnDeleteAllPressed() => Letters.DeleteAllNotifications(isError => Answer(isError, "INBOX_ERROR_DELETE_ALL", true));
+
+    /// What presents bring is shown at once, and nothing that was earned elsewhere.
+    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup)
+    {
+        if (
+            !isPopup
+            && CurrencyIncrementManager.instance
+                is { latestIncrementSource: not (ReceivableSourceEnum.BATTLE or ReceivableSourceEnum.GIFT) } increments
+        )
+            increments.ResetIncrements();
+        return false;
+    }
+}

@@ -1,0 +1,169 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Letters;
+
+/// One letter in the list, with the first of its presents.
+public sealed class MenuInboxItem : Component
+{
+    const string dateFormat = "g";
+    const int shownRewards = 3;
+    internal const float opacityRewardsClaimed = 0.3f;
+
+    public required Label title,
+        date;
+    public required Piece background,
+        kind;
+    public required SceneObject rewardContainer,
+        moreRewardsIcon,
+        collected;
+    public required CanvasGroup rewardGroup;
+    public required UiTimer uiTimer;
+
+    Message? message;
+    bool hasRewards;
+
+    public void Init(Message shown)
+    {
+        message = shown;
+        UpdateDisplay();
+        if (IsRunning)
+            Watch();
+    }
+
+    protected override void OnEnable() => Watch();
+
+    protected override void OnDisable() => Cancel(RefreshTimer);
+
+    void Watch()
+    {
+        var runsOut = message is { expiredAt: not 0, state: not Message.State.COLLECTED };
+        uiTimer.Container!.SetActive(runsOut);
+        Cancel(RefreshTimer);
+        if (runsOut)
+            Repeat(RefreshTimer, 0, 1);
+    }
+
+    void RefreshTimer()
+    {
+        var time = TimeSyncManager.GetTimeString(message!.GetRemainingTime(), true);
+        if (time == null)
+            owner.SetActive(false);
+        else
+            uiTimer.UpdateTimer(time);
+    }
+
+    public void UpdateDisplay()
+    {
+        title.text = message!.TranslateTitle() ?? "";
+        date.text = TimeSyncManager.GetDateStringFromServer(message.sentAt, dateFormat);
+        background.Name = message.isRead ? "panel-inset" : "panel-paper";
+        kind.Name = message.type switch
+        {
+            Message.Type.GIFT => "menus/FreeGift",
+            Message.Type.GUILD => "menus/Guild",
+            _ => "menus/Inbox",
+        };
+        var isTaken = message.state == Message.State.COLLECTED;
+        collected.SetActive(isTaken);
+        if (message is not GiftMessage gift)
+            return;
+        moreRewardsIcon.SetActive(!isTaken && gift.receivables is { Count: > shownRewards });
+        rewardGroup.alpha = isTaken || message.GetRemainingTime() <= 0 ? opacityRewardsClaimed : 1;
+        if (!hasRewards)
+            CreateReceivables(gift.receivables ?? []);
+    }
+
+    void CreateReceivables(List<Receivable> presents)
+    {
+        hasRewards = true;
+        var items = GameDataManager.Current!.GetItemDataList();
+        foreach (var present in presents.Take(shownRewards))
+            if (items.GetValueOrDefault(present.instanceId) is { } item)
+                RewardUtils.Create(false, item, present.quantity, rewardContainer, () => UIReward.Create(104, tips: false), true, false);
+        // The title ends where the presents begin.
+        title.owner.rect!.offsetMax = new(-84 - 112 * Math.Min(presents.Count, shownRewards), title.owner.rect.offsetMax.Y);
+        Layout.Rebuild(rewardContainer.rect!);
+    }
+
+    public void OnMenuInboxItemClick()
+    {
+        if (PopupManager.OpenPopup<MenuInboxPopup>(new MenuInboxPopupNavigationLayerData(message!)) is { } popup)
+            popup.menuInboxPopupCloseCallback = () =>
+            {
+                if (this.IsAlive())
+                    UpdateDisplay();
+            };
+    }
+
+    public static MenuInboxItem Create()
+    {
+        MenuInboxItem made = null!;
+        Label title = Skin.Print("", 36, wrap: false, smallest: 22, align: HorizontalAlignment.Left),
+            date = Skin.Sentence("", 26, align: HorizontalAlignment.Left),
+            time = Skin.Sentence("", 26, Color.Hex("#C9457C"), align: HorizontalAlignment.Left);
+        // Others may have written it.
+        title.richText = false;
+        Piece paper = new("panel-paper"),
+            kind = new("menus/Inbox") { raycastTarget = false, preserveAspect = true };
+        var group = new CanvasGroup();
+        var timer = new SceneObject("Time", Skin.At(432, 74, 300, 36))
+        {
+            Skin.Art("sign-clock", Skin.At(0, 2, 32, 32)),
+            new SceneObject("Left", Skin.At(40, 0, 260, 36), time),
+        };
+        SceneObject rewards =
+                new(
+                    "Presents",
+                    RectTransform.At(Anchor.MiddleRight, -70, 3, 330, 104),
+                    new Row { spacing = 8, childAlignment = Anchor.MiddleRight },
+                    group
+                ),
+            more = Skin.Art("sign-plus", RectTransform.At(Anchor.MiddleRight, -16, 3, 44, 44)),
+            seal = Skin.Art("wax-seal", RectTransform.At(Anchor.MiddleRight, -72, 2, 100, 100));
+        more.SetActive(false);
+        made = new()
+        {
+            title = title,
+            date = date,
+            background = paper,
+            kind = kind,
+            rewardContainer = rewards,
+            moreRewardsIcon = more,
+            collected = seal,
+            rewardGroup = group,
+            uiTimer = new() { timerText = time, container = timer },
+        };
+        return new SceneObject(
+            "Letter",
+            Skin.Middle(1096, 132),
+            paper,
+            new Button(() => made.OnMenuInboxItemClick()) { isSoft = false },
+            new GenericButtonSFX(GenericButtonSfxEnum.Open),
+            made.uiTimer
+        )
+        {
+            new SceneObject("Kind", Skin.At(26, 20, 84, 84), kind),
+            new SceneObject(
+                "Title",
+                new RectTransform
+                {
+                    anchorMin = new(0, 1),
+                    anchorMax = new(1, 1),
+                    offsetMin = new(134, -72),
+                    offsetMax = new(-40, -20),
+                },
+                title
+            ),
+            new SceneObject("Date", Skin.At(134, 74, 290, 36), date),
+            timer,
+            rewards,
+            more,
+            seal,
+        }.Add(made);
+    }
+}

@@ -1,0 +1,183 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Letters;
+
+public sealed class MenuInboxPopupNavigationLayerData(Message message) : NavigationLayerData(SceneType.MENU, ScreenType.INBOX_MESSAGE_POPUP)
+{
+    public readonly Message message = message;
+}
+
+/// A letter, with everything that came along.
+public sealed class MenuInboxPopup : BasePopup
+{
+    const string claimTextLoca = "BUTTON_COLLECT",
+        claimedTextLoca = "CLAIMED";
+
+    public required Label title,
+        content,
+        date,
+        claimText;
+    public required SceneObject window,
+        timer,
+        rewardContainer,
+        claimButton;
+    public required CanvasGroup rewardGroup;
+    public Action? menuInboxPopupCloseCallback;
+
+    Message? message;
+
+    static Inbox Letters => User.instance!.GetInbox();
+
+    /// Opens without a sound of its own, and the music stays as it is.
+    public override void Init(NavigationLayerData navigationData)
+    {
+        data = navigationData;
+        message = ((MenuInboxPopupNavigationLayerData)navigationData).message;
+        if (message is { isRead: false, type: not Message.Type.GIFT })
+        {
+            Letters.MarkMessageRead(message);
+            Inbox.Tell();
+        }
+        title.text = message.TranslateTitle() ?? "";
+        content.text = message.TranslateContent() ?? "";
+        var gift = message as GiftMessage;
+        if (gift?.receivables is { Count: > 0 } presents)
+            CreateRewards(presents);
+        else
+            ShowWordsAlone();
+        claimButton.SetActive(gift != null);
+        claimText.text = TextProvider.GetText(claimTextLoca);
+        if (gift != null && (message.state == Message.State.COLLECTED || message.isRead || message.GetRemainingTime() <= 0))
+            DisableClaim();
+        RefreshTimer();
+        Repeat(RefreshTimer, 1, 1);
+    }
+
+    /// A smaller sheet does for a letter without presents, and nobody needs to hurry.
+    void ShowWordsAlone()
+    {
+        window.rect!.sizeDelta = new(980, 480);
+        (content.owner.rect!.offsetMin, timer.rect!.anchoredPosition) = (new(70, 90), new(0, -396));
+        date.color = Skin.Brown;
+    }
+
+    void CreateRewards(List<Receivable> presents)
+    {
+        rewardContainer.SetActive(true);
+        var size = Math.Min(170, 752f / presents.Count - 16);
+        var items = GameDataManager.Current!.GetItemDataList();
+        foreach (var present in presents)
+            if (items.GetValueOrDefault(present.instanceId) is { } item)
+                RewardUtils.Create(false, item, present.quantity, rewardContainer, () => UIReward.Create(size), false, false);
+        Layout.Rebuild(rewardContainer.rect!);
+    }
+
+    void DisableClaim()
+    {
+        rewardGroup.alpha = MenuInboxItem.opacityRewardsClaimed;
+        claimButton.Need<Button>().interactable = false;
+        claimText.text = TextProvider.GetText(claimedTextLoca);
+    }
+
+    void RefreshTimer()
+    {
+        var remaining = message!.GetRemainingTime();
+        timer.SetActive(remaining > 0);
+        if (remaining > 0)
+            date.text = TimeSyncManager.GetTimeString(remaining, true) ?? "";
+        else
+            DisableClaim();
+    }
+
+    public void OnCollectButtonClick()
+    {
+        if (message is not GiftMessage gift || gift.expiredAt != 0 && gift.GetRemainingTime() <= 0)
+            return;
+        claimButton.Need<Button>().interactable = false;
+        Letters.CollectRewards(gift, OnRewardCollected);
+    }
+
+    void OnRewardCollected(bool isError)
+    {
+        if (isError)
+            GenericErrorPopup.ShowError("INBOX_ERROR_TITLE", "INBOX_ERROR_COLLECT_MESSAGE", true, null);
+        if (!this.IsAlive())
+            return;
+        if (isError)
+            claimButton.Need<Button>().interactable = true;
+        else
+            DisableClaim();
+    }
+
+    public override void Close()
+    {
+        if (isClosing)
+            return;
+        base.Close();
+        menuInboxPopupCloseCallback?.Invoke();
+    }
+
+    [Template("popup/INBOX_MESSAGE_POPUP")]
+    static SceneObject Create()
+    {
+        MenuInboxPopup popup = null!;
+        Label title = Skin.Words("", 50),
+            content = Skin.Sentence("", 32, Color.Hex("#6B4A5E"), smallest: 20),
+            date = Skin.Sentence("", 32, Color.Hex("#C9457C"), align: HorizontalAlignment.Left);
+        (title.richText, content.richText) = (false, false);
+        var group = new CanvasGroup();
+        SceneObject rewards =
+                new(
+                    "Presents",
+                    Skin.At(90, 284, 800, 208),
+                    new Piece("panel-inset") { raycastTarget = false },
+                    new Row { spacing = 16, childAlignment = Anchor.MiddleCenter },
+                    group
+                ),
+            clock =
+                new("Time", RectTransform.At(Anchor.UpperCenter, 0, -226, 260, 42))
+                {
+                    Skin.Art("sign-clock", Skin.At(32, 2, 38, 38)),
+                    new SceneObject("Left", Skin.At(80, 0, 180, 42), date),
+                },
+            claim = Skin.Button("", Tone.Green, () => popup.OnCollectButtonClick(), Skin.At(300, 520, 380, 116), out var claimText, 56);
+        rewards.SetActive(false);
+        var window = Skin.Window("Window", Skin.Middle(980, 680, 0, 10), title, closes: true);
+        popup = new()
+        {
+            window = window,
+            title = title,
+            content = content,
+            date = date,
+            claimText = claimText,
+            timer = clock,
+            rewardContainer = rewards,
+            claimButton = claim,
+            rewardGroup = group,
+        };
+        return new("Letter", RectTransform.Fill(), popup)
+        {
+            window.With(
+                new SceneObject(
+                    "Text",
+                    new RectTransform
+                    {
+                        anchorMin = new(0, 0),
+                        anchorMax = new(1, 1),
+                        offsetMin = new(70, 460),
+                        offsetMax = new(-70, -66),
+                    },
+                    content
+                ),
+                clock,
+                rewards,
+                claim
+            ),
+        };
+    }
+}
