@@ -216,14 +216,23 @@ public sealed class Changes(Call call)
             Tell("level", oldLevel, Player.level, new PlayerLevelChangeTracer());
     }
 
-    /// Takes a price whole or not at all.
-    public void Pay(IEnumerable<(ItemData Item, long Amount)> price, int source = -1)
+    /// Refuses whoever owns less than the price, and tells what it comes to.
+    List<(ItemData Item, long Amount)> Check(IEnumerable<(ItemData Item, long Amount)> price)
     {
         var sums = price.GroupBy(p => p.Item).Select(g => (Item: g.Key, Amount: g.Sum(p => p.Amount))).ToList();
         foreach (var (item, amount) in sums)
             if (call.Facts.GetQuantity(item) < amount)
                 throw new Refusal(item is CurrencyItemData currency ? "NOT_ENOUGH_RESOURCE_" + currency.currencyType : "NOT_ENOUGH_ITEM");
-        foreach (var (item, amount) in sums)
+        return sums;
+    }
+
+    /// Refuses whoever cannot pay a price so many times.
+    public void Check(IEnumerable<Cost> price, int times) => Check(price.Select(c => (c.item, (long)c.quantity * times)));
+
+    /// Takes a price whole or not at all.
+    public void Pay(IEnumerable<(ItemData Item, long Amount)> price, int source = -1)
+    {
+        foreach (var (item, amount) in Check(price))
             if (item is not CurrencyItemData { itemType: ItemType.CURRENCY } purse)
                 Item(item, -amount, source);
             else if (purse.currencyType == CurrencyEnum.HARD)

@@ -113,7 +113,7 @@ public static partial class Calls
         ACCOUNT_INSTANT_REPLAY,
         "/accounts/instantReplay"
     );
-    public static readonly Call<InstantFightRefreshRequest, BaseLootResponse> RefreshInstantReplay = new(
+    public static readonly Call<InstantFightRefreshRequest, InstantFightRequestResponse> RefreshInstantReplay = new(
         POST,
         ACCOUNT_INSTANT_REPLAY_REFRESH,
         "/accounts/instantReplayRefresh"

@@ -27,23 +27,14 @@ static class Battles
         });
     }
 
-    static BattleData Find(Call call, int id) =>
+    internal static BattleData Find(Call call, int id) =>
         call.Services.World.Catalogue.GetBattleDataList().GetValueOrDefault(id) ?? throw new Refusal("BATTLE_NOT_FOUND");
 
     static StartBattleResponse Start(Call call, StartBattleRequest request)
     {
         var battle = Find(call, request.battleId);
         var player = call.Account.player;
-        if (!IsOpen(player, battle))
-            throw new Refusal("BATTLE_LOCKED");
-        if (
-            battle.mode == BattleModeEnum.MIRROR
-            && battle.GetInstantModeConfig()?.NumPlaysPerDay is > 0 and var limit
-            && SummaryOf(player, battle) is MirrorBattleHistorySummary summary
-            && summary.startTime == Today(call)
-            && summary.dailyCount >= limit
-        )
-            throw new Refusal("NO_PLAYS_LEFT");
+        Admit(call, battle, 1);
         var ids = request.unitIds;
         if (ids.Count is 0 or > GameConstants.maxUnitsPerTeam || ids.Distinct().Count() != ids.Count)
             throw new Refusal("BAD_TEAM");
@@ -86,7 +77,22 @@ static class Battles
             teams.Add(wanted);
     }
 
-    static BattleHistorySummary? SummaryOf(AccountPlayer player, BattleData battle) =>
+    /// Refuses battles that are closed, and more fights than are left today.
+    internal static void Admit(Call call, BattleData battle, int fights)
+    {
+        if (!IsOpen(call.Account.player, battle))
+            throw new Refusal("BATTLE_LOCKED");
+        if (PlaysLeft(call, battle) < fights)
+            throw new Refusal("NO_PLAYS_LEFT");
+    }
+
+    internal static int PlaysLeft(Call call, BattleData battle) =>
+        SummaryOf(call.Account.player, battle) is MirrorBattleHistorySummary summary
+        && battle.GetInstantModeConfig()?.NumPlaysPerDay is > 0 and var limit
+            ? limit - (summary.startTime == Today(call) ? summary.dailyCount : 0)
+            : int.MaxValue;
+
+    internal static BattleHistorySummary? SummaryOf(AccountPlayer player, BattleData battle) =>
         player
             .accountBattleHistoryManager.battleHistorySummaries.GetValueOrDefault(battle.regionDataId)
             ?.regionBattleHistories.GetValueOrDefault(battle.internalId);
@@ -105,7 +111,7 @@ static class Battles
                 >= battle.numUnlockStars;
     }
 
-    static long Today(Call call) => new DateTimeOffset(call.Services.Clock.Today, TimeSpan.Zero).ToUnixTimeMilliseconds();
+    internal static long Today(Call call) => new DateTimeOffset(call.Services.Clock.Today, TimeSpan.Zero).ToUnixTimeMilliseconds();
 
     static EndBattleResponse End(Call call, EndBattleRequest request)
     {
@@ -169,16 +175,22 @@ static class Battles
                 gameMode = (int)battle.mode,
             };
         }
-        if (summary is MirrorBattleHistorySummary daily)
-            (daily.dailyCount, daily.startTime) = (daily.startTime == Today(call) ? daily.dailyCount + 1 : 1, Today(call));
         if (summary is SpecialBattleHistorySummary special)
             special.team = team;
-        call.Changes.Did(MissionObjectiveType.CLEAR_BATTLE_IN_MODE, (int)battle.mode);
-        // A heap of gold is one thing to carry home.
-        call.Changes.Did(MissionObjectiveType.COLLECT_ITEM_IN_MODE, (int)battle.mode, LootsOf(battle, summary).Count());
+        Count(call, battle, summary, LootsOf(battle, summary).Count());
         return summary;
     }
 
     static IEnumerable<Loot> LootsOf(BattleData battle, BattleHistorySummary summary) =>
         battle.loots.Where(l => !l.isFirstLoot || summary.count == 1);
+
+    /// What each victory counts for, on the field or at once.
+    internal static void Count(Call call, BattleData battle, BattleHistorySummary summary, int loots)
+    {
+        if (summary is MirrorBattleHistorySummary daily)
+            (daily.dailyCount, daily.startTime) = (daily.startTime == Today(call) ? daily.dailyCount + 1 : 1, Today(call));
+        call.Changes.Did(MissionObjectiveType.CLEAR_BATTLE_IN_MODE, (int)battle.mode);
+        // A heap of gold is one thing to carry home.
+        call.Changes.Did(MissionObjectiveType.COLLECT_ITEM_IN_MODE, (int)battle.mode, loots);
+    }
 }

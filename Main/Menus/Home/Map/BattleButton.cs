@@ -1,4 +1,6 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Home.Instant;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -7,84 +9,121 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// The way into a battle that can be played a few times a day. When they are used up it counts the time until tomorrow.
-public sealed class BattleButton : Component
+/// The way into a battle that can be played a few times a day, and beside it the way to win it at once.
+/// When the day's fights are used up it sells another round, and counts the time until tomorrow.
+public sealed partial class BattleButton : Component
 {
-    public required CostButton cost;
+    static readonly Notification.Type[] purse = [Notification.Type.CURRENCY_VISUAL_UPDATE, Notification.Type.ITEM_VISUAL_UPDATE];
 
-    /// How often it can still be played today, or how long it takes until it can.
-    public required Label remainingText;
     UiRegion? region;
     BattleData? battle;
 
+    /// What is shown: the price of another round, or that of the battle. Nothing yet: it has to be drawn.
+    bool? refresh;
+    bool canRefresh = true;
+    int dailyCount;
+    LocalTimeScheduler? localTimeScheduler;
+
     static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
 
-    MirrorBattleHistorySummary? Summary =>
-        History.GetBattleHistorySummaryIfBattleCompleted(battle!.regionDataId, battle.internalId) as MirrorBattleHistorySummary;
+    long PlaysPerDay => battle!.GetInstantModeConfig()?.NumPlaysPerDay ?? int.MaxValue;
 
     protected override void OnEnable()
     {
-        foreach (
-            var type in (ReadOnlySpan<Notification.Type>)[Notification.Type.CURRENCY_VISUAL_UPDATE, Notification.Type.ITEM_VISUAL_UPDATE]
-        )
+        foreach (var type in purse)
             NotificationManager.instance?.AddListener(type, OnNotification, true);
         Repeat(Refresh, 0, 1);
     }
 
     protected override void OnDisable()
     {
-        foreach (
-            var type in (ReadOnlySpan<Notification.Type>)[Notification.Type.CURRENCY_VISUAL_UPDATE, Notification.Type.ITEM_VISUAL_UPDATE]
-        )
+        foreach (var type in purse)
             NotificationManager.instance?.RemoveListener(type, OnNotification);
         Cancel(Refresh);
     }
 
-    void OnNotification(Notification notification) => Refresh();
+    void OnNotification(Notification notification) => ForceRefresh();
 
     public void SelectBattle(BattleData chosen, UiRegion land)
     {
         (battle, region) = (chosen, land);
+        ForceRefresh();
+    }
+
+    public void ForceRefresh()
+    {
+        refresh = null;
         Refresh();
     }
 
-    public void Refresh()
+    void Refresh()
     {
         if (battle == null)
             return;
         var today = TimeSyncManager.GetServerMirrorStartTime();
-        var summary = Summary;
+        var summary =
+            History.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) as MirrorBattleHistorySummary;
         if (summary?.startTime < today)
-        {
-            (summary.startTime, summary.dailyCount) = (today, 0);
-            History.UpdateBattleHistorySummary(summary, battle, false);
-            NotificationManager.Post(new Notification(Notification.Type.DAILY_REMAINING_BATTLE), true);
-        }
-        var left = (battle.GetInstantModeConfig()?.NumPlaysPerDay ?? int.MaxValue) - (summary?.dailyCount ?? 0);
+            InstantReplayPopup.CountToday(battle, 0, true);
+        dailyCount = summary?.dailyCount ?? 0;
+        var hasAllStars = summary?.GetBestBattleStarCount() == 3;
         var tomorrow = TimeSyncManager.GetLocalTimeByOffset(today + GameConstants.mirrorModeRefreshInterval * TimeUnit.HOUR_IN_MS);
-        remainingText.text =
-            left > 0 ? TextProvider.GetText("MIRROR_FIGHTS_LEFT", left.ToString()) : new LocalTimeScheduler(tomorrow).ToString();
-        cost.ButtonUpdateUI(battle.costs, left > 0 ? null : TextProvider.GetText("MIRROR_TIRED"));
+        // The window that sells another round reads the same clock.
+        (localTimeScheduler ??= new(tomorrow)).UpdateScheduleTime(tomorrow);
+        var isRefresh = dailyCount >= PlaysPerDay;
+        if (refresh != isRefresh)
+            SwitchUI(isRefresh);
+        instant.ChangeState(hasAllStars && canRefresh ? MultiStateButton.CommonState.BASIC : MultiStateButton.CommonState.LOCKED);
+        remainingText.text = isRefresh
+            ? TextProvider.GetText("MIRROR_FIGHTS_BACK_IN", localTimeScheduler.ToString())
+            : TextProvider.GetText("MIRROR_FIGHTS_LEFT", $"{PlaysPerDay - dailyCount}");
     }
 
-    public void OnClick()
+    void SwitchUI(bool isRefresh)
+    {
+        var mode = GameDataManager.Current?.registryGameModeConfig.GetGameModeConfigData(battle!.mode);
+        var costs = isRefresh ? mode?.GetCost(History.GetCurrentMirrorRefreshCount()) ?? [] : battle!.costs;
+        (refresh, canRefresh) = (isRefresh, !isRefresh || costs.Count > 0);
+        cost.label!.Get<TextLocalizer>()!.UpdateKey(isRefresh && canRefresh ? "MIRROR_POLISH" : "BUTTON_BATTLE");
+        cost.ButtonUpdateUI(costs, canRefresh ? null : TextProvider.GetText("MIRROR_TIRED"));
+    }
+
+    void OnClick()
     {
         if (battle == null || region == null)
             return;
-        if (!region.CanStartBattle(battle))
+        if (!canRefresh)
+            cost.Notify();
+        else if (refresh == true)
+            OpenInstantFights(0, false);
+        else if (!region.CanStartBattle(battle))
             Log.Error($"Cannot start battle:{battle.internalId}");
+        else if (cost.Notif != null)
+            cost.Notify();
         else if (History.CanStart(battle))
             BaseMapUi.OpenEditTeam(battle);
     }
 
-    public static SceneObject Create(RectTransform rect, out BattleButton button)
+    void OnInstantReplayButton()
     {
-        BattleButton made = null!;
-        var remaining = Skin.Words("", 28, wrap: false);
-        var look = CostButton.Create("BUTTON_BATTLE", Tone.Honey, () => made.OnClick(), rect, out var cost, 50);
-        button = made = new() { cost = cost, remainingText = remaining };
-        look.Add(made);
-        look.Add(new SceneObject("Remaining", Skin.Middle(340, 40, 0, -170), remaining));
-        return look;
+        if (battle != null)
+            OpenInstantFights(refresh == true ? 0 : PlaysPerDay - dailyCount, true);
+    }
+
+    void OpenInstantFights(long remaining, bool instantAfterRefresh)
+    {
+        var paying =
+            battle!.mode == BattleModeEnum.SPECIAL
+                ? GameDataManager.Current?.GetRegistryEventData().Find(PlayerFacts.Current.CurrentEventId) as IEnergyEvent
+                : null;
+        PopupManager.OpenPopup(new InstantFightData(battle, remaining, localTimeScheduler, instantAfterRefresh, ForceRefresh, paying));
+    }
+
+    void OnInstantLocked()
+    {
+        if (canRefresh)
+            PopupManager.NotifyUserLoca("MAP_STARS_FIRST", battle?.GetNameLoca() ?? "");
+        else
+            cost.Notify();
     }
 }

@@ -1,0 +1,111 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Home.Instant;
+
+/// Fights a battle so many times at once, for so many times its price.
+public sealed class InstantFightButton : ButtonBase
+{
+    public required Label titleButton;
+    public required CostButton uiCost;
+    public string titleLocaKey = "MIRROR_INSTANT_FIGHT_BUTTON";
+
+    BattleData? battleData;
+    Action? callbackOnRequest,
+        callbackAfterResponse;
+    readonly List<LongReward> costs = [];
+    int buttonIndex = -1,
+        numberToReplay;
+    string? blocked;
+
+    public void Init(BattleData battle, int index, int number, long remaining, Action onRequest, Action afterResponse)
+    {
+        (battleData, buttonIndex, numberToReplay) = (battle, index, number);
+        (callbackOnRequest, callbackAfterResponse) = (onRequest, afterResponse);
+        costs.Clear();
+        costs.AddRange(battle.costs.Select(c => new LongReward(c.item, (long)c.quantity * number)));
+        blocked = remaining < number ? TextProvider.GetText("INSTANT_FIGHTS_TOO_FEW") : null;
+        titleButton.text = TextProvider.GetText(titleLocaKey, number.ToString());
+        uiCost.ButtonUpdateUI(costs, blocked);
+    }
+
+    /// The player may have got what was missing.
+    public void UpdateCost()
+    {
+        if (uiCost.CurrentState == CostButton.State.CAN_NOT_BUY)
+            uiCost.ButtonUpdateUI(costs, blocked);
+    }
+
+    public void Fight()
+    {
+        callbackOnRequest?.Invoke();
+        Calls.InstantReplay.Send(
+            new() { battleId = battleData!.internalId, countReplayId = buttonIndex },
+            result =>
+            {
+                if (result.Succeeded(out InstantFightRequestResponse? answer))
+                    OnReceiveResponse(answer);
+                else
+                    GenericErrorPopup
+                        .ShowError("ERROR", result.error ?? ServerError.UNKOWN_ERROR, true, null)
+                        ?.AddOnCloseCallback(() => callbackAfterResponse?.Invoke());
+            },
+            canRetry: false
+        );
+    }
+
+    void OnReceiveResponse(InstantFightRequestResponse answer)
+    {
+        var battle = battleData!;
+        var source = answer.baseSource ?? ReceivableSourceEnum.INSTANT_REPLAY;
+        UserInfo
+            .Get()
+            .TakeLoots(
+                answer,
+                new InstantReplayTransactionData<LongReward>("Instant_Replay_Transaction", source, answer.loots, costs, battle)
+            );
+        InstantReplayPopup.CountToday(battle, numberToReplay);
+        callbackAfterResponse?.Invoke();
+        PopupManager
+            .OpenPopup(
+                new ResultRewardsData(
+                    SceneType.MENU,
+                    ScreenType.INSTANT_FIGHT_RESULT_POPUP,
+                    answer.loots,
+                    ReceivableSourceEnum.INSTANT_REPLAY
+                )
+            )
+            ?.AddOnCloseCallback(() => Header.instance?.IncrementCurrencies());
+    }
+
+    public static SceneObject Create(RectTransform rect, out InstantFightButton made)
+    {
+        InstantFightButton button = null!;
+        var title = Skin.Words("", 46, smallest: 28, wrap: false);
+        var look = CostButton.Create("", Tone.Green, () => button.Fight(), rect, out var cost, 54);
+        var control = look.Need<Button>();
+        look.Find("Face")!.rect!.offsetMax = new(-24, -176);
+        made = button = new()
+        {
+            titleButton = title,
+            uiCost = cost,
+            multiState = cost.multiState!,
+            states =
+            [
+                null,
+                // Until the answer is here, so that nothing is fought twice.
+                new() { changes = () => Skin.Dress(control, look.Need<Piece>(), Tone.Off) },
+                null,
+                null,
+            ],
+        };
+        look.Add(made);
+        return look.With(Skin.Art("menus/Battle", Skin.At(85, 8, 116, 116)), Skin.Text(title, Skin.At(16, 118, 254, 60)));
+    }
+}

@@ -1,0 +1,241 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Home.Instant;
+
+/// Which battle is fought at once, and how often it still can be today. The caller learns through <paramref name="refreshCallback"/> when that has changed.
+public class InstantFightData(
+    BattleData data,
+    long remaining,
+    LocalTimeScheduler? scheduler,
+    bool instantAfterRefresh,
+    Action? refreshCallback,
+    IEnergyEvent? energyEvent,
+    ScreenType screen = ScreenType.INSTANT_FIGHT_POPUP
+) : NavigationLayerData(SceneType.MENU, screen)
+{
+    public readonly BattleData data = data;
+    public readonly long remaining = remaining;
+
+    /// Until the next day begins.
+    public readonly LocalTimeScheduler? scheduler = scheduler;
+
+    /// Who has bought another round fights here; else the window closes then.
+    public readonly bool instantAfterRefresh = instantAfterRefresh;
+    public readonly Action? refreshCallback = refreshCallback;
+
+    /// What pays for the fights, when it is an event.
+    public readonly IEnergyEvent? energyEvent = energyEvent;
+}
+
+/// Wins a battle again without fighting it: one button for each number of fights. When the day's fights are used up the same window sells another round.
+/// Whoever counts fights in another way derives from it and brings a template of its own: `static SceneObject Create() => new OtherPopup().Look();`
+public partial class InstantReplayPopup : BasePopup
+{
+    /// Otherwise it closes when no fight is left.
+    public bool canBeRefresh = true;
+
+    bool inRefresh,
+        isAsking;
+    List<Cost> replayCost = [];
+    InstantModeConfig? instantModeConfig;
+
+    protected InstantFightData Record => (InstantFightData)data!;
+    protected BattleData BattleData => Record.data;
+
+    static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
+
+    InstantModeConfig? Mode => instantModeConfig ??= BattleData.GetInstantModeConfig();
+
+    static MirrorBattleHistorySummary? SummaryOf(BattleData battle) =>
+        History.GetBattleHistorySummary(battle) as MirrorBattleHistorySummary;
+
+    /// How many at a time are offered.
+    protected virtual List<int> NumberInstantFightPossible => Mode?.numInstantFightPossible ?? [];
+
+    protected virtual long GetRemainingFights() => (Mode?.NumPlaysPerDay ?? 0) - (SummaryOf(BattleData)?.dailyCount ?? 0);
+
+    /// Battles that may be fought a few times a day count these fights too. The count <paramref name="restarts"/> with a new day and with a bought round.
+    public static void CountToday(BattleData battle, int fights, bool restarts = false)
+    {
+        if (SummaryOf(battle) is not { } summary)
+            return;
+        var today = TimeSyncManager.GetServerMirrorStartTime();
+        summary.dailyCount = restarts || summary.startTime < today ? fights : summary.dailyCount + fights;
+        summary.startTime = today;
+        History.UpdateBattleHistorySummary(summary, battle, false);
+        NotificationManager.Post(new Notification(Notification.Type.DAILY_REMAINING_BATTLE), true);
+    }
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        titlePopup.text = BattleData.GetNameLoca();
+        SetRemainingBattleText(Record.remaining);
+        SetRelativeActive(canBeRefresh && Record.remaining <= 0);
+    }
+
+    public override void SecondInit()
+    {
+        if (inRefresh)
+            DisplayRefresh();
+        else
+            DisplayInstantFight(Record.remaining);
+        Repeat(UpdateVisuals, 0, 1);
+    }
+
+    void SetRelativeActive(bool refresh)
+    {
+        inRefresh = refresh;
+        refreshObject.SetActive(refresh);
+        replayObject.SetActive(!refresh);
+    }
+
+    /// Some battles can be fought without end.
+    void SetRemainingBattleText(long left)
+    {
+        remainingBattleContent.SetActive(left <= 10000);
+        numberOfRemainingBattle.text = left.ToString();
+    }
+
+    void DisplayInstantFight(long remaining)
+    {
+        var options = NumberInstantFightPossible;
+        foreach (var (i, button) in instantFightButtons.Index())
+        {
+            button.owner.SetActive(i < options.Count);
+            if (i < options.Count)
+                button.Init(BattleData, i, options[i], remaining, LockButtons, CallBackDisplay);
+        }
+    }
+
+    void LockButtons()
+    {
+        isAsking = true;
+        foreach (var button in instantFightButtons)
+            button.ChangeState(MultiStateButton.CommonState.LOCKED);
+    }
+
+    /// After each answer.
+    void CallBackDisplay()
+    {
+        isAsking = false;
+        var left = GetRemainingFights();
+        var isOver = left < NumberInstantFightPossible.FirstOrDefault();
+        if (!this.IsAlive() || isClosing)
+            return;
+        if (LevelUpPopupManager.instance is { IsWaiting: true })
+        {
+            // The new level is celebrated on the screen behind.
+            if (isOver)
+                Record.refreshCallback?.Invoke();
+            Close();
+        }
+        else if (isOver)
+            SwitchToRefresh();
+        else
+        {
+            SetRemainingBattleText(left);
+            DisplayInstantFight(left);
+        }
+    }
+
+    void SwitchToRefresh()
+    {
+        Record.refreshCallback?.Invoke();
+        SetRemainingBattleText(0);
+        SetRelativeActive(true);
+        DisplayRefresh();
+    }
+
+    void SwitchToReplay()
+    {
+        SetRelativeActive(false);
+        var left = GetRemainingFights();
+        SetRemainingBattleText(left);
+        DisplayInstantFight(left);
+    }
+
+    /// Each further round of a day has its price, and after the last one there is none.
+    void DisplayRefresh()
+    {
+        var mode = GameDataManager.Current?.registryGameModeConfig.GetGameModeConfigData(BattleData.mode);
+        replayCost = canBeRefresh ? mode?.GetCost(History.GetCurrentMirrorRefreshCount()) ?? [] : [];
+        if (replayCost.Count == 0)
+        {
+            Close();
+            return;
+        }
+        uiTimer.UpdateTimer(Record.scheduler?.ToString());
+        refreshButton.ButtonUpdateUI(replayCost);
+    }
+
+    void UpdateVisuals()
+    {
+        if (isAsking)
+            return;
+        if (!inRefresh)
+        {
+            foreach (var button in instantFightButtons)
+                button.UpdateCost();
+            return;
+        }
+        if (refreshButton.CurrentState == CostButton.State.CAN_NOT_BUY)
+            refreshButton.ButtonUpdateUI(replayCost);
+        uiTimer.UpdateTimer(Record.scheduler?.ToString());
+        if (Record.scheduler?.HasFinished() == true)
+            CountToday(BattleData, 0, true);
+        if (GetRemainingFights() >= NumberInstantFightPossible.FirstOrDefault())
+            SwitchToReplay();
+    }
+
+    public void OnRefreshButton()
+    {
+        if (isAsking)
+            return;
+        isAsking = true;
+        Calls.RefreshInstantReplay.Send(
+            new() { battleId = BattleData.internalId },
+            result =>
+            {
+                isAsking = false;
+                if (result.Succeeded(out InstantFightRequestResponse? answer))
+                    OnReceiveRefreshResponse(answer);
+                else
+                    GenericErrorPopup.ShowError("ERROR", result.error ?? ServerError.UNKOWN_ERROR, true, null);
+            },
+            canRetry: false
+        );
+    }
+
+    void OnReceiveRefreshResponse(InstantFightRequestResponse answer)
+    {
+        answer.baseSource = ReceivableSourceEnum.INSTANT_REPLAY;
+        CountToday(BattleData, 0, true);
+        UserInfo
+            .Get()
+            .TakeLoots(
+                answer,
+                new InstantReplayTransactionData<Cost>(
+                    "Instant_Replay_Refresh_Transaction",
+                    ReceivableSourceEnum.INSTANT_REPLAY,
+                    answer.loots,
+                    replayCost,
+                    BattleData
+                )
+            );
+        History.IncrementMirrorRefreshCount();
+        if (this.IsAlive() && Record.instantAfterRefresh)
+            SwitchToReplay();
+        else
+            Close();
+        Record.refreshCallback?.Invoke();
+        Header.instance?.IncrementCurrencies();
+    }
+}

@@ -1,0 +1,126 @@
+using System.Text.Json.Nodes;
+using Tarnwick.Server;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+/// A mirror that can be fought a dozen times a day, ten times of these at once. On the way a purse is full, and a level is reached.
+public sealed class InstantFightTests : IAsyncLifetime
+{
+    const string places = """
+        {
+            "game tarnwick": {
+                "playerLevelJson": { "list": [
+                    { "id": 1, "currenciesMax": { "CurrencyEnum.GOLD": 1210 }, "upgrade": { "upgradePlayerXP": 100, "rewards": ["100 gold"] } },
+                    { "id": 2, "currenciesMax": { "CurrencyEnum.GOLD": 1450 }, "upgrade": {} },
+                ] },
+                "unitLevelingCostJson": { "list": [["1 gold"]] }, "unitUpgradingCostJson": { "list": [{ "quantity": 1 }] }, "idleModeJson": { "list": [] },
+                "starts": ["guest"],
+            },
+            "start guest": { "heroes": [{ "unitData": "dorabel" }], "items": ["1000 gold", "50 hard"] },
+            "currency experience": { "id": 5, "currencyType": "PLAYER_XP" },
+            "gear spoon": { "id": 420 },
+            "mirror mode glass": { "mode": "MIRROR", "numPlaysPerDay": 12, "numInstantFightPossible": [1, 10] },
+            "battle mirror": {
+                "id": 3, "mode": "MIRROR", "battleModeConfig": "glass", "enemy1": { "unit": "gnaw" }, "costs": ["10 gold"],
+                "loots": ["60 gold", "15 experience", "2 spoon", { "first": true, "simple": "20 hard" }],
+            },
+            "battle plain": { "id": 4, "enemy1": { "unit": "gnaw" } },
+            "region glassmere": { "id": 2, "mode": "MIRROR", "battles": ["battle mirror"] },
+            "region kettledown": { "id": 3, "battles": ["battle plain"] },
+            "game mode mirror": { "mode": "MIRROR", "regions": ["glassmere"], "instantReplayConfig": { "instantReplayCostsLists": [["20 hard"]] } },
+            "game mode story": { "mode": "NORMAL", "regions": ["kettledown"] },
+        }
+        """;
+
+    readonly string folder = Directory.CreateTempSubdirectory("tarnwick-mirror").FullName;
+    GameServer server = null!;
+    Client player = null!;
+
+    public async Task InitializeAsync()
+    {
+        SmallWorld.Publish(Path.Combine(folder, "published"), "91a5591a5591", SmallWorld.Heroes, places);
+        server = await GameServer.StartAsync(
+            new() { DataFolder = Path.Combine(folder, "data"), ContentFolder = Path.Combine(folder, "published") }
+        );
+        player = await Client.SignIn(server.Address);
+    }
+
+    public async Task DisposeAsync()
+    {
+        player.Dispose();
+        await server.DisposeAsync();
+        Directory.Delete(folder, true);
+    }
+
+    static async Task Win(Client player, int battle)
+    {
+        var (_, begun) = await player.Post("/accounts/startBattle", new() { ["battleId"] = battle, ["unitIds"] = new JsonArray(7) });
+        await player.Post(
+            "/accounts/endBattle",
+            new()
+            {
+                ["isVictory"] = true,
+                ["battleId"] = battle,
+                ["battleToken"] = (int)begun["battleToken"]!,
+                ["unitIds"] = new JsonArray(7),
+                ["aliveUnitIds"] = new JsonArray(7),
+            }
+        );
+    }
+
+    static async Task<string?> AtOnce(Client player, int battle, int button, string? requestId = null) =>
+        (string?)
+            (await player.Post("/accounts/instantReplay", new() { ["battleId"] = battle, ["countReplayId"] = button }, requestId)).Answer[
+                "error"
+            ];
+
+    static async Task<string?> Polish(Client player) =>
+        (string?)(await player.Post("/accounts/instantReplayRefresh", new() { ["battleId"] = 3 })).Answer["error"];
+
+    [Fact]
+    public async Task Ten_fights_at_once_are_worth_ten_fights_by_hand_and_a_lost_answer_repeats_none()
+    {
+        using var other = await Client.SignIn(server.Address);
+        await Win(player, 3);
+        await Win(other, 3);
+        for (var i = 0; i < 10; i++)
+            await Win(player, 3);
+        for (var attempt = 0; attempt < 3; attempt++)
+            Assert.Null(await AtOnce(other, 3, 1, "the same"));
+
+        var (byHand, atOnce) = (await player.Load(), await other.Load());
+        Assert.Equal(2, (int)byHand["level"]!);
+        foreach (var value in (string[])["level", "currencies", "inventoryManager", "accountMissionsManager"])
+            Assert.Equal(byHand[value]!.ToJsonString(), atOnce[value]!.ToJsonString());
+    }
+
+    [Fact]
+    public async Task A_day_has_its_fights_and_another_round_its_price()
+    {
+        Assert.Equal("BATTLE_LOCKED", await AtOnce(player, 3, 0));
+        await Win(player, 3);
+        await Win(player, 4);
+        (string What, Func<Task<string?>> Call, string? Code)[] day =
+        [
+            ("a battle of the story", () => AtOnce(player, 4, 0), "BATTLE_LOCKED"),
+            ("a button that is not there", () => AtOnce(player, 3, 2), "BAD_REQUEST"),
+            ("too early", () => Polish(player), "PLAYS_LEFT"),
+            ("the eleventh", () => AtOnce(player, 3, 1), null),
+            ("more than are left", () => AtOnce(player, 3, 1), "NO_PLAYS_LEFT"),
+            ("the twelfth", () => AtOnce(player, 3, 0), null),
+            ("one too many", () => AtOnce(player, 3, 0), "NO_PLAYS_LEFT"),
+            ("another round", () => Polish(player), null),
+            ("of ten", () => AtOnce(player, 3, 1), null),
+            ("and two", () => AtOnce(player, 3, 0), null),
+            ("and two", () => AtOnce(player, 3, 0), null),
+            ("a third round is not sold", () => Polish(player), "NO_PLAYS_LEFT"),
+        ];
+        foreach (var (what, call, code) in day)
+            Assert.Equal((what, code), (what, await call()));
+        server.Services.Clock.Offset = TimeSpan.FromDays(1);
+        await player.Renew();
+        Assert.Null(await AtOnce(player, 3, 1));
+    }
+}
