@@ -1,0 +1,62 @@
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Missions;
+
+/// How long a mission list still runs. One that does not <c>loop</c> belongs to one window and ends with it.
+public sealed class MissionListTimer : UiTimer
+{
+    bool loop = true;
+    int currentId = -1;
+    long previousTimer = -1;
+    MissionListStatus? status;
+    MissionListData? missionList;
+
+    bool IsBound => missionList != null && status is { eventId: not 0 };
+
+    public void SetMissionList(MissionListData? missionList, MissionListStatus? status, bool loop)
+    {
+        (this.missionList, this.status, this.loop, previousTimer) = (missionList, status, loop, -1);
+        Cancel(Refresh);
+        if (IsBound)
+            currentId = status!.eventId;
+        else
+            UpdateTimer("");
+        if (HasOwner && owner.ActiveInHierarchy)
+            OnEnable();
+    }
+
+    protected override void OnEnable()
+    {
+        if (!IsBound)
+            return;
+        Refresh();
+        Repeat(Refresh, 1, 1);
+    }
+
+    protected override void OnDisable() => Cancel(Refresh);
+
+    void Refresh()
+    {
+        var left = status!.getMillissecondsBeforeEnd();
+        if (!loop && currentId != status.eventId)
+        {
+            Say("SCHEDULED_MISSION_ENDED");
+            Cancel(Refresh);
+        }
+        else if (!status.IsActiveAndRunning())
+            Say(left >= 0 && loop ? "SCHEDULED_MISSION_NOT_STARTED" : "SCHEDULED_MISSION_ENDED");
+        else if (left != previousTimer)
+        {
+            previousTimer = left;
+            UpdateTimer(TimeSyncManager.GetTimeString(left, true));
+        }
+    }
+
+    void Say(string key)
+    {
+        previousTimer = -1;
+        UpdateTimer(TextProvider.GetText(key));
+    }
+}

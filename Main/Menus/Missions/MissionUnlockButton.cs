@@ -1,0 +1,29 @@
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Menus.Missions;
+
+/// Sells what opens a mission list.
+public class MissionUnlockButton : MultiStateButton
+{
+    /// By <see cref="MultiStateButton.CommonState"/>.
+    public required ButtonState[] states;
+
+    void ChangeState(CommonState state) => ChangeState(states[(int)state]);
+
+    public void Init(ShopData? shopData, bool hidden, bool unlocked) =>
+        ChangeState(
+            hidden ? CommonState.HIDDEN
+            : unlocked ? CommonState.OWNED
+            : shopData != null && CanBeBought(shopData) ? CommonState.BASIC
+            : CommonState.LOCKED
+        );
+
+    static bool CanBeBought(ShopData offer) =>
+        ShopManager.instance is { } shop
+        && (!offer.IsIAP || shop.IsIAPActive(offer))
+        && (!offer.IsScheduled || shop.GetShopScheduled(offer.SchedulerId)?.IsActiveAndRunning() == true);
+
+    public void ForceLocked() => ChangeState(CommonState.LOCKED);
+}
