@@ -150,7 +150,7 @@ public sealed partial class ArtBuilder
 
     IEnumerable<Job> ThingJobs()
     {
-        var pieces = new Pieces(Source("Pieces/Screens"), Source("Pieces/Battle"), Source("Pieces/Map"));
+        var pieces = new Pieces(Source("Pieces/Screens"), Source("Pieces/Battle"), Source("Pieces/Map"), Source("Pieces/Market"));
         var parts = Path.Combine(Source("Figures"), "Parts");
         var painter = new Lazy<PartPainter>(() => new(new(parts)));
         Directory.CreateDirectory(Path.Combine(target, "things"));

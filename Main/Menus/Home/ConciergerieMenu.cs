@@ -16,6 +16,7 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
         (ScreenType.MISSIONS, "menus/Missions", "GATEHOUSE_MISSIONS", new MissionBadgeUpdater()),
         (ScreenType.INBOX, "menus/Mailbox", "GATEHOUSE_INBOX", new InboxBadgeUpdater()),
         (ScreenType.MINIGAME_LIST, "modes/Minigame", "MINIGAME_TITLE", null),
+        (ScreenType.CRUSH_MACHINE_MENU, "menus/CrushMachine", "CRUSH_MACHINE_HEADER", null),
         (ScreenType.LINKED_LVL_MENU, "modes/CelestialTemple", "LINKED_LVL_TITLE", null),
     ];
 

@@ -59,6 +59,7 @@ static class HeaderLook
         yield return Knob("sign-home", HomeButtonComponent.OnHome, new HomeButtonComponent());
         yield return Knob("sign-settings", SettingButtonComponent.OnSetting, new SettingButtonComponent());
         yield return Time("Castle time", new CastleTimerComponent(), timer => new CastleTimer { timer = timer });
+        yield return Knob("menus/Shop", ShopComponent.OnShop, new ShopComponent());
         yield return Title();
         yield return Profile();
         yield return TeamPartsLook.Available();

@@ -116,6 +116,14 @@ public sealed class SettingButtonComponent : HeaderComponent
     }
 }
 
+/// Where this leads is the menu's choice.
+public sealed class ShopComponent : HeaderComponent
+{
+    public ShopComponent() => type = HeaderEnum.SHOP_BUTTON;
+
+    public static void OnShop() => MenuManager.instance?.CurrentMenu?.OnHeaderShopButton();
+}
+
 public sealed class TitleComponent : HeaderComponent
 {
     public required Label title;

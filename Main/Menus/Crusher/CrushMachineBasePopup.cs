@@ -1,0 +1,41 @@
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Crusher;
+
+public class CrushMachineNavigationData(ItemData item, ScreenType screen = ScreenType.CRUSH_MACHINE_POPUP)
+    : NavigationLayerData(SceneType.MENU, screen)
+{
+    public readonly ItemData item = item;
+}
+
+public sealed class CrushMachineConfirmNavigationData(ItemData item, long quantity, Action onConfirmButton)
+    : CrushMachineNavigationData(item, ScreenType.CRUSH_MACHINE_CONFIRM_POPUP)
+{
+    public readonly long quantity = quantity;
+    public readonly Action onConfirmButton = onConfirmButton;
+}
+
+/// What goes in, what comes out, and what it costs. The price is the same for one as for a hundred.
+public abstract class CrushMachineBasePopup : BasePopup
+{
+    public required UIReward crushedItem,
+        crushResult;
+    public required CostButton costButton;
+
+    protected ItemData selectedItem = null!;
+    protected long quantity;
+
+    protected long ResultQuantity => quantity * selectedItem.conversion.Amount;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        selectedItem = ((CrushMachineNavigationData)navigationData).item;
+        quantity = selectedItem.GetQuantity();
+        crushedItem.Init(selectedItem, 1);
+        crushResult.Init(selectedItem.conversion.Item, ResultQuantity);
+        costButton.ButtonUpdateUI(GameDataManager.Current!.conversionCosts.GetCosts(selectedItem.conversion.ConversionType));
+    }
+}

@@ -1,0 +1,100 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Crusher;
+
+/// How many of them? The dust is counted while one pulls the knob. While the machine chews nothing can be pressed.
+public sealed partial class CrushMachinePopup : CrushMachineBasePopup
+{
+    public required SceneObject raycastBlock;
+    public required LoadedSkeleton[] skeletonAnimations;
+
+    /// Unseen until there is dust in the mouth.
+    public required Image[] dustShaderImages;
+    public TextSlider slider = null!;
+    public float timeBeforeAppearParticle = 0.6f,
+        timeAfterParticle = 1;
+
+    ParticleToHeader? particleToHeader;
+    bool crushing;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        slider.Init(0, quantity, quantity);
+        slider.AddOnValueChangedCallback(OnSliderChange);
+        if (selectedItem.conversion.Item is { iconRef.Key: { Length: > 0 } picture } dust)
+            Pieces.Get(picture, sprite => particleToHeader = ParticleToHeader.Handful(dust, sprite));
+    }
+
+    public void OnSliderChange(float value)
+    {
+        quantity = (long)value;
+        crushResult.InitAmount(ResultQuantity);
+        costButton.Interactable = quantity > 0;
+    }
+
+    public override bool CanClickToClose() => !crushing && base.CanClickToClose();
+
+    public void OnCrushButton()
+    {
+        if (crushing || isClosing || quantity <= 0 || costButton.CurrentState == CostButton.State.CAN_NOT_BUY)
+            return;
+        if (UserHelper.IsCrushConfirmPopupEnabled())
+            PopupManager.OpenPopup(new CrushMachineConfirmNavigationData(selectedItem, quantity, StartCrush));
+        else
+            StartCrush();
+    }
+
+    void StartCrush() =>
+        CrushNetworkHelper.Crush(
+            selectedItem.internalId,
+            quantity,
+            response =>
+            {
+                if (!this.IsAlive())
+                    return;
+                crushing = true;
+                MenuManager.instance?.GetCurrentMenu<MenuCrushMachine>()?.ForceRefresh();
+                StartRoutine(PlayCrushAnimation(response));
+            },
+            "CRUSH_MACHINE_ERROR",
+            "Crush_Transaction"
+        );
+
+    IEnumerator PlayCrushAnimation(ShopResponse response)
+    {
+        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("crush"));
+        foreach (var part in skeletonAnimations)
+            part.Play("crush", then: () => part.Play("idle", true));
+        raycastBlock.SetActive(true);
+        yield return Wait.Seconds(timeBeforeAppearParticle);
+        foreach (var loot in (response.loots ?? []).Where(l => l.instanceId == particleToHeader?.itemId))
+            ParticleMenuCreator.CreateParticle(
+                particleToHeader!.particlesToSpawn,
+                loot.instanceId,
+                Header.instance!.owner,
+                crushResult.icon!.owner.position
+            );
+        yield return Wait.Seconds(timeAfterParticle);
+        Header.instance?.IncrementCurrencies();
+        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("dust"));
+        Close();
+        crushing = false;
+    }
+
+    void OnSkeletonEvent(TrackEntry entry, ClipEvent moment)
+    {
+        if (moment.name == "item_crush")
+            crushedItem.owner.SetActive(false);
+        else if (moment.name == "appear_dust")
+            foreach (var image in dustShaderImages)
+                image.color = Color.White;
+    }
+}

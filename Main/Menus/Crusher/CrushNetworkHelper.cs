@@ -1,0 +1,32 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Crusher;
+
+/// Gives items up for what can be made of them: dust out of gear, energy out of potions.
+public static class CrushNetworkHelper
+{
+    /// A refusal opens its own popup, with <paramref name="errorLoca"/> above it; then nothing has changed.
+    public static void Crush(
+        int itemId,
+        long quantity,
+        Action<ShopResponse> succeded,
+        string errorLoca,
+        string transactionName,
+        string? mode = null
+    ) => Calls.ExchangeItem.SendOnce(new(itemId, quantity), $"exchange {itemId} {quantity}", result =>
+        {
+            if (!result.Succeeded(out ShopResponse? answer))
+            {
+                GenericErrorPopup.ShowError(errorLoca, result.error ?? ServerError.UNKOWN_ERROR, true, null);
+                return;
+            }
+            answer.baseSource = ReceivableSourceEnum.CRUSH_MACHINE;
+            UserInfo.Get().TakeLoots(answer, new BaseTransactionData(transactionName, answer, mode));
+            succeded(answer);
+        });
+}

@@ -1,0 +1,173 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Crusher;
+
+/// All that the crusher would eat. There is always a row of empty places more than one sees.
+public sealed partial class MenuCrushMachine : BaseMenu
+{
+    public required ScrollView scrollView;
+    public required GridLayout gridContent;
+    public required CrushFilter crushFilter;
+    public required SceneObject emptyText;
+
+    /// Where what is made of dust is sold.
+    public int menuShopId;
+    public MenuShopData.ForceSection? section;
+
+    /// Seconds after each thing, when the screen opens and after another choice of filters.
+    public float timeToWaitBetweenFadeIn = 0.04f,
+        timeToWaitBetweenFilter = 0.02f;
+
+    readonly List<ItemGridElement> elements = [];
+    readonly List<ItemData> items = [];
+    readonly FilterList filters = new();
+    int totalElements;
+    Routine? showing;
+    bool init,
+        forceRefresh,
+        maskChange;
+
+    public MenuCrushMachine()
+    {
+        headers =
+        [
+            new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
+            new(HeaderEnum.TITLE, HeaderSide.LEFT),
+            new(HeaderEnum.GOLD, HeaderSide.RIGHT),
+            new(HeaderEnum.MAGIC_DUST, HeaderSide.RIGHT),
+            new(HeaderEnum.SHOP_BUTTON, HeaderSide.RIGHT),
+        ];
+        musicConfigAsset = new("music/calm");
+        // The grid fills itself while the curtain is still down.
+        disableDuringLoading = false;
+    }
+
+    protected override void OnCreate() => crushFilter.Init(FilterChange);
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        NotificationManager.instance?.AddListener(Notification.Type.MENU_LOADED, OnMenuLoaded);
+    }
+
+    protected override void OnDisable()
+    {
+        NotificationManager.instance?.RemoveListener(Notification.Type.MENU_LOADED, OnMenuLoaded);
+        ForceRefresh();
+    }
+
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetTitle(TextProvider.GetText("CRUSH_MACHINE_HEADER"));
+    }
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        StopRoutine(showing);
+        showing = StartRoutine(Open());
+
+        IEnumerator Open()
+        {
+            // The window onto the grid has its size then.
+            yield return null;
+            RefreshItems();
+            yield return Fill();
+        }
+    }
+
+    public void RefreshItems()
+    {
+        items.Clear();
+        items.AddRange(
+            GameDataManager
+                .Current!.GetItemDataList()
+                .Values.Where(i =>
+                    i.conversion is { ConversionType: ItemData.Conversion.Type.CRUSH, Item: not null, Amount: > 0 } && i.GetQuantity() > 0
+                )
+        );
+        emptyText.SetActive(items.Count == 0);
+        CalculateGridSize();
+    }
+
+    void CalculateGridSize()
+    {
+        var view = scrollView.owner.rect!.Area.Size;
+        var rows = (int)(view.Y / gridContent.cellSize.Y);
+        var columns = Math.Max(
+            1,
+            (int)((view.X - gridContent.padding.Sum(0) + gridContent.spacing.X) / (gridContent.cellSize.X + gridContent.spacing.X))
+        );
+        totalElements = columns * Math.Max(rows + 1, (items.Count + columns - 1) / columns);
+        while (elements.Count < totalElements)
+        {
+            var element = ItemGridElement.Create(gridContent.cellSize.X);
+            elements.Add(element);
+            gridContent.owner.Add(element.owner);
+        }
+        foreach (var (i, element) in elements.Index())
+            element.owner.SetActive(i < totalElements);
+    }
+
+    IEnumerator Fill()
+    {
+        foreach (var element in elements)
+            element.Hide();
+        scrollView.normalizedPosition = new(1, 1);
+        var pause = Math.Max(init ? 0 : timeToWaitBetweenFadeIn, maskChange ? timeToWaitBetweenFilter : 0);
+        var place = 0;
+        foreach (var item in items.Where(i => filters.ValidateFilter(i.Rarity, i.itemType)))
+        {
+            var element = elements[place++];
+            element.Init(item, item.GetQuantity(), () => OnElementClick(element));
+            if (pause > 0)
+                yield return Wait.Seconds(pause);
+        }
+        (init, maskChange) = (true, false);
+    }
+
+    public void Redraw()
+    {
+        RefreshItems();
+        StopRoutine(showing);
+        showing = StartRoutine(Fill());
+    }
+
+    public void FilterChange(Enum? value)
+    {
+        filters.UpdateFilter(value);
+        maskChange = true;
+        Redraw();
+    }
+
+    public void ForceRefresh() => forceRefresh = true;
+
+    static void OnElementClick(ItemGridElement element)
+    {
+        if (element.Item is { } item)
+            PopupManager.OpenPopup(new CrushMachineNavigationData(item));
+    }
+
+    /// A popup that closes says this too: then the grid shows what is left.
+    void OnMenuLoaded(Notification notification)
+    {
+        if (!init || !forceRefresh || MenuManager.instance is not { IsPopupActive: false } menus || menus.CurrentMenu != this)
+            return;
+        forceRefresh = false;
+        Redraw();
+    }
+
+    public override void OnHeaderShopButton()
+    {
+        MenuManager.instance?.ActivePopup?.ForceClose();
+        if (ShopManager.instance?.GetMenuShop(menuShopId) is { } shop)
+            MenuLoader.instance!.OpenMenu(new MenuShopLayerData(shop, section));
+    }
+}
