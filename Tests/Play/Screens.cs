@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.Story;
@@ -85,6 +86,7 @@ static class Screens
             ScreenType.EDIT_TEAM => new EditTeamMenuData(Find<BattleData>()),
             ScreenType.GACHA_RATES_DETAILS => new ShopLayerData(Find<ShopData>(), SceneType.MENU, ScreenType.GACHA_RATES_DETAILS),
             ScreenType.PROMO_POPUP => new PromoPopupNavigationData([Find<PromoPopupData>()], false),
+            ScreenType.RULES_REWARDS => new OpeningEventData(ScreenType.RULES_REWARDS, Find<RulesEventData>()),
             var other => new(SceneType.MENU, other),
         };
         if (name.EndsWith("POPUP"))
