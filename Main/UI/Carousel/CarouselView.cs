@@ -1,0 +1,158 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.UI;
+
+/// Pages in a row, of which one is looked at. A swipe leads to the next one; left alone, it turns its pages by itself.
+/// Who changes the pages calls <see cref="Reset"/> and then says which one to show.
+public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
+{
+    public required CarouselContainer container;
+    public CarouselPoints? points;
+
+    /// From this share of the window on a drag turns the page.
+    public float swipeThrustHold = 0.1f;
+
+    /// Seconds until the next page comes by itself; 0 for never.
+    public float autoSwap = 4;
+    public float speed = 0.2f;
+
+    public event Action? OnIndexChange,
+        OnMoveEnded;
+
+    bool dragged,
+        moving;
+    float pressPos,
+        size,
+        lerpTimer,
+        autoTimer,
+        currentSpeed,
+        startPos,
+        endPos,
+        pos;
+
+    /// Where the glide is without the finger that pulls at it.
+    float lastPos;
+    Curve? endingMovementCurve;
+    int itemCount,
+        currentId;
+
+    public int CurrentId => currentId;
+
+    /// How far the strip has moved, in pages.
+    public float Position => container.Inversed ? -pos : pos;
+
+    int ComputedEndPos => container.Inversed ? -currentId : currentId;
+
+    float PointerPosition => Input.Pointer[(int)container.Axis];
+
+    protected override void OnCreate() => currentSpeed = speed;
+
+    public void Reset()
+    {
+        dragged = moving = false;
+        autoTimer = autoSwap;
+        container.Reset();
+        if (container.Count != itemCount)
+        {
+            itemCount = container.Count;
+            points?.Reset(itemCount, GoToSmooth);
+        }
+        GoTo(Math.Clamp(currentId, 0, Math.Max(0, itemCount - 1)));
+    }
+
+    public void GoTo(int page)
+    {
+        currentId = page;
+        lerpTimer = 0;
+        endPos = pos = lastPos = startPos = ComputedEndPos;
+        container.ShowFrom(pos);
+        Tell();
+        currentSpeed = speed;
+    }
+
+    public void GoToSmooth(int page)
+    {
+        moving = true;
+        currentId = page;
+        lerpTimer = 0;
+        (startPos, endPos) = (pos, ComputedEndPos);
+        Tell();
+    }
+
+    /// Glides at a pace of its own. The curve is added to the way, so that the page can swing into its place; nobody can pull at it meanwhile.
+    public void GoToSmoothWithEnding(int page, Curve curve, float pace)
+    {
+        GoToSmooth(page);
+        (currentSpeed, endingMovementCurve) = (pace, curve);
+    }
+
+    void Tell()
+    {
+        points?.SetSelected(currentId);
+        OnIndexChange?.Invoke();
+    }
+
+    public void OnBeginDrag(PointerEvent e)
+    {
+        if (endingMovementCurve != null)
+            return;
+        pressPos = e.pressPosition[(int)container.Axis];
+        size = container.GetScreenSize()[(int)container.Axis];
+        dragged = moving = true;
+        lerpTimer = 0;
+    }
+
+    /// The strip follows the pointer in each frame, whether it moves or not.
+    public void OnDrag(PointerEvent e) { }
+
+    public void OnEndDrag(PointerEvent e) => dragged = false;
+
+    protected override void OnFrame()
+    {
+        if (itemCount < 2)
+            return;
+        if (moving)
+            Move();
+        else if (autoSwap > 0 && (autoTimer -= Clock.Step) <= 0)
+            GoToSmooth((currentId + 1) % itemCount);
+    }
+
+    void Move()
+    {
+        lerpTimer += Clock.Step;
+        var time = lerpTimer * currentSpeed;
+        var share = Math.Clamp(time, 0, 1);
+        // Without a curve each frame goes a growing part of what is left.
+        pos = lastPos =
+            endingMovementCurve != null
+                ? startPos + share * (endPos - startPos) + endingMovementCurve.At(time)
+                : lastPos + share * (endPos - lastPos);
+        if (dragged)
+            Follow();
+        container.ShowFrom(pos);
+        if (endingMovementCurve != null ? time < endingMovementCurve.Length : pos != endPos || dragged)
+            return;
+        pos = lastPos = endPos;
+        container.ShowFrom(pos);
+        moving = false;
+        autoTimer = autoSwap;
+        endingMovementCurve = null;
+        currentSpeed = speed;
+        OnMoveEnded?.Invoke();
+    }
+
+    void Follow()
+    {
+        var way = (PointerPosition - pressPos) / size;
+        pos -= way;
+        if (MathF.Abs(way) <= swipeThrustHold)
+            return;
+        // The glide goes on from where the finger has brought the strip.
+        dragged = false;
+        lastPos = pos;
+        lerpTimer = 0;
+        currentId = Math.Clamp(currentId + (way > 0 == container.Inversed ? 1 : -1), 0, itemCount - 1);
+        endPos = ComputedEndPos;
+        Tell();
+    }
+}

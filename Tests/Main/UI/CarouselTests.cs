@@ -1,0 +1,89 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+using Tarnwick.Tests.Main.Core;
+using Xunit;
+using World = Tarnwick.Engine.World;
+
+namespace Tarnwick.Tests.Main.UI;
+
+public sealed class CarouselTests : CoreFixture
+{
+    const float window = 400;
+
+    readonly CarouselView view;
+    int turns,
+        arrivals;
+
+    public CarouselTests()
+    {
+        var strip = new SceneObject("Strip", RectTransform.Fill());
+        for (var i = 0; i < 4; i++)
+            strip.Add(new SceneObject("Page", new RectTransform()));
+        view = new()
+        {
+            container = new() { container = strip },
+            autoSwap = 0,
+        };
+        root.Add(
+            new SceneObject("Screen", new Canvas())
+            {
+                new SceneObject("Window", RectTransform.At(0, 0, window, 300), view, view.container) { strip },
+            }
+        );
+        view.OnIndexChange += () => turns++;
+        view.OnMoveEnded += () => arrivals++;
+        Pass(0.02f);
+        view.Reset();
+        view.GoTo(1);
+        turns = 0;
+    }
+
+    /// A share of the window; to the left is negative.
+    void Drag(float way)
+    {
+        var from = Screen.Size / 2;
+        view.OnBeginDrag(new() { pressPosition = from });
+        Input.SetPointer(from + new Vector2(way * view.container.GetScreenSize().X, 0), true);
+        World.Frame(0.02f);
+    }
+
+    [Theory]
+    [InlineData(1, -0.15f, 2, 1)]
+    [InlineData(1, 0.15f, 0, 1)]
+    [InlineData(1, -0.05f, 1, 0)] // too short: it only follows
+    [InlineData(0, 0.3f, 0, 1)] // there is nothing before the first
+    [InlineData(3, -0.3f, 3, 1)]
+    public void A_swipe_turns_one_page(int from, float way, int to, int told)
+    {
+        view.GoTo(from);
+        turns = 0;
+        Drag(way);
+        Assert.Equal((to, told), (view.CurrentId, turns));
+        Assert.Equal(from - way, view.Position, 0.02f);
+        view.OnEndDrag(new());
+        Pass(6);
+        Assert.Equal((to, 1), (view.Position, arrivals));
+    }
+
+    [Fact]
+    public void A_glide_with_a_curve_cannot_be_held_up_and_ends_with_it()
+    {
+        view.GoToSmoothWithEnding(2, new Curve((0, 0), (0.5f, 0.2f), (1, 0)), 2);
+        Drag(0.5f);
+        Pass(0.2f);
+        Assert.InRange(view.Position, 1.3f, 1.9f);
+        Pass(0.4f);
+        Assert.Equal((2, 1), (view.Position, arrivals));
+    }
+
+    [Fact]
+    public void Left_alone_it_turns_its_pages_and_begins_again_after_the_last()
+    {
+        view.autoSwap = 4;
+        view.Reset();
+        view.GoTo(3);
+        Pass(4.1f);
+        Assert.Equal(0, view.CurrentId);
+    }
+}
