@@ -16,6 +16,8 @@ public sealed class AttributionBattleTracker
 public sealed class EventDifficultySettings
 {
     public List<Color> colors = [];
+
+    public Color GetColor(int difficulty) => colors.ElementAtOrDefault(difficulty) is { A: > 0 } known ? known : Color.White;
 }
 
 /// The root of all content. `ContentLoader` builds it; whoever loads it makes it <see cref="Current"/> and calls <see cref="Init"/>.

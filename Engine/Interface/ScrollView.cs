@@ -213,9 +213,11 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
 
     public void OnBeginDrag(PointerEvent e)
     {
-        // A row inside a list leaves movements up and down to the list.
+        // A row inside a list leaves movements up and down to the list, and all of them when everything in it can be seen.
         var way = Vector2.Abs(e.position - e.pressPosition);
-        if (!(way.X > way.Y ? horizontal : vertical) && Pointer.Above<IBeginDrag>(owner.Parent) is { } outer)
+        var axis = way.X > way.Y ? 0 : 1;
+        var moves = (axis == 0 ? horizontal : vertical) && Content.Size[axis] > View.Size[axis] + 0.01f;
+        if (!moves && Pointer.Above<IBeginDrag>(owner.Parent) is { } outer)
         {
             e.dragged = outer;
             return;

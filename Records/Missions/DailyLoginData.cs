@@ -30,8 +30,7 @@ public sealed class DailyLoginData : RegistryDataObject
     public List<DailyLoginDayData> days = [];
     public List<GlobalUnlockCondition> unlockConditions = [];
     public bool infinitScheduler;
-    public AssetReference? icon,
-        poster;
+    public AssetReference? icon;
     public PlayableUnitData? unit;
     public AssetReference? unitSprite;
     public float unitScale = 1,

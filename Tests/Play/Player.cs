@@ -39,6 +39,7 @@ sealed class Player(GameWindow window, Session session)
           won BATTLE        new accounts have won this battle and all of its mode before it, and no other of that mode
           letters           one of each kind arrives
           open SCREEN NAME  goes to a screen, for the hero or battle of that name
+          event NAME        enters it, as its poster does
           buy OFFER         agrees to buy it, as a stall would
           curtain SECONDS   waits in real time until the next screen is there, and so much longer
           film NAME         plays a cinematic or a dialog
@@ -155,6 +156,9 @@ sealed class Player(GameWindow window, Session session)
                 break;
             case "open":
                 Screens.Open(rest);
+                break;
+            case "event":
+                Screens.EnterEvent(rest);
                 break;
             case "buy":
                 Screens.Buy(rest);

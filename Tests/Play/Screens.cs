@@ -35,6 +35,16 @@ static class Screens
         purchase.OnPurchaseConfirmed();
     }
 
+    /// As its poster does.
+    public static void EnterEvent(string name)
+    {
+        var record = GameDataManager.Current!.names.Find<EventData>(name) ?? throw new FormatException($"There is no event \"{name}\"");
+        if (record is MiningEventData)
+            EventManager.instance!.GoMiningEvent(record);
+        else
+            EventManager.instance!.OnEventButton(record);
+    }
+
     static string lastLine = "";
 
     public static bool IsSomebodySpeaking => IsOpen && World.All<DialogRunner>().Any(d => d.IsDialogRunning);
@@ -86,7 +96,6 @@ static class Screens
             ScreenType.EDIT_TEAM => new EditTeamMenuData(Find<BattleData>()),
             ScreenType.GACHA_RATES_DETAILS => new ShopLayerData(Find<ShopData>(), SceneType.MENU, ScreenType.GACHA_RATES_DETAILS),
             ScreenType.PROMO_POPUP => new PromoPopupNavigationData([Find<PromoPopupData>()], false),
-            ScreenType.RULES_REWARDS => new OpeningEventData(ScreenType.RULES_REWARDS, Find<RulesEventData>()),
             var other => new(SceneType.MENU, other),
         };
         if (name.EndsWith("POPUP"))

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
 
@@ -76,11 +77,19 @@ public sealed partial class ArtBuilder
         var painter = new PosterPainter(pieces, new(Source("Icons"), pieces), IconPainter.Read(Source("Icons")), figures);
         var inputs = new[] { "Pieces", "Figures", "Icons" }
             .SelectMany(f => Directory.GetFiles(Source(f), "*", SearchOption.AllDirectories))
-            .Append(Source("posters.json"))
             .Order(StringComparer.Ordinal)
             .ToArray();
-        foreach (var (name, things) in Sources.Read<Dictionary<string, string[]>>(Source("posters.json")))
-            yield return AtlasJob($"posters/{name}", "data", inputs, [$"poster/{name}"], () => [painter.Draw($"poster/{name}", things)]);
+        foreach (
+            var (kind, tag, size, scale) in ((string, string, SKSize, float)[])
+                [("poster", "data", new(320, 384), 1.5f), ("banner", "all", new(440, 266), 1.5f), ("ground", "all", new(1600, 900), 0.8f)]
+        )
+        {
+            var list = Source(kind + "s.json");
+            foreach (var (name, things) in Sources.Read<Dictionary<string, string[]>>(list))
+                yield return AtlasJob($"{kind}s/{name}", tag, [.. inputs, list], [$"{kind}/{name}"], () =>
+                    [painter.Draw($"{kind}/{name}", size, scale, things)]
+                );
+        }
     }
 
     /// All effects in one file, so that a wrong field or an unknown piece shows here and not in a battle.

@@ -2,12 +2,10 @@ using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// Puts places, things and figures together to the picture of an event: see posters.json.
+/// Puts places, things and figures together to one picture: see posters.json.
 sealed class PosterPainter(Pieces pieces, IconPainter icons, IReadOnlyDictionary<string, IconSpec> specs, FigureBuilder figures)
 {
-    static readonly SKSize size = new(320, 384);
-
-    public Drawing Draw(string name, string[] things) => Drawing.Make(name, SKRect.Create(size), 1.5f, canvas =>
+    public Drawing Draw(string name, SKSize size, float scale, string[] things) => Drawing.Make(name, SKRect.Create(size), scale, canvas =>
         {
             foreach (var thing in things)
             {

@@ -22,6 +22,17 @@ public sealed class CastleFloorView : Component
     [Template("castle/floor-2")]
     static SceneObject Upper() => Create(1, "castle-hall-2");
 
+    /// A tower under the sky, with somebody on the moon.
+    [Template("castle/floor-moon")]
+    static SceneObject Moonlit()
+    {
+        var floor = Create(1, "moonrise");
+        var lady = new LoadedSkeleton("figures/dimity");
+        lady.Play("Idle", true);
+        floor.Find("Hall")!.Add(new SceneObject("Moon", new SkeletonRenderer(), lady) { localScale = new(1.24f) }.At(0.86f, 0.74f, -1));
+        return floor;
+    }
+
     /// The hall repeats itself as often as the longest floor needs, and moves at half the speed of the rooms.
     static SceneObject Create(int skin, string hall)
     {

@@ -119,8 +119,7 @@ public sealed class EventMenuInterrupt
 
     void OnPopupClosed(bool forceBack)
     {
-        // News that come on the way home open no other.
-        closingPopup = forceBack;
+        closingPopup = false;
         MenuManager.instance?.ActivePopup?.Close();
         if (forceBack)
             ForceBackHome();

@@ -24,7 +24,8 @@ public sealed class DifficultyNavigation(IDifficultyEvent eventData, bool fromEv
 public sealed class EventMenuNavigationData(ScreenType screenType, bool justStarted = false)
     : NavigationLayerData(SceneType.MENU, screenType)
 {
-    public readonly bool justStarted = justStarted;
+    /// Its first words are still to be heard; they are, once.
+    public bool justStarted = justStarted;
 }
 
 /// Opens a mine.
@@ -32,7 +33,9 @@ public sealed class MiningEventNavigationData(MiningEventData? miningEventData, 
     : NavigationLayerData(SceneType.MENU, ScreenType.MINING_EVENT_MENU)
 {
     public readonly MiningEventData? miningEventData = miningEventData;
-    public readonly bool justStarted = justStarted;
+
+    /// Its first words are still to be heard; they are, once.
+    public bool justStarted = justStarted;
 
     /// The battle to show first; −1 for the next one. It counts once.
     public int targetBattleId = targetBattleId;

@@ -84,7 +84,7 @@ public sealed partial class GuildApplicationsPopup
                     count,
                     banner,
                     Skin.Art("ground-shadow", Skin.At(70, 670, 210, 44)),
-                    GuildHallLook.Figure("ambrose", 166, 694, 0.78f),
+                    Skin.Figure("ambrose", Skin.At(166, 694, 0, 0), 0.78f),
                     list,
                     nobody,
                     Skin.Button("GUILD_REFUSE_ALL", Tone.Rose, () => popup.UpdateAll(false), Skin.At(330, 594, 372, 100), 42),

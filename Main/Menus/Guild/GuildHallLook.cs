@@ -7,17 +7,7 @@ namespace Tarnwick.Main.Menus.Guild;
 /// The guild's hall: a wall, a floor and a fire at which somebody always sits.
 static class GuildHallLook
 {
-    /// Pictures of 1600 by 900 that reach to the edges of wider windows.
-    public static SceneObject Wall() =>
-        new("Wall", RectTransform.Fill())
-        {
-            new SceneObject(
-                "Stones",
-                RectTransform.Fill(),
-                new Piece("hall-wall"),
-                new AspectFitter { aspectMode = AspectMode.EnvelopeParent, aspectRatio = 16 / 9f }
-            ),
-        };
+    public static SceneObject Wall() => Skin.Ground("hall-wall");
 
     static RectTransform Across(float top, float height) =>
         new()
@@ -50,19 +40,9 @@ static class GuildHallLook
                     ("blot", 556, 762, 0.96f, true),
                 ]
         )
-            room.Add(Figure(who, x, y, size, looksBack));
+            room.Add(Skin.Figure(who, Skin.At(x, y, 0, 0), size, looksBack));
         room.Add(Skin.Art("vignette", RectTransform.Fill()));
         return room;
-    }
-
-    public static SceneObject Figure(string who, float x, float y, float size, bool looksBack = false)
-    {
-        var figure = LoadedSkeleton.Create("figures/" + who, Skin.At(x, y, 0, 0), out var skeleton);
-        figure.Need<SkeletonGraphic>().scale = size;
-        if (looksBack)
-            figure.localScale = new(-1, 1);
-        skeleton.Play("Idle", true);
-        return figure;
     }
 
     /// A pencil for who may change what it sits on.

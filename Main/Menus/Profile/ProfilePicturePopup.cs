@@ -115,7 +115,7 @@ public sealed class ProfilePicturePopup : BasePopup
                             Skin.At(240, -50, 700, 700),
                             new Piece("glow") { raycastTarget = false, color = Color.White.WithAlpha(0.3f) }
                         ),
-                        GuildHallLook.Figure("brackle", 1130, 660, 0.95f, looksBack: true),
+                        Skin.Figure("brackle", Skin.At(1130, 660, 0, 0), 0.95f, looksBack: true),
                         list
                     )
                 ),

@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Events;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
@@ -26,6 +27,11 @@ public sealed class CostButton : UICostList
     /// By <see cref="State"/>.
     public MultiStateButton.ButtonState[] states = [new(), new(), new()];
 
+    /// The event whose energy pays. It comes back by itself, and whoever has too little is led to more.
+    public IEnergyEvent? Event;
+
+    bool lackingEnergy;
+    Action? lookAgain;
     string? blockNotif;
 
     /// What is missing, in words; nothing when the player can pay.
@@ -63,7 +69,7 @@ public sealed class CostButton : UICostList
             Enter(State.CUSTOM_FREE);
             return;
         }
-        var lacking = GetLacking(costs);
+        var lacking = GetLackingNow(costs, block);
         Notif = lacking switch
         {
             null => null,
@@ -73,6 +79,24 @@ public sealed class CostButton : UICostList
             _ => TextProvider.GetText("NOT_ENOUGH_ITEM", TextProvider.GetText(lacking.nameLoca)),
         };
         Enter(block || lacking != null ? State.CAN_NOT_BUY : State.CAN_BUY);
+    }
+
+    /// What has come back meanwhile counts, too. For the rest the button looks again.
+    ItemData? GetLackingNow(IReadOnlyList<ILongItemReward>? costs, bool block)
+    {
+        var lacking = GetLacking(costs);
+        lackingEnergy = false;
+        if (lookAgain != null)
+            Cancel(lookAgain);
+        if (lacking == null || Event == null || !ReferenceEquals(lacking, Event.Energy.Item))
+            return lacking;
+        var (held, next) = EventEnergy.Get(Event);
+        if (held >= costs!.First(c => ReferenceEquals(c.Item, lacking)).LQuantity)
+            return null;
+        lackingEnergy = true;
+        if (next > 0)
+            Delay(lookAgain = () => UpdateState(costs, block), next / (float)TimeUnit.SEC_IN_MS);
+        return lacking;
     }
 
     /// The first item of which the player has too little.
@@ -92,14 +116,20 @@ public sealed class CostButton : UICostList
     }
 
     /// Tells why the button is off.
-    public void Notify() => PopupManager.NotifyUser(blockNotif ?? Notif);
+    public void Notify()
+    {
+        if (lackingEnergy && blockNotif == null)
+            PopupManager.OpenPopup(new EnergyEventLayerData(Event!));
+        else
+            PopupManager.NotifyUser(blockNotif ?? Notif);
+    }
 
     SceneObject? priceField;
 
     /// What the button says beside its price.
     public Label? label;
 
-    /// A button with its price in a darker field at the right. Without a key it shows only the price.
+    /// A button with its price in a darker field at the right. Without a key it shows only the price, or an icon before it.
     public static SceneObject Create(
         string key,
         Tone tone,
@@ -107,7 +137,8 @@ public sealed class CostButton : UICostList
         RectTransform rect,
         out CostButton cost,
         float size = 42,
-        int places = 1
+        int places = 1,
+        string icon = ""
     )
     {
         var look = new Piece(Skin.Look(tone));
@@ -151,6 +182,8 @@ public sealed class CostButton : UICostList
             RectTransform.Fill(24, 24, 0, 10),
             new Row { spacing = size * 0.35f, childAlignment = Anchor.MiddleCenter }
         );
+        if (icon.Length > 0)
+            face.Add(Skin.Art(icon, Skin.Middle(size * 1.2f, size * 1.2f)));
         if (key.Length > 0)
         {
             var words = made.label = Skin.Words("", size, wrap: false, smallest: size * 0.6f);

@@ -32,10 +32,20 @@ public class EventTimer : HeaderTimer
     }
 }
 
+/// How long a hero's tower stands, and after that how long its stall does.
+public sealed class HeroEventTimer : EventTimer
+{
+    public override bool RefreshTimer() =>
+        Shown is HeroEventData tower
+        && UserInfo.Get().CastleHistoryManager.GetRemainingTimeOnAllCastle(tower.castleData.internalId) is { } left
+            ? Show(left)
+            : base.RefreshTimer();
+}
+
 /// The time of the event on screen. An event without an end has none.
 public sealed class EventTimerComponent : HeaderComponent
 {
-    public EventTimerComponent() => type = HeaderEnum.EVENT_TIMER;
+    public EventTimerComponent(HeaderEnum kind) => type = kind;
 
     public override void Refresh()
     {

@@ -84,7 +84,8 @@ static class HeaderLook
                 });
         yield return EventEnergy();
         yield return Boost();
-        yield return Time("Event time", new EventTimerComponent(), timer => new EventTimer { timer = timer });
+        yield return Time("Event time", new EventTimerComponent(HeaderEnum.EVENT_TIMER), timer => new EventTimer { timer = timer }, 8);
+        yield return Time("Tower time", new EventTimerComponent(HeaderEnum.HERO_EVENT_TIME), timer => new HeroEventTimer { timer = timer });
         yield return TeamPartsLook.Favoured();
     }
 
@@ -104,12 +105,12 @@ static class HeaderLook
         };
     }
 
-    /// It takes no place of its own: it hangs over the title that follows, beside the floor's number.
-    static SceneObject Time(string name, HeaderComponent part, Func<UiTimer, HeaderTimer> timer)
+    /// It takes no place of its own: it hangs over the title that follows, as a rule beside the floor's number.
+    static SceneObject Time(string name, HeaderComponent part, Func<UiTimer, HeaderTimer> timer, float x = 84)
     {
         var words = Skin.Words("", 28);
         (words.horizontal, words.wrap) = (HorizontalAlignment.Left, false);
-        var place = new SceneObject("Place", Skin.At(84, 57, 260, 36))
+        var place = new SceneObject("Place", Skin.At(x, 57, 260, 36))
         {
             Skin.Art("sign-clock", Skin.At(0, 1, 34, 34)),
             new SceneObject("Time", Skin.At(42, 0, 210, 36), words),

@@ -1,6 +1,5 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Events;
-using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -69,7 +68,7 @@ public sealed class HallTests : OnlineGame
         At(12, 0);
         Until(() => robot.Sees("REGIONAL_FAIR_NAME"));
         Hall.Back();
-        Until(() => MenuManager.instance!.CurrentMenu is Homepage && robot.Sees("REGIONAL_FAIR_NAME"));
+        Until(() => MenuManager.instance!.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage && robot.Sees("REGIONAL_FAIR_NAME"));
     }
 
     [Fact]

@@ -38,8 +38,9 @@ sealed class Pictures
             names.Add(music.Name);
         foreach (var file in Directory.GetFiles(Path.Combine(folder, "../Sound/ogg/effects")))
             names.Add("sounds/" + Path.GetFileNameWithoutExtension(file));
-        foreach (var poster in Read(Path.Combine(folder, "posters.json")).EnumerateObject())
-            names.Add("poster/" + poster.Name);
+        foreach (var kind in (ReadOnlySpan<string>)["poster", "banner", "ground"])
+        foreach (var picture in Read(Path.Combine(folder, kind + "s.json")).EnumerateObject())
+            names.Add($"{kind}/{picture.Name}");
         foreach (var file in Directory.GetFiles(Path.Combine(folder, "Effects")))
         foreach (var effect in Read(file).EnumerateObject())
             names.Add("effects/" + effect.Name);

@@ -108,9 +108,12 @@ public abstract partial class BaseMapUi : Component
 
     public static void ClearCameraStateStack() => mainCameraStates.Clear();
 
+    /// From the first to the last.
+    protected virtual List<RegionData> Regions => GameDataManager.Current?.GetRegionList(gameMode)?.regionList ?? [];
+
     protected override void OnStart()
     {
-        OnRegionListLoaded(GameDataManager.Current?.GetRegionList(gameMode)?.regionList ?? []);
+        OnRegionListLoaded(Regions);
         World.LowMemory += OnLowMemory;
     }
 

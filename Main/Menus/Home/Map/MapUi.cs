@@ -1,3 +1,4 @@
+using Tarnwick.Main.Player;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;
@@ -56,5 +57,35 @@ public sealed class MagicBeanMapUi : BaseMapUi
     {
         if (selectedBattle != null)
             TryOpenEditTeam(selectedBattle);
+    }
+}
+
+/// The map of a fair: the one land of the path that was chosen.
+public sealed class SpecialMapUi : BaseMapUi
+{
+    public required BattleButton battleButton;
+    SpecialEventData? eventData;
+
+    public SpecialMapUi() => gameMode = BattleModeEnum.SPECIAL;
+
+    protected override List<RegionData> Regions =>
+        eventData == null ? [] : [eventData.GetRegion(Math.Max(0, UserHelper.GetEventDifficulty(eventData.internalId).Difficulty))];
+
+    /// Before it is first shown.
+    public void Init(SpecialEventData record) => battleButton.cost.Event = eventData = record;
+
+    /// The land is called like the event, whose name stands above it.
+    protected override void OnCurrentRegionLoaded()
+    {
+        base.OnCurrentRegionLoaded();
+        currentRegion?.ActivationRegionPanel(false);
+    }
+
+    public override void SelectBattleNode(BattleNode? node)
+    {
+        if (node?.Get<UiBattleNode>()?.GetState() is null or UiBattleNodeState.LOCKED)
+            return;
+        base.SelectBattleNode(node);
+        battleButton.SelectBattle(node.GetBattleData()!, currentRegion!);
     }
 }

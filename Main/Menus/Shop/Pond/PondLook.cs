@@ -26,13 +26,7 @@ static class PondLook
 
     public static SceneObject Water(out SceneObject usual)
     {
-        var picture = new SceneObject(
-            "Water",
-            RectTransform.Fill(),
-            new Piece("pond"),
-            new AspectFitter { aspectMode = AspectMode.EnvelopeParent, aspectRatio = 16 / 9f }
-        );
-        usual = new("Pond", RectTransform.Fill()) { picture };
+        usual = new("Pond", RectTransform.Fill()) { Skin.Ground("pond") };
         foreach (var (piece, x, foot, height, share) in bank)
         {
             var isLamp = piece == "lantern";

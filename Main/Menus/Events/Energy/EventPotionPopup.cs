@@ -1,0 +1,199 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Crusher;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// When a fair's energy comes back, and three ways to have it now: drink what one has, buy, or watch an advert.
+public sealed partial class EventPotionPopup : BasePopup
+{
+    const string transaction = "Instant_Replay_Refresh_Transaction";
+
+    IEnergyEvent eventData = null!;
+    AdsRefill? ad;
+
+    /// What the buy button last showed; it is drawn anew only when that has changed.
+    (int, bool)? shownPrice;
+
+    static UserInfo Info => UserInfo.Get();
+    static string Mode => BattleModeEnum.SPECIAL.ToString();
+
+    EnergyConfig Energy => eventData.Energy;
+    string EnergyName => TextProvider.GetText(Energy.Item?.nameLoca ?? "");
+    long Potions => Energy.potion?.GetQuantity() ?? 0;
+
+    /// Whoever has bought something for the event need not watch.
+    bool Purchase => PlayerFacts.Current.GetEnteredEvent(eventData.GetInternalId())?.madeAPurchase == true;
+
+    string PlacementId => ad?.GetIdForCurrentPlatform() ?? "";
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        eventData = ((EnergyEventLayerData)navigationData).eventData;
+        ad = eventData.RefillAd;
+        title.text = EnergyName;
+        energyIcon.LoadIcon(Energy.Item?.GetIcon());
+        adPart.SetActive(PlacementId.Length > 0);
+        RefreshPotion();
+        Repeat(RefreshTimer, 0, 1);
+    }
+
+    /// Milliseconds until the advert can be watched again.
+    long GetCD() =>
+        ad != null && Info.BoostManager.GetBoost(ad.internalId) is { } boost
+            ? boost.cooldownStart + ad.CD - PlayerFacts.Current.ServerTime
+            : 0;
+
+    void RefreshTimer()
+    {
+        var (held, next) = EventEnergy.Get(eventData);
+        var isFull = held >= Energy.Limit;
+        gauge.Value = held / (float)Math.Max(1, Energy.Limit);
+        amount.text = $"{held}/{Energy.Limit}";
+        nextTimer.text = isFull ? TextProvider.GetText("ENERGY_POTION_POPUP_NEXT_TIMER_FULL") : Time(next);
+        fullTimer.text = isFull
+            ? TextProvider.GetText("ENERGY_POTION_POPUP_FULL_TIMER_FULL")
+            : Time(next + (Energy.Limit - held - 1) * Energy.RefillTime);
+        UpdateRefillCost(isFull);
+        var wait = GetCD();
+        ShowAd(
+            isFull ? AdRefillState.FULL
+                : wait <= 0 ? (Purchase ? AdRefillState.FREE : AdRefillState.AD)
+                : Purchase ? AdRefillState.FREE_CD
+                : AdRefillState.AD_CD,
+            Time(wait)
+        );
+
+        static string Time(long milliseconds) => TimeSyncManager.GetTimeString(milliseconds, true) ?? "";
+    }
+
+    /// Without anything to drink the same place sells a refill.
+    void RefreshPotion()
+    {
+        usePanel.SetActive(Potions > 0);
+        buyRefill.SetActive(Potions <= 0);
+        if (Potions <= 0 || Energy.potion is not { } potion)
+            return;
+        potionCell.Init(potion, Potions);
+        potionName.text = TextProvider.GetText(potion.nameLoca);
+        potionText.text = TextProvider.GetText("EVENT_ENERGY_EACH", $"{potion.conversion?.Amount ?? 0}");
+        worthIcon.LoadIcon(Energy.Item?.GetIcon());
+        slider.Init(0, Potions, Math.Min(Potions, 1));
+        drinkButton.ButtonUpdateUI(DrinkCosts);
+        OnSliderChange(slider.Value);
+    }
+
+    IReadOnlyList<Cost> DrinkCosts =>
+        Energy.potion?.conversion is { } conversion ? GameDataManager.Current!.conversionCosts.GetCosts(conversion.ConversionType) : [];
+
+    void OnSliderChange(float value) => drinkButton.Interactable = value > 0;
+
+    /// Each refill within a day costs more than the one before.
+    void UpdateRefillCost(bool isFull)
+    {
+        var bought =
+            Info.RefreshItemManager.stateMap.GetValueOrDefault(Energy.Item?.internalId ?? -1) is { } state
+            && state.startTime + Energy.RefreshTime > PlayerFacts.Current.ServerTime
+                ? state.count
+                : 0;
+        if (shownPrice == (bought, isFull))
+            return;
+        shownPrice = (bought, isFull);
+        refillCost.ButtonUpdateUI(
+            Energy.GetRefreshCosts(bought),
+            isFull ? TextProvider.GetText("SEASONAL_REFILL_BUY_FULL", EnergyName) : null
+        );
+    }
+
+    public void Refill()
+    {
+        if (!canClickToClose)
+            return;
+        Calls.RefillEnergy.SendOnce(new() { configId = Energy.RefreshID }, $"refill {Energy.RefreshID}", result =>
+        {
+            if (!result.Succeeded(out RefillResponse? answer))
+            {
+                GenericErrorPopup.ShowError("ENERGY_REFILL_FAIL", result.error ?? ServerError.UNKOWN_ERROR, true, null);
+                return;
+            }
+            Info.RefreshItemManager.Update(Energy.Item!.internalId, answer.state);
+            Take(answer, ReceivableSourceEnum.REFRESH_ITEM);
+        });
+    }
+
+    void Take(BaseLootResponse answer, ReceivableSourceEnum source)
+    {
+        answer.baseSource = source;
+        Info.TakeLoots(answer, new BaseTransactionData(transaction, answer, Mode));
+        ShowGains();
+    }
+
+    void ShowGains()
+    {
+        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("tea"));
+        Header.instance?.IncrementCurrencies();
+        if (!this.IsAlive())
+            return;
+        RefreshPotion();
+        RefreshTimer();
+    }
+
+    bool CheckEnding()
+    {
+        if (eventData.IsEnding)
+            Notify("EVENT_ENDING_NOTIF");
+        return eventData.IsEnding;
+    }
+
+    public void Drink()
+    {
+        if (canClickToClose && slider.Value > 0 && !CheckEnding())
+            CrushNetworkHelper.Crush(Energy.potion!.internalId, slider.Value, _ => ShowGains(), "ENERGY_POTION_FAIL", transaction, Mode);
+    }
+
+    public void AdRefill()
+    {
+        if (!canClickToClose || CheckEnding())
+            return;
+        canClickToClose = false;
+        if (Purchase)
+            AdRefillRequest();
+        else
+            AdsManager.instance!.Show(ad!.GetTrackingName(), PlacementId, null, AdFinished);
+    }
+
+    /// An advert that could not be shown is no fault of the player.
+    void AdFinished(AdsShowCompletionState state)
+    {
+        if (state == AdsShowCompletionState.SKIPPED)
+        {
+            canClickToClose = true;
+            GenericErrorPopup.ShowError("ADS_ERROR_TITLE", "ADS_ERROR_SKIPPED", true, null);
+            return;
+        }
+        if (state == AdsShowCompletionState.UNKNOWN)
+        {
+            Log.Warning("The ad did not finish due to an error.");
+            Notify("NO_AD_ERROR");
+        }
+        AdRefillRequest();
+    }
+
+    void AdRefillRequest() =>
+        AdsNetworkHelper.RequestBoost(
+            ad!.internalId,
+            answer =>
+            {
+                canClickToClose = true;
+                Take(answer, ReceivableSourceEnum.ADS);
+            },
+            () => canClickToClose = true
+        );
+}

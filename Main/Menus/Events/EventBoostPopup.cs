@@ -1,0 +1,100 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// An advert brings more points for a while. Whoever buys at the stall has them for the whole event.
+public sealed class EventBoostPopup : BasePopup
+{
+    public required Label title,
+        desc;
+    public required ShopBadge shopBadge;
+
+    RulesEventData? eventData;
+
+    AdsBoostConfig? Ad => eventData?.boostAd;
+    string PlacementId => Ad?.GetIdForCurrentPlatform() ?? "";
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        eventData = UserInfo.Get().EventHistoryManager.GetCurrentEventData() as RulesEventData;
+        if (eventData == null)
+            return;
+        title.text = TextProvider.GetText(eventData.boostAd.title);
+        desc.text = TextProvider.GetText(eventData.boostAd.desc);
+        shopBadge.ChangeMenuID(eventData.MenuShopId);
+    }
+
+    public void WatchAd()
+    {
+        if (!canClickToClose || PlacementId.Length == 0)
+            return;
+        canClickToClose = false;
+        AdsManager.instance!.Show(Ad!.GetTrackingName(), PlacementId, null, AdFinished);
+    }
+
+    /// An advert that could not be shown is no fault of the player.
+    void AdFinished(AdsShowCompletionState state)
+    {
+        if (state == AdsShowCompletionState.SKIPPED)
+        {
+            canClickToClose = true;
+            GenericErrorPopup.ShowError("ADS_ERROR_TITLE", "ADS_ERROR_SKIPPED", true, null);
+            return;
+        }
+        if (state == AdsShowCompletionState.UNKNOWN)
+        {
+            Log.Warning("The ad did not finish due to an error.");
+            Notify("NO_AD_ERROR");
+        }
+        AdsNetworkHelper.RequestBoost(
+            Ad!.ID,
+            _ =>
+            {
+                NotificationManager.Post(new Notification(Notification.Type.BOOST), true);
+                canClickToClose = true;
+                OnReturnButton();
+            },
+            () => canClickToClose = true
+        );
+    }
+
+    void OpenShop()
+    {
+        Close();
+        if (eventData != null)
+            EventTiles.OpenShop(eventData);
+    }
+
+    [Template("popup/HERO_EVENT_BOOST_POPUP")]
+    static SceneObject Create()
+    {
+        EventBoostPopup popup = null!;
+        var badge = new ShopBadge();
+        popup = new()
+        {
+            title = Skin.Words("", 56),
+            desc = Skin.Sentence("", 36, smallest: 26),
+            shopBadge = badge,
+        };
+        return new("Boost", RectTransform.Fill(), popup)
+        {
+            Skin.Window("Window", Skin.Middle(900, 560, 0, 30), popup.title, true)
+                .With(
+                    new SceneObject("Rays", Skin.At(290, 20, 320, 320), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
+                    Skin.Art("items/EventBoost", Skin.At(360, 90, 180, 180)),
+                    Skin.Text(popup.desc, Skin.At(90, 290, 720, 90)),
+                    Skin.Button("EVENT_TILE_STALL", Tone.Green, () => popup.OpenShop(), Skin.At(70, 400, 360, 112), 48, "menus/Shop")
+                        .With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), badge)),
+                    Skin.Button("WATCH_AD", Tone.Blue, () => popup.WatchAd(), Skin.At(470, 400, 360, 112), 48, "menus/WatchAd")
+                ),
+        };
+    }
+}

@@ -1,0 +1,72 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// What a tower and a fair have at their right edge: the rules, the boards, the choice of a path, and the stall.
+public sealed class EventTiles : Component
+{
+    const int leaderboardTab = 3;
+
+    public required Button difficulty;
+    public required ShopBadge shopBadge;
+
+    RulesEventData? eventData;
+
+    public void Init(RulesEventData? record)
+    {
+        eventData = record;
+        if (record != null)
+            shopBadge.ChangeMenuID(record.MenuShopId);
+    }
+
+    public void OpenRules() => Open(-1);
+
+    public void OpenLeaderboards() => Open(leaderboardTab);
+
+    void Open(int tab)
+    {
+        if (eventData != null)
+            MenuLoader.instance!.OpenMenu(new OpeningEventData(ScreenType.RULES_REWARDS, eventData, tab));
+    }
+
+    public void OpenDifficulty()
+    {
+        if (eventData is IDifficultyEvent paths)
+            MenuLoader.instance!.OpenMenu(new DifficultyNavigation(paths, true, false));
+    }
+
+    void OpenShop()
+    {
+        if (eventData != null)
+            OpenShop(eventData);
+    }
+
+    /// The stall of an event.
+    public static void OpenShop(RulesEventData record)
+    {
+        if (ShopManager.instance?.GetMenuShop(record.MenuShopId) is { } shop)
+            MenuLoader.instance!.OpenMenu(new EventMenuShopLayerData(shop, record.ForceSection, record));
+    }
+
+    public static SceneObject Create(float top, out EventTiles tiles)
+    {
+        const float high = 116,
+            apart = 12;
+        EventTiles made = null!;
+        RectTransform Place(int row) => Skin.AtRight(0, row * (high + apart), 136, high);
+        var badge = new ShopBadge();
+        var path = Skin.Tile("difficulty-1", "EVENT_TILE_DIFFICULTY", () => made.OpenDifficulty(), Place(2));
+        tiles = made = new() { difficulty = path.Need<Button>(), shopBadge = badge };
+        return new("Tiles", Skin.AtRight(24, top, 136, 4 * high + 3 * apart), made)
+        {
+            Skin.Tile("menus/Rules", "EVENT_SUMMARY_TAB", () => made.OpenRules(), Place(0)),
+            Skin.Tile("menus/Leaderboard", "EVENT_TILE_PLACES", () => made.OpenLeaderboards(), Place(1)),
+            path,
+            Skin.Tile("menus/Shop", "EVENT_TILE_STALL", () => made.OpenShop(), Place(3))
+                .With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), badge)),
+        };
+    }
+}

@@ -1,0 +1,99 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Home.Map;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.Story;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// A fair: a small map of its own, whose battles take energy and bring points.
+public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
+{
+    public required EventTiles tiles;
+    public required Label energyName;
+    public required Piece energyIcon;
+
+    /// What has no sense any more once the battles are over.
+    public required List<Control> disableOnGameplayEndButtons;
+
+    readonly EventMenuInterrupt eventMenuInterrupt = new();
+    readonly ResultScreenIncrement increment = new(
+        [
+            ReceivableSourceEnum.SHOP,
+            ReceivableSourceEnum.MISSION,
+            ReceivableSourceEnum.PLAYER_LEVEL_REWARD,
+            ReceivableSourceEnum.INSTANT_REPLAY,
+        ],
+        ScreenType.EVENT_PASS,
+        ScreenType.SEASON_PASS_PURCHASE,
+        ScreenType.SHOP_RESULT_POPUP,
+        ScreenType.LEVEL_UP_POPUP
+    );
+    SpecialEventData? eventData;
+
+    public MenuSpecialEvent()
+        : base("")
+    {
+        headers =
+        [
+            new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
+            new(HeaderEnum.EVENT_TIMER, HeaderSide.LEFT),
+            new(HeaderEnum.TITLE, HeaderSide.LEFT),
+            new(HeaderEnum.EVENT_BOOST, HeaderSide.RIGHT),
+            new(HeaderEnum.EVENT_ENERGY, HeaderSide.RIGHT),
+            new(HeaderEnum.EVENT_SCORE_ITEM, HeaderSide.RIGHT),
+            new(HeaderEnum.EVENT_GACHA_ITEM, HeaderSide.RIGHT),
+        ];
+        musicConfigAsset = new("music/event");
+    }
+
+    public SpecialEventData? CurrentEvent => eventData;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var record = (EventMenuNavigationData)navigationData;
+        eventData = UserInfo.Get().EventHistoryManager.GetCurrentEventData() as SpecialEventData;
+        if (eventData == null)
+            return;
+        if (record.justStarted && eventData.startDialog is { } dialog)
+            DialogInterruption.instance?.AddDialog(ScreenType.SPECIAL_EVENT_MENU, dialog);
+        record.justStarted = false;
+        mapUi.Init(eventData);
+        EventItemComponent.Event = eventData;
+        EventEnergyComponent.Event = eventData;
+        tiles.Init(eventData);
+        if (eventData.Energy.Item is { } energy)
+            (energyName.text, energyIcon.Name) = (TextProvider.GetText(energy.nameLoca), energy.GetIcon()?.Key ?? energyIcon.Name);
+        eventMenuInterrupt.onGameplayEnd += OnGameplayEnd;
+        eventMenuInterrupt.Init(this, eventData);
+    }
+
+    /// The time stands below the title.
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetTitle($"{TextProvider.GetText(eventData?.TitleKey ?? "")}\n<size=60%> </size>");
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        eventMenuInterrupt.OnEnable();
+    }
+
+    protected override void OnDisable() => eventMenuInterrupt.OnDisable();
+
+    void OnGameplayEnd() => disableOnGameplayEndButtons.ForEach(b => b.interactable = false);
+
+    public void OpenPotion()
+    {
+        if (eventData != null)
+            PopupManager.OpenPopup(new EnergyEventLayerData(eventData));
+    }
+
+    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) =>
+        currentScreen == ScreenType.PROMO_POPUP || increment.ShouldIncrement(currentScreen, isPopup);
+}

@@ -1,0 +1,151 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.Story;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// A mine: its levels lie side by side, and the buttons below play the one in the middle.
+public sealed partial class MenuMiningEvent : BaseMenu
+{
+    /// The next level swings a little past its place.
+    static readonly Curve scrollCurve = new((0, 0), (0.25f, -0.12f), (0.5f, 0), (0.8f, 0.14f), (1, 0));
+
+    public required SceneObject entriesContainer;
+    public required CarouselView carouselView;
+    public required CostButton cost,
+        instantFightButtonCost;
+
+    readonly EventMenuInterrupt eventMenuInterrupt = new();
+    readonly List<MiningEventBattleEntry> entries = [];
+    MiningEventData? eventData;
+    int targetEntryIndex = -1;
+
+    public MenuMiningEvent() => musicConfigAsset = new("music/event");
+
+    static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
+
+    public int CurrentBattleIndex => carouselView.CurrentId;
+    public BattleData? CurrentBattleData => eventData?.Battles.ElementAtOrDefault(CurrentBattleIndex);
+    public MiningEventData? CurrentEvent => eventData;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var record = (MiningEventNavigationData)navigationData;
+        eventData = record.miningEventData;
+        headers =
+        [
+            new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
+            new(HeaderEnum.TITLE, HeaderSide.LEFT),
+            new(HeaderEnum.MINING_TRY, HeaderSide.RIGHT),
+            new(
+                eventData?.miningEventType == MiningEventData.MiningType.ESSENCE ? HeaderEnum.LEVELING_CURRENCY : HeaderEnum.GOLD,
+                HeaderSide.RIGHT
+            ),
+        ];
+        if (eventData == null)
+            return;
+        if (record.justStarted && eventData.startDialog is { } dialog)
+            DialogInterruption.instance?.AddDialog(ScreenType.MINING_EVENT_MENU, dialog);
+        record.justStarted = false;
+        carouselView.OnIndexChange += OnIndexChange;
+        InitBattleEntries(eventData);
+        // Whoever comes back here is not led there again.
+        var target = record.targetBattleId;
+        record.targetBattleId = -1;
+        InitScroll(target);
+        EventItemComponent.Event = eventData;
+        eventMenuInterrupt.Init(this, eventData);
+    }
+
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetTitle(TextProvider.GetText(eventData?.TitleKey ?? ""));
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        eventMenuInterrupt.OnEnable();
+    }
+
+    protected override void OnDisable() => eventMenuInterrupt.OnDisable();
+
+    void InitBattleEntries(MiningEventData mine)
+    {
+        string[] pictures = [$"banner/{mine.name}-1", $"banner/{mine.name}-2"];
+        foreach (var (i, battle) in mine.Battles.Index())
+        {
+            var entry = MiningEventBattleEntry.Create(pictures);
+            entriesContainer.Add(entry.owner);
+            // A level that has just opened is still closed: the player sees it open.
+            var isNews = History.GetBattleHistorySummary(battle) == null && IsNewBattle();
+            entry.Init(
+                i,
+                battle,
+                entries.LastOrDefault()?.BannerIndex ?? -1,
+                battle.HasRestrictions ? battle.GetRestrictionsFilter(mine.Restrictions) : mine.GetRestrictionsFilter(),
+                !History.CheckUnlockedBattle(battle) || isNews
+            );
+            entry.SetCarouselView(carouselView);
+            entries.Add(entry);
+        }
+        carouselView.Reset();
+    }
+
+    /// The last battle was the first victory over a level of this mine, and another level follows.
+    bool IsNewBattle() =>
+        History.IsLastBeatenBattleFirstTime(BattleModeEnum.FARMING)
+        && eventData?.regionData is { } region
+        && region.internalId == History.lastBeatenBattle!.regionDataId
+        && region.EndBattleId != History.lastBeatenBattle.internalId;
+
+    void InitScroll(int targetBattleId)
+    {
+        if (entries.Count == 0)
+            return;
+        targetEntryIndex = targetBattleId == -1 ? -1 : entries.FindIndex(e => e.BatteleData!.internalId == targetBattleId);
+        if (targetEntryIndex == -1)
+            targetEntryIndex = History.GetNextBattleIndex(eventData!.regionData);
+        if (!IsNewBattle())
+        {
+            carouselView.GoTo(targetEntryIndex);
+            return;
+        }
+        carouselView.GoTo(Math.Max(0, targetEntryIndex - 1));
+        StartRoutine(ShowNewLevel());
+    }
+
+    /// Nobody would see it behind the curtain.
+    System.Collections.IEnumerator ShowNewLevel()
+    {
+        History.lastBeatenBattle = null;
+        do yield return null;
+        while (SceneFieldManager.instance?.IsFadingInOrActive == true);
+        carouselView.OnMoveEnded += OnUnlockBattle;
+        carouselView.GoToSmoothWithEnding(targetEntryIndex, scrollCurve, 1.5f);
+    }
+
+    void OnUnlockBattle()
+    {
+        carouselView.OnMoveEnded -= OnUnlockBattle;
+        entries[targetEntryIndex].DeActivateLockedBackground();
+        OnIndexChange();
+    }
+
+    /// Only what a mine or a fight at once has just brought runs in the bar.
+    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup)
+    {
+        if (isPopup || CurrencyIncrementManager.instance is not { } increments)
+            return false;
+        if (increments.latestIncrementSource is ReceivableSourceEnum.SOURCE_PLAYER_EVENT or ReceivableSourceEnum.INSTANT_REPLAY)
+            return true;
+        increments.ResetIncrements();
+        return false;
+    }
+}

@@ -1,0 +1,83 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// A level of a mine: its picture, how well it was won, and what it brings. A press leads to it.
+public sealed partial class MiningEventBattleEntry : Component, IPointerClick
+{
+    public required Label levelTitle;
+    public required Piece levelBanner;
+
+    /// At least two pictures, so that neighbours never have the same.
+    public required IReadOnlyList<string> banners;
+    public required UIStarContainer starContainer;
+    public required ClassTraitList classTraitList;
+    public required SceneObject rewardContainer;
+
+    CarouselView view = null!;
+    int levelBannerIndex = -1,
+        levelIndex = -1;
+
+    public int BannerIndex => levelBannerIndex;
+    public BattleData? BatteleData { get; private set; }
+
+    public void Init(int index, BattleData battle, int lastBannerIndex, List<FilterData> restrictions, bool isLocked)
+    {
+        (levelIndex, BatteleData) = (index, battle);
+        levelBannerIndex = DrawBannerIndex(lastBannerIndex);
+        levelTitle.text = TextProvider.GetText("MINING_EVENT_ENTRY_LEVEL_TITLE", $"{index + 1}");
+        levelBanner.Name = banners[levelBannerIndex];
+        ShowLock(isLocked);
+        starContainer.Init();
+        starContainer.SetStarLevel(UserInfo.Get().BattleHistoryManager.GetBattleHistorySummary(battle)?.GetBestBattleStarCount() ?? 0);
+        classTraitList.Set(restrictions);
+        InitRewards(battle);
+    }
+
+    public void SetCarouselView(CarouselView carousel) => view = carousel;
+
+    int DrawBannerIndex(int valueToExclude)
+    {
+        var others = Enumerable.Range(0, banners.Count).Where(i => i != valueToExclude).ToList();
+        return others[Dice.Any.Below(others.Count)];
+    }
+
+    /// Each thing once, and nothing that only the first victory brings.
+    void InitRewards(BattleData battle)
+    {
+        var rewards = new OrderedDictionary<ItemData, int>();
+        foreach (var loot in battle.loots.Where(l => !l.isFirstLoot))
+            switch (loot.GetLootData())
+            {
+                case AverageLootData average:
+                    rewards.TryAdd(average.itemData, average.max);
+                    break;
+                case SimpleLootData simple:
+                    rewards.TryAdd(simple.itemData, simple.quantity);
+                    break;
+                case NestedLootData { lootGroupData: { } group }:
+                    foreach (var leaf in group.lootGroupDataPairs.Select(p => p.lootGroupData).OfType<NormalLootGroupData>())
+                        rewards.TryAdd(leaf.itemData, leaf.quantity);
+                    break;
+            }
+        foreach (var (place, (item, quantity)) in rewards.Index())
+        {
+            var cell = UIReward.Create(116);
+            rewardContainer.Add(cell.owner);
+            cell.owner.SiblingIndex = place;
+            cell.Init(item, quantity);
+        }
+    }
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (view.CurrentId != levelIndex)
+            view.GoToSmooth(levelIndex);
+    }
+}

@@ -1,0 +1,74 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// One path of an event: how hard it is, what it brings, and the way there or what opens it.
+public sealed partial class EventDifficulty : Component
+{
+    public enum State
+    {
+        LOCKED,
+        GO,
+        CONTINUE,
+    }
+
+    TextProvider.LocaInfo conditionLoca = "";
+    Color color;
+
+    public void Init(int id, IDifficultyEvent.Difficulty difficulty, State state, Action go, bool isNew, Color levelColor)
+    {
+        color = levelColor;
+        ShowLantern(id, state);
+        newBadge.SetActive(isNew);
+        if (difficulty is SpecialEventData.Difficulty fair)
+            InitSpecial(fair);
+        if (difficulty is HeroEventData.Difficulty tower)
+            InitHero(tower);
+        ShowWay(state, go);
+    }
+
+    /// Battles are won in their order: the first one that was not ends the count.
+    void InitSpecial(SpecialEventData.Difficulty level)
+    {
+        conditionLoca = level.ConditionLoca;
+        title.text = TextProvider.GetText(level.Power);
+        var history = UserInfo.Get().BattleHistoryManager;
+        var battles = level.Region.battleDataIds;
+        var won = battles.TakeWhile(history.IsBattleCompleted).Count();
+        ShowRecess("menus/Battle", won < battles.Count ? $"{won}/{battles.Count}" : TextProvider.GetText("EVENT_DIFFICULTY_COMPLETED"));
+        foreach (var reward in level.Rewards)
+            AddReward().Init(reward.Item, reward.LQuantity);
+    }
+
+    void InitHero(HeroEventData.Difficulty level)
+    {
+        var tower = UserInfo.Get().EventHistoryManager.GetCurrentEventData() as HeroEventData;
+        var run = tower == null ? null : UserInfo.Get().CastleHistoryManager.GetAccountCastle(tower.castleData.internalId);
+        title.text = TextProvider.GetText(
+            "HERO_EVENT_DIFFICULTY_LVL",
+            $"<color=#{ProgressUtils.Hex(color)}>{level.LvlDelta + Math.Max(0, run?.baseLvl ?? 0)}</color>"
+        );
+        ShowRecess(
+            "items/EventBoost",
+            TextProvider.GetText(
+                level.ScoreBoost > 0 || level.CurrencyBoost > 0 ? "HERO_EVENT_DIFFICULTY_BOOST" : "EVENT_DIFFICULTY_NO_BOOST"
+            )
+        );
+        foreach (
+            var (item, boost) in (ReadOnlySpan<(ItemData?, int)>)
+                [(tower?.ScoreItem, level.ScoreBoost), (tower?.GachaItem, level.CurrencyBoost)]
+        )
+        {
+            var cell = AddReward();
+            cell.Init(item, boost, key: "EVENT_DIFFICULTY_MORE");
+            cell.canvasGroup!.alpha = boost > 0 ? 1 : noBoost;
+        }
+    }
+
+    /// Tells what opens the path.
+    public void Notify() => PopupManager.NotifyUserLoca(conditionLoca);
+}

@@ -1,0 +1,179 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// The paths of an event, one lantern each. The choice holds for this run; who comes back later goes straight on.
+public sealed partial class EventDifficultyMenu : BaseMenu
+{
+    public required LoadedImage icon;
+    public required Piece bg;
+    public required Label desc;
+    public required SceneObject difficultyContainer;
+
+    /// Lies over everything while the screen leaves by itself.
+    public required SceneObject mask;
+
+    /// One choice at a time.
+    bool blocked;
+
+    public EventDifficultyMenu()
+    {
+        headers =
+        [
+            new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
+            new(HeaderEnum.TITLE, HeaderSide.LEFT),
+            new(HeaderEnum.ICON_LIST, HeaderSide.RIGHT),
+        ];
+        musicConfigAsset = new("music/event");
+    }
+
+    static EventHistoryManager History => UserInfo.Get().EventHistoryManager;
+
+    DifficultyNavigation Record => (DifficultyNavigation)data!;
+    RulesEventData Event => (RulesEventData)Record.eventData;
+
+    /// The run to which a choice belongs.
+    int Run => History.enteredEvents.GetValueOrDefault(Event.internalId)?.schedulerEventId ?? -1;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        desc.text = TextProvider.GetText(Event.RulesSubtitleKey);
+        icon.LoadIcon(Event.eventSharedData.icon);
+        if (Record.eventData.DifficultyBg is { IsSet: true } ground)
+            bg.Name = ground.Key;
+        var current = Record.justStarted ? -1 : UserHelper.GetEventDifficulty(Event.internalId).Difficulty;
+        var colors = GameDataManager.Current!.eventDifficultySettings;
+        foreach (var (i, level) in Record.eventData.Difficulties.Index())
+        {
+            var card = EventDifficulty.Create();
+            difficultyContainer.Add(card.owner);
+            card.Init(
+                i,
+                level,
+                i == current ? EventDifficulty.State.CONTINUE
+                    : level.Available ? EventDifficulty.State.GO
+                    : EventDifficulty.State.LOCKED,
+                () => OpenDifficulty(i),
+                level is { Available: true, HasUnlockCondition: true } && !IDifficultyEvent.Difficulty.HasBeenSeen(Event, i),
+                colors.GetColor(i)
+            );
+        }
+        Layout.Rebuild(difficultyContainer.rect!);
+    }
+
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetTitle(TextProvider.GetText(Event.EventName));
+        var (loca, icons) = Record.eventData.GetHeaderIconList();
+        GetHeaderComponent<IconListHeader>()?.SetComponent(icons, loca);
+    }
+
+    /// Who comes back here after a choice wants to go further back.
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (data is not DifficultyNavigation { closeAtEnable: true })
+            return;
+        mask.SetActive(true);
+        OnReturnButton();
+    }
+
+    public void OpenDifficulty(int difficulty)
+    {
+        if (blocked)
+            return;
+        blocked = true;
+        if (!Event.IsEventEnteredAndRunning())
+            GenericErrorPopup
+                .ShowError(
+                    new TextProvider.LocaInfo("EVENT_RESET_TITLE", TextProvider.GetText(Event.EventName)),
+                    "EVENT_IS_ALREADY_ENDED",
+                    true,
+                    null
+                )
+                ?.AddOnPostCloseCallback(OnReturnButton);
+        else if (Record.fromEvent && difficulty == UserHelper.GetEventDifficulty(Event.internalId).Difficulty)
+            OnReturnButton();
+        else if (Event is HeroEventData tower)
+            ChooseTower(tower.castleData.internalId, difficulty);
+        else
+            OnDifficultyValidated(difficulty, ScreenType.SPECIAL_EVENT_MENU);
+    }
+
+    /// The rooms of a tower are the server's: it builds them anew for the path.
+    void ChooseTower(int castleId, int difficulty) =>
+        Calls.ChooseCastleDifficulty.Send(
+            new() { castleId = castleId, difficulty = difficulty },
+            result =>
+            {
+                if (result.Succeeded(out CastleStartResponse? answer) && answer.castle is { } run)
+                {
+                    UserInfo.Get().CastleHistoryManager.UpdateAccountCastle(castleId, run);
+                    OnDifficultyValidated(run.difficulty, ScreenType.HERO_EVENT_MENU);
+                    return;
+                }
+                blocked = false;
+                GenericErrorPopup.ShowError("EVENT_DIFFICULTY_ERROR", result.error ?? ServerError.UNKOWN_ERROR, true, null);
+            },
+            displayLoading: false
+        );
+
+    void OnDifficultyValidated(int difficulty, ScreenType screen)
+    {
+        UserHelper.SetEventDifficulty(Event.internalId, Run, difficulty);
+        var next = new EventMenuNavigationData(screen, Record.justStarted);
+        Record.closeAtEnable = true;
+        if (Record.fromEvent)
+            MenuLoader.instance!.ForceBackMenuReconstruct(next);
+        else
+            MenuLoader.instance!.OpenMenu(next);
+    }
+
+    [Template("menu/EVENT_DIFFICULTY")]
+    static SceneObject Create()
+    {
+        var desc = Skin.Words("", 38, wrap: false, smallest: 24);
+        var mask = new SceneObject(
+            "Mask",
+            RectTransform.Fill(),
+            new Canvas { overrideSorting = true, sortingLayer = SortingLayer.AboveAll },
+            new Image { color = Skin.Night }
+        );
+        mask.SetActive(false);
+        var ground = Skin.Ground("ground/moonrise", out var bg);
+        var row = new SceneObject("Paths", Skin.Middle(1560, 530, 0, 143), new Row { spacing = 40, childAlignment = Anchor.MiddleCenter });
+        var menu = new EventDifficultyMenu
+        {
+            icon = null!,
+            bg = bg,
+            desc = desc,
+            difficultyContainer = row,
+            mask = mask,
+        };
+        return new("Paths of an event", RectTransform.Fill(), menu)
+        {
+            ground,
+            new SceneObject("Dusk", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.55f), raycastTarget = false }),
+            new SceneObject(
+                "About",
+                RectTransform.At(Anchor.UpperCenter, 0, -112, 760, 72),
+                new Piece("panel-glass") { raycastTarget = false }
+            )
+            {
+                LoadedImage.Create(Skin.At(22, 8, 56, 56), out menu.icon),
+                new SceneObject("Words", RectTransform.Fill(84, 30, 2, 8), desc),
+            },
+            row,
+            mask,
+        };
+    }
+}

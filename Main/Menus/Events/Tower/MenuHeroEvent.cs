@@ -1,0 +1,91 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Castle;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.Story;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// A hero's tower: the rooms of a castle under a sky of their own, and around them what an event has.
+public sealed class MenuHeroEvent : MenuCastle
+{
+    public required EventTiles tiles;
+
+    readonly EventMenuInterrupt eventMenuInterrupt = new();
+
+    public MenuHeroEvent()
+    {
+        headers =
+        [
+            new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
+            new(HeaderEnum.HERO_EVENT_TIME, HeaderSide.LEFT),
+            new(HeaderEnum.TITLE, HeaderSide.LEFT),
+            new(HeaderEnum.EVENT_BOOST, HeaderSide.RIGHT),
+            new(HeaderEnum.EVENT_SCORE_ITEM, HeaderSide.RIGHT),
+            new(HeaderEnum.EVENT_GACHA_ITEM, HeaderSide.RIGHT),
+        ];
+        musicConfigAsset = new("music/event");
+        increment.AddSource(ReceivableSourceEnum.SHOP);
+        increment.AddSource(ReceivableSourceEnum.MISSION);
+        increment.AddScreen(ScreenType.EVENT_PASS);
+        increment.AddScreen(ScreenType.SEASON_PASS_PURCHASE);
+        increment.AddScreen(ScreenType.SHOP_RESULT_POPUP);
+    }
+
+    static EventHistoryManager EventHistory => UserInfo.Get().EventHistoryManager;
+
+    public static HeroEventData? CurrentEvent => EventHistory.GetCurrentEventData() as HeroEventData;
+
+    /// The player's place is on the screen from the beginning. Newcomers' towers have no board to ask.
+    public override bool IsReadyForDisplay =>
+        base.IsReadyForDisplay
+        && (
+            CurrentEvent is not { eventSharedData.isTutorial: false } current
+            || EventHistory.enteredEvents.GetValueOrDefault(current.internalId)?.leaderboardKey is not { } board
+            || EventHistory.GetLeaderboardRank(board) >= 0
+        );
+
+    public override bool UserCanInteractWithCastle => CurrentEvent?.IsCurrentGameplayRunning() == true;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        if (CurrentEvent is not { } current)
+            return;
+        if (navigationData is EventMenuNavigationData { justStarted: true } record)
+        {
+            record.justStarted = false;
+            if (current.startDialog is { } dialog)
+                DialogInterruption.instance?.AddDialog(ScreenType.HERO_EVENT_MENU, dialog);
+        }
+        EventItemComponent.Event = current;
+        tiles.Init(current);
+        eventMenuInterrupt.Init(this, current);
+    }
+
+    // The watch for the event's end takes the place of the castle's own.
+
+    protected override void OnCreate() { }
+
+    protected override void OnStart() { }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        eventMenuInterrupt.OnEnable();
+    }
+
+    protected override void OnDisable() => eventMenuInterrupt.OnDisable();
+
+    [Template("menu/HERO_EVENT_MENU")]
+    static SceneObject Create()
+    {
+        var map = new CastleMapUi();
+        var side = EventTiles.Create(380, out var tiles);
+        var menu = new MenuHeroEvent { mapUi = map, tiles = tiles };
+        return new SceneObject("Tower", RectTransform.Fill(), menu, map)
+            .With(Furniture(menu))
+            .With(EventRankWidget.Create(Skin.At(24, 120, 0, 0)), side);
+    }
+}

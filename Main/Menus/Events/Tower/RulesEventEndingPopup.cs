@@ -1,0 +1,55 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// The battles of an event are over. It tells the player's place, and how long the stall stays open.
+public sealed class RulesEventEndingPopup : BasePopup
+{
+    public required Label titlePopup,
+        title,
+        description;
+    public required LoadedImage icon;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var record = ((RulesEventEndingLayerData)navigationData).eventData;
+        titlePopup.text = TextProvider.GetText("EVENT_HERO_ENDING_POPUP_TITLE");
+        title.text = TextProvider.GetText("EVENT_HERO_ENDING_TITLE", TextProvider.GetText(record.EventName));
+        var place = EventRankWidget.GetRanks(record as RulesEventData).Player;
+        description.text = TextProvider.GetText(
+            "EVENT_HERO_ENDING_DESCRIPTION",
+            place > 0 ? $"{place}" : "-",
+            UserInfo.Get().EventHistoryManager.GetRemainingTime(record.internalId) ?? ""
+        );
+        icon.LoadIcon(record.eventSharedData.icon);
+    }
+
+    [Template("popup/HERO_EVENT_ENDING")]
+    static SceneObject Create()
+    {
+        var icon = LoadedImage.Create(Skin.At(360, 70, 180, 180), out var image);
+        var popup = new RulesEventEndingPopup
+        {
+            titlePopup = Skin.Words("", 56),
+            title = Skin.Print("", 46, smallest: 30),
+            description = Skin.Sentence("", 34, smallest: 24),
+            icon = image,
+        };
+        return new("Ending", RectTransform.Fill(), popup)
+        {
+            Skin.Window("Window", Skin.Middle(900, 590, 0, 30), popup.titlePopup, true)
+                .With(
+                    new SceneObject("Rays", Skin.At(270, -20, 360, 360), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
+                    icon,
+                    Skin.Text(popup.title, Skin.At(70, 262, 760, 64)),
+                    Skin.Text(popup.description, Skin.At(90, 330, 720, 96)),
+                    Skin.CloseButton("BUTTON_OK", Tone.Green, Skin.At(290, 440, 320, 106), 50)
+                ),
+        };
+    }
+}
