@@ -72,6 +72,7 @@ public static class Game
             new ShopManager(),
             new OnlineTimeHelper(),
             new ChatManager(),
+            new LocalNotificationsManager { folder = options.DataFolder },
             new Framerate(),
             new GameResolutionUpdater(),
             new SceneFieldManager { fading = fading },

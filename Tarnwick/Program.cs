@@ -1,9 +1,15 @@
 using System.Runtime.InteropServices;
 using Tarnwick;
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Window;
 
+if (args is [NightWatch.Order, var watched])
+{
+    NightWatch.Run(watched);
+    return 0;
+}
 if (Settings.Read(args, out var settings) is { } fault)
 {
     Console.Error.WriteLine(fault);
@@ -25,6 +31,8 @@ using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop)
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
 using var session = Open();
 window.Run();
+if (LocalNotificationsManager.instance?.Leave() != null)
+    NightWatch.Begin(settings.Data);
 return session == null ? 1 : 0;
 
 /// None when the game cannot open; then the window says why.

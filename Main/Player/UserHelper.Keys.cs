@@ -16,7 +16,7 @@ public static partial class UserHelper
     const string FREE_FROG_NOTIFICATION_DISABLED = "nsjfJdMUBeLfd4T2R";
     const string CASTLE_RESET_NOTIFICATION_DISABLED = "ZxNGQohOE9L6oT5fL7So";
     const string MISSION_NOTIFICATION_DISABLED = "wZbJeFH5rwcLVHPwAxsh";
-    const string IDLE_NOTIFICATION_DEFAULT_VALUE = "JZfJedFzwcdvDn6ezr";
+    const string CLOSED_NOTIFICATION_DISABLED = "JZfJedFzwcdvDn6ezr";
     const string ZQ_TOKEN_PARAM = "bjkYBdLmAZoXdroygtjFQY";
     const string ZQ_TOKEN_TTL_PARAM = "TYUJ57gm35f84sDZPSQoygtjFQY";
     const string ACCOUNT_ID_PARAM = "bjkOZzejpFlxdZoXdroygtjFQY";

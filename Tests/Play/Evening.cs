@@ -76,10 +76,12 @@ sealed class Evening(Robot robot)
                 robot.Press(Key.Escape);
             else if (MenuManager.instance.ActivePopup is { } popup)
                 TryPress(
-                    popup is DailyLoginPopup ? "Collect"
-                    : popup is EndStoryPopup ? "OK"
-                    : popup is RatingPopup ? "Later"
-                    : "Continue"
+                    TextProvider.GetText(
+                        popup is DailyLoginPopup ? "BUTTON_COLLECT"
+                        : popup is EndStoryPopup ? "BUTTON_OK"
+                        : popup is RatingPopup ? "RATING_POPUP_LATER"
+                        : "BUTTON_CONTINUE"
+                    )
                 );
         }
     }

@@ -7,6 +7,7 @@ using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Window;
 
 namespace Tarnwick.Tests.Play;
@@ -221,7 +222,7 @@ sealed class Player(GameWindow window, Session session)
 
     void Enter()
     {
-        robot.WaitFor("Tap to start", 120).Wait(1);
+        robot.WaitFor(TextProvider.GetText("TAP_TO_START"), 120).Wait(1);
         UserHelper.FinishFtue(true);
         robot.Press(World.Find("Tap")!).WaitUntil(() => MenuManager.instance?.CurrentMenu is Homepage, 120);
         robot.WaitUntil(() => Screens.IsOpen, 120);

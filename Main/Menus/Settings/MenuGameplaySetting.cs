@@ -12,9 +12,9 @@ static class MenuGameplaySetting
 {
     const float gap = 8;
 
-    static RectTransform Half => Skin.Middle((MenuSettings.Width - gap) / 2, 126);
+    internal static RectTransform Half => Skin.Middle((MenuSettings.Width - gap) / 2, 126);
 
-    static SceneObject Pair(SceneObject left, SceneObject? right) =>
+    internal static SceneObject Pair(SceneObject left, SceneObject? right) =>
         new("Pair", MenuSettings.Line(), new Row { spacing = gap }) { left, right };
 
     /// A window has no edge of its own; the choice is kept for screens that have.

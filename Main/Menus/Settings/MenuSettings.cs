@@ -13,6 +13,7 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
 {
     public required SettingsPanel gameplay,
         account,
+        reminders,
         contact,
         legal;
     public required MenuAccountSetting menuAccountSetting;
@@ -27,6 +28,8 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
         base.Init(navigationData);
         AddPage("SETTINGS_TAB_GAME", gameplay, "sign-settings");
         AddPage("SETTINGS_TAB_ACCOUNT", account, "menus/Profile", "sign-edit");
+        if (!IsAtStart)
+            AddPage("SETTINGS_TAB_REMINDERS", reminders, "menus/News");
         AddPage("SETTINGS_TAB_CONTACT", contact, "menus/Inbox", "sign-send");
         if (!IsAtStart || UserHelper.GetSessionProvider().Length > 0)
             AddPage("SETTINGS_TAB_ABOUT", legal, "menus/Rules", "sign-info");
@@ -71,6 +74,7 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
     {
         SceneObject game = SettingsPanel.Create(out var gameplay, MenuGameplaySetting.Rows()),
             person = SettingsPanel.Create(out var account, MenuAccountSetting.Create(out var accountSetting)),
+            bell = SettingsPanel.Create(out var reminders, MenuNotificationsSetting.Rows()),
             letters = SettingsPanel.Create(
                 out var contact,
                 SettingRows.Choice("menus/Inbox", "SETTINGS_CONTACT", Line(), "BUTTON_WRITE", MenuContactSetting.OpenContactSupport, out _)
@@ -84,9 +88,9 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
                     Skin.Text(Skin.Sentence(TextProvider.GetText("SETTINGS_CREDITS"), 26), RectTransform.Fill()),
                 }
             );
-        foreach (var page in (ReadOnlySpan<SceneObject>)[game, person, letters, facts])
+        foreach (var page in (ReadOnlySpan<SceneObject>)[game, person, bell, letters, facts])
             page.SetActive(false);
-        var column = new SceneObject("Tabs", Skin.At(24, 168, 288, 440), new Column { spacing = 8 });
+        var column = new SceneObject("Tabs", Skin.At(24, 168, 288, 550), new Column { spacing = 8 });
         // It is no tab: it asks at once.
         var clean = Skin.Button(
             "DLC_CLEAN_BUTTON",
@@ -107,6 +111,7 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
                 tabPrefab = () => SideTab.Create("sign-settings"),
                 gameplay = gameplay,
                 account = account,
+                reminders = reminders,
                 contact = contact,
                 legal = legal,
                 menuAccountSetting = accountSetting,
@@ -129,6 +134,7 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
                 new SceneObject("Paper", RectTransform.Fill(), new Piece("panel-page")),
                 game,
                 person,
+                bell,
                 letters,
                 facts,
             },

@@ -1,0 +1,36 @@
+using System.ComponentModel;
+using System.Diagnostics;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Core;
+
+/// A few words that the player's desktop shows beside everything else.
+public static class DesktopMessage
+{
+    const string program = "notify-send";
+
+    /// Whether there is somebody to show them.
+    public static bool IsPossible =>
+        (Environment.GetEnvironmentVariable("PATH") ?? "").Split(Path.PathSeparator).Any(f => File.Exists(Path.Combine(f, program)));
+
+    /// False when nobody could.
+    public static bool Show(string title, string text)
+    {
+        try
+        {
+            using var sent = Process.Start(
+                new ProcessStartInfo(program, ["--app-name=Tarnwick", "--", title, text])
+                {
+                    RedirectStandardError = true,
+                    RedirectStandardOutput = true,
+                }
+            );
+            return sent != null;
+        }
+        catch (Win32Exception error)
+        {
+            Log.Info($"This desktop shows no messages: {error.Message}");
+            return false;
+        }
+    }
+}

@@ -1,0 +1,157 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Core;
+
+/// Reminds the player of what waits, if asked to. What is planned follows from how things stand, so it is planned anew every few seconds and nobody needs to tell what has changed.
+public sealed class LocalNotificationsManager : Singleton<LocalNotificationsManager>
+{
+    const float secondsBetweenPlans = 5;
+
+    /// Who has no end says the largest number that there is.
+    const long tooFar = 366 * TimeUnit.DAY_IN_MS;
+
+    /// For whoever has not played for so many hours.
+    public List<int> inactiveNotificationTimers = [24, 72];
+    public required string folder;
+
+    List<LocalNotification> planned = [];
+    bool isLookedAt = true;
+
+    /// What was left the last time. It still holds if nobody gets past the title.
+    List<LocalNotification>? before;
+
+    /// Says it where the player is looking.
+    public Func<string, string, bool> showOutside = DesktopMessage.Show;
+
+    protected override void OnStart()
+    {
+        before = LeftReminders.Read(folder)?.notifications;
+        LeftReminders.TakeAway(folder);
+        StartRoutine(Remind());
+    }
+
+    protected override void OnFocus(bool focused) => isLookedAt = focused;
+
+    IEnumerator Remind()
+    {
+        while (true)
+        {
+            foreach (var due in planned.Where(n => n.fireTime <= Now))
+                Show(due);
+            planned = IsReady ? Plan() : [];
+            yield return Wait.RealSeconds(secondsBetweenPlans);
+        }
+    }
+
+    void Show(LocalNotification due)
+    {
+        if ((isLookedAt || !showOutside(due.title, due.text)) && PopupManager.instance?.notificationNode != null)
+            PopupManager.NotifyUser($"{due.title}. {due.text}");
+    }
+
+    /// What would be said by somebody else, if the game were closed now. Nothing unless that is wanted.
+    public LeftReminders? Leave()
+    {
+        if ((IsReady ? PlanForLater() : before) is not { } notifications)
+            return null;
+        var left = new LeftReminders
+        {
+            notifications = [.. notifications.Where(n => n.fireTime > DateTime.UtcNow).OrderBy(n => n.fireTime)],
+        };
+        try
+        {
+            left.Write(folder);
+            return left;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Nobody will remind: {error.Message}");
+            return null;
+        }
+    }
+
+    List<LocalNotification>? PlanForLater()
+    {
+        if (!UserHelper.IsReminded(Reminder.WhenClosed))
+            return null;
+        var comeBack = inactiveNotificationTimers.Select(hours =>
+            In(TimeSpan.FromHours(hours), "NOTIFICATION_INACTIVE_TITLE", "NOTIFICATION_INACTIVE_TEXT")
+        );
+        var later = Plan().Concat(comeBack).ToList();
+        // The server's clock stops with the game.
+        var shift = DateTime.UtcNow - Now;
+        later.ForEach(n => n.fireTime += shift);
+        return later;
+    }
+
+    static bool IsReady => GameDataManager.Current != null && TimeSyncManager.IsInitialized() && User.instance?.IsAccountLoaded() == true;
+
+    static DateTime Now => TimeSyncManager.GetCurrentServerTimeAsUTCDateTime();
+
+    static LocalNotification In(TimeSpan time, string title, string text) =>
+        new()
+        {
+            title = TextProvider.GetText(title),
+            text = TextProvider.GetText(text),
+            fireTime = Now + time,
+        };
+
+    static List<LocalNotification> Plan()
+    {
+        var plan = new List<LocalNotification>();
+        var player = UserInfo.Get();
+        if (player.IdleManager.IsStarted() && !player.IdleManager.IsFinished())
+            Add(
+                Reminder.IdleFull,
+                player.IdleManager.endTime - TimeSyncManager.GetCurrentServerTime(),
+                "NOTIFICATION_IDLE_FULL_TITLE",
+                "NOTIFICATION_IDLE_FULL_TEXT"
+            );
+        if (FreeOffer is { } offer)
+            Add(
+                Reminder.FreeWish,
+                ShopManager.instance!.GetActiveRefreshTime(offer) - TimeSyncManager.GetCurrentServerTime(),
+                "NOTIFICATION_FREE_FROG_TITLE",
+                "NOTIFICATION_FREE_FROG_TEXT"
+            );
+        if (player.CastleHistoryManager.GetAccountCastle(GameDataManager.Current!.castleId) is { } castle && castle.IsActiveAndRunning())
+            Add(
+                Reminder.CastleReset,
+                castle.getMillissecondsBeforeEnd(),
+                "NOTIFICATION_RESET_CASTLE_TITLE",
+                "NOTIFICATION_RESET_CASTLE_TEXT"
+            );
+        // One reminder for all errands is enough: that of the last list.
+        if (
+            GameDataManager
+                .Current.GetMissionListDataList()
+                .Values.Where(l => l.NeedToBeNotify())
+                .Select(l => (List: l, Time: UntilReminder(l)))
+                .LastOrDefault(l => l.Time is > 0 and < tooFar) is
+            { List: { } list, Time: var time }
+        )
+            Add(Reminder.Missions, time, list.titleLocalNotification, list.descriptionLocalNotification);
+        return plan;
+
+        // What is over, or has no end, is not reminded of.
+        void Add(Reminder reminder, long milliseconds, string title, string text)
+        {
+            if (milliseconds is > 0 and < tooFar && UserHelper.IsReminded(reminder))
+                plan.Add(In(TimeSpan.FromMilliseconds(milliseconds), title, text));
+        }
+    }
+
+    static ShopData? FreeOffer =>
+        ShopManager.instance?.GetShopSections().SelectMany(s => s.shopDatas).FirstOrDefault(o => o.IsFree() && o.IsNotLocked());
+
+    static long UntilReminder(MissionListData list) =>
+        UserInfo.Get().MissionsStatusManager.GetMissionListStatus(list.internalId) is { } status && status.IsActiveAndRunning()
+            ? status.getMillissecondsBeforeEnd() - list.minuteBeforeNotification * TimeUnit.MIN_IN_MS
+            : 0;
+}

@@ -1,0 +1,29 @@
+namespace Tarnwick.Main.Player;
+
+/// Of what the player may be reminded, and whether somebody may go on with it when the game is closed.
+public enum Reminder
+{
+    FreeWish,
+    IdleFull,
+    CastleReset,
+    Missions,
+    WhenClosed,
+}
+
+public static partial class UserHelper
+{
+    static string KeyOf(Reminder reminder) =>
+        reminder switch
+        {
+            Reminder.FreeWish => OfAccount(FREE_FROG_NOTIFICATION_DISABLED),
+            Reminder.IdleFull => OfAccount(IDLE_NOTIFICATION_DISABLED),
+            Reminder.CastleReset => OfAccount(CASTLE_RESET_NOTIFICATION_DISABLED),
+            Reminder.Missions => MISSION_NOTIFICATION_DISABLED,
+            _ => CLOSED_NOTIFICATION_DISABLED,
+        };
+
+    /// Nobody is reminded who has not asked for it.
+    public static bool IsReminded(Reminder reminder) => GetUserKeyIntValue(KeyOf(reminder), 1) == 0;
+
+    public static void SetReminded(Reminder reminder, bool on) => SetUserKeyValue(KeyOf(reminder), on ? 0 : 1);
+}

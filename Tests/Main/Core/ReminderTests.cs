@@ -1,0 +1,53 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
+using Tarnwick.Records.Core;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+using World = Tarnwick.Engine.World;
+
+namespace Tarnwick.Tests.Main.Core;
+
+public sealed class ReminderTests : OnlineGame
+{
+    [Fact]
+    public void Who_asked_for_it_is_reminded_once_and_nobody_else()
+    {
+        EnterGame();
+        var (reminders, said) = (LocalNotificationsManager.instance!, new List<string>());
+        reminders.showOutside = (title, _) =>
+        {
+            said.Add(title);
+            return true;
+        };
+        World.SetFocused(false);
+        var idle = UserInfo.Get().IdleManager;
+        idle.statusMap[1] = new();
+        idle.Init();
+        void FillAfter(int seconds) => idle.endTime = TimeSyncManager.GetCurrentServerTime() + seconds * 1000L;
+        void LetTowersFill()
+        {
+            FillAfter(12);
+            Frames(800);
+        }
+        LetTowersFill();
+        Assert.Empty(said);
+        Assert.Null(reminders.Leave());
+
+        UserHelper.SetReminded(Reminder.IdleFull, true);
+        LetTowersFill();
+        Assert.Equal(["NOTIFICATION_IDLE_FULL_TITLE"], said);
+
+        // When the game is closed somebody else goes on, until it opens again.
+        UserHelper.SetReminded(Reminder.WhenClosed, true);
+        FillAfter(3600);
+        var left = reminders.Leave()!;
+        Assert.Equal(
+            [("NOTIFICATION_IDLE_FULL_TITLE", 1), ("NOTIFICATION_INACTIVE_TITLE", 24), ("NOTIFICATION_INACTIVE_TITLE", 72)],
+            left.notifications.Select(n => (n.title, (int)Math.Round((n.fireTime - DateTime.UtcNow).TotalHours)))
+        );
+        Assert.Equal(left.name, LeftReminders.Read(folder)!.name);
+        Start();
+        Frames(2);
+        Assert.Null(LeftReminders.Read(folder));
+    }
+}
