@@ -39,6 +39,7 @@ sealed class Player(GameWindow window, Session session)
           later HOURS       the server's clock goes forward; before "enter"
           won BATTLE        new accounts have won this battle and all of its mode before it, and no other of that mode
           letters           one of each kind arrives
+          give AMOUNT ITEM  the player is given something, as by a victory
           open SCREEN NAME  goes to a screen, for the hero or battle of that name
           event NAME        enters it, as its poster does
           buy OFFER         agrees to buy it, as a stall would
@@ -154,6 +155,9 @@ sealed class Player(GameWindow window, Session session)
                 break;
             case "letters":
                 Post.Bring(session.Server!);
+                break;
+            case "give":
+                Screens.Give(session.Server!, rest);
                 break;
             case "open":
                 Screens.Open(rest);

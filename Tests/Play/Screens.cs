@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.Story;
@@ -43,6 +44,22 @@ static class Screens
             EventManager.instance!.GoMiningEvent(record);
         else
             EventManager.instance!.OnEventButton(record);
+    }
+
+    public static void Give(GameServer server, string order)
+    {
+        var words = order.Split(' ');
+        var services = server.Services;
+        var call = new Call
+        {
+            Services = services,
+            Path = "",
+            AccountId = long.Parse(UserHelper.GetAccountId()),
+        };
+        var item = services.World.Catalogue.GetItemDataList().Values.First(i => i.name == words[1]);
+        call.Changes.Give(item, long.Parse(words[0]), (int)ReceivableSourceEnum.GIFT);
+        services.SaveAccount(call.Account);
+        UserInfo.Get().TakeLoots(call.Changes.Answer(ReceivableSourceEnum.GIFT));
     }
 
     static string lastLine = "";
@@ -96,6 +113,9 @@ static class Screens
             ScreenType.EDIT_TEAM => new EditTeamMenuData(Find<BattleData>()),
             ScreenType.GACHA_RATES_DETAILS => new ShopLayerData(Find<ShopData>(), SceneType.MENU, ScreenType.GACHA_RATES_DETAILS),
             ScreenType.PROMO_POPUP => new PromoPopupNavigationData([Find<PromoPopupData>()], false),
+            ScreenType.SEASON_PASS => new PassNavigation(ScreenType.SEASON_PASS, Find<MissionListData>()),
+            ScreenType.EVENT_PASS => new PassNavigation(ScreenType.EVENT_PASS, Find<MissionListData>()),
+            ScreenType.RULES_REWARDS => new OpeningEventData(ScreenType.RULES_REWARDS, Find<RulesEventData>()),
             var other => new(SceneType.MENU, other),
         };
         if (name.EndsWith("POPUP"))

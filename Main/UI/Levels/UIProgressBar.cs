@@ -61,6 +61,9 @@ public sealed class UIProgressAnimatedBar : UIProgressBar
     public float timeToComplete = 1,
         waitTimeAfterCompletion = 0.3f;
     public Label? levelText;
+
+    /// Takes the level, the name of what is counted, and how many levels there are.
+    public UiStrip? levelText2;
     public MenuSound? progressSound,
         nextLevelSound;
 
@@ -69,11 +72,22 @@ public sealed class UIProgressAnimatedBar : UIProgressBar
     long start,
         finalValue;
     int currentIndex,
-        baseLevel;
+        baseLevel,
+        missionTotal;
+    string locaInput = "";
     Motion? seq;
 
-    public void RefreshAnimated(IReadOnlyList<long> floors, long start, long finalValue, IReadOnlyList<long> goals, int baseLevel)
+    public void RefreshAnimated(
+        IReadOnlyList<long> floors,
+        long start,
+        long finalValue,
+        IReadOnlyList<long> goals,
+        int baseLevel,
+        string locaInput = "",
+        int missionTotal = 0
+    )
     {
+        (this.locaInput, this.missionTotal) = (locaInput, missionTotal);
         fill.owner.SetActive(true);
         seq?.Kill();
         (this.floors, this.goals, this.start, this.finalValue, this.baseLevel, currentIndex) = (
@@ -98,6 +112,7 @@ public sealed class UIProgressAnimatedBar : UIProgressBar
             return;
         if (levelText != null)
             levelText.text = baseLevel.ToString();
+        levelText2?.Init(baseLevel.ToString(), locaInput, missionTotal.ToString());
         Show(start);
     }
 
@@ -157,10 +172,10 @@ public sealed class UIProgressAnimatedBar : UIProgressBar
             seq.paused = true;
     }
 
-    public static SceneObject Create(RectTransform rect, out UIProgressAnimatedBar progress, string look = "honey")
+    public static SceneObject Create(RectTransform rect, out UIProgressAnimatedBar progress, string look = "honey", bool badge = true)
     {
         var (words, fill, made) = Build(rect, look);
-        var level = Skin.Words("", 30);
+        var level = badge ? Skin.Words("", 30) : null;
         made.Add(
             progress = new()
             {
@@ -170,16 +185,17 @@ public sealed class UIProgressAnimatedBar : UIProgressBar
                 levelText = level,
             }
         );
-        made.Add(
-            new SceneObject(
-                "Level",
-                RectTransform.At(Anchor.MiddleLeft, -30, 0, 64, 56),
-                new Piece("badge-level") { raycastTarget = false }
-            )
-            {
-                new SceneObject("Number", RectTransform.Fill(0, 0, 0, 4), level),
-            }
-        );
+        if (level != null)
+            made.Add(
+                new SceneObject(
+                    "Level",
+                    RectTransform.At(Anchor.MiddleLeft, -30, 0, 64, 56),
+                    new Piece("badge-level") { raycastTarget = false }
+                )
+                {
+                    new SceneObject("Number", RectTransform.Fill(0, 0, 0, 4), level),
+                }
+            );
         return made;
     }
 }

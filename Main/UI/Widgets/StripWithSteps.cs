@@ -7,7 +7,7 @@ namespace Tarnwick.Main.UI;
 public sealed class StripWithSteps : Component
 {
     public required SceneObject container;
-    public Func<StripPath> pathPrefab = StripPath.Create;
+    public Func<StripPath>? pathPrefab = StripPath.Create;
     public Func<StripStep> stepPrefab = StripStep.Create;
 
     /// The first step has no path before it.
@@ -16,7 +16,7 @@ public sealed class StripWithSteps : Component
     public void Add(bool validated, bool last, bool current, Action<StripStep>? callback = null)
     {
         StripPath? path = null;
-        if (steps.Count > 0)
+        if (steps.Count > 0 && pathPrefab != null)
         {
             path = pathPrefab();
             container.Add(path.owner);
@@ -70,7 +70,7 @@ public sealed class StripPath : Component
 }
 
 /// A numbered step. The last one stands out, and so does the present one.
-public sealed class StripStep : Component
+public class StripStep : Component
 {
     public enum StepState
     {
@@ -102,6 +102,11 @@ public sealed class StripStep : Component
     public void ChangeState(StepState state)
     {
         State = state;
+        Show(state);
+    }
+
+    protected virtual void Show(StepState state)
+    {
         face.color = state switch
         {
             StepState.FIRST or StepState.VALIDATE or StepState.VALIDATE_LAST => Skin.Leaf,

@@ -1,0 +1,70 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Missions;
+
+/// The road of the season: everybody walks it, and who holds the ticket picks up more on it.
+public partial class MenuSeasonPass : BaseMenu
+{
+    public required LoadedImage bg;
+    public required SceneryImage scenery;
+    public required PassMissionPanel missionPanel;
+
+    protected readonly ResultScreenIncrement increment = new(
+        [ReceivableSourceEnum.SHOP, ReceivableSourceEnum.MISSION],
+        ScreenType.SHOP_RESULT_POPUP
+    );
+
+    public MenuSeasonPass() =>
+        headers = [
+            new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
+            new(HeaderEnum.TITLE, HeaderSide.LEFT),
+            new(HeaderEnum.GOLD, HeaderSide.RIGHT),
+            new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT),
+        ];
+
+    public override bool IsReadyForDisplay => scenery.IsLoaded;
+
+    protected virtual string Title => "MISSION_LIST_SEASON";
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var record = (PassNavigation)navigationData;
+        missionPanel.Init(record.missionList);
+        missionPanel.DisplayMissions(true);
+        bg.LoadIcon(record.missionList.customBg);
+        if (record.openPremiumRewards)
+            missionPanel.ActivateButton();
+    }
+
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetTitle(TextProvider.GetText(Title));
+    }
+
+    public override void OnReturnButton()
+    {
+        if (!missionPanel.Collecting)
+            base.OnReturnButton();
+    }
+
+    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) =>
+        increment.ShouldIncrement(currentScreen, isPopup);
+}
+
+/// The same for an event, whose points are those of its board.
+public sealed class EventPassMenu : MenuSeasonPass
+{
+    protected override string Title => "EVENT_PASS_TITLE";
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        increment.AddScreen(ScreenType.EVENT_PASS);
+        increment.AddScreen(ScreenType.SEASON_PASS_PURCHASE);
+    }
+}

@@ -1,0 +1,130 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Missions;
+
+/// What the ticket brings at once, for the steps already taken, and what it will bring.
+public sealed class SeasonPassPurchasePopup : PurchasePopupBase
+{
+    const float rowWidth = 770,
+        spacing = 12;
+
+    public required UiStrip loca;
+    public required Label name;
+    public required SceneObject immediateContainer,
+        incomingContainer,
+        nothingYet;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var record = (SeasonPurchaseData)navigationData;
+        Init(record.shopData);
+        name.text = TextProvider.GetText(record.shopData.nameLoca);
+        loca.Init(record.locaInput);
+        CreateRewards(record.immediate, immediateContainer);
+        CreateRewards(record.incoming, incomingContainer);
+        nothingYet.SetActive(record.immediate.Count == 0);
+        var list = GameDataManager.Current!.GetMissionListDataList().Values.First(l => l.shopUnlockShortcut == record.shopData);
+        uiTimer.Container!.SetActive(!list.infinitScheduler);
+        ((MissionListTimer)uiTimer).SetMissionList(list, UserInfo.Get().MissionsStatusManager.GetMissionListStatus(list.internalId), false);
+    }
+
+    static void CreateRewards(List<LongReward> rewards, SceneObject container)
+    {
+        var size = MathF.Min(132, (rowWidth + spacing) / Math.Max(1, rewards.Count) - spacing);
+        foreach (var reward in rewards)
+            RewardUtils.Create(false, reward.item, reward.quantity, container, () => UIReward.Create(size), true, true);
+        Layout.Rebuild(container.rect!);
+    }
+
+    [Template("popup/SEASON_PASS_PURCHASE")]
+    static SceneObject Create()
+    {
+        SeasonPassPurchasePopup popup = null!;
+        Label words = Skin.Print("", 50, smallest: 26),
+            time = Skin.Print("", 34, wrap: false, smallest: 20, align: HorizontalAlignment.Left),
+            points = Skin.Sentence("", 30, smallest: 20, align: HorizontalAlignment.Left);
+        var strip = new UiStrip { key = "PASS_WITH_POINTS", text = points };
+        var clock = new SceneObject("Time", Skin.At(850, 594, 280, 56))
+        {
+            Skin.Art("sign-clock", Skin.At(0, 6, 44, 44)),
+            new SceneObject("Left", Skin.At(54, 4, 220, 48), time),
+        };
+        var timer = new MissionListTimer { timerText = time, container = clock };
+        clock.Add(timer);
+        var nothing = Skin.Text(
+            Skin.Sentence("", 30, smallest: 20, align: HorizontalAlignment.Left),
+            Skin.At(400, 178, 740, 90),
+            "PASS_NOTHING_YET"
+        );
+        SceneObject now = Row("panel-ready", 136, "PASS_AT_ONCE", null, out var immediate),
+            later = Row("panel-paper", 348, "PASS_LATER", new("Points", Skin.At(36, 96, 280, 46), points, strip), out var incoming);
+        var window = Skin.Window("Window", Skin.Middle(1220, 730, 0, 35), closes: true)
+            .With(
+                new SceneObject("Glow", Skin.At(330, -180, 560, 420), new Piece("glow") { raycastTarget = false, color = Skin.Honey }),
+                Ticket.Create(Skin.At(414, -86, 392, 192), words),
+                now,
+                nothing,
+                later,
+                UIShopCost.Create(Skin.At(410, 566, 400, 116), () => popup.OnClick(), out var cost, 54).Called(ScreenPart.ConfirmButton),
+                clock
+            );
+        popup = new()
+        {
+            cost = cost,
+            uiTimer = timer,
+            loca = strip,
+            name = words,
+            immediateContainer = immediate,
+            incomingContainer = incoming,
+            nothingYet = nothing,
+        };
+        return new("Ticket", RectTransform.Fill(), popup) { window };
+    }
+
+    static SceneObject Row(string look, float y, string title, SceneObject? more, out SceneObject rewards)
+    {
+        rewards = new(
+            "Rewards",
+            RectTransform.Fill(),
+            new Row
+            {
+                spacing = spacing,
+                padding = new(0, 0, 12, 18),
+                childAlignment = Anchor.MiddleLeft,
+            }
+        );
+        return new("Row", Skin.At(50, y, 1120, 196), new Piece(look) { raycastTarget = false })
+        {
+            Skin.Text(
+                Skin.Print("", 38, wrap: false, smallest: 24, align: HorizontalAlignment.Left),
+                Skin.At(36, more == null ? 66 : 44, 280, 56),
+                title
+            ),
+            more,
+            new SceneObject("Place", Skin.At(330, 6, 780, 184)) { rewards },
+        };
+    }
+}
+
+/// The ticket itself, as it is printed.
+static class Ticket
+{
+    public static SceneObject Create(RectTransform rect, Label words)
+    {
+        var (wide, high) = (rect.sizeDelta.X, rect.sizeDelta.Y);
+        var ticket = Skin.Art("ticket", rect)
+            .With(
+                Skin.Art("items/EventBoost", Skin.At(wide * 0.11f, high * 0.34f, wide * 0.15f, wide * 0.15f)),
+                new SceneObject("Words", Skin.At(wide * 0.29f, high * 0.12f, wide * 0.62f, high * 0.7f), words)
+            );
+        ticket.localRotation = 4;
+        return ticket;
+    }
+}

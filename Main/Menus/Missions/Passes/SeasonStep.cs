@@ -1,0 +1,63 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Missions;
+
+/// A milestone of the road: below it what everybody gets, above it what the ticket adds.
+public sealed partial class SeasonStep : StripStep
+{
+    public required UIMissionBase free,
+        premium;
+
+    /// Falls off the card when the ticket is bought.
+    public required SceneObject padlock;
+    public required Image flash;
+
+    /// What is to be seen as soon as the lock falls.
+    public (UIMissionInfo? Free, UIMissionInfo? Premium) Pending { get; set; }
+
+    public void SecondInit(UIMissionInfo freeInfo, UIMissionInfo premiumInfo)
+    {
+        free.Init(freeInfo, false);
+        premium.Init(premiumInfo, false);
+        ((Piece)face).Name = freeInfo.Completed ? "milestone" : "milestone-off";
+    }
+
+    /// The milestone is lit by its mission, not by its place.
+    protected override void Show(StepState state) { }
+
+    public void ApplyPending()
+    {
+        if (Pending.Free is { } freeInfo)
+            free.Init(freeInfo, false);
+        if (Pending.Premium is { } premiumInfo)
+            premium.Init(premiumInfo, false);
+        Pending = default;
+    }
+
+    public void StartAnim()
+    {
+        ApplyPending();
+        SoundManager.instance?.PlayGenericButtonSound(GenericButtonSfxEnum.Collect);
+        padlock.SetActive(true);
+        flash.owner.SetActive(true);
+        new Tween(this, 0.8f, 0, 0.25f, light => flash.color = Skin.Cream.WithAlpha(light))
+        {
+            completed = () => flash.owner.SetActive(false),
+        };
+        var start = padlock.rect!.anchoredPosition;
+        new Tween(this, 0, 1, 0.5f, share =>
+        {
+            padlock.localRotation = -80 * share;
+            padlock.rect.anchoredPosition = start with { Y = start.Y - 300 * share * share };
+        })
+        {
+            completed = () =>
+            {
+                padlock.SetActive(false);
+                (padlock.rect.anchoredPosition, padlock.localRotation) = (start, 0);
+            },
+        };
+    }
+}
