@@ -88,6 +88,7 @@ public sealed partial class GameDataManager : DataAsset
     public LinkedLvlData linkedLvlData = new();
     public ConversionCosts conversionCosts = new();
     public PromoPopupList shopPopups = new();
+    public MinigameOrder? minigameOrder;
     public string textLocalizeUnlockMinigame = "",
         textLocalizeCompletedMinigame = "";
     public AttributionBattleTracker[] attributionBattleTrackers = [];

@@ -1,4 +1,5 @@
 using Tarnwick.Main.Network;
+using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
@@ -15,6 +16,20 @@ public sealed class MinigameStatusManager
     }
 
     public MinigameStatuses GetMinigameStatuses(int id) => minigamesStatus.GetValueOrDefault(id);
+
+    /// The status of a game as of now: whether it has been opened meanwhile, and whether it was ever seen.
+    public MinigameStatuses Refresh(MinigameData minigame)
+    {
+        var status = GetMinigameStatuses(minigame.internalId);
+        if (
+            status is MinigameStatuses.COMPLETED or MinigameStatuses.NEW
+            || status == MinigameStatuses.LOCKED && minigame.minigameUnlockCondition?.ConditionIsLocked() == true
+        )
+            return status;
+        status = UserHelper.GetMinigameSeen(minigame.internalId) ? MinigameStatuses.UNLOCKED : MinigameStatuses.NEW;
+        SetStatus(minigame.internalId, status);
+        return status;
+    }
 
     public void SetStatus(int id, MinigameStatuses status) => minigamesStatus[id] = status;
 

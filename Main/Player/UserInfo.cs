@@ -1,4 +1,5 @@
 using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
@@ -157,6 +158,8 @@ public sealed class UserInfo
                     break;
                 case ItemChangeTracer c:
                     InventoryManager.UpdateItem((ItemType)c.itemType, c.itemId, c.newValue, boudingText, source, from);
+                    if ((ItemType)c.itemType is ItemType.MINIGAME or ItemType.FEATURE_UNLOCK)
+                        MinigamePopupManager.instance?.ItemUnlock(c.itemId);
                     if (c.itemType == (int)ItemType.FEATURE_UNLOCK)
                         news.Add(new FeatureUnlockNotification { featureUnlockItemId = c.itemId });
                     break;
@@ -169,6 +172,8 @@ public sealed class UserInfo
                 case UnitChangeTracer c:
                     UnitManager.AddPlayerUnits(c.playerUnits, Heroes);
                     UnitManager.DoSortUnits();
+                    foreach (var unit in c.playerUnits)
+                        MinigamePopupManager.instance?.UnitUnlock(unit.id);
                     break;
             }
         }

@@ -93,6 +93,7 @@ public static class Kinds
 
         ["missions"] = typeof(MissionListData),
         ["minigame"] = typeof(MinigameData),
+        ["minigame order"] = typeof(MinigameOrder),
         ["calendar"] = typeof(DailyLoginData),
         ["picture"] = typeof(ProfilePictureData),
         ["guild icons"] = typeof(GuildIconLibrary),

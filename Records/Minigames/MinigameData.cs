@@ -33,6 +33,13 @@ public sealed class MinigameData : RegistryDataObject
     public Action? onComplete;
 }
 
+/// In which order the games are listed. Those that it does not name follow.
+public sealed class MinigameOrder : DataAsset
+{
+    [Key("games")]
+    public List<MinigameData> minigameOrderedList = [];
+}
+
 public sealed class MinigameUnlockCondition : GlobalUnlockCondition
 {
     public string unlockText = "";

@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -15,7 +16,7 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
         (ScreenType.GUILD_HALL_MENU, "menus/Guild", "GUILD_HALL", null),
         (ScreenType.MISSIONS, "menus/Missions", "GATEHOUSE_MISSIONS", new MissionBadgeUpdater()),
         (ScreenType.INBOX, "menus/Mailbox", "GATEHOUSE_INBOX", new InboxBadgeUpdater()),
-        (ScreenType.MINIGAME_LIST, "modes/Minigame", "MINIGAME_TITLE", null),
+        (ScreenType.MINIGAME_LIST, "modes/Minigame", "MINIGAME_TITLE", new MinigameBadgeUpdater()),
         (ScreenType.CRUSH_MACHINE_MENU, "menus/CrushMachine", "CRUSH_MACHINE_HEADER", null),
         (ScreenType.LINKED_LVL_MENU, "modes/CelestialTemple", "LINKED_LVL_TITLE", null),
     ];
@@ -23,6 +24,7 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
     static readonly List<Notification.Type> news =
     [
         Notification.Type.MISSION_LIST_UPDATE,
+        Notification.Type.UNIT_INVENTORY_UPDATE,
         Notification.Type.ACCOUNT_LOADED,
         Notification.Type.INBOX_UPDATE,
     ];

@@ -38,7 +38,7 @@ sealed class Pictures
             names.Add(music.Name);
         foreach (var file in Directory.GetFiles(Path.Combine(folder, "../Sound/ogg/effects")))
             names.Add("sounds/" + Path.GetFileNameWithoutExtension(file));
-        foreach (var kind in (ReadOnlySpan<string>)["poster", "banner", "ground"])
+        foreach (var kind in (ReadOnlySpan<string>)["poster", "banner", "ground", "minigame"])
         foreach (var picture in Read(Path.Combine(folder, kind + "s.json")).EnumerateObject())
             names.Add($"{kind}/{picture.Name}");
         foreach (var file in Directory.GetFiles(Path.Combine(folder, "Effects")))

@@ -1,0 +1,100 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Minigames;
+
+/// All little games: those that can be played, and what opens the others.
+public sealed class MinigameList : BaseMenu
+{
+    public required SceneObject contentGrid;
+
+    readonly List<MinigameUnlockUIItem> minigameUnlockItemList = [];
+    bool needsRedraw = true;
+
+    public MinigameList() =>
+        headers = [
+            new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
+            new(HeaderEnum.TITLE, HeaderSide.LEFT),
+            new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT),
+        ];
+
+    public override bool IsReadyForDisplay => minigameUnlockItemList.TrueForAll(i => i.IsMinigameImageLoaded);
+
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetTitle(TextProvider.GetText("MINIGAME_TITLE"));
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Redraw();
+    }
+
+    /// In the order of the content; games that it does not name follow.
+    void Redraw()
+    {
+        if (!needsRedraw || GameDataManager.Current is not { } content)
+            return;
+        needsRedraw = false;
+        var all = content.GetMinigameDataList().Values;
+        foreach (var minigame in (content.minigameOrder?.minigameOrderedList ?? []).Intersect(all).Union(all))
+            RedrawMinigame(minigame, UserInfo.Get().MinigameStatusManager);
+    }
+
+    void RedrawMinigame(MinigameData minigame, MinigameStatusManager statuses)
+    {
+        var status = statuses.Refresh(minigame);
+        if (status == MinigameStatuses.LOCKED)
+        {
+            contentGrid.Add(MinigameLockUIItem.Create(minigame));
+            return;
+        }
+        contentGrid.Add(MinigameUnlockUIItem.Create(out var item));
+        item.Init(minigame, status);
+        minigameUnlockItemList.Add(item);
+        if (status != MinigameStatuses.NEW)
+            return;
+        // It has been seen as new now, once.
+        statuses.SetStatus(minigame.internalId, MinigameStatuses.UNLOCKED);
+        UserHelper.SetMinigameSeen(minigame.internalId);
+    }
+
+    [Template("menu/MINIGAME_LIST")]
+    static SceneObject Create()
+    {
+        var list = Skin.Scroll(
+            RectTransform.Fill(0, 0, 112, 0),
+            false,
+            new GridLayout
+            {
+                cellSize = new(504, 424),
+                spacing = new(20, 24),
+                padding = new(24, 24, 12, 24),
+                childAlignment = Anchor.UpperCenter,
+            },
+            out var scroll
+        );
+        return new("LittleGames", RectTransform.Fill(), new MinigameList { contentGrid = scroll.content.owner }, new Piece("backdrop"))
+        {
+            list,
+        };
+    }
+}
+
+/// Counts the games that nobody has looked at yet.
+public sealed class MinigameBadgeUpdater : BadgeUpdaterBase
+{
+    public override int ComputeValue()
+    {
+        var statuses = UserInfo.Get().MinigameStatusManager;
+        foreach (var minigame in GameDataManager.Current?.GetMinigameDataList().Values ?? [])
+            statuses.Refresh(minigame);
+        return statuses.GetNewCount();
+    }
+}
