@@ -3,6 +3,7 @@ using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Home.Map;
+using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Network;
@@ -78,7 +79,7 @@ sealed class Evening(Robot robot)
                 TryPress(
                     TextProvider.GetText(
                         popup is DailyLoginPopup ? "BUTTON_COLLECT"
-                        : popup is EndStoryPopup ? "BUTTON_OK"
+                        : popup is EndStoryPopup or MinigamePopup ? "BUTTON_OK"
                         : popup is RatingPopup ? "RATING_POPUP_LATER"
                         : "BUTTON_CONTINUE"
                     )

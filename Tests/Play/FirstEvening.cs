@@ -2,6 +2,7 @@ using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
@@ -74,7 +75,7 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
             && robot.Sees(TextProvider.GetText("BUTTON_CONTINUE"))
         )
             return () => robot.Wait(2.5f).Press(TextProvider.GetText("BUTTON_CONTINUE"));
-        if (Popup is PopupResultRewards || MenuManager.instance?.CurrentMenu is Main.Menus.Units.MenuNewUnit)
+        if (Popup is PopupResultRewards or MinigameVictory || MenuManager.instance?.CurrentMenu is Main.Menus.Units.MenuNewUnit)
             return () => robot.Wait(3).Press(TextProvider.GetText("BUTTON_OK"));
         if (
             Battle is not { } hud

@@ -12,6 +12,8 @@ static class MinigameScene
     {
         Scenes.Register("Minigame", Create);
         Scenes.Register("minigames/bedroom", Bedroom.Create);
+        Scenes.Register("minigames/kitchen", Kitchen.Create);
+        Scenes.Register("minigames/temple", NightSky.Create);
     }
 
     static IEnumerable<SceneObject> Create()

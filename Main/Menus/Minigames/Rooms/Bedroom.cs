@@ -143,22 +143,6 @@ static class Bedroom
             new SceneObject("Bar", new Opening(width, height)) { Art("bedroom", 0, At(800, 900) - At(x, y)) }.Put(At(x, y));
     }
 
-    /// Something that can be taken away and does not come back.
-    static SceneObject Thing(string name, Vector3 place, string piece, float width, bool isFree = true)
-    {
-        var halo = Prop.Light("#FFC94A", 320, 0);
-        var thing = Toy(
-            name,
-            place,
-            Art(piece, width, default),
-            new() { voice = "grab", halo = halo },
-            new MinigameDragDropSprite { itemDisapearOnValidation = true },
-            Touch(width, width * 0.6f, 0, isFree)
-        );
-        thing.Children[0].Children[0].Add(new SceneObject("Halo", halo).Put(Off(0, -width * 0.4f)));
-        return thing;
-    }
-
     /// Too early it flickers, and goes out again.
     static SceneObject Lamp(string name, Vector3 place, Prop shade, Vector2 size, Vector3 bulb, string colour, float reach)
     {

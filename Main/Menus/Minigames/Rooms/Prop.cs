@@ -11,8 +11,14 @@ sealed class Prop(string piece, float width = 0) : Renderer
     public Vector2 anchor = new(0.5f, 0);
     public Color color = Color.White;
 
+    /// Added light; its alpha is the share of grey.
+    public Color effect = Color.Clear;
+
     /// Adds its light instead of covering what lies behind.
     public bool glows;
+
+    /// How much of it comes and goes, as firelight does.
+    public float flickers;
 
     Sprite? sprite;
     bool isTaken;
@@ -38,7 +44,9 @@ sealed class Prop(string piece, float width = 0) : Renderer
             Matrix3x2.CreateTranslation((sprite.pivot - anchor) * sprite.size)
             * Matrix3x2.CreateScale(0.01f * (width > 0 ? width / sprite.size.X : 1))
             * owner.World;
-        DrawSprite(list, sprite, place, color, glow: glows ? 1 : 0);
+        var time = (float)(Clock.Now % 1000);
+        var light = 1 - flickers * (0.5f + 0.3f * MathF.Sin(time * 7) + 0.2f * MathF.Sin(time * 17.3f));
+        DrawSprite(list, sprite, place, color.WithAlpha(color.A * light), effect.PackPlain(), glow: glows ? 1 : 0);
     }
 
     /// Light from a lamp, a window or a fire, round its place.

@@ -96,6 +96,35 @@ static class Room
         return new SceneObject(name, [toy, .. more]) { toy.body }.Put(place);
     }
 
+    /// Something that can be taken away and does not come back.
+    public static SceneObject Thing(string name, Vector3 place, string piece, float width, bool isFree = true)
+    {
+        var halo = Prop.Light("#FFC94A", 320, 0);
+        var thing = Toy(
+            name,
+            place,
+            Art(piece, width, default),
+            new() { voice = "grab", halo = halo },
+            new MinigameDragDropSprite { itemDisapearOnValidation = true },
+            Touch(width, width * 0.6f, 0, isFree)
+        );
+        thing.Children[0].Children[0].Add(new SceneObject("Halo", halo).Put(Off(0, -width * 0.4f)));
+        return thing;
+    }
+
+    /// What was let go flies the last bit by itself, to a point of the world, and is gone.
+    public static void Swallow(Component who, SceneObject thing, string piece, float width, Vector2 mouth)
+    {
+        var from = new Vector2(thing.position.X, thing.position.Y);
+        var morsel = new SceneObject(piece, new Prop(piece, width) { sortingOrder = 1 });
+        who.owner.Parent!.Add(morsel);
+        _ = new Tween(who, 0, 1, 0.24f, share =>
+        {
+            morsel.position = new(Vector2.Lerp(from, mouth, share), who.owner.position.Z);
+            morsel.localScale = new(1 - 0.7f * share);
+        }) { ease = Ease.InSine, completed = morsel.Destroy };
+    }
+
     /// A machine in which each trigger leads to the state of its name, from wherever it is. Events of its clips are sounds.
     public static Animator Acts(params ReadOnlySpan<AnimatorState> states)
     {
@@ -113,6 +142,19 @@ static class Room
 
     /// A state that sets something going.
     public static AnimatorState Act(string name, Action begin) => new(name) { behaviours = [() => new Beginning(begin)] };
+
+    /// A machine that ends what it has begun: asked for the same twice, it does it twice.
+    public static Animator Habits(params ReadOnlySpan<(string Name, float Length, Action Begin)> habits)
+    {
+        var rest = new AnimatorState("Rest");
+        List<AnimatorState> all = [rest];
+        foreach (var (name, length, begin) in habits)
+        {
+            rest.ways = [.. rest.ways, new(name, Condition.Trigger(name))];
+            all.Add(new(name, new(name, length)) { behaviours = [() => new Beginning(begin)], ways = [Transition.AtEnd("Rest")] });
+        }
+        return new() { controller = new() { states = [.. all] } };
+    }
 
     sealed class Beginning(Action begin) : StateBehaviour
     {

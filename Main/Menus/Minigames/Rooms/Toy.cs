@@ -19,6 +19,9 @@ sealed class Toy : Component, IPointerDown, IBeginDrag, IEndDrag
     public bool hangs;
     public string voice = "poke";
 
+    /// Whoever is large gives way less.
+    public float weight = 1;
+
     /// Something more that a touch does.
     public Action? touched;
 
@@ -36,6 +39,7 @@ sealed class Toy : Component, IPointerDown, IBeginDrag, IEndDrag
 
     public void Hop(float strength = 1)
     {
+        strength /= weight;
         squash.speed -= 3.5f * strength;
         if (hangs)
             lean.speed += 160 * strength;

@@ -22,7 +22,7 @@ static class Wish
         {
             var picture = new Prop(piece, width) { anchor = new(0.5f) };
             pictures.Add((wish, picture));
-            bubble.Add(new SceneObject(wish, picture));
+            bubble.Add(new SceneObject("Picture", picture));
         }
         Show(shown);
         bubble.localScale = new(shown.Length > 0 ? 1 : 0);

@@ -1,0 +1,146 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Minigames;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Wire;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+using Robot = Tarnwick.Engine.Robot;
+using World = Tarnwick.Engine.World;
+
+namespace Tarnwick.Tests.Main.Minigames;
+
+/// A little game in the real program: a ball and a hat, a box for the ball, and a bell.
+public sealed class MinigameTests : OnlineGame
+{
+    static readonly Vector2 nowhere = new(0, 3);
+
+    readonly Robot robot = new();
+
+    static SceneObject Thing(string name, Vector2 place, params ReadOnlySpan<Component?> components) =>
+        new(name, [new BoxShape(), .. components]) { localPosition = new(place, 0) };
+
+    internal static IEnumerable<SceneObject> Room() =>
+        [
+            new("Eye", new Camera { isMain = true }),
+            Thing("Box", new(4, 0), new MinigameDropTarget()),
+            Thing("Ball", new(-4, 0), new MinigameDragDropSprite { itemDisapearOnValidation = true }),
+            Thing("Hat", new(-2, 0), new MinigameDragDropSprite()),
+            Thing("Bell", new(0, -2), new MinigameTapTarget()),
+        ];
+
+    /// The record of the catalogue with something to do. What names things that are not there must not hold up anybody.
+    static MinigameData Song()
+    {
+        var song = GameDataManager.Current!.GetMinigameDataList()[9];
+        song.sceneBackground = new("test-room");
+        song.structure = new()
+        {
+            subStructure =
+            [
+                new()
+                {
+                    structureDataType = MinigameStructure.StructureDataType.Action,
+                    minigameAction = new() { dragObject = "Ball", targetObject = "Box" },
+                    minigameActionResults =
+                    [
+                        new()
+                        {
+                            actionType = MinigameActionResultType.ANIMATOR,
+                            animatorObjectName = "Nobody",
+                            triggerName = "Dance",
+                        },
+                        new() { actionType = MinigameActionResultType.PLAY_FX, effect = new() },
+                        new() { actionType = MinigameActionResultType.TIMELINE, timelineName = "Never" },
+                        new() { actionType = MinigameActionResultType.DELAY, delayResult = 1 },
+                    ],
+                },
+                new()
+                {
+                    structureDataType = MinigameStructure.StructureDataType.Action,
+                    minigameAction = new() { actionType = MinigameInteractionType.Tap, tapObject = "Bell" },
+                },
+            ],
+        };
+        return song;
+    }
+
+    void Begin()
+    {
+        EnterGame();
+        Scenes.Register("test-room", Room);
+        SceneFieldManager.instance!.StartMinigame(Song(), true);
+        Until(() => World.Find("Ball") != null && SceneFieldManager.instance.fading!.IsInStandBy());
+    }
+
+    internal static Vector2 Seen(Vector2 place) => Camera.Main!.WorldToScreen(place);
+
+    void Drag(string thing, Vector2 to) => robot.Drag(Seen(PlaceOf(thing)), Seen(to));
+
+    internal static Vector2 PlaceOf(string name) => World.Find(name) is { } o ? new(o.position.X, o.position.Y) : new(float.NaN);
+
+    static void IsAtHome() => Assert.Equal((new(-4, 0), new(-2, 0)), (PlaceOf("Ball"), PlaceOf("Hat")));
+
+    [Fact]
+    public void Only_what_is_to_be_done_now_counts_and_the_end_is_rewarded()
+    {
+        Begin();
+        var gold = Gold;
+        robot.Press(World.Find("Bell")!);
+        Drag("Hat", new(4, 0));
+        Drag("Ball", nowhere);
+        IsAtHome();
+
+        Drag("Ball", new(4, 0));
+        Assert.Null(World.Find("Ball"));
+        // While something is being shown, nobody's touch counts.
+        robot.Press(World.Find("Bell")!).Wait(1.2f);
+        Assert.Null(Popup<MinigameVictory>());
+        Assert.Equal(gold, Gold);
+
+        robot.Press(World.Find("Bell")!);
+        Until(() => Popup<MinigameVictory>() != null);
+        Assert.Equal(gold + 25, Gold);
+        Popup<MinigameVictory>()!.Close();
+        Until(() => MenuManager.instance?.CurrentMenu is Homepage && World.Find("Bell") == null);
+        Assert.Equal(MinigameStatuses.COMPLETED, UserInfo.Get().MinigameStatusManager.GetMinigameStatuses(9));
+    }
+
+    [Fact]
+    public void Whoever_leaves_early_gets_nothing_and_may_come_back()
+    {
+        Begin();
+        robot.Down(Seen(new(-4, 0))).Point(Seen(nowhere), true);
+        SceneFieldManager.instance!.OnReturnButton();
+        robot.Up();
+        Until(() =>
+            MenuManager.instance?.CurrentMenu is Homepage && World.Find("Bell") == null && SceneFieldManager.instance.fading!.IsInStandBy()
+        );
+        Assert.NotEqual(MinigameStatuses.COMPLETED, UserInfo.Get().MinigameStatusManager.GetMinigameStatuses(9));
+        SceneFieldManager.instance.StartMinigame(Song(), true);
+        Until(() => World.Find("Ball") != null && SceneFieldManager.instance.fading!.IsInStandBy());
+        Drag("Ball", nowhere);
+        IsAtHome();
+    }
+}
+
+public sealed class MinigameItemTests
+{
+    [Theory]
+    [InlineData(MinigameInteractionConstraintType.None, 3, 2)]
+    [InlineData(MinigameInteractionConstraintType.LockXMovement, -4, 2)]
+    [InlineData(MinigameInteractionConstraintType.LockYMovement, 3, 0)]
+    [InlineData(MinigameInteractionConstraintType.LockInBox, 0.5f, -1.5f)]
+    public void Things_move_as_far_as_they_may(MinigameInteractionConstraintType constraint, float x, float y)
+    {
+        World.Reset();
+        foreach (var thing in MinigameTests.Room())
+            Scenes.Active.Add(thing);
+        World.Find("Ball")!.Need<MinigameDragDropSprite>().SetConstraint(new() { constraintType = constraint, boxObject = "Bell" });
+        new Robot().Down(MinigameTests.Seen(new(-4, 0))).Point(MinigameTests.Seen(new(3, 2)), true);
+        Assert.True(Vector2.Distance(new(x, y), MinigameTests.PlaceOf("Ball")) < 0.01f, $"{MinigameTests.PlaceOf("Ball")}");
+    }
+}
