@@ -87,14 +87,10 @@ public sealed class RuleTests : IAsyncLifetime
                 await player.Gold()
             );
         Assert.Equal((false, 1000), await Play(8));
-        var (_, begun) = await player.Post("/accounts/startBattle", Json("""{ "battleId": 3, "unitIds": [7] }"""));
-        await player.Post(
-            "/accounts/endBattle",
-            Json($$"""{ "isVictory": true, "battleId": 3, "battleToken": {{begun["battleToken"]}}, "unitIds": [7], "aliveUnitIds": [7] }""")
-        );
-        Assert.Equal((true, 1065), await Play(8));
-        Assert.Equal((true, 1065), await Play(8));
-        Assert.Equal((false, 1065), await Play(99));
+        await player.Post("/accounts/craftGear", Json("""{ "itemId": 421 }"""));
+        Assert.Equal((true, 625), await Play(8));
+        Assert.Equal((true, 625), await Play(8));
+        Assert.Equal((false, 625), await Play(99));
     }
 
     /// Gold for two ladles each. Whoever called last on a thread must be forgotten there.

@@ -67,7 +67,7 @@ public static class SmallWorld
             "region kettledown": { "id": 2, "battles": ["battle first", "battle second"] },
             "region list story": { "regions": ["kettledown"] },
             "game mode normal": { "mode": "NORMAL", "regions": "story" },
-            "minigame nap": { "id": 8, "unlockCondition": { "battle": "first" }, "loots": ["25 gold"] },
+            "minigame nap": { "id": 8, "unlockCondition": { "item": "ladle" }, "loots": ["25 gold"] },
             "minigame song": { "id": 9, "unlockCondition": { "hero": "dorabel" }, "loots": ["25 gold"] },
             "blessing luck": { "skill": "thick-skin" },
             "blessing might": { "skill": "thick-skin" },
