@@ -81,7 +81,12 @@ public sealed partial class ArtBuilder
             .ToArray();
         foreach (
             var (kind, tag, size, scale) in ((string, string, SKSize, float)[])
-                [("poster", "data", new(320, 384), 1.5f), ("banner", "all", new(440, 266), 1.5f), ("ground", "all", new(1600, 900), 0.8f), ("minigame", "data", new(460, 256), 1.5f)]
+                [
+                    ("poster", "data", new(320, 384), 1.5f),
+                    ("banner", "all", new(440, 266), 1.5f),
+                    ("ground", "all", new(1600, 900), 0.8f),
+                    ("minigame", "data", new(460, 256), 1.5f),
+                ]
         )
         {
             var list = Source(kind + "s.json");
