@@ -11,16 +11,9 @@ public sealed partial class MenuEvents
         SceneObject states = new("States", Skin.Middle(372, 88), new Row { spacing = 12 }),
             kinds = new("Kinds", Skin.Middle(1068, 88), new Row { spacing = 12 });
         var posters = Skin.Scroll(
-            new()
-            {
-                anchorMin = new(0, 1),
-                anchorMax = new(1, 1),
-                pivot = new(0.5f, 1),
-                anchoredPosition = new(0, -220),
-                sizeDelta = new(0, 668),
-            },
+            RectTransform.Fill(0, 0, 208, 12),
             true,
-            new Row { spacing = 20, padding = new(24, 24, 12, 24) },
+            new Row { spacing = 20, padding = new(24, 24, 0, 0) },
             out var scroll
         );
         var panel = new MenuEventsPanel { scrollRect = scroll };
