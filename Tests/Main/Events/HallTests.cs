@@ -1,5 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -68,7 +70,7 @@ public sealed class HallTests : OnlineGame
         At(12, 0);
         Until(() => robot.Sees("REGIONAL_FAIR_NAME"));
         Hall.Back();
-        Until(() => MenuManager.instance!.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage && robot.Sees("REGIONAL_FAIR_NAME"));
+        Until(() => MenuManager.instance!.CurrentMenu is Homepage && robot.Sees("REGIONAL_FAIR_NAME"));
     }
 
     [Fact]
@@ -81,5 +83,42 @@ public sealed class HallTests : OnlineGame
         Assert.Equal([31, 6, 5], mines);
         Assert.Equal(2, Hall.GetScheduleEvents([NOT_STARTED], [MenuEvents.Type.MINING]).Count);
         Assert.Single(Hall.GetScheduleEvents([RUNNING, ENDING], null));
+    }
+
+    static string? Open => MenuManager.instance!.ActivePopup?.Data?.screenType.ToString();
+
+    [Fact]
+    public void Who_is_there_when_the_play_ends_reads_it_once_and_goes_home_with_the_last_stall()
+    {
+        At(12, 0);
+        OpenHall();
+        var fair = GameDataManager.Current!.GetRegistryEventData().Find(2)!;
+        var opening = EventManager.instance!.GetScheduleEventList(fair)![0];
+        UserInfo.Get().EventHistoryManager.enteredEvents[2] = new(opening)
+        {
+            gamePlayEventId = EventManager.instance.GetCurrentGameplaySchedulerId(2),
+        };
+        var (watch, switchedOff) = (new EventMenuInterrupt(), 0);
+        watch.onGameplayEnd += () => switchedOff++;
+        watch.Init(Hall, fair);
+        watch.OnEnable();
+        Frames(30);
+        Assert.Null(Open);
+
+        At(15, 0);
+        Until(() => Open == "HERO_EVENT_ENDING");
+        Assert.Equal(1, switchedOff);
+        MenuManager.instance!.ActivePopup!.ForceClose();
+        for (var i = 0; i < 3; i++)
+            NotificationManager.Post(new GameplayUpdateNotification(2), true);
+        Frames(30);
+        Assert.Null(Open);
+
+        At(16, 0);
+        Assert.Equal("EVENT_IS_ALREADY_ENDED", Question().description.text);
+        Popup<GenericErrorPopup>()!.OnOk();
+        Until(() => MenuManager.instance!.CurrentMenu is Homepage);
+        Frames(30);
+        Assert.Null(Open);
     }
 }
