@@ -58,7 +58,7 @@ public sealed class EventTiles : Component
         EventTiles made = null!;
         RectTransform Place(int row) => Skin.AtRight(0, row * (high + apart), 136, high);
         var badge = new ShopBadge();
-        var path = Skin.Tile("difficulty-1", "EVENT_TILE_DIFFICULTY", () => made.OpenDifficulty(), Place(2));
+        var path = EventDifficultyButton.Create(() => made.OpenDifficulty(), Place(2));
         tiles = made = new() { difficulty = path.Need<Button>(), shopBadge = badge };
         return new("Tiles", Skin.AtRight(24, top, 136, 4 * high + 3 * apart), made)
         {
