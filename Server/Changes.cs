@@ -17,6 +17,9 @@ public sealed class Changes(Call call)
     /// Entries of the market that came, or were used up.
     public List<UnlockExpireItems> Unlocked { get; } = [];
 
+    /// Since when the energies of events come back, by event.
+    public Dictionary<int, Dictionary<int, AccountEventEnergy>> Refills { get; } = [];
+
     AccountPlayer Player => call.Account.player;
 
     /// What changes a value for another reason than the last time begins a record of its own: no two of them tell the same coins.
@@ -50,6 +53,7 @@ public sealed class Changes(Call call)
 
     public void Item(ItemData item, long amount, int source = -1)
     {
+        Rules.Energies.Settle(call, item);
         var stack = Player.inventoryManager.Get(item);
         var old = stack.quantity;
         stack.quantity += amount;
@@ -221,8 +225,11 @@ public sealed class Changes(Call call)
     {
         var sums = price.GroupBy(p => p.Item).Select(g => (Item: g.Key, Amount: g.Sum(p => p.Amount))).ToList();
         foreach (var (item, amount) in sums)
+        {
+            Rules.Energies.Settle(call, item);
             if (call.Facts.GetQuantity(item) < amount)
                 throw new Refusal(item is CurrencyItemData currency ? "NOT_ENOUGH_RESOURCE_" + currency.currencyType : "NOT_ENOUGH_ITEM");
+        }
         return sums;
     }
 
@@ -258,6 +265,8 @@ public sealed class Changes(Call call)
         (answer.loots, answer.changes) = (loots, Records());
         if (Unlocked.Count > 0)
             answer.shopUnlockRecordList = Unlocked;
+        if (Refills.Count > 0)
+            answer.energyMap = Refills;
         if (answer is EndBattleResponse battle)
             battle.leaderboards = Places();
         else if (answer is InstantFightRequestResponse fights)

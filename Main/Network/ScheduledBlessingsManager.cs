@@ -14,12 +14,11 @@ public static class ScheduledBlessingsManager
                 yield return (scheduled, data);
     }
 
-    /// An event's own blessing asks for no mode.
     public static List<int> GetActiveScheduledBlessings(BattleModeEnum battleMode, int eventId) =>
         [
             .. from blessing in Blessings()
             let data = blessing.Data
-            where data.EventId >= 0 ? data.EventId == eventId : data.BattleMode.Contains((int)battleMode) && Find(data.BlessingId) != null
+            where data.IsFor(battleMode, eventId) && (data.EventId >= 0 || Find(data.BlessingId) != null)
             select data.BlessingId,
         ];
 

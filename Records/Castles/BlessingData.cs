@@ -121,11 +121,11 @@ public sealed class BlessingData : RegistryDataObject
         }
     }
 
-    public (float, string)? GetBoostBlessingStr(ItemData? scoreItem)
-    {
-        var sum = lootBoosts.Where(b => ReferenceEquals(b.itemData, scoreItem)).Sum(b => b.multiplier);
-        return sum > 0 ? (sum, TextProvider.GetText(scoreLoca)) : null;
-    }
+    /// By how much it multiplies an item.
+    public float GetShareOf(ItemData? item) => lootBoosts.Where(b => ReferenceEquals(b.itemData, item)).Sum(b => b.multiplier);
+
+    public (float, string)? GetBoostBlessingStr(ItemData? scoreItem) =>
+        GetShareOf(scoreItem) is > 0 and var share ? (share, TextProvider.GetText(scoreLoca)) : null;
 }
 
 [Short(nameof(rateOnBattle))]

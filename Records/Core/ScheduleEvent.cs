@@ -195,6 +195,9 @@ public sealed class BlessingScheduleEventData : BaseScheduleEventData
     [NotOnWire]
     public int[] BattleMode => battleMode ?? [];
 
+    /// An event's own blessing asks for no mode.
+    public bool IsFor(BattleModeEnum mode, int eventId) => EventId >= 0 ? EventId == eventId : BattleMode.Contains((int)mode);
+
     public override bool Equals(object? obj) =>
         obj is BlessingScheduleEventData other
         && other.eventId == eventId

@@ -52,6 +52,16 @@ public class Loot : IAfterRead
 
     public Loot() { }
 
+    /// The same loot with another amount in it; only a simple one has an amount.
+    public Loot With(int quantity) =>
+        new()
+        {
+            featured = featured,
+            isFirstLoot = isFirstLoot,
+            dropCalculationType = dropCalculationType,
+            simpleLootDataV2 = new(simpleLootDataV2!.itemData, quantity),
+        };
+
     /// A simple loot with more in it: 0.5 for half as much again.
     public Loot(Loot loot, float addSimplePercent)
     {

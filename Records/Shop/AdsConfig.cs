@@ -54,6 +54,9 @@ public class AdsEvent : RegistryDataObject
 /// Multiplies rewards: "2 frost-points" doubles them.
 public class AdsEventBoost : AdsEvent
 {
+    /// Milliseconds, where no floor of a castle says how long.
+    public const long Lasts = TimeUnit.HOUR_IN_MS;
+
     public List<Cost> boosts = [];
 
     public float GetBoost(ItemData item) => boosts.Find(b => ReferenceEquals(b.item, item))?.quantity ?? 1;

@@ -17,13 +17,22 @@ public sealed class Timetable
         Func<DateTime, BaseScheduleEventData> Data
     );
 
+    /// By the record that the rules name. Some bring others with them.
+    readonly ILookup<DataAsset, Line> rules;
     readonly List<Line> lines;
 
     /// What somebody has opened or closed by hand, instead of everything that the rules say of it.
-    readonly ConcurrentDictionary<(ScheduleKind, int), (DateTime Start, DateTime End)> byHand = [];
+    readonly ConcurrentDictionary<(ScheduleKind, int), (DateTime Start, DateTime End, DateTime Turn)> byHand = [];
 
-    public Timetable(GameDataManager world) =>
-        lines = [.. world.names.All<TimetableData>().SelectMany(t => t.opens).SelectMany(o => LinesOf(o.Key, o.Value))];
+    public Timetable(GameDataManager world)
+    {
+        rules = world
+            .names.All<TimetableData>()
+            .SelectMany(t => t.opens)
+            .SelectMany(o => LinesOf(o.Key, o.Value).Select(line => (o.Key, line)))
+            .ToLookup(o => o.Key, o => o.line);
+        lines = [.. rules.SelectMany(r => r)];
+    }
 
     /// Everything whose time touches these two dates, also what has just ended and what has not begun.
     public IEnumerable<TimetableEntry> Between(DateTime from, DateTime to, IReadOnlySet<ScheduleKind>? kinds = null) =>
@@ -48,13 +57,24 @@ public sealed class Timetable
     }
 
     /// Opens something once. What ends when it begins is closed.
-    public void OpenByHand(ScheduleKind kind, int recordId, DateTime start, DateTime end) => byHand[(kind, recordId)] = (start, end);
+    public void OpenByHand(ScheduleKind kind, int recordId, DateTime start, DateTime end) => byHand[(kind, recordId)] = (start, end, start);
+
+    /// Opens an event once with all that belongs to it: it is told of, it is played, and then it stays for a while.
+    public void OpenByHand(EventData e, DateTime told, DateTime start, DateTime end, DateTime gone)
+    {
+        foreach (var line in rules[e])
+            byHand[(line.Kind, line.RecordId)] = (
+                line.Before > TimeSpan.Zero ? told : start,
+                line.After > TimeSpan.Zero ? gone : end,
+                start
+            );
+    }
 
     IEnumerable<TimetableEntry> Openings(Line line, DateTime from, DateTime to)
     {
         if (byHand.TryGetValue((line.Kind, line.RecordId), out var window))
             return window.Start < window.End && window.Start <= to && window.End >= from
-                ? [Entry(window.Start, window.End, window.Start)]
+                ? [Entry(window.Start, window.End, window.Turn)]
                 : [];
         return line.When.IsAlways
             ? [Entry(default, default, default)]

@@ -1,4 +1,5 @@
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Accounts;
@@ -6,6 +7,8 @@ namespace Tarnwick.Server.Accounts;
 /// Answers the records' questions from the account that calls.
 sealed class AccountFacts(Call call) : PlayerFacts
 {
+    static readonly HashSet<ScheduleKind> blessings = [ScheduleKind.Blessing];
+
     AccountPlayer Player => call.Account.player;
 
     public override long ServerTime => call.Services.Clock.Milliseconds;
@@ -73,6 +76,30 @@ sealed class AccountFacts(Call call) : PlayerFacts
         if (Player.inventoryManager.Find(ItemType.MISSIONCHEST, itemId) is { } stack)
             stack.quantity = 0;
     }
+
+    public override EnteredEvent? GetEnteredEvent(int eventId) =>
+        Player.accountEventManager.enteredEvents.TryGetValue(eventId, out var run)
+            ? new(
+                run.schedulerEventId,
+                run.endTimeTick == 0 || ServerTicks < run.endTimeTick,
+                run.castleId,
+                run.gamePlayEventId,
+                run.madeAPurchase
+            )
+            : null;
+
+    public override AdBoost? GetBoost(int adId) =>
+        Player.accountBoostManager?.GetBoost(adId) is { } boost ? new(boost.endTime, boost.boostedFloors) : null;
+
+    public override int GetCastleFloor(int castleId) =>
+        Player.accountCastleManager.accountCastleMap.GetValueOrDefault(castleId)?.GetFloorId() ?? 0;
+
+    public override IReadOnlyList<BlessingData> GetScheduledBlessings(BattleModeEnum mode, int eventId) =>
+        [
+            .. from opening in call.Services.World.Timetable.Between(call.Now, call.Now, blessings)
+            where opening.IsOpen(call.Now) && opening.Data is BlessingScheduleEventData data && data.IsFor(mode, eventId)
+            select (BlessingData)opening.Record,
+        ];
 
     public override bool IsTutorialFinished(string sequence) => Player.tutorialState.finishedSequences.Contains(sequence);
 }

@@ -19,6 +19,9 @@ public sealed class Secrets
     /// The advert that the player is watching for an offer.
     public OpenAdvert? advert;
 
+    /// How strong the player was when a castle was entered, for each of its paths. They stay so, however often one changes the path.
+    public Dictionary<int, List<long>> castlePaths = [];
+
     /// What the house has written already.
     public HashSet<string> letters = [];
 }
@@ -36,6 +39,8 @@ public sealed class OpenBattle
 {
     public int token,
         battleId,
-        castleId;
+        castleId,
+        difficulty,
+        enemyPower;
     public List<int> unitIds = [];
 }

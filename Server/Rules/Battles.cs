@@ -46,6 +46,7 @@ static class Battles
                     && !battle.restrictions.Validate(hero.classMask, hero.raceMask, hero.unitNameReference)
                 )
                     throw new Refusal("UNIT_NOT_ALLOWED");
+        Events.Admit(call, battle, ids);
         call.Changes.Pay(battle.costs);
         if (request.teamConfig != null)
             SaveTeam(call, request.teamConfig);
@@ -131,7 +132,7 @@ static class Battles
         // The stars follow from who is left, whatever the client says.
         var star = Math.Clamp(3 - (fighters.Count - alive.Distinct().Count()), 1, 3);
         var summary = Record(call, battle, star, fighters);
-        call.Changes.Give(LootsOf(battle, summary), ReceivableSourceEnum.BATTLE);
+        call.Changes.Give(Events.LootsOf(call, battle, LootsOf(battle, summary), fighters), ReceivableSourceEnum.BATTLE);
         if (summary.count == 1)
             Market.Unlock(call, battle);
         return call.Changes.In(

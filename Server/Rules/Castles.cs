@@ -7,12 +7,19 @@ using Tarnwick.Server.Accounts;
 namespace Tarnwick.Server.Rules;
 
 /// Runs through a castle: one for each week, cell by cell, with the wounds that were taken on the way.
-static class Castles
+static partial class Castles
 {
     [Rules]
     static void AddTo(Routes routes)
     {
-        routes.On(Calls.StartCastle, Access.Account, (call, request) => new() { castle = Begin(call, request.castleId) });
+        routes.On(Calls.StartCastle, Access.Account, (call, request) =>
+        {
+            // The castle of an event is entered with it.
+            if (HeroOf(call, Castle(call, request.castleId)) is { } hero)
+                Events.CheckPlayed(call, hero);
+            return new() { castle = Begin(call, request.castleId) };
+        });
+        routes.On(Calls.ChooseCastleDifficulty, Access.Account, ChooseDifficulty);
         routes.On(Calls.MoveToCell, Access.Account, Move);
         routes.On(Calls.StartCastleBattle, Access.Account, StartBattle);
         routes.On(Calls.EndCastleBattle, Access.Account, EndBattle);
@@ -27,22 +34,18 @@ static class Castles
         call.Open(ScheduleKind.Castle, castle.internalId) ?? throw new Refusal("CASTLE_CLOSED");
 
     /// The run of the present window. Asking twice gives the same one.
-    static AccountCastle Begin(Call call, int id)
+    public static AccountCastle Begin(Call call, int id)
     {
         var castle = Castle(call, id);
         var window = Window(call, castle);
         var runs = call.Account.player.accountCastleManager.accountCastleMap;
         if (runs.TryGetValue(castle.internalId, out var known) && known.schedulerEventId == window.Id)
             return known;
-        var level = call
-            .Services.World.Catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)
-            ?.Get(call.Account.player.level);
-        return runs[castle.internalId] = new()
+        var run = runs[castle.internalId] = new()
         {
             castleId = castle.internalId,
             castleSeed = Random.Shared.Next(1, int.MaxValue),
             castleCode = CastleCode.Write(castle.floorDatas.Select(f => f.mapString)),
-            playerPowerAtStart = Math.Max(CastleEnemies.StrengthOf(call.Facts.GetUnitList(), castle), level?.castleInitialPower ?? 0),
             schedulerEventId = window.Id,
             endTimeTick = window.End.Ticks,
             freePotionRefreshTime = call.Services.Clock.Milliseconds,
@@ -51,6 +54,8 @@ static class Castles
             // An event brings its own.
             blessingList = castle.castleType == CastleType.EVENT ? [] : castle.startingBlessingList.ConvertAll(b => b.internalId),
         };
+        Measure(call, run, castle);
+        return run;
     }
 
     /// A run whose time is over can still be brought to its end: a battle that was begun in time is paid out.
@@ -150,6 +155,8 @@ static class Castles
             token = token,
             castleId = run.castleId,
             unitIds = team.ConvertAll(u => u.Unit.id),
+            difficulty = run.difficulty,
+            enemyPower = PowerOfEnemies(Castle(call, run.castleId), run),
         };
         return new() { baseSource = null, battleToken = token };
     }
@@ -187,27 +194,26 @@ static class Castles
             run.victoryCount++;
             call.Changes.Did(MissionObjectiveType.COMPLETE_CASTLE_TYPE, (int)castle.missionTag);
             run.chooseOneBlessingList = GoesOn(call, run) ? castle.DrawBlessings(type, Random.Shared).ConvertAll(b => b.internalId) : [];
-            call.Changes.Give(Loots(call, run, castle, type), ReceivableSourceEnum.CASTLE_BATTLE);
+            call.Changes.Give(Loots(call, run, castle, type, open, request.turns), ReceivableSourceEnum.CASTLE_BATTLE);
         }
         else
             run.lastCastleBattle.mapEnemyHp = request.mapEnemyHp;
         return call.Changes.In(new EndCastleBattleResponse { victory = request.isVictory, blessingsToChoose = run.chooseOneBlessingList });
     }
 
-    /// Blessings and the harder paths of events multiply some of it.
-    static IEnumerable<Loot> Loots(Call call, AccountCastle run, CastleData castle, CastleBattleType type)
+    /// Blessings multiply some of it; in an event the path, the heroes and the turns count, too.
+    static IEnumerable<Loot> Loots(Call call, AccountCastle run, CastleData castle, CastleBattleType type, OpenBattle battle, int turns)
     {
         var world = call.Services.World.Catalogue;
         var loots = castle.GetLootsOfBattle(run.currentPosition.floor - 1, type);
-        var hero = world.GetRegistryEventData().Records.OfType<HeroEventData>().FirstOrDefault(e => ReferenceEquals(e.castleData, castle));
-        List<BlessingData> blessings = [.. run.blessingList.Select(world.GetRegistryBlessingData().Find).OfType<BlessingData>()];
-        if (hero != null)
-            blessings.AddRange(castle.startingBlessingList);
-        return BlessingData.Enrich(
-            hero?.OnPath(run.difficulty, loots) ?? loots,
-            blessings,
-            [.. run.team.Select(u => world.GetPlayableUnitDataList()[u.id])]
+        var team = Events.Team(call, battle.unitIds);
+        var hero = HeroOf(call, castle);
+        var enriched = BlessingData.Enrich(
+            hero?.OnPath(battle.difficulty, loots) ?? loots,
+            [.. run.blessingList.Select(world.GetRegistryBlessingData().Find).OfType<BlessingData>()],
+            [.. team.Select(u => u.unitData).OfType<UnitData>()]
         );
+        return hero?.Multiply(enriched, battle.enemyPower, team, Math.Max(1, turns)) ?? enriched;
     }
 
     static BaseResponse SelectBlessing(Call call, CastleSelectBlessingRequest request)

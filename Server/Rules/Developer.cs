@@ -16,6 +16,8 @@ static class Developer
         public int account { get; set; }
         public int amount { get; set; }
         public int minutes { get; set; }
+        public int before { get; set; }
+        public int after { get; set; }
         public int unlock { get; set; }
         public int list { get; set; }
         public bool on { get; set; }
@@ -78,6 +80,17 @@ static class Developer
                 call.Now,
                 call.Now + TimeSpan.FromMinutes(order.minutes)
             );
+            return [];
+        });
+        // Tells of an event now, opens it after some minutes for some more, and leaves it standing for a while after that:
+        // {"item": "lantern-fair", "before": 1, "minutes": 3, "after": 1}. What was reached in it is paid out by letter.
+        routes.ForDevelopers("/developer/event", call =>
+        {
+            var order = call.Read<Order>();
+            var happening = call.Services.World.Catalogue.names.Find<EventData>(order.item) ?? throw new Refusal("EVENT_NOT_FOUND");
+            var start = call.Now + TimeSpan.FromMinutes(order.before);
+            var end = start + TimeSpan.FromMinutes(order.minutes);
+            call.Services.World.Timetable.OpenByHand(happening, call.Now, start, end, end + TimeSpan.FromMinutes(order.after));
             return [];
         });
         // Opens offers for a while, as a victory does. The player hears of it at the next login.

@@ -51,6 +51,7 @@ static class Inbox
     {
         // Somebody may have opened a guild's door meanwhile.
         Guilds.HearAnswer(call, Sessions.UserNumberOf(call.AccountId));
+        Letters.BringPrizes(call);
         call.Account.server.inbox.RemoveAll(m => EndOf(call, m) <= call.Now);
         return call.Account.server.inbox;
     }

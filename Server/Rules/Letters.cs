@@ -114,6 +114,12 @@ static class Letters
             if (call.Services.Guilds.Of(Sessions.UserNumberOf(call.AccountId)) != null)
                 FromTheHouse(call, "guild");
         }
+        BringPrizes(call);
+    }
+
+    /// What was reached in events that are over. Nobody has to leave to get it.
+    public static void BringPrizes(Call call)
+    {
         foreach (var (board, rank, reward) in call.Services.Boards.Rewards(Sessions.UserNumberOf(call.AccountId)))
             SendResult(call, board.Event, reward.loots, rank, board.Data.rewardNotification);
     }

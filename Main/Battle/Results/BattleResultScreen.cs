@@ -35,8 +35,7 @@ public sealed class BattleResultData(
         public readonly List<(float Factor, string Key)> heroBonus = heroBonus;
         public readonly float globalBoost = globalBoost;
 
-        /// A fifth more for a win in the first turn, nothing from the eleventh on.
-        public float Efficiency => efficiency ? MathF.Max(0.2f * (1 - (turns - 1) / 10f), 0) : 0;
+        public float Efficiency => efficiency ? EventPoints.EfficiencyOf(turns) : 0;
     }
 
     public readonly BattleLaunchConfig battleConfig = battleConfig;

@@ -151,16 +151,5 @@ public sealed partial class EventManager : Singleton<EventManager>
 
     public static bool IsEventAnnouncing(long start, long end, long opening) => EventData.IsAnnouncing(start, end, opening);
 
-    /// Milliseconds that an ad's boost still lasts: 0 without one, −1 without an end.
-    public static long GetBoostDuration(RulesEventData record)
-    {
-        var player = PlayerFacts.Current;
-        if (player.GetEnteredEvent(record.internalId)?.madeAPurchase == true)
-            return -1;
-        if (player.GetBoost(record.boostAd.ID) is not { } boost || boost.endTime != -1 && player.ServerTime >= boost.endTime)
-            return 0;
-        if (record is HeroEventData hero && !boost.boostedFloors.Contains(player.GetCastleFloor(hero.castleData.internalId) + 1))
-            return 0;
-        return boost.endTime == -1 ? -1 : boost.endTime - player.ServerTime;
-    }
+    public static long GetBoostDuration(RulesEventData record) => EventPoints.GetBoostDuration(record);
 }

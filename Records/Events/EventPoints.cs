@@ -1,0 +1,68 @@
+namespace Tarnwick.Records;
+
+/// What a victory is worth in an event for points.
+public static class EventPoints
+{
+    /// So much of the enemies' strength makes one point.
+    const int strengthForPoint = 100;
+
+    /// A fifth more for a win in the first turn, nothing from the eleventh on.
+    public static float EfficiencyOf(int turns) => MathF.Max(0.2f * (1 - (turns - 1) / 10f), 0);
+
+    /// How much longer an advert or a purchase favours the player, in milliseconds: 0 is not at all, −1 is without an end.
+    public static long GetBoostDuration(this RulesEventData record)
+    {
+        var player = PlayerFacts.Current;
+        if (player.GetEnteredEvent(record.internalId)?.madeAPurchase == true)
+            return -1;
+        if (player.GetBoost(record.boostAd.ID) is not { } boost || boost.endTime != -1 && player.ServerTime >= boost.endTime)
+            return 0;
+        if (record is HeroEventData hero && !boost.boostedFloors.Contains(player.GetCastleFloor(hero.castleData.internalId) + 1))
+            return 0;
+        return boost.endTime == -1 ? -1 : boost.endTime - player.ServerTime;
+    }
+
+    /// The rewards of a victory in the event. Its points begin with what the enemies were worth; favoured heroes, blessings, speed and
+    /// an advert make them more. Of its other things favoured heroes find more, and everything else stays as it is.
+    /// <param name="turns">0 where speed does not count</param>
+    public static IEnumerable<Loot> Multiply(
+        this RulesEventData record,
+        IEnumerable<Loot> loots,
+        int enemyPower,
+        IReadOnlyCollection<PlayableUnitConfig> team,
+        int turns = 0
+    )
+    {
+        foreach (var loot in loots)
+        {
+            var item = loot.isFirstLoot ? null : loot.simpleLootDataV2?.itemData;
+            if (item == null || !record.IsItemRelative(item))
+            {
+                yield return loot;
+                continue;
+            }
+            var (amount, factor) = (loot.simpleLootDataV2!.quantity, 1 + ShareOf(record, item, team));
+            if (ReferenceEquals(item, record.ScoreItem))
+            {
+                amount += enemyPower / strengthForPoint;
+                factor += Exact(turns > 0 && record.Efficiency ? EfficiencyOf(turns) : 0);
+                factor *= Exact(record.GetBoostDuration() != 0 ? record.boostAd.GetBoost(item) : 1);
+            }
+            yield return loot.With((int)(amount * factor));
+        }
+    }
+
+    static decimal ShareOf(RulesEventData record, ItemData item, IEnumerable<PlayableUnitConfig> team)
+    {
+        var blessings = ReferenceEquals(item, record.ScoreItem) ? record.GetStartingBlessings() : [];
+        return team.Select(u => u.unitData)
+            .OfType<UnitData>()
+            .Sum(unit =>
+                Exact(record.eventSharedData.eventScore.GetEventBoostPerItem(unit).GetValueOrDefault(item))
+                + blessings.Where(b => b.IsBoostedByBlessing(unit)).Sum(b => Exact(b.GetShareOf(item)))
+            );
+    }
+
+    /// Shares are written with few digits, and they are meant so.
+    static decimal Exact(float share) => (decimal)share;
+}

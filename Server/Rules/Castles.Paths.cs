@@ -1,0 +1,84 @@
+using Tarnwick.Records;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Server.Rules;
+
+/// The castles of hero events have paths: on a harder one the enemies are as strong as if the player had so many levels more.
+static partial class Castles
+{
+    static HeroEventData? HeroOf(Call call, CastleData castle) =>
+        call
+            .Services.World.Catalogue.GetRegistryEventData()
+            .Records.OfType<HeroEventData>()
+            .FirstOrDefault(e => ReferenceEquals(e.castleData, castle));
+
+    /// Takes the player's measure for a new run, which begins on the easiest path.
+    static void Measure(Call call, AccountCastle run, CastleData castle)
+    {
+        var least = call
+            .Services.World.Catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)
+            ?.Get(call.Account.player.level)
+            ?.castleInitialPower;
+        var strength = Math.Max(1, CastleEnemies.StrengthOf(call.Facts.GetUnitList(), castle));
+        var power = Math.Max(strength, least ?? 0);
+        run.playerPowerAtStart = power;
+        var strongest = call
+            .Facts.GetUnitList()
+            .OrderByDescending(u => u.GetPower())
+            .Take(castle.powerCoefficients.numberOfAverageUnitLevel)
+            .ToList();
+        if (HeroOf(call, castle) is not { } hero || strongest.Count == 0)
+            return;
+        (run.difficulty, run.baseLvl) = (0, (int)Math.Round(strongest.Average(u => u.level)));
+        call.Account.server.castlePaths[castle.internalId] =
+        [
+            .. hero.Difficulties.Cast<HeroEventData.Difficulty>().Select(path => power * StrengthWith(path.lvlDelta) / strength),
+        ];
+
+        long StrengthWith(int levels)
+        {
+            foreach (var unit in strongest)
+                unit.UpdateLevel(unit.level + levels);
+            var raised = CastleEnemies.StrengthOf(strongest, castle);
+            foreach (var unit in strongest)
+                unit.UpdateLevel(unit.level - levels);
+            return raised;
+        }
+    }
+
+    /// The way taken stays; who still waits on it is measured anew.
+    static CastleStartResponse ChooseDifficulty(Call call, CastleDifficultyRequest request)
+    {
+        var run = Run(call, request.castleId);
+        var paths = call.Account.server.castlePaths.GetValueOrDefault(run.castleId) ?? [];
+        if (request.difficulty < 0 || request.difficulty >= paths.Count)
+            throw new Refusal("DIFFICULTY_NOT_FOUND");
+        (run.difficulty, run.playerPowerAtStart) = (request.difficulty, paths[request.difficulty]);
+        return new() { castle = run };
+    }
+
+    /// What the company in the present room is worth.
+    static int PowerOfEnemies(CastleData castle, AccountCastle run)
+    {
+        var (floor, column, cell) = (run.GetFloorId(), run.GetCurrentColumn(), run.currentPosition.cell);
+        var code = CastleCode.Read(run.castleCode)!;
+        return CastleEnemies
+            .Of(
+                castle,
+                code.CellAt(floor, column, cell - 1) ?? CastleCellType.EMPTY,
+                CastleEnemies.SeedOf(run.castleSeed, floor, column, cell),
+                floor,
+                code.ColumnsBefore(floor),
+                column,
+                run.playerPowerAtStart
+            )
+            .Power;
+    }
+
+    /// Whether the chest on the roof is open.
+    public static bool IsClimbed(Call call, int castleId) =>
+        call.Account.player.accountCastleManager.accountCastleMap.GetValueOrDefault(castleId) is { } run
+        && CastleCode.Read(run.castleCode) is { } code
+        && run.currentPosition.floor == code.FloorCount
+        && run.currentPosition.line == code.ColumnsOf(code.FloorCount - 1);
+}

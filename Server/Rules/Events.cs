@@ -1,0 +1,167 @@
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+using Tarnwick.Server.Accounts;
+
+namespace Tarnwick.Server.Rules;
+
+/// Timed events: who may enter, with what a run begins, and who may fight in it. What was reached is paid out by letter.
+static class Events
+{
+    /// The entries of the calendar under which an event is played now. Both are the same for events that have no phases.
+    readonly record struct Opening(int Id, int Play, DateTime Start, DateTime End);
+
+    [Rules]
+    static void AddTo(Routes routes)
+    {
+        routes.On(Calls.StartEvent, Access.Account, Start);
+        routes.On(Calls.EndEvent, Access.Account, End);
+    }
+
+    static EventData Find(Call call, int id) =>
+        call.Services.World.Catalogue.GetRegistryEventData().Find(id) ?? throw new Refusal("EVENT_NOT_FOUND");
+
+    static Dictionary<int, AccountEvent> Entered(Call call) => call.Account.player.accountEventManager.enteredEvents;
+
+    /// None while the event is only told of, and once its play is over.
+    static Opening? OpeningOf(Call call, EventData record)
+    {
+        // A newcomer's event stands in no calendar. It is there until it is over.
+        if (record.eventSharedData.isTutorial)
+            return record.GetTuto() is { } own ? new(own.id, 0, default, default) : null;
+        if (call.Open(ScheduleKind.PlayerEvent, record.internalId) is not { } shown)
+            return null;
+        var play = record switch
+        {
+            HeroEventData hero => call.Open(ScheduleKind.Castle, hero.castleData.internalId),
+            SpecialEventData => call.Open(ScheduleKind.EventGameplay, record.internalId),
+            _ => shown,
+        };
+        return play == null ? null : new(shown.Id, record is SpecialEventData ? play.Id : 0, shown.Start, shown.End);
+    }
+
+    static EventStartResponse Start(Call call, EventStartRequest request)
+    {
+        var record = Find(call, request.playerEventId);
+        if (record.eventSharedData.unlockCondtion?.ConditionIsLocked() == true)
+            throw new Refusal("EVENT_LOCKED");
+        var opening = OpeningOf(call, record) ?? throw new Refusal(IsToldOf(call, record) ? "EVENT_NOT_STARTED" : "EVENT_IS_ALREADY_ENDED");
+        var entered = Entered(call);
+        if (!entered.TryGetValue(record.internalId, out var run) || !IsOf(run, opening))
+            Begin(call, record, entered[record.internalId] = run = Enter(call, record, opening));
+        Energies.Tell(call, record);
+        return call.Changes.In(
+            new EventStartResponse
+            {
+                accountEvent = run,
+                accountCastle = record is HeroEventData hero ? Castles.Begin(call, hero.castleData.internalId) : null,
+                accountMissionsManager = record.MissionList == null ? null : call.Account.player.accountMissionsManager,
+                leaderboardData =
+                    run.leaderboardKey == null ? null : call.Services.Boards.StateOf(run.leaderboardKey, call.UserId).leaderboardData,
+                battleHistorySummaries = RegionsOf(record)
+                    .ToDictionary(
+                        r => r.internalId,
+                        r => call.Account.player.accountBattleHistoryManager.battleHistorySummaries.GetValueOrDefault(r.internalId) ?? new()
+                    ),
+            }
+        );
+    }
+
+    static bool IsOf(AccountEvent run, Opening opening) => run.schedulerEventId == opening.Id && run.gamePlayEventId == opening.Play;
+
+    static bool IsToldOf(Call call, EventData record) =>
+        call.Open(ScheduleKind.PlayerEvent, record.internalId)?.Data is EventScheduleEventData told
+        && call.Now.Ticks < told.subEventStartTimeTicks;
+
+    static AccountEvent Enter(Call call, EventData record, Opening opening)
+    {
+        var guildBoard = call.Services.Boards.GuildsKey(record);
+        var guild = guildBoard == null ? null : call.Services.Guilds.Of(Sessions.UserNumberOf(call.AccountId));
+        return new()
+        {
+            schedulerEventId = opening.Id,
+            gamePlayEventId = opening.Play,
+            startTimeTick = opening.Start.Ticks,
+            endTimeTick = opening.End.Ticks,
+            castleId = (record as HeroEventData)?.castleData.internalId ?? 0,
+            leaderboardKey = call.Services.Boards.PlayersKey(record),
+            guildLb = guild == null ? null : guildBoard,
+            guildId = guild?.Guild ?? 0,
+        };
+    }
+
+    /// A new run: no points, all tries, full energy, and every path from its beginning. Coins stay the player's.
+    static void Begin(Call call, EventData record, AccountEvent run)
+    {
+        var player = call.Account.player;
+        player.accountBoostManager?.RemoveBoosts(record.GetAdsIds() ?? []);
+        if (record is RulesEventData { ScoreItem: { } score })
+            Set(call, score, 0);
+        if (record is MiningEventData mine)
+            Set(call, mine.tryResource, mine.tryCount);
+        if (record is not SpecialEventData fair)
+            return;
+        run.energyItemMap[fair.Energy.Item!.internalId] = new() { startTime = call.Services.Clock.Milliseconds };
+        Set(call, fair.Energy.Item, Math.Max(fair.Energy.Limit, call.Facts.GetQuantity(fair.Energy.Item)));
+        foreach (var region in RegionsOf(fair))
+            player.accountBattleHistoryManager.battleHistorySummaries[region.internalId] = new();
+    }
+
+    static void Set(Call call, ItemData item, long amount) => call.Changes.Item(item, amount - call.Facts.GetQuantity(item));
+
+    /// The regions that begin anew with each run. Mines stay as deep as they were dug.
+    static IEnumerable<RegionData> RegionsOf(EventData record) =>
+        record is SpecialEventData fair ? fair.difficulties.Select(d => d.region) : [];
+
+    /// Only a newcomer's event is ended by its player, from the top of its castle.
+    static BaseResponse End(Call call, EventStartRequest request)
+    {
+        var record = Find(call, request.playerEventId);
+        if (record is not HeroEventData { eventSharedData.isTutorial: true } hero || !Entered(call).ContainsKey(record.internalId))
+            throw new Refusal("EVENT_NOT_FOUND");
+        if (!Castles.IsClimbed(call, hero.castleData.internalId))
+            throw new Refusal("EVENT_GOES_ON");
+        call.Account.player.tutorialState.finishedSequences.Add(record.EventName);
+        return new();
+    }
+
+    /// The event to whose mine or fair a battle belongs.
+    static EventData? Of(Call call, BattleData battle) =>
+        call
+            .Services.World.Catalogue.GetRegistryEventData()
+            .Records.FirstOrDefault(e =>
+                e is MiningEventData mine && mine.regionData.internalId == battle.regionDataId
+                || e is SpecialEventData fair && fair.difficulties.Exists(d => d.region.internalId == battle.regionDataId)
+            );
+
+    static bool IsPlayed(Call call, EventData record) =>
+        OpeningOf(call, record) is { } opening && Entered(call).TryGetValue(record.internalId, out var run) && IsOf(run, opening);
+
+    /// Refuses fights in events that are not entered or not played now, on paths that are not open, and by heroes whom nobody lets in.
+    public static void Admit(Call call, BattleData battle, IEnumerable<int> heroes)
+    {
+        if (!battle.IsEventMode() || Of(call, battle) is not { } record)
+            return;
+        CheckPlayed(call, record);
+        if (record is SpecialEventData fair && !fair.difficulties.Exists(d => d.region.internalId == battle.regionDataId && d.Available))
+            throw new Refusal("BATTLE_LOCKED");
+        var known = call.Services.World.Catalogue.GetPlayableUnitDataList();
+        if (record.HasRestrictions && heroes.Any(id => !record.IsUnitAllowed(known[id])))
+            throw new Refusal("UNIT_NOT_ALLOWED");
+    }
+
+    public static void CheckPlayed(Call call, EventData record)
+    {
+        if (!IsPlayed(call, record))
+            throw new Refusal("EVENT_IS_ALREADY_ENDED");
+    }
+
+    /// The rewards of a battle on the map, with what its event makes of them.
+    public static IEnumerable<Loot> LootsOf(Call call, BattleData battle, IEnumerable<Loot> loots, IEnumerable<int> heroes) =>
+        battle.mode == BattleModeEnum.SPECIAL && Of(call, battle) is RulesEventData record
+            ? record.Multiply(loots, UnitStatsHelpers.ComputeEnemyTeamPower(battle.GetEnemyList()), Team(call, heroes))
+            : loots;
+
+    public static List<PlayableUnitConfig> Team(Call call, IEnumerable<int> heroes) =>
+        [.. heroes.Select(call.Facts.GetUnitConfig).OfType<PlayableUnitConfig>()];
+}

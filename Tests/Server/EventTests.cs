@@ -1,0 +1,250 @@
+using System.Text.Json.Nodes;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Server;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+/// Timed events from their first rumour to the letter that comes afterwards.
+public sealed class EventTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>
+{
+    readonly Services services = everything.Server.Services;
+
+    T Find<T>(string name)
+        where T : DataAsset => services.World.Catalogue.names.Find<T>(name)!;
+
+    void Wait(double minutes) => services.Clock.Offset += TimeSpan.FromMinutes(minutes);
+
+    /// Tells of an event at once, opens it after a minute for three, and lets it stand for one more.
+    async Task<Client> Announce(string name)
+    {
+        var player = await Client.SignIn(everything.Server.Address, "demo");
+        await player.Post(
+            "/developer/event",
+            new()
+            {
+                ["item"] = name,
+                ["before"] = 1,
+                ["minutes"] = 3,
+                ["after"] = 1,
+            }
+        );
+        return player;
+    }
+
+    static async Task<JsonObject> Ask(Client player, string path, JsonObject question) => (await player.Post(path, question)).Answer;
+
+    static string? Error(JsonObject answer) => (string?)answer["error"];
+
+    static Task<JsonObject> Enter(Client player, EventData record) =>
+        Ask(player, "/accounts/startEvent", new() { ["playerEventId"] = record.internalId });
+
+    /// What an answer says of an item now; none if it did not change.
+    static long? Now(JsonObject answer, ItemData item) =>
+        (long?)answer["changes"]?.AsArray().LastOrDefault(c => (int?)c!["itemId"] == item.internalId)?["newValue"];
+
+    JsonArray Team(params string[] heroes) => [.. heroes.Select(h => JsonValue.Create(Find<PlayableUnitData>(h).internalId))];
+
+    Task<JsonObject> Begin(Client player, string battle, params string[] heroes) =>
+        Ask(player, "/accounts/startBattle", new() { ["battleId"] = Find<BattleData>(battle).internalId, ["unitIds"] = Team(heroes) });
+
+    /// Nobody falls.
+    async Task<JsonObject> Win(Client player, string battle, params string[] heroes)
+    {
+        var begun = await Begin(player, battle, heroes);
+        return Error(begun) != null
+            ? begun
+            : await Ask(
+                player,
+                "/accounts/endBattle",
+                new()
+                {
+                    ["isVictory"] = true,
+                    ["battleId"] = Find<BattleData>(battle).internalId,
+                    ["battleToken"] = (int)begun["battleToken"]!,
+                    ["unitIds"] = Team(heroes),
+                    ["aliveUnitIds"] = Team(heroes),
+                }
+            );
+    }
+
+    [Fact]
+    public async Task A_fair_is_told_of_played_on_two_paths_ranked_ended_and_paid_out()
+    {
+        services.Clock.Offset = new DateTime(2027, 3, 3, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        var fair = Find<SeasonalEventData>("lantern-fair");
+        using var player = await Announce("lantern-fair");
+        Assert.Equal("EVENT_NOT_STARTED", Error(await Enter(player, fair)));
+
+        Wait(1.1);
+        Assert.Equal("EVENT_IS_ALREADY_ENDED", Error(await Win(player, "lantern-fair-easy-1", "wren")));
+        var entered = await Enter(player, fair);
+        var board = (string)entered["accountEvent"]!["leaderboardKey"]!;
+        Assert.Equal(10, Now(entered, fair.Energy.Item!));
+
+        // Moths are worth a tenth of their strength on top of their sparks. Supports find a fifth more, and speak the fair's blessing.
+        var strength = UnitStatsHelpers.ComputeEnemyTeamPower(Find<BattleData>("lantern-fair-easy-1").GetEnemyList());
+        var plain = await Win(player, "lantern-fair-easy-1", "wren");
+        Assert.Equal(10 + strength / 100, Now(plain, fair.ScoreItem!));
+        Assert.Equal("BATTLE_LOCKED", Error(await Win(player, "lantern-fair-fair-3", "wren")));
+        var score = Now(await Win(player, "lantern-fair-fair-1", "wren", "tuft"), fair.ScoreItem!)!.Value;
+        Assert.True(score > 10 + strength / 100 + 20);
+
+        // Others race along, and entering again changes nothing.
+        var again = await Enter(player, fair);
+        Assert.Equal((int)entered["accountEvent"]!["schedulerEventId"]!, (int)again["accountEvent"]!["schedulerEventId"]!);
+        Assert.Null(Now(again, fair.ScoreItem!));
+        Assert.Equal(score, (long)again["leaderboardData"]!["score"]!);
+        var range = new JsonObject
+        {
+            ["leaderboard"] = new JsonObject { ["name"] = board },
+            ["range"] = new JsonObject { ["maxValue"] = long.MaxValue },
+        };
+        Assert.Contains((await Ask(player, "/api/leaderboards/rooms/scores/range", range))["entries"]!.AsArray(), e =>
+            (string?)e!["player"] == player.User
+        );
+
+        Wait(3);
+        Assert.Equal("EVENT_IS_ALREADY_ENDED", Error(await Win(player, "lantern-fair-easy-1", "wren")));
+        var letters = await Ask(player, "/api/notification/inbox/read/full", []);
+        var prize = letters["notifications"]!.AsArray().Single(l => (string?)l!["kind"] == "LEADERBOARD_REWARD")!;
+        var gems = (await player.Load())["currencies"]![(int)CurrencyEnum.HARD]!["currentValue"]!;
+        var collected = await Ask(player, "/accounts/inbox/collectGift", new() { ["notificationId"] = new JsonArray((int)prize["id"]!) });
+        Assert.NotEmpty(collected["changes"]!.AsArray());
+        Assert.True((long)(await player.Load())["currencies"]![(int)CurrencyEnum.HARD]!["currentValue"]! > (long)gems);
+        Assert.Single((await Ask(player, "/api/notification/inbox/read/full", []))["notifications"]!.AsArray(), l =>
+            (string?)l!["kind"] == "LEADERBOARD_REWARD"
+        );
+
+        Wait(1);
+        Assert.Null(services.World.Timetable.Open(services.Clock.Now, ScheduleKind.PlayerEvent, fair.internalId));
+    }
+
+    [Fact]
+    public async Task Energy_comes_back_by_itself_and_costs_more_each_time()
+    {
+        services.Clock.Offset = new DateTime(2027, 1, 11, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        var fair = Find<RegionalEventData>("goblin-market");
+        var (shoes, refill) = (fair.Energy.Item!, new JsonObject { ["configId"] = fair.Energy.RefreshID });
+        using var player = await Client.SignIn(everything.Server.Address, "demo");
+        Assert.NotNull(Error(await Ask(player, "/accounts/item/refresh", refill)));
+        await Enter(player, fair);
+        Assert.Equal("ENERGY_FULL", Error(await Ask(player, "/accounts/item/refresh", refill)));
+        for (var i = 0; i < 3; i++)
+            await Begin(player, "goblin-market-easy-1", "wren");
+
+        // Two periods and a bit later two have come back; the bit counts for the next one.
+        var period = fair.Energy.refillTime;
+        Wait(2.4 * period);
+        await player.Renew();
+        var fought = await Begin(player, "goblin-market-easy-1", "wren");
+        Assert.Equal(8, Now(fought, shoes));
+        var since = (long)fought["energyMap"]![$"{fair.internalId}"]![$"{shoes.internalId}"]!["startTime"]!;
+        Assert.InRange((services.Clock.Milliseconds - since) / 60_000.0, 0.35 * period, 0.45 * period);
+
+        async Task<(long Gems, JsonObject Answer)> Refill()
+        {
+            var answer = await Ask(player, "/accounts/item/refresh", refill);
+            var paid = answer["changes"]!.AsArray().Single(c => (int?)c!["currencyType"] == (int)CurrencyEnum.HARD)!;
+            return ((long)paid["oldValue"]! - (long)paid["newValue"]!, answer);
+        }
+        var first = await Refill();
+        Assert.Equal((20, 10L), (first.Gems, Now(first.Answer, shoes)));
+        await Begin(player, "goblin-market-easy-1", "wren");
+        Assert.Equal(40, (await Refill()).Gems);
+        Wait(fair.Energy.RefreshTime / 60_000 + 1);
+        await player.Renew();
+        await Begin(player, "goblin-market-easy-1", "wren");
+        Assert.Equal(20, (await Refill()).Gems);
+
+        // An advert fills the bar, too, but only once a day.
+        var advert = new JsonObject { ["adsId"] = fair.refillAd!.internalId };
+        await Begin(player, "goblin-market-easy-1", "wren");
+        Assert.Equal(10, Now(await Ask(player, "/accounts/adsBoost", advert), shoes));
+        await Begin(player, "goblin-market-easy-1", "wren");
+        Assert.Equal("ADS_ERROR_NOT_ALLOWED", Error(await Ask(player, "/accounts/adsBoost", advert)));
+    }
+
+    [Fact]
+    public async Task A_harder_path_through_a_heros_castle_brings_more_and_stronger_company()
+    {
+        services.Clock.Offset = new DateTime(2027, 1, 19, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        var moonrise = Find<HeroEventData>("moonrise");
+        using var player = await Client.SignIn(everything.Server.Address, "demo");
+        var castle = moonrise.castleData.internalId;
+        Assert.Equal("EVENT_IS_ALREADY_ENDED", Error(await Ask(player, "/accounts/castle/startCastle", new() { ["castleId"] = castle })));
+        var run = (await Enter(player, moonrise))["accountCastle"]!;
+        Task<JsonObject> Choose(int path) =>
+            Ask(player, "/accounts/castle/difficulty", new() { ["castleId"] = castle, ["difficulty"] = path });
+
+        var hard = (await Choose(2))["castle"]!;
+        Assert.True((long)hard["playerPowerAtStart"]! > (long)run["playerPowerAtStart"]! * 1.2);
+        Assert.Equal((long)run["castleSeed"]!, (long)hard["castleSeed"]!);
+        Assert.Equal((long)run["playerPowerAtStart"]!, (long)(await Choose(0))["castle"]!["playerPowerAtStart"]!);
+        Assert.NotNull(Error(await Choose(3)));
+
+        // The same room: once won slowly on the easy path, once quickly on the hard one.
+        async Task<long> Climb(Client who, int path, int turns)
+        {
+            var entered = await Enter(who, moonrise);
+            await Ask(who, "/accounts/castle/difficulty", new() { ["castleId"] = castle, ["difficulty"] = path });
+            await Ask(
+                who,
+                "/accounts/castle/moveToCell",
+                new()
+                {
+                    ["castleId"] = castle,
+                    ["castlePosition"] = new JsonObject
+                    {
+                        ["floor"] = 1,
+                        ["line"] = 2,
+                        ["cell"] = 1,
+                    },
+                    ["actionData"] = new JsonObject { ["actionId"] = (int)CastleCellType.STANDARD_BATTLE },
+                }
+            );
+            JsonArray Health() => [new JsonObject { ["id"] = Find<PlayableUnitData>("wren").internalId, ["currentHp"] = 100 }];
+            var begun = await Ask(who, "/accounts/castle/startBattle", new() { ["castleId"] = castle, ["listUnitHp"] = Health() });
+            var won = await Ask(
+                who,
+                "/accounts/castle/endBattle",
+                new()
+                {
+                    ["castleId"] = castle,
+                    ["isVictory"] = true,
+                    ["battleToken"] = (int)begun["battleToken"]!,
+                    ["listUnitHp"] = Health(),
+                    ["turns"] = turns,
+                }
+            );
+            Assert.Equal((string?)entered["accountEvent"]!["leaderboardKey"], (string?)won["leaderboards"]![0]!["leaderboardKey"]);
+            return Now(won, moonrise.ScoreItem!)!.Value;
+        }
+        using var other = await Client.SignIn(everything.Server.Address, "demo");
+        Assert.True(await Climb(other, 2, 1) > 1.3 * await Climb(player, 0, 20));
+    }
+
+    [Fact]
+    public async Task A_mine_has_so_many_tries_and_lets_in_whom_it_likes()
+    {
+        services.Clock.Offset = new DateTime(2026, 1, 8, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        var mine = Find<MiningEventData>("party-mine");
+        using var player = await Client.SignIn(everything.Server.Address, "demo");
+        using var newcomer = await Client.SignIn(everything.Server.Address);
+        Assert.Equal("EVENT_LOCKED", Error(await Enter(newcomer, mine)));
+        Assert.Equal(mine.tryCount, Now(await Enter(player, mine), mine.tryResource));
+        Assert.Equal("UNIT_NOT_ALLOWED", Error(await Win(player, "party-mine-1", "dorabel")));
+        for (var i = 0; i < mine.tryCount; i++)
+            Assert.Null(Error(await Win(player, "party-mine-1", "quill")));
+        Assert.Equal("NOT_ENOUGH_ITEM", Error(await Win(player, "party-mine-1", "quill")));
+        await Enter(player, mine);
+        Assert.Equal("NOT_ENOUGH_ITEM", Error(await Win(player, "party-mine-1", "quill")));
+
+        // Four days later there is oil in the lamp again, and the way down is still dug.
+        Wait(4 * 24 * 60);
+        await player.Renew();
+        Assert.Equal(mine.tryCount, Now(await Enter(player, mine), mine.tryResource));
+        Assert.Null(Error(await Win(player, "party-mine-2", "quill")));
+    }
+}
