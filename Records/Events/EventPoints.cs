@@ -6,6 +6,9 @@ public static class EventPoints
     /// So much of the enemies' strength makes one point.
     const int strengthForPoint = 100;
 
+    /// The points for enemies of such a strength.
+    public static int Worth(int enemyPower) => enemyPower / strengthForPoint;
+
     /// A fifth more for a win in the first turn, nothing from the eleventh on.
     public static float EfficiencyOf(int turns) => MathF.Max(0.2f * (1 - (turns - 1) / 10f), 0);
 
@@ -44,7 +47,7 @@ public static class EventPoints
             var (amount, factor) = (loot.simpleLootDataV2!.quantity, 1 + ShareOf(record, item, team));
             if (ReferenceEquals(item, record.ScoreItem))
             {
-                amount += enemyPower / strengthForPoint;
+                amount += Worth(enemyPower);
                 factor += Exact(turns > 0 && record.Efficiency ? EfficiencyOf(turns) : 0);
                 factor *= Exact(record.GetBoostDuration() != 0 ? record.boostAd.GetBoost(item) : 1);
             }

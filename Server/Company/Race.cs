@@ -1,4 +1,5 @@
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Server.Company;
 
@@ -69,7 +70,11 @@ sealed class FairRace : Race
         foreach (var difficulty in e.difficulties)
         foreach (var (place, battle) in difficulty.region.GetBattleDatas().Index())
             levels.Add(
-                (PlaceOf(difficulty.condition) + place, Points(battle.loots, e.ScoreItem) / Math.Max(1, battle.costs.Sum(c => c.quantity)))
+                (
+                    PlaceOf(difficulty.condition) + place,
+                    (Points(battle.loots, e.ScoreItem) + EventPoints.Worth(UnitStatsHelpers.ComputeEnemyTeamPower(battle.GetEnemyList())))
+                        / Math.Max(1, battle.costs.Sum(c => c.quantity))
+                )
             );
     }
 
@@ -91,20 +96,36 @@ sealed class FairRace : Race
 /// One castle, climbed a few rooms at a time, as far as one gets.
 sealed class CastleRace : Race
 {
-    /// What the rooms of each column give, from the stairs up to the roof.
-    readonly List<List<int>> rooms = [];
+    /// What the rooms of each column give, from the stairs up to the roof, and by how much their company is stronger than the reader.
+    readonly List<List<(int Points, float Strength)>> rooms = [];
     readonly List<int> difficulties;
+    readonly CastleData castle;
+    readonly PlayableUnitData somebody;
 
     public CastleRace(GameDataManager world, HeroEventData e)
         : base(world, e)
     {
         difficulties = [.. e.difficulties.Select(d => d.scoreBoost).DefaultIfEmpty()];
-        foreach (var floor in e.castleData.floorDatas)
+        (castle, somebody) = (e.castleData, world.GetPlayableUnitDataList().Values.First());
+        var rules = castle.powerCoefficients;
+        float[] strengths = [rules.standardBattleCoeff, rules.eliteBattleCoeff, rules.bossBattleCoeff];
+        foreach (var floor in castle.floorDatas)
         foreach (var column in floor.mapString.Split(' ').Skip(1))
-            rooms.Add(column == "E" ? [Points(floor.lootEndChest, e.ScoreItem)] : [.. column.Select(room => OfRoom(floor, room))]);
+            rooms.Add(column == "E" ? [(Points(floor.lootEndChest, e.ScoreItem), 0)] : [.. column.Select(room => OfRoom(floor, room))]);
 
-        int OfRoom(CastleFloorData floor, char room) =>
-            "beB".IndexOf(room) is >= 0 and var battle ? Points(floor.variousCastleBattles[battle].lootBattle, e.ScoreItem) : 0;
+        (int, float) OfRoom(CastleFloorData floor, char room) =>
+            "beB".IndexOf(room) is >= 0 and var battle
+                ? (Points(floor.variousCastleBattles[battle].lootBattle, e.ScoreItem), rules.startingPowerCoeff * strengths[battle])
+                : (0, 0);
+    }
+
+    /// Four friends who have come as far as the reader has.
+    long StrengthOf(Reader reader, DateTime start)
+    {
+        var growth = reader.Growth(start);
+        var hero = new PlayableUnitConfig();
+        hero.Init(somebody, Math.Max(somebody.initialStarLevel, (int)growth.star), Math.Max(1, (int)growth.heroLevel), 0, [], 0);
+        return CastleEnemies.StrengthOf(Enumerable.Repeat(hero, GameConstants.maxUnitsPerTeam), castle);
     }
 
     protected override long Score(Reader reader, double battles, DateTime start, DateTime now)
@@ -116,6 +137,10 @@ sealed class CastleRace : Race
         var reach = (int)Math.Min(climbed, rooms.Count * (0.4 + 0.8 * luck));
         var difficulty = (int)(difficulties.Count * battles * (0.5 + 0.5 * luck) / Math.Max(1, Story.Count));
         var boost = Boost(reader) * (100 + difficulties[Math.Min(difficulty, difficulties.Count - 1)]) / 100;
-        return rooms.Take(reach).Select((column, place) => (long)(Fate.Pick(column, reader.Id, start.Ticks, place) * boost)).Sum();
+        var strength = StrengthOf(reader, start);
+        return rooms
+            .Take(reach)
+            .Select((column, place) => Fate.Pick(column, reader.Id, start.Ticks, place))
+            .Sum(room => (long)((room.Points + EventPoints.Worth((int)(room.Strength * strength))) * boost));
     }
 }

@@ -46,7 +46,7 @@ public sealed partial class EditTeam
             result =>
             {
                 if (result.Succeeded(out StartBattleResponse? answer))
-                    Launch(answer.battleToken, -1, eventData, () => true, Again);
+                    Launch(answer.battleToken, -1, eventData, () => CanFightAgain(eventData), Again);
                 else if (GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", ErrorOf(result), false, null) is { } popup)
                 {
                     if (result.error != ServerError.NO_CONNECTION_ERROR)
@@ -122,6 +122,9 @@ public sealed partial class EditTeam
                 done(ErrorOf(result));
             });
     }
+
+    /// An event may end, or begin anew, while somebody fights in it.
+    static bool CanFightAgain(EventData? record) => record == null || !UserInfo.Get().EventHistoryManager.DoesEventNeedStartRequest(record);
 
     static bool IsOpen(int castleId) => Castles.castles.GetValueOrDefault(castleId)?.IsActiveAndRunning() == true;
 
