@@ -50,6 +50,8 @@ static class Events
         if (!entered.TryGetValue(record.internalId, out var run) || !IsOf(run, opening))
             Begin(call, record, entered[record.internalId] = run = Enter(call, record, opening));
         Energies.Tell(call, record);
+        // The program takes over what is told of all lists, so all of them must be of today.
+        Missions.TurnPages(call);
         return call.Changes.In(
             new EventStartResponse
             {
