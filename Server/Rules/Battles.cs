@@ -39,14 +39,15 @@ static class Battles
         if (ids.Count is 0 or > GameConstants.maxUnitsPerTeam || ids.Distinct().Count() != ids.Count)
             throw new Refusal("BAD_TEAM");
         var team = ids.ConvertAll(id => player.unitInventory.content.Find(u => u.id == id) ?? throw new Refusal("UNIT_NOT_OWNED"));
-        if (battle.HasRestrictions)
-            foreach (var id in ids)
-                if (
-                    call.Services.World.Catalogue.GetPlayableUnitDataList()[id] is var hero
-                    && !battle.restrictions.Validate(hero.classMask, hero.raceMask, hero.unitNameReference)
+        if (
+            ids.Exists(id =>
+                call.Services.World.Catalogue.GetPlayableUnitDataList()[id] is var hero
+                && !(
+                    battle.restrictions.Validate(hero.classMask, hero.raceMask, hero.unitNameReference) && Events.LetsIn(call, battle, hero)
                 )
-                    throw new Refusal("UNIT_NOT_ALLOWED");
-        Events.Admit(call, battle, ids);
+            )
+        )
+            throw new Refusal("UNIT_NOT_ALLOWED");
         call.Changes.Pay(battle.costs);
         if (request.teamConfig != null)
             SaveTeam(call, request.teamConfig);
@@ -83,6 +84,7 @@ static class Battles
     {
         if (!IsOpen(call.Account.player, battle))
             throw new Refusal("BATTLE_LOCKED");
+        Events.Admit(call, battle);
         if (PlaysLeft(call, battle) < fights)
             throw new Refusal("NO_PLAYS_LEFT");
     }

@@ -139,18 +139,19 @@ static class Events
     static bool IsPlayed(Call call, EventData record) =>
         OpeningOf(call, record) is { } opening && Entered(call).TryGetValue(record.internalId, out var run) && IsOf(run, opening);
 
-    /// Refuses fights in events that are not entered or not played now, on paths that are not open, and by heroes whom nobody lets in.
-    public static void Admit(Call call, BattleData battle, IEnumerable<int> heroes)
+    /// Refuses fights in events that are not entered or not played now, and on paths that are not open.
+    public static void Admit(Call call, BattleData battle)
     {
         if (!battle.IsEventMode() || Of(call, battle) is not { } record)
             return;
         CheckPlayed(call, record);
         if (record is SpecialEventData fair && !fair.difficulties.Exists(d => d.region.internalId == battle.regionDataId && d.Available))
             throw new Refusal("BATTLE_LOCKED");
-        var known = call.Services.World.Catalogue.GetPlayableUnitDataList();
-        if (record.HasRestrictions && heroes.Any(id => !record.IsUnitAllowed(known[id])))
-            throw new Refusal("UNIT_NOT_ALLOWED");
     }
+
+    /// Some events do not let everybody in.
+    public static bool LetsIn(Call call, BattleData battle, UnitData hero) =>
+        !battle.IsEventMode() || Of(call, battle)?.IsUnitAllowed(hero) != false;
 
     public static void CheckPlayed(Call call, EventData record)
     {

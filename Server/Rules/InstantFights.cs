@@ -30,12 +30,13 @@ static class InstantFights
         Battles.Admit(call, battle, fights);
         call.Changes.Check(battle.costs, fights);
         var loots = battle.loots.FindAll(l => !l.isFirstLoot);
+        var team = (summary as SpecialBattleHistorySummary)?.team ?? [];
         // One after the other, as by hand: a full purse or a new level on the way counts for the fights after it.
         for (var i = 0; i < fights; i++)
         {
             call.Changes.Pay(battle.costs);
             Battles.Count(call, battle, summary, loots.Count);
-            call.Changes.Give(loots, ReceivableSourceEnum.INSTANT_REPLAY);
+            call.Changes.Give(Events.LootsOf(call, battle, loots, team), ReceivableSourceEnum.INSTANT_REPLAY);
         }
         return call.Changes.In(new InstantFightRequestResponse());
     }
