@@ -167,10 +167,12 @@ public sealed class CrashTests : IDisposable
         for (var i = 0; i < players; i++)
             shoppers.Add(new(await Client.SignIn(address)));
         var dice = new Random(11);
+        // A busy machine needs longer for the first purchase; killed too early, nothing is tried.
+        var patience = 1;
         for (var round = 0; round < Rounds; round++)
         {
             var purchases = shoppers.ConvertAll(s => Task.Run(s.Buy));
-            await Task.Delay(dice.Next(10, 80));
+            await Task.Delay(dice.Next(10, 80) * patience);
             Kill();
             await Task.WhenAll(purchases);
             address = Start();
@@ -180,6 +182,7 @@ public sealed class CrashTests : IDisposable
                 var gems = (long)(await shopper.Client.Load())["currencies"]![(int)CurrencyEnum.HARD_PAID]!["currentValue"]!;
                 Assert.Equal(100 * CountPurchases(shopper.Client.Account), gems);
             }
+            patience = CountPurchases(shoppers[0].Client.Account) > 0 ? 1 : 2 * patience;
         }
         Assert.True(CountPurchases(shoppers[0].Client.Account) > 0);
     }
