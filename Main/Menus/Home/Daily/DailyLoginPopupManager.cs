@@ -1,3 +1,4 @@
+using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
@@ -12,6 +13,7 @@ namespace Tarnwick.Main.Menus.Home;
 /// Shows the presents of a new day, calendar by calendar. They count as received when the last one has been seen.
 public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupManager>
 {
+    const float longestWait = 10;
     List<int> collectedDailyLoginIdList = [];
     UpdateAccountResponse? response;
 
@@ -48,14 +50,35 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
             NotificationManager.Post(new ScreenInterruptionNotification(ScreenInterruptionType.DAILY_LOGIN_POPUP), true);
     }
 
-    /// The calendars with the highest priority come first.
     public override void Run()
     {
         (IsRunning, IsWaiting) = (true, false);
-        var next = GameDataManager
+        if (ScheduleManager.instance is { Initialized: false } && Waiting.Any(c => c.unit != null))
+            StartRoutine(WaitForSchedule());
+        else
+            OpenPopups();
+    }
+
+    /// The calendars whose presents are still to be shown; those with the highest priority come first.
+    IEnumerable<DailyLoginData> Waiting =>
+        GameDataManager
             .Current!.GetDailyLoginList()
-            .Values.OrderByDescending(c => c.popupPriority)
-            .First(c => collectedDailyLoginIdList.Contains(c.internalId));
+            .Values.Where(c => collectedDailyLoginIdList.Contains(c.internalId))
+            .OrderByDescending(c => c.popupPriority);
+
+    /// Only the schedule knows when a hero arrives. Who cannot be reached keeps nobody from a present.
+    IEnumerator WaitForSchedule()
+    {
+        NetworkHelper.instance!.DisplayLoadingOverlay(true);
+        for (var end = Clock.Real + longestWait; !ScheduleManager.instance!.Initialized && Clock.Real < end; )
+            yield return null;
+        NetworkHelper.instance.DisplayLoadingOverlay(false);
+        OpenPopups();
+    }
+
+    void OpenPopups()
+    {
+        var next = Waiting.First();
         collectedDailyLoginIdList.Remove(next.internalId);
         if (PopupManager.OpenPopup(new DailyLoginPopupData(next.internalId, true), Template.Find(next.popupPrefabAsset?.Key ?? "")) == null)
             OnPopupClose();

@@ -1,0 +1,70 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Home;
+
+/// One day of a calendar.
+public sealed class DailyLoginReward : Component
+{
+    public required SceneObject seal;
+    bool isToday;
+
+    protected override void OnStart()
+    {
+        new Tween(this, 0.8f, 1, 0.22f, s => owner.localScale = new(s)) { ease = Ease.OutBack, unscaled = true };
+        if (isToday)
+            Delay(CollectAnimation, 0.6f);
+    }
+
+    /// The seal comes down on today's present.
+    public void CollectAnimation()
+    {
+        seal.SetActive(true);
+        SoundManager.instance?.PlayGenericButtonSound(GenericButtonSfxEnum.Collect);
+        new Tween(this, 2.2f, 1, 0.28f, s => seal.localScale = new(s)) { unscaled = true };
+    }
+
+    /// Tall ones have room for the name of what they hold.
+    public static SceneObject Create(DailyLoginData.DailyLoginDayData day, int index, Vector2 size, bool isCollected, bool isToday)
+    {
+        var isTall = size.Y > 300;
+        var seal = Skin.Art("wax-seal", Skin.Middle(118, 118, 0, isTall ? 10 : 20));
+        seal.SetActive(isCollected);
+        // What there is today can still be read beside it.
+        if (isToday)
+        {
+            var corner = isTall ? 50 : 22;
+            seal.rect!.sizeDelta = new(isTall ? 100 : 64);
+            seal.rect.anchoredPosition = size / 2 - new Vector2(corner);
+        }
+        var reward = new DailyLoginReward { seal = seal, isToday = isToday };
+        var made = new SceneObject("Day", Skin.Middle(size.X, size.Y), new Piece(isToday ? "day-today" : "panel-paper"), reward)
+        {
+            Skin.Text(
+                Skin.Print(TextProvider.GetText("DAILY_LOGIN_DAY_TITLE", (day.id > 0 ? day.id : index + 1).ToString()), isTall ? 44 : 32),
+                Skin.At(0, isTall ? 24 : 14, size.X, 50)
+            ),
+        };
+        if (day.loots.FirstOrDefault()?.GetLootData() is SimpleLootData { itemData: { } item } loot)
+        {
+            var cell = UIReward.Create(isTall ? 240 : Math.Min(146, size.Y - 90));
+            cell.Init(
+                item,
+                isCollected ? 0 : loot.quantity,
+                key: item.itemType == ItemType.IDLE_HOURS ? RewardUtils.GetIdleHoursKey(loot.quantity) : null
+            );
+            cell.owner.rect!.anchoredPosition = new(0, isTall ? -10 : -20);
+            if (isCollected)
+                cell.canvasGroup!.alpha = 0.5f;
+            made.Add(cell.owner);
+            if (isTall)
+                made.Add(Skin.Text(Skin.Print(TextProvider.GetText(item.nameLoca), 40), Skin.At(14, 410, size.X - 28, 56)));
+        }
+        made.Add(seal);
+        return made;
+    }
+}
