@@ -30,7 +30,8 @@ public sealed class DailyLoginData : RegistryDataObject
     public List<DailyLoginDayData> days = [];
     public List<GlobalUnlockCondition> unlockConditions = [];
     public bool infinitScheduler;
-    public AssetReference? icon;
+    public AssetReference? icon,
+        poster;
     public PlayableUnitData? unit;
     public AssetReference? unitSprite;
     public float unitScale = 1,

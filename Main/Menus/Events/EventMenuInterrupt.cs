@@ -119,7 +119,8 @@ public sealed class EventMenuInterrupt
 
     void OnPopupClosed(bool forceBack)
     {
-        closingPopup = false;
+        // News that come on the way home open no other.
+        closingPopup = forceBack;
         MenuManager.instance?.ActivePopup?.Close();
         if (forceBack)
             ForceBackHome();

@@ -15,7 +15,7 @@ public sealed class DailyItemUpdater : MenuEventItem.Updater
 
     public override string TitleKey => data?.GetName() ?? "";
     public override MenuEvents.Category Category => MenuEvents.Category.DAILY_LOGIN;
-    public override AssetReference? BgAsset { get; } = new("poster/presents");
+    public override AssetReference? BgAsset => data?.poster;
     protected override string TitleBand => "title-blue";
 
     public override void Init(ScheduleEvent occurrence)

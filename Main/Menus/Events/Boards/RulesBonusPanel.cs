@@ -1,0 +1,78 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Castle;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// The blessings with which an event begins. One for a single hero leads to that hero, or to where the hero is found.
+public sealed class RulesBonusPanel : Component, IRulesRewardsPanel
+{
+    public required ScrollView scrollRect;
+    public required SceneObject emptyBlessingText;
+
+    List<BlessingData> blessingList = [];
+    readonly List<BlessingCard> blessingCards = [];
+    bool init;
+
+    public string TabKey => "EVENT_BONUS_TAB";
+    public float ScrollValue => 1;
+
+    public void Init(RulesEventData happening)
+    {
+        blessingList = happening.GetStartingBlessings();
+        emptyBlessingText.SetActive(blessingList.Count == 0);
+        scrollRect.horizontal = false;
+        foreach (var blessing in blessingList)
+        {
+            var card = BlessingCard.Create();
+            blessingCards.Add(card);
+            scrollRect.content.owner.Add(card.owner);
+            card.Init(blessing, null, null, -1, false, true);
+            if (HeroOf(blessing) is { } hero)
+            {
+                var own = OwnOf(hero);
+                card.EnableGoButton(KeyOf(own), () => OnGoButton(hero, own));
+            }
+        }
+    }
+
+    static PlayableUnitData? HeroOf(BlessingData blessing) =>
+        blessing.targetType == BlessingData.TargetType.SpecificUnit
+            ? GameDataManager.Current!.GetPlayableUnitDataList().Values.FirstOrDefault(u => u.unitNameReference == blessing.targetUnit)
+            : null;
+
+    static PlayableUnitConfig? OwnOf(PlayableUnitData hero) => UserInfo.Get().UnitManager.GetUnitConfig(hero);
+
+    static string KeyOf(PlayableUnitConfig? own) => own != null ? "GO_BUTTON_IMPROVE_UNIT" : "GO_BUTTON_GET_UNIT";
+
+    public static void OnGoButton(PlayableUnitData hero, PlayableUnitConfig? own) =>
+        MenuLoader.instance!.OpenMenu(new UnitDetailMenuData(own, hero));
+
+    /// Heroes may have come along meanwhile.
+    protected override void OnEnable()
+    {
+        if (!init)
+            StartRoutine(LetScroll());
+        else
+            foreach (var (blessing, card) in blessingList.Zip(blessingCards))
+                if (HeroOf(blessing) is { } hero && OwnOf(hero) is { } own)
+                    card.goText.text = TextProvider.GetText(KeyOf(own));
+        init = true;
+    }
+
+    /// Only a row that is longer than the page moves.
+    IEnumerator LetScroll()
+    {
+        yield return null;
+        scrollRect.horizontal = scrollRect.content.Size.X > scrollRect.owner.rect!.Size.X;
+    }
+
+    public void Open(float scrollValue) => owner.SetActive(true);
+
+    public void Close() => owner.SetActive(false);
+}

@@ -1,0 +1,75 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// Explains an event: what to do, what helps, what there is to win, and who is how far.
+public sealed partial class RulesRewardsMenu : TabPanelMenu<Tab, IRulesRewardsPanel>
+{
+    public required RulesPanel rulesPanel;
+    public required RulesBonusPanel bonusPanel;
+    public required RankingRewardPanel rankingRewardsPanel;
+    public required LeaderboardPanel leaderboardPanel;
+
+    /// Whose event it is.
+    public required Label title;
+    public required UnitViewerSimple figure;
+
+    RulesEventData eventData = null!;
+    bool seen;
+
+    public RulesRewardsMenu() => headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var record = (OpeningEventData)navigationData;
+        eventData = record.eventData;
+        if (eventData.HeaderEventTimer)
+            headers.Add(new(HeaderEnum.EVENT_TIMER, HeaderSide.RIGHT));
+        title.text = TextProvider.GetText(eventData.EventName);
+        ShowFigure();
+        foreach (var panel in (IRulesRewardsPanel[])[rulesPanel, bonusPanel, rankingRewardsPanel, leaderboardPanel])
+        {
+            panel.Init(eventData);
+            CreateTab(
+                () => OpenPanel(panel.TabKey, panel),
+                ClosePanel,
+                panel.TabKey,
+                () => Tab.Create(Skin.Print(TextProvider.GetText(panel.TabKey), 32, wrap: false).Measure().X + 76)
+            );
+        }
+        OnSelect(tabs[Math.Max(0, record.forceTab)]);
+    }
+
+    /// The hero of the event, or whom it favours most.
+    void ShowFigure()
+    {
+        var content = GameDataManager.Current!;
+        var hero = (eventData as HeroEventData)?.EventUnit
+            ?? eventData
+                .eventSharedData.eventScore.eventBoost.Where(b => b.modificatorType == UnitSelecterEnum.UNIT)
+                .Select(b => content.GetPlayableUnitDataList().Values.FirstOrDefault(u => u.unitNameReference == b.unitNameReference))
+                .FirstOrDefault();
+        if (hero != null)
+            figure.Init(hero, null, 1, 1, 0, true);
+    }
+
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetTitle(TextProvider.GetText("EVENT_RULES_REWARDS_TITLE"));
+    }
+
+    /// Whoever comes back reads from the top.
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (seen)
+            currentPanel?.Open(1);
+        seen = true;
+    }
+}
