@@ -18,6 +18,7 @@ public sealed class UserInfo
     public long CreationTime { get; private set; }
     public CurrencyManager CurrencyManager { get; } = new();
     public UnitManager UnitManager { get; } = new();
+    public LinkedLvlManager LinkedLvlManager { get; } = new();
     public InventoryManager InventoryManager { get; private set; } = new();
     public IdleManager IdleManager { get; private set; } = new();
     public AccountShopManager AccountShopManager { get; private set; } = new();
@@ -84,6 +85,7 @@ public sealed class UserInfo
         ChangeCount++;
         CurrencyManager.SetCurrencies(player.currencies, ReceivableSourceEnum.LOADING);
         UnitManager.Init(player.unitInventory, Heroes);
+        LinkedLvlManager.Init(player.accountCelestialTempleManager);
         SetInventoryManager(new() { itemInventories = player.inventoryManager.itemInventories });
         RefreshItemManager.Init(player.refreshItemManager);
         BoostManager.Init(player.accountBoostManager);

@@ -13,5 +13,8 @@ public sealed class LinkedLvlData : DataSingleton<LinkedLvlData>
     }
 
     public List<SlotCost> slots = [];
+
+    /// How long a place stays closed when a hero has left it, and what opens it at once.
+    public float restHours = 4;
     public List<Cost> refreshCost = [];
 }

@@ -43,8 +43,15 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
     public int tier;
     public List<SlotType> equippedSlots = [];
 
-    /// The level that the temple lends; −1 until it is known.
-    public static int LinkedLvl { get; set; } = -1;
+    [ThreadStatic]
+    static int linkedLvl;
+
+    /// The level that the temple lends; −1 until it is known. Each thread has its own, as it has its own player.
+    public static int LinkedLvl
+    {
+        get => linkedLvl == 0 ? -1 : linkedLvl;
+        set => linkedLvl = value;
+    }
 
     /// The hero fights at the temple's level instead of its own.
     public bool IsLinkedLvl { get; set; }
@@ -151,7 +158,7 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
     }
 
     /// The level that counts in battle; <see cref="RealLevel"/> is what levelling up costs by.
-    public int GetLevel() => IsLinkedLvl ? LinkedLvl : level;
+    public int GetLevel() => IsLinkedLvl && LinkedLvl > 0 ? LinkedLvl : level;
 
     public void SetLevel(int value) => level = value;
 

@@ -96,15 +96,3 @@ public class AccountDailyLoginStatus
     public DateTime startTime,
         endTime;
 }
-
-/// The temple's places, where weak heroes borrow the level of strong ones.
-public sealed class AccountLinkedLvlManager
-{
-    public Dictionary<int, AccountLinkedLvlSlot> slots = [];
-}
-
-public sealed class AccountLinkedLvlSlot
-{
-    public int unitId = -1;
-    public long refreshEndTime;
-}

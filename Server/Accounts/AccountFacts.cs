@@ -35,7 +35,10 @@ sealed class AccountFacts(Call call) : PlayerFacts
     {
         if (call.Services.World.Catalogue.GetPlayableUnitDataList().GetValueOrDefault(unit.id) is not { } data)
             return null;
-        var config = new PlayableUnitConfig();
+        var temple = Player.accountCelestialTempleManager;
+        var config = new PlayableUnitConfig { IsLinkedLvl = temple.LinkedIds.Contains(unit.id) };
+        if (config.IsLinkedLvl)
+            PlayableUnitConfig.LinkedLvl = temple.GetLinkedLvl(Player.unitInventory.content);
         config.Init(data, unit.starLevel, unit.level, unit.tier, unit.equippedSlots, unit.battleCount);
         return config;
     }

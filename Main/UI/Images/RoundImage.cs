@@ -4,12 +4,15 @@ using Tarnwick.Engine;
 namespace Tarnwick.Main.UI;
 
 /// A picture cut out round, or a disc of its colour without one.
-public sealed class RoundImage : Image
+public class RoundImage : Image
 {
     const int corners = 32;
 
     /// What is seen of the picture, in shares of it from its lower left corner.
     public Area part = new(Vector2.Zero, Vector2.One);
+
+    /// Where the edge lies in a direction, in shares of the rectangle from its middle. The shape must not have dents.
+    protected virtual Vector2 Edge(float x, float y) => new(x / 2, y / 2);
 
     public override void Draw(DrawList list, float alpha)
     {
@@ -37,7 +40,7 @@ public sealed class RoundImage : Image
         Vertex Corner(int number)
         {
             var (y, x) = MathF.SinCos(number * MathF.Tau / corners);
-            var share = number < 0 ? new Vector2(0.5f) : new Vector2(0.5f + x / 2, 0.5f + y / 2);
+            var share = new Vector2(0.5f) + (number < 0 ? Vector2.Zero : Edge(x, y));
             return new()
             {
                 position = area.Min + share * area.Size,
@@ -54,4 +57,11 @@ public sealed class RoundImage : Image
         return (sprite.source.Min + new Vector2(share.X, 1 - share.Y) * sprite.source.Size)
             / new Vector2(sprite.texture.Width, sprite.texture.Height);
     }
+}
+
+/// A picture in a niche: straight below, round above.
+public sealed class ArchImage : RoundImage
+{
+    protected override Vector2 Edge(float x, float y) =>
+        y > 0 ? base.Edge(x, y) : new Vector2(x, y) / (2 * Math.Max(Math.Abs(x), Math.Abs(y)));
 }

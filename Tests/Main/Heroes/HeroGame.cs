@@ -67,8 +67,9 @@ public abstract class HeroGame : OnlineGame
                     ", ",
                     Enumerable.Range(1, 10).Select(s => $$"""{ "quantity": {{s * 10}} }""")
                 )}}] },
-                    "starts": ["guest"],
+                    "starts": ["guest"], "linkedLvlData": "temple",
                 },
+                "temple temple": { "slots": [{ "id": 1, "costs": ["100 gold"] }, { "id": 2, "costs": ["200 gold"] }, { "id": 3, "costs": ["300 gold"] }], "refreshCost": ["50 gold"] },
                 "start guest": {
                     "heroes": [{{string.Join(
                     ", ",

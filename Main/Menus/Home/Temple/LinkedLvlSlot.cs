@@ -1,0 +1,87 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Home.Temple;
+
+/// One niche of the temple: somebody rests in it, somebody could, or it has to be waited or paid for.
+public sealed partial class LinkedLvlSlot : Component
+{
+    public enum State
+    {
+        /// Free.
+        BASIC,
+        LOCKED,
+
+        /// It rests, for somebody has just left it.
+        CD,
+        USED,
+        CAN_BUY,
+    }
+
+    Action<LinkedLvlSlot>? onClick,
+        onCDEnd;
+    State? state;
+    ServerTimeScheduler? scheduler;
+
+    public required LinkedLvlData.SlotCost Slot { get; init; }
+    public int ID => Slot.id;
+    public PlayableUnitConfig? UnitConfig { get; private set; }
+
+    void Set(PlayableUnitConfig? hero, State next, Action<LinkedLvlSlot> click)
+    {
+        (UnitConfig, onClick) = (hero, click);
+        Cancel(RefreshTimer);
+        if (hero != null)
+            unit.Init(hero);
+        SetState(next);
+    }
+
+    public void SetUsed(PlayableUnitConfig? hero, Action<LinkedLvlSlot> click) => Set(hero, State.USED, click);
+
+    public void SetFree(Action<LinkedLvlSlot> click) => Set(null, State.BASIC, click);
+
+    /// Counts down by itself, and then says so.
+    public void SetResting(long end, Action<LinkedLvlSlot> click, Action<LinkedLvlSlot> over)
+    {
+        Set(null, State.CD, click);
+        (scheduler, onCDEnd) = (new(end), over);
+        Repeat(RefreshTimer, 0, 1);
+    }
+
+    public void SetForSale(bool canBuy, Action<LinkedLvlSlot> click)
+    {
+        cost.ButtonUpdateUI(Slot.costs);
+        Set(null, canBuy ? State.CAN_BUY : State.LOCKED, click);
+    }
+
+    /// Tells what the player has too little of.
+    public void CostNotify() => cost.Notify();
+
+    void Click() => onClick?.Invoke(this);
+
+    void RefreshTimer()
+    {
+        timer.UpdateTimer(scheduler!.Tick());
+        if (scheduler.HasFinished())
+            onCDEnd?.Invoke(this);
+    }
+
+    void SetState(State next)
+    {
+        var changes = state != null && state != next;
+        state = next;
+        niche.Name = next is State.LOCKED or State.CAN_BUY ? "niche-off" : "niche";
+        unit.owner.SetActive(next == State.USED && UnitConfig != null);
+        free.SetActive(next == State.BASIC);
+        resting.SetActive(next == State.CD);
+        closed.SetActive(next is State.LOCKED or State.CAN_BUY);
+        closed.rect!.anchoredPosition = new(0, next == State.CAN_BUY ? 42 : -4);
+        cost.owner.SetActive(next == State.CAN_BUY);
+        if (changes)
+            new Tween(this, 0.86f, 1, 0.34f, size => owner.localScale = new(size)) { ease = Ease.OutBack, unscaled = true };
+    }
+}

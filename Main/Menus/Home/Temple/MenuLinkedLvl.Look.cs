@@ -1,0 +1,162 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Home.Temple;
+
+public sealed partial class MenuLinkedLvl
+{
+    /// Where the lenders stand, the strongest first: their feet, and how large they are.
+    static readonly (float X, float Y, float Size)[] clouds = [(200, 816, 0.86f), (590, 816, 0.88f), (190, 500, 0.78f), (610, 500, 0.8f)];
+
+    public required Label lvlText;
+
+    /// What the temple waits for while there are not four to lend a level.
+    public required UiStrip countError;
+    public required ProgressText countText;
+    public required UnitFilter uiFilter;
+    public required SceneObject slotContainer,
+        lenders;
+
+    /// Celebrates a hero who has just gone into a niche.
+    public required SceneObject linkedAnim;
+    public required UnitMiniItem animUnit;
+    public required AnimatedCount animLvl;
+
+    readonly List<PlayableUnitConfig> shownLenders = [];
+
+    void ShowLenders()
+    {
+        var enough = Temple.Highest.Count == GameConstants.linkedLvlCount;
+        countError.Reset(enough ? "" : "LINKED_LVL_COUNT_ERROR", GameConstants.linkedLvlCount.ToString());
+        lvlText.text = enough ? PlayableUnitConfig.LinkedLvl.ToString() : "?";
+        if (shownLenders.SequenceEqual(Temple.Highest))
+            return;
+        shownLenders.Clear();
+        shownLenders.AddRange(Temple.Highest);
+        foreach (var (i, hero) in shownLenders.Index())
+        {
+            var place = lenders.Children[i];
+            foreach (var before in place.Children.Skip(1).ToList())
+                before.Destroy();
+            place.Add(Skin.Figure(hero.unitData!.unitNameReference, Skin.Middle(0, 0), clouds[i].Size * 1.4f));
+        }
+    }
+
+    /// The level runs from the hero's own to the lent one.
+    void PlayLink(PlayableUnitConfig hero)
+    {
+        animUnit.Init(hero, false, null);
+        animUnit.Show(false);
+        animLvl.StopAnim();
+        animLvl.Text = TextProvider.GetText("LEVEL_SHORT");
+        animLvl.DisplayValue(hero.RealLevel);
+        animLvl.Increment = new(hero.RealLevel, hero.GetLevel(), true);
+        linkedAnim.SetActive(true);
+        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("link"));
+        var group = linkedAnim.Need<CanvasGroup>();
+        group.alpha = 1;
+        _ = new Tween(this, 0.6f, 1, 0.3f, size => linkedAnim.Children[1].localScale = new(size)) { ease = Ease.OutBack, unscaled = true };
+        Delay(animLvl.StartAnim, 0.45f);
+        Delay(FadeLink, 2.2f);
+    }
+
+    void FadeLink()
+    {
+        var group = linkedAnim.Need<CanvasGroup>();
+        _ = new Tween(this, 1, 0, 0.4f, alpha => group.alpha = alpha) { completed = () => linkedAnim.SetActive(false), unscaled = true };
+    }
+
+    [Template("menu/LINKED_LVL_MENU")]
+    static SceneObject Create()
+    {
+        Label level = Skin.Words("", 86, wrap: false),
+            missing = Skin.Words("", 32),
+            count = Skin.Words("", 42, wrap: false, align: HorizontalAlignment.Right),
+            lent = Skin.Words("", 62, Skin.Lent, false);
+        SceneObject places = new("Lenders", Skin.AtBottom(0, 0, 780, 900)),
+            niches = new("Niches", Skin.At(20, 284, 780, 610), new GridLayout { cellSize = new(244, 295), spacing = new(16, 7) });
+        foreach (var (x, y, size) in clouds)
+            places.Add(
+                new SceneObject("Lender", Skin.At(x, y, 0, 0))
+                {
+                    Skin.Art("cloud-stand", Skin.Middle(340 * size, 114 * size, 0, 20 * size)),
+                }
+            );
+        var filters = UnitFilter.Create(Skin.At(20, 120, 780, 88), new Row { spacing = 2 }, out var filter);
+        var card = UnitMiniItem.Create(260);
+        var counter = new AnimatedCount { text = lent, duration = 1.1f };
+        var celebrated = new SceneObject("Celebrated", Skin.Middle(600, 620, 0, 20))
+        {
+            new SceneObject("Rays", Skin.Middle(860, 860), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
+            Skin.Art("glow", Skin.Middle(620, 620)),
+            new SceneObject("Card", Skin.Middle(260, 286, 0, -60)) { card.owner },
+            new SceneObject("Level", Skin.Middle(420, 100, 0, 150), lent, counter),
+        };
+        var borrowed = new SceneObject(
+            "Borrowed",
+            Skin.AtBottom(0, 0, 780, 900),
+            new RectMask(),
+            new CanvasGroup { blocksRaycasts = false }
+        )
+        {
+            new SceneObject("Dim", RectTransform.Fill(0, 0, -200), new Image { color = Skin.Dim, raycastTarget = false }),
+            celebrated,
+        };
+        borrowed.SetActive(false);
+        var strip = new UiStrip { text = missing };
+        var menu = new MenuLinkedLvl
+        {
+            lvlText = level,
+            countError = strip,
+            countText = new() { text = count, color = Skin.Cream },
+            uiFilter = filter,
+            slotContainer = niches,
+            lenders = places,
+            linkedAnim = borrowed,
+            animUnit = card,
+            animLvl = counter,
+        };
+        return new("Temple", RectTransform.Fill(), menu, menu.countText)
+        {
+            Skin.Ground("temple"),
+            places,
+            new SceneObject("Level", Skin.AtBottom(220, 180, 360, 360))
+            {
+                Skin.Art("glow", RectTransform.Fill()),
+                Skin.Art("star-great", Skin.Middle(220, 220, 0, -6)),
+                Skin.Text(level, Skin.Middle(170, 100, 0, 2)),
+            },
+            new SceneObject("Missing", Skin.AtBottom(90, 30, 600, 100), new Piece("panel-glass") { raycastTarget = false }, strip)
+            {
+                new SceneObject("Text", RectTransform.Fill(24, 24, 10, 10), missing),
+            },
+            new SceneObject(
+                "Wall",
+                new RectTransform
+                {
+                    anchorMin = new(1, 0),
+                    anchorMax = new(1, 1),
+                    pivot = new(1, 0.5f),
+                    sizeDelta = new(820, 0),
+                },
+                new Image { color = Color.Hex("#211F50").WithAlpha(0.88f) }
+            )
+            {
+                new SceneObject("Edge", Skin.At(0, 0, 4, 2000), new Image { color = Color.Hex("#7C62C4"), raycastTarget = false }),
+                filters,
+                Skin.Text(
+                    Skin.Words("", 36, wrap: false, align: HorizontalAlignment.Left),
+                    Skin.At(26, 222, 500, 52),
+                    "LINKED_LVL_RESTING"
+                ),
+                Skin.Text(count, Skin.At(586, 222, 200, 52)),
+                niches,
+            },
+            borrowed,
+        };
+    }
+}

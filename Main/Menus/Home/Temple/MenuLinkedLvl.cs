@@ -1,0 +1,187 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Home.Temple;
+
+/// The celestial temple: four strong heroes stand on clouds and lend their level to those who rest in the niches.
+public sealed partial class MenuLinkedLvl : BaseMenu
+{
+    readonly List<LinkedLvlSlot> slots = [];
+    readonly FilterList filters = new();
+
+    /// Who may go into a niche, the strongest first.
+    List<PlayableUnitConfig> availableUnits = [];
+
+    static LinkedLvlManager Temple => UserInfo.Get().LinkedLvlManager;
+    static LinkedLvlData Content => GameDataManager.Current!.linkedLvlData;
+
+    public MenuLinkedLvl()
+    {
+        headers =
+        [
+            new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
+            new(HeaderEnum.TITLE, HeaderSide.LEFT),
+            new(HeaderEnum.LEVELING_CURRENCY, HeaderSide.RIGHT),
+            new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT),
+        ];
+        musicConfigAsset = new("music/lullaby");
+    }
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        uiFilter.callback = UpdateMask;
+        foreach (var slot in Content.slots)
+        {
+            var view = LinkedLvlSlot.Create(slot);
+            slotContainer.Add(view.owner);
+            slots.Add(view);
+        }
+        Show();
+    }
+
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetTitle(TextProvider.GetText("LINKED_LVL_TITLE"));
+    }
+
+    /// Whoever has bought clover here sees it arrive.
+    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) =>
+        CurrencyIncrementManager.instance?.latestIncrementSource is ReceivableSourceEnum.SHOP or ReceivableSourceEnum.IAP;
+
+    void UpdateMask(Enum? value)
+    {
+        filters.UpdateFilter(value);
+        FilterSlots();
+    }
+
+    void FilterSlots()
+    {
+        foreach (var slot in slots)
+            slot.owner.SetActive(slot.UnitConfig?.unitData is not { } hero || filters.ValidateFilter(hero.classMask, hero.raceMask));
+    }
+
+    /// Everything as the player's state has it.
+    void Show()
+    {
+        ShowLenders();
+        availableUnits =
+        [
+            .. UserInfo
+                .Get()
+                .UnitManager.GetUnitList()
+                .Where(h => !h.IsLinkedLvl && !Temple.Highest.Contains(h))
+                .OrderBy(h => h, PlayableUnitConfig.GetComparer(UnitSortingOrders.ORDER_BY_POWER_DESCENDING)),
+        ];
+        var canBuy = true;
+        foreach (var slot in slots)
+            if (!Temple.Slots.TryGetValue(slot.ID, out var known))
+            {
+                slot.SetForSale(canBuy, BuySlot);
+                canBuy = false;
+            }
+            else if (known.unitId > 0)
+                slot.SetUsed(UserInfo.Get().UnitManager.GetUnitConfig(known.unitId), FreeSlot);
+            else if (known.refreshEndTime > TimeSyncManager.GetCurrentServerTime())
+                slot.SetResting(known.refreshEndTime, SkipRest, rested => rested.SetFree(UseSlot));
+            else
+                slot.SetFree(UseSlot);
+        FilterSlots();
+        countText.Set(Temple.Slots.Values.Count(s => s.unitId > 0), Temple.Slots.Count);
+    }
+
+    /// They are bought in their order.
+    void BuySlot(LinkedLvlSlot slot)
+    {
+        var (costs, hardCosts) = (slot.Slot.costs, slot.Slot.hardCosts);
+        if (slots.Find(s => !Temple.Slots.ContainsKey(s.ID)) != slot)
+            Notify("LINKED_LVL_UNLOCK_PREV");
+        else if (Cost.CanPay(costs, 1))
+            LinkedLvlHelper.UnlockSlot(slot.ID, false, Paid);
+        else if (hardCosts.Count > 0)
+            Ask(
+                "LINKED_LVL_BUY_TITLE",
+                TextProvider.GetText("LINKED_LVL_BUY_DESC", Cost.GetLoca(costs), Cost.GetLoca(hardCosts)),
+                () => LinkedLvlHelper.UnlockSlot(slot.ID, true, Paid),
+                hardCosts
+            );
+        else if (GetPopup(costs) is { } offer)
+            PopupManager.OpenPopup(new PromoPopupNavigationData([offer], false));
+        else
+            slot.CostNotify();
+    }
+
+    static void Ask(string title, string text, Action yes, List<Cost>? costs = null) =>
+        PopupManager.OpenPopup(new ConfirmPopupData(TextProvider.GetText(title), text, yes, costs, underHeader: true));
+
+    void Paid()
+    {
+        Header.instance?.IncrementCurrencies();
+        if (this.IsAlive())
+            Show();
+    }
+
+    /// The offer that leaves the least over when it has paid for what is missing.
+    ShopPromoPopupData? GetPopup(List<Cost> costs)
+    {
+        if (costs is not [var cost, ..] || PromoPopupManager.instance is not { } promotions)
+            return null;
+        var missing = cost.quantity - PlayerFacts.Current.GetQuantity(cost.item);
+        return promotions
+            .GetPopups<ShopPromoPopupData>(data!.screenType)
+            .Select(offer => (Offer: offer, Left: offer.shops.SelectMany(s => s.loots).Sum(Gain) - missing))
+            .Where(o => o.Left >= 0)
+            .MinBy(o => o.Left)
+            .Offer;
+
+        long Gain(Loot loot) =>
+            loot is { isFirstLoot: false, dropCalculationType: LootDropEnum.SIMPLE, simpleLootDataV2: { } simple }
+            && simple.itemData == cost.item
+                ? simple.quantity
+                : 0;
+    }
+
+    void UseSlot(LinkedLvlSlot slot) =>
+        PopupManager.OpenPopup(
+            new UnitSelectData(
+                1,
+                true,
+                picks =>
+                {
+                    if (picks is [var hero, ..])
+                        LinkedLvlHelper.UseSlot(slot.ID, hero.unitData!.internalId, () =>
+                        {
+                            if (!this.IsAlive())
+                                return;
+                            Show();
+                            PlayLink(hero);
+                        });
+                },
+                availableUnits
+            )
+        );
+
+    void FreeSlot(LinkedLvlSlot slot) =>
+        Ask("LINKED_LVL_REMOVE_TITLE", TextProvider.GetText("LINKED_LVL_REMOVE_DESC", slot.UnitConfig?.unitData?.GetNameLoca() ?? ""), () =>
+            LinkedLvlHelper.FreeSlot(slot.ID, () =>
+            {
+                if (this.IsAlive())
+                    Show();
+            })
+        );
+
+    void SkipRest(LinkedLvlSlot slot) =>
+        Ask(
+            "LINKED_LVL_SKIP_CD_TITLE",
+            TextProvider.GetText("LINKED_LVL_SKIP_CD_DESC", Cost.GetLoca(Content.refreshCost)),
+            () => LinkedLvlHelper.RefreshSlot(slot.ID, Paid),
+            Content.refreshCost
+        );
+}

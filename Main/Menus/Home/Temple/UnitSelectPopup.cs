@@ -1,0 +1,106 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Home.Temple;
+
+/// Who can be chosen, and how many of them. At the limit a new pick takes the place of the oldest, or is refused.
+public sealed class UnitSelectData(
+    int unitMax,
+    bool unselectAtMax,
+    Action<List<PlayableUnitConfig>> result,
+    IReadOnlyList<PlayableUnitConfig> units
+) : NavigationLayerData(SceneType.MENU, ScreenType.UNIT_SELECTION)
+{
+    /// −1 for no limit.
+    public readonly int unitMax = unitMax;
+    public readonly bool unselectAtMax = unselectAtMax;
+    public readonly Action<List<PlayableUnitConfig>> result = result;
+
+    /// In the order in which they are shown.
+    public readonly IReadOnlyList<PlayableUnitConfig> units = units;
+}
+
+/// Lets the player pick heroes.
+public sealed class UnitSelectPopup : BasePopup
+{
+    public required UnitMiniItemList unitList;
+    public required SceneObject confirm;
+    public float displayDelay = 0.03f;
+
+    readonly List<UnitMiniItem> selected = [];
+
+    UnitSelectData Record => (UnitSelectData)data!;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        confirm.SetActive(false);
+        foreach (var hero in Record.units)
+        {
+            var card = unitList.Create();
+            card.Init(hero, false, () => OnClick(card));
+            card.Hide();
+        }
+        StartRoutine(unitList.ShowUnitItems(true, displayDelay));
+    }
+
+    void OnClick(UnitMiniItem card)
+    {
+        if (selected.Remove(card))
+            card.UpdateSelected(false);
+        else
+        {
+            if (Record.unitMax != -1 && selected.Count >= Record.unitMax)
+            {
+                if (!Record.unselectAtMax)
+                    return;
+                selected[0].UpdateSelected(false);
+                selected.RemoveAt(0);
+            }
+            card.UpdateSelected(true);
+            selected.Add(card);
+        }
+        confirm.SetActive(selected.Count > 0);
+    }
+
+    public void OnConfirm()
+    {
+        if (isClosing)
+            return;
+        var picks = selected.ConvertAll(c => c.UnitConfig!);
+        Close();
+        Record.result(picks);
+    }
+
+    [Template("popup/UNIT_SELECTION")]
+    static SceneObject Create()
+    {
+        UnitSelectPopup popup = null!;
+        var list = Skin.Scroll(
+            Skin.At(48, 76, 1204, 452),
+            false,
+            new GridLayout
+            {
+                cellSize = new(176, 194),
+                spacing = new(20, 18),
+                padding = new(20, 8, 14, 14),
+            },
+            out var scroll
+        );
+        var confirm = Skin.Button("UNIT_SELECTION_CHOOSE", Tone.Green, () => popup.OnConfirm(), Skin.Middle(380, 104, 0, 250), 54);
+        popup = new()
+        {
+            unitList = new() { scroll = scroll, template = () => UnitMiniItem.Create(176) },
+            confirm = confirm,
+        };
+        return new("Selection", RectTransform.Fill(), popup)
+        {
+            Skin.Window("Window", Skin.Middle(1300, 690, 0, 40), Skin.Words(TextProvider.GetText("UNIT_SELECTION_TITLE"), 56), true)
+                .With(list, confirm),
+        };
+    }
+}

@@ -1,0 +1,53 @@
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Network;
+
+/// The calls that change the celestial temple. When one succeeds the player's state is up to date before the caller hears of it.
+public static class LinkedLvlHelper
+{
+    public static void UseSlot(int slotId, int unitId, Action? succeeded) =>
+        Calls.UseSlot.Send(new() { slotId = slotId, unitId = unitId }, result => Moved(result, "LINKED_LVL_USE_SLOT_ERROR", succeeded));
+
+    public static void FreeSlot(int slotId, Action? succeeded) =>
+        Calls.FreeSlot.Send(new() { slotId = slotId }, result => Moved(result, "LINKED_LVL_FREE_SLOT_ERROR", succeeded));
+
+    /// Pays for the niche to be ready at once.
+    public static void RefreshSlot(int slotId, Action? succeeded) =>
+        Calls.RefreshSlot.Send(new() { slotId = slotId }, result =>
+            Paid(result, "LINKED_LVL_REFRESH_SLOT_ERROR", "Celestial_Refresh_Transaction", succeeded)
+        );
+
+    public static void UnlockSlot(int slotId, bool useHard, Action? succeeded) =>
+        Calls.UnlockSlot.Send(new() { slotId = slotId, useGems = useHard }, result =>
+            Paid(result, "LINKED_LVL_BUY_ERROR", "Celestial_Unlock_Transaction", succeeded)
+        );
+
+    static void Fail(NetworkResult result, string title) =>
+        GenericErrorPopup.ShowError(title, result.error ?? ServerError.UNKOWN_ERROR, true, null);
+
+    static void Moved(NetworkResult result, string errorTitle, Action? succeeded)
+    {
+        if (!result.Succeeded(out LinkedLvlResponse? answer))
+        {
+            Fail(result, errorTitle);
+            return;
+        }
+        UserInfo.Get().LinkedLvlManager.Update(answer.temple);
+        succeeded?.Invoke();
+    }
+
+    static void Paid(NetworkResult result, string errorTitle, string transaction, Action? succeeded)
+    {
+        if (!result.Succeeded(out LinkedLvlCostResponse? answer))
+        {
+            Fail(result, errorTitle);
+            return;
+        }
+        UserInfo.Get().TakeLoots(answer, new BaseTransactionData(transaction, answer));
+        UserInfo.Get().LinkedLvlManager.Update(answer.temple);
+        succeeded?.Invoke();
+    }
+}

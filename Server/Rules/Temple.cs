@@ -1,0 +1,67 @@
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Server.Rules;
+
+/// The celestial temple: niches in which heroes borrow a level. Who leaves one needs no time, the niche does.
+static class Temple
+{
+    [Rules]
+    static void AddTo(Routes routes)
+    {
+        routes.On(Calls.UseSlot, Access.Account, Use);
+        routes.On(Calls.FreeSlot, Access.Account, (call, request) =>
+        {
+            var slot = Find(call, request.slotId);
+            if (slot.unitId <= 0)
+                throw new Refusal("SLOT_NOT_READY");
+            var hours = call.Services.World.Catalogue.linkedLvlData.restHours;
+            (slot.unitId, slot.refreshEndTime) = (-1, call.Services.Clock.Milliseconds + (long)(hours * TimeUnit.HOUR_IN_MS));
+            return new() { temple = Of(call) };
+        });
+        routes.On(Calls.RefreshSlot, Access.Account, (call, request) =>
+        {
+            var slot = Find(call, request.slotId);
+            if (slot.unitId > 0 || slot.refreshEndTime <= call.Services.Clock.Milliseconds)
+                throw new Refusal("SLOT_NOT_READY");
+            call.Changes.Pay(call.Services.World.Catalogue.linkedLvlData.refreshCost);
+            slot.refreshEndTime = -1;
+            return call.Changes.In(new LinkedLvlCostResponse { temple = Of(call) });
+        });
+        routes.On(Calls.UnlockSlot, Access.Account, Unlock);
+    }
+
+    static AccountLinkedLvlManager Of(Call call) => call.Account.player.accountCelestialTempleManager;
+
+    static AccountLinkedLvlSlot Find(Call call, int id) => Of(call).slots.GetValueOrDefault(id) ?? throw new Refusal("SLOT_LOCKED");
+
+    static LinkedLvlResponse Use(Call call, UseSlotRequest request)
+    {
+        var (slot, temple) = (Find(call, request.slotId), Of(call));
+        if (slot.unitId > 0 || slot.refreshEndTime > call.Services.Clock.Milliseconds)
+            throw new Refusal("SLOT_NOT_READY");
+        var heroes = call.Account.player.unitInventory.content;
+        if (!heroes.Exists(u => u.id == request.unitId))
+            throw new Refusal("UNIT_NOT_OWNED");
+        // Somebody has to lend the level.
+        if (temple.LinkedIds.Contains(request.unitId) || heroes.Count - temple.LinkedIds.Count() <= GameConstants.linkedLvlCount)
+            throw new Refusal("UNIT_NOT_ALLOWED");
+        (slot.unitId, slot.refreshEndTime) = (request.unitId, -1);
+        return new() { temple = temple };
+    }
+
+    /// One after the other, in the order of the content.
+    static LinkedLvlCostResponse Unlock(Call call, UnlockSlotRequest request)
+    {
+        var slots = Of(call).slots;
+        var next = call.Services.World.Catalogue.linkedLvlData.slots.Find(s => !slots.ContainsKey(s.id));
+        if (next == null || next.id != request.slotId)
+            throw new Refusal("SLOT_LOCKED");
+        if (request.useGems && next.hardCosts.Count == 0)
+            throw new Refusal("BAD_REQUEST");
+        call.Changes.Pay(request.useGems ? next.hardCosts : next.costs);
+        slots[next.id] = new();
+        return call.Changes.In(new LinkedLvlCostResponse { temple = Of(call) });
+    }
+}

@@ -1,0 +1,84 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Home.Temple;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Heroes;
+
+/// The four strongest have the levels 100, 20, 18 and 10.
+public sealed class TempleTests : HeroGame
+{
+    MenuLinkedLvl temple = null!;
+
+    void Enter() => temple = Open<MenuLinkedLvl>(new(SceneType.MENU, ScreenType.LINKED_LVL_MENU));
+
+    void Press(int niche)
+    {
+        robot.Press(temple.slotContainer.Children[niche - 1]).Wait(0.5f);
+        Rest();
+    }
+
+    void Agree(string button)
+    {
+        robot.WaitFor(button).Press(button).Wait(0.5f);
+        Rest();
+    }
+
+    static (int Level, int Attack, int Health) Of(int hero) => (Hero(hero).GetLevel(), Hero(hero).atk, Hero(hero).hp);
+
+    static (int Level, int Attack, int Health) At(int level) =>
+        (level, Record(6).ComputeAttack(level, 1), Record(6).ComputeHealth(level, 1));
+
+    [Fact]
+    public void A_lent_level_follows_its_lenders_and_ends_with_the_stay()
+    {
+        EnterGame();
+        Enter();
+        Press(2);
+        Assert.True(IsSaid("LINKED_LVL_UNLOCK_PREV"));
+        Press(1);
+        Press(2);
+        Assert.Equal(50000 - 300, Purse(CurrencyEnum.GOLD));
+
+        // The first card is the strongest who lends nothing: hero 4. Another pick takes its place.
+        Press(1);
+        var cards = World.All<UnitMiniItem>().Where(c => c.owner.ActiveInHierarchy && c.UnitConfig != null).ToList();
+        Assert.Equal(Hero(4), cards[0].UnitConfig);
+        robot.Press(cards[0].owner).Press(cards.First(c => c.UnitConfig == Hero(6)).owner);
+        Agree("UNIT_SELECTION_CHOOSE");
+        Assert.Equal(At(10), Of(6));
+        Assert.Equal(9, Hero(4).GetLevel());
+
+        // A lender grows.
+        Open<UnitDetail>(new UnitDetailMenuData(Hero(1), Record(1)));
+        robot.Press("UNIT_LEVEL_UP").Wait(0.5f);
+        Rest();
+        Assert.Equal(At(11), Of(6));
+
+        // Another day it is still so.
+        User.instance!.GetUserInfo().LinkedLvlManager.Init(StoredTemple());
+        Assert.Equal(At(11), Of(6));
+
+        Enter();
+        Press(1);
+        Agree("OK");
+        Assert.Equal(At(1), Of(6));
+
+        // The niche rests now, and can be woken.
+        var gold = Purse(CurrencyEnum.GOLD);
+        Press(1);
+        Agree("OK");
+        Assert.Equal((gold - 50, gold - 50), (Purse(CurrencyEnum.GOLD), PurseOnServer(CurrencyEnum.GOLD)));
+        Press(1);
+        Assert.IsType<UnitSelectPopup>(MenuManager.instance!.ActivePopup);
+    }
+
+    Records.Wire.AccountLinkedLvlManager StoredTemple() =>
+        Json.Read<Records.Wire.AccountLinkedLvlManager>(
+            System.Text.Encoding.UTF8.GetBytes(Account["player"]!["accountCelestialTempleManager"]!.ToJsonString())
+        )!;
+}
