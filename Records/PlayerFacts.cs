@@ -49,8 +49,8 @@ public class PlayerFacts
 
     public virtual long GetCurrencyTotal(CurrencyEnum currency) => 0;
 
-    /// Empties the purse of a mission list's chest.
-    public virtual void ClearMissionChestItem(int itemId) { }
+    /// Takes what was only good for one window of a mission list: the points of its chest, and its ticket.
+    public virtual void ClearMissionItem(ItemType type, int itemId) { }
 
     public virtual IReadOnlyList<PlayableUnitConfig> GetUnitList() => [];
 

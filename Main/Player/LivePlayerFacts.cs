@@ -61,15 +61,11 @@ public sealed class LivePlayerFacts : PlayerFacts
     public override bool IsMissionClaimed(int missionListId, int missionId) =>
         Info.MissionsStatusManager.IsMissionClaimed(missionListId, missionId);
 
-    public override void ClearMissionChestItem(int itemId) =>
-        Info.InventoryManager.UpdateItem(
-            ItemType.MISSIONCHEST,
-            itemId,
-            0,
-            false,
-            ReceivableSourceEnum.MISSION,
-            ReceivableSourceEnum.MISSION
-        );
+    public override void ClearMissionItem(ItemType type, int itemId)
+    {
+        if (GetQuantityOfItem(type, itemId) > 0)
+            Info.InventoryManager.UpdateItem(type, itemId, 0, false, ReceivableSourceEnum.MISSION, ReceivableSourceEnum.MISSION);
+    }
 
     public override AdBoost? GetBoost(int adId) =>
         Info.BoostManager.GetBoost(adId) is { } boost ? new(boost.endTime, boost.boostedFloors) : null;

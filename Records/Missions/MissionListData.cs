@@ -110,10 +110,14 @@ public sealed class MissionListData : RegistryDataObject
 
     public bool NeedToBeNotify() => minuteBeforeNotification != -1;
 
+    /// The list runs in a new window.
     public void ResetCurrencies()
     {
-        if (chestData?.chestItem is { } item)
-            PlayerFacts.Current.ClearMissionChestItem(item.internalId);
+        if (chestData?.chestItem is { } points)
+            PlayerFacts.Current.ClearMissionItem(points.itemType, points.internalId);
+        foreach (var loot in shopUnlockShortcut?.loots ?? [])
+            if (loot.GetLootData() is SimpleLootData { itemData: FeatureUnlockItemData ticket })
+                PlayerFacts.Current.ClearMissionItem(ticket.itemType, ticket.internalId);
     }
 
     public void SetToSideQuest() => type = Type.SIDE_QUEST;

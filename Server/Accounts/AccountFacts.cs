@@ -74,9 +74,9 @@ sealed class AccountFacts(Call call) : PlayerFacts
     public override bool IsMissionClaimed(int missionListId, int missionId) =>
         Missions(missionListId)?.missionStatus.GetValueOrDefault(missionId)?.collected == true;
 
-    public override void ClearMissionChestItem(int itemId)
+    public override void ClearMissionItem(ItemType type, int itemId)
     {
-        if (Player.inventoryManager.Find(ItemType.MISSIONCHEST, itemId) is { } stack)
+        if (Player.inventoryManager.Find(type, itemId) is { } stack)
             stack.quantity = 0;
     }
 

@@ -83,10 +83,7 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
     /// Offers that cannot be had are not announced. One that was opened for a while decides for its page.
     static bool CanDisplay(ShopPromoPopupData page)
     {
-        if (
-            !page.IsAvailable()
-            || page.redirect != ShopPromoPopupData.ShopPopupRedirect.None && MenuLoader.GetMenuPrefab(ScreenType.SEASON_PASS) == null
-        )
+        if (!page.IsAvailable())
             return false;
         var shop = ShopManager.instance!;
         foreach (var offer in page.shops)

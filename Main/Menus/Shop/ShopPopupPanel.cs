@@ -1,4 +1,6 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Missions;
+using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -101,9 +103,17 @@ public sealed class ShopPopupPanel : ShopDataDisplay
 
     public override void SelectPurchase(UIShopUpdaterBasic item)
     {
-        if (current.redirect != ShopPromoPopupData.ShopPopupRedirect.None)
+        // Tickets are sold where they are used.
+        if (current.redirect == ShopPromoPopupData.ShopPopupRedirect.SeasonPass)
         {
-            // The ticket is sold where it is used.
+            if (UserInfo.Get().MissionsStatusManager.GetCurrentSeasonPass() is not { } season)
+                return;
+            popup.SeePopupAndClose();
+            MenuLoader.instance!.OpenMenu(new PassNavigation(ScreenType.SEASON_PASS, season, true));
+            return;
+        }
+        if (current.redirect == ShopPromoPopupData.ShopPopupRedirect.RoyalPass)
+        {
             popup.SeePopupAndClose();
             ContentLinks.OpenMissions(item.ShopData.GetMissionListShortcut() ?? new(-1, -1));
             return;
