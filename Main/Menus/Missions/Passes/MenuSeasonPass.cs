@@ -17,13 +17,18 @@ public partial class MenuSeasonPass : BaseMenu
         ScreenType.SHOP_RESULT_POPUP
     );
 
-    public MenuSeasonPass() =>
-        headers = [
+    public MenuSeasonPass()
+    {
+        // What waits to be seen waits behind the curtain.
+        disableDuringLoading = false;
+        headers =
+        [
             new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
             new(HeaderEnum.TITLE, HeaderSide.LEFT),
             new(HeaderEnum.GOLD, HeaderSide.RIGHT),
             new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT),
         ];
+    }
 
     public override bool IsReadyForDisplay => scenery.IsLoaded;
 

@@ -91,10 +91,11 @@ public sealed partial class PassMissionPanel : Component, IMissionPanel
         var goals = Enumerable.Range(level - 1, reached - level + 1).Select(i => steps[i].goal - GoalBefore(i)).ToList();
         var (current, before) = (steps[reached - 1], GoalBefore(reached - 1));
         var start = (seen.missionInfo?.currentValue ?? 0) - seen.lastGoal;
-        void Show() =>
-            uiCurrentMission.Init(current, goals.ConvertAll(_ => 0L), start, current.currentValue - before, goals, level, steps.Count);
-        Show();
-        StartRoutine(WaitUntilSeen(Show));
+        void Show(long until, List<long> on) =>
+            uiCurrentMission.Init(current, on.ConvertAll(_ => 0L), start, until, on, level, steps.Count);
+        // It stands still until it is seen.
+        Show(start, goals[..1]);
+        StartRoutine(WaitUntilSeen(() => Show(current.currentValue - before, goals)));
         statusManager.UpdateSavedMissionInfo(missionList.internalId, reached, before, current);
     }
 

@@ -1,0 +1,89 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Wire;
+using Tarnwick.Server;
+using Tarnwick.Server.Company;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+using World = Tarnwick.Engine.World;
+
+namespace Tarnwick.Tests.Main.Events;
+
+/// The board of a small fair on which a few others stand.
+public sealed class BoardTests : OnlineGame
+{
+    protected override void Publish(string revision) =>
+        SmallWorld.Publish(
+            Path.Combine(folder, "published"),
+            revision,
+            SmallWorld.Heroes,
+            SmallWorld.Places.Replace(
+                "\"opens\": {",
+                "\"opens\": { \"regional event fair\": { \"when\": \"every day\", \"stays\": \"1 day\" }, "
+            ),
+            """
+            {
+                "event item points": { "isScore": true }, "event item lamp": {}, "refresh energy": { "item": "lamp", "limit": 5 },
+                "regional event fair": { "id": 2, "schedulerId": 20, "eventKey": "FAIR", "scoreItem": "points", "energy": { "config": "energy" }, "shared": { "leaderboard": "players" } },
+                "leaderboard players": { "id": 3, "eventInternalId": "regional event fair", "leaderboardType": "PERSONAL" },
+            }
+            """
+        );
+
+    static RulesEventData Fair => GameDataManager.Current!.names.Find<RulesEventData>("fair")!;
+
+    static string Rows =>
+        string.Join(
+            ' ',
+            World.All<LeaderboardItem>().Where(r => r.owner.ActiveInHierarchy).Select(r => $"{r.rankText.text}:{r.scoreText.text}")
+        );
+
+    /// Enters with so many points, among others.
+    LeaderboardPanel Open(int own, params int[] others)
+    {
+        EnterGame();
+        var call = new Call
+        {
+            Services = server.Services,
+            Path = "",
+            AccountId = long.Parse(UserHelper.GetAccountId()),
+        };
+        var (boards, key) = (server.Services.Boards, server.Services.Boards.PlayersKey(Fair)!);
+        call.Account.player.accountEventManager.enteredEvents[Fair.internalId] = new() { leaderboardKey = key };
+        call.Changes.Give(Fair.ScoreItem!, own, (int)ReceivableSourceEnum.GIFT);
+        server.Services.SaveAccount(call.Account);
+        UserInfo.Get().TakeLoots(call.Changes.Answer(ReceivableSourceEnum.GIFT));
+        UserInfo.Get().EventHistoryManager.enteredEvents[Fair.internalId] = new() { leaderboardKey = key };
+        foreach (var (i, score) in others.Index())
+            server.Services.Store.Execute("INSERT INTO scores VALUES ($1, $2, 0, $3, 0)", boards.Find(key)!.Run, 900_000_000 + i, score);
+        MenuManager.instance!.CurrentMenu!.owner.Add(LeaderboardPanel.Create(out var panel));
+        panel.Init(Fair);
+        panel.Open(1);
+        Until(() => Rows.Length > 0);
+        return panel;
+    }
+
+    [Fact]
+    public void Equal_points_share_a_place_and_the_player_stands_before_the_others()
+    {
+        var panel = Open(90, 100, 90, 80);
+        Assert.Equal("1:100 2:90 2:90 4:80", Rows);
+        Assert.Equal("panel-ready", World.All<LeaderboardItem>().ElementAt(1).background.Name);
+        Assert.Equal(2, UserInfo.Get().EventHistoryManager.GetLeaderboardRank(panel.GetCurrentLeaderboardKey()));
+        // Only players have a board here.
+        Assert.False(panel.switchButton!.owner.ActiveSelf);
+    }
+
+    [Fact]
+    public void Near_the_player_are_five_above_and_five_below_with_their_true_places()
+    {
+        var panel = Open(50, [.. Enumerable.Repeat(90, 4), 80, 70, 65, .. Enumerable.Range(0, 12).Select(i => 49 - i)]);
+        panel.closeTab!.button.Click();
+        Until(() => Rows.Contains("8:50"));
+        // Four share the first place; two of them are out of sight.
+        Assert.Equal("1:90 1:90 5:80 6:70 7:65 8:50 9:49 10:48 11:47 12:46 13:45", Rows);
+    }
+}

@@ -1,0 +1,151 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Missions;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+using Tarnwick.Server;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+using World = Tarnwick.Engine.World;
+
+namespace Tarnwick.Tests.Main.Events;
+
+/// A season of three steps, and its ticket for 100 gold.
+public sealed class SeasonTests : OnlineGame
+{
+    protected override void Publish(string revision) =>
+        SmallWorld.Publish(
+            Path.Combine(folder, "published"),
+            revision,
+            SmallWorld.Heroes,
+            SmallWorld
+                .Places.Replace(
+                    "\"opens\": {",
+                    "\"opens\": { \"missions season\": \"every 4 weeks\", \"offer ticket-offer\": \"every 4 weeks\", "
+                )
+                .Replace("\"starts\": [", "\"shopMenuList\": [\"market\"], \"starts\": ["),
+            """
+            {
+                "event item point": { "nameLoca": "POINTS" }, "feature ticket": {},
+                "offer ticket-offer": {
+                    "id": 10, "prefabs": [{}], "maxPull": 1, "promoType": "SCHEDULED", "promo": { "kind": "scheduled", "schedulerId": 51 },
+                    "cost": { "kind": "items", "costs": ["100 gold"] }, "loots": ["1 ticket"],
+                },
+                "shop section stall": { "id": 1, "offers": ["ticket-offer"] }, "shop tab all": { "sections": ["stall"] }, "shop market": { "tabs": ["all"] },
+                "missions season": { "id": 5, "type": "SEASON_PASS", "shopUnlockShortcut": "ticket-offer", "missions": [
+                    { "id": 1, "enabled": true, "loots": ["1 hard"], "objectives": [{ "type": "TOTAL_ITEM", "goal": 10, "parameters": ["event item point"] }] },
+                    { "id": 2, "enabled": true, "loots": ["10 hard"], "objectives": [{ "type": "TOTAL_ITEM", "goal": 10, "parameters": ["event item point"] }, { "type": "HAS_ITEM", "goal": 1, "parameters": ["feature ticket"] }] },
+                    { "id": 3, "enabled": true, "loots": ["2 hard"], "objectives": [{ "type": "TOTAL_ITEM", "goal": 20, "parameters": ["event item point"] }] },
+                    { "id": 4, "enabled": true, "loots": ["20 hard"], "objectives": [{ "type": "TOTAL_ITEM", "goal": 20, "parameters": ["event item point"] }, { "type": "HAS_ITEM", "goal": 1, "parameters": ["feature ticket"] }] },
+                    { "id": 5, "enabled": true, "loots": ["3 hard"], "objectives": [{ "type": "TOTAL_ITEM", "goal": 30, "parameters": ["event item point"] }] },
+                    { "id": 6, "enabled": true, "loots": ["30 hard"], "objectives": [{ "type": "TOTAL_ITEM", "goal": 30, "parameters": ["event item point"] }, { "type": "HAS_ITEM", "goal": 1, "parameters": ["feature ticket"] }] },
+                ] },
+            }
+            """
+        );
+
+    static MissionListData Season => GameDataManager.Current!.GetMissionListDataList()[5];
+
+    static long Gems => UserInfo.Get().CurrencyManager.GetCurrency(CurrencyEnum.HARD);
+
+    static bool HasTicket => PlayerFacts.Current.GetQuantity(GameDataManager.Current!.names.Find<FeatureUnlockItemData>("ticket")!) > 0;
+
+    void Earn(int points)
+    {
+        var call = new Call
+        {
+            Services = server.Services,
+            Path = "",
+            AccountId = long.Parse(UserHelper.GetAccountId()),
+        };
+        call.Changes.Give(GameDataManager.Current!.names.Find<ItemData>("point")!, points, (int)ReceivableSourceEnum.GIFT);
+        server.Services.SaveAccount(call.Account);
+        UserInfo.Get().TakeLoots(call.Changes.Answer(ReceivableSourceEnum.GIFT));
+    }
+
+    PassMissionPanel Open()
+    {
+        MenuLoader.instance!.OpenMenu(new PassNavigation(ScreenType.SEASON_PASS, Season));
+        Until(() => MenuManager.instance!.CurrentMenu is MenuSeasonPass && SceneFieldManager.instance!.fading!.IsInStandBy());
+        return ((MenuSeasonPass)MenuManager.instance!.CurrentMenu!).missionPanel;
+    }
+
+    static string States(PassMissionPanel panel, Func<SeasonStep, UIMissionBase> half) =>
+        string.Join(' ', panel.strip.steps.Select(s => half((SeasonStep)s.Step).MissionState));
+
+    string? Collect(params List<int> missions)
+    {
+        NetworkResult? answer = null;
+        Calls.CollectMissions.Send(new() { missionListId = 5, missionIds = missions }, r => answer = r);
+        Until(() => answer != null);
+        return answer!.error;
+    }
+
+    [Fact]
+    public void The_bar_moves_on_from_where_it_was_last_seen()
+    {
+        EnterGame();
+        Earn(15);
+        var panel = Open();
+        Until(() => Shown == "5/10");
+        Assert.Equal("COLLECT GO GO", States(panel, s => s.free));
+        MenuManager.instance!.CurrentMenu!.Back();
+        Until(() => !panel.IsAlive());
+        Earn(10);
+        MenuLoader.instance!.OpenMenu(new PassNavigation(ScreenType.SEASON_PASS, Season));
+        var seen = new List<string?> { null };
+        Until(() =>
+        {
+            if (seen[^1] != Shown)
+                seen.Add(Shown);
+            return seen.Contains("10/10") && seen[^1] == "5/10";
+        });
+        // Through the end of the second step into the third.
+        Assert.Equal(("5/10", "0/10"), (seen[1], seen[seen.IndexOf("10/10") + 1]));
+    }
+
+    /// The numbers on the bar.
+    static string? Shown => new Robot().Texts.FirstOrDefault(t => t.EndsWith("/10"));
+
+    [Fact]
+    public void The_ticket_opens_what_was_passed_and_ends_with_its_season()
+    {
+        EnterGame();
+        Earn(25);
+        var panel = Open();
+        Assert.Equal("LOCKED LOCKED LOCKED", States(panel, s => s.premium));
+        Assert.Equal("MISSION_NOT_COMPLETE", Collect(2));
+
+        panel.ActivateButton();
+        Until(() => Popup<SeasonPassPurchasePopup>() != null);
+        var offer = (SeasonPurchaseData)Popup<SeasonPassPurchasePopup>()!.Data!;
+        Assert.Equal([30], offer.immediate.Select(r => r.quantity));
+        Assert.Equal([30], offer.incoming.Select(r => r.quantity));
+        Popup<SeasonPassPurchasePopup>()!.OnClick();
+        Until(() => Popup<PopupResultRewards>() != null);
+        Popup<PopupResultRewards>()!.OnReturnButton();
+        Until(() => States(panel, s => s.premium) == "COLLECT COLLECT GO");
+
+        // One tap takes everything, and nothing twice.
+        var before = Gems;
+        Until(() =>
+        {
+            ((SeasonStep)panel.strip.steps[0].Step).premium.Collect();
+            return Gems > before;
+        });
+        Assert.Equal(33, Gems - before);
+        Assert.Equal("MISSION_NOT_COMPLETE", Collect(1));
+
+        server.Services.Clock.Offset += TimeSpan.FromDays(28);
+        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        Assert.Equal("MISSION_NOT_COMPLETE", Collect(2));
+        World.Reset();
+        Start();
+        EnterGame();
+        Assert.False(HasTicket);
+        Assert.Equal("GO GO GO", States(Open(), s => s.free));
+    }
+}
