@@ -41,7 +41,7 @@ public sealed class FilmStage : Component
                 layer.localPosition = layer.localPosition with { Z = -5 - i };
         foreach (var (name, moves) in film.timelines)
             root.Add(new SceneObject(name, stage.Script(moves)));
-        root.Add(Bars());
+        root.Add(Bars(new() { sortingLayer = SortingLayer.AboveDefault }, Color.Black));
         return root;
     }
 
@@ -82,9 +82,10 @@ public sealed class FilmStage : Component
             actor.Play(move.clip, move.face);
     }
 
-    internal static SceneObject Bars()
+    /// What a window shows beside a picture of 1600 by 900.
+    public static SceneObject Bars(Canvas layer, Color color)
     {
-        return new("Bars", new Canvas { sortingLayer = SortingLayer.AboveDefault })
+        return new("Bars", layer)
         {
             Bar(new(0, 0), new(0.5f, 1), new(-800, 0)),
             Bar(new(0.5f, 0), new(1, 1), new(-800, 0)),
@@ -93,7 +94,7 @@ public sealed class FilmStage : Component
         };
 
         // From the window's edge to the edge of the picture.
-        static SceneObject Bar(Vector2 from, Vector2 to, Vector2 less) =>
+        SceneObject Bar(Vector2 from, Vector2 to, Vector2 less) =>
             new(
                 "Bar",
                 new RectTransform
@@ -103,7 +104,7 @@ public sealed class FilmStage : Component
                     sizeDelta = less,
                     pivot = new(from.X == 0 ? 0 : 1, from.Y == 0 ? 0 : 1),
                 },
-                new Image { color = Color.Black, raycastTarget = false }
+                new Image { color = color, raycastTarget = false }
             );
     }
 }

@@ -22,7 +22,12 @@ static class Room
             thing.localPosition = thing.localPosition with { Z = -0.1f * room.Children.Count };
             room.Add(thing);
         }
-        return [new("RoomCamera", new Camera { isMain = true, background = Skin.Night }, new WholePicture()), room, FilmStage.Bars()];
+        return
+        [
+            new("RoomCamera", new Camera { isMain = true, background = Skin.Night }, new WholePicture()),
+            room,
+            FilmStage.Bars(new() { sortingOrder = -1 }, Skin.Night),
+        ];
     }
 
     /// Whatever the shape of the window.
