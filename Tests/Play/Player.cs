@@ -30,6 +30,7 @@ sealed class Player(GameWindow window, Session session)
           try TEXT          presses it if it is there
           tap X Y           presses a point, counted from the upper left corner
           drag X Y X Y      drags from one point to the other
+          carry X Y X Y     the same without letting go, until "drop"
           hold X Y SECONDS
           key Escape
           type WORDS
@@ -128,6 +129,12 @@ sealed class Player(GameWindow window, Session session)
                 break;
             case "drag":
                 robot.Drag(Point(0), Point(2));
+                break;
+            case "carry":
+                robot.Down(Point(0)).Point(Vector2.Lerp(Point(0), Point(2), 0.5f), true).Point(Point(2), true);
+                break;
+            case "drop":
+                robot.Up();
                 break;
             case "hold":
                 robot.Down(Point(0)).Wait(numbers.Value[2]).Up();

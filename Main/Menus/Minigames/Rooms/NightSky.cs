@@ -27,7 +27,7 @@ static class NightSky
             new MinigameDropTarget(),
             Touch(420, 420, -20),
             Acts(
-                Act("Ladder", 0.4f, "", t => ladder.localScale = new(1, new Curve((0, 0.94f), (0.14f, 1.04f), (0.3f, 1)).At(t))),
+                Act("Ladder", 0.4f, "", Track.Of(new((0, 0.94f), (0.14f, 1.04f), (0.3f, 1)), height => ladder.localScale = new(1, height))),
                 Act("Moon", 0.5f, "moon", Track.Scale(moon, new((0, 0.8f), (0.2f, 1.08f), (0.4f, 1))), t =>
                 {
                     moonlight.color = moonlight.color.WithAlpha(2 * t);
@@ -42,15 +42,8 @@ static class NightSky
             moon,
             new SceneObject("MoonPlace").Put(Off(-40, 150)),
         }.Put(At(1063, 252));
-        var sitting = Toy("Dimity", At(420, 815), Actor("dimity", 1.85f, "happy"), new(), Touch(220, 400));
-        var body = On<LoadedSkeleton>(sitting);
-        var standing = body.whenThere;
-        body.whenThere = figure =>
-        {
-            standing?.Invoke(figure);
-            figure.SetSlotColor("back", Color.Clear);
-            figure.hasShadow = false;
-        };
+        // Without her moon.
+        var sitting = Toy("Dimity", At(420, 815), Actor("dimity", 1.85f, "happy", "itemNear back", false), new(), Touch(220, 400));
         var tuft = Toy("Tuft", At(1290, 826), Actor("tuft", 1.6f, "shut").Mirrored(), new(), Touch(170, 230));
         var rest = Thing("Moon", At(700, 800), "moon-hang", 250);
         var wish = Wish.Create(
@@ -101,7 +94,7 @@ static class NightSky
             new SceneObject("Star", picture) { new SceneObject("Shine", shine) }.Turned(turn),
             new() { hangs = true },
             machine,
-            new MinigameTapTarget { hitboxDisapearOnValidation = false },
+            new MinigameTapTarget { hitboxDisapearOnValidation = true },
             Touch(size, size, 0.01f)
         );
     }

@@ -66,19 +66,19 @@ static class Room
 
     public static SceneObject Art(string piece, float width, Vector3 place) => new SceneObject(piece, new Prop(piece, width)).Put(place);
 
-    /// A figure that stands on its place. <paramref name="hands"/> are what it has in them.
-    public static SceneObject Actor(string figure, float size, string? mood = null, bool hands = false, string clip = "Idle")
+    /// A figure that stands on its place, without what it would have in its hand, or without other parts.
+    public static SceneObject Actor(string figure, float size, string? mood = null, string without = "itemNear", bool hasShadow = true)
     {
         var loaded = new LoadedSkeleton("figures/" + figure)
         {
             whenThere = body =>
             {
-                body.mood = mood;
-                if (!hands)
-                    body.SetSlotColor("itemNear", Color.Clear);
+                (body.mood, body.hasShadow) = (mood, hasShadow);
+                foreach (var part in without.Split(' '))
+                    body.SetSlotColor(part, Color.Clear);
             },
         };
-        loaded.Play(clip, true);
+        loaded.Play("Idle", true);
         return new(figure, new SkeletonRenderer { scale = 0.01f * size }, loaded);
     }
 
@@ -104,7 +104,7 @@ static class Room
     /// Something that can be taken away and does not come back.
     public static SceneObject Thing(string name, Vector3 place, string piece, float width, bool isFree = true)
     {
-        var halo = Prop.Light("#FFC94A", 320, 0);
+        var halo = Prop.Light("#FFC94A", Math.Max(320, 2 * width), 0);
         var thing = Toy(
             name,
             place,
@@ -113,7 +113,8 @@ static class Room
             new MinigameDragDropSprite { itemDisapearOnValidation = true },
             Touch(width, width * 0.6f, 0, isFree)
         );
-        thing.Children[0].Children[0].Add(new SceneObject("Halo", halo).Put(Off(0, -width * 0.4f)));
+        // Behind it, once both are lifted.
+        thing.Children[0].Add(new SceneObject("Halo", halo).Put(Off(0, -width * 0.4f) with { Z = 0.01f }));
         return thing;
     }
 

@@ -3,14 +3,14 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Menus.Minigames.Rooms;
 
-/// Makes a thing soft. It gives way to a touch and hops, swings behind whoever carries it, and slides to its place when it is put there at once.
+/// Makes a thing soft. It gives way to a touch and hops, swings behind whoever carries it, and slides home when it was dropped in the wrong place.
 sealed class Toy : Component, IPointerDown, IBeginDrag, IEndDrag
 {
     const float stiffness = 170,
         damping = 8,
         gravity = 26,
         catchingUp = 11,
-        jump = 0.4f;
+        far = 0.4f;
 
     /// What moves. The object itself stands where it belongs.
     public SceneObject body = null!;
@@ -35,7 +35,8 @@ sealed class Toy : Component, IPointerDown, IBeginDrag, IEndDrag
         size;
     float height,
         rising;
-    bool isHeld;
+    bool isHeld,
+        changesHands;
 
     public void Hop(float strength = 1)
     {
@@ -54,9 +55,9 @@ sealed class Toy : Component, IPointerDown, IBeginDrag, IEndDrag
         touched?.Invoke();
     }
 
-    public void OnBeginDrag(PointerEvent e) => isHeld = true;
+    public void OnBeginDrag(PointerEvent e) => isHeld = changesHands = true;
 
-    public void OnEndDrag(PointerEvent e) => isHeld = false;
+    public void OnEndDrag(PointerEvent e) => (isHeld, changesHands) = (false, true);
 
     protected override void OnEnable() => place = new(owner.position.X, owner.position.Y);
 
@@ -68,10 +69,13 @@ sealed class Toy : Component, IPointerDown, IBeginDrag, IEndDrag
         var now = new Vector2(owner.position.X, owner.position.Y);
         var moved = now - place;
         place = now;
-        if (!isHeld && moved.Length() > jump)
+        if (changesHands)
         {
+            // It is at the finger, or at home, at once; the eye sees it get there.
             behind -= moved;
-            Room.Hear("drop-wrong");
+            changesHands = false;
+            if (!isHeld && moved.Length() > far)
+                Room.Hear("drop-wrong");
         }
         var way = behind * (1 - MathF.Exp(-catchingUp * step));
         behind -= way;
