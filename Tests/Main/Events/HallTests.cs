@@ -21,7 +21,7 @@ public sealed class HallTests : OnlineGame
     protected override void Publish(string revision) =>
         SmallWorld.Publish(
             Path.Combine(folder, "published"),
-            revision,
+            "4a114a114a11",
             SmallWorld.Heroes,
             SmallWorld.Places.Replace(
                 "\"castle tower\": \"every Monday\"",

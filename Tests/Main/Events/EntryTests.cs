@@ -1,0 +1,110 @@
+using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Events;
+
+/// A fair with two paths each Monday, and a tower with a hero in it each Tuesday.
+public sealed class EntryTests : OnlineGame
+{
+    public EntryTests() => At(4, 12);
+
+    protected override void Publish(string revision) =>
+        SmallWorld.Publish(
+            Path.Combine(folder, "published"),
+            "e47e2e47e2e4",
+            SmallWorld.Heroes,
+            SmallWorld.Places.Replace(
+                "\"castle tower\": \"every Monday\"",
+                "\"regional event fair\": \"every Monday for 1 day\", \"hero event moon\": \"every Tuesday for 1 day\""
+            ),
+            """
+            {
+                "event item points": { "isScore": true }, "event item lamp": {}, "refresh energy": { "item": "lamp", "limit": 5 },
+                "battle stall": { "id": 20, "mode": "SPECIAL", "enemy1": { "unit": "gnaw" }, "costs": ["2 lamp"], "loots": ["3 points"] },
+                "region meadow": { "mode": "SPECIAL", "battles": ["battle stall"] }, "region hill": { "mode": "SPECIAL" },
+                "leaderboard players": { "eventInternalId": "regional event fair" },
+                "regional event fair": {
+                    "id": 2, "schedulerId": 20, "eventKey": "FAIR", "scoreItem": "points", "energy": { "config": "energy", "refillTime": 10 },
+                    "difficulties": [{ "region": "meadow" }, { "region": "hill" }], "shared": { "leaderboard": "players" },
+                },
+                "castle moon-tower": { "id": 2, "castleType": "EVENT", "floors": ["cellar"] },
+                "hero event moon": { "id": 3, "schedulerId": 30, "eventKey": "MOON", "castle": "moon-tower" },
+            }
+            """
+        );
+
+    /// A day of January 2027, which began on a Friday.
+    void At(int day, int hour)
+    {
+        var clock = server.Services.Clock;
+        clock.Offset += new DateTime(2027, 1, day, hour, 0, 0, DateTimeKind.Utc) - clock.Now;
+        TimeSyncManager.Update(clock.Milliseconds);
+    }
+
+    static EventHistoryManager History => UserInfo.Get().EventHistoryManager;
+
+    static EventData Event(int id) => GameDataManager.Current!.GetRegistryEventData().Find(id)!;
+
+    static ScreenType? Screen => MenuManager.instance!.CurrentMenu?.Data?.screenType;
+
+    void Enter(EventData record, ScreenType expected)
+    {
+        Until(() => EventManager.instance!.FindEventState(record) == EventData.EventState.RUNNING);
+        EventManager.instance!.OnEventButton(record);
+        EventManager.instance.OnEventButton(record);
+        Until(() => Screen == expected && !SceneFieldManager.IsSceneLoading);
+        Assert.False(EventManager.instance.EventEnterRequested);
+    }
+
+    int Started => Requests().Count(r => r.Contains("/accounts/startEvent"));
+
+    [Fact]
+    public void Two_taps_enter_a_fair_once_and_the_next_one_begins_anew()
+    {
+        EnterGame();
+        var fair = (SpecialEventData)Event(2);
+        Enter(fair, ScreenType.EVENT_DIFFICULTY);
+        var run = History.enteredEvents[2];
+        var first = run.schedulerEventId;
+        Assert.Equal((2, 5L, 0L), (History.currentEventId, Lamps, fair.Score));
+        Until(() => Started == 1);
+        Until(() => History.GetLeaderboardRank(run.leaderboardKey) > 0);
+
+        // The path is chosen once for each run; then the fair's own screen opens.
+        UserHelper.SetEventDifficulty(2, run.schedulerEventId, 0);
+        Enter(fair, ScreenType.SPECIAL_EVENT_MENU);
+        Assert.Equal(1, Started);
+
+        At(11, 12);
+        Until(() => EventManager.instance!.GetCurrentGameplaySchedulerId(2) != run.gamePlayEventId);
+        Assert.True(History.DoesEventNeedStartRequest(fair));
+        Enter(fair, ScreenType.EVENT_DIFFICULTY);
+        Assert.NotEqual(first, History.enteredEvents[2].schedulerEventId);
+    }
+
+    static long Lamps => PlayerFacts.Current.GetQuantity(((SpecialEventData)Event(2)).Energy.Item!);
+
+    [Fact]
+    public void A_heros_tower_is_entered_with_its_event()
+    {
+        At(5, 12);
+        EnterGame();
+        var moon = (HeroEventData)Event(3);
+        Enter(moon, ScreenType.EVENT_DIFFICULTY);
+        var castles = UserInfo.Get().CastleHistoryManager;
+        Assert.Equal((2, CastleType.EVENT), (castles.currentCastleId, castles.currentCastleType));
+        Assert.True(castles.castles[2].IsActiveAndRunning() && !History.DoesEventNeedStartRequest(moon));
+
+        // Refused on the way in: nothing opens, and one can try again.
+        Fault("error", "/accounts/startEvent", code: "EVENT_NOT_STARTED");
+        History.enteredEvents.Clear();
+        EventManager.instance!.OnEventButton(moon);
+        Assert.Equal("EVENT_NOT_STARTED", Question().description.text);
+        Assert.False(EventManager.instance.EventEnterRequested);
+    }
+}
