@@ -22,7 +22,7 @@ sealed class Arena(GameDataManager world)
     };
 
     /// With the battle's scripts.
-    public Outcome Play(IReadOnlyList<PlayableUnitConfig> team, BattleData battle, int seed)
+    public Outcome Play(IReadOnlyList<PlayableUnitConfig> team, BattleData battle, int seed, List<BlessingData>? blessings = null)
     {
         var runner = new BattleRunnerInstant();
         runner.LoadBattle(
@@ -30,6 +30,7 @@ sealed class Arena(GameDataManager world)
             {
                 battle = battle,
                 playerUnitList = team,
+                blessings = blessings ?? [],
                 battleToken = seed,
             },
             world.defaultBattleConfig!

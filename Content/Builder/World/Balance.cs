@@ -20,11 +20,13 @@ public static class Balance
     static readonly HashSet<string> told = ["gold", "milk", "gems", "energy", "clover", "dust", "shards", "moon-coin"];
 
     /// <param name="Team">Who won it first, as they were then.</param>
+    /// <param name="Household">Everybody who was at home then.</param>
     /// <param name="Won">How often they win it, a share of 1.</param>
     /// <param name="Fallen">Heroes at the end, on average.</param>
     public sealed record Result(
         BattleData Battle,
         IReadOnlyList<PlayableUnitConfig> Team,
+        IReadOnlyList<PlayableUnitConfig> Household,
         double Day,
         double Won,
         double Turns,
@@ -48,6 +50,7 @@ public static class Balance
                 new(
                     battle,
                     visitor.FirstTeam[battle],
+                    visitor.FirstHousehold[battle],
                     visitor.FirstWin[battle],
                     (double)outcomes.Count(o => o.Won) / plays,
                     outcomes.Average(o => o.Turns),
@@ -76,6 +79,8 @@ public static class Balance
         var story = OfTheStory(world, 200).ToDictionary(r => r.Battle);
         Enter(world);
         TellCastle(world, story, output);
+        foreach (var path in EventBalance.Of(world, story, 200))
+            output.WriteLine(Text($"{path.Event.name, -16}{path.Place, -26}{path.Won * 100, 4:0}%   {path.Team}"));
         var lives = new Visitor[Habit.All.Count, Lives];
         var holdings = new string[Habit.All.Count, looks.Length];
         Parallel.For(0, lives.Length, n =>

@@ -52,6 +52,9 @@ sealed partial class Visitor
     /// Who won each battle first, as they were then.
     public Dictionary<BattleData, IReadOnlyList<PlayableUnitConfig>> FirstTeam { get; } = [];
 
+    /// Everybody who was at home then.
+    public Dictionary<BattleData, IReadOnlyList<PlayableUnitConfig>> FirstHousehold { get; } = [];
+
     public Visitor(WorldBuilder builder, Arena arena, Habit habit, int seed)
     {
         (world, this.arena, this.habit, dice) = (builder.Catalogue, arena, habit, new(seed));
@@ -208,6 +211,7 @@ sealed partial class Visitor
         if (first)
         {
             (FirstWin[battle], FirstTeam[battle]) = (Day, [.. team.Select(h => Copy(h, h.level))]);
+            FirstHousehold[battle] = [.. heroes.Select(h => Copy(h, h.level))];
             if (battle.mode == BattleModeEnum.NORMAL && battle.nodeType == BattleNodeEnum.Type.CASTLE)
                 towers++;
         }
