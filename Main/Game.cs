@@ -26,6 +26,9 @@ public sealed record GameOptions
     public string TermsUrl { get; init; } = "";
     public string PolicyUrl { get; init; } = "";
     public string StoreUrl { get; init; } = "";
+
+    /// Whether the developers' drawer is there.
+    public bool Developer { get; init; }
 }
 
 /// Puts the game together: the managers that live as long as the program, and the scenes.
@@ -103,6 +106,7 @@ public static class Game
         {
             curtain,
             TouchFeedback.Create(),
+            options.Developer ? DebugMenu.Create() : null,
         };
         InputManager.BackKey = () =>
         {

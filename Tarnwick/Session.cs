@@ -19,7 +19,14 @@ public sealed class Session : IDisposable
         var serving =
             settings.Server == null
                 ? Task.Run(() =>
-                    GameServer.StartAsync(new() { DataFolder = Path.Combine(settings.Data, "server"), ContentFolder = settings.Content })
+                    GameServer.StartAsync(
+                        new()
+                        {
+                            DataFolder = Path.Combine(settings.Data, "server"),
+                            ContentFolder = settings.Content,
+                            Developer = settings.Developer,
+                        }
+                    )
                 )
                 : null;
         MainThread.Install();
@@ -39,6 +46,7 @@ public sealed class Session : IDisposable
             {
                 RegistryUrl = address,
                 DataFolder = settings.Data,
+                Developer = settings.Developer,
                 TermsUrl = address + "/terms",
                 PolicyUrl = address + "/privacy",
             }

@@ -17,13 +17,19 @@ public sealed record Settings
     public int Width { get; init; }
     public int Height { get; init; }
 
+    /// The developers' drawer, and the server's switches for developers.
+    public bool Developer { get; init; }
+#if DEBUG
+        = true;
+#endif
+
     /// What is wrong with the words that were given; null when nothing is.
     public static string? Read(string[] args, out Settings settings)
     {
         settings = new();
         for (var i = 0; i < args.Length; i += 2)
         {
-            if (args[i] is not ("--data" or "--content" or "--server" or "--size"))
+            if (args[i] is not ("--data" or "--content" or "--server" or "--size" or "--developer"))
                 return $"\"{args[i]}\" means nothing here. There are --data FOLDER, --server ADDRESS, --size 1600x900 and --content FOLDER.";
             if (i + 1 == args.Length || args[i + 1] is not { Length: > 0 } value)
                 return $"{args[i]} needs something behind it.";
@@ -34,6 +40,9 @@ public sealed record Settings
                     break;
                 case "--content":
                     settings = settings with { Content = Path.GetFullPath(value) };
+                    break;
+                case "--developer":
+                    settings = settings with { Developer = value == "yes" };
                     break;
                 case "--server":
                     settings = settings with { Server = value.TrimEnd('/') };

@@ -72,7 +72,21 @@ public static partial class TrackingManager
         RecordEvent("uiInteraction", parameters);
     }
 
-    public static void TrackGuildEvent(string action) => RecordEvent("guild", Parameters(("guildAction", action)));
+    /// What somebody did in a guild, and how far into the tale they were.
+    public static void TrackGuildEvent(string action)
+    {
+        var battle = Info.BattleHistoryManager.lastBeatenBattle;
+        RecordEvent(
+            "guild",
+            Parameters(
+                ("action", action),
+                ("missionID", "stage_" + (battle?.internalId ?? 0)),
+                ("regionID", battle?.regionDataId ?? -1),
+                ("positionInRegion", battle == null ? -1 : PositionOf(battle)),
+                ("userLevel", Info.GetLevel())
+            )
+        );
+    }
 
     /// False when the answer cannot be kept.
     public static bool TrackRating(int stars)
@@ -105,12 +119,14 @@ public static partial class TrackingManager
 
     public static void TrackFtue(FtueStepData step, int stepId)
     {
+        // Steps to which nobody comes back have no name.
+        var name = step.stepName.Length > 0 ? step.stepName : step.stepDataType.ToString();
         if (!isInit)
             missedFtue = (step, stepId);
         else
             RecordEvent(
                 "ftueStepCompleted",
-                Parameters(("ftue_fileName", step.stepName), ("ftue_stepId", "ftue_" + stepId), ("ftue_stepName", step.stepName))
+                Parameters(("ftue_fileName", name), ("ftue_stepId", "ftue_" + stepId), ("ftue_stepName", name))
             );
     }
 
@@ -304,6 +320,9 @@ public static partial class TrackingManager
         if (UserHelper.TakeFirstAdvert(placement))
             SendEvent("First Time Click Ads", ("ad placement", placement));
     }
+
+    /// A bedtime game that belongs to the first steps is over.
+    public static void FirstMiniGameCompletedEvent() => SendEvent("cg completion", ("cg completion", "1"));
 
     public static void TrackEngineAdWatched() => SendEvent("ad_revenue_unity");
 

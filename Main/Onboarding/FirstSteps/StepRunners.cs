@@ -1,6 +1,7 @@
 using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
@@ -63,6 +64,7 @@ public sealed class MinigameStepRunner : FtueStepRunner
         {
             // The record is shared: played again from the list, nobody waits for it.
             minigame.onComplete = null;
+            TrackingManager.FirstMiniGameCompletedEvent();
             End();
         };
         SceneFieldManager.instance!.StartMinigame(minigame, step.showVictoryScreen);

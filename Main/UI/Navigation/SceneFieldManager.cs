@@ -82,7 +82,12 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
         TellCrashReports();
     }
 
-    void TellCrashReports() => CrashReportManager.AddKey("navigation histories", string.Concat(navigationHistories.Select(n => n + "\n")));
+    void TellCrashReports()
+    {
+        var history = string.Concat(navigationHistories.Select(n => n + "\n"));
+        CrashReportManager.AddKey("navigation histories", history);
+        DebugMenu.instance?.SetHistory(history);
+    }
 
     void RemoveLast()
     {

@@ -70,7 +70,7 @@ public sealed class DailyLoginUnitPopup : DailyLoginPopup
         var days = Days(Skin.Middle(1500, 236, 0, 310), out var scroll);
         var collect = Skin.Button("BUTTON_COLLECT", Tone.Green, () => popup.OnCollect(), Skin.Middle(380, 108, 520, 118), 54);
         collect.SetActive(false);
-        var clock = new SceneObject("Time", Skin.Middle(250, 50, 225, 90))
+        var clock = new SceneObject("Time", Skin.Middle(250, 50, 245, 90))
         {
             Skin.Art("sign-clock", Skin.At(0, 5, 40, 40)),
             new SceneObject("Left", Skin.At(50, 0, 200, 50), time),
@@ -92,7 +92,7 @@ public sealed class DailyLoginUnitPopup : DailyLoginPopup
             temple.owner,
             portrait,
             Skin.Art("ribbon", Skin.Middle(820, 110, 0, -386)).With(new SceneObject("Title", RectTransform.Fill(75, 75, 8, 22), title)),
-            new SceneObject("Text", Skin.Middle(460, 90, 330, 0), text),
+            new SceneObject("Text", Skin.Middle(460, 90, 350, 0), text),
             clock,
             new SceneObject("Paper", Skin.Middle(1530, 262, 0, 310), new Piece("panel-page")),
             days,

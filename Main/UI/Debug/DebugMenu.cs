@@ -1,0 +1,141 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// The developers' drawer: how fast the game runs, what was built, where the player has been, and a few tools for the present scene. It is there only for who asks for it.
+public sealed class DebugMenu : Singleton<DebugMenu>
+{
+    const float height = 300;
+
+    public required Label framerate,
+        history;
+
+    /// Which tools belong to which scene.
+    public required Dictionary<SceneType, SceneObject> tools;
+
+    bool expanded = true;
+    SceneType shown;
+
+    protected override void OnStart()
+    {
+        framerate.text = $"Frame rate: - (range={Range}s)";
+        Framerate.OnFPSUpdate += UpdateFramerate;
+    }
+
+    protected override void OnDestroy() => Framerate.OnFPSUpdate -= UpdateFramerate;
+
+    static float Range => World.All<Framerate>().FirstOrDefault()?.range ?? 1;
+
+    void UpdateFramerate()
+    {
+        if (expanded)
+            framerate.text = FormattableString.Invariant(
+                $"Frame rate: {Framerate.FPS:0.} fps - {Framerate.FPSTime:0.0} ms (range={Range}s)"
+            );
+    }
+
+    protected override void OnFrame()
+    {
+        if (SceneFieldManager.instance is not { } scenes || scenes.CurrentSceneType == shown)
+            return;
+        shown = scenes.CurrentSceneType;
+        foreach (var (scene, strip) in tools)
+            strip.SetActive(scene == shown);
+    }
+
+    /// Only the tab stays when the drawer is closed.
+    public void OnDrawerButton()
+    {
+        var (start, way) = (owner.rect!.anchoredPosition, expanded ? height : -height);
+        expanded = !expanded;
+        new Tween(this, 0, 1, 0.2f, share => owner.rect.anchoredPosition = start with { Y = start.Y + way * share }) { unscaled = true };
+    }
+
+    public void SetHistory(string text) => history.text = text;
+
+    static string BuildInfo =>
+        $"""
+            Build info:
+            Platform: {Environment.OSVersion.Platform}
+            Version: {Versioning.GetGameVersion()}
+            Build Date: {Versioning.GetBuildDate()}
+            Build Branch: {Versioning.GetBuildBranch()}
+            Git Hash: {Versioning.GetBuildCommitHash()}
+            """;
+
+    static Label Words(string text) => Skin.Sentence(text, 24, Color.White, smallest: 14, align: HorizontalAlignment.Left);
+
+    static SceneObject Tool(string name, Action press)
+    {
+        var button = Skin.Button("", Tone.Blue, press, Skin.Middle(330, 72), out var label, 28);
+        label.text = name;
+        return button;
+    }
+
+    /// Green while it is on.
+    sealed class Switch(Func<bool> isOn) : Component
+    {
+        protected override void OnEnable() => Look();
+
+        public void Look() => Get<Piece>()!.color = isOn() ? Skin.Leaf : Color.White;
+    }
+
+    static SceneObject Toggle(string name, Func<bool> isOn, Action<bool> set)
+    {
+        var state = new Switch(isOn);
+        var button = Tool(name, () =>
+        {
+            set(!isOn());
+            state.Look();
+        });
+        button.Add(state);
+        return button;
+    }
+
+    public static SceneObject Create()
+    {
+        DebugMenu menu = null!;
+        Label framerate = Words(""),
+            history = Words("");
+        SceneObject Strip(params ReadOnlySpan<SceneObject?> tools) =>
+            new SceneObject("Tools", Skin.At(24, 212, 1150, 76), new Row { spacing = 12 }) { Active = false }.With(tools);
+        var strips = new Dictionary<SceneType, SceneObject>
+        {
+            [SceneType.SPLASH] = Strip(Tool("Forget the guest", () => User.instance!.ResetGuestAccount(true))),
+            [SceneType.MENU] = Strip(
+                Toggle(
+                    "Low resolution",
+                    () => GameResolutionUpdater.instance!.IsLowResActive(),
+                    on => GameResolutionUpdater.instance!.SetLowResMode(on)
+                )
+            ),
+        };
+        menu = new()
+        {
+            framerate = framerate,
+            history = history,
+            tools = strips,
+        };
+        return new("Developers", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 20 })
+        {
+            new SceneObject(
+                "Drawer",
+                RectTransform.At(Anchor.UpperCenter, 0, 0, 1200, height),
+                new Image { color = Color.Black.WithAlpha(0.8f) },
+                menu
+            )
+            {
+                Skin.Text(framerate, Skin.At(24, 10, 560, 36)),
+                Skin.Text(Words(BuildInfo), Skin.At(24, 46, 560, 164)),
+                Skin.Text(history, Skin.At(600, 10, 576, 200)),
+                strips[SceneType.SPLASH],
+                strips[SceneType.MENU],
+                Skin.Button("", Tone.Off, menu.OnDrawerButton, RectTransform.At(Anchor.LowerCenter, 0, -44, 120, 44), 20, "sign-settings"),
+            },
+        };
+    }
+}
