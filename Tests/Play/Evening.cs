@@ -127,7 +127,15 @@ sealed class Evening(Robot robot)
     void Fight(int number)
     {
         FindTheWay();
-        robot.Press("Battle").WaitUntil(() => Menu is EditTeam && IsQuiet).Wait(1);
+        robot.Press("Battle");
+        FightWithTheBest(number);
+        robot.Listen(() => Menu is Homepage && Screens.IsOpen, 60);
+    }
+
+    /// From the choice of the team until the battle has been told and left.
+    public void FightWithTheBest(int number = 0)
+    {
+        robot.Listen(() => Menu is EditTeam && IsQuiet, 30).Wait(1);
         var chosen = ((EditTeam)Menu!).teamViewer;
         foreach (
             var card in World.All<UnitMiniItem>().Where(c => Team.Contains(c.UnitConfig!) && !chosen.TeamContains(c.UnitConfig!)).ToList()
@@ -146,6 +154,6 @@ sealed class Evening(Robot robot)
         Console.WriteLine(
             $"        {(robot.Sees("Continue") ? "won" : "lost")} with {string.Join(", ", chosen.GetTeamUnitConfigs().Select(h => $"{h.unitData!.name} {h.level}"))}"
         );
-        robot.Press(robot.Sees("Continue") ? "Continue" : "To the map").Listen(() => Menu is Homepage && Screens.IsOpen, 60);
+        robot.Press(robot.Sees("Continue") ? "Continue" : "To the map");
     }
 }

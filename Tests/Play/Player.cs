@@ -38,11 +38,14 @@ sealed class Player(GameWindow window, Session session)
           picture FILE      writes what the window shows
           begin NAME        new accounts begin with what the content names so, such as "demo"
           later HOURS       the server's clock goes forward; before "enter"
+          day 2027-01-04    the server's clock stands at noon of that day; before "enter"
           won BATTLE        new accounts have won this battle and all of its mode before it, and no other of that mode
           letters           one of each kind arrives
           give AMOUNT ITEM  the player is given something, as by a victory
           open SCREEN NAME  goes to a screen, for the hero or battle of that name
           event NAME        enters it, as its poster does
+          fight             with the strongest heroes, from the choice of the team until the battle is left
+          hear              hears out whoever speaks
           buy OFFER         agrees to buy it, as a stall would
           curtain SECONDS   waits in real time until the next screen is there, and so much longer
           film NAME         plays a cinematic or a dialog
@@ -157,6 +160,14 @@ sealed class Player(GameWindow window, Session session)
             case "later":
                 session.Server!.Services.Clock.Offset += TimeSpan.FromHours(numbers.Value[0]);
                 break;
+            case "day":
+                var noon = DateTime.Parse(
+                    rest,
+                    CultureInfo.InvariantCulture,
+                    DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal
+                );
+                session.Server!.Services.Clock.Offset = noon.AddHours(12) - DateTime.UtcNow;
+                break;
             case "won":
                 Screens.HaveWon(session.Server!, rest);
                 break;
@@ -171,6 +182,12 @@ sealed class Player(GameWindow window, Session session)
                 break;
             case "event":
                 Screens.EnterEvent(rest);
+                break;
+            case "fight":
+                new Evening(robot).FightWithTheBest();
+                break;
+            case "hear":
+                robot.Wait(1).Listen(() => Screens.IsOpen && !Screens.IsSomebodySpeaking, 60).Wait(0.5f);
                 break;
             case "buy":
                 Screens.Buy(rest);

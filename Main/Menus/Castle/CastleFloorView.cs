@@ -27,7 +27,8 @@ public sealed class CastleFloorView : Component
     static SceneObject Moonlit()
     {
         var floor = Create(1, "moonrise");
-        var lady = new LoadedSkeleton("figures/dimity");
+        // She flies.
+        var lady = new LoadedSkeleton("figures/dimity") { whenThere = figure => figure.hasShadow = false };
         lady.Play("Idle", true);
         floor.Find("Hall")!.Add(new SceneObject("Moon", new SkeletonRenderer(), lady) { localScale = new(1.24f) }.At(0.86f, 0.74f, -1));
         return floor;

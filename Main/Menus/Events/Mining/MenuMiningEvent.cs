@@ -23,6 +23,7 @@ public sealed partial class MenuMiningEvent : BaseMenu
     readonly List<MiningEventBattleEntry> entries = [];
     MiningEventData? eventData;
     int targetEntryIndex = -1;
+    bool isLevelToOpen;
 
     public MenuMiningEvent() => musicConfigAsset = new("music/event");
 
@@ -117,16 +118,17 @@ public sealed partial class MenuMiningEvent : BaseMenu
             carouselView.GoTo(targetEntryIndex);
             return;
         }
+        History.lastBeatenBattle = null;
         carouselView.GoTo(Math.Max(0, targetEntryIndex - 1));
-        StartRoutine(ShowNewLevel());
+        isLevelToOpen = true;
     }
 
     /// Nobody would see it behind the curtain.
-    System.Collections.IEnumerator ShowNewLevel()
+    protected override void OnFrame()
     {
-        History.lastBeatenBattle = null;
-        do yield return null;
-        while (SceneFieldManager.instance?.IsFadingInOrActive == true);
+        if (!isLevelToOpen || SceneFieldManager.instance?.IsFadingInOrActive == true)
+            return;
+        isLevelToOpen = false;
         carouselView.OnMoveEnded += OnUnlockBattle;
         carouselView.GoToSmoothWithEnding(targetEntryIndex, scrollCurve, 1.5f);
     }

@@ -80,9 +80,14 @@ public sealed partial class EventDifficulty
             );
             return;
         }
-        var closed = Skin.Button("", Tone.Off, Notify, place, out var condition, 28, "sign-lock");
-        owner.Add(closed);
-        condition.text = TextProvider.GetText(conditionLoca);
+        var condition = Skin.Words(TextProvider.GetText(conditionLoca), 27, smallest: 20);
+        owner.Add(
+            Skin.Button("", Tone.Off, Notify, place)
+                .With(
+                    Skin.Art("sign-lock", Skin.At(18, 18, 52, 56)),
+                    new SceneObject("Condition", RectTransform.Fill(76, 16, 6, 16), condition)
+                )
+        );
     }
 
     public static EventDifficulty Create()

@@ -74,7 +74,10 @@ public sealed partial class EventDifficultyMenu : BaseMenu
         base.InitHeader();
         headerInstance?.SetTitle(TextProvider.GetText(Event.EventName));
         var (loca, icons) = Record.eventData.GetHeaderIconList();
-        GetHeaderComponent<IconListHeader>()?.SetComponent(icons, loca);
+        if (GetHeaderComponent<IconListHeader>() is not { } favoured)
+            return;
+        favoured.SetComponent(icons, loca);
+        favoured.owner.SetActive(icons.Count > 0);
     }
 
     /// Who comes back here after a choice wants to go further back.
