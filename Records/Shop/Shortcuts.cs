@@ -1,15 +1,12 @@
 namespace Tarnwick.Records;
 
-public static class ShortcutPanel
+public enum ShortcutEnum
 {
-    public enum ShortcutEnum
-    {
-        Achievement,
-        Battle,
-        Shop,
-        Section,
-        Event,
-    }
+    Achievement,
+    Battle,
+    Shop,
+    Section,
+    Event,
 }
 
 /// A way to where something can be found.
@@ -18,7 +15,7 @@ public abstract class IShortcutData : ChangeableDataAsset
     public int requireBattleId = -1;
     public bool battleMustBeCompleted = true;
 
-    public abstract ShortcutPanel.ShortcutEnum ShortcutType { get; }
+    public abstract ShortcutEnum ShortcutType { get; }
 }
 
 public sealed class AchievementShortcutData : IShortcutData
@@ -28,7 +25,7 @@ public sealed class AchievementShortcutData : IShortcutData
     [Key("missions")]
     public MissionListData missionList = null!;
 
-    public override ShortcutPanel.ShortcutEnum ShortcutType => ShortcutPanel.ShortcutEnum.Achievement;
+    public override ShortcutEnum ShortcutType => ShortcutEnum.Achievement;
 
     public void Go() => ContentLinks.OpenMissions(new(missionId, missionList.internalId));
 }
@@ -41,7 +38,7 @@ public sealed class PurchaseShortcutData : IShortcutData
     [Key("offers")]
     public List<ShopData> shopDatas = [];
 
-    public override ShortcutPanel.ShortcutEnum ShortcutType => ShortcutPanel.ShortcutEnum.Shop;
+    public override ShortcutEnum ShortcutType => ShortcutEnum.Shop;
 }
 
 public class ShopShortcutData : IShortcutData
@@ -52,7 +49,7 @@ public class ShopShortcutData : IShortcutData
     public ShopSectionData section = null!;
     public bool displayShardOnBanner;
 
-    public override ShortcutPanel.ShortcutEnum ShortcutType => ShortcutPanel.ShortcutEnum.Section;
+    public override ShortcutEnum ShortcutType => ShortcutEnum.Section;
 
     public virtual void Go() => ContentLinks.OpenShop(menuShopData, new(tab, section.internalId), null);
 }
@@ -70,7 +67,7 @@ public sealed class EventShortcutData : IShortcutData
     [Key("event")]
     public EventData eventData = null!;
 
-    public override ShortcutPanel.ShortcutEnum ShortcutType => ShortcutPanel.ShortcutEnum.Event;
+    public override ShortcutEnum ShortcutType => ShortcutEnum.Event;
 
     public void Go() => ContentLinks.EnterEvent(eventData, requireBattleId);
 }

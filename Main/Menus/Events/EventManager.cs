@@ -44,6 +44,7 @@ public sealed partial class EventManager : Singleton<EventManager>
 
     protected override void OnStart()
     {
+        ContentLinks.EnterEvent = Go;
         foreach (var occasion in occasions)
             NotificationManager.instance?.AddListener(occasion, OnOccasion, true);
         RefreshEvents();

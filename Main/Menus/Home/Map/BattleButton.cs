@@ -15,7 +15,9 @@ public sealed partial class BattleButton : Component
 {
     static readonly Notification.Type[] purse = [Notification.Type.CURRENCY_VISUAL_UPDATE, Notification.Type.ITEM_VISUAL_UPDATE];
 
-    UiRegion? region;
+    /// The way to the team.
+    public Action<BattleData> begin = BaseMapUi.OpenEditTeam;
+
     BattleData? battle;
 
     /// What is shown: the price of another round, or that of the battle. Nothing yet: it has to be drawn.
@@ -44,9 +46,9 @@ public sealed partial class BattleButton : Component
 
     void OnNotification(Notification notification) => ForceRefresh();
 
-    public void SelectBattle(BattleData chosen, UiRegion land)
+    public void SelectBattle(BattleData chosen)
     {
-        (battle, region) = (chosen, land);
+        battle = chosen;
         ForceRefresh();
     }
 
@@ -93,18 +95,18 @@ public sealed partial class BattleButton : Component
 
     void OnClick()
     {
-        if (battle == null || region == null)
+        if (battle == null)
             return;
         if (!canRefresh)
             cost.Notify();
         else if (refresh == true)
             OpenInstantFights(0, false);
-        else if (!region.CanStartBattle(battle))
+        else if (!History.IsUnlocked(battle))
             Log.Error($"Cannot start battle:{battle.internalId}");
         else if (cost.Notif != null)
             cost.Notify();
         else if (History.CanStart(battle))
-            BaseMapUi.OpenEditTeam(battle);
+            begin(battle);
     }
 
     void OnInstantReplayButton()

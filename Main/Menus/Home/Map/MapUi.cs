@@ -22,7 +22,7 @@ public sealed class MirrorMapUi : BaseMapUi
         // As long as no mirror is open there is nobody to fight.
         stageLauncherObject?.SetActive(node != null);
         if (node?.GetBattleData() is { } battle)
-            battleButton.SelectBattle(battle, currentRegion!);
+            battleButton.SelectBattle(battle);
     }
 }
 
@@ -86,6 +86,6 @@ public sealed class SpecialMapUi : BaseMapUi
         if (node?.Get<UiBattleNode>()?.GetState() is null or UiBattleNodeState.LOCKED)
             return;
         base.SelectBattleNode(node);
-        battleButton.SelectBattle(node.GetBattleData()!, currentRegion!);
+        battleButton.SelectBattle(node.GetBattleData()!);
     }
 }

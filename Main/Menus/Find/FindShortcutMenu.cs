@@ -1,0 +1,158 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Find;
+
+/// Where something can be had: every open place with the way there, then the battles that have to be found first.
+public sealed partial class FindShortcutMenu : BaseMenu
+{
+    /// In the order of the list.
+    static readonly ShortcutEnum[] order =
+    [
+        ShortcutEnum.Shop,
+        ShortcutEnum.Section,
+        ShortcutEnum.Battle,
+        ShortcutEnum.Achievement,
+        ShortcutEnum.Event,
+    ];
+    static readonly Notification.Type[] news =
+    [
+        Notification.Type.SHOP_REMOVE,
+        Notification.Type.SHOP_UPDATE,
+        Notification.Type.EVENT_UPDATE,
+        Notification.Type.ACCOUNT_LOADED,
+    ];
+
+    public required SceneObject shortcutContainer,
+        displayListText,
+        noListText;
+    public required LoadedImage soughtImage;
+
+    readonly List<ShortcutPanel> shortcutPanels = [];
+    FindShortcutData findData = null!;
+    bool reopenConfirmationPopup;
+
+    public new FindShortcutData Data => findData;
+
+    /// The panel that was used last.
+    public ShortcutPanel? Selected { get; set; }
+
+    public FindShortcutMenu() =>
+        headers = [
+            new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
+            new(HeaderEnum.TITLE, HeaderSide.LEFT),
+            new(HeaderEnum.GOLD, HeaderSide.RIGHT),
+            new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT),
+        ];
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        findData = (FindShortcutData)navigationData;
+        soughtImage.LoadIcon(findData.icon);
+        ReloadPanelList();
+    }
+
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetTitle(TextProvider.GetText(findData.title), findData.icon);
+    }
+
+    protected override void OnStart()
+    {
+        SceneFieldManager.instance!.ClearNavigationReplacer();
+        foreach (var type in news)
+            NotificationManager.instance?.AddListener(type, OnNews, true);
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var type in news)
+            NotificationManager.instance?.RemoveListener(type, OnNews);
+    }
+
+    void OnNews(Notification notification) => ReloadPanelList();
+
+    /// Back from the market, the missions or a battle, another place may be open, and others used up.
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (findData == null)
+            return;
+        if (reopenConfirmationPopup)
+            (Selected as OfferShortcut)?.OnPayedButton();
+        else
+            ReloadPanelList();
+        reopenConfirmationPopup = false;
+    }
+
+    public void ReopenConfirmationPopupOnEnable() => reopenConfirmationPopup = true;
+
+    public void ReloadPanelList()
+    {
+        foreach (var old in shortcutContainer.Children.ToList())
+            old.Destroy();
+        shortcutPanels.Clear();
+        var history = UserInfo.Get().BattleHistoryManager;
+        foreach (var shortcut in findData.shortcuts)
+            if (shortcut.requireBattleId == -1 || !shortcut.battleMustBeCompleted || history.IsBattleFinished(shortcut.requireBattleId))
+                shortcutPanels.AddRange(PanelsOf(shortcut));
+        List<BattleData> locked = [];
+        foreach (var battle in findData.battleShortcuts.Select(GameDataManager.Current!.GetRegistryBattleData().Find).OfType<BattleData>())
+        {
+            history.RegisterRegion(battle.regionDataId);
+            if (battle.mode == BattleModeEnum.NORMAL)
+            {
+                if (history.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) == null)
+                    shortcutPanels.Add(new BattleShortcut(battle) { Menu = this });
+            }
+            else if (history.IsUnlocked(battle))
+                shortcutPanels.Add(new BattleShortcut(battle) { Menu = this });
+            else
+                locked.Add(battle);
+        }
+        shortcutContainer.With([
+            .. shortcutPanels.OrderBy(p => Array.IndexOf(order, p.Kind)).Select(p => p.Build()),
+            .. locked.Select(ShortcutLockedPanel.Create),
+        ]);
+        var isEmpty = shortcutPanels.Count + locked.Count == 0;
+        displayListText.SetActive(!isEmpty);
+        noListText.SetActive(isEmpty);
+    }
+
+    IEnumerable<ShortcutPanel> PanelsOf(IShortcutData shortcut)
+    {
+        switch (shortcut)
+        {
+            case AchievementShortcutData mission when AchievementShortcut.IsOpen(mission):
+                yield return new AchievementShortcut(mission) { Menu = this };
+                break;
+            case PurchaseShortcutData purchase:
+                var tabs = ShopManager.instance?.GetMenuShop(purchase.menuShopId)?.tabs ?? [];
+                foreach (var offer in purchase.shopDatas)
+                    if (tabs.Select(t => t.IsShopDataAvailable(offer)).FirstOrDefault(s => s != null) is { } section)
+                        yield return new OfferShortcut(offer, section.internalId) { Menu = this };
+                break;
+            case ShopShortcutData place when IsOpen(place):
+                yield return new SectionShortcut(place, findData.icon) { Menu = this };
+                break;
+            case EventShortcutData way:
+                yield return new EventShortcut(way) { Menu = this };
+                break;
+        }
+    }
+
+    /// In the tab that the shortcut names, or in any.
+    static bool IsOpen(ShopShortcutData place) =>
+        !place.section.IsEmpty()
+        && place.section.IsAvailable()
+        && place
+            .menuShopData.tabs.Where((_, i) => place.tab == -1 || place.tab == i)
+            .Any(t => t.GetState() == TabShopData.State.BASIC && t.sections.Contains(place.section));
+}

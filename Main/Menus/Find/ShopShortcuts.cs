@@ -1,0 +1,95 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Find;
+
+/// An offer, bought without leaving.
+public sealed class OfferShortcut(ShopData offer, int sectionId) : ShortcutPanel
+{
+    readonly ShopPurchase purchase = new();
+    UIShopCost cost = null!;
+    UIShopItemTimerManager timer = null!;
+
+    public override ShortcutEnum Kind => ShortcutEnum.Shop;
+    public override int SectionId => sectionId;
+    protected override string Title => TextProvider.GetText("HOME_SHOP");
+    protected override string Name => TextProvider.GetText(offer.nameLoca);
+    protected override AssetReference? Picture => offer.iconRef;
+
+    protected override IEnumerable<SceneObject> Parts()
+    {
+        purchase.Init(offer, sectionId);
+        var left = Skin.Sentence("", 26, align: HorizontalAlignment.Left);
+        var clock = new SceneObject("Time", Skin.At(160, 122, 400, 32), left);
+        timer = new(this, offer, new UiTimer { timerText = left, container = clock }, null, RefreshDisplay);
+        yield return clock;
+        yield return UIShopCost.Create(ButtonPlace, OnPayedButton, out cost, 48);
+        cost.Init(offer);
+    }
+
+    public override void RefreshDisplay()
+    {
+        timer.CheckRefreshTime();
+        cost.Refresh();
+    }
+
+    /// Asks first. Who goes to look at the odds finds the question again.
+    public void OnPayedButton()
+    {
+        if (MenuManager.instance?.IsPopupActive == true)
+            return;
+        Menu.Selected = this;
+        if (
+            PopupManager.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(offer, Menu.ReopenConfirmationPopupOnEnable, null)) is
+            { } question
+        )
+            question.SetValidationCallback(purchase.OnPurchaseConfirmed);
+    }
+}
+
+/// A stall that holds it.
+public sealed class SectionShortcut(ShopShortcutData place, AssetReference? sought) : ShortcutPanel
+{
+    public override ShortcutEnum Kind => ShortcutEnum.Section;
+    public override int SectionId => place.section.internalId;
+    protected override string Title => TextProvider.GetText("HOME_SHOP");
+    protected override string Name =>
+        place.section.sectionOfferNameLoca.Length > 0 ? place.section.GetSectionOfferName() : TextProvider.GetText(place.section.title);
+    protected override AssetReference Picture { get; } = new("menus/Shop");
+
+    UiTimer? available;
+
+    protected override IEnumerable<SceneObject> Parts()
+    {
+        if (place.displayShardOnBanner)
+        {
+            yield return LoadedImage.Create(Skin.At(88, 84, 66, 66), out var icon);
+            icon.LoadIcon(sought);
+        }
+        if (place.section.isScheduled)
+        {
+            var left = Skin.Sentence("", 26, align: HorizontalAlignment.Left);
+            available = new() { timerText = left };
+            yield return new("Time", Skin.At(160, 122, 400, 32), left, available);
+        }
+        yield return GoButton(place.Go);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (available != null)
+            Repeat(UpdateAvailableTime, 0, 1);
+    }
+
+    protected override void OnDisable() => Cancel(UpdateAvailableTime);
+
+    void UpdateAvailableTime() =>
+        available!.UpdateTimer(
+            TimeSyncManager.GetTimeString(ShopManager.instance?.GetShopScheduled(SectionId)?.getMillisecondsBeforeEnd() ?? 0, true)
+        );
+}

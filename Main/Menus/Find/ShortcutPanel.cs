@@ -1,0 +1,73 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Find;
+
+/// One place where the thing can be had, with the way there. Each kind of place derives from it and adds its button.
+public abstract class ShortcutPanel : Component
+{
+    protected const float width = 1060,
+        height = 160;
+
+    public required FindShortcutMenu Menu { get; init; }
+
+    public abstract ShortcutEnum Kind { get; }
+
+    /// Stands where the event or the section is that this panel is about.
+    public virtual int SectionId => -1;
+
+    protected abstract string Title { get; }
+    protected abstract string Name { get; }
+    protected virtual AssetReference? Picture => null;
+
+    /// Where its buttons stand.
+    protected static RectTransform ButtonPlace => RectTransform.At(Anchor.MiddleRight, -26, 2, 300, 108);
+
+    protected static SceneObject GoButton(Action press) => Skin.Button("ACHIEVEMENT_SHORCUT", Tone.Blue, press, ButtonPlace, 48);
+
+    /// What can be pressed, and whatever else the kind shows.
+    protected abstract IEnumerable<SceneObject> Parts();
+
+    /// Looks again whether the place is still open.
+    public virtual void RefreshDisplay() { }
+
+    protected override void OnEnable() => RefreshDisplay();
+
+    public SceneObject Build()
+    {
+        SceneObject panel = new("Shortcut", Skin.Middle(width, height), new Piece("panel-paper"))
+        {
+            LoadedImage.Create(Skin.At(26, 22, 108, 108), out var picture),
+            Skin.Text(Skin.Sentence(Title, 28, align: HorizontalAlignment.Left), Skin.At(160, 26, 520, 36)),
+            Skin.Text(Skin.Print(Name, 40, smallest: 24, align: HorizontalAlignment.Left), Skin.At(160, 60, 540, 66)),
+        };
+        picture.LoadIcon(Picture);
+        panel.With([.. Parts()]).Add(this);
+        return panel;
+    }
+}
+
+/// A battle that has to be found first.
+public static class ShortcutLockedPanel
+{
+    public static SceneObject Create(BattleData battle)
+    {
+        var mode = TextProvider.GetText("GAMEMODE_" + battle.mode);
+        return new("Locked", Skin.Middle(1060, 160), new Piece("panel-dusk"))
+        {
+            Skin.Art("sign-lock", Skin.At(44, 36, 76, 84)),
+            Skin.Text(Skin.Words(mode, 30, align: HorizontalAlignment.Left), Skin.At(160, 26, 860, 40)),
+            Skin.Text(
+                Skin.Words(
+                    TextProvider.GetText("FIND_SHARD_UNLOCK", mode, battle.GetNodeText()),
+                    36,
+                    smallest: 24,
+                    align: HorizontalAlignment.Left
+                ),
+                Skin.At(160, 66, 860, 60)
+            ),
+        };
+    }
+}
