@@ -117,6 +117,7 @@ public static class Game
         SoundManager.instance!.UseMixer(GameMixer.Create());
         BattleEffects.Connect(AddressableAssetManager.instance!);
         Menus.Shop.MenuShop.Connect();
+        Menus.Missions.MenuMissions.Connect();
         var interruptions = ScreenInterruptionManager.instance!;
         interruptions.interruptionsDictionary = new()
         {

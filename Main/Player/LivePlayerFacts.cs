@@ -61,6 +61,8 @@ public sealed class LivePlayerFacts : PlayerFacts
     public override bool IsMissionClaimed(int missionListId, int missionId) =>
         Info.MissionsStatusManager.IsMissionClaimed(missionListId, missionId);
 
+    public override int GetGenericMissionDone(int webMissionId) => UserHelper.GetGenericMissionDone(webMissionId);
+
     public override void ClearMissionItem(ItemType type, int itemId)
     {
         if (GetQuantityOfItem(type, itemId) > 0)

@@ -172,6 +172,24 @@ public static partial class UserHelper
 
     public static bool GetMinigameSeen(int id) => GetUserKeyIntValue(MINIGAME_SEEN + id) == 1;
 
+    /// How often the player has done something that only this program can know: "3;1|5;2".
+    static List<string[]> GenericMissions =>
+        [.. GetUserKeyStringValue(OfAccount(GENERIC_MISSION)).Split('|').Select(e => e.Split(';')).Where(e => e.Length > 1)];
+
+    static int CountOf(string[]? entry) => int.TryParse(entry?[1], out var count) ? count : 0;
+
+    public static int GetGenericMissionDone(int id) => CountOf(GenericMissions.Find(e => e[0] == id.ToString()));
+
+    public static void SetGenericMissionDone(int id)
+    {
+        var entries = GenericMissions;
+        if (entries.Find(e => e[0] == id.ToString()) is { } known)
+            known[1] = (CountOf(known) + 1).ToString();
+        else
+            entries.Add([id.ToString(), "1"]);
+        SetUserKeyValue(OfAccount(GENERIC_MISSION), string.Join('|', entries.Select(e => string.Join(';', e))));
+    }
+
     public static void SetShortcutStatus(int value) => SetUserKeyValue(SHORTCUT_STATUS, value);
 
     public static int GetShortcutStatut() => GetUserKeyIntValue(SHORTCUT_STATUS);

@@ -106,6 +106,9 @@ public sealed class MissionListData : RegistryDataObject
 
     public bool IsSaveDependent() => missions.Exists(m => m.IsSaveDependent());
 
+    /// A pass: each step has something for everybody, and more for who holds the ticket.
+    public bool HasTicket => missions.Exists(m => m.objectives.Count > 1);
+
     public bool IsUnlocked() => !unlockConditions.IsLocked();
 
     public bool NeedToBeNotify() => minuteBeforeNotification != -1;

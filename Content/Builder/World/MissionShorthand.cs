@@ -52,7 +52,7 @@ static class MissionShorthand
                 yield return Node.Object(
                     line,
                     ("id", Node.Of(line, id++)),
-                    ("loca", Node.Of(line, "MISSION_TOTAL_ITEM")),
+                    ("loca", Node.Of(line, pass["loca"]?.Text ?? "MISSION_TOTAL_ITEM")),
                     ("loots", step[reward]!),
                     ("objectives", Node.List(line, extra == null ? [reached] : [reached, extra]))
                 );

@@ -14,7 +14,6 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
     static readonly (ScreenType Room, string Icon, string Key, BadgeUpdaterBase? Rule)[] doors =
     [
         (ScreenType.GUILD_HALL_MENU, "menus/Guild", "GUILD_HALL", null),
-        (ScreenType.MISSIONS, "menus/Missions", "GATEHOUSE_MISSIONS", new MissionBadgeUpdater()),
         (ScreenType.INBOX, "menus/Mailbox", "GATEHOUSE_INBOX", new InboxBadgeUpdater()),
         (ScreenType.MINIGAME_LIST, "modes/Minigame", "MINIGAME_TITLE", new MinigameBadgeUpdater()),
         (ScreenType.CRUSH_MACHINE_MENU, "menus/CrushMachine", "CRUSH_MACHINE_HEADER", null),
@@ -23,7 +22,6 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
 
     static readonly List<Notification.Type> news =
     [
-        Notification.Type.MISSION_LIST_UPDATE,
         Notification.Type.UNIT_INVENTORY_UPDATE,
         Notification.Type.ACCOUNT_LOADED,
         Notification.Type.INBOX_UPDATE,

@@ -88,7 +88,23 @@ public sealed partial class Homepage
             Skin.Tile("menus/Shop", "SHOP_TITLE", MenuShop.Open, Skin.AtBottom(376, 20, 120, 116))
                 .With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), new ShopBadge()))
                 .Called(ScreenPart.ShopButton),
-            ConciergerieMenu.Tile(Skin.AtBottom(512, 20, 132, 116)),
+            Skin.Tile(
+                    "menus/Missions",
+                    "MISSIONS_TITLE",
+                    () => MenuLoader.BasicMenuOpen(ScreenType.MISSIONS),
+                    Skin.AtBottom(512, 20, 120, 116)
+                )
+                .With(
+                    Badge.Create(
+                        RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0),
+                        new ButtonBadge
+                        {
+                            badge = new() { updater = new MissionBadgeUpdater() },
+                            notifs = MissionBadgeUpdater.News,
+                        }
+                    )
+                ),
+            ConciergerieMenu.Tile(Skin.AtBottom(648, 20, 132, 116)),
             new SceneObject("Battle", Skin.AtBottomRight(24, 20, 368, 198))
             {
                 Skin.Art("panel-glass", Skin.At(0, 0, 368, 66)),

@@ -7,6 +7,8 @@ namespace Tarnwick.Main.UI;
 /// Counts the errands whose reward can be collected.
 public sealed class MissionBadgeUpdater : BadgeUpdaterBase
 {
+    public static readonly List<Notification.Type> News = [Notification.Type.MISSION_LIST_UPDATE, Notification.Type.ACCOUNT_LOADED];
+
     public bool sideQuest;
 
     public override int ComputeValue() => UserInfo.Get().MissionsStatusManager.GetNumberOfClaimableMissions(sideQuest);

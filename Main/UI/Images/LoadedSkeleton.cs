@@ -60,6 +60,9 @@ public sealed class LoadedSkeleton(string key) : Component
         skeleton.Tracks.Set(clip, loop);
     }
 
+    /// In seconds; 0 for a clip that the thing does not have, or not yet.
+    public float LengthOf(string clip) => view?.Skeleton?.Data.clips.GetValueOrDefault(clip)?.length ?? 0;
+
     public static SceneObject Create(string key, RectTransform rect, out LoadedSkeleton skeleton)
     {
         skeleton = new(key);

@@ -34,8 +34,11 @@ public abstract class MenuWithUnlockButtons : BaseMenu
         public required IUnlockButton modeButton;
     }
 
+    /// The battle that opens the other ways to play.
+    public const int opensModes = 5;
+
     /// Before this battle is won no button is shown; below 0 there is no such gate.
-    public int modeLockedId = 5;
+    public int modeLockedId = opensModes;
     public List<UnlockHomepageButton> modes = [];
 
     public virtual bool ScreenNotReady => AreActionsLocked || !IsReadyForDisplay || MenuManager.instance?.IsPopupActive == true;

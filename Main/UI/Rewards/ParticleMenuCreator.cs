@@ -81,6 +81,18 @@ public sealed class ParticleMenuCreator : Singleton<ParticleMenuCreator>
         Header.instance.IncrementCurrencies();
     }
 
+    /// A reward that was collected flies out of its cell to where it is counted, if that is on the screen.
+    public static void Fly(UIReward cell)
+    {
+        if (Header.instance.IsAlive() && cell is { icon.sprite: { } picture } && cell.GetItemData() is { } item)
+            CreateParticle(
+                ParticleToHeader.Handful(item, picture).particlesToSpawn,
+                item.internalId,
+                Header.instance.owner,
+                new(cell.owner.ToWorld(cell.owner.rect!.Area.Center), cell.owner.position.Z)
+            );
+    }
+
     void DestroyAllParticles()
     {
         particleToDestroy.RemoveAll(flight =>

@@ -4,29 +4,37 @@ using Tarnwick.Main.Core;
 namespace Tarnwick.Main.UI;
 
 /// A tab at the left of a page. The chosen one is of the page's paper and reaches 20 over its edge, so the tabs must be drawn after the page.
-public sealed class SideTab : Tab
+public class SideTab : Tab
 {
     const float reach = 34;
 
     public static SideTab Create(string icon, float width = 288, float height = 102)
     {
+        SideTab made = null!;
+        Build(Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, 10, 2, 80, 80)), width, height, (title, bg, button) => made = new()
+            {
+                title = title,
+                bg = bg,
+                button = button,
+            });
+        return made;
+    }
+
+    protected static SceneObject Build(SceneObject icon, float width, float height, Func<Label, Piece, Button, SideTab> make)
+    {
         var words = Skin.Words("", 32, wrap: false, smallest: 20);
         words.horizontal = HorizontalAlignment.Left;
         var (bg, button) = (new Piece("panel-dusk"), new Button { isSoft = false });
-        var tab = new SideTab
-        {
-            title = words,
-            bg = bg,
-            button = button,
-        };
-        new SceneObject("Tab", Skin.Middle(width, height), button, new GenericButtonSFX(GenericButtonSfxEnum.Select))
+        var tab = make(words, bg, button);
+        var made = new SceneObject("Tab", Skin.Middle(width, height), button, new GenericButtonSFX(GenericButtonSfxEnum.Select))
         {
             new SceneObject("Look", RectTransform.Fill(), bg),
-            Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, 10, 2, 80, 80)),
+            icon,
             new SceneObject("Title", RectTransform.Fill(96, 16, 4, 8), words),
-        }.Add(tab);
+        };
+        made.Add(tab);
         tab.Show(false);
-        return tab;
+        return made;
     }
 
     protected override void Show(bool selected)

@@ -1,0 +1,113 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Missions;
+
+/// A chest on the way of a mission list. While it is closed, a press tells what is in it.
+public sealed class ChestButton : Component, IAutoCollectable
+{
+    public enum ChestVisualState
+    {
+        Locked,
+        Ready,
+        Opened,
+        Hidden,
+    }
+
+    public required LoadedSkeleton chest;
+    public required Button collectButton;
+
+    /// How many points it takes.
+    public required Label chestValue;
+    public required SceneObject light;
+
+    MissionChestStep? chestData;
+    int chestIndex = -1;
+    ChestVisualState state;
+    Action? callback;
+
+    public bool CanCollect => state == ChestVisualState.Ready;
+    public int Id => chestIndex;
+    public bool ShowResultScreen => false;
+    public bool SceneObjectActive => owner.ActiveInHierarchy;
+
+    public int GetCurrencyValueNeeded() => chestData?.currencyValueNeeded ?? 0;
+
+    public ChestVisualState GetState() => state;
+
+    public void Init(MissionChestStep chestData, ChestVisualState visualState, int chestIndex, Action collect)
+    {
+        (this.chestData, this.chestIndex, callback) = (chestData, chestIndex, collect);
+        chestValue.text = TextProvider.BigNumbers(chestData.currencyValueNeeded);
+        SetState(visualState);
+    }
+
+    public void SetState(ChestVisualState newState)
+    {
+        state = newState;
+        owner.SetActive(state != ChestVisualState.Hidden);
+        chestValue.owner.SetActive(state == ChestVisualState.Locked);
+        light.SetActive(state == ChestVisualState.Ready);
+        if (state != ChestVisualState.Hidden)
+            chest.Play(state.ToString(), true);
+    }
+
+    /// Opens it, and tells how many seconds that takes.
+    public float CollectAnim()
+    {
+        chest.Play("Ready_to_Opened");
+        return chest.LengthOf("Ready_to_Opened");
+    }
+
+    public void OnClick()
+    {
+        if (state == ChestVisualState.Ready)
+            callback?.Invoke();
+        else if (state == ChestVisualState.Locked)
+            PopupManager.NotifyUser(Contents());
+    }
+
+    string Contents() =>
+        string.Join(
+            "   ",
+            from loot in chestData!.stepRewards
+            let simple = loot.GetLootData() as SimpleLootData
+            where simple?.itemData != null
+            select $"{TextProvider.BigNumbers(simple.quantity)} {TextProvider.GetText(simple.itemData.nameLoca)}"
+        );
+
+    /// Its foot stands at the rectangle's place.
+    public static ChestButton Create(float size)
+    {
+        ChestButton made = null!;
+        var words = Skin.Words("", 30, wrap: false);
+        var box = LoadedSkeleton.Create("things/chest", Skin.Middle(10, 10, 0, 52), out var skeleton);
+        box.localScale = new(size);
+        var light = new SceneObject("Light", Skin.Middle(230, 230, 0, -4), new Piece("rays") { raycastTarget = false }, new SlowTurn());
+        var button = new Button(() => made.OnClick());
+        made = new()
+        {
+            chest = skeleton,
+            collectButton = button,
+            chestValue = words,
+            light = light,
+        };
+        new SceneObject(
+            "Chest",
+            Skin.Middle(130, 150),
+            new Image { color = Color.Clear },
+            button,
+            new GenericButtonSFX(GenericButtonSfxEnum.Open_softer)
+        )
+        {
+            light,
+            box,
+            new SceneObject("Points", Skin.Middle(120, 40, 0, 68), words),
+        }.Add(made);
+        return made;
+    }
+}

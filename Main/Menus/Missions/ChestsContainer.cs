@@ -1,0 +1,161 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+using static Tarnwick.Main.Menus.Missions.ChestButton;
+
+namespace Tarnwick.Main.Menus.Missions;
+
+/// The way to the last chest of a mission list: points fill it, and the chests that it has passed can be opened.
+public sealed class ChestsContainer : Component
+{
+    /// Where the way begins and ends in the bar, whose ends are round.
+    const float begin = 0.06f,
+        end = 0.95f;
+
+    /// Of the whole way, in a second.
+    const float gaugeFillSpeed = 0.1f;
+
+    /// What lies on the way, above the bar.
+    public required SceneObject chestHolder;
+    public required ProgressBar gaugeForeground;
+    public required Label chestAmountText;
+    public required LoadedImage chestIcon;
+
+    /// The points of collected missions fly here.
+    public required ParticleForceFieldProvider destination;
+    public required MenuMissions menu;
+    public MenuSound? gaugefillSound,
+        chestUnlockSound;
+
+    readonly List<ChestButton> chestList = [];
+    readonly Collecting collecting;
+    int selectedChestMaxValue;
+    long shownChestAmount;
+    float filled;
+    Motion? gaugeTween;
+    bool lastGaugeMovingFrame;
+
+    public ChestsContainer() => collecting = new(this);
+
+    static float Along(float share) => begin + (end - begin) * share;
+
+    float Share(long value) => selectedChestMaxValue > 0 ? Math.Clamp(value / (float)selectedChestMaxValue, 0, 1) : 0;
+
+    public void CreateChests(MissionListData list, bool active)
+    {
+        gaugeTween?.Kill();
+        (gaugeTween, lastGaugeMovingFrame) = (null, false);
+        collecting.Back(null);
+        var chests = list.chestData;
+        var amount = active ? chests.chestItem!.GetQuantity() : 0;
+        selectedChestMaxValue = active ? chests.chestSteps[^1].currencyValueNeeded : 0;
+        (shownChestAmount, chestAmountText.text) = (amount, TextProvider.BigNumbers(amount));
+        SetGauge(Share(amount));
+        chestIcon.LoadIcon(chests.chestItem?.iconRef);
+        if (chests.chestItem is { } item)
+            destination.SetDataId(item);
+        foreach (var chest in chestList)
+            chest.SetState(ChestVisualState.Hidden);
+        if (!active)
+            return;
+        foreach (var (i, step) in chests.chestSteps.Index())
+        {
+            if (i == chestList.Count)
+                Add();
+            var chest = chestList[i];
+            chest.Init(
+                step,
+                UserInfo.Get().MissionsStatusManager.IsChestClaimed(list.internalId, i) ? ChestVisualState.Opened
+                    : amount >= step.currencyValueNeeded ? ChestVisualState.Ready
+                    : ChestVisualState.Locked,
+                i,
+                () => Collect(list, chest)
+            );
+            chest.owner.rect!.anchorMin = chest.owner.rect.anchorMax = new(Along(Share(step.currencyValueNeeded)), 0.5f);
+        }
+    }
+
+    void Add()
+    {
+        var chest = Create(0.52f);
+        chestHolder.Add(chest.owner);
+        chestList.Add(chest);
+    }
+
+    void SetGauge(float share) => gaugeForeground.Value = Along(filled = share);
+
+    public void UpdateGauge(long currentValue)
+    {
+        if (currentValue == shownChestAmount || selectedChestMaxValue <= 0)
+            return;
+        gaugeTween?.Kill();
+        (shownChestAmount, chestAmountText.text) = (currentValue, TextProvider.BigNumbers(currentValue));
+        SoundManager.instance?.PlayMenuSound(gaugefillSound);
+        var target = Share(currentValue);
+        gaugeTween = new Tween(this, filled, target, Math.Abs(target - filled) / gaugeFillSpeed, SetGauge)
+        {
+            completed = () => (gaugeTween, lastGaugeMovingFrame) = (null, true),
+        };
+    }
+
+    /// Chests become ready as the bar passes them, the last one after it has come to rest.
+    protected override void OnFrame()
+    {
+        if (gaugeTween == null && !lastGaugeMovingFrame)
+            return;
+        lastGaugeMovingFrame = false;
+        foreach (var chest in chestList)
+            if (chest.GetState() == ChestVisualState.Locked && Share(chest.GetCurrencyValueNeeded()) <= filled)
+            {
+                chest.SetState(ChestVisualState.Ready);
+                SoundManager.instance?.PlayMenuSound(chestUnlockSound);
+                _ = new Tween(chest, 1, 1.15f, 0.2f, size => chest.owner.localScale = new(size))
+                {
+                    ease = Ease.OutBack,
+                    completed = () => chest.owner.localScale = new(1),
+                };
+            }
+    }
+
+    /// True when the way back waits for the rewards.
+    public bool Back(Action? onEndBlock) => collecting.Back(onEndBlock);
+
+    public void Collect(MissionListData list, ChestButton clicked)
+    {
+        if (collecting.busy)
+            return;
+        collecting.busy = true;
+        MissionNetworkHelper.CollectChest(collecting, list, clicked, chestList, Succeded);
+    }
+
+    void Succeded(CollectInfos<ChestButton, ChestCollectRequest> infos, BaseLootResponse answer)
+    {
+        collecting.popupData = new(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, answer.loots, ReceivableSourceEnum.MISSION_CHEST);
+        infos.request.SetClaimed();
+        UserInfo.Get().TakeLoots(answer, boundingText: true);
+        collecting.onEndCollect = onEndBlock =>
+        {
+            var hasPopup = collecting.HasPopup;
+            collecting.ShowPopup(onEndBlock);
+            return hasPopup;
+        };
+        collecting.Animate(Open(), () =>
+        {
+            foreach (var chest in infos.collectable)
+                chest.SetState(ChestVisualState.Opened);
+            menu.Display(false, false, 1, null);
+            collecting.ShowPopup();
+        });
+
+        IEnumerator Open()
+        {
+            yield return Wait.Seconds(infos.collectable.Select(c => c.CollectAnim()).DefaultIfEmpty().Max());
+        }
+    }
+}

@@ -1,0 +1,278 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Missions;
+
+/// Opens the errands at one of them, or with the question whether to buy what opens its list.
+public sealed class MenuMissionLayerData(MissionListData.ForceMission? forcedMission = null, bool openPurchase = false)
+    : NavigationLayerData(SceneType.MENU, ScreenType.MISSIONS)
+{
+    public readonly MissionListData.ForceMission? forcedMission = forcedMission;
+    public readonly bool openPurchase = openPurchase;
+}
+
+/// The errands: a tab for each list that runs, its chests and its missions, and the door to the season.
+public sealed partial class MenuMissions : TabMenu<MissionTab>
+{
+    public required MissionListAccess seasonTab;
+    public required MissionListTimer timer;
+    public required Label missionListTitle;
+    public required MissionPanel missions;
+    public required ChestsContainer chests;
+    public required MissionUnlockHeader unlockHeader;
+    public required MenuMissionsStateUI menuMissionsStateUI;
+
+    readonly List<MissionTab> doors = [];
+    MissionListData? selectedMissionList;
+    MissionListData.ForceMission? forcedMission;
+    int currentEventId = -1;
+
+    public MenuMissions()
+    {
+        disableDuringLoading = false;
+        headers =
+        [
+            new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
+            new(HeaderEnum.TITLE, HeaderSide.LEFT),
+            new(HeaderEnum.MILK, HeaderSide.RIGHT),
+            new(HeaderEnum.GOLD, HeaderSide.RIGHT),
+            new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT),
+        ];
+    }
+
+    static MissionsStatusManager statusManager => UserInfo.Get().MissionsStatusManager;
+
+    MissionListStatus? missionListStatus =>
+        selectedMissionList == null ? null : statusManager.GetMissionListStatus(selectedMissionList.internalId);
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var record = navigationData as MenuMissionLayerData;
+        forcedMission = record?.forcedMission;
+        missions.AddClaimedListener(OnMissionClaimed);
+        seasonTab.owner.SetActive(false);
+        foreach (var list in GameDataManager.Current!.GetMissionListDataList().Values)
+        {
+            if (
+                list.type == MissionListData.Type.SIDE_QUEST
+                || statusManager.GetMissionListStatus(list.internalId) is not { eventId: not 0 } status
+                || ScheduleManager.instance?.IsEventActive(status.eventId) != true
+            )
+                continue;
+            if (list.type == MissionListData.Type.SEASON_PASS)
+                seasonTab.Init(list, true);
+            else if (list.HasTicket)
+                AddDoor(list);
+            else
+                CreateTab(() => OnTab(list), OnLeaveTab, null).Init(list);
+        }
+        var first =
+            forcedMission == null ? tabs.FirstOrDefault() : tabs.Find(t => t.MissionList!.internalId == forcedMission.missionListId);
+        menuMissionsStateUI.ChangeState(
+            first == null && forcedMission == null
+                ? MenuMissionsStateUI.MenuMissionsState.NO_MISSION
+                : MenuMissionsStateUI.MenuMissionsState.STANDARD
+        );
+        if (first != null)
+            OnSelect(first);
+        if (record?.openPurchase == true && first?.MissionList?.shopUnlockShortcut is { } offer)
+            OpenShopShortcut(offer);
+    }
+
+    /// The pass of an event has a road of its own.
+    void AddDoor(MissionListData list)
+    {
+        var door = MissionTab.Create();
+        door.Init(list);
+        door.button.onClick.Add(() =>
+        {
+            if (UIMission.WhyLocked(list) is { } reason)
+                PopupManager.NotifyUser(reason);
+            else
+                MenuLoader.instance!.OpenMenu(new PassNavigation(ScreenType.EVENT_PASS, list));
+        });
+        tabContainter.Add(door.owner);
+        doors.Add(door);
+    }
+
+    public override void InitHeader()
+    {
+        base.InitHeader();
+        headerInstance?.SetTitle(TextProvider.GetText("MISSIONS_TITLE"));
+    }
+
+    protected override void OnEnable()
+    {
+        UIMissionBase.SetMissionPanel(missions);
+        base.OnEnable();
+        if (selectedMissionList != null)
+        {
+            RefreshBadges();
+            Display(true, true, 1, forcedMission);
+        }
+        NotificationManager.instance!.AddListener(Notification.Type.MISSION_LIST_UPDATE, OnMissionListUpdate, true);
+        NotificationManager.instance.AddListener(Notification.Type.FEATURE_UNLOCK_ITEM, OnFeatureUnlockItem, true);
+    }
+
+    protected override void OnDisable()
+    {
+        tabs.ForEach(t => t.ScrollValue = 1);
+        NotificationManager.instance?.RemoveListener(Notification.Type.MISSION_LIST_UPDATE, OnMissionListUpdate);
+        NotificationManager.instance?.RemoveListener(Notification.Type.FEATURE_UNLOCK_ITEM, OnFeatureUnlockItem);
+    }
+
+    void RefreshBadges()
+    {
+        seasonTab.Refresh(true);
+        foreach (var tab in tabs.Concat(doors))
+            tab.UpdateBadge();
+    }
+
+    void OnTab(MissionListData list)
+    {
+        selectedMissionList = list;
+        timer.SetMissionList(list, missionListStatus, true);
+        Display(true, true, selected!.ScrollValue, forcedMission);
+    }
+
+    void OnLeaveTab()
+    {
+        selected!.ScrollValue = missions.ScrollValue;
+        chests.owner.SetActive(false);
+    }
+
+    public void Display(bool refreshTitle, bool refreshChests, float scroll, MissionListData.ForceMission? forced)
+    {
+        if (selectedMissionList is not { } list)
+            return;
+        var status = missionListStatus;
+        currentEventId = status?.eventId ?? 0;
+        var active = status?.IsActiveAndRunning() == true;
+        timer.Container!.SetActive(currentEventId != 0 && !list.infinitScheduler);
+        if (refreshTitle)
+            missionListTitle.text = TextProvider.GetText(list.listName);
+        var hasChests = currentEventId != 0 && list.chestData.chestSteps.Count > 0;
+        chests.owner.SetActive(hasChests);
+        if (hasChests && refreshChests)
+            chests.CreateChests(list, active);
+        missions.DisplayMissions(list, currentEventId, active && list.IsUnlocked(), scroll, forced);
+        unlockHeader.Init(list);
+        Arrange();
+    }
+
+    /// While a collect runs, its end shows what has changed.
+    void OnMissionListUpdate(Notification notification)
+    {
+        if (
+            notification is MissionListUpdateNotification change
+            && change.missionListId == selectedMissionList?.internalId
+            && ((missionListStatus?.eventId ?? 0) != currentEventId || !missions.IsClaiming)
+        )
+            Display(false, true, 1, forcedMission);
+        RefreshBadges();
+    }
+
+    void OnMissionClaimed()
+    {
+        if (selectedMissionList?.chestData is { chestSteps.Count: > 0, chestItem: { } item })
+            chests.UpdateGauge(item.GetQuantity());
+        Display(false, false, 1, forcedMission);
+        RefreshBadges();
+        headerInstance?.IncrementCurrencies();
+    }
+
+    void OnFeatureUnlockItem(Notification notification)
+    {
+        RefreshBadges();
+        Display(true, true, 1, null);
+    }
+
+    public void OpenSeasonPass()
+    {
+        if (seasonTab is { IsActive: true, MissionList: { } list })
+            MenuLoader.instance!.OpenMenu(new PassNavigation(ScreenType.SEASON_PASS, list));
+        else
+            Notify("SEASON_PASS_ENDED");
+    }
+
+    public void OnUnlockHeaderButton()
+    {
+        if (selectedMissionList?.shopUnlockShortcut is { } offer)
+            OpenShopShortcut(offer);
+    }
+
+    /// Shortcuts of the content lead here. Without a mission they ask for what opens the list: that of the season, if none is named.
+    public static void Connect() =>
+        ContentLinks.OpenMissions = wanted =>
+        {
+            var buys = wanted.missionId == -1;
+            var list =
+                wanted.missionListId == -1
+                    ? statusManager.GetCurrentSeasonPass()
+                    : GameDataManager.Current!.GetMissionListDataList().GetValueOrDefault(wanted.missionListId);
+            MenuLoader.instance!.OpenMenu(
+                list?.type == MissionListData.Type.SEASON_PASS
+                    ? new PassNavigation(ScreenType.SEASON_PASS, list, buys)
+                    : new MenuMissionLayerData(list == null ? null : wanted, buys)
+            );
+        };
+
+    /// Asks whether to buy what opens a list.
+    public static void OpenShopShortcut(ShopData offer)
+    {
+        if (offer.FindSection() is not (not -1 and var section))
+        {
+            Notify("NOT_AVAILABLE");
+            return;
+        }
+        var purchase = new ShopPurchase();
+        purchase.Init(offer, section);
+        PopupManager
+            .OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(offer, null, null))
+            ?.SetValidationCallback(purchase.OnPurchaseConfirmed);
+    }
+
+    /// Rewards on their way are waited for, or taken at once.
+    public override void Back()
+    {
+        if (!chests.Back(base.Back) && !missions.Back(base.Back))
+            base.Back();
+    }
+
+    public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup)
+    {
+        if (isPopup || CurrencyIncrementManager.instance is not { } increments)
+            return false;
+        if (
+            increments.latestIncrementSource
+            is ReceivableSourceEnum.MISSION_CHEST
+                or ReceivableSourceEnum.MISSION
+                or ReceivableSourceEnum.ACHIEVEMENT
+        )
+            return true;
+        increments.ResetIncrements();
+        return false;
+    }
+}
+
+/// Whether there is anything to do at all.
+public sealed class MenuMissionsStateUI : MultiStateUI
+{
+    public enum MenuMissionsState
+    {
+        STANDARD,
+        NO_MISSION,
+    }
+
+    /// By <see cref="MenuMissionsState"/>.
+    public required State[] states;
+
+    public void ChangeState(MenuMissionsState state) => ChangeState(states[(int)state]);
+}

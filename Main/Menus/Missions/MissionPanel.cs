@@ -1,0 +1,181 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Missions;
+
+/// The missions of one list below each other: first what can be collected, then what is to be done, then what is done.
+public sealed class MissionPanel : Component, IMissionPanel
+{
+    /// Seconds from the tap to the new list, in which the collected ones close.
+    const float timeBeforeRefreshMenu = 0.5f,
+        timeToWaitBetweenMissions = 0.1f;
+
+    public required ScrollView missionScrollRect;
+
+    /// In the order in which they stand. They are used again for other missions and other lists.
+    List<UIMission> uiMissions = [];
+    readonly Collecting collecting;
+    MissionListData? currentList;
+    Action? claimCallback;
+
+    public MissionPanel() => collecting = new(this);
+
+    public bool IsDisplaying { get; private set; }
+    public bool IsClaiming => collecting.busy;
+
+    public float ScrollValue => missionScrollRect.verticalNormalizedPosition;
+
+    public void AddClaimedListener(Action action) => claimCallback += action;
+
+    public bool Back(Action? onEndBlock) => collecting.Back(onEndBlock);
+
+    /// Who goes away meanwhile has collected all the same.
+    protected override void OnDisable() => Back(null);
+
+    public void DisplayMissions(
+        MissionListData missionList,
+        int eventId,
+        bool active,
+        float scroll,
+        MissionListData.ForceMission? forcedMission
+    )
+    {
+        StopRoutines();
+        if (currentList != missionList || eventId == 0)
+            uiMissions.ForEach(m => m.owner.SetActive(false));
+        if (currentList != missionList)
+            StartRoutine(ScrollReset(scroll));
+        currentList = missionList;
+        if (eventId != 0)
+            StartRoutine(Reveal(InOrder(missionList, active, forcedMission)));
+    }
+
+    IEnumerator ScrollReset(float value)
+    {
+        yield return null;
+        missionScrollRect.verticalNormalizedPosition = value;
+    }
+
+    static List<UIMissionInfo> InOrder(MissionListData list, bool active, MissionListData.ForceMission? forced)
+    {
+        var status = UserInfo.Get().MissionsStatusManager;
+        return
+        [
+            .. list.GetMissions()
+                .Where(m =>
+                    m.missionEnabled && (m.previousMissionId == -1 || status.IsMissionClaimed(list.internalId, m.previousMissionId))
+                )
+                .Select(m =>
+                {
+                    var info = status.GetInfo(m, active, list);
+                    info.isHighlighted = !info.claimed && forced?.missionId == m.id && forced.missionListId == list.internalId;
+                    return info;
+                })
+                .OrderBy(i =>
+                    i.isHighlighted ? 0
+                    : i.claimed ? 3
+                    : i.Completed ? 1
+                    : 2
+                ),
+        ];
+    }
+
+    /// One after the other. What was there before stays, so that the list only moves where something has changed.
+    IEnumerator Reveal(List<UIMissionInfo> infos)
+    {
+        IsDisplaying = true;
+        var known = uiMissions
+            .Where(m => m.owner.Active && m.canvasGroup!.interactable && infos.Exists(i => i.mission == m.Mission))
+            .ToDictionary(m => m.Mission!);
+        var free = new Queue<UIMission>(uiMissions.Where(m => !known.ContainsValue(m)));
+        foreach (var row in free)
+            row.owner.SetActive(false);
+        var complete = infos.Count(i => !i.claimed && i.Completed);
+        uiMissions = [];
+        foreach (var info in infos)
+        {
+            var wasThere = known.TryGetValue(info.mission!, out var row);
+            row ??= free.TryDequeue(out var unused) ? unused : Add();
+            uiMissions.Add(row);
+            row.owner.SiblingIndex = uiMissions.Count - 1;
+            row.owner.SetActive(true);
+            row.Init(info, !wasThere);
+            if (!info.claimed)
+                complete--;
+            if (complete < 1)
+                IsDisplaying = false;
+            if (!wasThere)
+                yield return Wait.Seconds(timeToWaitBetweenMissions);
+        }
+        uiMissions.AddRange(free);
+        IsDisplaying = false;
+    }
+
+    UIMission Add()
+    {
+        var row = UIMission.Create();
+        missionScrollRect.content.owner.Add(row.owner);
+        return row;
+    }
+
+    public void Collect(UIMissionBase mission)
+    {
+        if (collecting.busy || currentList == null)
+            return;
+        collecting.busy = true;
+        MissionNetworkHelper.CollectMission(collecting, currentList, mission, uiMissions, Succeded);
+    }
+
+    void Succeded(CollectInfos<UIMissionBase, MissionCollectRequest> infos, BaseLootResponse answer)
+    {
+        BasePopup? popup = null;
+        collecting.onEndCollect = _ =>
+        {
+            Book();
+            OnMissionClaimed();
+            return false;
+        };
+        foreach (var entry in infos.collectable)
+        {
+            foreach (var cell in entry.GetLoots().Where(c => !c.IsHidden))
+                ParticleMenuCreator.Fly(cell.reward);
+            entry.Disappear();
+        }
+        if (
+            infos.resultScreen
+            && new ResultRewardsData(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, answer.loots, answer.baseSource ?? default)
+                is { shownLoots.Count: > 0 } result
+        )
+            popup = PopupManager.OpenPopup(result);
+        popup?.AddOnPostCloseCallback(OnMissionClaimed);
+        collecting.Animate(Pause(), () =>
+        {
+            Book();
+            if (popup == null)
+                OnMissionClaimed();
+        });
+
+        void Book()
+        {
+            infos.request.SetClaimed();
+            UserInfo.Get().TakeLoots(answer, boundingText: true);
+        }
+
+        static IEnumerator Pause()
+        {
+            yield return Wait.Seconds(timeBeforeRefreshMenu);
+        }
+    }
+
+    void OnMissionClaimed()
+    {
+        collecting.busy = false;
+        claimCallback?.Invoke();
+    }
+}

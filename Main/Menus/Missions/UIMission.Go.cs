@@ -1,0 +1,159 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Missions;
+
+/// The ways to where a mission can be done. From most of them the player comes back to the errands.
+public sealed partial class UIMission
+{
+    bool IsBlocked() =>
+        missionData!.missionGoType switch
+        {
+            MissionGoScreenType.MIRROR => CheckGoBattle("MISSION_GO_ERROR_MIRROR"),
+            MissionGoScreenType.MAGIC_BEAN => CheckGoBattle("MISSION_GO_ERROR_MAGICBEAN"),
+            MissionGoScreenType.CASTLE => CheckGoBattle("MISSION_GO_ERROR_CASTLE"),
+            MissionGoScreenType.SHOP => CheckGoShop(),
+            _ => false,
+        } || !collectAllowed;
+
+    /// The other ways to play open together, with the same battle as at home.
+    bool CheckGoBattle(string textKey)
+    {
+        const int battleId = MenuWithUnlockButtons.opensModes;
+        if (UserInfo.Get().BattleHistoryManager.IsBattleFinished(battleId))
+            return false;
+        notification = TextProvider.GetText(
+            textKey,
+            GameDataManager.Current!.GetBattleDataList().GetValueOrDefault(battleId)?.GetNodeText() ?? ""
+        );
+        return true;
+    }
+
+    bool CheckGoShop()
+    {
+        if (missionData!.GetShopGo() != null)
+            return false;
+        notification = TextProvider.GetText("MISSION_GO_ERROR_SHOP");
+        return true;
+    }
+
+    /// What must happen before a list opens; nothing for one that is open.
+    public static string? WhyLocked(MissionListData list) =>
+        list.unlockConditions.Find(c => c.ConditionIsLocked()) switch
+        {
+            null => null,
+            { battleToUnlock: { } battle } => TextProvider.GetText("LOCKED_MODE_BUTTON", battle.GetNodeText()),
+            _ => TextProvider.GetText("MISSIONS_LOCKED"),
+        };
+
+    /// Sells what opens the list, if something does; otherwise it says what is missing.
+    public void LockedClick()
+    {
+        if (List is not { } list)
+            return;
+        if (list.shopUnlockShortcut is not { } offer)
+            PopupManager.NotifyUser(WhyLocked(list) ?? notification);
+        else if (offer.IsIAP && ShopManager.instance?.IsIAPActive(offer) != true)
+            Notify("NOT_AVAILABLE");
+        else
+            MenuMissions.OpenShopShortcut(offer);
+    }
+
+    public void GO()
+    {
+        switch (missionData!.missionGoType)
+        {
+            case MissionGoScreenType.HOMEPAGE:
+                SceneFieldManager.instance!.ClearNavigationReplacer();
+                SceneFieldManager.instance.ForceBackMenu(ScreenType.HOME);
+                break;
+            case MissionGoScreenType.MIRROR:
+                GoAndComeBack(ScreenType.MIRROR);
+                break;
+            case MissionGoScreenType.MAGIC_BEAN:
+                GoAndComeBack(ScreenType.MAGIC_BEAN);
+                break;
+            case MissionGoScreenType.CASTLE:
+                KeepWayBack();
+                UserInfo
+                    .Get()
+                    .CastleHistoryManager.StartCastle(
+                        GameDataManager.Current!.castleId,
+                        () => MenuLoader.BasicMenuOpen(ScreenType.CASTLE),
+                        SceneFieldManager.instance!.ClearNavigationReplacer
+                    );
+                break;
+            case MissionGoScreenType.SHOP:
+                if (missionData.GetShopGo() is { } shop)
+                    MenuLoader.instance!.OpenMenu(new MenuShopLayerData(shop, missionData.GetShopSectionGo()));
+                else
+                    Notify("MISSION_GO_ERROR_SHOP");
+                break;
+            case MissionGoScreenType.SETTINGS:
+                MenuLoader.BasicMenuOpen(ScreenType.SETTINGS);
+                break;
+            case MissionGoScreenType.UNIT_LIST:
+                MenuLoader.instance!.OpenMenu(new UnitListMenuData());
+                break;
+            case MissionGoScreenType.MINIGAME_LIST:
+                MenuLoader.BasicMenuOpen(ScreenType.MINIGAME_LIST);
+                break;
+            case MissionGoScreenType.WEBSITE:
+                GoWebsite();
+                break;
+        }
+    }
+
+    static void KeepWayBack()
+    {
+        var scenes = SceneFieldManager.instance!;
+        scenes.ReplacerNavigationScreen = [new(SceneType.MENU, ScreenType.MISSIONS)];
+        scenes.AddNavigationReplacer(new(SceneType.MENU, ScreenType.HOME));
+    }
+
+    static void GoAndComeBack(ScreenType screen)
+    {
+        KeepWayBack();
+        MenuLoader.BasicMenuOpen(screen);
+    }
+
+    /// A form on the web, which is told who comes. To have opened it is enough.
+    void GoWebsite()
+    {
+        var (address, id) = missionData!.GetWebsiteGo();
+        var heroes = UserInfo.Get().UnitManager.SortUnits(UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING);
+        string Hero(int place) => place < heroes.Count ? GetUnitString(heroes[place]) : "None";
+        (string Placeholder, string Value)[] answers =
+        [
+            ("OS", RuntimeInformation.OSDescription),
+            ("userid", UserHelper.LoadAccountUid()),
+            (
+                "stageprogression",
+                Number(PlayerFacts.Current.GetLastBeatenBattleIndex(GameDataManager.Current!.GetRegionList(BattleModeEnum.NORMAL)!))
+            ),
+            ("dayprogression", Number(UserInfo.Get().DailyLoginManager.TotalCollected)),
+            ("unit1+id+lvl", "unit1+" + Hero(0)),
+            ("unit2+id+lvl", Hero(1)),
+            ("unit3+id+lvl", Hero(2)),
+            ("unit4+id+lvl", Hero(3)),
+        ];
+        foreach (var (i, (placeholder, value)) in answers.Index())
+        {
+            var field = $"entry.{1000000001 + i}=";
+            address = address.Replace(field + placeholder, field + string.Join('+', value.Split('+').Select(Uri.EscapeDataString)));
+        }
+        UserHelper.SetGenericMissionDone(id);
+        CollectRefresh();
+        GameManager.OpenUrl(address);
+    }
+
+    static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
+
+    static string GetUnitString(PlayableUnitConfig hero) => $"{hero.unitData!.internalId}+{hero.level}";
+}

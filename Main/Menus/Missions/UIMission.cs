@@ -1,0 +1,104 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Missions;
+
+/// A row of a mission list: what to do, how far it is, what it brings, and the way there.
+public sealed partial class UIMission : UIMissionBase
+{
+    public required Label missionDescription,
+        buttonText;
+    public required UIProgressBar progress;
+    public required Piece background;
+
+    /// Round the one for which the player has come.
+    public required SceneObject highlightOutline;
+
+    /// Why it cannot be gone to.
+    string notification = "";
+    Motion? motion;
+
+    MissionListData? List => GameDataManager.Current?.GetMissionListDataList().GetValueOrDefault(missionListId);
+
+    /// A new visit to the errands: whatever way back was kept is no longer needed.
+    protected override void OnEnable() => SceneFieldManager.instance?.ClearNavigationReplacer();
+
+    public override void Init(UIMissionInfo info, bool fadeIn)
+    {
+        base.Init(info, fadeIn);
+        highlightOutline.SetActive(info.isHighlighted);
+        missionDescription.text = missionData!.GetDescriptionText();
+    }
+
+    void ChangeState(State state, string textKey)
+    {
+        ChangeState(state);
+        buttonText.text = TextProvider.GetText(textKey);
+        background.Name = state switch
+        {
+            State.COLLECT => "panel-ready",
+            State.CLAIMED => "panel-inset",
+            _ => "panel-paper",
+        };
+    }
+
+    public override void SetClaimedVisuals()
+    {
+        base.SetClaimedVisuals();
+        ChangeState(State.CLAIMED, "CLAIMED");
+        progress.ForceText(TextProvider.GetText("MISSION_COMPLETED"), false);
+    }
+
+    public override void CollectRefresh()
+    {
+        base.CollectRefresh();
+        var mission = missionData!;
+        var isDone = mission.IsCompleted(missionListId);
+        progress.fill.Look = isDone ? "green" : "blue";
+        if (isDone)
+        {
+            notification = TextProvider.GetText("MISSIONS_DISABLED_NOTIFICATION");
+            ChangeState(collectAllowed ? State.COLLECT : State.LOCKED, "ACHIEVEMENT_COLLECT");
+            progress.Refresh(0, mission.VisualGoal, mission.VisualGoal);
+            return;
+        }
+        progress.Refresh(0, mission.GetSpecialVisualCurrentValue(missionListId), mission.VisualGoal);
+        ChangeState(
+            mission.missionGoType == MissionGoScreenType.NOTHING ? State.HIDDEN
+                : !IsBlocked() ? State.GO
+                : List?.IsUnlocked() == false ? State.GOLOCKED
+                : State.LOCKED,
+            "ACHIEVEMENT_SHORCUT"
+        );
+    }
+
+    /// Closes within a moment, and the others move up.
+    public override void Disappear()
+    {
+        canvasGroup!.interactable = false;
+        Move(1, 0, Close);
+    }
+
+    public override void Appear()
+    {
+        canvasGroup!.interactable = true;
+        Move(0, 1, share => (Height, canvasGroup.alpha, owner.localScale) = (height, share, new(0.94f + 0.06f * share)));
+    }
+
+    void Move(float from, float to, Action<float> show)
+    {
+        motion?.Kill();
+        show(from);
+        motion = new Tween(this, from, to, 0.2f, show) { ease = Ease.OutCubic };
+    }
+
+    void Close(float left) => (Height, canvasGroup!.alpha) = (height * left, Math.Max(0, left * 2 - 1));
+
+    float Height
+    {
+        set => owner.rect!.sizeDelta = owner.rect.sizeDelta with { Y = value };
+    }
+}
