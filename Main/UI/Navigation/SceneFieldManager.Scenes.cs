@@ -131,16 +131,20 @@ public sealed partial class SceneFieldManager
         StartRoutine(OtherScene(scene, type, Begin(type), launch));
     }
 
+    /// Whoever comes straight from the title goes home afterwards.
+    void NeedWayHome()
+    {
+        if (navigationHistories is [{ sceneType: SceneType.SPLASH, screenType: ScreenType.NOTHING }])
+            navigationHistories.Clear();
+        if (navigationHistories.Count == 0)
+            navigationHistories.Add(new(SceneType.MENU, ScreenType.HOME));
+    }
+
     /// Leaves the menus for a battle. It always has a menu to return to.
     public void StartBattle(BattleLaunchConfig config, bool needOneOnHistory)
     {
         if (needOneOnHistory)
-        {
-            if (navigationHistories is [{ sceneType: SceneType.SPLASH, screenType: ScreenType.NOTHING }])
-                navigationHistories.Clear();
-            if (navigationHistories.Count == 0)
-                navigationHistories.Add(new(SceneType.MENU, ScreenType.HOME));
-        }
+            NeedWayHome();
         if (navigationReplacer.NavigationCount > 0)
         {
             navigationHistories.Clear();
@@ -153,6 +157,9 @@ public sealed partial class SceneFieldManager
     public void StartCinematic(CinematicConfig config) =>
         LeaveMenus(cinematicScene, SceneType.CINEMATIC, () => CinematicManager.instance!.LaunchCinematic(config));
 
-    public void StartMinigame(MinigameData minigame, bool showVictoryScreen) =>
+    public void StartMinigame(MinigameData minigame, bool showVictoryScreen)
+    {
+        NeedWayHome();
         LeaveMenus(miniGameScene, SceneType.MINIGAME, () => MinigameManager.instance!.LaunchMinigame(minigame, showVictoryScreen));
+    }
 }

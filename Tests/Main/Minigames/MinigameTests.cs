@@ -110,6 +110,22 @@ public sealed class MinigameTests : OnlineGame
     }
 
     [Fact]
+    public void A_game_that_cannot_be_paid_out_says_so_and_stays_open()
+    {
+        Begin();
+        Drag("Ball", new(4, 0));
+        robot.Wait(1.2f);
+        Fault("Error", "endMinigame", 5);
+        robot.Press(World.Find("Bell")!);
+        var question = Question();
+        question.OnReturnButton();
+        Assert.True(question.IsAlive());
+        question.OnOk();
+        Until(() => MenuManager.instance?.CurrentMenu is Homepage && World.Find("Bell") == null);
+        Assert.NotEqual(MinigameStatuses.COMPLETED, UserInfo.Get().MinigameStatusManager.GetMinigameStatuses(9));
+    }
+
+    [Fact]
     public void Whoever_leaves_early_gets_nothing_and_may_come_back()
     {
         Begin();
