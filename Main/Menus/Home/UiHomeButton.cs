@@ -90,7 +90,7 @@ public class UiHomeButton : Component, IUnlockButton
                     shade = shade,
                     padlock = padlock,
                 }
-                : new()
+                : new UiHomeButton
                 {
                     openType = openType,
                     mode = mode,
