@@ -25,6 +25,7 @@ public partial class MenuSpecialEvent
         map.interfacePanel = new("Interface", RectTransform.Fill())
         {
             EventRankWidget.Create(Skin.At(24, 120, 0, 0)),
+            EventPassWidget.Create(Skin.At(24, 204, 0, 0)),
             side,
             energy,
             map.stageLauncherObject,

@@ -86,6 +86,6 @@ public sealed class MenuHeroEvent : MenuCastle
         var menu = new MenuHeroEvent { mapUi = map, tiles = tiles };
         return new SceneObject("Tower", RectTransform.Fill(), menu, map)
             .With(Furniture(menu))
-            .With(EventRankWidget.Create(Skin.At(24, 120, 0, 0)), side);
+            .With(EventRankWidget.Create(Skin.At(24, 120, 0, 0)), EventPassWidget.Create(Skin.At(24, 204, 0, 0)), side);
     }
 }

@@ -1,5 +1,8 @@
+using System.Collections;
 using Tarnwick.Engine;
+using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Missions;
@@ -37,5 +40,28 @@ public sealed class CurrentMission : Component
             item == null ? "" : TextProvider.GetText(item.nameLoca),
             missionTotal
         );
+    }
+
+    /// From the step and the points that were last seen to the present ones, as soon as the player can see it.
+    public void GoOn(MissionListData list, SaveUIMissionInfo seen, List<UIMissionInfo> steps, int reached)
+    {
+        long GoalBefore(int step) => step == 0 ? 0 : steps[step - 1].goal;
+        var level = Math.Min(Math.Max(1, seen.currentLevel), reached);
+        var goals = Enumerable.Range(level - 1, reached - level + 1).Select(i => steps[i].goal - GoalBefore(i)).ToList();
+        var (current, before) = (steps[reached - 1], GoalBefore(reached - 1));
+        var start = (seen.missionInfo?.currentValue ?? 0) - seen.lastGoal;
+        void Show(long until, List<long> on) => Init(current, on.ConvertAll(_ => 0L), start, until, on, level, steps.Count);
+        StopRoutines();
+        Show(start, goals[..1]);
+        StartRoutine(WaitUntilSeen(() => Show(current.currentValue - before, goals)));
+        UserInfo.Get().MissionsStatusManager.UpdateSavedMissionInfo(list.internalId, reached, before, current);
+    }
+
+    static IEnumerator WaitUntilSeen(Action show)
+    {
+        while (MenuManager.instance?.IsReadyForDisplay != true || SceneFieldManager.instance?.IsFadingInOrActive == true)
+            yield return null;
+        yield return null;
+        show();
     }
 }

@@ -73,38 +73,13 @@ public sealed partial class PassMissionPanel : Component, IMissionPanel
         var reached = Math.Min(pairs.Count, pairs.TakeWhile(p => p.Free.Completed).Count() + 1);
         var first = pairs.FindIndex(0, reached, p => !p.Free.claimed || p.Premium is { collectAllowed: true, claimed: false });
         ShowButton();
-        ShowProgress(pairs.ConvertAll(p => p.Free), reached);
+        uiCurrentMission.GoOn(missionList, saveUIMissionInfo, pairs.ConvertAll(p => p.Free), reached);
         var justUnlocked = premiumRequirement.Done && !wasDone && !firstDisplay;
         ShowSteps(pairs, first, justUnlocked);
         if (justUnlocked)
             StartRoutine(Unlock());
         if (firstDisplay && first >= 0)
             StartRoutine(ScrollTo(first));
-    }
-
-    /// From the step and the points that were last seen to the present ones.
-    void ShowProgress(List<UIMissionInfo> steps, int reached)
-    {
-        var seen = saveUIMissionInfo!;
-        long GoalBefore(int step) => step == 0 ? 0 : steps[step - 1].goal;
-        var level = Math.Min(Math.Max(1, seen.currentLevel), reached);
-        var goals = Enumerable.Range(level - 1, reached - level + 1).Select(i => steps[i].goal - GoalBefore(i)).ToList();
-        var (current, before) = (steps[reached - 1], GoalBefore(reached - 1));
-        var start = (seen.missionInfo?.currentValue ?? 0) - seen.lastGoal;
-        void Show(long until, List<long> on) =>
-            uiCurrentMission.Init(current, on.ConvertAll(_ => 0L), start, until, on, level, steps.Count);
-        // It stands still until it is seen.
-        Show(start, goals[..1]);
-        StartRoutine(WaitUntilSeen(() => Show(current.currentValue - before, goals)));
-        statusManager.UpdateSavedMissionInfo(missionList.internalId, reached, before, current);
-    }
-
-    static IEnumerator WaitUntilSeen(Action show)
-    {
-        while (MenuManager.instance?.IsReadyForDisplay != true || SceneFieldManager.instance?.IsFadingInOrActive == true)
-            yield return null;
-        yield return null;
-        show();
     }
 
     void ShowSteps(List<(UIMissionInfo Free, UIMissionInfo Premium)> pairs, int first, bool justUnlocked)

@@ -1,0 +1,90 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Missions;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Events;
+
+/// The road of the event on screen: how far the player is, and whether a reward lies at its edge. Events without one do not show it.
+public sealed class EventPassWidget : Component
+{
+    public required CurrentMission uiCurrentMission;
+    public required SceneObject badge;
+
+    MissionListData? missionList;
+    long previousValue = -1;
+
+    protected override void OnEnable()
+    {
+        missionList = UserInfo.Get().EventHistoryManager.GetCurrentEventData()?.MissionList;
+        NotificationManager.instance?.AddListener(Notification.Type.MISSION_LIST_UPDATE, OnNews, true);
+        Refresh();
+    }
+
+    protected override void OnDisable() => NotificationManager.instance?.RemoveListener(Notification.Type.MISSION_LIST_UPDATE, OnNews);
+
+    void OnNews(Notification notification) => Refresh();
+
+    void Refresh()
+    {
+        var manager = UserInfo.Get().MissionsStatusManager;
+        if (
+            missionList is not { } list
+            || manager.GetSavedMissionInfo(list.internalId) is not { } seen
+            || list.GetMissions() is not { Count: > 1 } missions
+        )
+        {
+            owner.SetActive(false);
+            return;
+        }
+        var isPremium = MissionData.HasPremium(missions[0], missions[1], list.internalId).premiumDone;
+        var steps = missions.Select(m => manager.GetInfo(m, true, list)).ToList();
+        var free = steps.Where((_, i) => i % 2 == 0).ToList();
+        var done = free.TakeWhile(s => s.Completed).Count();
+        badge.SetActive(steps.Take(2 * done).Where((s, i) => !s.claimed && (isPremium || i % 2 == 0)).Any());
+        var reached = Math.Min(free.Count, done + 1);
+        if (free[reached - 1].currentValue == previousValue)
+            return;
+        previousValue = free[reached - 1].currentValue;
+        uiCurrentMission.GoOn(list, seen, free, reached);
+    }
+
+    void OnClick()
+    {
+        if (missionList != null)
+            MenuLoader.instance!.OpenMenu(new PassNavigation(ScreenType.EVENT_PASS, missionList));
+    }
+
+    public static SceneObject Create(RectTransform rect)
+    {
+        rect.sizeDelta = new(330, 72);
+        var level = Skin.Words("", 28, wrap: false, smallest: 18);
+        var bar = UIProgressAnimatedBar.Create(Skin.At(74, 18, 172, 36), out var progress, badge: false);
+        var icon = LoadedImage.Create(Skin.At(13, 8, 54, 54), out var picture);
+        var points = new ItemIcon { icon = picture };
+        icon.Add(points);
+        progress.levelText2 = new() { key = "PASS_STEP", text = level };
+        var current = new CurrentMission { scoreIcon = points, progress = progress };
+        var badge = Skin.Art("badge", RectTransform.At(Anchor.UpperRight, 12, 10, 44, 42))
+            .With(Skin.Text(Skin.Words("!", 28), RectTransform.Fill()));
+        var widget = new EventPassWidget { uiCurrentMission = current, badge = badge };
+        return new(
+            "Road",
+            rect,
+            new Piece("panel-glass"),
+            new Button(widget.OnClick),
+            new GenericButtonSFX(GenericButtonSfxEnum.Open),
+            current,
+            widget
+        )
+        {
+            icon,
+            bar,
+            new SceneObject("Step", Skin.At(250, 16, 70, 40), level, progress.levelText2),
+            badge,
+        };
+    }
+}
