@@ -57,6 +57,12 @@ static class Purchases
         var offer = OfferFor(call, receipt.Product, request.reservationId);
         var loot = Market.Deliver(call, offer);
         shop.totalIap++;
+        // Whoever buys something for an event is favoured in it.
+        if (
+            offer.eventData is { } happening
+            && call.Account.player.accountEventManager.enteredEvents.TryGetValue(happening.internalId, out var run)
+        )
+            run.madeAPurchase = true;
         Reward(call, shop);
         return new()
         {

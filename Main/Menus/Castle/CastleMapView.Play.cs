@@ -304,7 +304,10 @@ public sealed partial class CastleMapView
         if (castleData.castleType != CastleType.EVENT || CurrentEvent is not { } current)
             return;
         if (current.GetEventSharedData().isTutorial)
+        {
             History.SetCastleCompleted();
+            UserInfo.Get().EventHistoryManager.TryEndEvent();
+        }
         Delay(
             () =>
                 GenericErrorPopup

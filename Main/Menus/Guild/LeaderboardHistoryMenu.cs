@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -70,47 +71,51 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
         );
     }
 
-    /// Of boards that still run the server only tells the score; the place follows from it.
+    /// Of boards that the server has not settled yet it tells the score; the place follows from it.
     void OnHistory(LeaderboardHistoryResponse answer)
     {
         historyList.AddRange(answer.list);
+        var events = GameDataManager.Current!.GetRegistryEventData();
         foreach (var opening in ScheduleManager.instance!.eventList.Values)
             if (
-                opening.data is LeaderboardScheduleEventData data
-                && opening.IsActiveAndRunning()
-                && GameDataManager.Current!.GetLeaderboardDataList().GetValueOrDefault(data.Id)
-                    is { leaderboardType: LeaderboardTypeEnum.GUILD } board
+                opening.GetDataAsIfKindMatch<EventScheduleEventData>(ScheduleKind.PlayerEvent) is { } data
+                && events.GetDataWithSchedulerId(data.eventId)
+                    is RulesEventData { eventSharedData.guildLeaderBoardData: { } board } happening
+                && EventHistoryManager.GenerateGuildLeaderboardKey(opening, data.eventId, board.internalId) is { Length: > 0 } key
+                && historyList.TrueForAll(h => h.key != key)
             )
-            {
-                waitingUpdates++;
-                RefreshRank(
-                    new()
-                    {
-                        key = $"guild_{opening.id}_out",
-                        endTime = (opening.endTimeTicks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMillisecond,
-                        infoLb = new() { id = board.internalId, eventId = board.eventInternalId },
-                    }
-                );
-            }
+                Add(happening, board, key, opening.endTimeTicks);
         if (waitingUpdates == 0)
             InitList();
     }
 
-    void RefreshRank(LeaderboardHistoryData entry) => Calls.GetScores.Send(new(entry.key, guildId.ToString()), result =>
-        {
-            if (result.Succeeded(out LeaderboardRangeResponse? scores) && scores.entries is [{ score: > 0 } own, ..])
-                Calls.GetGuildsRanks.Send(new(entry.key) { scores = [own.score] }, places =>
+    void Add(RulesEventData happening, LeaderboardData board, string key, long endTicks)
+    {
+        waitingUpdates++;
+        UserInfo
+            .Get()
+            .EventHistoryManager.RefreshLeaderboardRank(
+                happening,
+                LeaderboardTypeEnum.GUILD,
+                key,
+                (rank, score, error) =>
                 {
-                    if (places.Succeeded(out LeaderboardRanksResponse? answer) && answer.ranks is [> 0 and var rank, ..])
-                    {
-                        (entry.rank, entry.score) = (rank, own.score);
-                        historyList.Add(entry);
-                    }
-                    Complete(places.error);
-                });
-            else
-                Complete(result.error);
-        });
+                    if (rank > 0 && score > 0)
+                        historyList.Add(
+                            new()
+                            {
+                                key = key,
+                                endTime = (endTicks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMillisecond,
+                                infoLb = new() { id = board.internalId, eventId = happening.internalId },
+                                rank = rank,
+                                score = score,
+                            }
+                        );
+                    Complete(error);
+                },
+                guildId
+            );
+    }
 
     void Complete(string? error)
     {

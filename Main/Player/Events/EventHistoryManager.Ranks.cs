@@ -128,7 +128,7 @@ public sealed partial class EventHistoryManager
         );
     }
 
-    /// Asks anew for a place. The callback hears the rank, the points and what went wrong.
+    /// Asks anew for a place. The callback hears the rank, the points and what went wrong. The place of another guild is nobody's but the caller's.
     public void RefreshLeaderboardRank(
         RulesEventData record,
         LeaderboardTypeEnum type,
@@ -137,14 +137,20 @@ public sealed partial class EventHistoryManager
         long customId = -1
     )
     {
-        SetLeaderboardRank(key, -1, -1);
+        Remember(-1, -1);
         GetSelfLeaderboardScore(record, type, key, Ask, customId);
+
+        void Remember(int rank, long score)
+        {
+            if (customId == -1)
+                SetLeaderboardRank(key, rank, score);
+        }
 
         void Ask(long score, string? error)
         {
             if (score == -1)
             {
-                SetLeaderboardRank(key, 0, 0);
+                Remember(0, 0);
                 callback?.Invoke(-1, -1, error);
                 return;
             }
@@ -154,7 +160,7 @@ public sealed partial class EventHistoryManager
                 result =>
                 {
                     var rank = result.Succeeded(out LeaderboardRanksResponse? answer) && answer.ranks is [var first, ..] ? first : -1;
-                    SetLeaderboardRank(key, Math.Max(0, rank), rank == -1 ? 0 : score);
+                    Remember(Math.Max(0, rank), rank == -1 ? 0 : score);
                     callback?.Invoke(rank, score, error);
                 },
                 displayLoading: false,

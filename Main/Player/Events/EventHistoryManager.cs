@@ -200,7 +200,7 @@ public sealed partial class EventHistoryManager
     public void TryEndEvent()
     {
         if (
-            !Castles.CastleIsCompleted()
+            Castles.castles.GetValueOrDefault(Castles.currentCastleId)?.castleIsCompleted != true
             || GetCurrentEventData() is not { eventSharedData.isTutorial: true } record
             || record.MissionList is { } missions
                 && UserInfo.Get().MissionsStatusManager.GetNumberOfClaimableMissions(missions.internalId) > 0

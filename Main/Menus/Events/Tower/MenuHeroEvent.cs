@@ -74,6 +74,8 @@ public sealed class MenuHeroEvent : MenuCastle
     {
         base.OnEnable();
         eventMenuInterrupt.OnEnable();
+        // Whoever was at the top may have claimed the last reward meanwhile.
+        EventHistory.TryEndEvent();
     }
 
     protected override void OnDisable() => eventMenuInterrupt.OnDisable();
