@@ -24,13 +24,22 @@ public sealed class InstantFightButton : ButtonBase
         numberToReplay;
     string? blocked;
 
-    public void Init(BattleData battle, int index, int number, long remaining, Action onRequest, Action afterResponse)
+    public void Init(
+        BattleData battle,
+        int index,
+        int number,
+        long remaining,
+        Action onRequest,
+        Action afterResponse,
+        IEnergyEvent? energyEvent
+    )
     {
         (battleData, buttonIndex, numberToReplay) = (battle, index, number);
         (callbackOnRequest, callbackAfterResponse) = (onRequest, afterResponse);
         costs.Clear();
         costs.AddRange(battle.costs.Select(c => new LongReward(c.item, (long)c.quantity * number)));
         blocked = remaining < number ? TextProvider.GetText("INSTANT_FIGHTS_TOO_FEW") : null;
+        uiCost.Event = energyEvent;
         titleButton.text = TextProvider.GetText(titleLocaKey, number.ToString());
         uiCost.ButtonUpdateUI(costs, blocked);
     }
@@ -72,6 +81,7 @@ public sealed class InstantFightButton : ButtonBase
             );
         InstantReplayPopup.CountToday(battle, numberToReplay);
         callbackAfterResponse?.Invoke();
+        UserInfo.Get().EventHistoryManager.OnBattleComplete(answer.leaderboards);
         PopupManager
             .OpenPopup(
                 new ResultRewardsData(

@@ -38,6 +38,9 @@ public class InstantFightData(
 /// Whoever counts fights in another way derives from it and brings a template of its own: `static SceneObject Create() => new OtherPopup().Look();`
 public partial class InstantReplayPopup : BasePopup
 {
+    /// Who has more fights than that a day need not count them.
+    public const long Unlimited = 10000;
+
     /// Otherwise it closes when no fight is left.
     public bool canBeRefresh = true;
 
@@ -97,10 +100,11 @@ public partial class InstantReplayPopup : BasePopup
         replayObject.SetActive(!refresh);
     }
 
-    /// Some battles can be fought without end.
     void SetRemainingBattleText(long left)
     {
-        remainingBattleContent.SetActive(left <= 10000);
+        var counts = left <= Unlimited;
+        remainingBattleContent.SetActive(counts);
+        replayObject.rect!.anchoredPosition = new(48, counts ? -192 : -146);
         numberOfRemainingBattle.text = left.ToString();
     }
 
@@ -111,7 +115,7 @@ public partial class InstantReplayPopup : BasePopup
         {
             button.owner.SetActive(i < options.Count);
             if (i < options.Count)
-                button.Init(BattleData, i, options[i], remaining, LockButtons, CallBackDisplay);
+                button.Init(BattleData, i, options[i], remaining, LockButtons, CallBackDisplay, Record.energyEvent);
         }
     }
 

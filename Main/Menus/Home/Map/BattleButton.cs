@@ -77,7 +77,7 @@ public sealed partial class BattleButton : Component
             SwitchUI(isRefresh);
         instant.ChangeState(hasAllStars && canRefresh ? MultiStateButton.CommonState.BASIC : MultiStateButton.CommonState.LOCKED);
         // Many battles can be fought as often as one likes, and some never without fighting.
-        remainingText.owner.SetActive(PlaysPerDay < int.MaxValue);
+        remainingText.owner.SetActive(PlaysPerDay <= InstantReplayPopup.Unlimited);
         instant.owner.SetActive(battle.GetInstantModeConfig() != null);
         remainingText.text = isRefresh
             ? TextProvider.GetText("MIRROR_FIGHTS_BACK_IN", localTimeScheduler.ToString())

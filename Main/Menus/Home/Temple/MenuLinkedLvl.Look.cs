@@ -39,7 +39,7 @@ public sealed partial class MenuLinkedLvl
         shownLenders.AddRange(Temple.Highest);
         foreach (var (i, hero) in shownLenders.Index())
         {
-            var place = lenders.Children[i];
+            var place = lenders.Children[^(i + 1)];
             foreach (var before in place.Children.Skip(1).ToList())
                 before.Destroy();
             place.Add(Skin.Figure(hero.unitData!.unitNameReference, Skin.Middle(0, 0), clouds[i].Size * 1.4f));
@@ -77,9 +77,10 @@ public sealed partial class MenuLinkedLvl
             missing = Skin.Words("", 32),
             count = Skin.Words("", 42, wrap: false, align: HorizontalAlignment.Right),
             lent = Skin.Words("", 62, Skin.Lent, false);
-        SceneObject places = new("Lenders", Skin.AtBottom(0, 0, 780, 900)),
+        SceneObject places = new("Lenders", RectTransform.At(Anchor.LowerCenter, 0, 0, 780, 900)),
             niches = new("Niches", Skin.At(20, 284, 780, 610), new GridLayout { cellSize = new(244, 295), spacing = new(16, 7) });
-        foreach (var (x, y, size) in clouds)
+        // Who stands further down stands before the others.
+        foreach (var (x, y, size) in clouds.Reverse())
             places.Add(
                 new SceneObject("Lender", Skin.At(x, y, 0, 0))
                 {
@@ -96,14 +97,9 @@ public sealed partial class MenuLinkedLvl
             new SceneObject("Card", Skin.Middle(260, 286, 0, -60)) { card.owner },
             new SceneObject("Level", Skin.Middle(420, 100, 0, 150), lent, counter),
         };
-        var borrowed = new SceneObject(
-            "Borrowed",
-            Skin.AtBottom(0, 0, 780, 900),
-            new RectMask(),
-            new CanvasGroup { blocksRaycasts = false }
-        )
+        var borrowed = new SceneObject("Borrowed", RectTransform.Fill(), new RectMask(), new CanvasGroup { blocksRaycasts = false })
         {
-            new SceneObject("Dim", RectTransform.Fill(0, 0, -200), new Image { color = Skin.Dim, raycastTarget = false }),
+            new SceneObject("Dim", RectTransform.Fill(), new Image { color = Skin.Dim, raycastTarget = false }),
             celebrated,
         };
         borrowed.SetActive(false);
@@ -123,16 +119,26 @@ public sealed partial class MenuLinkedLvl
         return new("Temple", RectTransform.Fill(), menu, menu.countText)
         {
             Skin.Ground("temple"),
-            places,
-            new SceneObject("Level", Skin.AtBottom(220, 180, 360, 360))
+            // Beside the wall, however wide the window is.
+            new SceneObject("Sky", RectTransform.Fill(0, 820))
             {
-                Skin.Art("glow", RectTransform.Fill()),
-                Skin.Art("star-great", Skin.Middle(220, 220, 0, -6)),
-                Skin.Text(level, Skin.Middle(170, 100, 0, 2)),
-            },
-            new SceneObject("Missing", Skin.AtBottom(90, 30, 600, 100), new Piece("panel-glass") { raycastTarget = false }, strip)
-            {
-                new SceneObject("Text", RectTransform.Fill(24, 24, 10, 10), missing),
+                places,
+                new SceneObject("Level", RectTransform.At(Anchor.LowerCenter, 10, 180, 360, 360))
+                {
+                    Skin.Art("glow", RectTransform.Fill()),
+                    Skin.Art("star-great", Skin.Middle(220, 220, 0, -6)),
+                    Skin.Text(level, Skin.Middle(170, 100, 0, 2)),
+                },
+                new SceneObject(
+                    "Missing",
+                    RectTransform.At(Anchor.LowerCenter, 0, 30, 600, 100),
+                    new Piece("panel-glass") { raycastTarget = false },
+                    strip
+                )
+                {
+                    new SceneObject("Text", RectTransform.Fill(24, 24, 10, 10), missing),
+                },
+                borrowed,
             },
             new SceneObject(
                 "Wall",
@@ -156,7 +162,6 @@ public sealed partial class MenuLinkedLvl
                 Skin.Text(count, Skin.At(586, 222, 200, 52)),
                 niches,
             },
-            borrowed,
         };
     }
 }

@@ -33,7 +33,7 @@ public class UIGear : Component
         (config, gear) = (hero, slot.gear!);
         gearIcon.LoadIcon(gear.iconRef);
         count.Set(PlayerFacts.Current.GetQuantityOfItem(ItemType.GEAR, gear.internalId), needed);
-        ChangeState(UISlot.GetSlotState(slot, hero.GetEquipped(gear), hero.GetLevel(), goPrio));
+        ChangeState(UISlot.GetSlotState(slot, hero.GetEquipped(gear), hero.RealLevel, goPrio));
         rarity?.Set(gear.Rarity);
     }
 
@@ -70,7 +70,7 @@ public sealed class GearInfobox : UIGear
     {
         var piece = slot.gear!;
         costs.ButtonUpdateUI(
-            UISlot.GetSlotState(slot, hero.GetEquipped(piece), hero.GetLevel(), goPrio)
+            UISlot.GetSlotState(slot, hero.GetEquipped(piece), hero.RealLevel, goPrio)
                 is UISlot.SlotState.CRAFT_AVAILABLE
                     or UISlot.SlotState.CANT_CRAFT
                 ? piece.recipe.costs
@@ -80,7 +80,7 @@ public sealed class GearInfobox : UIGear
         gearNameText.text = TextProvider.GetText(piece.nameLoca);
         (hp.text, atk.text) = ($"+{piece.hpBonus}", $"+{piece.atkBonus}");
         requiredLvl.text =
-            hero.GetLevel() < slot.requiredLvl ? TextProvider.GetText("GEAR_OVERVIEW_LEVEL_REQUIRED", slot.requiredLvl.ToString()) : "";
+            hero.RealLevel < slot.requiredLvl ? TextProvider.GetText("GEAR_OVERVIEW_LEVEL_REQUIRED", slot.requiredLvl.ToString()) : "";
         InitRecipe(piece.recipe, hero);
     }
 
