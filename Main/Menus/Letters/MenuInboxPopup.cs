@@ -27,9 +27,13 @@ public sealed class MenuInboxPopup : BasePopup
         rewardContainer,
         claimButton;
     public required CanvasGroup rewardGroup;
+    public required WaxSeal seal;
     public Action? menuInboxPopupCloseCallback;
 
     Message? message;
+
+    /// The present has been taken, but what it brought still lies above the letter.
+    bool isToBeSealed;
 
     static Inbox Letters => User.instance!.GetInbox();
 
@@ -52,6 +56,7 @@ public sealed class MenuInboxPopup : BasePopup
             ShowWordsAlone();
         claimButton.SetActive(gift != null);
         claimText.text = TextProvider.GetText(claimTextLoca);
+        seal.owner.SetActive(message.state == Message.State.COLLECTED);
         if (gift != null && (message.state == Message.State.COLLECTED || message.isRead || message.GetRemainingTime() <= 0))
             DisableClaim();
         RefreshTimer();
@@ -87,7 +92,7 @@ public sealed class MenuInboxPopup : BasePopup
     void RefreshTimer()
     {
         var remaining = message!.GetRemainingTime();
-        timer.SetActive(remaining > 0);
+        timer.SetActive(remaining > 0 && message.state != Message.State.COLLECTED);
         if (remaining > 0)
             date.text = TimeSyncManager.GetTimeString(remaining, true) ?? "";
         else
@@ -111,7 +116,18 @@ public sealed class MenuInboxPopup : BasePopup
         if (isError)
             claimButton.Need<Button>().interactable = true;
         else
+        {
             DisableClaim();
+            isToBeSealed = true;
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        if (!isToBeSealed || MenuManager.instance?.ActivePopup != this)
+            return;
+        isToBeSealed = false;
+        seal.Fall();
     }
 
     public override void Close()
@@ -146,6 +162,7 @@ public sealed class MenuInboxPopup : BasePopup
                     new SceneObject("Left", Skin.At(80, 0, 180, 42), date),
                 },
             claim = Skin.Button("", Tone.Green, () => popup.OnCollectButtonClick(), Skin.At(300, 520, 380, 116), out var claimText, 56);
+        var wax = WaxSeal.Create(Skin.At(415, 313, 150, 150), out var seal);
         rewards.SetActive(false);
         var window = Skin.Window("Window", Skin.Middle(980, 680, 0, 10), title, closes: true);
         popup = new()
@@ -159,6 +176,7 @@ public sealed class MenuInboxPopup : BasePopup
             rewardContainer = rewards,
             claimButton = claim,
             rewardGroup = group,
+            seal = seal,
         };
         return new("Letter", RectTransform.Fill(), popup)
         {
@@ -176,6 +194,7 @@ public sealed class MenuInboxPopup : BasePopup
                 ),
                 clock,
                 rewards,
+                wax,
                 claim
             ),
         };

@@ -10,29 +10,21 @@ namespace Tarnwick.Main.Menus.Home;
 /// One day of a calendar.
 public sealed class DailyLoginReward : Component
 {
-    public required SceneObject seal;
+    public required WaxSeal seal;
     bool isToday;
 
     protected override void OnStart()
     {
         new Tween(this, 0.8f, 1, 0.22f, s => owner.localScale = new(s)) { ease = Ease.OutBack, unscaled = true };
         if (isToday)
-            Delay(CollectAnimation, 0.6f);
-    }
-
-    /// The seal comes down on today's present.
-    public void CollectAnimation()
-    {
-        seal.SetActive(true);
-        SoundManager.instance?.PlayGenericButtonSound(GenericButtonSfxEnum.Collect);
-        new Tween(this, 2.2f, 1, 0.28f, s => seal.localScale = new(s)) { unscaled = true };
+            Delay(seal.Fall, 0.6f);
     }
 
     /// Tall ones have room for the name of what they hold.
     public static SceneObject Create(DailyLoginData.DailyLoginDayData day, int index, Vector2 size, bool isCollected, bool isToday)
     {
         var isTall = size.Y > 300;
-        var seal = Skin.Art("wax-seal", Skin.Middle(118, 118, 0, isTall ? 10 : 20));
+        var seal = WaxSeal.Create(Skin.Middle(118, 118, 0, isTall ? 10 : 20), out var falling);
         seal.SetActive(isCollected);
         // What there is today can still be read beside it.
         if (isToday)
@@ -41,7 +33,7 @@ public sealed class DailyLoginReward : Component
             seal.rect!.sizeDelta = new(isTall ? 100 : 64);
             seal.rect.anchoredPosition = size / 2 - new Vector2(corner);
         }
-        var reward = new DailyLoginReward { seal = seal, isToday = isToday };
+        var reward = new DailyLoginReward { seal = falling, isToday = isToday };
         var made = new SceneObject("Day", Skin.Middle(size.X, size.Y), new Piece(isToday ? "day-today" : "panel-paper"), reward)
         {
             Skin.Text(

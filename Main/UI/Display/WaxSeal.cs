@@ -1,0 +1,21 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// Lies on what has been taken.
+public sealed class WaxSeal : Component
+{
+    static readonly MenuSound sound = SoundAssets.Sound("seal-1");
+
+    /// Comes down before the player's eyes.
+    public void Fall()
+    {
+        owner.SetActive(true);
+        SoundManager.instance?.PlayMenuSound(sound);
+        new Tween(this, 1.6f, 1, 0.25f, size => owner.localScale = new(size)) { ease = Ease.InCubic, unscaled = true };
+    }
+
+    public static SceneObject Create(RectTransform rect, out WaxSeal seal) => Skin.Art("wax-seal", rect, seal = new());
+}
