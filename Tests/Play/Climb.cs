@@ -131,8 +131,9 @@ sealed class Climb(Robot robot)
             return Fight(cell);
         var kind = cell.cellType;
         robot.Press("Go").Wait(0.5f).WaitUntil(() => Screens.IsOpen);
-        if (MenuManager.instance!.IsPopupActive)
-            robot.Wait(2).Press("OK");
+        // What was found, and at the top of a tower its end.
+        while (robot.Wait(2).Sees("OK"))
+            robot.Press("OK");
         robot.WaitUntil(() => IsInCastle && IsQuiet, 20);
         Console.WriteLine($"        {kind}; {Where}");
         return true;

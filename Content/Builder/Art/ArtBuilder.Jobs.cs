@@ -137,7 +137,7 @@ public sealed partial class ArtBuilder
 
     IEnumerable<Job> RegionJobs()
     {
-        var pieces = new Pieces(Source("Pieces/Map"), Source("Pieces/Battle"), Source("Pieces/Screens"));
+        var pieces = new Pieces(Source("Pieces/Map"), Source("Pieces/Battle"), Source("Pieces/Screens"), Source("Pieces/Fair"));
         var styles = Source("Ground/styles.json");
         foreach (var file in Directory.GetFiles(Source("Regions"), "*.json").Order(StringComparer.Ordinal))
         {

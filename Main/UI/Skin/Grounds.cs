@@ -5,18 +5,23 @@ namespace Tarnwick.Main.UI;
 public static partial class Skin
 {
     /// A picture of 1600 by 900 behind everything. It reaches to the edges of wider and higher windows.
-    public static SceneObject Ground(string piece) => Ground(piece, out _);
+    public static SceneObject Ground(string piece, bool standsBelow = false) => Ground(piece, out _, standsBelow);
 
-    public static SceneObject Ground(string piece, out Piece picture) =>
-        new("Ground", RectTransform.Fill())
+    /// It grows around its middle, or upwards where things stand on the ground in it.
+    public static SceneObject Ground(string piece, out Piece picture, bool standsBelow = false)
+    {
+        var place = RectTransform.Fill();
+        place.pivot = new(0.5f, standsBelow ? 0 : 0.5f);
+        return new("Ground", RectTransform.Fill())
         {
             new SceneObject(
                 "Picture",
-                RectTransform.Fill(),
+                place,
                 picture = new(piece),
                 new AspectFitter { aspectMode = AspectMode.EnvelopeParent, aspectRatio = 16 / 9f }
             ),
         };
+    }
 
     /// Somebody who stands there, the feet at the rectangle's place.
     public static SceneObject Figure(string who, RectTransform feet, float size, bool looksBack = false)

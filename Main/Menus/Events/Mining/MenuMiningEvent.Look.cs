@@ -48,9 +48,9 @@ public partial class MenuMiningEvent
         };
         return new("Mine", RectTransform.Fill(), menu)
         {
-            Skin.Ground("mine"),
-            Skin.Figure("tansy", Skin.Middle(0, 0, -610, 396), 1),
-            Skin.Art("mine-cart", Skin.Middle(270, 190, 610, 317)),
+            Skin.Ground("mine", true),
+            Skin.Figure("tansy", RectTransform.At(Anchor.LowerCenter, -610, 54, 0, 0), 1),
+            Skin.Art("mine-cart", RectTransform.At(Anchor.LowerCenter, 610, 38, 270, 190)),
             // Between two levels the finger finds the row, too.
             new SceneObject("Swipe", Skin.Middle(1400, 600, 0, -42), new Image { color = Color.Clear }, view)
             {
