@@ -18,15 +18,36 @@ sealed class LittleGame(Robot robot)
     /// It is not over yet.
     public static bool IsOn => Runner != null && (Runner.ResultIsLaunch || Next != null);
 
-    static MinigameAction? Next =>
-        Runner?.GetMinigameActionSequences().Find(n => !n.SequenceIsValidated() && n.minigameAction != null)?.minigameAction;
+    static MinigameStructure? Step => Runner?.GetMinigameActionSequences().Find(n => !n.SequenceIsValidated() && n.minigameAction != null);
+
+    static MinigameAction? Next => Step?.minigameAction;
+
+    /// The tree and the room know each other by names only, and the game itself passes over those that it does not find.
+    static void Check(MinigameStructure step)
+    {
+        foreach (var result in step.minigameActionResults)
+        foreach (
+            var name in (string[])
+                [
+                    result.animationNodeName,
+                    result.timelineName,
+                    result.disappearObjectName,
+                    result.fxObjectPlacementName,
+                    result.animatorObjectName,
+                    result.colliderObjectName,
+                ]
+        )
+            if (name.Length > 0 && World.Find(name) == null)
+                throw new InvalidOperationException($"The room has no \"{name}\"");
+    }
 
     /// The next thing that is to be done.
     public void Touch()
     {
         robot.WaitUntil(() => IsWaiting || !IsOn, 20).Wait(0.3f);
-        if (!IsWaiting || Next is not { } action)
+        if (!IsWaiting || Step is not { minigameAction: { } action } step)
             return;
+        Check(step);
         Console.WriteLine($"        {action.actionType} {action.dragObject}{action.tapObject} {action.targetObject}");
         switch (action.actionType)
         {

@@ -47,7 +47,7 @@ static partial class Bedroom
             Toy("Teddy", At(240, 298), Art("things/TeddyBear", 104, default), new(), Touch(90, 104)),
             new SceneObject("Veil", veil),
             new SceneObject("Moonlight", shine).Put(At(1236, 270)),
-            Art("nightstand", 0, At(144, 840)),
+            Toy("Nightstand", At(144, 840), Art("nightstand", 0, default), new() { voice = "lid", weight = 3 }, Touch(190, 170)),
             left,
             right,
             Bed(tuft, socks),
@@ -87,9 +87,11 @@ static partial class Bedroom
     {
         var quilt = new Prop("quilt-up", 800) { color = Color.Clear };
         var cover = new SceneObject("Cover", quilt).Put(Off(40, -163));
+        var blanket = Thing("Blanket", Off(255, -268), "quilt", 330, false);
         return new SceneObject(
             "Bed",
             new MinigameDropTarget(),
+            new Jolt(tuft, blanket, socks),
             Touch(830, 270, 330),
             Acts(
                 Act(
@@ -107,7 +109,7 @@ static partial class Bedroom
             Art("bed", 0, default),
             tuft,
             cover,
-            Thing("Blanket", Off(255, -268), "quilt", 330, false),
+            blanket,
             socks,
             Art("bed-front", 0, default),
         }.Put(At(760, 860));

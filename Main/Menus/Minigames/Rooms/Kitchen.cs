@@ -39,7 +39,9 @@ static class Kitchen
             new SceneObject("Fire", Prop.Light("#8A4A14", 460)).Put(At(1130, 640)),
             Bubble(),
             new SceneObject("Shadow", new Prop("ground-shadow", 640)) { localScale = new(1, 0.25f) }.Put(At(700, 900)),
-            new SceneObject("Table", new Prop("table", 640) { anchor = new(0.5f, 1) }).Put(At(700, 690)),
+            new SceneObject("Table", new Prop("table", 640) { anchor = new(0.5f, 1) }, new Jolt(food), Touch(600, 60, -40)).Put(
+                At(700, 690)
+            ),
             food[0],
             food[1],
             food[2],

@@ -22,9 +22,16 @@ static class NightSky
         );
         ladder.localScale = moon.localScale = new(0);
         var moonlight = Prop.Light("#6A5A2A", 1100, 0);
+        var chain = Toy(
+            "Chain",
+            Off(0, -292),
+            new SceneObject("Links", new Prop("sky-hook") { anchor = new(78 / 150f, 1) }),
+            new() { hangs = true, weight = 3 }
+        );
         var hook = new SceneObject(
             "Hook",
             new MinigameDropTarget(),
+            new Jolt(chain),
             Touch(420, 420, -20),
             Acts(
                 Act("Ladder", 0.4f, "", Track.Of(new((0, 0.94f), (0.14f, 1.04f), (0.3f, 1)), height => ladder.localScale = new(1, height))),
@@ -36,7 +43,7 @@ static class NightSky
             )
         )
         {
-            new SceneObject("Chain", new Prop("sky-hook") { anchor = new(78 / 150f, 1 - 292 / 330f) }),
+            chain,
             new SceneObject("Glow", moonlight).Put(Off(-60, 150)),
             ladder,
             moon,

@@ -109,3 +109,14 @@ sealed class Toy : Component, IPointerDown, IBeginDrag, IEndDrag
         }
     }
 }
+
+/// Something too heavy to hop itself: whatever stands or hangs on it does.
+sealed class Jolt(params SceneObject[] things) : Component, IPointerDown
+{
+    public void OnPointerDown(PointerEvent e)
+    {
+        Room.Hear("poke");
+        foreach (var thing in things)
+            thing.Need<Toy>().Hop(0.7f);
+    }
+}
