@@ -65,11 +65,14 @@ public sealed class RulesBonusPanel : Component, IRulesRewardsPanel
         init = true;
     }
 
-    /// Only a row that is longer than the page moves.
+    /// A row that is longer than the page moves, a shorter one stands in the middle.
     IEnumerator LetScroll()
     {
         yield return null;
-        scrollRect.horizontal = scrollRect.content.Size.X > scrollRect.owner.rect!.Size.X;
+        var row = scrollRect.content;
+        scrollRect.horizontal = row.Size.X > scrollRect.owner.rect!.Size.X;
+        if (!scrollRect.horizontal)
+            (row.anchorMin, row.anchorMax, row.pivot, row.anchoredPosition) = (new(0.5f, 0), new(0.5f, 1), new(0.5f), default);
     }
 
     public void Open(float scrollValue) => owner.SetActive(true);

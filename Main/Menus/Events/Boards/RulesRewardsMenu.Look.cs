@@ -74,7 +74,7 @@ public sealed partial class RulesRewardsMenu
                 new SceneObject("Left", Skin.Middle(40, 50), time),
             },
         };
-        var timer = new EventTimer
+        var timer = new HeroEventTimer
         {
             timer = new() { timerText = time, container = clock },
         };

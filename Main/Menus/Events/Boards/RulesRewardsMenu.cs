@@ -21,7 +21,9 @@ public sealed partial class RulesRewardsMenu : TabPanelMenu<Tab, IRulesRewardsPa
     RulesEventData eventData = null!;
     bool seen;
 
-    public RulesRewardsMenu() => headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
+    public RulesRewardsMenu() =>
+        // The board is asked for behind the curtain.
+        (disableDuringLoading, headers) = (false, [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)]);
 
     public override void Init(NavigationLayerData navigationData)
     {
