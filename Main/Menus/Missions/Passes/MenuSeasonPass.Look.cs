@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
@@ -42,6 +43,7 @@ public partial class MenuSeasonPass
         scenery.Load(new("stages/road"));
         var picture = new Icon { raycastTarget = false };
         var land = new LoadedImage { icon = picture };
+        var hero = UnitViewerImage.Create(Skin.At(4, 380, 200, 240), out var viewer);
         var row = new Row { childAlignment = Anchor.UpperLeft };
         var list = Skin.Scroll(
             new()
@@ -56,7 +58,7 @@ public partial class MenuSeasonPass
             out var scroll
         );
         SceneObject progress = Progress(out var current, out var timer),
-            offer = Offer(() => panel.ActivateButton(), out var shopButton);
+            offer = Offer(() => panel.ActivateButton(), out var shopButton, out var ticketName);
         panel = new()
         {
             strip = new()
@@ -69,6 +71,8 @@ public partial class MenuSeasonPass
             timer = timer,
             shopButton = shopButton,
             uiCurrentMission = current,
+            ticketName = ticketName,
+            walker = new() { viewer = viewer },
         };
         return new("Season", RectTransform.Fill(), menu(land, scenery, panel), panel)
         {
@@ -83,9 +87,9 @@ public partial class MenuSeasonPass
             Skin.Art("vignette", RectTransform.Fill()),
             new SceneObject("Left", RectTransform.At(Anchor.MiddleLeft, 0, 0, left, 900))
             {
-                Skin.Art("season-road", Skin.At(0, 504, left, 100)),
+                Road(),
                 Skin.Art("ground-shadow", Skin.At(20, 590, 190, 40)),
-                Walker(),
+                hero,
                 Sticker("sticker-new", "PASS_TICKET", Skin.At(-6, 266, 196, 66)),
                 Sticker("sticker-done", "PASS_FREE", Skin.At(-6, 650, 180, 66)),
             },
@@ -95,13 +99,14 @@ public partial class MenuSeasonPass
         };
     }
 
-    /// Somebody walks the road as well.
-    static SceneObject Walker()
+    /// It goes on beyond the last step.
+    static SceneObject Road()
     {
-        var figure = LoadedSkeleton.Create("figures/tempest", Skin.At(104, 616, 0, 0), out var skeleton);
-        figure.Need<SkeletonGraphic>().scale = 0.74f;
-        skeleton.Play("Idle", true);
-        return figure;
+        const int pieces = 12;
+        var road = new SceneObject("Road", Skin.At(left - SeasonStep.Width, 504, pieces * SeasonStep.Width, 100), new Row());
+        for (var i = 0; i < pieces; i++)
+            road.Add(Skin.Art("season-road", Skin.Middle(SeasonStep.Width, 100)));
+        return road;
     }
 
     static SceneObject Sticker(string look, string key, RectTransform rect) =>
@@ -145,13 +150,11 @@ public partial class MenuSeasonPass
         };
     }
 
-    static SceneObject Offer(Action press, out MissionUnlockButton button)
+    static SceneObject Offer(Action press, out MissionUnlockButton button, out Label name)
     {
+        name = Skin.Print("", 44, smallest: 24);
         var shown = Skin.Button("PASS_UNLOCK", Tone.Green, () => { }, Skin.AtRight(24, 124, 352, 112), 54);
-        var ticket = Ticket.Create(
-            Skin.AtRight(400, 100, 290, 141),
-            Skin.Print(TextProvider.GetText("ITEM_SEASON_TICKET"), 44, smallest: 24)
-        );
+        var ticket = Ticket.Create(Skin.AtRight(400, 100, 290, 141), name);
         var (control, look) = (shown.Need<Button>(), shown.Need<Piece>());
         var offer = new SceneObject("Offer", RectTransform.Fill()) { ticket, shown };
         MultiStateButton.ButtonState State(Tone tone, Action? click, bool seen = true) =>

@@ -1,5 +1,6 @@
 using System.Collections;
 using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -20,6 +21,10 @@ public sealed partial class PassMissionPanel : Component, IMissionPanel
     public required MissionListTimer timer;
     public required MissionUnlockButton shopButton;
     public required CurrentMission uiCurrentMission;
+    public required Label ticketName;
+
+    /// Walks along.
+    public required UnitViewerSimple walker;
 
     readonly MissionsStatusManager statusManager = UserInfo.Get().MissionsStatusManager;
     readonly Collecting collecting;
@@ -49,8 +54,14 @@ public sealed partial class PassMissionPanel : Component, IMissionPanel
         timer.owner.SetActive(!list.infinitScheduler);
         if (!list.infinitScheduler)
             timer.SetMissionList(list, status, false);
+        ticketName.text = TextProvider.GetText(list.shopUnlockShortcut?.nameLoca ?? "");
+        // Whom one meets at the end of the road.
+        if (missions.SelectMany(m => m.loots).Select(ItemOf).OfType<ShardItemData>().LastOrDefault()?.GetPlayableUnitData() is { } hero)
+            walker.Init(hero, null, 1, 1, 0, true);
         NotificationManager.instance!.AddListener(Notification.Type.FEATURE_UNLOCK_ITEM, OnFeatureUnlock, true);
     }
+
+    static ItemData? ItemOf(Loot loot) => (loot.GetLootData() as SimpleLootData)?.itemData;
 
     protected override void OnDestroy() =>
         NotificationManager.instance?.RemoveListener(Notification.Type.FEATURE_UNLOCK_ITEM, OnFeatureUnlock);
