@@ -18,7 +18,7 @@ public sealed class BoardTests : OnlineGame
     protected override void Publish(string revision) =>
         SmallWorld.Publish(
             Path.Combine(folder, "published"),
-            revision,
+            "b0a2db0a2d00",
             SmallWorld.Heroes,
             SmallWorld.Places.Replace(
                 "\"opens\": {",

@@ -19,7 +19,7 @@ public sealed class SeasonTests : OnlineGame
     protected override void Publish(string revision) =>
         SmallWorld.Publish(
             Path.Combine(folder, "published"),
-            revision,
+            "5ea5005ea500",
             SmallWorld.Heroes,
             SmallWorld
                 .Places.Replace(
