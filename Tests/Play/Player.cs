@@ -37,7 +37,7 @@ sealed class Player(GameWindow window, Session session)
           wait SECONDS
           picture FILE      writes what the window shows
           begin NAME        new accounts begin with what the content names so, such as "demo"
-          later HOURS       the server's clock goes forward; before "enter"
+          later HOURS       the server's clock goes forward, and the game hears of it
           day 2027-01-04    the server's clock stands at noon of that day; before "enter"
           won BATTLE        new accounts have won this battle and all of its mode before it, and no other of that mode
           letters           one of each kind arrives
@@ -158,7 +158,9 @@ sealed class Player(GameWindow window, Session session)
                 Screens.BeginWith(session.Server!, rest);
                 break;
             case "later":
-                session.Server!.Services.Clock.Offset += TimeSpan.FromHours(numbers.Value[0]);
+                var clock = session.Server!.Services.Clock;
+                clock.Offset += TimeSpan.FromHours(numbers.Value[0]);
+                TimeSyncManager.Update(clock.Milliseconds);
                 break;
             case "day":
                 var noon = DateTime.Parse(

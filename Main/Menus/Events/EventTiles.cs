@@ -11,6 +11,7 @@ public sealed class EventTiles : Component
     const int leaderboardTab = 3;
 
     public required Button difficulty;
+    public required CanvasGroup pathLight;
     public required ShopBadge shopBadge;
 
     RulesEventData? eventData;
@@ -38,6 +39,9 @@ public sealed class EventTiles : Component
             MenuLoader.instance!.OpenMenu(new DifficultyNavigation(paths, true, false));
     }
 
+    /// There is no path to choose any more.
+    public void Fade() => pathLight.alpha = 0.5f;
+
     void OpenShop()
     {
         if (eventData != null)
@@ -59,7 +63,14 @@ public sealed class EventTiles : Component
         RectTransform Place(int row) => Skin.AtRight(0, row * (high + apart), 136, high);
         var badge = new ShopBadge();
         var path = EventDifficultyButton.Create(() => made.OpenDifficulty(), Place(2));
-        tiles = made = new() { difficulty = path.Need<Button>(), shopBadge = badge };
+        var light = new CanvasGroup();
+        path.Add(light);
+        tiles = made = new()
+        {
+            difficulty = path.Need<Button>(),
+            pathLight = light,
+            shopBadge = badge,
+        };
         return new("Tiles", Skin.AtRight(24, top, 136, 4 * high + 3 * apart), made)
         {
             Skin.Tile("menus/Rules", "EVENT_SUMMARY_TAB", () => made.OpenRules(), Place(0)),

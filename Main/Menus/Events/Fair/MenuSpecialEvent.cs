@@ -86,7 +86,11 @@ public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
 
     protected override void OnDisable() => eventMenuInterrupt.OnDisable();
 
-    void OnGameplayEnd() => disableOnGameplayEndButtons.ForEach(b => b.interactable = false);
+    void OnGameplayEnd()
+    {
+        disableOnGameplayEndButtons.ForEach(b => b.interactable = false);
+        tiles.Fade();
+    }
 
     public void OpenPotion()
     {

@@ -1,0 +1,138 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Events;
+
+/// A fair, a tower and a mine, all open on the same Monday.
+public sealed class PlayTests : OnlineGame
+{
+    readonly Robot robot = new() { Rest = static () => Thread.Sleep(1) };
+
+    public PlayTests()
+    {
+        var clock = server.Services.Clock;
+        clock.Offset += new DateTime(2027, 1, 4, 12, 0, 0, DateTimeKind.Utc) - clock.Now;
+    }
+
+    protected override void Publish(string revision) =>
+        SmallWorld.Publish(
+            Path.Combine(folder, "published"),
+            "b1a7b1a7b1a7",
+            SmallWorld.Heroes,
+            SmallWorld.Places.Replace(
+                "\"castle tower\": \"every Monday\"",
+                "\"regional event fair\": \"every Monday for 1 day\", \"hero event moon\": \"every Monday for 1 day\", \"mining event gold\": \"every Monday for 1 day\""
+            ),
+            """
+            {
+                "event item points": { "isScore": true }, "event item lamp": {}, "event item pick": {}, "event item punch": {},
+                "refresh energy": { "item": "lamp", "limit": 10, "refresh": 60, "costs": [["50 hard"], ["100 hard"], ["200 hard"]] },
+                "region meadow": { "mode": "SPECIAL" },
+                "regional event fair": {
+                    "id": 2, "schedulerId": 20, "eventKey": "FAIR", "scoreItem": "points",
+                    "energy": { "config": "energy", "refillTime": 5, "potion": "punch" }, "difficulties": [{ "region": "meadow" }],
+                },
+                "battle castle-fight": { "id": 30, "mode": "CASTLE" }, "castle moon-tower": { "id": 2, "castleType": "EVENT", "floors": ["cellar"] },
+                "hero event moon": { "id": 3, "schedulerId": 30, "eventKey": "MOON", "castle": "moon-tower", "difficulties": ["0 0 0", "5 25 25"] },
+                "battle dig-1": { "id": 31, "mode": "FARMING", "enemy1": { "unit": "gnaw" }, "costs": ["1 pick"], "loots": ["5 gold", "7 gold"] },
+                "battle dig-2": { "id": 32, "mode": "FARMING", "enemy1": { "unit": "gnaw" }, "costs": ["1 pick"], "unlockConditions": ["dig-1"] },
+                "battle dig-3": { "id": 33, "mode": "FARMING", "enemy1": { "unit": "gnaw" }, "costs": ["1 pick"], "unlockConditions": ["dig-2"] },
+                "region mine": { "mode": "FARMING", "battles": ["battle dig-1", "battle dig-2", "battle dig-3"] },
+                "mining event gold": { "id": 4, "schedulerId": 40, "mines": "GOLD", "region": "mine", "tryResource": "pick" },
+            }
+            """
+        );
+
+    static EventData Event(int id) => GameDataManager.Current!.GetRegistryEventData().Find(id)!;
+
+    T Enter<T>(int id)
+        where T : BaseMenu
+    {
+        var record = Event(id);
+        Until(() => EventManager.instance!.FindEventState(record) == EventData.EventState.RUNNING);
+        if (record is MiningEventData)
+            EventManager.instance!.GoMiningEvent(record);
+        else
+            EventManager.instance!.OnEventButton(record);
+        Until(() => MenuManager.instance!.CurrentMenu is T && SceneFieldManager.instance!.fading!.IsInStandBy());
+        return (T)MenuManager.instance!.CurrentMenu!;
+    }
+
+    [Fact]
+    public void Of_two_fast_taps_one_chooses_the_path_and_a_refused_one_can_be_repeated()
+    {
+        EnterGame();
+        var paths = Enter<EventDifficultyMenu>(3);
+        Fault("error", "/accounts/castle/difficulty", code: "NOT_NOW");
+        paths.OpenDifficulty(1);
+        Assert.Equal("NOT_NOW", Question().description.text);
+        Popup<GenericErrorPopup>()!.OnOk();
+
+        paths.OpenDifficulty(1);
+        paths.OpenDifficulty(0);
+        Until(() => MenuManager.instance!.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Assert.Equal(2, Requests(2, "/accounts/castle/difficulty").Length);
+        Assert.Equal(1, UserHelper.GetEventDifficulty(3).Difficulty);
+
+        // The way back does not ask again.
+        MenuManager.instance!.CurrentMenu!.Back();
+        Until(() => MenuManager.instance!.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
+        Enter<MenuHeroEvent>(3);
+    }
+
+    [Fact]
+    public void Energy_comes_back_by_itself_and_each_refill_within_the_hour_costs_more()
+    {
+        EnterGame();
+        Enter<EventDifficultyMenu>(2);
+        var (fair, info) = ((SpecialEventData)Event(2), UserInfo.Get());
+        var lamp = fair.Energy.Item!;
+        info.InventoryManager.UpdateItem(lamp.itemType, lamp.internalId, 7, false, default, default);
+        info.EventHistoryManager.enteredEvents[2].energyItemMap[lamp.internalId] = new()
+        {
+            startTime = PlayerFacts.Current.ServerTime - 12 * TimeUnit.MIN_IN_MS,
+        };
+        PopupManager.OpenPopup(new EnergyEventLayerData(fair));
+        Frames(30);
+        // Two have come back since; the third of three minutes is the last.
+        Assert.True(robot.Sees("9/10") && robot.Texts.Count(t => t is "00:03:00" or "00:02:59") == 2, string.Join(" | ", robot.Texts));
+        Assert.True(robot.Sees("50"));
+
+        info.RefreshItemManager.Update(lamp.internalId, new() { startTime = PlayerFacts.Current.ServerTime, count = 1 });
+        Until(() => robot.Sees("100") && !robot.Sees("50"));
+        info.RefreshItemManager.stateMap[lamp.internalId].startTime -= TimeUnit.HOUR_IN_MS;
+        Until(() => robot.Sees("50"));
+    }
+
+    [Fact]
+    public void A_won_level_opens_the_next_before_the_players_eyes_once()
+    {
+        EnterGame();
+        var mine = Enter<MenuMiningEvent>(4);
+        Assert.Equal(0, mine.CurrentBattleIndex);
+        mine.Back();
+        Until(() => MenuManager.instance!.CurrentMenu is not MenuMiningEvent);
+
+        UserInfo.Get().BattleHistoryManager.FinishBattle(((MiningEventData)Event(4)).Battles[0], new() { star = 2 }, null);
+        mine = Enter<MenuMiningEvent>(4);
+        Assert.InRange(mine.carouselView.Position, 0, 0.5f);
+        Until(() => mine is { CurrentBattleIndex: 1, carouselView.Position: 1 });
+        // Two stars are not enough to win it at once.
+        mine.carouselView.GoTo(0);
+        Assert.Equal(CostButton.State.CAN_NOT_BUY, mine.instantFightButtonCost.CurrentState);
+        mine.carouselView.GoTo(2);
+        Assert.False(mine.instantFightButtonCost.owner.ActiveSelf);
+        Assert.True(robot.Sees("-"));
+
+        mine.Back();
+        Until(() => MenuManager.instance!.CurrentMenu is not MenuMiningEvent);
+        Assert.Equal(1, Enter<MenuMiningEvent>(4).carouselView.Position);
+    }
+}
