@@ -55,6 +55,7 @@ sealed class Player(GameWindow window, Session session)
                             "blessed BLESSING ... against HERO ..." if wanted
           battles COUNT SEED  the heroes fight by themselves; what is seen must be what the battle library says
           story NAME [FILE] plays the story, with taps, until that battle is won; each battle leaves a picture, FILE-1.png and so on
+          errands           follows the way to each errand that is not done, and tells where it leads
           castle [COUNT]    climbs the castle for so many rooms, with taps, or to the roof
           cost [X Y X Y]    prints what a frame takes of the processor, the three longest, and how much memory is held; while the pointer drags, if it is told from where to where
           walk SEED COUNT   presses at random while the server makes trouble; the way home must always be found
@@ -224,6 +225,9 @@ sealed class Player(GameWindow window, Session session)
             case "story":
                 var (goal, file) = rest.Split(' ') is [var battle, var pictures] ? (battle, pictures) : (rest, null);
                 new Evening(robot) { Fighting = number => TakePicture(file == null ? null : $"{file}-{number}.png") }.PlayUntil(goal);
+                break;
+            case "errands":
+                new Errands(robot).Follow();
                 break;
             case "castle":
                 new Climb(robot).Play(rest.Length > 0 ? (int)numbers.Value[0] : int.MaxValue);

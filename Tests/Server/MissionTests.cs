@@ -169,7 +169,7 @@ public sealed class MissionTests : IAsyncLifetime
     [Fact]
     public async Task What_the_server_counts_counts_when_it_is_done_and_pays_once()
     {
-        var level = 50;
+        var (level, minigame) = (50, 1200);
         await Give("meg-shard", 1000);
         await Check(
             (CLEAR_BATTLE_IN_MODE, "daily", 1, 3, () => Win("kettledown-2")),
@@ -184,6 +184,7 @@ public sealed class MissionTests : IAsyncLifetime
             // The first time there are gems beside gold and experience.
             (COLLECT_ITEM_IN_MODE, "weekly", 5, 10, () => Win("beanstalk-1")),
             (COMPLETE_CASTLE_TYPE, "weekly", 2, 10, WinInCastle),
+            (COMPLETE_MINIGAMES, "achievements", 16, 3, () => Ask("/accounts/endMinigame", new() { ["minigameId"] = ++minigame })),
             (TOTAL_ITEM, "odd-jobs", 2, 1, () => Give("brackle-button", 10))
         );
 

@@ -1,0 +1,144 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Missions;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+using World = Tarnwick.Engine.World;
+
+namespace Tarnwick.Tests.Main.Missions;
+
+/// Two victories complete the first errand, which opens another; the rewards fill a purse that opens a chest.
+public sealed class ErrandTests : OnlineGame
+{
+    protected override void Publish(string revision) =>
+        SmallWorld.Publish(
+            Path.Combine(folder, "published"),
+            "e44a4d5e44a4",
+            SmallWorld.Heroes,
+            SmallWorld.Places.Replace(
+                "\"castle tower\": \"every Monday\"",
+                "\"castle tower\": \"every Monday\", \"missions daily\": \"every day\""
+            ),
+            """
+            {
+                "mission chest star": { "id": 90 },
+                "missions daily": {
+                    "id": 9,
+                    "missions": [
+                        { "id": 1, "enabled": true, "loca": "WIN", "objectives": [{ "type": "CLEAR_BATTLE_IN_MODE", "goal": 1, "parameters": ["BattleModeEnum.NORMAL"] }], "loots": ["20 star"] },
+                        { "id": 2, "enabled": true, "loca": "GROW", "objectives": [{ "type": "LEVEL_UP_UNIT", "goal": 5 }], "loots": ["20 star"] },
+                        { "id": 3, "enabled": true, "loca": "ANOTHER", "after": 1, "objectives": [{ "type": "UP_PLAYER_LEVEL", "goal": 1 }], "loots": ["100 gold"] },
+                        { "id": 4, "enabled": true, "loca": "OWN", "objectives": [{ "type": "COLLECT_HEROES", "goal": 1 }], "loots": ["20 star"] },
+                    ],
+                    "chest": { "item": "star", "steps": [{ "at": 40, "loots": ["7 gold"] }, { "at": 100, "loots": ["9 gold"] }] },
+                },
+            }
+            """
+        );
+
+    static MenuMissions Menu => (MenuMissions)MenuManager.instance!.CurrentMenu!;
+
+    static MissionsStatusManager Status => UserInfo.Get().MissionsStatusManager;
+
+    static IEnumerable<UIMission> Rows =>
+        World
+            .All<UIMission>()
+            .Where(r =>
+                r.owner.ActiveInHierarchy
+                && r.canvasGroup!.interactable
+                && r.owner.GetAbove<MenuMissions>() == MenuManager.instance!.CurrentMenu
+            )
+            .OrderBy(r => r.owner.SiblingIndex);
+
+    static string Shown => string.Join(' ', Rows.Select(r => $"{r.Id}:{r.MissionState}"));
+
+    static string Chests =>
+        string.Join(
+            ' ',
+            World.All<ChestButton>().Where(c => c.owner.GetAbove<MenuMissions>() == Menu).OrderBy(c => c.Id).Select(c => c.GetState())
+        );
+
+    void UntilShown(string rows)
+    {
+        try
+        {
+            Until(() => Shown == rows, 6);
+        }
+        catch (InvalidOperationException)
+        {
+            Assert.Equal(rows, Shown);
+        }
+    }
+
+    void Win()
+    {
+        NetworkResult? end = null;
+        var battle = GameDataManager.Current!.GetBattleDataList()[3];
+        BattleNetworkHelper.StartBattle(new() { battleId = 3, unitIds = [7] }, battle, _ => BattleNetworkHelper.EndBattle(
+                new()
+                {
+                    battleId = 3,
+                    isVictory = true,
+                    unitIds = [7],
+                    aliveUnitIds = [7],
+                },
+                r => end = r,
+                new(battle, [], 0, () => false)
+            ));
+        Until(() => end != null);
+        Assert.Null(end!.error);
+    }
+
+    [Fact]
+    public void What_is_done_is_collected_together_opens_the_next_and_fills_the_way_to_the_chests_until_the_day_ends()
+    {
+        // The day must not end before the test wants it to.
+        server.Services.Clock.Offset += server.Services.Clock.Now.Date.AddHours(12) - server.Services.Clock.Now;
+        EnterGame();
+        Until(() => Status.GetNumberOfClaimableMissions(false) == 1);
+        Win();
+        Assert.Equal(2, Status.GetNumberOfClaimableMissions(false));
+
+        MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
+        UntilShown("1:COLLECT 4:COLLECT 2:HIDDEN");
+        Assert.Equal("Locked Locked", Chests);
+        Rows.First().Collect();
+        UntilShown("3:COLLECT 2:HIDDEN 1:CLAIMED 4:CLAIMED");
+        Assert.Single(Requests(1, "/accounts/completeMission"));
+
+        // The bar takes its time, and the chest waits for it.
+        Assert.Equal("Locked Locked", Chests);
+        Until(() => Chests == "Ready Locked");
+        var gold = Gold;
+        World.All<ChestButton>().Single(c => c.CanCollect).OnClick();
+        Until(() => Gold == gold + 7);
+        // Who leaves while it opens is shown what was in it first.
+        Menu.OnReturnButton();
+        Until(() => Popup<PopupResultRewards>() != null);
+        Popup<PopupResultRewards>()!.ForceClose();
+        Until(() => MenuManager.instance!.CurrentMenu is not MenuMissions);
+
+        MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
+        UntilShown("3:COLLECT 2:HIDDEN 1:CLAIMED 4:CLAIMED");
+        Assert.Equal("Opened Locked", Chests);
+        // Whoever goes while the row closes has collected it all the same.
+        gold = Gold;
+        Rows.First().Collect();
+        Until(() => Menu.missions.IsClaiming && NetworkHelper.instance!.IsIdle);
+        Menu.OnReturnButton();
+        Until(() => Gold == gold + 100 && Status.IsMissionClaimed(9, 3));
+
+        MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
+        UntilShown("2:HIDDEN 1:CLAIMED 3:CLAIMED 4:CLAIMED");
+        server.Services.Clock.Offset += TimeSpan.FromDays(1);
+        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        UntilShown("4:COLLECT 1:HIDDEN 2:HIDDEN");
+        Assert.Equal("Locked Locked", Chests);
+        Win();
+        Assert.Equal(1, Status.GetCriteriaCurrentValue(9, new(MissionObjectiveType.CLEAR_BATTLE_IN_MODE, 1) { parameters = [0] }));
+    }
+}

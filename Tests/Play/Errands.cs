@@ -1,0 +1,48 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Missions;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using World = Tarnwick.Engine.World;
+
+namespace Tarnwick.Tests.Play;
+
+/// Follows the way to each errand that is not done: it must lead somewhere, or say why it does not.
+sealed class Errands(Robot robot)
+{
+    static BaseMenu? Menu => MenuManager.instance!.CurrentMenu;
+
+    public void Follow()
+    {
+        var status = UserInfo.Get().MissionsStatusManager;
+        foreach (var list in GameDataManager.Current!.GetMissionListDataList().Values)
+            if (list is { HasTicket: false } && status.GetMissionListStatus(list.internalId)?.IsActiveAndRunning() == true)
+                foreach (var mission in list.GetMissions())
+                    if (
+                        !mission.IsCompleted(list.internalId)
+                        && (mission.previousMissionId == -1 || status.IsMissionClaimed(list.internalId, mission.previousMissionId))
+                    )
+                        Follow(list, mission);
+    }
+
+    void Follow(MissionListData list, MissionData mission)
+    {
+        new Evening(robot).ComeHome();
+        MenuLoader.instance!.OpenMenu(new MenuMissionLayerData(new(mission.id, list.internalId)));
+        // Whoever comes for an errand finds it at the top.
+        UIMission? row = null;
+        robot.WaitUntil(() =>
+            (row = World.All<UIMission>().FirstOrDefault(r => r.Mission == mission && r.owner.ActiveInHierarchy)) != null
+        );
+        robot.WaitUntil(() => !SceneFieldManager.instance!.IsFadingInOrActive).Wait(0.4f);
+        var where = "there is no way to go";
+        if (row!.MissionState != UIMissionBase.State.HIDDEN)
+        {
+            robot.Press(row.button.button.owner);
+            robot.WaitUntil(() => Menu is not MenuMissions || MenuManager.instance!.IsPopupActive || World.All<UiNotification>().Any(), 10);
+            where = World.All<UiNotification>().FirstOrDefault() is { } word ? $"“{word.messageTmp.text}”" : $"{Menu!.Data!.screenType}";
+            robot.WaitUntil(() => !World.All<UiNotification>().Any() && !SceneFieldManager.instance!.IsFadingInOrActive);
+        }
+        Console.WriteLine($"        {list.name}: {mission.GetDescriptionText()} → {where}");
+    }
+}
