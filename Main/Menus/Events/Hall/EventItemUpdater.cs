@@ -47,6 +47,9 @@ public abstract class EventItemUpdater : MenuEventItem.Updater
 
     protected override bool HasMore => data?.HasRestrictions == true;
 
+    /// Beside the time there is room for few words only.
+    protected override string TimeKey => IsOpen && HasMore ? "RUNNING" : base.TimeKey;
+
     protected bool IsTutorial => data is not { eventSharedData.isTutorial: false };
 
     /// How long until the event can be played.
@@ -135,6 +138,9 @@ public sealed class MiningItemUpdater : EventItemUpdater
     bool IsAnnounce => scheduler is { id: var id } && MiningEventData.IsAnnounce(id);
 
     protected override bool HasMore => !IsAnnounce && base.HasMore;
+
+    /// A mine has no stall that stays.
+    protected override string TimeKey => IsOpen ? "RUNNING" : base.TimeKey;
 
     protected override bool IsScheduled(int schedulerId) => base.IsScheduled(schedulerId) || MiningEventData.IsAnnounce(schedulerId);
 

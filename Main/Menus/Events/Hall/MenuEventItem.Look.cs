@@ -40,13 +40,15 @@ public sealed partial class MenuEventItem
     }
 
     /// With something below it the time keeps to one line.
-    void ShowTime(string? text, EventData.EventState state, bool inOneLine)
+    void ShowTime(string? text, string about, bool inOneLine)
     {
-        var isOpenEnded = text == null && state is RUNNING or ENDING;
-        timerTitle.text = TextProvider.GetText("MENU_EVENT_TIME_" + (isOpenEnded ? "OPEN" : state));
+        timerTitle.text = TextProvider.GetText("MENU_EVENT_TIME_" + about);
         timerTitle.owner.SetActive(true);
         timerTitle.horizontal = inOneLine ? HorizontalAlignment.Left : HorizontalAlignment.Center;
-        timerTitle.owner.rect!.anchoredPosition = new(
+        timerTitle.wrap = !inOneLine;
+        var place = timerTitle.owner.rect!;
+        place.sizeDelta = new(inOneLine && text != null ? 164 : 296, 46);
+        place.anchoredPosition = new(
             30,
             inOneLine ? -462
                 : text == null ? -508

@@ -105,13 +105,16 @@ public sealed partial class MenuEventItem : Component
             item.Show(now, TitleBand);
         }
 
+        /// What the time is about: the end of its text's key.
+        protected virtual string TimeKey => $"{state}";
+
         /// Something stands below the time.
         protected virtual bool HasMore => false;
 
         /// Without a time there is nothing to count.
         protected void ShowTimer(string? text)
         {
-            item.ShowTime(text, state ?? default, HasMore);
+            item.ShowTime(text, text == null && IsOpen ? "OPEN" : TimeKey, HasMore);
             if (text == null)
                 Cancel(RefreshTimer);
         }

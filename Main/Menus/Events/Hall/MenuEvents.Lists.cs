@@ -42,14 +42,16 @@ public sealed partial class MenuEvents
         .SelectMany(c => c.Value.Select(t => (Type: t, Category: c.Key)))
         .ToDictionary(p => p.Type, p => p.Category);
 
-    static readonly Type[] usualOrder = [Type.HERO, Type.SEASONAL, Type.REGIONAL, Type.MINING, Type.DAILY_LOGIN];
+    static readonly Type[] happenings = [Type.HERO, Type.SEASONAL, Type.REGIONAL, Type.MINING];
 
+    /// Presents wait; what ends does not.
     public List<DisplayRule> displayRules =
     [
-        new(RUNNING, usualOrder),
-        new(ENDING, usualOrder),
-        new(NOT_STARTED, usualOrder),
-        new(ENDED, usualOrder),
+        new(RUNNING, happenings),
+        new(ENDING, happenings),
+        new(RUNNING, Type.DAILY_LOGIN),
+        new(NOT_STARTED, happenings),
+        new(ENDED, happenings),
     ];
 
     /// Newcomers' events stand before all others.
