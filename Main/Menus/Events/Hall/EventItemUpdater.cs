@@ -42,7 +42,7 @@ public abstract class EventItemUpdater : MenuEventItem.Updater
         base.Hide();
     }
 
-    protected EventData.EventState CurrentState =>
+    protected virtual EventData.EventState CurrentState =>
         data != null && scheduler != null ? data.GetCurrentEventState(scheduler) : EventData.EventState.HIDDEN;
 
     protected override bool HasMore => data?.HasRestrictions == true;
@@ -60,6 +60,25 @@ public abstract class EventItemUpdater : MenuEventItem.Updater
         if (opening <= 0)
             opening = EventManager.instance?.GetEventGameplayStart(EventID) ?? 0;
         return TimeSyncManager.GetTimeString((opening - PlayerFacts.Current.ServerTicks) / TimeSpan.TicksPerMillisecond, true);
+    }
+
+    /// How long one can still play.
+    protected virtual string? PlayLeft => scheduler?.getRemainingTime();
+
+    protected override void RefreshTimer()
+    {
+        SetState(CurrentState);
+        ShowTimer(
+            IsTutorial
+                ? null
+                : state switch
+                {
+                    EventData.EventState.RUNNING => PlayLeft,
+                    EventData.EventState.ENDING => scheduler?.getRemainingTime(),
+                    EventData.EventState.NOT_STARTED => BeforeOpening(),
+                    _ => null,
+                }
+        );
     }
 
     public override void Go() => EventManager.instance?.OnEventButton(data!);
@@ -85,24 +104,8 @@ public sealed class HeroItemUpdater : EventItemUpdater
         EventRankWidget.SetRank(allianceRank, guild);
     }
 
-    protected override void RefreshTimer()
-    {
-        SetState(CurrentState);
-        if (IsTutorial)
-            ShowTimer(null);
-        else
-            ShowTimer(
-                state switch
-                {
-                    EventData.EventState.RUNNING => UserInfo
-                        .Get()
-                        .CastleHistoryManager.GetRemainingTimeOnAllCastle(((HeroEventData)data!).castleData.internalId),
-                    EventData.EventState.ENDING => scheduler?.getRemainingTime(),
-                    EventData.EventState.NOT_STARTED => BeforeOpening(),
-                    _ => null,
-                }
-            );
-    }
+    protected override string? PlayLeft =>
+        UserInfo.Get().CastleHistoryManager.GetRemainingTimeOnAllCastle(((HeroEventData)data!).castleData.internalId);
 }
 
 /// A fair or a market.
@@ -110,22 +113,7 @@ public sealed class SpecialItemUpdater : EventItemUpdater
 {
     public override MenuEvents.Category Category => MenuEvents.Category.SPECIAL;
 
-    protected override void RefreshTimer()
-    {
-        SetState(CurrentState);
-        if (IsTutorial)
-            ShowTimer(null);
-        else
-            ShowTimer(
-                state switch
-                {
-                    EventData.EventState.RUNNING => EventManager.instance?.GetRemainingGameplayTime(EventID),
-                    EventData.EventState.ENDING => scheduler?.getRemainingTime(),
-                    EventData.EventState.NOT_STARTED => BeforeOpening(),
-                    _ => null,
-                }
-            );
-    }
+    protected override string? PlayLeft => EventManager.instance?.GetRemainingGameplayTime(EventID);
 }
 
 /// A mine. Those that are not dug today only say what they will bring.
@@ -138,6 +126,8 @@ public sealed class MiningItemUpdater : EventItemUpdater
     bool IsAnnounce => scheduler is { id: var id } && MiningEventData.IsAnnounce(id);
 
     protected override bool HasMore => !IsAnnounce && base.HasMore;
+
+    protected override EventData.EventState CurrentState => IsAnnounce ? EventData.EventState.NOT_STARTED : base.CurrentState;
 
     /// A mine has no stall that stays.
     protected override string TimeKey => IsOpen ? "RUNNING" : base.TimeKey;
@@ -159,11 +149,7 @@ public sealed class MiningItemUpdater : EventItemUpdater
 
     protected override void RefreshTimer()
     {
-        SetState(IsAnnounce ? EventData.EventState.NOT_STARTED : CurrentState);
-        ShowTimer(
-            !IsTutorial && state is EventData.EventState.RUNNING or EventData.EventState.ENDING ? scheduler?.getRemainingTime() : null
-        );
-        if (IsAnnounce)
-            item.timerTitle.owner.SetActive(false);
+        base.RefreshTimer();
+        item.timerTitle.owner.SetActive(!IsAnnounce);
     }
 }
