@@ -1,6 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Menus.Missions;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -103,17 +101,9 @@ public sealed class ShopPopupPanel : ShopDataDisplay
 
     public override void SelectPurchase(UIShopUpdaterBasic item)
     {
-        // Tickets are sold where they are used.
-        if (current.redirect == ShopPromoPopupData.ShopPopupRedirect.SeasonPass)
+        if (current.redirect != ShopPromoPopupData.ShopPopupRedirect.None)
         {
-            if (UserInfo.Get().MissionsStatusManager.GetCurrentSeasonPass() is not { } season)
-                return;
-            popup.SeePopupAndClose();
-            MenuLoader.instance!.OpenMenu(new PassNavigation(ScreenType.SEASON_PASS, season, true));
-            return;
-        }
-        if (current.redirect == ShopPromoPopupData.ShopPopupRedirect.RoyalPass)
-        {
+            // The ticket is sold where it is used.
             popup.SeePopupAndClose();
             ContentLinks.OpenMissions(item.ShopData.GetMissionListShortcut() ?? new(-1, -1));
             return;
