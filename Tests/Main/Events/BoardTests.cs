@@ -3,9 +3,6 @@ using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Wire;
-using Tarnwick.Server;
-using Tarnwick.Server.Company;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 using World = Tarnwick.Engine.World;
@@ -45,17 +42,8 @@ public sealed class BoardTests : OnlineGame
     LeaderboardPanel Open(int own, params int[] others)
     {
         EnterGame();
-        var call = new Call
-        {
-            Services = server.Services,
-            Path = "",
-            AccountId = long.Parse(UserHelper.GetAccountId()),
-        };
         var (boards, key) = (server.Services.Boards, server.Services.Boards.PlayersKey(Fair)!);
-        call.Account.player.accountEventManager.enteredEvents[Fair.internalId] = new() { leaderboardKey = key };
-        call.Changes.Give(Fair.ScoreItem!, own, (int)ReceivableSourceEnum.GIFT);
-        server.Services.SaveAccount(call.Account);
-        UserInfo.Get().TakeLoots(call.Changes.Answer(ReceivableSourceEnum.GIFT));
+        Give(own, "points");
         UserInfo.Get().EventHistoryManager.enteredEvents[Fair.internalId] = new() { leaderboardKey = key };
         foreach (var (i, score) in others.Index())
             server.Services.Store.Execute("INSERT INTO scores VALUES ($1, $2, 0, $3, 0)", boards.Find(key)!.Run, 900_000_000 + i, score);

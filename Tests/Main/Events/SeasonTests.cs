@@ -6,7 +6,6 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
-using Tarnwick.Server;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 using World = Tarnwick.Engine.World;
@@ -53,18 +52,7 @@ public sealed class SeasonTests : OnlineGame
 
     static bool HasTicket => PlayerFacts.Current.GetQuantity(GameDataManager.Current!.names.Find<FeatureUnlockItemData>("ticket")!) > 0;
 
-    void Earn(int points)
-    {
-        var call = new Call
-        {
-            Services = server.Services,
-            Path = "",
-            AccountId = long.Parse(UserHelper.GetAccountId()),
-        };
-        call.Changes.Give(GameDataManager.Current!.names.Find<ItemData>("point")!, points, (int)ReceivableSourceEnum.GIFT);
-        server.Services.SaveAccount(call.Account);
-        UserInfo.Get().TakeLoots(call.Changes.Answer(ReceivableSourceEnum.GIFT));
-    }
+    void Earn(int points) => Give(points, "point");
 
     PassMissionPanel Open()
     {

@@ -154,6 +154,20 @@ public abstract class OnlineGame : IDisposable
 
     protected long GoldOnServer => Account["player"]!["currencies"]![(int)CurrencyEnum.GOLD]!["currentValue"]!.GetValue<long>();
 
+    /// As a victory does.
+    protected void Give(int amount, string item)
+    {
+        var call = new Call
+        {
+            Services = server.Services,
+            Path = "",
+            AccountId = long.Parse(UserHelper.GetAccountId()),
+        };
+        call.Changes.Give(GameDataManager.Current!.names.Find<ItemData>(item)!, amount, (int)ReceivableSourceEnum.GIFT);
+        server.Services.SaveAccount(call.Account);
+        UserInfo.Get().TakeLoots(call.Changes.Answer(ReceivableSourceEnum.GIFT));
+    }
+
     public void Dispose()
     {
         Log.Written -= Listen;
