@@ -138,8 +138,9 @@ public sealed partial class MenuLinkedLvl : BaseMenu
             .GetPopups<ShopPromoPopupData>(data!.screenType)
             .Select(offer => (Offer: offer, Left: offer.shops.SelectMany(s => s.loots).Sum(Gain) - missing))
             .Where(o => o.Left >= 0)
-            .MinBy(o => o.Left)
-            .Offer;
+            .OrderBy(o => o.Left)
+            .Select(o => o.Offer)
+            .FirstOrDefault();
 
         long Gain(Loot loot) =>
             loot is { isFirstLoot: false, dropCalculationType: LootDropEnum.SIMPLE, simpleLootDataV2: { } simple }

@@ -1,0 +1,112 @@
+using System.Text.Json.Nodes;
+using Tarnwick.Server;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+/// Dorabel is new; four others have the levels 9, 8, 7 and 6. The temple has two niches.
+public sealed class TempleTests : IAsyncLifetime
+{
+    static readonly string[] others = ["ann", "bea", "cat", "dot"];
+
+    /// Everybody is made like Dorabel.
+    static string Others()
+    {
+        var from = SmallWorld.Heroes.IndexOf("\"shard dorabel-shard\"", StringComparison.Ordinal);
+        var like = SmallWorld.Heroes[from..SmallWorld.Heroes.IndexOf("\"enemy gnaw\"", StringComparison.Ordinal)];
+        return $"{{ {string.Concat(others.Select((name, i) => like.Replace("dorabel", name).Replace("\"id\": 7", $"\"id\": {i + 8}")))} }}";
+    }
+
+    static readonly string places = SmallWorld
+        .Places.Replace("\"starts\": [\"guest\", \"generous\"]", "\"starts\": [\"guest\"], \"linkedLvlData\": \"temple\"")
+        .Replace(
+            "\"start guest\": { \"heroes\": [{ \"unitData\": \"dorabel\" }]",
+            """
+            "temple temple": { "slots": [{ "id": 1, "costs": ["10 gold"] }, { "id": 2, "costs": ["5000 gold"], "hardCosts": ["5 hard"] }], "refreshCost": ["50 gold"], "restHours": 1 },
+            "start guest": { "heroes": [
+            """
+                + string.Concat(others.Select((name, i) => $$"""{ "unitData": "{{name}}", "level": {{9 - i}} }, """))
+                + "{ \"unitData\": \"dorabel\" }]"
+        )
+        .Replace("\"5 spoon\"", "\"5 hard\"")
+        .Replace("\"blessingList\":", "\"powerCoefficients\": { \"numberOfAverageUnitLevel\": 5 }, \"blessingList\":");
+
+    readonly string folder = Directory.CreateTempSubdirectory("tarnwick-temple").FullName;
+    GameServer server = null!;
+    Client player = null!;
+
+    public async Task InitializeAsync()
+    {
+        SmallWorld.Publish(Path.Combine(folder, "published"), "7e4b1e7e4b1e", SmallWorld.Heroes, Others(), places);
+        server = await GameServer.StartAsync(
+            new() { DataFolder = Path.Combine(folder, "data"), ContentFolder = Path.Combine(folder, "published") }
+        );
+        player = await Client.SignIn(server.Address);
+    }
+
+    public async Task DisposeAsync()
+    {
+        player.Dispose();
+        await server.DisposeAsync();
+        Directory.Delete(folder, true);
+    }
+
+    async Task<string?> Ask(string what, int slot, int hero = 0, bool gems = false)
+    {
+        var (_, answer) = await player.Post(
+            "/accounts/celestial/slot/" + what,
+            new()
+            {
+                ["slotId"] = slot,
+                ["unitId"] = hero,
+                ["useGems"] = gems,
+            }
+        );
+        return (string?)answer["error"];
+    }
+
+    [Fact]
+    public async Task Niches_are_bought_in_order_and_rest_when_somebody_has_left()
+    {
+        (string What, Func<Task<string?>> Call, string? Code)[] day =
+        [
+            ("the second before the first", () => Ask("unlock", 2), "SLOT_LOCKED"),
+            ("into a closed one", () => Ask("use", 1, 7), "SLOT_LOCKED"),
+            ("for gems that are no price", () => Ask("unlock", 1, gems: true), "BAD_REQUEST"),
+            ("the first", () => Ask("unlock", 1), null),
+            ("too dear", () => Ask("unlock", 2), "NOT_ENOUGH_RESOURCE_GOLD"),
+            ("for gems", () => Ask("unlock", 2, gems: true), null),
+            ("a stranger", () => Ask("use", 1, 99), "UNIT_NOT_OWNED"),
+            ("Dorabel", () => Ask("use", 1, 7), null),
+            ("twice", () => Ask("use", 2, 7), "UNIT_NOT_ALLOWED"),
+            ("one of the last four lenders", () => Ask("use", 2, 8), "UNIT_NOT_ALLOWED"),
+            ("out", () => Ask("free", 1), null),
+            ("out again", () => Ask("free", 1), "SLOT_NOT_READY"),
+            ("in while it rests", () => Ask("use", 1, 7), "SLOT_NOT_READY"),
+            ("woken", () => Ask("refresh", 1), null),
+            ("woken while it is awake", () => Ask("refresh", 1), "SLOT_NOT_READY"),
+            ("in again", () => Ask("use", 1, 7), null),
+            ("and out", () => Ask("free", 1), null),
+        ];
+        foreach (var (what, call, code) in day)
+            Assert.Equal((what, code), (what, await call()));
+        Assert.Equal(1000 - 10 - 50, await player.Gold());
+        server.Services.Clock.Offset = TimeSpan.FromHours(1.1);
+        await player.Renew();
+        Assert.Null(await Ask("use", 1, 7));
+    }
+
+    /// The castle measures its guards by it.
+    [Fact]
+    public async Task The_server_counts_a_lent_level_as_strength()
+    {
+        using var other = await Client.SignIn(server.Address);
+        Assert.Null(await Ask("unlock", 1));
+        Assert.Null(await Ask("use", 1, 7));
+        Assert.InRange(await Strength(player), await Strength(other) + 1, long.MaxValue);
+
+        static async Task<long> Strength(Client who) =>
+            (long)(await who.Post("/accounts/castle/startCastle", new() { ["castleId"] = 1 })).Answer["castle"]!["playerPowerAtStart"]!;
+    }
+}
