@@ -112,30 +112,14 @@ public sealed partial class CastlePotionPopup : BasePopup
         if (!run.freePotionAvailable || PlacementId.Length == 0)
             Drink();
         else
-            AdsManager.instance!.Show(potionAd!.GetTrackingName(), PlacementId, null, AdFinished);
-    }
-
-    /// An advert that could not be shown is no fault of the player.
-    void AdFinished(AdsShowCompletionState state)
-    {
-        if (!this.IsAlive())
-            return;
-        if (state == AdsShowCompletionState.SKIPPED)
-        {
-            waitingAnim = false;
-            GenericErrorPopup.ShowError("ADS_ERROR_TITLE", "ADS_ERROR_SKIPPED", true, null);
-            return;
-        }
-        if (state == AdsShowCompletionState.UNKNOWN)
-        {
-            Log.Warning("The ad did not finish due to an error.");
-            Notify("NO_AD_ERROR");
-        }
-        Drink();
+            AdsManager.instance!.Watch(potionAd!.GetTrackingName(), PlacementId, Drink, () => waitingAnim = false);
     }
 
     void Drink()
     {
+        // Escape may have closed the window behind the advert.
+        if (!this.IsAlive())
+            return;
         var drinkTime = TimeSyncManager.GetCurrentServerTime();
         Calls.UsePotion.Send(
             new() { castleId = castleData.internalId },

@@ -37,23 +37,10 @@ public sealed class EventBoostPopup : BasePopup
         if (!canClickToClose || PlacementId.Length == 0)
             return;
         canClickToClose = false;
-        AdsManager.instance!.Show(Ad!.GetTrackingName(), PlacementId, null, AdFinished);
+        AdsManager.instance!.Watch(Ad!.GetTrackingName(), PlacementId, RequestBoost, () => canClickToClose = true);
     }
 
-    /// An advert that could not be shown is no fault of the player.
-    void AdFinished(AdsShowCompletionState state)
-    {
-        if (state == AdsShowCompletionState.SKIPPED)
-        {
-            canClickToClose = true;
-            GenericErrorPopup.ShowError("ADS_ERROR_TITLE", "ADS_ERROR_SKIPPED", true, null);
-            return;
-        }
-        if (state == AdsShowCompletionState.UNKNOWN)
-        {
-            Log.Warning("The ad did not finish due to an error.");
-            Notify("NO_AD_ERROR");
-        }
+    void RequestBoost() =>
         AdsNetworkHelper.RequestBoost(
             Ad!.ID,
             _ =>
@@ -64,7 +51,6 @@ public sealed class EventBoostPopup : BasePopup
             },
             () => canClickToClose = true
         );
-    }
 
     void OpenShop()
     {

@@ -54,6 +54,24 @@ public sealed class AdsManager : Singleton<AdsManager>
         }
     }
 
+    /// Shows an advert that somebody gives something for. One that could not be shown is no fault of the player and counts as seen;
+    /// who has <paramref name="left"/> it reads that nothing came of it.
+    public void Watch(string trackingName, string placementId, Action seen, Action left) => Show(trackingName, placementId, null, state =>
+        {
+            if (state == AdsShowCompletionState.SKIPPED)
+            {
+                left();
+                GenericErrorPopup.ShowError("ADS_ERROR_TITLE", "ADS_ERROR_SKIPPED", true, null);
+                return;
+            }
+            if (state == AdsShowCompletionState.UNKNOWN)
+            {
+                Log.Warning("The ad did not finish due to an error.");
+                PopupManager.NotifyUserLoca("NO_AD_ERROR");
+            }
+            seen();
+        });
+
     /// Takes the card away without telling anybody.
     public void Reset()
     {

@@ -166,24 +166,7 @@ public sealed partial class EventPotionPopup : BasePopup
         if (Purchase)
             AdRefillRequest();
         else
-            AdsManager.instance!.Show(ad!.GetTrackingName(), PlacementId, null, AdFinished);
-    }
-
-    /// An advert that could not be shown is no fault of the player.
-    void AdFinished(AdsShowCompletionState state)
-    {
-        if (state == AdsShowCompletionState.SKIPPED)
-        {
-            canClickToClose = true;
-            GenericErrorPopup.ShowError("ADS_ERROR_TITLE", "ADS_ERROR_SKIPPED", true, null);
-            return;
-        }
-        if (state == AdsShowCompletionState.UNKNOWN)
-        {
-            Log.Warning("The ad did not finish due to an error.");
-            Notify("NO_AD_ERROR");
-        }
-        AdRefillRequest();
+            AdsManager.instance!.Watch(ad!.GetTrackingName(), PlacementId, AdRefillRequest, () => canClickToClose = true);
     }
 
     void AdRefillRequest() =>
