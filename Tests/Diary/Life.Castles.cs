@@ -1,0 +1,185 @@
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Diary;
+
+/// Castles, room by room, as far as health and tea go. Whoever waits gets a cup for nothing, and climbs on at the next visit.
+sealed partial class Life
+{
+    /// Wounded heroes drink before a fight, and without tea they wait for the next one, in percent.
+    const float thirsty = 45,
+        tired = 30;
+
+    void ClimbCastle() => ClimbCastle(World.castleId);
+
+    bool IsCastleDone => RunOf(World.castleId) is { } run && IsAtTheTop(run);
+
+    AccountCastle? RunOf(int castle) =>
+        Me.accountCastleManager.accountCastleMap.GetValueOrDefault(castle) is { } run
+        && look.Open(ScheduleKind.Castle, castle)?.Id == run.schedulerEventId
+            ? run
+            : null;
+
+    static bool IsAtTheTop(AccountCastle run) =>
+        CastleCode.Read(run.castleCode)! is var code
+        && run.currentPosition.floor == code.FloorCount
+        && run.currentPosition.line == code.ColumnsOf(code.FloorCount - 1);
+
+    void ClimbCastle(int id)
+    {
+        var castle = World.GetRegistryCastleData().Find(id)!;
+        if (Ask(Calls.StartCastle, new() { castleId = id }) == null)
+            return;
+        while (RunOf(id) is { } run)
+        {
+            if (run.chooseOneBlessingList is { Count: > 0 } cards)
+                Ask(
+                    Calls.SelectBlessing,
+                    new() { castleId = id, blessingId = cards.MaxBy(c => World.GetRegistryBlessingData().Find(c)!.powerValue) }
+                );
+            else if (run.lastCastleBattle.lastBattleUnfinished)
+            {
+                if (!FightInRoom(castle, run))
+                    return;
+            }
+            else if (IsAtTheTop(run) || !MoveOn(castle, run))
+                return;
+        }
+    }
+
+    /// Past fights and to the fires, unless there is more to be had than to be lost.
+    bool MoveOn(CastleData castle, AccountCastle run)
+    {
+        var (code, at) = (CastleCode.Read(run.castleCode)!, run.currentPosition);
+        if (at.line == code.ColumnsOf(at.floor - 1))
+            at = new() { floor = at.floor + 1 };
+        var ways = Enumerable
+            .Range(1, code.CellsIn(at.floor - 1, at.line))
+            .Where(next => code.IsNext(at.floor - 1, at.line - 1, at.cell - 1, next - 1))
+            .Select(next => (Cell: next, Type: code.CellAt(at.floor - 1, at.line, next - 1)!.Value))
+            .Where(way => EffortOf(way.Type) < 9)
+            .ToList();
+        if (ways.Count == 0)
+            return false;
+        var (cell, type) = ways.MinBy(way => EffortOf(way.Type));
+        var moved = Ask(
+            Calls.MoveToCell,
+            new()
+            {
+                castleId = castle.internalId,
+                castlePosition = new(at.floor, cell, at.line + 1),
+                actionData = new() { actionId = (int)type },
+            }
+        );
+        if (moved != null && type == CastleCellType.FLOOR_END_CHEST)
+            Notes.New(castle.name, at.floor == code.FloorCount ? "the roof" : $"floor {at.floor}");
+        return moved != null;
+    }
+
+    static int EffortOf(CastleCellType type) =>
+        type switch
+        {
+            CastleCellType.FLOOR_END_CHEST => 0,
+            CastleCellType.CHEST => 1,
+            CastleCellType.CAMP_FIRE or CastleCellType.ALCHEMIC_CIRCLE => 2,
+            CastleCellType.STANDARD_BATTLE => 3,
+            CastleCellType.ELITE_BATTLE or CastleCellType.BOSS_BATTLE => 4,
+            _ => 9,
+        };
+
+    /// False when everybody needs a rest.
+    bool FightInRoom(CastleData castle, AccountCastle run)
+    {
+        var team = TeamInCastle(run);
+        if (team.Count < GameConstants.maxUnitsPerTeam || team.Average(h => h.startingHpPercentage) < thirsty)
+        {
+            if (Ask(Calls.UsePotion, new() { castleId = castle.internalId }) != null)
+                (run, team) = (RunOf(castle.internalId)!, TeamInCastle(RunOf(castle.internalId)!));
+            else if (team.Count < 3 || team.Average(h => h.startingHpPercentage) < tired)
+                return false;
+        }
+        var (code, at) = (CastleCode.Read(run.castleCode)!, run.currentPosition);
+        var (floor, column) = (at.floor - 1, at.line - 1);
+        var (enemies, _, power) = CastleEnemies.Of(
+            castle,
+            code.CellAt(floor, column, at.cell - 1)!.Value,
+            CastleEnemies.SeedOf(run.castleSeed, floor, column, at.cell),
+            floor,
+            code.ColumnsBefore(floor),
+            column,
+            run.playerPowerAtStart
+        );
+        foreach (var (enemy, i) in enemies.Select((e, i) => (e, i)))
+            enemy.startingHpPercentage = run.lastCastleBattle.mapEnemyHp.GetValueOrDefault(i, 100);
+        var health = team.ConvertAll(h => new UnitBattleData { id = h.unitData!.internalId, currentHp = h.startingHpPercentage });
+        if (Ask(Calls.StartCastleBattle, new() { castleId = castle.internalId, listUnitHp = health }) is not { } started)
+            return false;
+        var battle = World.GetBattleDataList().Values.First(b => b.mode == BattleModeEnum.CASTLE).Copy();
+        battle.SetEnemies(enemies);
+        var runner = new BattleRunnerInstant();
+        runner.LoadBattle(
+            new()
+            {
+                battle = battle,
+                playerUnitList = team,
+                blessings =
+                [
+                    .. run.blessingList.Select(World.GetRegistryBlessingData().Find).OfType<BlessingData>(),
+                    .. Facts.GetScheduledBlessings(BattleModeEnum.CASTLE, -1),
+                ],
+                initialUltimateGauge = run.potionUsed ? GameConstants.ultimateSkillGaugeSize : run.lastCastleBattle.ultimate,
+                battleToken = started.battleToken,
+            },
+            World.defaultBattleConfig!
+        );
+        runner.ExecuteBattle(out var result);
+        foreach (var (unit, left) in health.Zip(HealthOf(runner, 0, team.Count)))
+            unit.currentHp = left;
+        Ask(
+            Calls.EndCastleBattle,
+            new()
+            {
+                castleId = castle.internalId,
+                battleToken = started.battleToken,
+                isVictory = result.victory,
+                turns = result.turnCount,
+                enemyPower = power,
+                listUnitHp = health,
+                mapEnemyHp = HealthOf(runner, 1, enemies.Count).Select((hp, i) => (hp, i)).ToDictionary(e => e.i, e => e.hp),
+                ultimate = runner.GetPlayers()[0].GetBattleLibPlayer().GetCurrentUltimateSkillEnergy(),
+            }
+        );
+        if (!result.victory)
+            Notes.Lose($"{castle.name} floor {at.floor}");
+        return true;
+    }
+
+    /// The first four, and others for those who cannot stand any more.
+    List<PlayableUnitConfig> TeamInCastle(AccountCastle run)
+    {
+        var first = Team();
+        var heroes = Heroes();
+        heroes.ForEach(h => h.startingHpPercentage = run.GetUnitHp(h.unitData!.internalId));
+        return
+        [
+            .. heroes
+                .Where(h => h.startingHpPercentage > 0)
+                .OrderByDescending(h => first.Exists(f => f.unitData == h.unitData))
+                .ThenByDescending(h => h.GetPower() * h.startingHpPercentage)
+                .Take(GameConstants.maxUnitsPerTeam)
+                .OrderBy(h => h.unitData!.positionPriority),
+        ];
+    }
+
+    static IEnumerable<float> HealthOf(BattleRunnerInstant runner, int side, int count) =>
+        runner
+            .GetPlayers()[side]
+            .GetUnitSlotList()
+            .Take(count)
+            .Select(slot =>
+                slot.unit is { } fighter && !fighter.IsSummon()
+                    ? Math.Clamp(100 * fighter.GetCurrentHp() / fighter.GetTotalStats().hp, 0, 100)
+                    : 0
+            );
+}

@@ -1,0 +1,67 @@
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Diary;
+
+/// Mines, fairs, the moon's towers, bedtime games and a guild.
+sealed partial class Life
+{
+    readonly HashSet<(int Event, int Opening)> entered = [];
+    bool hasGuild;
+
+    void PlayEvents()
+    {
+        foreach (var happening in World.GetRegistryEventData().Records.ToList())
+        {
+            place = happening.name;
+            if (Ask(Calls.StartEvent, new() { playerEventId = happening.internalId }) is not { accountEvent: { } run })
+                continue;
+            if (entered.Add((happening.internalId, run.schedulerEventId)))
+                Notes.New("opens", happening.name);
+            switch (happening)
+            {
+                case HeroEventData hero:
+                    ClimbCastle(hero.castleData.internalId);
+                    break;
+                case MiningEventData mine:
+                    PlayHardest(mine, [.. mine.Battles]);
+                    break;
+                case SpecialEventData fair:
+                    PlayHardest(fair, [.. fair.difficulties.Where(d => d.Available).SelectMany(d => d.region.GetBattleDatas())]);
+                    break;
+            }
+        }
+        place = "bedtime games";
+        foreach (var game in World.GetMinigameDataList().Values.ToList())
+            if (
+                !Me.accountMinigameManager.minigames.ContainsKey(game.internalId)
+                && game.minigameUnlockCondition?.ConditionIsLocked() != true
+                && Ask(Calls.EndMinigame, new() { minigameId = game.internalId }) is { success: true }
+            )
+                Notes.New("bedtime game", game.name);
+        JoinGuild();
+    }
+
+    /// What has not been won yet comes first, from the way's beginning; then the hardest battle that can be won, again and again.
+    void PlayHardest(EventData happening, List<BattleData> battles)
+    {
+        foreach (var battle in battles.Where(b => !Facts.IsBattleCompleted(b)).ToList())
+            if (Fight(battle, happening) != true)
+                break;
+        foreach (var battle in battles.Where(Facts.IsBattleCompleted).Reverse().ToList())
+            while (Fight(battle, happening) == true) { }
+    }
+
+    void JoinGuild()
+    {
+        if (hasGuild || !Me.hasCompletedTheFTUE)
+            return;
+        foreach (var guild in Ask(Calls.SearchGuilds, new())?.list ?? [])
+            if (hasGuild = Ask(Calls.JoinGuild, new() { guildId = guild.id }) != null)
+            {
+                Notes.New("joined", "a guild");
+                return;
+            }
+    }
+}

@@ -1,0 +1,122 @@
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Diary;
+
+/// First stars, then levels, then gear.
+sealed partial class Life
+{
+    /// Heroes behind the first four are kept this far below them, for castles and restricted battles.
+    const int benchBehind = 10,
+        bench = 4;
+
+    void Grow()
+    {
+        Do("heroes called", CallHeroes);
+        Do("stars", RaiseStars);
+        var team = Team();
+        Do("levels", () => RaiseLevels(team, int.MaxValue));
+        Do("gear", () => Dress(team));
+        // Only what the first four cannot use.
+        team = Team();
+        if (!habit.StoryLast && team.TrueForAll(h => h.level == CapOf(h)))
+            Do("levels", () =>
+                RaiseLevels(
+                    [
+                        .. Heroes()
+                            .Where(h => team.TrueForAll(t => t.unitData != h.unitData))
+                            .OrderByDescending(h => h.GetPower())
+                            .Take(bench),
+                    ],
+                    team.Min(h => h.level) - benchBehind
+                )
+            );
+    }
+
+    int PriceOfStar(int star) =>
+        World.GetJsonGameData<UnitUpgradingCostData>(JsonGameDataType.UNIT_UPGRADING_COST)!.GetUnitUpgradingCost(star)?.quantity
+        ?? int.MaxValue;
+
+    void CallHeroes()
+    {
+        foreach (var hero in World.GetPlayableUnitDataList().Values.ToList())
+            if (
+                hero.shard is { } shard
+                && Facts.GetUnitConfig(hero.internalId) == null
+                && Facts.GetQuantity(shard) >= Enumerable.Range(1, hero.initialStarLevel).Sum(s => (long)PriceOfStar(s))
+                && Ask(Calls.UnlockUnit, new(hero.internalId)) != null
+            )
+                Notes.New("came", hero.name);
+    }
+
+    void RaiseStars()
+    {
+        var most = Facts.IsBattleFinished(GameConstants.starsBattleId[1]) ? GameConstants.maxStarLevel : GameConstants.starRange;
+        foreach (var hero in Heroes())
+            for (
+                var star = hero.star + 1;
+                star <= most && hero.unitData!.shard is { } shard && Facts.GetQuantity(shard) >= PriceOfStar(star);
+                star++
+            )
+                if (Ask(Calls.UpgradeUnit, new() { unitId = hero.unitData.internalId, targetStarLevel = star }) == null)
+                    break;
+                else
+                    Notes.New("stars", $"{hero.unitData.name} {star}★");
+    }
+
+    /// The weakest first, as far as gold and milk go; one call for each hero.
+    void RaiseLevels(List<PlayableUnitConfig> heroes, int most)
+    {
+        var purse = new Dictionary<int, long>();
+        var plans = heroes.Select(h => Grown(h, h.level)).ToList();
+        while (
+            plans.Where(h => h.level < Math.Min(CapOf(h), most)).MinBy(h => h.level) is { } next
+            && next.GetLevelingCosts() is { } costs
+            && costs.All(c => Left(c.costId) >= c.quantity)
+        )
+        {
+            foreach (var cost in costs)
+                purse[cost.costId] = Left(cost.costId) - cost.quantity;
+            next.UpdateLevel(next.level + 1);
+        }
+        foreach (var (hero, plan) in heroes.Zip(plans))
+            if (
+                plan.level > hero.level
+                && Ask(Calls.LevelUpUnit, new(hero.unitData!.internalId, plan.level)) != null
+                && plan.level / 20 > hero.level / 20
+            )
+                Notes.New("grown", $"{hero.unitData.name} {plan.level / 20 * 20}");
+
+        long Left(int item) => purse.TryGetValue(item, out var left) ? left : Facts.GetQuantity(World.GetItemData(item)!);
+    }
+
+    void Dress(List<PlayableUnitConfig> team)
+    {
+        foreach (var hero in team.Where(h => h.level >= GameConstants.gearsUnitLevel && h.tier < h.unitData!.gearSet?.Count))
+        {
+            var tier = hero.unitData!.gearSet![hero.tier];
+            foreach (var (slot, place) in tier.slots)
+                if (place.gear is { } gear && hero.level >= place.requiredLvl && !hero.equippedSlots.Contains(slot) && Find(gear))
+                    if (Ask(Calls.EquipGear, new() { unitId = hero.unitData.internalId, gearId = gear.internalId }) != null)
+                        Notes.New("gear", $"{gear.name} for {hero.unitData.name}");
+            if (Ask(Calls.MergeGear, new(hero.unitData.internalId)) != null)
+                Notes.New("gear", $"{hero.unitData.name} tier {hero.tier + 1}");
+        }
+    }
+
+    /// Out of the chest, from the workbench, or from the market's wardrobe.
+    bool Find(GearData gear)
+    {
+        if (Facts.GetQuantity(gear) >= 1)
+            return true;
+        if (!gear.recipe.IsEmpty)
+            return gear.recipe.ingredients.TrueForAll(i => Facts.GetQuantity(i.gear!) >= i.quantity || i.quantity == 1 && Find(i.gear!))
+                && Ask(Calls.CraftGear, new(gear.internalId)) != null;
+        if (gear.slotType == SlotType.COMPONENT || !habit.Errands)
+            return false;
+        if (Has("dust") < 10)
+            Buy("swept-up");
+        return Buy("wardrobe") && Facts.GetQuantity(gear) >= 1;
+    }
+}

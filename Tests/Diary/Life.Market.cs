@@ -1,0 +1,109 @@
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Diary;
+
+/// Wishes, offers, coins and the temple.
+sealed partial class Life
+{
+    static readonly string[] stalls = ["moon-exchange", "lantern-stall", "market-stall", "moonrise-stall", "first-moon-stall"];
+
+    Stall? stall;
+
+    /// Answers the questions of the shop's records as the player's program does.
+    sealed class Stall(Life life) : ShopFacts
+    {
+        public override bool IsActive(int sectionId) => life.look.Open(ScheduleKind.ShopRefresh, sectionId) != null;
+
+        public override bool IsScheduleRunning(int schedulerId) => IsActive(schedulerId);
+
+        public override bool IsUnlockKnown(int unlockId) => life.Me.shopManager.shopUnlockRecordList.Exists(e => e.unlockId == unlockId);
+
+        public override bool IsIAPActive(ShopData offer) => true;
+
+        public override int GetSectionByItemId(int offerId) => life.World.GetShopDataList()[offerId].FindSection();
+
+        public override long GetPopupTime(string popupId) => life.seen.GetValueOrDefault(popupId, -1);
+
+        public override PopupWindow? GetPopupScheduler(int schedulerId) =>
+            life.look.Open(ScheduleKind.ShopPopup, schedulerId) is { } window ? new(window.Start.Ticks, window.End.Ticks) : null;
+    }
+
+    bool Buy(string name)
+    {
+        var offer = World.names.Find<ShopData>(name)!;
+        if (
+            offer.GetConfig<VirtualCurrencyConfig>() is not { } price
+            || !price.isFree && !price.costs.TrueForAll(c => Facts.GetQuantity(c.item) >= c.quantity)
+        )
+            return false;
+        var heroes = Me.unitInventory.content.Count;
+        if (Ask(Calls.BuyOffer, new() { shopId = offer.internalId, listId = -1 }) == null)
+            return false;
+        for (; heroes < Me.unitInventory.content.Count; heroes++)
+            Notes.New("came", $"{World.GetPlayableUnitDataList()[Me.unitInventory.content[heroes].id].name} ({name})");
+        return true;
+    }
+
+    void MakeFreeWishes()
+    {
+        Buy("first-wish");
+        Buy("free-dip");
+        if (!habit.Adverts)
+            return;
+        place = "adverts";
+        foreach (var offer in World.GetShopDataList().Values.Where(o => o.IsAdvert).ToList())
+            while (
+                Ask(Calls.ReserveAdvert, new() { shopId = offer.internalId, listId = offer.FindSection() }) is { } agreed
+                && Ask(Calls.RewardAdvert, new() { reservedToken = agreed.reservedToken }) != null
+            ) { }
+        Ask(Calls.BoostIdle, new());
+    }
+
+    void GoToMarket()
+    {
+        var team = Team();
+        // One small thing a day is an errand.
+        if (Has("gems") >= 50 && !Facts.IsMissionClaimed(World.names.Find<MissionListData>("daily")!.internalId, 6))
+            Buy("sack-of-gold");
+        place = "wishes";
+        while (Buy("ten-dips") || Buy("dip")) { }
+        // Gold that waits for milk or for stars.
+        if (Has("gold") > 4 * team.Max(h => h.GetLevelingCost(CurrencyEnum.GOLD)))
+            Buy("penny-dip");
+        place = "market";
+        // Dust is kept for gear once somebody is about to wear it.
+        if (team.Min(h => h.level) < GameConstants.gearsUnitLevel - 16 || Has("dust") > 200)
+            Buy("under-the-counter");
+    }
+
+    /// The coins of castles and events buy pieces; a castle's friend buys tea first.
+    void SpendCoins()
+    {
+        foreach (var section in stalls)
+        foreach (
+            var offer in World
+                .names.Find<ShopSectionData>(section)!
+                .shopDatas.Where(o => o.scope == ShopData.Scope.GACHA || o.loots[0].simpleLootDataV2?.itemData is ShardItemData)
+        )
+            if (offer.GetConfig<VirtualCurrencyConfig>()?.costs.TrueForAll(c => c.item is not CurrencyItemData) == true)
+                while (Buy(offer.name)) { }
+    }
+
+    void GoToTemple()
+    {
+        var temple = Me.accountCelestialTempleManager;
+        if (
+            World.linkedLvlData.slots.Find(s => !temple.slots.ContainsKey(s.id)) is { } next
+            && Ask(Calls.UnlockSlot, new() { slotId = next.id }) != null
+        )
+            Notes.New("temple", $"niche {next.id}");
+        foreach (var (id, slot) in Me.accountCelestialTempleManager.slots.Where(s => s.Value.unitId <= 0).ToList())
+            if (
+                Heroes().OrderByDescending(h => h.level).Skip(GameConstants.linkedLvlCount).Where(h => !h.IsLinkedLvl).MaxBy(h => h.star) is
+                { } guest
+            )
+                Ask(Calls.UseSlot, new() { slotId = id, unitId = guest.unitData!.internalId });
+    }
+}

@@ -1,0 +1,167 @@
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+using Tarnwick.Server;
+using Tarnwick.Tests.Server;
+
+namespace Tarnwick.Diary;
+
+/// One player's life: every visit is a row of calls to the real server, whose clock is put forward from visit to visit. All prices, yields, limits and odds
+/// are the server's; the player only decides.
+sealed partial class Life : IDisposable
+{
+    /// A Sunday evening, on the eve of a new season.
+    static readonly DateTime birth = new(2027, 2, 28, 19, 0, 0, DateTimeKind.Utc);
+
+    readonly Services server;
+    readonly Habit habit;
+    readonly Line line;
+    Server.Call look;
+
+    /// What the player is busy with; everything earned and spent is booked there.
+    string place = "start";
+
+    public Notes Notes { get; } = new() { Start = birth.Date };
+
+    public Life(Services server, Habit habit)
+    {
+        (this.server, this.habit) = (server, habit);
+        SetClock(birth);
+        line = new(Client.SignIn(server.Address).Result);
+        look = Look();
+    }
+
+    GameDataManager World => server.World.Catalogue;
+    AccountPlayer Me => look.Account.player;
+    PlayerFacts Facts => look.Facts;
+    DateTime Now => server.Clock.Now;
+
+    void SetClock(DateTime time) => server.Clock.Offset = time - DateTime.UtcNow;
+
+    /// The account as it is now. The records ask their questions of it, too.
+    Server.Call Look()
+    {
+        look = new()
+        {
+            Services = server,
+            Path = "",
+            AccountId = line.Account,
+        };
+        GameDataManager.Current = World;
+        PlayerFacts.Current = look.Facts;
+        ShopFacts.Current = stall ??= new(this);
+        return look;
+    }
+
+    TResponse? Ask<TRequest, TResponse>(Call<TRequest, TResponse> call, TRequest request)
+        where TRequest : BaseRequest, new()
+        where TResponse : BaseResponse
+    {
+        var answer = line.Ask(call, request);
+        if (answer != null)
+            Look();
+        foreach (var change in Changes(answer).OfType<QuantityChangeTracer>())
+            Book(change);
+        return answer;
+    }
+
+    static IEnumerable<ChangeTracer> Changes(BaseResponse? answer) =>
+        answer switch
+        {
+            BaseLootResponse loots => loots.changes,
+            UnitLevelUpResponse raised => raised.changes,
+            _ => null,
+        } ?? [];
+
+    void Book(QuantityChangeTracer change)
+    {
+        var item = change switch
+        {
+            ItemChangeTracer stack => World.GetItemDataList().GetValueOrDefault(stack.itemId),
+            PlayerLevelChangeTracer or MaxCurrencyChangeTracer => null,
+            CurrencyChangeTracer money => World
+                .GetItemDataList()
+                .Values.OfType<CurrencyItemData>()
+                .FirstOrDefault(c => (int)c.currencyType == money.currencyType && c.itemType == ItemType.CURRENCY),
+            _ => null,
+        };
+        if (change is PlayerLevelChangeTracer && change.newValue / 5 > change.oldValue / 5)
+            Notes.New("level", $"{change.newValue / 5 * 5}");
+        if (item != null && change.newValue != change.oldValue)
+            Notes.Book(item is ShardItemData ? "pieces" : item.name, change.newValue - change.oldValue, place);
+    }
+
+    public void Live(int days)
+    {
+        // The first evening lasts two hours.
+        Visit(birth, true);
+        Visit(birth.AddHours(1), false);
+        for (var day = 1; day < days; day++)
+        {
+            var date = birth.Date.AddDays(day);
+            if (habit.OnlySundays && date.DayOfWeek != DayOfWeek.Sunday)
+                continue;
+            foreach (var hour in habit.Hours)
+                Visit(date.AddHours(hour), hour == habit.Hours[0]);
+        }
+    }
+
+    void Visit(DateTime time, bool isFirstToday)
+    {
+        SetClock(time);
+        Notes.Day = (int)(time.Date - birth.Date).TotalDays;
+        line.Renew();
+        Look();
+        Ask(Calls.LoadAccount, new());
+        Wake(isFirstToday);
+        Do("towers", GatherFromTowers);
+        Do("letters", ReadLetters);
+        Do("levels", Grow);
+        if (habit.Errands)
+            Do("wishes", MakeFreeWishes);
+        if (habit.StoryLast && CastleIsOpen)
+            Do("castle", ClimbCastle);
+        Do("story", FightOn);
+        if (habit.Errands && CastleIsOpen)
+        {
+            Do("beanstalk", () => Climb(BattleModeEnum.MAGIC_BEAN, 1));
+            Do("Glassmere", PlayMirrors);
+        }
+        if (habit.Castles && !habit.StoryLast && CastleIsOpen)
+            Do("castle", ClimbCastle);
+        if (habit.Events)
+            Do("events", PlayEvents);
+        if (habit.Errands)
+        {
+            Do("story", FightForErrands);
+            Do("market", GoToMarket);
+        }
+        Do("exchange", SpendCoins);
+        if (habit.Events)
+            Do("temple", GoToTemple);
+        Do("missions", ClaimMissions);
+        Do("levels", Grow);
+        if (habit.Errands)
+            Do("missions", ClaimMissions);
+        Notes.Evening(Describe());
+    }
+
+    void Do(string where, Action what)
+    {
+        var before = place;
+        place = where;
+        what();
+        place = before;
+    }
+
+    string Describe()
+    {
+        string[] told = ["gold", "milk", "gems", "energy", "clover", "dust", "moon-coin"];
+        return $"level {Me.level}, {Me.unitInventory.content.Count} heroes, {string.Join(", ", Team().Select(h => $"{h.unitData!.name} {h.level}*{h.star}"))}; "
+            + string.Join(" ", told.Select(i => $"{i} {Has(i)}"));
+    }
+
+    long Has(string item) => World.names.Find<ItemData>(item) is { } data ? Facts.GetQuantity(data) : 0;
+
+    public void Dispose() => line.Dispose();
+}

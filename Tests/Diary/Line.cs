@@ -1,0 +1,35 @@
+using System.Net;
+using System.Text.Json;
+using Tarnwick.Engine;
+using Tarnwick.Records.Wire;
+using Tarnwick.Tests.Server;
+
+namespace Tarnwick.Diary;
+
+/// A player's program reduced to its calls, in the contract's own records. What is refused answers nothing.
+sealed class Line(Client client) : IDisposable
+{
+    /// Why the last call was refused; empty when it was not.
+    public string Refusal { get; private set; } = "";
+    public int Calls { get; private set; }
+    public long Account => long.Parse(client.Account);
+
+    public void Renew() => client.Renew().Wait();
+
+    public TResponse? Ask<TRequest, TResponse>(Call<TRequest, TResponse> call, TRequest request)
+        where TRequest : BaseRequest, new()
+        where TResponse : BaseResponse
+    {
+        Calls++;
+        var (status, answer) = client.Send(new(call.Method.ToString()), call.Path, Json.WriteBytes(request), null).Result;
+        Refusal = status == HttpStatusCode.OK ? "" : (string?)answer["error"] ?? status.ToString();
+        return status switch
+        {
+            HttpStatusCode.OK => (TResponse?)Json.Read(typeof(TResponse), answer.Deserialize<JsonElement>()),
+            HttpStatusCode.InternalServerError => throw new InvalidOperationException($"{call.Path} failed: {answer}"),
+            _ => null,
+        };
+    }
+
+    public void Dispose() => client.Dispose();
+}

@@ -1,0 +1,92 @@
+using System.Globalization;
+using System.Text;
+
+namespace Tarnwick.Diary;
+
+/// What a player writes down: day by day what was new, what came and went, where it was stuck, and how many popups stood before the first touch.
+sealed class Notes
+{
+    sealed class Page
+    {
+        public readonly List<(string Kind, string What)> News = [];
+        public readonly List<string> Popups = [];
+        public readonly Dictionary<string, int> Lost = [];
+        public string Evening = "";
+    }
+
+    static readonly string[] purse = ["gold", "milk", "gems", "energy", "clover", "dust", "pieces", "moon-coin"];
+
+    readonly SortedDictionary<int, Page> pages = [];
+    readonly Dictionary<(int Day, string Item, string Where, bool Earned), long> book = [];
+
+    public DateTime Start { get; set; }
+    public int Day { get; set; }
+
+    Page Today => pages.TryGetValue(Day, out var page) ? page : pages[Day] = new();
+
+    public void New(string kind, string what) => Today.News.Add((kind, what));
+
+    public void Popup(string what) => Today.Popups.Add(what);
+
+    public void Lose(string battle) => Today.Lost[battle] = Today.Lost.GetValueOrDefault(battle) + 1;
+
+    public void Evening(string how) => Today.Evening = how;
+
+    public void Book(string item, long amount, string where)
+    {
+        var line = (Day, item, where, amount > 0);
+        book[line] = book.GetValueOrDefault(line) + amount;
+    }
+
+    public string Tell(Habit habit)
+    {
+        var text = new StringBuilder();
+        text.AppendLine($"==== {habit.Name}: {habit.Plays}");
+        foreach (var (day, page) in pages)
+        {
+            text.AppendLine(
+                Text(
+                    $"day {day, 2} {Start.AddDays(day):ddd}  {(page.News.Count > 0 ? string.Join(" · ", page.News.GroupBy(n => n.Kind, n => n.What).Select(g => $"{g.Key} {string.Join(", ", g)}")) : "nothing new")}"
+                )
+            );
+            var sums = purse
+                .Select(item => (Item: item, In: Sum(day, item, true), Out: Sum(day, item, false)))
+                .Where(s => s.In != 0 || s.Out != 0);
+            text.AppendLine("            " + string.Join("  ", sums.Select(s => Text($"{s.Item} +{s.In} {s.Out}"))));
+            if (page.Lost.Count > 0)
+                text.AppendLine("            lost: " + string.Join(", ", page.Lost.Select(l => $"{l.Key} ×{l.Value}")));
+            if (page.Popups.Count > 0)
+                text.AppendLine($"            {page.Popups.Count} popups first: {string.Join(", ", page.Popups)}");
+            text.AppendLine("            " + page.Evening);
+        }
+        text.AppendLine(
+            $"{habit.Name}: {pages.Count} days, {pages.Values.Count(p => p.News.Count == 0)} of them with nothing new, at most {pages.Values.Max(p => p.Popups.Count)} popups before the first touch"
+        );
+        TellWeeks(text);
+        return text.ToString();
+    }
+
+    long Sum(int day, string item, bool earned) =>
+        book.Where(l => l.Key.Day == day && l.Key.Item == item && l.Key.Earned == earned).Sum(l => l.Value);
+
+    /// Where everything came from and went, in each week.
+    void TellWeeks(StringBuilder text)
+    {
+        var weeks = pages.Keys.Max() / 7 + 1;
+        text.AppendLine($"{"in each week", -34}{string.Concat(Enumerable.Range(1, weeks).Select(w => $"{w, 9}"))}");
+        foreach (
+            var line in book.Where(l => purse.Contains(l.Key.Item))
+                .GroupBy(l => (l.Key.Item, l.Key.Earned, l.Key.Where))
+                .OrderBy(g => Array.IndexOf(purse, g.Key.Item))
+                .ThenByDescending(g => g.Key.Earned)
+                .ThenByDescending(g => Math.Abs(g.Sum(l => l.Value)))
+        )
+            text.AppendLine(
+                Text(
+                    $"{line.Key.Item, -10}{(line.Key.Earned ? "+" : "-")} {line.Key.Where, -22}{string.Concat(Enumerable.Range(0, weeks).Select(w => $"{line.Where(l => l.Key.Day / 7 == w).Sum(l => l.Value), 9}"))}"
+                )
+            );
+    }
+
+    static string Text(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
+}
