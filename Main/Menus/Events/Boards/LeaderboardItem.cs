@@ -76,8 +76,8 @@ public sealed class LeaderboardItem : PlayerListItem
         return new("Place", rect)
         {
             new SceneObject("Medal", Skin.Middle(80, 80, 0, 2), medal),
-            new SceneObject("Number", Skin.Middle(90, 50, 0, -2), number),
             crown,
+            new SceneObject("Number", Skin.Middle(90, 50, 0, -2), number),
         };
     }
 
@@ -117,17 +117,18 @@ public sealed class LeaderboardItem : PlayerListItem
             made
         )
         {
-            place,
+            // Pictures of one kind follow each other, and words come last: so the card draws them together.
             new SceneObject("Infos", RectTransform.Fill(), infos)
             {
                 portrait,
                 emblem,
-                new SceneObject("Name", Skin.At(234, 24, 370, 50), name),
                 fist,
+                coin,
+                place,
+                new SceneObject("Name", Skin.At(234, 24, 370, 50), name),
                 new SceneObject("Power", Skin.At(666, 26, 130, 46), power),
+                new SceneObject("Score", Skin.At(872, 24, 170, 50), score),
             },
-            coin,
-            new SceneObject("Score", Skin.At(872, 24, 170, 50), score),
         };
         sign.LoadIcon(scoreItem?.iconRef);
         return made;

@@ -14,6 +14,9 @@ public sealed class RankingRewardPanel : LeaderboardDependentPanel, IRulesReward
         rankTitle,
         rankText;
     public required ScrollView scrollRect;
+
+    /// A newcomer's event has no prizes.
+    public required SceneObject empty;
     public float timeBetweenEachReward = 0.1f;
 
     readonly List<RankingRewardEntry> itemsCache = [];
@@ -55,6 +58,7 @@ public sealed class RankingRewardPanel : LeaderboardDependentPanel, IRulesReward
         itemsCache.ForEach(i => i.owner.SetActive(false));
         rankTitle.text = TextProvider.GetText(KeyOf(shownLbType));
         var rank = eventData!.eventSharedData.isTutorial ? eventData.GetFakeRank() : GetCurrentLeaderboardRank();
+        empty.SetActive(rewards.Count == 0);
         rankText.text = rank > 0 ? TextProvider.BigNumbers(rank) : "-";
         var previous = 0;
         foreach (var (i, reward) in rewards.Index())

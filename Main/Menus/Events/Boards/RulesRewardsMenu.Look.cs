@@ -145,6 +145,7 @@ public sealed partial class RulesRewardsMenu
             out var button,
             out var states
         );
+        var nothing = Skin.Text(Skin.Sentence("", 36), Skin.At(112, 500, 960, 110), "EVENT_NO_PRIZES");
         panel = made = new()
         {
             switchButton = button,
@@ -153,6 +154,7 @@ public sealed partial class RulesRewardsMenu
             rankTitle = rankTitle,
             rankText = rank,
             scrollRect = scroll,
+            empty = nothing,
         };
         return new("Rewards", RectTransform.Fill(), panel)
         {
@@ -163,6 +165,7 @@ public sealed partial class RulesRewardsMenu
                 new SceneObject("Number", RectTransform.Fill(12, 12), rank),
             },
             list,
+            nothing,
             other,
         };
     }

@@ -38,9 +38,10 @@ public sealed partial class SeasonStep
             Skin.Art("season-road", Skin.At(0, 250, Width, 100)),
             current,
             new SceneObject("Milestone", Skin.At(58, 238, 112, 100), stone),
-            Skin.Text(number, Skin.At(64, 254, 100, 56)),
             above,
             below,
+            // After the amounts on the cards: words that follow each other are drawn together.
+            Skin.Text(number, Skin.At(64, 254, 100, 56)),
             light,
             padlock,
         }.Add(step);
