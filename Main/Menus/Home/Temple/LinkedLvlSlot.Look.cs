@@ -23,7 +23,7 @@ public sealed partial class LinkedLvlSlot
         LinkedLvlSlot made = null!;
         var niche = new Piece("niche");
         var time = Skin.Words("", 36, wrap: false);
-        var price = CostButton.Create("", Tone.Green, () => made.Click(), Skin.At(28, 170, 188, 96), out var cost, 50);
+        var price = CostButton.Create("", Tone.Green, () => made.Click(), Skin.At(28, 170, 188, 96), out var cost, 42);
         // Too little money leads to another price, or to where there is some.
         cost.states[(int)CostButton.State.CAN_NOT_BUY].onClick = () => made.Click();
         made = new()
