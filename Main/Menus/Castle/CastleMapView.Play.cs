@@ -298,16 +298,21 @@ public sealed partial class CastleMapView
         History.MoveUpAFloor(CastleId);
     }
 
+    /// A tower for newcomers stands until it is climbed and nothing is left to claim.
+    void EndNewcomersEvent()
+    {
+        if (castleData.castleType != CastleType.EVENT || CurrentEvent?.GetEventSharedData().isTutorial != true)
+            return;
+        History.SetCastleCompleted();
+        UserInfo.Get().EventHistoryManager.TryEndEvent();
+    }
+
     /// The top of an event's castle is the end of its tale. It can only be read, not tapped away.
     void CheckForEndOfEvent()
     {
         if (castleData.castleType != CastleType.EVENT || CurrentEvent is not { } current)
             return;
-        if (current.GetEventSharedData().isTutorial)
-        {
-            History.SetCastleCompleted();
-            UserInfo.Get().EventHistoryManager.TryEndEvent();
-        }
+        EndNewcomersEvent();
         Delay(
             () =>
                 GenericErrorPopup

@@ -257,8 +257,8 @@ public sealed partial class CastleMapView : Component
     {
         if (floorCastle + 1 < castleData.GetFloorCount())
             castleCellStairs?.Appear();
-        else if (castleData.castleType == CastleType.EVENT && CurrentEvent?.GetEventSharedData().isTutorial == true)
-            History.SetCastleCompleted();
+        else
+            EndNewcomersEvent();
     }
 
     /// The hero goes to a room, in one hop if somebody is to see it.

@@ -23,7 +23,8 @@ public sealed partial class EventHistoryManager
     /// The event on screen; −1 for none.
     public int currentEventId = -1;
     bool isLoaded,
-        notif;
+        notif,
+        isEnding;
 
     static CastleHistoryManager Castles => UserInfo.Get().CastleHistoryManager;
 
@@ -200,15 +201,18 @@ public sealed partial class EventHistoryManager
     public void TryEndEvent()
     {
         if (
-            Castles.castles.GetValueOrDefault(Castles.currentCastleId)?.castleIsCompleted != true
+            isEnding
+            || Castles.castles.GetValueOrDefault(Castles.currentCastleId)?.castleIsCompleted != true
             || GetCurrentEventData() is not { eventSharedData.isTutorial: true } record
             || record.MissionList is { } missions
                 && UserInfo.Get().MissionsStatusManager.GetNumberOfClaimableMissions(missions.internalId) > 0
             || TutorialManager.instance?.IsFinished(record.EventName) == true
         )
             return;
+        isEnding = true;
         Calls.EndEvent.Send(new() { playerEventId = currentEventId }, result =>
         {
+            isEnding = false;
             if (result.error != null)
             {
                 GenericErrorPopup.ShowError("EVENT_ERROR_TITLE", result.error, true, null);
