@@ -147,15 +147,17 @@ public sealed class PointingHand : Component
         // Of something long the rings show the middle.
         var size = Math.Min(Math.Max(area.Size.X, area.Size.Y), 1.6f * Math.Min(area.Size.X, area.Size.Y));
         light.rect!.sizeDelta = new(size * 3.4f);
-        // The hand comes from the middle of the screen, so that it never covers the edge that it points to.
+        // The hand comes from the middle of the screen, so that it never covers the edge that it points to. Long things have words: it comes from the side.
         var from = Vector2.Normalize(layer.Area.Center - place + new Vector2(0, 1));
+        if (area.Size.X > 1.6f * area.Size.Y)
+            from = Vector2.Normalize(new(place.X < layer.Area.Center.X - 1 ? 1 : -1, 0.2f * MathF.Sign(from.Y)));
         if (
             words is { ActiveInHierarchy: true, rect: { } page }
-            && page.Area.Contains(page.ScreenToLocal(layer.LocalToScreen(place + from * 150)))
+            && page.Area.Contains(page.ScreenToLocal(layer.LocalToScreen(place + from * (Edge(area.Size, from) + 100))))
         )
             from = Vector2.Normalize(new(page.ScreenToLocal(layer.LocalToScreen(place)).X < page.Area.Center.X ? -1 : 1, 0.4f));
         var time = (float)(Clock.UnscaledNow % beat) / beat;
-        var away = size * 0.22f + 24 * (0.5f + 0.5f * MathF.Cos(time * MathF.Tau));
+        var away = Edge(area.Size, from) + 24 * (0.5f + 0.5f * MathF.Cos(time * MathF.Tau));
         hand.rect!.anchoredPosition = from * away;
         hand.localRotation = MathF.Atan2(from.Y, from.X) * (180 / MathF.PI) + 47;
         foreach (var (i, ring) in rings.Index())
@@ -165,6 +167,10 @@ public sealed class PointingHand : Component
             ring.color = Color.White.WithAlpha(1 - share);
         }
     }
+
+    /// How far from the middle of a thing its border is, less the tip of a finger.
+    static float Edge(Vector2 size, Vector2 towards) =>
+        Math.Min(size.X / Math.Abs(towards.X), size.Y / Math.Abs(towards.Y)) / 2 - 0.25f * Math.Min(size.X, size.Y);
 
     public static SceneObject Create(SceneObject target)
     {

@@ -43,4 +43,5 @@ public enum ScreenPart
     TeaButton,
     ConfirmButton,
     Gems,
+    StallButton,
 }

@@ -46,7 +46,7 @@ sealed class Evening(Robot robot)
             if (++fought > mostBattles)
                 throw new InvalidOperationException($"{mostBattles} battles did not lead to \"{name}\"");
             LetGrow();
-            Fight(fought);
+            Fight(goal, fought);
         }
         Console.WriteLine(
             $"        {fought} battles, player level {UserInfo.Get().GetLevel()}, heroes {string.Join(", ", Team.Select(h => $"{h.unitData!.name} {h.level}"))}"
@@ -114,19 +114,21 @@ sealed class Evening(Robot robot)
     }
 
     /// Who has just fought for stars beside the way goes on along it.
-    static void FindTheWay()
+    static void FindTheWay(BattleData goal)
     {
-        var next = GameDataManager
-            .Current!.GetRegionList(BattleModeEnum.NORMAL)!
-            .regionList.SelectMany(r => r.GetBattleDatas())
-            .FirstOrDefault(b => b.nodeType != BattleNodeEnum.Type.SPOT_STAR && History.IsUnlocked(b) && !History.IsBattleFinished(b));
+        var next = History.IsUnlocked(goal)
+            ? goal
+            : GameDataManager
+                .Current!.GetRegionList(BattleModeEnum.NORMAL)!
+                .regionList.SelectMany(r => r.GetBattleDatas())
+                .FirstOrDefault(b => b.nodeType != BattleNodeEnum.Type.SPOT_STAR && History.IsUnlocked(b) && !History.IsBattleFinished(b));
         if (World.All<BattleNode>().FirstOrDefault(n => n.GetBattleData() == next) is { } node)
             World.First<MapUi>()!.SelectBattleNode(node);
     }
 
-    void Fight(int number)
+    void Fight(BattleData goal, int number)
     {
-        FindTheWay();
+        FindTheWay(goal);
         robot.Press("Battle");
         FightWithTheBest(number);
         robot.Listen(() => Menu is Homepage && Screens.IsOpen, 60);

@@ -42,6 +42,9 @@ sealed class Player(GameWindow window, Session session)
           won BATTLE        new accounts have won this battle and all of its mode before it, and no other of that mode
           letters           one of each kind arrives
           give AMOUNT ITEM  the player is given something, as by a victory
+          grown LEVEL       all own heroes have that level, and the stars for it
+          lesson NAME       is given again; who begins in the middle has had them all
+          told NAME NAME …  nothing but these dialogs has been heard since the beginning or the last "told", in this order; without names it tells them
           open SCREEN NAME  goes to a screen, for the hero or battle of that name
           event NAME        enters it, as its poster does
           fight             with the strongest heroes, from the choice of the team until the battle is left
@@ -68,6 +71,7 @@ sealed class Player(GameWindow window, Session session)
     {
         Rest = () =>
         {
+            Tale.Listen();
             if (draws)
                 window.Draw();
             Thread.Sleep(1);
@@ -179,6 +183,15 @@ sealed class Player(GameWindow window, Session session)
                 break;
             case "give":
                 Screens.Give(session.Server!, rest);
+                break;
+            case "grown":
+                Screens.Grow(session.Server!, (int)numbers.Value[0]);
+                break;
+            case "lesson":
+                Screens.Forget(session.Server!, rest);
+                break;
+            case "told":
+                Tale.Compare(rest.Split(' ', StringSplitOptions.RemoveEmptyEntries));
                 break;
             case "open":
                 Screens.Open(rest);

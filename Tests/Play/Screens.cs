@@ -3,10 +3,12 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Server;
 using World = Tarnwick.Engine.World;
 
@@ -46,16 +48,41 @@ static class Screens
             EventManager.instance!.OnEventButton(record);
     }
 
-    public static void Give(GameServer server, string order)
-    {
-        var words = order.Split(' ');
-        var services = server.Services;
-        var call = new Call
+    /// The player's own account, as the server's rules see it.
+    static Call Own(GameServer server) =>
+        new()
         {
-            Services = services,
+            Services = server.Services,
             Path = "",
             AccountId = long.Parse(UserHelper.GetAccountId()),
         };
+
+    /// Months of care in a moment.
+    public static void Grow(GameServer server, int level)
+    {
+        var call = Own(server);
+        foreach (var hero in call.Account.player.unitInventory.content)
+        {
+            (hero.level, hero.starLevel) = (level, Math.Max(hero.starLevel, (level - 1) / GameConstants.maxLevelPerStarLevel + 1));
+            UserInfo.Get().UnitManager.UpdateUnit(hero);
+        }
+        server.Services.SaveAccount(call.Account);
+    }
+
+    public static void Forget(GameServer server, string lesson)
+    {
+        var call = Own(server);
+        if (!call.Account.player.tutorialState.finishedSequences.Remove(lesson))
+            throw new FormatException($"Nobody has had a lesson \"{lesson}\"");
+        server.Services.SaveAccount(call.Account);
+        TutorialManager.instance!.ResetTutorialManager();
+        TutorialManager.instance.UpdateFromServer(call.Account.player.tutorialState);
+    }
+
+    public static void Give(GameServer server, string order)
+    {
+        var words = order.Split(' ');
+        var (services, call) = (server.Services, Own(server));
         var item = services.World.Catalogue.GetItemDataList().Values.First(i => i.name == words[1]);
         call.Changes.Give(item, long.Parse(words[0]), (int)ReceivableSourceEnum.GIFT);
         services.SaveAccount(call.Account);

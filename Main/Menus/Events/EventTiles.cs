@@ -77,6 +77,7 @@ public sealed class EventTiles : Component
             Skin.Tile("menus/Leaderboard", "EVENT_TILE_PLACES", () => made.OpenLeaderboards(), Place(1)),
             path,
             Skin.Tile("menus/Shop", "EVENT_TILE_STALL", () => made.OpenShop(), Place(3))
+                .Called(ScreenPart.StallButton)
                 .With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), badge)),
         };
     }

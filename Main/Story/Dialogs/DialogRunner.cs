@@ -49,7 +49,6 @@ public sealed partial class DialogRunner : Component
 
     readonly Dictionary<string, MenuSound> sounds = [];
     AddressableMassLoader<(DialogCharacter, DialogMood), Sprite>? charactersLoader;
-    DialogSequence? dialogSequence;
     DialogElement? currentDialogElement;
     DialogTextRunner? textRunner;
     DialogPlayMode playMode;
@@ -61,6 +60,8 @@ public sealed partial class DialogRunner : Component
     bool shouldRun;
 
     public event DialogRunnerCallback? onDialogProgress;
+
+    public DialogSequence? dialogSequence { get; private set; }
 
     public bool IsDialogRunning => dialogSequence != null;
 
