@@ -36,18 +36,7 @@ static class Battles
         var player = call.Account.player;
         Admit(call, battle, 1);
         var ids = request.unitIds;
-        if (ids.Count is 0 or > GameConstants.maxUnitsPerTeam || ids.Distinct().Count() != ids.Count)
-            throw new Refusal("BAD_TEAM");
-        var team = ids.ConvertAll(id => player.unitInventory.content.Find(u => u.id == id) ?? throw new Refusal("UNIT_NOT_OWNED"));
-        if (
-            ids.Exists(id =>
-                call.Services.World.Catalogue.GetPlayableUnitDataList()[id] is var hero
-                && !(
-                    battle.restrictions.Validate(hero.classMask, hero.raceMask, hero.unitNameReference) && Events.LetsIn(call, battle, hero)
-                )
-            )
-        )
-            throw new Refusal("UNIT_NOT_ALLOWED");
+        var team = IsLent(call, battle, ids) ? [] : Team(call, battle, ids);
         call.Changes.Pay(battle.costs);
         if (request.teamConfig != null)
             SaveTeam(call, request.teamConfig);
@@ -59,10 +48,39 @@ static class Battles
         {
             token = token,
             battleId = battle.internalId,
-            unitIds = ids,
+            // The places that a lent team leaves empty fight nobody.
+            unitIds = ids.FindAll(id => id != 0),
         };
         return call.Changes.In(new StartBattleResponse { battleToken = token });
     }
+
+    static List<AccountPlayerUnit> Team(Call call, BattleData battle, List<int> ids)
+    {
+        if (ids.Count is 0 or > GameConstants.maxUnitsPerTeam || ids.Distinct().Count() != ids.Count)
+            throw new Refusal("BAD_TEAM");
+        var team = ids.ConvertAll(id =>
+            call.Account.player.unitInventory.content.Find(u => u.id == id) ?? throw new Refusal("UNIT_NOT_OWNED")
+        );
+        if (
+            ids.Exists(id =>
+                call.Services.World.Catalogue.GetPlayableUnitDataList()[id] is var hero
+                && !(
+                    battle.restrictions.Validate(hero.classMask, hero.raceMask, hero.unitNameReference) && Events.LetsIn(call, battle, hero)
+                )
+            )
+        )
+            throw new Refusal("UNIT_NOT_ALLOWED");
+        return team;
+    }
+
+    /// The first steps lend heroes: exactly those of the step, and only to somebody who is still making them.
+    static bool IsLent(Call call, BattleData battle, List<int> ids) =>
+        !call.Account.player.hasCompletedTheFTUE
+        && call.Services.World.Catalogue.firstSteps?.stepList.Exists(s =>
+            s is FtueBattleStepData { offlineBattle: false, usePlayerTeam: false } step
+            && step.battle == battle
+            && step.units.Select(u => u?.unitData?.internalId ?? 0).SequenceEqual(ids)
+        ) == true;
 
     static void SaveTeam(Call call, TeamConfig wanted)
     {

@@ -45,8 +45,6 @@ static class StepRules
         };
         if (missing != null)
             yield return $"lacks {missing}";
-        if (step is FtueBattleStepData { offlineBattle: false, usePlayerTeam: false })
-            yield return "lends heroes, and the server only knows the player's own: such battles are offline";
         IEnumerable<string> parts = step switch
         {
             FtueForceButtonStepData { clickAnywhere: true } => [],
