@@ -91,6 +91,9 @@ public sealed class GameWindow : IDisposable
         Raylib.EndDrawing();
     }
 
+    /// What the graphics card holds, for whoever looks for memory.
+    public IEnumerable<(string Name, long Bytes)> Pictures => painter.Pictures;
+
     /// The picture that the window shows, as rows from the top with four bytes a pixel.
     public unsafe (int Width, int Height, byte[] Pixels) Capture()
     {

@@ -17,6 +17,8 @@ sealed unsafe class Painter : IDisposable
         corners,
         indices;
     readonly TextureStore textures = new();
+
+    public IEnumerable<(string Name, long Bytes)> Pictures => textures.Held;
     readonly ShaderStore shaders = new();
 
     /// What the screen shows when it draws fewer lines than it has, and the quad that stretches it.

@@ -67,9 +67,17 @@ sealed unsafe class TextureStore : IDisposable
         void>)
         OpenGL.Find("glTexSubImage2D");
 
+    /// What lies on the card: the name of each picture and its bytes.
+    public IEnumerable<(string Name, long Bytes)> Held =>
+        entries.Select(e => (e.Key.Name, (long)e.Key.Width * e.Key.Height * (e.Key.Shrinks ? 16 : 12) / 3));
+
     readonly Queue<Engine.Texture> awaited = [];
     readonly List<Engine.Texture> gone = [];
     long now;
+
+    /// Bytes of pictures that the card has taken over since the collector was last told. They would lie about for minutes.
+    static long handedOver;
+    const long Heap = 24 << 20;
 
     public TextureStore() => Engine.Texture.WillBeSeen = awaited.Enqueue;
 
@@ -177,6 +185,8 @@ sealed unsafe class TextureStore : IDisposable
     static void Taken(Engine.Texture texture)
     {
         texture.ChangedRows = default;
+        if (!texture.KeepPixels)
+            handedOver += (texture.pixels?.Length ?? 0) + (texture.copies?.Length ?? 0);
         texture.copies = null;
         if (!texture.KeepPixels)
             texture.pixels = null;
@@ -195,6 +205,10 @@ sealed unsafe class TextureStore : IDisposable
             Free(entry!);
         }
         gone.Clear();
+        if (handedOver < Heap || awaited.Count > 0)
+            return;
+        handedOver = 0;
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
     }
 
     static void Free(Entry entry)

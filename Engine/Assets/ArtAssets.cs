@@ -5,7 +5,7 @@ public static class ArtAssets
 {
     public static void Register()
     {
-        Assets.Register(s => Png.ReadTexture(s.Key, s.Bytes(), shrinks: true));
+        Assets.Register(s => Png.ReadTexture(s.Key, s.Bytes(), shrinks: !IsDrawnAtItsSize(s.Key)));
         Assets.Register(s => AtlasData.Read(s.Bytes(), page => s.Need<Texture>(Beside(s.Key, page))));
         Assets.Register(s =>
             s.Need<AtlasData>(s.Container ?? throw new FileNotFoundException($"No sprite is called \"{s.Key}\"")).Find(s.Key)
@@ -27,6 +27,14 @@ public static class ArtAssets
         });
         Assets.Register(s => SceneryData.Read(s.Key[(s.Key.LastIndexOf('/') + 1)..], s.Bytes(), name => Sprite(s, name)));
     }
+
+    /// What interfaces, stages and effects are made of is never drawn much smaller than it is. Smaller copies of it would only take memory.
+    static bool IsDrawnAtItsSize(string page) =>
+        page.StartsWith("screens")
+        || page.StartsWith("effects")
+        || page.StartsWith("start")
+        || page.StartsWith("large/")
+        || page.StartsWith("stages/");
 
     static Sprite? Sprite(AssetSource source, string name) => Assets.IsKnown(name) ? source.Need<Sprite>(name) : null;
 

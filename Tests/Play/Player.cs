@@ -61,6 +61,7 @@ sealed class Player(GameWindow window, Session session)
           errands           follows the way to each errand that is not done, and tells where it leads
           castle [COUNT]    climbs the castle for so many rooms, with taps, or to the roof
           cost [X Y X Y]    prints what a frame takes of the processor, the three longest, and how much memory is held; while the pointer drags, if it is told from where to where
+          pictures          prints what the graphics card holds, the largest first
           walk SEED COUNT   presses at random while the server makes trouble; the way home must always be found
           draw              draws each frame from now on, as the program does: only so the memory that "cost" tells is true
           texts             prints what can be read
@@ -248,6 +249,9 @@ sealed class Player(GameWindow window, Session session)
             case "cost":
                 TellCost(rest.Length > 0 ? share => Input.SetPointer(Vector2.Lerp(Point(0), Point(2), share), share < 1) : null);
                 break;
+            case "pictures":
+                TellPictures();
+                break;
             case "walk":
                 using (var walker = new Walker(robot, session.Server!, (int)numbers.Value[0]))
                     walker.Walk((int)numbers.Value[1], true);
@@ -307,6 +311,17 @@ sealed class Player(GameWindow window, Session session)
             Console.WriteLine(
                 $"        frame {i}: game {c.Game:0.0} ms, picture {c.Picture:0.0} ms, drawing {c.Drawing:0.0} ms{(c.Collections > 0 ? ", with the collector" : "")}"
             );
+    }
+
+    void TellPictures()
+    {
+        var held = window.Pictures.OrderByDescending(p => p.Bytes).ToList();
+        var heap = GC.GetGCMemoryInfo();
+        Console.WriteLine(
+            $"        {Environment.WorkingSet >> 20} MB in all, {heap.TotalCommittedBytes >> 20} MB for the managed heap with {heap.HeapSizeBytes >> 20} MB in it; {held.Sum(p => p.Bytes) >> 20} MB in {held.Count} pictures"
+        );
+        foreach (var (name, bytes) in held.Take(60))
+            Console.WriteLine($"        {bytes / 1048576.0, 6:0.0} MB {name}");
     }
 
     void TakePicture(string? file)
