@@ -7,7 +7,7 @@ using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;
 
-/// Follows the way to each errand that is not done: it must lead somewhere, or say why it does not.
+/// Follows the way to each errand that is not done: it must lead somewhere, or say why it does not. Lists that are for sale ask for their price instead.
 sealed class Errands(Robot robot)
 {
     static BaseMenu? Menu => MenuManager.instance!.CurrentMenu;
@@ -16,7 +16,7 @@ sealed class Errands(Robot robot)
     {
         var status = UserInfo.Get().MissionsStatusManager;
         foreach (var list in GameDataManager.Current!.GetMissionListDataList().Values)
-            if (list is { HasTicket: false } && status.GetMissionListStatus(list.internalId)?.IsActiveAndRunning() == true)
+            if (list is { shopUnlockShortcut: null } && status.GetMissionListStatus(list.internalId)?.IsActiveAndRunning() == true)
                 foreach (var mission in list.GetMissions())
                     if (
                         !mission.IsCompleted(list.internalId)
