@@ -1,10 +1,11 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Onboarding;
 
-/// Night falls over the title, and a lamp goes on: it is time to read. A scene of its own beside the start screen.
+/// Night falls over the title. The reader's first touch lights a lamp: it is time to read. A scene of its own beside the start screen.
 static class ReadingLamp
 {
     const float night = 0.7f,
@@ -19,9 +20,10 @@ static class ReadingLamp
         var click = SoundAssets.Sound("lamp");
         SceneObject stand = new("Lamp", Skin.Middle(230, 300, 0, 40), lamp),
             light = new("Light", Skin.Middle(1100, 1100), glow);
+        TimelineDemoToCastleCustomScript script = null!;
         var timeline = new Timeline(length)
         {
-            calls = [(lit, () => SoundManager.instance?.PlayMenuSound(click))],
+            calls = [(night, () => script.WaitForPress()), (lit, () => SoundManager.instance?.PlayMenuSound(click))],
             tracks =
             [
                 Track.Alpha(dark, new((0, 0), (night, 0.94f))),
@@ -31,9 +33,16 @@ static class ReadingLamp
                 Track.Scale(light, new((lit, 0.4f), (lit + 0.3f, 1), (length, 1.08f))),
             ],
         };
+        // Anywhere will do, but the hand shows where the lamp is. It brings no light of its own.
+        var (touch, hand) = (Skin.Area("Touch", Skin.Middle(4000, 4000), () => script.OnButtonPress()), PointingHand.Create(stand));
+        hand.Need<PointingHand>().light.SetActive(false);
+        touch.Add(hand);
+        touch.SetActive(false);
+        stand.Add(touch);
+        script = new() { timeline = timeline, button = touch };
         return
         [
-            new("ReadingLamp", new Canvas { sortingLayer = SortingLayer.AboveAll }, timeline)
+            new("ReadingLamp", new Canvas { sortingLayer = SortingLayer.AboveAll }, timeline, script)
             {
                 new SceneObject("Night", RectTransform.Fill(), dark),
                 light,

@@ -52,6 +52,8 @@ public abstract class ForceActionLayerBase : Component
         textBox?.Get<SpeechBubble>()?.Stand(side, target);
         var hand = PointingHand.Create(target);
         owner.Add(hand);
+        // Its light falls on the veil, not on the words.
+        hand.SiblingIndex = 1;
         var pointing = hand.Need<PointingHand>();
         pointing.words = textBox;
         return pointing;
