@@ -14,9 +14,7 @@ public enum ShopPromoType
 /// How a gacha opens.
 public sealed class GachaSkin
 {
-    public AssetReference? flower,
-        frog,
-        bg,
+    public AssetReference? bg,
         fg;
 }
 

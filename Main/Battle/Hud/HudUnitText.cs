@@ -36,8 +36,6 @@ public sealed class HudUnitText : Component
     /// How many words have come to the same unit since.
     int newer;
 
-    public int TotalValue => totalValue;
-
     public void Init(Hud hud, Unit unit)
     {
         (this.hud, this.unit, totalValue, richText.text) = (hud, unit, 0, "");

@@ -147,8 +147,6 @@ public sealed class BattleRecorder
         SaveIfNeeded();
     }
 
-    public void RequestSaveAtEnd() => saveRequested = true;
-
     public void RequestSaveImmediately()
     {
         saveRequested = true;

@@ -90,7 +90,7 @@ public sealed partial class HumanController : PlayerController, IHudControllerIn
         playerCamera.Restart(battleSceneManager.mainCameraPlacement);
         foreach (var button in AllButtons)
             button.SetSkill(null, false);
-        hud.SwapButton.Hide();
+        hud.HideSkipButton();
         base.Restart();
     }
 
@@ -181,7 +181,7 @@ public sealed partial class HumanController : PlayerController, IHudControllerIn
     {
         foreach (var button in AllButtons)
             button.Hide();
-        hud.SwapButton.Hide();
+        hud.HideSkipButton();
     }
 
     public void SetPreventSkillButtonsPress(bool prevent)

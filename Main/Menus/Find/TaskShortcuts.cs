@@ -85,7 +85,6 @@ public sealed class EventShortcut(EventShortcutData way) : ShortcutPanel
     ButtonBase instant = null!;
     Label announcement = null!;
 
-    public int ScheduledAs => way.eventData.schedulerId;
     public override ShortcutEnum Kind => ShortcutEnum.Event;
     protected override string Title => TextProvider.GetText(way.eventData.EventName);
     protected override string Name => battle?.GetNameLoca() ?? Title;

@@ -71,6 +71,7 @@ public sealed partial class Homepage
             Mode(home, ScreenType.CASTLE, BattleModeEnum.CASTLE, 0).Called(ScreenPart.CastleButton),
             Mode(home, ScreenType.MIRROR, BattleModeEnum.MIRROR, 1),
             Mode(home, ScreenType.MAGIC_BEAN, BattleModeEnum.MAGIC_BEAN, 2),
+            UIShopShortcut.Create(Skin.At(24, 520, 120, 116)),
             Events(home),
             idle,
             Skin.Tile("menus/Heroes", "HEADER_HEROES", OnHeroesButton, Skin.AtBottom(240, 20, 120, 116))

@@ -127,8 +127,4 @@ public sealed partial class Homepage : MenuWithUnlockButtons
 
     /// Lessons ask for it, after a good evening.
     public static void ShowRatingPopup() => Story.RatingPopup.ShowIfUnrated();
-
-    public void SnapMapTo(float percentage) => mapUi?.SnapTo(percentage);
-
-    public void ScrollMapTo(float percentage) => mapUi?.ScrollTo(percentage);
 }

@@ -12,11 +12,6 @@ public sealed class ItemOpeningMenuData(ScreenType screen, List<Receivable> loot
     /// What the bar shows meanwhile.
     public readonly HeaderEnum currencyToDisplay = currencyToDisplay;
 
-    /// Shows everything that was drawn.
-    public Action? onItemOpenedCallback;
-
-    /// How the one who opens it is dressed; only where it is a single thing.
-    public string? frogSkin;
     public GachaSkin? skin;
 }
 

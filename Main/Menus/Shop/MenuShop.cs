@@ -16,7 +16,6 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     const float scrollDuration = 0.45f;
 
     public required ScrollView scroll;
-    public required SceneObject backdrop;
 
     readonly ResultScreenIncrement increment = new([ReceivableSourceEnum.SHOP, ReceivableSourceEnum.IAP], ScreenType.SHOP_RESULT_POPUP);
     readonly OrderedDictionary<int, UiShopSection> sections = [];
@@ -258,7 +257,6 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
             tabContainter = row,
             tabPrefab = ShopTab.Create,
             scroll = view,
-            backdrop = backdrop,
         };
         view.onValueChanged.Add(_ => menu.OnScroll());
         var thanks = new SceneObject("Thanks", Skin.AtBottom(10, 14, 124, 98), new Row(), new IapRewardsButtonsManager());

@@ -195,9 +195,9 @@ static class LootInfo
         var picture = LoadedImage.Create(Skin.At(20, 14, 86, 86), out var icon);
         icon.LoadIcon(item.GetIcon());
         var amount =
-            item is IdleHoursItem
-                ? TextProvider.GetText(RewardUtils.GetIdleHoursKey(quantity), TextProvider.BigNumbers(quantity))
-                : "x" + TextProvider.BigNumbers(quantity);
+            quantity == 0 ? ""
+            : item is IdleHoursItem ? TextProvider.GetText(RewardUtils.GetIdleHoursKey(quantity), TextProvider.BigNumbers(quantity))
+            : "x" + TextProvider.BigNumbers(quantity);
         return new("Reward", Skin.Middle(736, 114), new Piece("panel-inset") { raycastTarget = false })
         {
             new SceneObject("Frame", Skin.At(10, 4, 106, 106), new Piece(UIRarity.FrameOf(item.Rarity)) { raycastTarget = false }),

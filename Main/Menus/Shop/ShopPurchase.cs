@@ -148,11 +148,6 @@ public sealed class ShopPurchase
                     : HeaderEnum.HARD_CURRENCY
             )
             {
-                onItemOpenedCallback = OpenShopResult,
-                frogSkin =
-                    count > 1 ? null
-                    : price.isFree ? "standard"
-                    : "hero",
                 skin = shopData.Skin,
             }
         );

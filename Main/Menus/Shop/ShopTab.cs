@@ -56,10 +56,11 @@ public sealed class ShopTab : Tab
 
     void OnNotification(Notification notification) => CheckFree();
 
+    /// Whoever has just taken what was free has seen the rest.
     void CheckFree() =>
         Show(
             free.Any(IsFree) ? TextBadge.BadgeState.FREE
-            : newShop.Count > 0 ? TextBadge.BadgeState.NEW
+            : badgeState != TextBadge.BadgeState.FREE && newShop.Count > 0 ? TextBadge.BadgeState.NEW
             : TextBadge.BadgeState.NOTHING
         );
 

@@ -58,7 +58,13 @@ public class UIShopUpdaterBasic : UiShopItemBase.Updater
 
     void ShowCounts()
     {
-        uiItem.countText.text = ShopData.displayedCount is [var count] ? "x" + TextProvider.BigNumbers(count) : "";
+        // Several things are one bundle.
+        uiItem.countText.text = ShopData.displayedCount switch
+        {
+            [] => "",
+            [var count] => "x" + TextProvider.BigNumbers(count),
+            _ => "x1",
+        };
         uiItem.noteText.text = ShopData.displayedLoca is [{ key.Length: > 0 } note, ..] ? TextProvider.GetText(note) : "";
     }
 

@@ -110,8 +110,6 @@ public abstract class SkillFx : Component
 
     protected override void OnDestroy() => effectTrigger();
 
-    protected static Vector2 GetPositionOfBone(SkeletonRenderer skeleton, string bone) => skeleton.BonePosition(bone);
-
     protected static void LinkToSkeletonBone(SceneObject what, SkeletonRenderer skeleton, string bone)
     {
         if (bone.Length > 0)

@@ -23,7 +23,6 @@ public abstract partial class BaseMapUi
     UiRegion? Cached(int index) => loadedRegionCache.GetValueOrDefault(index)?.GetRegion;
 
     int PreviewIndex => playerHigestUnlockedRegion + regionPreviewCount + 1;
-    public bool AddPartialAccessibility => addPartialAccessibilityNextRegion;
 
     public bool IsAdditionPreviewRegion(int index) => addPartialAccessibilityNextRegion && index == PreviewIndex;
 

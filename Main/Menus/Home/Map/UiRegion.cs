@@ -31,7 +31,6 @@ public class UiRegion : Component
 
     protected static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
 
-    public IReadOnlyList<BattleNode> BattleNodes => battleNodes;
     public int RegionDataID => regionData?.internalId ?? -1;
 
     protected override void OnCreate() => loadingPosition = owner.position;

@@ -88,7 +88,7 @@ public sealed class MenuGachaRatesDetails : BaseMenu
     static SceneObject Hero(GachaDetailledRate rate)
     {
         var hero = ItemOf(rate)!.GetPlayableUnitData()!;
-        var share = (Math.Floor((double)(decimal)rate.rate * 10000) / 100).ToString("F2", TextProvider.nfi) + " %";
+        var share = (Math.Floor((decimal)rate.rate * 10000) / 100).ToString("F2", TextProvider.nfi) + " %";
         var frame = new Piece(UIRarity.FrameOf(hero.rarity)) { raycastTarget = false };
         var face = LoadedImage.Create(Skin.At(16, 11, 66, 66), out var icon);
         icon.LoadIcon(ItemOf(rate)!.GetIcon());

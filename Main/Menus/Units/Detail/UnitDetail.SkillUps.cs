@@ -10,14 +10,7 @@ public sealed partial class UnitDetail
 {
     readonly Queue<SkillUpPopupData> skillUpPopupDatas = [];
 
-    /// The last card has been closed.
-    Action? onSkillUpEnded;
-
     public bool HasPendingOrRunningSkillUp => skillUpPopupDatas.Count > 0;
-
-    public void RegisterSkillUpEndedDelegate(Action listener) => onSkillUpEnded += listener;
-
-    public void UnregisterSkillUpEndedDelegate(Action listener) => onSkillUpEnded -= listener;
 
     /// From the first level that was reached to the last.
     public void DisplaySkillUpSequence(int levelUpRangeStart, int levelUpRangeEnd)
@@ -47,9 +40,6 @@ public sealed partial class UnitDetail
     void OnPopupSkillUpClose()
     {
         skillUpPopupDatas.TryDequeue(out _);
-        if (skillUpPopupDatas.Count > 0)
-            OpenNextSkillUpPopup();
-        else
-            onSkillUpEnded?.Invoke();
+        OpenNextSkillUpPopup();
     }
 }

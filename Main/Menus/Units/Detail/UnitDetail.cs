@@ -66,13 +66,8 @@ public sealed partial class UnitDetail : BaseMenu
     public PlayableUnitData UnitData => unitData;
     public PlayableUnitConfig? Config => unitConfig;
     public bool HasPendingOrRunningLevelUp => levelBlock.HasPendingOrRunning;
-    public bool IsStarUpAnimationFinished => !evolutionBlock.AnimationIsRunning() && !isUpgrading;
 
     public void SetLevelUpCeil(int ceil) => levelBlock.LevelUpCeil = ceil;
-
-    public void RegisterLevelUpEndedDelegate(Action listener) => levelBlock.onLevelUpEnded += listener;
-
-    public void UnregisterLevelUpEndedDelegate(Action listener) => levelBlock.onLevelUpEnded -= listener;
 
     public override bool IsReadyForDisplay =>
         !Pieces.AreComing
@@ -217,7 +212,6 @@ public sealed partial class UnitDetail : BaseMenu
         }
         else
             NextUnit(way);
-        evolutionBlock.EndCelebration();
         levelBlock.DestroyFx();
         evolutionBlock.EndCelebration();
     }
@@ -256,8 +250,6 @@ public sealed partial class UnitDetail : BaseMenu
     public void OnOpenSkillList() => PopupManager.OpenPopup(new SkillListPopupData(unitData, unitConfig?.GetLevel() ?? 0));
 
     public void OnOpenMoreDetails() => PopupManager.OpenPopup(new MoreDetailsPopupData(unitData, unitConfig));
-
-    public void NotifyLevelUpError() => levelBlock.NotifyLevelError();
 
     public void ShowUnitSkillDetails(UnitDetailSkill icon)
     {

@@ -40,9 +40,6 @@ public sealed partial class UnitLevelUp : Component
     /// By `LevelUpState`.
     public MultiStateButton.ButtonState[] states = [new(), new(), new()];
 
-    /// The server has agreed.
-    public Action? onLevelUpEnded;
-
     readonly List<LevelIncreasePurchase> levelIncreasePurchases = [];
     BattleAudio? stepSound;
     UnitDetail unitDetail = null!;
@@ -207,7 +204,6 @@ public sealed partial class UnitLevelUp : Component
         LevelIncreasePurchase? first = levelIncreasePurchases.Count > 0 ? levelIncreasePurchases[0] : null;
         if (first is { } start && this.IsAlive())
             unitDetail.DisplaySkillUpSequence(start.level + 1, start.level + levelIncreasePurchases.Count);
-        onLevelUpEnded?.Invoke();
         var missions = UserInfo.Get().MissionsStatusManager;
         missions.SetSaveDependentDirty();
         if (answer.unit?.id != hero.unitData!.internalId)

@@ -1,0 +1,66 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Home;
+
+/// What the market gives away every few hours, one touch from home. Until then it says how long.
+public sealed class UIShopShortcut : Component
+{
+    /// As this machine remembers them, so that the player sees the present come even after a pause.
+    const int READY = 0,
+        NOT_READY = 2;
+
+    public required ShopData shopData;
+    public required Label label;
+    public required SceneObject icon;
+
+    int shortcutStatus = UserHelper.GetShortcutStatut();
+
+    long Left => (ShopManager.instance?.GetActiveRefreshTime(shopData) ?? 0) - TimeSyncManager.GetCurrentServerTime();
+
+    protected override void OnEnable() => Repeat(UpdateTimer, 0, 1);
+
+    protected override void OnDisable() => Cancel(UpdateTimer);
+
+    void UpdateTimer()
+    {
+        var left = Left;
+        label.text = left > 0 ? TimeSyncManager.GetTimeString(left, true)! : TextProvider.GetText("SHOP_FREE");
+        var status = left > 0 ? NOT_READY : READY;
+        if (status == shortcutStatus || SceneFieldManager.instance?.GetFadingTransition()?.IsInStandBy() == false)
+            return;
+        UserHelper.SetShortcutStatus(shortcutStatus = status);
+        if (status == READY)
+            new Tween(this, 0.5f, 1, 0.6f, size => icon.localScale = new(size)) { ease = Ease.OutBack };
+    }
+
+    void PressButton()
+    {
+        var shop = ShopManager.instance!;
+        if (Left > 0)
+            PopupManager.NotifyUserLoca(shopData.GetConfig<VirtualCurrencyConfig>()?.freeMessageNotAvailable ?? "");
+        else if (shop.GetMenuShopByItemId(shopData.internalId) is { } market)
+            MenuLoader.instance!.OpenMenu(new MenuShopLayerData(market, shop.GetForceSectionByItemId(shopData.internalId)));
+    }
+
+    /// None when nothing is given away.
+    public static SceneObject? Create(RectTransform rect)
+    {
+        if (GameDataManager.Current?.shopDataHomepageShortcut is not { } offer)
+            return null;
+        UIShopShortcut shortcut = null!;
+        var tile = Skin.Tile("menus/FreeGift", "SHOP_FREE", () => shortcut.PressButton(), rect, out var label);
+        shortcut = new()
+        {
+            shopData = offer,
+            label = label,
+            icon = tile.Find("Icon")!,
+        };
+        tile.Add(shortcut);
+        return tile;
+    }
+}
