@@ -182,7 +182,13 @@ public sealed class Boards(Store store, ServerClock clock, World world, Lazy<Rea
         var settled = company.Value.Settled();
         foreach (var reader in company.Value.Readers)
             if (race.Score(reader, board.Opening.Start, until) is > 0 and var score)
-                yield return (reader.Id, settled.GetValueOrDefault(reader.Id, company.Value.GuildOf(reader.Id)?.Id ?? 0), score);
+                yield return (reader.Id, GuildOf(reader), score);
+
+        // A guild has no part in events that ended before somebody came to it.
+        long GuildOf(Reader reader) =>
+            settled.TryGetValue(reader.Id, out var place) && place.Since < board.Opening.End
+                ? place.Guild
+                : company.Value.GuildOf(reader.Id)?.Id ?? 0;
     }
 
     IEnumerable<(long Id, long Guild, long Score)> Players(Board board) =>

@@ -55,9 +55,11 @@ static class ReaderProfile
         );
     }
 
-    /// The mirrors and the beanstalk are climbed beside the story, more slowly.
+    /// The mirrors and the beanstalk are climbed beside the story, more slowly. Of the castle others see the floor.
     static int LastBattle(GameDataManager world, BattleModeEnum mode, Growth growth)
     {
+        if (mode == BattleModeEnum.CASTLE)
+            return (int)((world.GetRegistryCastleData().Find(world.castleId)?.GetFloorCount() ?? 0) * Math.Min(1, growth.evenings / 60));
         var battles = world.GetRegionList(mode)?.regionList.SelectMany(r => r.battleDataIds).ToList() ?? [];
         var won = mode switch
         {

@@ -33,8 +33,9 @@ public sealed class ReadersCompany
 
     public CompanyGuild? GuildOf(long reader) => guildOf.GetValueOrDefault(reader);
 
-    /// Readers who have joined a players' guild, with its number. Whoever keeps those guilds tells it here; then they score for them.
-    public Func<IReadOnlyDictionary<long, long>> Settled { get; set; } = () => new Dictionary<long, long>();
+    /// Readers who have joined a players' guild: its number, and when. Whoever keeps those guilds tells it here; then they score for them.
+    public Func<IReadOnlyDictionary<long, (long Guild, DateTime Since)>> Settled { get; set; } =
+        () => new Dictionary<long, (long, DateTime)>();
 
     /// Who knocks at a players' guild, and when, since it was founded. The first come at once, the others by and by.
     /// Whether they fit, are let in or sent away is the guild's affair; who has found another guild knocks no more.

@@ -158,9 +158,9 @@ public sealed partial class GuildRegister(Services services)
 
     public void Rest(long player, long until) => Store.Execute("INSERT OR REPLACE INTO guild_cooldowns VALUES ($1, $2)", player, until);
 
-    /// Readers in players' guilds, with the guild's number.
-    public IReadOnlyDictionary<long, long> Settled() =>
+    /// Readers in players' guilds: the guild's number, and since when.
+    public IReadOnlyDictionary<long, (long Guild, DateTime Since)> Settled() =>
         Store
-            .Rows("SELECT player, guild FROM guild_members WHERE player BETWEEN $1 AND $2", Reader.FirstId, Reader.LastId)
-            .ToDictionary(r => (long)r[0]!, r => (long)r[1]!);
+            .Rows("SELECT player, guild, since FROM guild_members WHERE player BETWEEN $1 AND $2", Reader.FirstId, Reader.LastId)
+            .ToDictionary(r => (long)r[0]!, r => ((long)r[1]!, DateTimeOffset.FromUnixTimeMilliseconds((long)r[2]!).UtcDateTime));
 }

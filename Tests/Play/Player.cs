@@ -16,6 +16,7 @@ namespace Tarnwick.Tests.Play;
 sealed class Player(GameWindow window, Session session)
 {
     static bool draws;
+    readonly Stopwatch watch = Stopwatch.StartNew();
 
     public const string Help = """
         Play SCRIPT|- [--data FOLDER] [--content FOLDER] [--size 1600x900]
@@ -82,7 +83,6 @@ sealed class Player(GameWindow window, Session session)
     /// False as soon as an order cannot be carried out; then a last picture shows why.
     public bool Play(string script)
     {
-        var watch = Stopwatch.StartNew();
         foreach (var line in script.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
         {
             if (line.StartsWith('#'))
@@ -94,7 +94,13 @@ sealed class Player(GameWindow window, Session session)
                 Console.WriteLine($"{watch.Elapsed.TotalSeconds, 6:0.0}  {line}");
             }
             catch (Exception error)
-                when (error is InvalidOperationException or FormatException or IndexOutOfRangeException or KeyNotFoundException)
+                when (error
+                        is InvalidOperationException
+                            or FormatException
+                            or ArgumentException
+                            or IndexOutOfRangeException
+                            or KeyNotFoundException
+                )
             {
                 Console.WriteLine($"{watch.Elapsed.TotalSeconds, 6:0.0}  {line}\n        {error.Message}");
                 TakePicture("failed.png");

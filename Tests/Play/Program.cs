@@ -29,4 +29,12 @@ using var window = new GameWindow(
     hidden: true
 );
 using var session = Session.Open(settings, window);
-return new Player(window, session).Play(args[0] == "-" ? Console.In.ReadToEnd() : File.ReadAllText(args[0])) ? 0 : 1;
+var player = new Player(window, session);
+if (args[0] != "-")
+    return player.Play(File.ReadAllText(args[0])) ? 0 : 1;
+
+// Whoever types sees what an order did before the next, and goes on when it could not be carried out.
+var isFine = true;
+while (Console.ReadLine() is { } order)
+    isFine &= player.Play(order);
+return isFine ? 0 : 1;

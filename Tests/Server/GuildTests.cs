@@ -155,7 +155,10 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
             var mine = (int)(await Status(master))["guild"]!["memberCount"]!;
             Assert.Equal(mine, members["list"]!.AsArray().Count);
             Assert.True(mine > 1);
-            Assert.Contains(guild, services.Company.Settled().Values);
+            Assert.Contains(guild, services.Company.Settled().Values.Select(s => s.Guild));
+            // Whoever comes brings no old victories along.
+            var (_, history) = await master.Send(HttpMethod.Get, $"/api/guilds/{guild}/leaderboards/history", []);
+            Assert.Empty(history["list"]!.AsArray());
         }
         finally
         {

@@ -296,6 +296,7 @@ public sealed partial class CastleMapView
     {
         SoundManager.instance?.PlayMenuSound(stairsSound);
         History.MoveUpAFloor(CastleId);
+        UserGeneratedContentHelper.SetDirty(UGCDataDirty.Progress);
     }
 
     /// A tower for newcomers stands until it is climbed and nothing is left to claim.

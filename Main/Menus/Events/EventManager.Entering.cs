@@ -64,25 +64,4 @@ public sealed partial class EventManager
         EventEnterRequested = false;
         return true;
     }
-
-    /// Straight to a hero, on the path that the run has.
-    public void GoHeroEvent(HeroEventData record) => Enter(record, (isStarted, isError) =>
-        {
-            EventEnterRequested = false;
-            if (isError)
-                return;
-            if (isStarted)
-            {
-                UserHelper.ClearEventDifficultySeen(record.internalId);
-                MenuLoader.instance!.OpenMenu(new DifficultyNavigation(record, false, true));
-                return;
-            }
-            var run = UserInfo.Get().CastleHistoryManager.GetAccountCastle(record.castleData.internalId);
-            UserHelper.SetEventDifficulty(
-                record.internalId,
-                History.enteredEvents[record.internalId].schedulerEventId,
-                run?.difficulty ?? 0
-            );
-            MenuLoader.instance!.OpenMenu(new EventMenuNavigationData(ScreenType.HERO_EVENT_MENU));
-        });
 }

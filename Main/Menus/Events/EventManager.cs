@@ -17,8 +17,6 @@ public sealed partial class EventManager : Singleton<EventManager>
             .. Enum.GetValues<EventData.EventState>().Select(_ => new OrderedDictionary<int, List<ScheduleEvent>>()),
         ];
 
-        public int EventCount => events.Sum(s => s.Values.Sum(l => l.Count));
-
         public void Clear() => Array.ForEach(events, s => s.Clear());
     }
 
@@ -149,8 +147,6 @@ public sealed partial class EventManager : Singleton<EventManager>
             PlayerFacts.Current.GetEnteredEvent(id) is not { isActiveAndRunning: true } entered
             || entered.gamePlayEventId == status.schedulerEventId
         );
-
-    public static bool IsEventAnnouncing(long start, long end, long opening) => EventData.IsAnnouncing(start, end, opening);
 
     public static long GetBoostDuration(RulesEventData record) => EventPoints.GetBoostDuration(record);
 }

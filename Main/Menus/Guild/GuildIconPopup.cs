@@ -73,12 +73,6 @@ public sealed class GuildIconPopup : BasePopup
         banner.Init(icon);
     }
 
-    public void OnColorChanged(Color color)
-    {
-        Paint(color);
-        InitColors();
-    }
-
     public void OnConfirm() => onConfirm?.Invoke(icon);
 
     [Template("popup/GUILD_ICON_POPUP")]

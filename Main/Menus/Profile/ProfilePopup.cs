@@ -70,7 +70,8 @@ public sealed partial class ProfilePopup : BasePopup
             (mode, regions) =>
                 GameDataManager.Current!.GetBattleDataList().GetValueOrDefault(player.GetProgress().ElementAtOrDefault(mode)) is { } battle
                     ? regions.GetBattleIndex(battle)
-                    : 0
+                    : 0,
+            player.GetProgress().ElementAtOrDefault((int)BattleModeEnum.CASTLE)
         );
         team.Init(player.GetUnitList());
         InitCollections(player.GetUnitList(), GameDataManager.Current!, isUnknown);
@@ -88,17 +89,21 @@ public sealed partial class ProfilePopup : BasePopup
             xp.Init();
         else
             xp.Init(info.CurrencyManager.GetCurrency(CurrencyEnum.PLAYER_XP), next.upgradePlayerXP, next.rewards);
-        ShowProgress((_, regions) => info.BattleHistoryManager.GetLastBeatenBattleIndex(regions));
+        ShowProgress((_, regions) => info.BattleHistoryManager.GetLastBeatenBattleIndex(regions), info.CastleHistoryManager.GetHeight());
         var heroes = info.UnitManager.GetUnitListCopy();
         InitCollections(heroes, content, false);
         team.Init(heroes);
     }
 
-    void ShowProgress(Func<int, RegionListData, int> position)
+    /// The castle has floors in place of lands.
+    void ShowProgress(Func<int, RegionListData, int> position, int floor)
     {
+        var content = GameDataManager.Current!;
         foreach (var (mode, text) in modeProgress.Index())
-            if (GameDataManager.Current!.GetRegionList((BattleModeEnum)mode) is { } regions)
+            if (content.GetRegionList((BattleModeEnum)mode) is { } regions)
                 text.Set(position(mode, regions), BattleHistoryManager.GetTotalBattleNumber(regions));
+        var floors = content.GetRegistryCastleData().Find(content.castleId)?.GetFloorCount() ?? 0;
+        modeProgress[(int)BattleModeEnum.CASTLE].Set(Math.Min(floor, floors), floors);
     }
 
     public void SetStats(string name, string id, string level) =>

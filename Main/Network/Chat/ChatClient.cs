@@ -38,7 +38,6 @@ public sealed class ChatClient : IDisposable
     public long BannedUntil { get; private set; }
 
     public bool IsConnected => State == ConnectionState.Connected;
-    public bool IsConnecting => State == ConnectionState.Connecting;
     public bool IsListening => listening != null;
 
     public event Action<GuildLine>? MessageReceived;

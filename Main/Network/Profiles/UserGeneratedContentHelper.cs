@@ -110,6 +110,7 @@ public static class UserGeneratedContentHelper
                     foreach (var mode in trackedModes)
                         if (GameDataManager.Current?.GetRegionList(mode) is { } regions)
                             userData.progress[(int)mode] = info.BattleHistoryManager.GetLastBeatenBattleId(regions);
+                    userData.progress[(int)BattleModeEnum.CASTLE] = info.CastleHistoryManager.GetHeight();
                     break;
             }
         dirties.Clear();
@@ -189,7 +190,11 @@ public static class UserGeneratedContentHelper
                     var profile = result.Succeeded(out UGCDownloadResponse? answer) ? answer.data : null;
                     if (profile != null)
                     {
-                        profile.ttl = TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks() + TimeSpan.TicksPerDay;
+                        // Whoever has no name yet may have one soon.
+                        var isNameless = profile.friendlyName == TextProvider.GetText("PLAYER_SOMEBODY");
+                        profile.ttl =
+                            TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks()
+                            + (isNameless ? TimeSpan.TicksPerMinute : TimeSpan.TicksPerDay);
                         ugcDatas.Add(profile);
                     }
                     else

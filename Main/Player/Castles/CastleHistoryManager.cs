@@ -20,11 +20,7 @@ public sealed partial class CastleHistoryManager
 
     public int GetCurrentCastleId() => currentCastleId;
 
-    public void SetCurrentCastleId(int castleId) => currentCastleId = castleId;
-
     public CastleType GetCurrentCastleType() => currentCastleType;
-
-    public void SetCastleType(CastleType type) => currentCastleType = type;
 
     public AccountCastle? GetAccountCastle(int castleId) =>
         castles.GetValueOrDefault(castleId) ?? expiredCastles.GetValueOrDefault(castleId);
@@ -35,11 +31,13 @@ public sealed partial class CastleHistoryManager
     AccountCastle Active(int castleId) =>
         castles.GetValueOrDefault(castleId) ?? throw new InvalidOperationException($"There is no run through castle {castleId}");
 
+    /// The floor on which the player stands in the castle on the hill, counted from 1; 0 before its gate.
+    public int GetHeight() =>
+        GameDataManager.Current is { } content && castles.TryGetValue(content.castleId, out var run) ? run.GetFloorId() + 1 : 0;
+
     public int GetFloorId(int castleId) => Any(castleId).GetFloorId();
 
     public int GetCurrentColumn(int castleId) => Any(castleId).GetCurrentColumn();
-
-    public int GetCellId(int castleId) => Any(castleId).currentPosition.GetCell();
 
     public CastlePosition GetCastlePosition(int castleId) => Any(castleId).currentPosition;
 
@@ -65,10 +63,6 @@ public sealed partial class CastleHistoryManager
 
     public bool IsLastBattleUnfinished(int castleId) => Any(castleId).IsLastBattleUnfinished();
 
-    public long GetCastleSeed(int castleId) => Any(castleId).castleSeed;
-
-    public long GetStartInitialPower(int castleId) => Any(castleId).playerPowerAtStart;
-
     public void MoveToOtherCell(int castleId, int cell) => Active(castleId).MoveToOtherCell(cell);
 
     public void MoveUpAFloor(int castleId) => Active(castleId).MoveUpAFloor();
@@ -80,27 +74,9 @@ public sealed partial class CastleHistoryManager
         run.blessingList.Add(blessingId);
     }
 
-    public List<int> GetCurrentBlessingList(int castleId) => Active(castleId).blessingList;
-
     public void SetTeam(int castleId, List<UnitBattleData> team) => Active(castleId).SetTeam(team);
 
-    public void PotionIsUsed(int castleId)
-    {
-        var run = Active(castleId);
-        (run.freePotionAvailable, run.potionUsed) = (false, true);
-    }
-
-    public long GetFreePotionRefreshTime(int castleId) => Active(castleId).freePotionRefreshTime;
-
-    public void SetFreePotionRefreshTime(int castleId, long time) => Active(castleId).freePotionRefreshTime = time;
-
-    public bool IsFreePotionAvailable(int castleId) => Active(castleId).freePotionAvailable;
-
-    public void SetFreePotionAvailable(int castleId, bool available) => Active(castleId).freePotionAvailable = available;
-
     public void SetCastleCompleted() => Active(currentCastleId).castleIsCompleted = true;
-
-    public bool CastleIsCompleted() => Active(currentCastleId).castleIsCompleted;
 
     // An answer may name a castle whose run has ended in the meantime.
     public void RegenUnit(int castleId, int unitId, float value, CastleUnitType type) =>

@@ -47,8 +47,6 @@ public sealed partial class EventHistoryManager
 
     public int GetLeaderboardRank(string? key) => key == null ? -1 : leaderboardRanks.GetValueOrDefault(key)?.rank ?? -1;
 
-    public long GetLeaderboardScore(string? key) => key == null ? -1 : leaderboardRanks.GetValueOrDefault(key)?.score ?? -1;
-
     public void SetLeaderboardRank(string? key, int rank, long score)
     {
         if (key != null)

@@ -53,8 +53,6 @@ public sealed partial class EventHistoryManager
         isLoaded = false;
     }
 
-    public bool EventIsRunning(EventData record) => enteredEvents.GetValueOrDefault(record.internalId)?.IsActiveAndRunning() == true;
-
     public string? GetRemainingTime(int eventId) =>
         enteredEvents.GetValueOrDefault(eventId) is { endTimeTick: not 0 } run && run.IsActiveAndRunning()
             ? TimeSyncManager.GetTimeString(run.getMillissecondsBeforeEnd(), true)
