@@ -25,7 +25,7 @@ sealed partial class Life
     void FightOn()
     {
         // Who wants only castles needs no more of the story than the gate, and goes on when there is nothing left to climb.
-        if (!habit.StoryLast || !CastleIsOpen || IsCastleDone)
+        if (habit.Errands || !CastleIsOpen || IsCastleDone)
             Climb(BattleModeEnum.NORMAL, patience);
         if (!Me.hasCompletedTheFTUE && Facts.IsBattleFinished(3))
             Ask(Calls.CompleteFtue, new());
@@ -63,6 +63,19 @@ sealed partial class Life
             ?.regionBattleHistories.GetValueOrDefault(battle.internalId)
             ?.bestBattle?.star
         ?? 0;
+
+    void ClimbBeanstalk()
+    {
+        Climb(BattleModeEnum.MAGIC_BEAN, 1);
+        // The week asks for things from up there.
+        if (Road(BattleModeEnum.MAGIC_BEAN).LastOrDefault(Facts.IsBattleCompleted) is { } again)
+            for (
+                var fights = 0;
+                fights < 2 && !Facts.IsMissionClaimed(World.names.Find<MissionListData>("weekly")!.internalId, 5);
+                fights++
+            )
+                Fight(again);
+    }
 
     void PlayMirrors()
     {

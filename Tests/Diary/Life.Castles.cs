@@ -94,6 +94,8 @@ sealed partial class Life
         var team = TeamInCastle(run);
         if (team.Count < GameConstants.maxUnitsPerTeam || team.Average(h => h.startingHpPercentage) < thirsty)
         {
+            if (habit.OnlyCastles && run.freePotionRefreshTime > Facts.ServerTime && Has("moon-tea") == 0)
+                Buy("moon-tea-pot");
             if (Ask(Calls.UsePotion, new() { castleId = castle.internalId }) != null)
                 (run, team) = (RunOf(castle.internalId)!, TeamInCastle(RunOf(castle.internalId)!));
             else if (team.Count < 3 || team.Average(h => h.startingHpPercentage) < tired)

@@ -15,12 +15,18 @@ sealed partial class Life
     void Wake(bool isFirstToday)
     {
         place = "calendars";
-        var before = Me.accountDailyLoginManager.dailyCalendarMap.ToDictionary(c => c.Key, c => c.Value.totalCollected);
+        var before = Me.accountDailyLoginManager.dailyCalendarMap.ToDictionary(c => c.Key, c => (c.Value.eventId, c.Value.totalCollected));
         if (Ask(Calls.UpdateAccount, new()) is not { dailyLoginManager: { } calendars })
             return;
         foreach (var (id, status) in calendars.dailyCalendarMap)
-            if (status.totalCollected != before.GetValueOrDefault(id) && World.GetDailyLoginList()[id] is var calendar)
+            if ((status.eventId, status.totalCollected) != before.GetValueOrDefault(id) && World.GetDailyLoginList()[id] is var calendar)
                 Notes.Popup(calendar.name);
+        ComeHome(isFirstToday);
+    }
+
+    /// The market's popups wait for the home screen, at the beginning and after every fight.
+    void ComeHome(bool isFirstSight)
+    {
         var offers = World.shopPopups.limit;
         foreach (var popup in World.shopPopups.popups.Where(p => p.screen == ScreenType.HOME).OrderByDescending(p => p.Prio))
             if ((popup.DisplayedInc == 0 || offers > 0) && popup.IsAvailable())
@@ -28,7 +34,7 @@ sealed partial class Life
                 offers -= popup.DisplayedInc;
                 seen[popup.id] = Facts.ServerTime;
                 popup.OnSeen();
-                if (isFirstToday)
+                if (isFirstSight)
                     Notes.Popup(popup.id);
             }
     }
@@ -49,11 +55,7 @@ sealed partial class Life
     {
         foreach (var list in World.GetMissionListDataList().Values.ToList())
         {
-            if (
-                !list.IsUnlocked()
-                || look.Open(ScheduleKind.Mission, list.internalId) == null
-                || !habit.Errands && list.type != MissionListData.Type.ACHIEVEMENT
-            )
+            if (!list.IsUnlocked() || look.Open(ScheduleKind.Mission, list.internalId) == null)
                 continue;
             while (list.missions.Find(m => CanClaim(list, m)) is { } mission)
             {

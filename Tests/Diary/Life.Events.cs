@@ -12,12 +12,13 @@ sealed partial class Life
 
     void PlayEvents()
     {
-        foreach (var happening in World.GetRegistryEventData().Records.ToList())
+        foreach (var happening in World.GetRegistryEventData().Records.Where(e => habit.Errands || e is HeroEventData).ToList())
         {
             place = happening.name;
             if (Ask(Calls.StartEvent, new() { playerEventId = happening.internalId }) is not { accountEvent: { } run })
                 continue;
-            if (entered.Add((happening.internalId, run.schedulerEventId)))
+            // There is a mine every day.
+            if (entered.Add((happening.internalId, happening is MiningEventData ? 0 : run.schedulerEventId)))
                 Notes.New("opens", happening.name);
             switch (happening)
             {
@@ -40,7 +41,8 @@ sealed partial class Life
                 && Ask(Calls.EndMinigame, new() { minigameId = game.internalId }) is { success: true }
             )
                 Notes.New("bedtime game", game.name);
-        JoinGuild();
+        if (habit.Errands)
+            JoinGuild();
     }
 
     /// What has not been won yet comes first, from the way's beginning; then the hardest battle that can be won, again and again.

@@ -20,7 +20,7 @@ sealed partial class Life
         Do("gear", () => Dress(team));
         // Only what the first four cannot use.
         team = Team();
-        if (!habit.StoryLast && team.TrueForAll(h => h.level == CapOf(h)))
+        if (team.TrueForAll(h => h.level == CapOf(h)))
             Do("levels", () =>
                 RaiseLevels(
                     [

@@ -61,21 +61,22 @@ sealed partial class Life
         Ask(Calls.BoostIdle, new());
     }
 
-    void GoToMarket()
+    /// One small thing a day is an errand: whatever is short.
+    void RunErrands()
     {
-        var team = Team();
-        // One small thing a day is an errand.
-        if (Has("gems") >= 50 && !Facts.IsMissionClaimed(World.names.Find<MissionListData>("daily")!.internalId, 6))
-            Buy("sack-of-gold");
-        place = "wishes";
+        if (!Facts.IsMissionClaimed(World.names.Find<MissionListData>("daily")!.internalId, 6))
+            Buy(Has("gold") > 2 * Has("milk") ? "churn-of-milk" : "sack-of-gold");
+        // Dust is kept for gear once somebody is about to wear it.
+        if (Team().Min(h => h.level) < GameConstants.gearsUnitLevel - 16 || Has("dust") > 200)
+            Buy("under-the-counter");
+    }
+
+    void MakeWishes()
+    {
         while (Buy("ten-dips") || Buy("dip")) { }
         // Gold that waits for milk or for stars.
-        if (Has("gold") > 4 * team.Max(h => h.GetLevelingCost(CurrencyEnum.GOLD)))
+        if (Has("gold") > 4 * Team().Max(h => h.GetLevelingCost(CurrencyEnum.GOLD)))
             Buy("penny-dip");
-        place = "market";
-        // Dust is kept for gear once somebody is about to wear it.
-        if (team.Min(h => h.level) < GameConstants.gearsUnitLevel - 16 || Has("dust") > 200)
-            Buy("under-the-counter");
     }
 
     /// The coins of castles and events buy pieces; a castle's friend buys tea first.

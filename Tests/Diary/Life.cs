@@ -29,6 +29,7 @@ sealed partial class Life : IDisposable
         SetClock(birth);
         line = new(Client.SignIn(server.Address).Result);
         look = Look();
+        Notes.Way = [.. Road(BattleModeEnum.NORMAL).Where(b => b.nodeType != BattleNodeEnum.Type.SPOT_STAR).Select(b => b.name)];
     }
 
     GameDataManager World => server.World.Catalogue;
@@ -116,33 +117,31 @@ sealed partial class Life : IDisposable
         Wake(isFirstToday);
         Do("towers", GatherFromTowers);
         Do("letters", ReadLetters);
-        Do("levels", Grow);
-        if (habit.Errands)
-            Do("wishes", MakeFreeWishes);
-        if (habit.StoryLast && CastleIsOpen)
+        Do("wishes", MakeFreeWishes);
+        Grow();
+        if (habit.OnlyCastles && CastleIsOpen)
             Do("castle", ClimbCastle);
         Do("story", FightOn);
+        ComeHome(false);
         if (habit.Errands && CastleIsOpen)
         {
-            Do("beanstalk", () => Climb(BattleModeEnum.MAGIC_BEAN, 1));
+            Do("beanstalk", ClimbBeanstalk);
             Do("Glassmere", PlayMirrors);
-        }
-        if (habit.Castles && !habit.StoryLast && CastleIsOpen)
             Do("castle", ClimbCastle);
-        if (habit.Events)
-            Do("events", PlayEvents);
+        }
+        Do("events", PlayEvents);
         if (habit.Errands)
         {
             Do("story", FightForErrands);
-            Do("market", GoToMarket);
-        }
-        Do("exchange", SpendCoins);
-        if (habit.Events)
+            Do("market", RunErrands);
             Do("temple", GoToTemple);
-        Do("missions", ClaimMissions);
-        Do("levels", Grow);
-        if (habit.Errands)
-            Do("missions", ClaimMissions);
+        }
+        Do("wishes", MakeWishes);
+        if (habit.Errands || IsCastleDone)
+            Do("exchange", SpendCoins);
+        ClaimMissions();
+        Grow();
+        ClaimMissions();
         Notes.Evening(Describe());
     }
 

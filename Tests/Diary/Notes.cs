@@ -20,6 +20,9 @@ sealed class Notes
     readonly Dictionary<(int Day, string Item, string Where, bool Earned), long> book = [];
 
     public DateTime Start { get; set; }
+
+    /// The battles of the story, in their order.
+    public IReadOnlyList<string> Way { get; set; } = [];
     public int Day { get; set; }
 
     Page Today => pages.TryGetValue(Day, out var page) ? page : pages[Day] = new();
@@ -62,8 +65,23 @@ sealed class Notes
         text.AppendLine(
             $"{habit.Name}: {pages.Count} days, {pages.Values.Count(p => p.News.Count == 0)} of them with nothing new, at most {pages.Values.Max(p => p.Popups.Count)} popups before the first touch"
         );
+        TellStory(text);
         TellWeeks(text);
         return text.ToString();
+    }
+
+    /// When each battle of the story was won, and who waited longest before which.
+    void TellStory(StringBuilder text)
+    {
+        var won = pages
+            .SelectMany(p => p.Value.News.Where(n => n.Kind == "won").Select(n => (Battle: n.What, Day: p.Key)))
+            .Where(w => Way.Contains(w.Battle))
+            .ToList();
+        var waits = won.Zip(won.Skip(1).Append((Battle: "nothing", Day: pages.Keys.Max())), (a, b) => (b.Battle, Days: b.Day - a.Day));
+        text.AppendLine($"story by day: {string.Join(" ", won.Select(w => $"{w.Battle} {w.Day}"))}");
+        text.AppendLine(
+            $"longest wait: {string.Join(", ", waits.Where(w => w.Battle != "nothing").OrderByDescending(w => w.Days).Take(3).Select(w => $"{w.Days} days before {w.Battle}"))}"
+        );
     }
 
     long Sum(int day, string item, bool earned) =>

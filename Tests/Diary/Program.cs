@@ -2,8 +2,9 @@ using Tarnwick.Diary;
 using Tarnwick.Server;
 
 // Four players live for two months against the real server, each with a clock of their own, and keep a diary.
+// "30 daily daily" lets two of the same kind live for a month.
 var days = args.Select(a => int.TryParse(a, out var number) ? number : 0).FirstOrDefault(n => n > 0, 60);
-var chosen = Habit.All.Where(h => args.Contains(h.Name)).ToList();
+var chosen = args.SelectMany(a => Habit.All.Where(h => h.Name == a)).ToList();
 var content = Path.GetFullPath(Path.Combine(Directory.GetCurrentDirectory(), ".built", "content"));
 if (!File.Exists(Path.Combine(content, "current")))
 {
