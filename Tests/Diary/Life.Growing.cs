@@ -81,12 +81,12 @@ sealed partial class Life
             next.UpdateLevel(next.level + 1);
         }
         foreach (var (hero, plan) in heroes.Zip(plans))
-            if (
-                plan.level > hero.level
-                && Ask(Calls.LevelUpUnit, new(hero.unitData!.internalId, plan.level)) != null
-                && plan.level / 20 > hero.level / 20
-            )
-                Notes.New("grown", $"{hero.unitData.name} {plan.level / 20 * 20}");
+        {
+            if (plan.level == hero.level || Ask(Calls.LevelUpUnit, new(hero.unitData!.internalId, plan.level)) == null)
+                continue;
+            if (plan.overallSkillLevel > hero.overallSkillLevel)
+                Notes.New("learned", hero.unitData.name);
+        }
 
         long Left(int item) => purse.TryGetValue(item, out var left) ? left : Facts.GetQuantity(World.GetItemData(item)!);
     }

@@ -66,9 +66,6 @@ sealed partial class Life
     {
         if (!Facts.IsMissionClaimed(World.names.Find<MissionListData>("daily")!.internalId, 6))
             Buy(Has("gold") > 2 * Has("milk") ? "churn-of-milk" : "sack-of-gold");
-        // Dust is kept for gear once somebody is about to wear it.
-        if (Team().Min(h => h.level) < GameConstants.gearsUnitLevel - 16 || Has("dust") > 200)
-            Buy("under-the-counter");
     }
 
     void MakeWishes()
@@ -77,6 +74,9 @@ sealed partial class Life
         // Gold that waits for milk or for stars.
         if (Has("gold") > 4 * Team().Max(h => h.GetLevelingCost(CurrencyEnum.GOLD)))
             Buy("penny-dip");
+        // Dust is kept for gear once somebody is about to wear it.
+        if (Team().Min(h => h.level) < GameConstants.gearsUnitLevel - 16 || Has("dust") > 200)
+            Buy("under-the-counter");
     }
 
     /// The coins of castles and events buy pieces; a castle's friend buys tea first.

@@ -10,22 +10,20 @@ namespace Tarnwick.Diary;
 /// are the server's; the player only decides.
 sealed partial class Life : IDisposable
 {
-    /// A Sunday evening, on the eve of a new season.
-    static readonly DateTime birth = new(2027, 2, 28, 19, 0, 0, DateTimeKind.Utc);
-
     readonly Services server;
     readonly Habit habit;
+    readonly DateTime birth;
     readonly Line line;
     Server.Call look;
 
     /// What the player is busy with; everything earned and spent is booked there.
     string place = "start";
 
-    public Notes Notes { get; } = new() { Start = birth.Date };
+    public Notes Notes { get; }
 
-    public Life(Services server, Habit habit)
+    public Life(Services server, Habit habit, DateTime birth)
     {
-        (this.server, this.habit) = (server, habit);
+        (this.server, this.habit, this.birth, Notes) = (server, habit, birth, new() { Start = birth.Date });
         SetClock(birth);
         line = new(Client.SignIn(server.Address).Result);
         look = Look();
@@ -134,8 +132,8 @@ sealed partial class Life : IDisposable
         {
             Do("story", FightForErrands);
             Do("market", RunErrands);
-            Do("temple", GoToTemple);
         }
+        Do("temple", GoToTemple);
         Do("wishes", MakeWishes);
         if (habit.Errands || IsCastleDone)
             Do("exchange", SpendCoins);

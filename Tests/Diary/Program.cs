@@ -1,10 +1,16 @@
+using System.Globalization;
 using Tarnwick.Diary;
 using Tarnwick.Server;
 
 // Four players live for two months against the real server, each with a clock of their own, and keep a diary.
-// "30 daily daily" lets two of the same kind live for a month.
+// "30 daily daily 2026-12-24" lets two of the same kind live for a month from Christmas Eve on.
 var days = args.Select(a => int.TryParse(a, out var number) ? number : 0).FirstOrDefault(n => n > 0, 60);
 var chosen = args.SelectMany(a => Habit.All.Where(h => h.Name == a)).ToList();
+
+// A Sunday, on the eve of a new season.
+var birth = args.Select(a => DateTime.TryParse(a, CultureInfo.InvariantCulture, out var date) && a.Contains('-') ? date : default)
+    .FirstOrDefault(d => d != default, new(2027, 2, 28))
+    .AddHours(19);
 var content = Path.GetFullPath(Path.Combine(Directory.GetCurrentDirectory(), ".built", "content"));
 if (!File.Exists(Path.Combine(content, "current")))
 {
@@ -26,7 +32,7 @@ string Live(Habit habit)
     var server = GameServer.StartAsync(new() { DataFolder = folder, ContentFolder = content }).Result;
     try
     {
-        using var life = new Life(server.Services, habit);
+        using var life = new Life(server.Services, habit, birth);
         life.Live(days);
         return life.Notes.Tell(habit);
     }

@@ -124,7 +124,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     [Fact]
     public async Task Energy_comes_back_by_itself_and_costs_more_each_time()
     {
-        services.Clock.Offset = new DateTime(2027, 1, 11, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        services.Clock.Offset = new DateTime(2027, 1, 18, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
         var fair = Find<RegionalEventData>("goblin-market");
         var (shoes, refill) = (fair.Energy.Item!, new JsonObject { ["configId"] = fair.Energy.RefreshID });
         using var player = await Client.SignIn(everything.Server.Address, "demo");
@@ -169,7 +169,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     [Fact]
     public async Task A_harder_path_through_a_heros_castle_brings_more_and_stronger_company()
     {
-        services.Clock.Offset = new DateTime(2027, 1, 19, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        services.Clock.Offset = new DateTime(2027, 1, 12, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
         var moonrise = Find<HeroEventData>("moonrise");
         using var player = await Client.SignIn(everything.Server.Address, "demo");
         var castle = moonrise.castleData.internalId;

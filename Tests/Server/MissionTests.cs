@@ -263,12 +263,12 @@ public sealed class MissionTests : IAsyncLifetime
     public async Task A_new_day_begins_with_nothing_done_while_the_week_goes_on()
     {
         var errands = 0;
-        await Check((COMPLETE_MISSION_IN_LIST, "weekly", 1, 10, RunErrand));
+        await Check((COMPLETE_MISSION_IN_LIST, "weekly", 1, 15, RunErrand));
         Assert.Equal("MISSION_CHEST_CLOSED", await Open(1));
         Assert.Null(await Open(0));
         Assert.Equal("MISSION_CHEST_CLOSED", await Open(0));
 
-        // Three a day, from Wednesday to Saturday. What was paid yesterday can be earned again, but not claimed.
+        // Three a day, from Wednesday to Sunday. What was paid yesterday can be earned again, but not claimed.
         async Task RunErrand()
         {
             var (mission, deed) = (errands++ % 3) switch

@@ -273,22 +273,23 @@ sealed partial class Visitor
         }
     }
 
-    /// In four weeks there are two fairs, each a week long, and then the moon rises.
+    /// Every other week has a fair, and between them the moon rises.
     void VisitFair(int hours)
     {
-        var week = (int)Day / 7 % 4;
-        if (week == fairs.Count && moonrise != (int)Day / 28 && Won(OpensMoonrise))
+        var week = (int)Day / 7;
+        if (week % 2 == 1 && moonrise != week && Won(OpensMoonrise))
         {
-            moonrise = (int)Day / 28;
+            moonrise = week;
             ClimbCastle("moonrise-tower", int.MaxValue);
         }
         while (Buy("moonrise-dip")) { }
-        if (week >= fairs.Count || !Won(OpensFairs))
+        if (week % 2 == 1 || !Won(OpensFairs))
             return;
-        var fights = Math.Min(fairs[week].Energy.Limit, hours * 60 / fairs[week].energyConfig.refillTime);
+        var fair = fairs[week / 2 % fairs.Count];
+        var fights = Math.Min(fair.Energy.Limit, hours * 60 / fair.energyConfig.refillTime);
         // The hardest battle that can be won, again and again.
         foreach (
-            var battle in fairs[week]
+            var battle in fair
                 .difficulties.Where(d => d.condition.battleToUnlock is not { } before || wins.ContainsKey(before))
                 .SelectMany(d => d.region.GetBattleDatas())
                 .Reverse()
