@@ -18,6 +18,10 @@ sealed partial class Life
     /// Who fought last.
     List<PlayableUnitData> usual = [];
 
+    /// The last battle, if it was lost.
+    BattleData? lost;
+    readonly Random whim = new();
+
     bool CastleIsOpen => Facts.IsBattleFinished(opensDoors);
 
     IEnumerable<BattleData> Road(BattleModeEnum mode) => World.GetRegionList(mode)!.regionList.SelectMany(r => r.GetBattleDatas());
@@ -90,6 +94,8 @@ sealed partial class Life
         var team = TeamFor(battle, happening);
         if (team.Count == 0)
             return null;
+        if (lost == battle)
+            Vary(team);
         var ids = team.ConvertAll(h => h.unitData!.internalId);
         var isFirst = !Facts.IsBattleCompleted(battle);
         if (Ask(Calls.StartBattle, new() { battleId = battle.internalId, unitIds = ids }) is not { } started)
@@ -124,6 +130,7 @@ sealed partial class Life
                 aliveUnitIds = result.victory ? alive : [],
             }
         );
+        lost = result.victory ? null : battle;
         if (!result.victory)
             Notes.Lose(battle.name);
         else if (isFirst)
@@ -145,6 +152,15 @@ sealed partial class Life
                     .OrderByDescending(h => h.GetPower())
                     .Take(GameConstants.maxUnitsPerTeam),
             ];
+
+    /// After a defeat somebody else has a go who is not much weaker.
+    void Vary(List<PlayableUnitConfig> team)
+    {
+        var least = 0.75 * team.Min(h => h.GetPower());
+        var others = Heroes().Where(h => h.GetPower() >= least && team.TrueForAll(t => t.unitData != h.unitData)).ToList();
+        if (others.Count > 0)
+            team[whim.Next(team.Count)] = others[whim.Next(others.Count)];
+    }
 
     List<PlayableUnitConfig> Heroes() => [.. Facts.GetUnitList()];
 
@@ -169,7 +185,7 @@ sealed partial class Life
     static PlayableUnitConfig Grown(PlayableUnitConfig hero, int level)
     {
         var copy = new PlayableUnitConfig();
-        copy.Init(hero.unitData, hero.star, Math.Max(level, hero.level), hero.tier, [.. hero.equippedSlots], 0);
+        copy.Init(hero.unitData, hero.star, Math.Max(level, hero.GetLevel()), hero.tier, [.. hero.equippedSlots], 0);
         return copy;
     }
 

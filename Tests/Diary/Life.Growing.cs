@@ -16,7 +16,7 @@ sealed partial class Life
         Do("heroes called", CallHeroes);
         Do("stars", RaiseStars);
         var team = Team();
-        Do("levels", () => RaiseLevels(team, int.MaxValue));
+        Do("levels", () => RaiseLevels(Lenders(team), int.MaxValue));
         Do("gear", () => Dress(team));
         // Only what the first four cannot use.
         team = Team();
@@ -33,6 +33,15 @@ sealed partial class Life
                 )
             );
     }
+
+    /// Whoever borrows a level in the temple has that of the fourth of those who do not.
+    List<PlayableUnitConfig> Lenders(List<PlayableUnitConfig> team) =>
+        [
+            .. team.Where(h => !h.IsLinkedLvl)
+                .Concat(Heroes().Where(h => !h.IsLinkedLvl).OrderByDescending(h => h.level))
+                .DistinctBy(h => h.unitData)
+                .Take(GameConstants.linkedLvlCount),
+        ];
 
     int PriceOfStar(int star) =>
         World.GetJsonGameData<UnitUpgradingCostData>(JsonGameDataType.UNIT_UPGRADING_COST)!.GetUnitUpgradingCost(star)?.quantity
@@ -69,6 +78,7 @@ sealed partial class Life
     void RaiseLevels(List<PlayableUnitConfig> heroes, int most)
     {
         var purse = new Dictionary<int, long>();
+        heroes.RemoveAll(h => h.IsLinkedLvl);
         var plans = heroes.Select(h => Grown(h, h.level)).ToList();
         while (
             plans.Where(h => h.level < Math.Min(CapOf(h), most)).MinBy(h => h.level) is { } next

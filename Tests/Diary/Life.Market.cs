@@ -100,11 +100,16 @@ sealed partial class Life
             && Ask(Calls.UnlockSlot, new() { slotId = next.id }) != null
         )
             Notes.New("temple", $"niche {next.id}");
+        // Whoever fights anyway lends.
         foreach (var (id, slot) in Me.accountCelestialTempleManager.slots.Where(s => s.Value.unitId <= 0).ToList())
-            if (
-                Heroes().OrderByDescending(h => h.level).Skip(GameConstants.linkedLvlCount).Where(h => !h.IsLinkedLvl).MaxBy(h => h.star) is
-                { } guest
-            )
+            if (Guests().MaxBy(h => h.star) is { } guest)
                 Ask(Calls.UseSlot, new() { slotId = id, unitId = guest.unitData!.internalId });
+
+        IEnumerable<PlayableUnitConfig> Guests() =>
+            Heroes()
+                .Where(h => !h.IsLinkedLvl)
+                .OrderByDescending(h => h.level)
+                .Skip(GameConstants.linkedLvlCount)
+                .Where(h => !usual.Contains(h.unitData!));
     }
 }

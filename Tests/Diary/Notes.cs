@@ -27,7 +27,11 @@ sealed class Notes
 
     Page Today => pages.TryGetValue(Day, out var page) ? page : pages[Day] = new();
 
-    public void New(string kind, string what) => Today.News.Add((kind, what));
+    public void New(string kind, string what)
+    {
+        if (!Today.News.Contains((kind, what)))
+            Today.News.Add((kind, what));
+    }
 
     public void Popup(string what) => Today.Popups.Add(what);
 

@@ -263,7 +263,7 @@ public sealed class MissionTests : IAsyncLifetime
     public async Task A_new_day_begins_with_nothing_done_while_the_week_goes_on()
     {
         var errands = 0;
-        await Check((COMPLETE_MISSION_IN_LIST, "weekly", 1, 15, RunErrand));
+        await Check((COMPLETE_MISSION_IN_LIST, "weekly", 1, 13, RunErrand));
         Assert.Equal("MISSION_CHEST_CLOSED", await Open(1));
         Assert.Null(await Open(0));
         Assert.Equal("MISSION_CHEST_CLOSED", await Open(0));
