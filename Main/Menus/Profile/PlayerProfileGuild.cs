@@ -45,6 +45,7 @@ public sealed partial class PlayerProfileGuild : Component
             application.SetActive(true);
             actionsContainer.SetActive(false);
             container.SetActive(false);
+            loading.SetActive(false);
             accept.ChangeState(asked.full ? MultiStateButton.CommonState.LOCKED : MultiStateButton.CommonState.BASIC);
             return;
         }

@@ -15,10 +15,14 @@ public enum OnlineTimeState
 /// Tells the server that the player is here, and words how long ago others were.
 public sealed class OnlineTimeHelper : Component
 {
+    const float halfHour = 1800;
+
     protected override void OnStart()
     {
         NotificationManager.instance!.AddListener(Notification.Type.APPLICATION_RESUME, Report);
         NotificationManager.instance.AddListener(Notification.Type.ACCOUNT_LOADED, Report);
+        // A window stays open for hours, and others count as gone after one.
+        Repeat(Report, halfHour, halfHour);
     }
 
     protected override void OnDestroy()
@@ -27,7 +31,9 @@ public sealed class OnlineTimeHelper : Component
         NotificationManager.instance?.RemoveListener(Notification.Type.ACCOUNT_LOADED, Report);
     }
 
-    static void Report(Notification _)
+    static void Report(Notification _) => Report();
+
+    static void Report()
     {
         if (User.instance?.IsAccountLoaded() == true)
             UpdateOnlineTime();

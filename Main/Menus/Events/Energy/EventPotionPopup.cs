@@ -85,7 +85,7 @@ public sealed partial class EventPotionPopup : BasePopup
         potionName.text = TextProvider.GetText(potion.nameLoca);
         potionText.text = TextProvider.GetText("EVENT_ENERGY_EACH", $"{potion.conversion?.Amount ?? 0}");
         worthIcon.LoadIcon(Energy.Item?.GetIcon());
-        slider.Init(0, Potions, Math.Min(Potions, 1));
+        slider.Init(0, Potions, Potions);
         drinkButton.ButtonUpdateUI(DrinkCosts);
         OnSliderChange(slider.Value);
     }
