@@ -6,6 +6,9 @@ public partial class Unit
     bool isCheckForFinishedSkillsRunning,
         requestCheckForFinishedSkillsRestart;
 
+    /// How many of the effects answer actions.
+    int reactingEffects;
+
     public List<SkillEffect> GetSkillEffects() => attachedSkillEffects;
 
     public bool HasEffect(SkillEffectType type)
@@ -35,6 +38,8 @@ public partial class Unit
                 return absorbed;
             }
         attachedSkillEffects.Add(effect);
+        if (ReactingTypes.Has(effect))
+            reactingEffects++;
         // Two effects stay in the order in which they came.
         if (attachedSkillEffects.Count >= 3)
             SmallSort.Sort(attachedSkillEffects, static (a, b) => a.CompareTo(b));
@@ -44,7 +49,8 @@ public partial class Unit
     public void RemoveSkillEffect(SkillEffect effect)
     {
         effect.OnSkillRemoval();
-        attachedSkillEffects.Remove(effect);
+        if (attachedSkillEffects.Remove(effect) && ReactingTypes.Has(effect))
+            reactingEffects--;
         SetAdditionalStatsUpdated();
         effect.Release();
     }
