@@ -112,8 +112,23 @@ public sealed class Battle
     }
 
     /// Before each action that a unit chooses; not before passives, counters, assists and reactions.
+    /// How many attached effects want to hear of the beginnings of actions, and of the actions. Units that have left may still count.
+    int listenersToBeginnings,
+        listenersToActions;
+
+    internal void Listen(SkillEffect effect, int change)
+    {
+        var listening = Listening.Of(effect);
+        if (listening.ToBeginnings)
+            listenersToBeginnings += change;
+        if (listening.ToActions)
+            listenersToActions += change;
+    }
+
     public void StartAction()
     {
+        if (listenersToBeginnings == 0)
+            return;
         foreach (var player in players)
             player.StartAction();
     }
@@ -122,6 +137,8 @@ public sealed class Battle
     /// battle scene looks for them.
     public void CheckPostActionEffects(SkillResult skillResult, UnitSlot unitSlot)
     {
+        if (listenersToActions == 0)
+            return;
         var skillType = skillResult.skill?.skillType ?? SkillType.Passive1;
         for (var p = 0; p < players.Count; p++)
         {

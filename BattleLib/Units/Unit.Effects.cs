@@ -6,9 +6,6 @@ public partial class Unit
     bool isCheckForFinishedSkillsRunning,
         requestCheckForFinishedSkillsRestart;
 
-    /// How many of the effects answer actions.
-    int reactingEffects;
-
     public List<SkillEffect> GetSkillEffects() => attachedSkillEffects;
 
     public bool HasEffect(SkillEffectType type)
@@ -38,8 +35,7 @@ public partial class Unit
                 return absorbed;
             }
         attachedSkillEffects.Add(effect);
-        if (ReactingTypes.Has(effect))
-            reactingEffects++;
+        player.battle.Listen(effect, 1);
         // Two effects stay in the order in which they came.
         if (attachedSkillEffects.Count >= 3)
             SmallSort.Sort(attachedSkillEffects, static (a, b) => a.CompareTo(b));
@@ -49,8 +45,8 @@ public partial class Unit
     public void RemoveSkillEffect(SkillEffect effect)
     {
         effect.OnSkillRemoval();
-        if (attachedSkillEffects.Remove(effect) && ReactingTypes.Has(effect))
-            reactingEffects--;
+        if (attachedSkillEffects.Remove(effect))
+            player.battle.Listen(effect, -1);
         SetAdditionalStatsUpdated();
         effect.Release();
     }

@@ -37,7 +37,7 @@ public partial class Unit
     /// Asks each effect again until it has nothing more to answer.
     public List<LinkedUnitSkillResult>? CheckSkillReactions(UnitSlot sourceSlot, SkillType skillType)
     {
-        if (reactingEffects == 0)
+        if (attachedSkillEffects.Count == 0)
             return null;
         List<LinkedUnitSkillResult>? answers = null;
         using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
