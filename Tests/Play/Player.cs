@@ -41,6 +41,7 @@ sealed class Player(GameWindow window, Session session)
           later HOURS       the server's clock goes forward, and the game hears of it
           day 2027-01-04    the server's clock stands at noon of that day; before "enter"
           won BATTLE        new accounts have won this battle and all of its mode before it, and no other of that mode
+          trouble KIND PATH [COUNT]  the next calls to that path are "Slow", or an "Error", a "Drop" …
           letters           one of each kind arrives
           give AMOUNT ITEM  the player is given something, as by a victory
           grown LEVEL       all own heroes have that level, and the stars for it
@@ -184,6 +185,17 @@ sealed class Player(GameWindow window, Session session)
                 break;
             case "won":
                 Screens.HaveWon(session.Server!, rest);
+                break;
+            case "trouble":
+                var trouble = rest.Split(' ');
+                session.Server!.Services.Faults.Plan(
+                    new()
+                    {
+                        ["kind"] = trouble[0],
+                        ["path"] = trouble[1],
+                        ["count"] = int.Parse(trouble.ElementAtOrDefault(2) ?? "1", CultureInfo.InvariantCulture),
+                    }
+                );
                 break;
             case "letters":
                 Post.Bring(session.Server!);

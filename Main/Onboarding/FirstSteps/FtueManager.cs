@@ -181,7 +181,8 @@ public sealed class FtueManager : Singleton<FtueManager>
         }
         isComplete = true;
         var scenes = SceneFieldManager.instance!;
-        if (scenes.CurrentSceneType is not (SceneType.DLC or SceneType.SPLASH))
+        // Films and minigames find their own way back; nobody leads out of a battle of the first steps.
+        if (scenes.CurrentSceneType is not (SceneType.DLC or SceneType.SPLASH or SceneType.BATTLE))
             return;
         scenes.ClearHistory();
         scenes.OpenMenuScene();

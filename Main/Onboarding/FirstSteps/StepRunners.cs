@@ -33,6 +33,9 @@ public sealed class TimelineRunner : FtueStepRunner
 {
     public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.STARTUP_TIMELINE;
 
+    /// It may also follow a download, which has no screens.
+    protected override bool NeedsScreen => false;
+
     protected override void OnNavigationCompleted() => Acts.PlayTimeline(((FtueTimelineStepData)stepData!).timelineName, End);
 }
 

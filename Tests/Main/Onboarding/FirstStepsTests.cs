@@ -15,14 +15,18 @@ public sealed class FirstStepsTests : LedGame
 {
     protected override (string, string) Taught =>
         (
-            "\"firstSteps\": \"evening\"",
+            "\"firstSteps\": \"evening\", \"defaultBattleConfig\": \"rules\"",
             """
             {
                 "dialog once": { "lines": ["LEFT ONCE"] },
                 "dialog hello": { "lines": ["LEFT HELLO"] },
+                "battle rules rules": { "elementalModifiersAsSingleArray": [1, 1, 1, 1, 1, 1, 1, 1, 1] },
+                "battle script peace": { "conditions": [{ "type": "StartBattle" }], "actions": [{ "type": "ForceVictory" }] },
+                "battle brawl": { "id": 30, "enemy1": { "unit": "gnaw" }, "battleScripts": ["peace"] },
                 "first steps evening": { "steps": [
                     { "kind": "terms", "step": "terms", "at": "SPLASH NOTHING" },
                     { "kind": "dialog", "step": "once", "at": "SPLASH NOTHING", "dialog": "once" },
+                    { "kind": "battle", "step": "brawl", "battle": "brawl", "offlineBattle": true, "units": [{ "unitData": "dorabel" }] },
                     { "kind": "dialog", "step": "hello", "isLoginRequired": true, "at": "MENU HOME", "dialog": "hello" },
                     { "kind": "press", "step": "nowhere", "at": "MENU EMPTY_2", "button": "ShopButton" },
                     { "kind": "press", "step": "look", "at": "MENU HOME", "button": "HeroesButton" },

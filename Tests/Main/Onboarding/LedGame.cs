@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
@@ -47,6 +48,7 @@ public abstract class LedGame : OnlineGame
     {
         if (Spoken == null)
         {
+            Until(() => !NetworkHelper.instance!.IsLoadingOverlayActive());
             robot.Wait(0.5f).Press(Wanted!);
             return;
         }
