@@ -19,10 +19,15 @@ public sealed partial class ScheduleManager
     /// The kinds to ask for, with commas between them; empty for all.
     public string defaultKinds = "";
 
+    static readonly TimeSpan longestNap = TimeSpan.FromMinutes(10);
+
     bool isAutoUpdateRunning,
         retryRoutineRunning,
         shouldRestartScheduler;
     double lastUpdateTime;
+
+    /// Around this moment of the server's clock the calendar was asked for.
+    internal DateTime askedFor { get; private set; }
 
     public void StartUpdateSchedule()
     {
@@ -71,7 +76,15 @@ public sealed partial class ScheduleManager
     public void UpdateScheduleForKinds(string kinds, int page)
     {
         lastUpdateTime = Clock.Real;
-        Query(new(kinds, WindowAround(TimeSyncManager.GetCurrentServerTimeAsUTCDateTime())), page, []);
+        askedFor = TimeSyncManager.GetCurrentServerTimeAsUTCDateTime();
+        Query(new(kinds, WindowAround(askedFor)), page, []);
+    }
+
+    /// A machine that slept over night wakes up on another day, for which nobody has asked yet.
+    void CatchUp()
+    {
+        if (isAutoUpdateRunning && (TimeSyncManager.GetCurrentServerTimeAsUTCDateTime() - askedFor).Duration() > longestNap)
+            UpdateScheduleForKinds(defaultKinds, 0);
     }
 
     sealed record Search(string kinds, string window);

@@ -67,6 +67,7 @@ public sealed partial class ScheduleManager : Singleton<ScheduleManager>
         if (updateTimer < 0.1f)
             return;
         updateTimer = 0;
+        CatchUp();
         MoveStates();
     }
 

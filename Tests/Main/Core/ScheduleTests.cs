@@ -66,4 +66,14 @@ public sealed class ScheduleTests : CoreFixture
         Assert.Equal([1], told[2].removedEvents!.Select(e => e.id));
         Assert.Equal([2], schedule.GetAllEvents().Keys);
     }
+
+    [Fact]
+    public void Whoever_slept_for_days_asks_at_once_what_is_on()
+    {
+        schedule.StartUpdateSchedule();
+        var woken = noon.AddDays(3);
+        TimeSyncManager.Update((long)(woken - DateTime.UnixEpoch).TotalMilliseconds);
+        Pass(0.3f);
+        Assert.Equal(woken.Date, schedule.askedFor.Date);
+    }
 }
