@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Tarnwick.Content.Builder.World;
 using Tarnwick.Records;
 using Xunit;
@@ -28,6 +29,30 @@ public sealed class WorldTests : IDisposable
         var (key, french) = ("fr-FR", default(Dictionary<string, string>));
         french = world.loca.GetLoca(ref key, null);
         Assert.Equal("Wren Sept-Lieues", french!["HERO_WREN"]);
+    }
+
+    [Fact]
+    public void Whatever_the_server_refuses_can_be_read()
+    {
+        // The program hears these and says something of its own.
+        string[] unread =
+        [
+            "FILE_NOT_FOUND",
+            "UNKNOWN_FAULT",
+            "WRONG_SECRET",
+            "PRODUCT_UNAVAILABLE",
+            "DUPLICATE_TRANSACTION",
+            "EXISTING_PURCHASE_PENDING",
+        ];
+        var texts = string.Concat(Directory.GetFiles(Path.Combine(Sources, "Texts", "en")).Select(File.ReadAllText));
+        var refusals = Directory
+            .GetFiles(Path.Combine(ArtTests.Sources, "../../Server/Rules"), "*.cs")
+            .Concat(Directory.GetFiles(Path.Combine(ArtTests.Sources, "../../Server"), "*.cs"))
+            .SelectMany(file => Regex.Matches(File.ReadAllText(file), "Refusal\\(\"([A-Z_]+)\""))
+            .Select(refusal => refusal.Groups[1].Value)
+            .ToHashSet();
+        Assert.True(refusals.Count > 30);
+        Assert.All(refusals.Except(unread), code => Assert.Contains($"\"{code}\":", texts));
     }
 
     /// Each break costs a plain line with the place where it was made, and no more than two others.
