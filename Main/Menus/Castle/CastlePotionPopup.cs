@@ -140,7 +140,9 @@ public sealed partial class CastlePotionPopup : BasePopup
                     return;
                 }
                 waitingAnim = false;
-                GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.error ?? ServerError.UNKOWN_ERROR, true, null);
+                // A castle that has gone from its hill says so by itself.
+                if (run.IsActiveAndRunning())
+                    GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.error ?? ServerError.UNKOWN_ERROR, true, null);
             },
             canRetry: false
         );
