@@ -58,6 +58,12 @@ public class MenuSound : BaseSound
     public double lastTime;
     AssetHandle<AudioClip>? loading;
 
+    /// The same sound, recorded more than once; this one is among them.
+    public MenuSound[] recordings = [];
+
+    /// The one to be heard this time.
+    public MenuSound Any => recordings.Length > 0 ? recordings[Dice.Any.Below(recordings.Length)] : this;
+
     /// Its clip arrives between two frames.
     public void Load(string key)
     {

@@ -22,14 +22,28 @@ public static class SoundAssets
         });
     }
 
-    /// A sound by its name.
+    /// The keys of all its recordings: "frog-1" to "frog-3" for "frog".
+    public static string[] Recordings(string name) =>
+        Assets.IsKnown("sounds/" + name)
+            ? ["sounds/" + name]
+            : [.. Enumerable.Range(1, 4).Select(n => $"sounds/{name}-{n}").Where(Assets.IsKnown)];
+
+    /// A sound by its name. Each time it is played, any of its recordings is heard.
     public static MenuSound Sound(string name, float variation = 0.03f)
     {
-        var sound = new MenuSound { pitchRandomizer = new(1 - variation, 1 + variation) };
-        if (Assets.IsKnown("sounds/" + name))
-            sound.Load("sounds/" + name);
-        return sound;
+        var all = Array.ConvertAll(Recordings(name), key =>
+        {
+            var sound = new MenuSound { pitchRandomizer = new(1 - variation, 1 + variation) };
+            sound.Load(key);
+            return sound;
+        });
+        if (all.Length == 0)
+            return new();
+        all[0].recordings = all;
+        return all[0];
     }
+
+    public static void Play(string name) => SoundManager.instance?.PlayMenuSound(Sound(name));
 
     /// The sounds that all buttons share, in the order of `GenericButtonSfxEnum`. They are there when the start screen is.
     static readonly string[] buttons =

@@ -143,6 +143,7 @@ public sealed partial class SoundManager : Singleton<SoundManager>
 
     public void PlayMenuSound(MenuSound? sound)
     {
+        sound = sound?.Any;
         if (sound?.TryWait(() => PlayMenuSound(sound)) == false && sound.CanPlay())
             Play(sound, 0, menuSfxMixerGroup);
     }

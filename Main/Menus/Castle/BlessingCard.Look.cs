@@ -31,7 +31,7 @@ public sealed partial class BlessingCard
             return;
         growing = new(this, owner.localScale.X, size, 0.18f, s => owner.localScale = new(s)) { ease = Ease.OutSine };
         if (chosen)
-            SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("card"));
+            SoundAssets.Play("card");
     }
 
     public static BlessingCard Create()

@@ -170,6 +170,7 @@ public sealed partial class CastleMapView
         {
             CastleCellType.CAMP_FIRE => SoundAssets.Sound("campfire"),
             CastleCellType.ALCHEMIC_CIRCLE => SoundAssets.Sound("alchemy"),
+            CastleCellType.CHEST or CastleCellType.FLOOR_END_CHEST => SoundAssets.Sound("chest-open"),
             _ => takenSound,
         };
 

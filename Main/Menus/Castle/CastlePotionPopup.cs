@@ -157,7 +157,7 @@ public sealed partial class CastlePotionPopup : BasePopup
             Repeat(UpdateTimer, 1, 1);
         }
         UpdateTimer();
-        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("tea"));
+        SoundAssets.Play("tea");
         light.SetActive(true);
         foreach (var unit in units)
         {

@@ -43,7 +43,7 @@ public partial class MenuCastle
     {
         if (blessingFx?.Get<CanvasGroup>() is not { } light)
             return;
-        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("blessing"));
+        SoundAssets.Play("blessing");
         blessingFx.SetActive(true);
         new Tween(this, 0, 1, 1.4f, share =>
         {

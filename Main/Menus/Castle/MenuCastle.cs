@@ -72,6 +72,7 @@ public partial class MenuCastle : BaseMenu
     /// The hour of its end comes without a word from anybody.
     protected override void OnStart()
     {
+        SoundAssets.Play("door");
         VerifyReset();
         Repeat(VerifyReset, 1, 1);
     }

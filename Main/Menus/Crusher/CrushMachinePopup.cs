@@ -70,7 +70,7 @@ public sealed partial class CrushMachinePopup : CrushMachineBasePopup
 
     IEnumerator PlayCrushAnimation(ShopResponse response)
     {
-        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("crush"));
+        SoundAssets.Play("crush");
         foreach (var part in skeletonAnimations)
             part.Play("crush", then: () => part.Play("idle", true));
         raycastBlock.SetActive(true);
@@ -84,7 +84,7 @@ public sealed partial class CrushMachinePopup : CrushMachineBasePopup
             );
         yield return Wait.Seconds(timeAfterParticle);
         Header.instance?.IncrementCurrencies();
-        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("dust"));
+        SoundAssets.Play("dust");
         Close();
         crushing = false;
     }

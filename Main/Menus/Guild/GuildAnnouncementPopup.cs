@@ -33,7 +33,7 @@ public sealed class GuildAnnouncementPopup : GuildWritingPopup
         {
             if (result.error == null)
             {
-                SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("signed"));
+                SoundAssets.Play("signed");
                 if (guildManager.HasGuild)
                     guildManager.Announce(text);
                 Close();

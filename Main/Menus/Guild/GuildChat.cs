@@ -172,7 +172,7 @@ public sealed partial class GuildChat : Component
         if (scroll.content.owner.Children.Count > (GameDataManager.Current?.numberMessageMinToDisplay ?? 10))
             scroll.content.owner.Children[0].DestroyNow();
         var place = messages.FindIndex(m => m.IsAlive() && m.Date > line.date);
-        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound(line.playerId == UserHelper.GetUserId() ? "message-sent" : "message"));
+        SoundAssets.Play(line.playerId == UserHelper.GetUserId() ? "message-sent" : "message");
         Create(line, follows, place);
     }
 

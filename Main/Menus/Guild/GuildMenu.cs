@@ -110,7 +110,7 @@ public sealed partial class GuildMenu : TabMenu<Tab>
                             GenericErrorPopup.ShowError("GUILD_ICON_ERROR", result.error, true, null);
                             return;
                         }
-                        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("signed"));
+                        SoundAssets.Play("signed");
                         if (Manager.HasGuild)
                             Manager.ChangeIcon(icon);
                         popup?.ForceClose();

@@ -69,7 +69,7 @@ public abstract class GuildNameBasePopup : GuildCDRelatedPopup
             if (UpdateUGC)
                 UserGeneratedContentHelper.UploadPublicProfile();
             UpdateGuildManager(answer);
-            SoundManager.instance?.PlayMenuSound(SoundAssets.Sound(isNew ? "welcome" : "signed"));
+            SoundAssets.Play(isNew ? "welcome" : "signed");
             Close();
             return;
         }
@@ -170,7 +170,7 @@ public sealed class GuildCreationPopup : GuildNameBasePopup
         cloth.color = Color.Hex("#8F80BC");
         emblem.owner.SetActive(false);
         var question = Skin.Text(Skin.Words("?", 130), Skin.At(134, 160, 170, 180));
-        var field = Field(Skin.At(414, 162, 472, 92), out var check, out var erase);
+        var field = Field(Skin.At(414, 162, 402, 92), out var check, out var erase);
         var pay = Pay("GUILD_CREATE", Skin.At(230, 492, 480, 116), () => popup.Create(), () => popup.OnBlockedClick(), out var cost);
         popup = new()
         {

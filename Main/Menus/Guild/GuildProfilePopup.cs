@@ -147,7 +147,7 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
             );
         else if (guildManager.HasGuild)
         {
-            SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("welcome"));
+            SoundAssets.Play("welcome");
             Close();
         }
     }

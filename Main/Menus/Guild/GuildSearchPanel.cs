@@ -177,7 +177,7 @@ public sealed class GuildSearchPanel : Component
             Skin.Art("vignette", RectTransform.Fill()),
             field,
             button,
-            canFound ? Skin.Button("GUILD_NEW", Tone.Green, OpenCreate, Skin.AtRight(24, 114, 340, 100), 42, "sign-plus") : null,
+            canFound ? Skin.Button("GUILD_NEW", Tone.Green, OpenCreate, Skin.AtRight(24, 114, 440, 100), 42, "sign-plus") : null,
             list,
             waiting,
         };

@@ -34,7 +34,11 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
     int waitingUpdates;
     string? err;
 
-    public LeaderboardHistoryMenu() => headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
+    public LeaderboardHistoryMenu()
+    {
+        headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
+        musicConfigAsset = new("music/calm");
+    }
 
     public override void Init(NavigationLayerData navigationData)
     {

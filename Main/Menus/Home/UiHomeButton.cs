@@ -44,7 +44,7 @@ public class UiHomeButton : Component, IUnlockButton
     /// The lock rattles, and falls off with the shade.
     public void Unlock()
     {
-        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("crown"));
+        SoundAssets.Play("crown");
         new Tween(this, 1, 0, durationOfAnimation, left =>
         {
             padlock.localRotation = MathF.Sin(left * 40) * 16 * left;

@@ -155,6 +155,7 @@ public sealed class ChestsContainer : Component
 
         IEnumerator Open()
         {
+            SoundAssets.Play("chest-open");
             yield return Wait.Seconds(infos.collectable.Select(c => c.CollectAnim()).DefaultIfEmpty().Max());
         }
     }

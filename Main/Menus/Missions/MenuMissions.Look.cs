@@ -169,8 +169,8 @@ public sealed partial class MenuMissions
             chestIcon = icon,
             destination = new(),
             menu = null!,
-            gaugefillSound = SoundAssets.Sound("coin-1"),
-            chestUnlockSound = SoundAssets.Sound("crown"),
+            gaugefillSound = SoundAssets.Sound("gauge-fill"),
+            chestUnlockSound = SoundAssets.Sound("chest-ready"),
         };
         star.Add(track.destination);
         var bar = Skin.Bar(

@@ -44,6 +44,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
             new(HeaderEnum.GOLD, HeaderSide.RIGHT),
             new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT),
         ];
+        musicConfigAsset = new("music/calm");
     }
 
     static MissionsStatusManager statusManager => UserInfo.Get().MissionsStatusManager;

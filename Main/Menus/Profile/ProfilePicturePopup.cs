@@ -77,7 +77,7 @@ public sealed class ProfilePicturePopup : BasePopup
                     return;
                 }
                 UserInfo.Get().ProfilePicture = saved = wanted;
-                SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("signed"));
+                SoundAssets.Play("signed");
                 NotificationManager.Post(
                     new PictureNotification { asset = new(GameDataManager.Current!.ProfilePictureRegistry.Find(wanted)?.picture?.Key) },
                     true

@@ -95,7 +95,7 @@ public sealed class ProfileRenamePopup : BasePopup
                 answer.baseSource = ReceivableSourceEnum.PLAYER_DETAILS_SPENDING;
                 Info.TakeLoots(answer, new BaseTransactionData("Player_Rename_Transaction", answer));
                 Header.instance?.IncrementCurrencies();
-                SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("signed"));
+                SoundAssets.Play("signed");
                 NotificationManager.Post(new RenameNotification(name), true);
                 UserGeneratedContentHelper.SetDirty(UGCDataDirty.FriendlyName);
                 if (this.IsAlive())

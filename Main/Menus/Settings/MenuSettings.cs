@@ -18,7 +18,12 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
         legal;
     public required MenuAccountSetting menuAccountSetting;
 
-    public MenuSettings() => headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
+    public MenuSettings()
+    {
+        headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
+        if (!IsAtStart)
+            musicConfigAsset = new("music/calm");
+    }
 
     /// The start screen has no content yet, and maybe nobody who plays.
     static bool IsAtStart => SceneFieldManager.instance!.CurrentSceneType != SceneType.MENU;

@@ -58,6 +58,7 @@ public static class SettingRows
         var look = SwitchView.Create(RectTransform.At(Anchor.MiddleRight, -36, 0, 124, 64), out var toggle);
         toggle.isOn = on;
         toggle.onValueChanged.Add(write);
+        toggle.onValueChanged.Add(now => SoundAssets.Play(now ? "switch-on" : "switch-off"));
         return Row(icon, key, rect).With(look);
     }
 

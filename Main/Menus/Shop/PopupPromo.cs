@@ -26,7 +26,7 @@ public sealed partial class PopupPromo : BasePopup
         navData = (PromoPopupNavigationData)navigationData;
         if (navData.time == 0)
             navData.time = TimeSyncManager.GetCurrentServerTime();
-        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("stage"));
+        SoundAssets.Play("stage");
     }
 
     public override void SecondInit() => Show();

@@ -1,3 +1,4 @@
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -209,6 +210,9 @@ public sealed partial class ShopManager
         Account.Update(changes.shopId, changes);
         var changed = promoManager.OnPurchased(currentShopData, changes);
         var rewards = new ResultRewardsData(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, loot.loots, ReceivableSourceEnum.SHOP);
+        SoundAssets.Play(
+            rewards.allLoots.Any(r => r.item is CurrencyItemData { currencyType: CurrencyEnum.HARD_PAID }) ? "gems" : "purchase"
+        );
         if (rewards.shownLoots.Count > 0 && displayPopup)
             PopupManager.OpenPopup(rewards);
         else if (rewards.shownLoots.Count > 0)

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -114,8 +115,10 @@ public sealed class ShopPurchase
                 Take(answer, new(shopData, answer, trackingId, ShopData.CurrencyMode.VIRTUAL));
                 shopResponse = answer;
                 Show(answer, price);
-                if (!price.isFree)
-                    TrackingManager.UseGemsEvent(price);
+                if (price.isFree)
+                    return;
+                SoundAssets.Play("purchase");
+                TrackingManager.UseGemsEvent(price);
             }
         );
     }

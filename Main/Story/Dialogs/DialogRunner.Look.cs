@@ -87,7 +87,7 @@ public sealed partial class DialogRunner
             dialogAccessoryUI = accessory.Need<DialogAccessoryUI>(),
             dialogText = text,
             callToActionSprite = arrow,
-            nextDialogueSound = SoundAssets.Sound("page-1"),
+            nextDialogueSound = SoundAssets.Sound("page"),
             page = page,
             shade = new("Shade", RectTransform.Fill(-300, -300, -200, -200), dusk),
         };

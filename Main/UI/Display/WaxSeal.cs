@@ -7,13 +7,11 @@ namespace Tarnwick.Main.UI;
 /// Lies on what has been taken.
 public sealed class WaxSeal : Component
 {
-    static readonly MenuSound sound = SoundAssets.Sound("seal-1");
-
     /// Comes down before the player's eyes.
     public void Fall()
     {
         owner.SetActive(true);
-        SoundManager.instance?.PlayMenuSound(sound);
+        SoundAssets.Play("seal");
         new Tween(this, 1.6f, 1, 0.25f, size => owner.localScale = new(size)) { ease = Ease.InCubic, unscaled = true };
     }
 

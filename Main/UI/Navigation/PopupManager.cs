@@ -105,6 +105,7 @@ public sealed class PopupManager : Singleton<PopupManager>
                 old.Destroy();
             var toast = UiNotification.Create();
             node.Add(toast);
+            SoundAssets.Play("toast");
             toast.Get<UiNotification>()!.Display(message);
         }
     }

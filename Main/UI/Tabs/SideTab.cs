@@ -26,7 +26,7 @@ public class SideTab : Tab
         words.horizontal = HorizontalAlignment.Left;
         var (bg, button) = (new Piece("panel-dusk"), new Button { isSoft = false });
         var tab = make(words, bg, button);
-        var made = new SceneObject("Tab", Skin.Middle(width, height), button, new GenericButtonSFX(GenericButtonSfxEnum.Select))
+        var made = new SceneObject("Tab", Skin.Middle(width, height), button, new SpecificButtonSFX(SoundAssets.Sound("tab")))
         {
             new SceneObject("Look", RectTransform.Fill(), bg),
             icon,

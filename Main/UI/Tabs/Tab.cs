@@ -55,7 +55,7 @@ public class Tab : Component
             bg = bg,
             button = button,
         };
-        new SceneObject("Tab", Skin.Middle(width, 100), button, new Main.Core.GenericButtonSFX(GenericButtonSfxEnum.Select))
+        new SceneObject("Tab", Skin.Middle(width, 100), button, new SpecificButtonSFX(SoundAssets.Sound("tab")))
         {
             new SceneObject("Look", RectTransform.Fill(), bg),
             new SceneObject("Title", RectTransform.Fill(16, 16, 8, 16), words),

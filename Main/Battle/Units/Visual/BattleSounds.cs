@@ -23,10 +23,7 @@ public static class BattleSounds
 
     static BattleAudio[] Load(string name, SoundManager.AudioPriority priority)
     {
-        var keys = Assets.IsKnown("sounds/" + name)
-            ? ["sounds/" + name]
-            : Enumerable.Range(1, 4).Select(n => $"sounds/{name}-{n}").Where(Assets.IsKnown).ToArray();
-        var all = Array.ConvertAll(keys, key =>
+        var all = Array.ConvertAll(SoundAssets.Recordings(name), key =>
         {
             // Many have a note: more would be out of tune with the music.
             var sound = new BattleAudio { priority = priority, pitchRandomizer = new(0.99f, 1.01f) };

@@ -21,9 +21,13 @@ public sealed partial class RulesRewardsMenu : TabPanelMenu<Tab, IRulesRewardsPa
     RulesEventData eventData = null!;
     bool seen;
 
-    public RulesRewardsMenu() =>
+    public RulesRewardsMenu()
+    {
         // The board is asked for behind the curtain.
-        (disableDuringLoading, headers) = (false, [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)]);
+        disableDuringLoading = false;
+        headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
+        musicConfigAsset = new("music/calm");
+    }
 
     public override void Init(NavigationLayerData navigationData)
     {

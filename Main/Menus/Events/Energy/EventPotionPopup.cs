@@ -137,7 +137,7 @@ public sealed partial class EventPotionPopup : BasePopup
 
     void ShowGains()
     {
-        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("tea"));
+        SoundAssets.Play("tea");
         Header.instance?.IncrementCurrencies();
         if (!this.IsAlive())
             return;

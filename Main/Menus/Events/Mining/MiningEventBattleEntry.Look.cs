@@ -25,7 +25,7 @@ public sealed partial class MiningEventBattleEntry
 
     public void DeActivateLockedBackground()
     {
-        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("node-unlock"));
+        SoundAssets.Play("node-unlock");
         titleBand.Name = "title-honey";
         new Tween(this, 1, 0, lockFadeSpeed, alpha => lockedEntry.alpha = alpha) { completed = () => lockedEntry.owner.SetActive(false) };
     }

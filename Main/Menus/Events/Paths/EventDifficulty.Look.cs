@@ -71,7 +71,7 @@ public sealed partial class EventDifficulty
                     state == State.CONTINUE ? Tone.Green : Tone.Blue,
                     () =>
                     {
-                        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("lamp"));
+                        SoundAssets.Play("lamp");
                         go();
                     },
                     place,

@@ -169,11 +169,12 @@ public sealed partial class EventDifficultyMenu : BaseMenu
             new SceneObject(
                 "About",
                 RectTransform.At(Anchor.UpperCenter, 0, -112, 760, 72),
-                new Piece("panel-glass") { raycastTarget = false }
+                new Piece("panel-glass") { raycastTarget = false },
+                new Row { spacing = 14, childAlignment = Anchor.MiddleCenter }
             )
             {
-                LoadedImage.Create(Skin.At(22, 8, 56, 56), out menu.icon),
-                new SceneObject("Words", RectTransform.Fill(84, 30, 2, 8), desc),
+                LoadedImage.Create(Skin.Middle(56, 56), out menu.icon),
+                new SceneObject("Words", Skin.Middle(100, 62), desc),
             },
             row,
             mask,

@@ -71,6 +71,7 @@ public sealed class InstantFightButton : ButtonBase
 
     void OnReceiveResponse(InstantFightRequestResponse answer)
     {
+        SoundAssets.Play("scuffle");
         var battle = battleData!;
         var source = answer.baseSource ?? ReceivableSourceEnum.INSTANT_REPLAY;
         UserInfo

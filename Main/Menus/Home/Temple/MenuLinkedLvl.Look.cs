@@ -56,7 +56,7 @@ public sealed partial class MenuLinkedLvl
         animLvl.DisplayValue(hero.RealLevel);
         animLvl.Increment = new(hero.RealLevel, hero.GetLevel(), true);
         linkedAnim.SetActive(true);
-        SoundManager.instance?.PlayMenuSound(SoundAssets.Sound("link"));
+        SoundAssets.Play("link");
         var group = linkedAnim.Need<CanvasGroup>();
         group.alpha = 1;
         _ = new Tween(this, 0.6f, 1, 0.3f, size => linkedAnim.Children[1].localScale = new(size)) { ease = Ease.OutBack, unscaled = true };

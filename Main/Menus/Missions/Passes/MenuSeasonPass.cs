@@ -28,6 +28,7 @@ public partial class MenuSeasonPass : BaseMenu
             new(HeaderEnum.GOLD, HeaderSide.RIGHT),
             new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT),
         ];
+        musicConfigAsset = new("music/calm");
     }
 
     public override bool IsReadyForDisplay => scenery.IsLoaded;

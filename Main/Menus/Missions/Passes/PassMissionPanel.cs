@@ -1,6 +1,7 @@
 using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -124,6 +125,7 @@ public sealed partial class PassMissionPanel : Component, IMissionPanel
         // What came along with the ticket is read first.
         while (MenuManager.instance?.IsPopupActive == true)
             yield return null;
+        SoundAssets.Play("locks");
         foreach (var (_, step) in strip.steps)
         {
             ((SeasonStep)step).StartAnim();

@@ -39,7 +39,6 @@ public sealed partial class SeasonStep : StripStep
     public void StartAnim()
     {
         ApplyPending();
-        SoundManager.instance?.PlayGenericButtonSound(GenericButtonSfxEnum.Collect);
         padlock.SetActive(true);
         flash.owner.SetActive(true);
         new Tween(this, 0.8f, 0, 0.25f, light => flash.color = Skin.Cream.WithAlpha(light))

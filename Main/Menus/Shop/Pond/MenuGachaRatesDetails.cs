@@ -45,7 +45,9 @@ public sealed class MenuGachaRatesDetails : BaseMenu
     {
         foreach (var (description, rates) in offer.GetRates())
         {
-            gachaRatesParent.Add(Heading(description));
+            // The pond's name stands above already.
+            if (description != offer.rewardDescriptionLoca)
+                gachaRatesParent.Add(Heading(description));
             foreach (var (name, share) in rates)
                 gachaRatesParent.Add(Line(TextProvider.GetText(name), (share * 100).ToString("0.##", TextProvider.nfi) + "%"));
         }

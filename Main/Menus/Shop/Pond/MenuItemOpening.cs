@@ -100,6 +100,7 @@ public sealed partial class MenuItemOpening : MenuGachaBase
         page.SetActive(true);
         _ = new Tween(this, 0, 1, 0.26f, share => page.localScale = new(0.8f + 0.2f * share)) { ease = Ease.OutBack, unscaled = true };
         shardProgressBar.UpdateDisplay(found, true, loot.quantity);
+        SoundAssets.Play("gauge-fill");
     }
 
     /// Somebody new: the storybook opens over everything.
