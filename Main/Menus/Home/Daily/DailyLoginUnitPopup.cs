@@ -31,7 +31,9 @@ public sealed class DailyLoginUnitPopup : DailyLoginPopup
             unitSprite.owner.rect!.anchoredPosition += new Vector2(0, calendar.unitYOffset);
             unitSprite.owner.localScale *= calendar.unitScale;
         }
-        desc.text = TextProvider.GetText("DAILY_LOGIN_UNIT_TEXT", TextProvider.GetText(hero.firstNameLoca), $"{calendar.days.Count}");
+        // Most have met already.
+        var text = UserInfo.Get().UnitManager.HasUnit(hero.internalId) ? "DAILY_LOGIN_UNIT_AGAIN_TEXT" : "DAILY_LOGIN_UNIT_TEXT";
+        desc.text = TextProvider.GetText(text, TextProvider.GetText(hero.firstNameLoca), $"{calendar.days.Count}");
         releaseTimestamp = UserInfo.Get().DailyLoginManager.GetDailyLoginStatus(calendar.internalId)?.additionalTimer ?? 0;
         // Nobody waits for a hero who has always been here.
         timer.Container!.SetActive(releaseTimestamp > 0);
