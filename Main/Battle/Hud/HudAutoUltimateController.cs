@@ -20,7 +20,6 @@ public sealed class HudAutoUltimateController : Component
 
     public Unit? GetCurrentUnitSelected() => currentUnit.IsAlive() ? currentUnit : null;
 
-    public IReadOnlyList<HudAutoUltimateButton> Buttons => buttons;
     public bool IsShown => appearing.IsShown;
 
     public void Init(Hud value)

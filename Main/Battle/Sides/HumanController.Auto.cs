@@ -77,9 +77,10 @@ public sealed partial class HumanController
             return;
         }
         HideActionButtons();
-        if (Target?.IsVisuallyDead() == true)
+        // Who was marked has fallen meanwhile.
+        if (autoBattleSelectedUnit != null && Target?.IsVisuallyDead() != false)
         {
-            SelectTargetAndDisplay();
+            AutoTargetUnit();
             return;
         }
         if (autoBattleSelectedUnit == null)

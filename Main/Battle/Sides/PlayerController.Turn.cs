@@ -93,11 +93,4 @@ public partial class PlayerController
     }
 
     public void ChangeFirstUnit() => unitIndexToStart++;
-
-    public IEnumerator SkipTurn()
-    {
-        if (isMyTurn && selectedUnit.IsAlive() && !selectedUnit.HasPlayed())
-            selectedUnit.DoNothingThisTurn();
-        yield return null;
-    }
 }

@@ -20,12 +20,6 @@ public abstract class Controller : Component
             unitSlotList.Add(slot);
     }
 
-    public void UnPossess(SlotSelecter slot)
-    {
-        if (unitSlotList.Remove(slot))
-            slot.unitOnSpot?.SetController(null);
-    }
-
     /// Nobody moves any more.
     public bool IsReadyToStartTurn() => unitSlotList.TrueForAll(s => !s.unitOnSpot.IsAlive() || s.unitOnSpot.IsIdleOrDeath());
 }

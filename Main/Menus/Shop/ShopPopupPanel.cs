@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -103,9 +104,17 @@ public sealed class ShopPopupPanel : ShopDataDisplay
     {
         if (current.redirect != ShopPromoPopupData.ShopPopupRedirect.None)
         {
-            // The ticket is sold where it is used.
+            // The ticket is sold where it is used, as long as there is such a place.
+            var place =
+                current.redirect == ShopPromoPopupData.ShopPopupRedirect.SeasonPass
+                    ? UserInfo.Get().MissionsStatusManager.GetCurrentSeasonPass() is { } season
+                        ? new(-1, season.internalId)
+                        : null
+                    : item.ShopData.GetMissionListShortcut();
+            if (place == null)
+                return;
             popup.SeePopupAndClose();
-            ContentLinks.OpenMissions(item.ShopData.GetMissionListShortcut() ?? new(-1, -1));
+            ContentLinks.OpenMissions(place);
             return;
         }
         if (

@@ -115,7 +115,4 @@ public sealed class FindShortcutData(
     public readonly IReadOnlyList<IShortcutData> shortcuts = shortcuts;
     public readonly IReadOnlyList<int> battleShortcuts = battleShortcuts;
     public readonly List<NavigationLayerData> path = [];
-
-    /// Buttons that lead to a search are only shown when there is a screen for it.
-    public static bool IsPossible => MenuLoader.GetMenuPrefab(ScreenType.FIND_SHARD) != null;
 }

@@ -205,16 +205,6 @@ public abstract partial class BaseMapUi : Component
 
     public static void OpenEditTeam(BattleData battle) => MenuLoader.instance!.OpenMenu(new EditTeamMenuData(battle));
 
-    public void ScrollTo(float regionPercentage) => mapCamera.ScrollTo(regionPercentage);
-
-    public void ScrollTo(Vector2 position) => mapCamera.ScrollTo(position);
-
-    public void SnapTo(float regionPercentage)
-    {
-        mapCamera.SnapTo(regionPercentage);
-        ComputeLighting();
-    }
-
     public void SnapTo(Vector2 position)
     {
         mapCamera.SnapTo(position);

@@ -47,11 +47,8 @@ public sealed partial class UnitDetail
         }
     }
 
-    /// The way to more shards, once there is a screen that knows it.
     public void OpenMenuFindShards()
     {
-        if (!FindShortcutData.IsPossible)
-            return;
         var search = new FindShortcutData(
             ScreenType.FIND_SHARD,
             "UNIT_FIND",

@@ -21,15 +21,10 @@ public sealed partial class UnitEvolution
             new SceneObject("Label", RectTransform.Fill(14, 14, 0, 10), label),
             badge,
         };
-        MultiStateButton.ButtonState Look(Tone tone, bool shown = true) =>
+        MultiStateButton.ButtonState Look(Tone tone) =>
             new()
             {
-                changes = () =>
-                {
-                    place.SetActive(shown);
-                    shards.rect!.sizeDelta = new(shown ? 200 : 376, 40);
-                    Skin.Dress(button, look, tone);
-                },
+                changes = () => Skin.Dress(button, look, tone),
                 onClick = press,
                 sound = GenericButtonSfxEnum.Action,
             };
@@ -41,7 +36,7 @@ public sealed partial class UnitEvolution
             upgradeButtonText = label,
             multiState = multi,
             gauge = group,
-            states = [Look(Tone.Blue, FindShortcutData.IsPossible), Look(Tone.Green), Look(Tone.Green), Look(Tone.Off)],
+            states = [Look(Tone.Blue), Look(Tone.Green), Look(Tone.Green), Look(Tone.Off)],
         };
         return new("Growth", RectTransform.Fill(), block)
         {

@@ -39,10 +39,10 @@ public class UIGear : Component
 
     public void ChangeState(UISlot.SlotState state) => button.ChangeState(buttonStates[(int)state]);
 
-    /// To where the piece can be found, once there is a screen that knows it.
+    /// To where the piece can be found.
     public void Go()
     {
-        if (gear == null || !FindShortcutData.IsPossible)
+        if (gear == null)
             return;
         var search = new FindShortcutData(ScreenType.FIND_GEAR, gear.nameLoca, gear.iconRef, gear.shortcuts, gear.battleShortcutIds);
         search.path.AddRange([new UnitListMenuData(), new UnitDetailMenuData(config), search]);

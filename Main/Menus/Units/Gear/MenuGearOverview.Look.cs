@@ -109,9 +109,7 @@ public sealed partial class MenuGearOverview
         made.buttonStates[(int)SlotState.LOCKED] = Step("GEAR_TOO_EARLY", Tone.Off, null);
         made.buttonStates[(int)SlotState.EQUIPPED] = Step("GEAR_WORN", Tone.Off, null);
         made.buttonStates[(int)SlotState.AVAILABLE] = Step("GEAR_EQUIP", Tone.Green, equip);
-        made.buttonStates[(int)SlotState.GO] = FindShortcutData.IsPossible
-            ? Step("UNIT_STAR_FIND", Tone.Blue, made.Go)
-            : Step("GEAR_MISSING", Tone.Off, null);
+        made.buttonStates[(int)SlotState.GO] = Step("UNIT_STAR_FIND", Tone.Blue, made.Go);
         made.buttonStates[(int)SlotState.CRAFT_AVAILABLE] = Step("GEAR_CRAFT", Tone.Green, craft);
         made.buttonStates[(int)SlotState.CANT_CRAFT] = Step("GEAR_CRAFT", Tone.Off, made.OnCantCraftButton);
         box = made;
