@@ -58,6 +58,19 @@ public sealed class GameWindow : IDisposable
 
     static void Measure() => Engine.Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
 
+    /// As if the player had dragged its corner.
+    public static void Resize(int width, int height)
+    {
+        Raylib.SetWindowSize(width, height);
+        // The display answers in its own time.
+        for (var i = 0; i < 200 && (Raylib.GetRenderWidth() != width || Raylib.GetRenderHeight() != height); i++)
+        {
+            Thread.Sleep(5);
+            Raylib.PollInputEvents();
+        }
+        Measure();
+    }
+
     /// Runs until the game quits or the player closes the window.
     public void Run()
     {

@@ -37,6 +37,7 @@ sealed class Player(GameWindow window, Session session)
           type WORDS
           wait SECONDS
           picture FILE      writes what the window shows
+          shapes NAME       the same in a wide, a usual and a narrow window: NAME-wide.png and so on
           begin NAME        new accounts begin with what the content names so, such as "demo"
           later HOURS       the server's clock goes forward, and the game hears of it
           day 2027-01-04    the server's clock stands at noon of that day; before "enter"
@@ -166,6 +167,17 @@ sealed class Player(GameWindow window, Session session)
                 break;
             case "picture":
                 TakePicture(rest);
+                break;
+            case "shapes":
+                var (width, height) = ((int)Screen.Size.X, (int)Screen.Size.Y);
+                foreach (var (shape, x, y) in new[] { ("wide", 2560, 1080), ("usual", 1280, 720), ("narrow", 1024, 768) })
+                {
+                    GameWindow.Resize(x, y);
+                    robot.Wait(0.1f);
+                    TakePicture($"{rest}-{shape}.png");
+                }
+                GameWindow.Resize(width, height);
+                robot.Wait(0.1f);
                 break;
             case "begin":
                 Screens.BeginWith(session.Server!, rest);

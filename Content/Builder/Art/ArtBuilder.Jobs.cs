@@ -57,9 +57,15 @@ public sealed partial class ArtBuilder
             .Concat(icons.Values.Where(i => i.piece != "").Select(i => pieces.File(i.piece)))
             .Distinct()
             .ToArray();
-        yield return AtlasJob("icons", "data", inputs, icons.Keys, () =>
-            icons.AsParallel().Select(i => painter.Draw(i.Key, i.Value, i.Value.tile != "" ? 50 : 80, 1.6f)).ToList()
-        );
+        // The settings are open from the start screen on.
+        foreach (
+            var (name, tag, chosen) in icons
+                .GroupBy(i => i.Value.start)
+                .Select(g => g.Key ? ("start-icons", "start", g) : ("icons", "data", g))
+        )
+            yield return AtlasJob(name, tag, inputs, [.. chosen.Select(i => i.Key)], () =>
+                chosen.AsParallel().Select(i => painter.Draw(i.Key, i.Value, i.Value.tile != "" ? 50 : 80, 1.6f)).ToList()
+            );
 
         // The same things small, by their bare names, for use between words.
         var inline = icons

@@ -17,6 +17,9 @@ public sealed class IconSpec
     /// Skills: attack, support, ultimate or passive.
     public string kind = "";
     public string effect = "";
+
+    /// Comes with the program, for the start screen.
+    public bool start;
 }
 
 /// Makes icons of different hands look like ours: a dark outline, a violet shadow at the lower right, a rim of light at the upper left.

@@ -1,6 +1,7 @@
 using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -30,7 +31,8 @@ public sealed class UiVictory : Component
     ];
 
     /// Seconds until the rewards.
-    public float transitionTime = 2;
+    public float transitionTime = 2,
+        repeatedTransitionTime = 0.8f;
     public required SceneObject victoryObject1,
         victoryObject2,
         rewardContainer;
@@ -59,11 +61,14 @@ public sealed class UiVictory : Component
         openChestRoutine = StartRoutine(OpenChest());
     }
 
+    /// Who has won here before knows the chest.
+    bool IsRepeated => UserInfo.Get().BattleHistoryManager.GetBattleHistorySummary(resultData.battleConfig.battle)?.count > 1;
+
     IEnumerator OpenChest()
     {
         SoundManager.instance?.PlayMenuSound(BattleSounds.Of("chest-open"));
         chestOpening.Play("Open", then: () => chestOpening.Play("Opened", true));
-        yield return Wait.Seconds(transitionTime);
+        yield return Wait.Seconds(IsRepeated ? repeatedTransitionTime : transitionTime);
         ShowRewards();
         openChestRoutine = null;
     }
@@ -87,6 +92,8 @@ public sealed class UiVictory : Component
             var cell = RewardUtils.Create(true, item, loot.quantity, rewardContainer, () => UIReward.Create(170), false, true);
             if (cell != null)
                 shown++;
+            if (cell != null && item is UnitItemData)
+                AddRays(cell);
             rewardAnimController.AddReward(cell);
             if (item is not EventItemData { isScore: true })
                 continue;
@@ -100,6 +107,14 @@ public sealed class UiVictory : Component
             state = State.ENDED;
         else
             rewardAnimController.StartAnim(BattleSounds.First("reward-pop"));
+    }
+
+    /// Somebody new is more than a thing.
+    static void AddRays(UIReward cell)
+    {
+        var rays = new SceneObject("Rays", Skin.Middle(420, 420), new Piece("rays") { raycastTarget = false }, new SlowTurn());
+        cell.owner.Add(rays);
+        rays.SiblingIndex = 0;
     }
 
     void OnRewardAnimationComplete() => state = State.ENDED;
@@ -130,8 +145,11 @@ public sealed class UiVictory : Component
         List<SceneObject> stars = [Star(-212, 176, 176), Star(0, 134, 224), Star(212, 176, 176)];
         var chest = LoadedSkeleton.Create("things/chest", RectTransform.At(0, -206, 10, 10), out var opening);
         chest.localScale = new(1.35f);
+        UiVictory made = null!;
         var first = new SceneObject("Chest", RectTransform.Fill())
         {
+            // A touch anywhere hurries the chest along.
+            new SceneObject("Hurry", RectTransform.Fill(), new Image { color = Color.Clear }, new Button(() => made.Skip())),
             new SceneObject("Rays", Skin.Middle(1300, 1300, 0, 20), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
             Skin.Art("glow", Skin.Middle(760, 760, 0, 30)),
             Ribbon(44),
@@ -162,7 +180,7 @@ public sealed class UiVictory : Component
             Skin.Window("Window", Skin.Middle(1060, 530, 0, -35)).With(grid),
             Ribbon(82),
         };
-        victory = new()
+        victory = made = new()
         {
             victoryObject1 = first,
             victoryObject2 = second,

@@ -32,19 +32,17 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
     {
         base.Init(navigationData);
         AddPage("SETTINGS_TAB_GAME", gameplay, "sign-settings");
-        AddPage("SETTINGS_TAB_ACCOUNT", account, "menus/Profile", "sign-edit");
+        AddPage("SETTINGS_TAB_ACCOUNT", account, "menus/Profile");
         if (!IsAtStart)
             AddPage("SETTINGS_TAB_REMINDERS", reminders, "menus/News");
-        AddPage("SETTINGS_TAB_CONTACT", contact, "menus/Inbox", "sign-send");
+        AddPage("SETTINGS_TAB_CONTACT", contact, "menus/Inbox");
         if (!IsAtStart || UserHelper.GetSessionProvider().Length > 0)
-            AddPage("SETTINGS_TAB_ABOUT", legal, "menus/Rules", "sign-info");
+            AddPage("SETTINGS_TAB_ABOUT", legal, "menus/Rules");
         OnSelect(tabs[0]);
     }
 
-    void AddPage(string titleKey, SettingsPanel panel, string icon, string plainIcon = "") =>
-        CreateTab(() => OpenPanel(titleKey, panel), ClosePanel, titleKey, () => SideTab.Create(IconOf(icon, plainIcon)));
-
-    static string IconOf(string icon, string plain) => GameDataManager.Current != null || plain.Length == 0 ? icon : plain;
+    void AddPage(string titleKey, SettingsPanel panel, string icon) =>
+        CreateTab(() => OpenPanel(titleKey, panel), ClosePanel, titleKey, () => SideTab.Create(icon));
 
     public override void InitHeader()
     {
@@ -97,14 +95,7 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
             page.SetActive(false);
         var column = new SceneObject("Tabs", Skin.At(24, 168, 288, 550), new Column { spacing = 8 });
         // It is no tab: it asks at once.
-        var clean = Skin.Button(
-            "DLC_CLEAN_BUTTON",
-            Tone.Blue,
-            OnClearCacheButton,
-            Skin.AtBottom(24, 22, 288, 100),
-            31,
-            IconOf("menus/CleanUp", "sign-retry")
-        );
+        var clean = Skin.Button("DLC_CLEAN_BUTTON", Tone.Blue, OnClearCacheButton, Skin.AtBottom(24, 22, 288, 100), 31, "menus/CleanUp");
         // The start screen has its own landscape behind it.
         Component ground = IsAtStart ? new Image { color = Skin.Dim } : new Piece("backdrop");
         return new(

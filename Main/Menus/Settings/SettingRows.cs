@@ -10,15 +10,13 @@ public static class SettingRows
 {
     public const float Height = 98;
 
-    /// The icons belong to the content, which the start screen may not have yet.
     public static SceneObject Row(string icon, string key, RectTransform rect)
     {
-        var hasIcon = GameDataManager.Current != null;
         var words = Skin.Print("", 36, align: HorizontalAlignment.Left, wrap: false, smallest: 24);
         return new(key, rect, new Piece("panel-inset"))
         {
-            hasIcon ? Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, 22, 0, 64, 64)) : null,
-            new SceneObject("Label", RectTransform.Fill(hasIcon ? 108 : 36, rect.sizeDelta.X * 0.44f), words, new TextLocalizer(key)),
+            Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, 22, 0, 64, 64)),
+            new SceneObject("Label", RectTransform.Fill(108, rect.sizeDelta.X * 0.44f), words, new TextLocalizer(key)),
         };
     }
 

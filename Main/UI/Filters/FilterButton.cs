@@ -77,7 +77,7 @@ public sealed class FilterButton : Component
         {
             active,
             icon,
-            new SceneObject("Text", RectTransform.Fill(8, 8, 0, 10), words, key.Length > 0 ? new TextLocalizer(key) : null),
+            new SceneObject("Text", RectTransform.Fill(13, 13, 0, 10), words, key.Length > 0 ? new TextLocalizer(key) : null),
         }.Add(made);
     }
 }

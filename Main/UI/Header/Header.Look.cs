@@ -196,7 +196,7 @@ static class HeaderLook
         var destination = new ParticleForceFieldProvider();
         return new(
             "Counter " + currency,
-            Skin.Middle(176, 56),
+            Skin.Middle(currency == CurrencyEnum.MILK ? 214 : 176, 56),
             new Piece("counter") { touchMargin = 16 },
             new ClickToolTipOpener(),
             count,
@@ -205,7 +205,7 @@ static class HeaderLook
                 type = kind,
                 currency = currency,
                 count = count,
-                showMax = currency == CurrencyEnum.ENERGY,
+                showMax = currency is CurrencyEnum.ENERGY or CurrencyEnum.MILK,
                 destination = destination,
             }
         )

@@ -50,7 +50,7 @@ public sealed class CurrencyComponent : ResourceComponent
     public override void Refresh()
     {
         if (showMax && Purse.GetCurrencyMax(currency) is not -1 and var max)
-            count.Text = "{0}/" + max;
+            count.Text = "{0}/" + TextProvider.BigNumbers(max);
         if (count.Increment == null)
             count.DisplayValue(Purse.GetVisualCurrency(currency));
         if (Counted is { } item)

@@ -6,7 +6,10 @@ namespace Tarnwick.Main.UI;
 /// A picture cut out round, or a disc of its colour without one.
 public class RoundImage : Image
 {
-    const int corners = 32;
+    const int corners = 48;
+
+    /// So far within the edge the picture begins to fade, or the edge would have steps.
+    const float soft = 1.6f;
 
     /// What is seen of the picture, in shares of it from its lower left corner.
     public Area part = new(Vector2.Zero, Vector2.One);
@@ -19,7 +22,13 @@ public class RoundImage : Image
         var tone = color.WithAlpha(color.A * alpha);
         if (tone.A <= 0)
             return;
-        var (outer, packed, area) = (list.view, (tone * list.light).Pack(), owner.rect!.Area);
+        var (outer, packed, faded, area) = (
+            list.view,
+            (tone * list.light).Pack(),
+            (tone * list.light).WithAlpha(0).Pack(),
+            owner.rect!.Area
+        );
+        var inner = 1 - 2 * soft / Math.Max(area.Size.X, 4 * soft);
         list.view = owner.World * outer;
         var shown = Shown;
         if (shown != null)
@@ -31,21 +40,24 @@ public class RoundImage : Image
                 to = Vector2.Transform(start + covered.Max * scale, list.view);
             list.PushMask(new(Vector2.Min(from, to), Vector2.Abs(to - from)));
         }
+        var (texture, look) = (shown?.texture ?? Texture.White, material ?? Material.Default);
         for (var i = 0; i < corners; i += 2)
-            list.Quad(shown?.texture ?? Texture.White, material ?? Material.Default, Corner(-1), Corner(i), Corner(i + 1), Corner(i + 2));
+            list.Quad(texture, look, Corner(0, 0), Corner(i, inner), Corner(i + 1, inner), Corner(i + 2, inner));
+        for (var i = 0; i < corners; i++)
+            list.Quad(texture, look, Corner(i, inner), Corner(i, 1), Corner(i + 1, 1), Corner(i + 1, inner));
         if (shown != null)
             list.PopMask();
         list.view = outer;
 
-        Vertex Corner(int number)
+        Vertex Corner(int number, float reach)
         {
             var (y, x) = MathF.SinCos(number * MathF.Tau / corners);
-            var share = new Vector2(0.5f) + (number < 0 ? Vector2.Zero : Edge(x, y));
+            var share = new Vector2(0.5f) + Edge(x, y) * reach;
             return new()
             {
                 position = area.Min + share * area.Size,
                 uv = shown == null ? new(0.5f) : Place(shown, (part.Min + share * part.Size) * shown.size),
-                color = packed,
+                color = reach < 1 ? packed : faded,
             };
         }
     }

@@ -34,7 +34,7 @@ public class SkillToolTipOpener : ClickToolTipOpener, IToolTipHandler
                 continue;
             if (text.Length > 0)
                 text.Append(TextProvider.GetText("SKILL_EFFECT_CONCATENATION"));
-            var icon = Assets.IsKnown(data.iconRef) ? $"<sprite name=\"{data.iconRef!.Key}\">" : "";
+            var icon = Assets.IsKnown(data.iconRef) ? $"\u00A0<sprite name=\"{data.iconRef!.Key}\">" : "";
             var link = $"<link=\"{i}\"><color=#C9457C><b>{TextProvider.GetText(data.nameLoca)}</b></color>{icon}</link>";
             text.Append(
                 TextProvider.GetText(

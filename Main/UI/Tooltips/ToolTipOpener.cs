@@ -13,7 +13,25 @@ public class ToolTipOpener : Component
         if ((handlerObj ?? Get<IToolTipHandler>()) is not { ToolTipCondition: true, ToolTip: { } panel } handler)
             return;
         var rect = handler.IconTransform;
-        panel.Open(pressPosition, rect.owner.ToWorld(rect.ScreenToLocal(pressPosition)), handler);
+        panel.Open(pressPosition, rect.owner.ToWorld(Beside(rect, pressPosition)), handler);
+    }
+
+    /// The panel grows towards the middle of the screen from here: it leaves free what it explains, be it an icon or a line of a long text.
+    static Vector2 Beside(RectTransform rect, Vector2 pressPosition)
+    {
+        const float highestIcon = 220,
+            line = 36,
+            gap = 8;
+        var (point, area) = (rect.ScreenToLocal(pressPosition), rect.Area);
+        var isBelow = pressPosition.Y > Screen.Size.Y / 2;
+        var isIcon = area.Size.Y <= highestIcon;
+        return point with
+        {
+            Y =
+                isBelow ? (isIcon ? area.Min.Y - gap : point.Y - line)
+                : isIcon ? area.Max.Y + gap
+                : point.Y + line,
+        };
     }
 }
 

@@ -24,6 +24,9 @@ public abstract partial class BaseMapUi
 
     int PreviewIndex => playerHigestUnlockedRegion + regionPreviewCount + 1;
 
+    /// So far the camera may look into the fog behind the last land.
+    public virtual float RoomBehindEnd => 0;
+
     public bool IsAdditionPreviewRegion(int index) => addPartialAccessibilityNextRegion && index == PreviewIndex;
 
     public bool IsAdditionPreviewRegion() => addPartialAccessibilityNextRegion && loadedRegionCache.ContainsKey(PreviewIndex);
@@ -215,7 +218,7 @@ public abstract partial class BaseMapUi
         if (!fogIsAnimated)
         {
             PlaceClouds(leftClouds, !EndNodeIsToRightMap, mapCamera.GetMinBounds(0) + rim);
-            PlaceClouds(rightClouds, EndNodeIsToRightMap, mapCamera.GetMaxBounds(0) - rim);
+            PlaceClouds(rightClouds, EndNodeIsToRightMap, mapCamera.GetMaxBounds(0) - rim - RoomBehindEnd);
         }
         ComputeLighting();
     }

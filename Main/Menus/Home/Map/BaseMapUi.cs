@@ -205,6 +205,12 @@ public abstract partial class BaseMapUi : Component
 
     public static void OpenEditTeam(BattleData battle) => MenuLoader.instance!.OpenMenu(new EditTeamMenuData(battle));
 
+    public void ShowPlayer()
+    {
+        if (readyAndLoaded && playerTransform.ActiveSelf)
+            mapCamera.SnapTo(new Vector2(playerTransform.position.X, playerTransform.position.Y));
+    }
+
     public void SnapTo(Vector2 position)
     {
         mapCamera.SnapTo(position);

@@ -38,7 +38,7 @@ public partial class MapCamera
             if (!hasMin && lower.Count > 0)
                 min[axis] = lower.Min(a => axis == 0 ? a.position.X : a.position.Y);
             if (!hasMax && upper.Count > 0)
-                max[axis] = upper.Max(a => axis == 0 ? a.position.X : a.position.Y);
+                max[axis] = upper.Max(a => axis == 0 ? a.position.X : a.position.Y) + (axis == 0 ? mapUi?.RoomBehindEnd ?? 0 : 0);
             // The vertical range lies a spring's length higher.
             var shift = axis == 0 ? 0 : spring.Y;
             min[axis] += half[axis] + shift;
@@ -49,15 +49,16 @@ public partial class MapCamera
     public void RegionListChanged() => InitMinMax();
 
     /// Keeps the edges where they are when the window changes its shape.
-    public void CheckCameraChanges()
+    public bool CheckCameraChanges()
     {
         if (MyCamera.Aspect == aspect && MyCamera.size == orthoSize)
-            return;
+            return false;
         var wider = new Vector2(MyCamera.size * MyCamera.Aspect - ratio, MyCamera.size - orthoSize);
         min += wider;
         max -= wider;
         (aspect, orthoSize) = (MyCamera.Aspect, MyCamera.size);
         ratio = orthoSize * aspect;
+        return true;
     }
 
     /// The edges of the world that can be seen.

@@ -86,7 +86,8 @@ public partial class MapCamera : Component
     {
         if (SceneFieldManager.instance?.GetFadingTransition()?.IsInStay() == true)
             return;
-        CheckCameraChanges();
+        if (CheckCameraChanges() && !isAutoScrolling)
+            mapUi?.ShowPlayer();
         if (
             !lockInputs
             && !isAutoScrolling

@@ -39,7 +39,8 @@ public class UiRegion : Component
     {
         regionData = data;
         battleNodes = [.. placeBattles(data)];
-        if (regionTitle != null)
+        // Above the mirrors' map stands its name already.
+        if (regionTitle != null && data.mode != BattleModeEnum.MIRROR)
             regionTitle.text = data.NameLoca;
     }
 

@@ -41,7 +41,7 @@ static partial class Bedroom
         dozing.Add(Art("things/Socks", 84, Off(108, -46)).Turned(16));
         brackle.Add(Steal(brackle, socks, dozing, wanted));
         return Room.Create(
-            Art("bedroom", 0, At(800, 900)),
+            Ground("bedroom"),
             Window(),
             WindowBars(),
             Toy("Teddy", At(240, 298), Art("things/TeddyBear", 104, default), new(), Touch(90, 104)),

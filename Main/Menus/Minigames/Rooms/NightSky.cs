@@ -64,7 +64,7 @@ static class NightSky
         );
         return Room.Create(
             new SceneObject("Sky", new BoxShape { size = new(14, 6.4f) }).Put(At(800, 500)),
-            Art("night-sky", 0, At(800, 900)),
+            Ground("night-sky"),
             Star("FirstStar", 1330, 150, 150, -10),
             Star("SecondStar", 1440, 330, 170, 12),
             Star("ThirdStar", 1512, 508, 136, 6),

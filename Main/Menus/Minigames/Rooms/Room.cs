@@ -26,7 +26,7 @@ static class Room
         [
             new("RoomCamera", new Camera { isMain = true, background = Skin.Night }, new WholePicture()),
             room,
-            FilmStage.Bars(new() { sortingOrder = -1 }, Skin.Night),
+            FilmStage.Bars(new() { sortingOrder = -1 }, Skin.Night.WithAlpha(0.72f)),
         ];
     }
 
@@ -62,6 +62,18 @@ static class Room
     {
         thing.localScale = new(-1, 1);
         return thing;
+    }
+
+    /// The walls. Where the window is wider or higher than the room they go on as in a mirror.
+    public static SceneObject Ground(string piece)
+    {
+        var ground = Art(piece, 0, At(800, 900));
+        foreach (
+            var (x, y, mirrored) in ((float, float, Vector2)[])
+                [(-16, 0, new(-1, 1)), (16, 0, new(-1, 1)), (0, 18, new(1, -1)), (0, 0, new(1, -1))]
+        )
+            ground.Add(new SceneObject("Beside", new Prop(piece)) { localPosition = new(x, y, 0.01f), localScale = mirrored });
+        return ground;
     }
 
     public static SceneObject Art(string piece, float width, Vector3 place) => new SceneObject(piece, new Prop(piece, width)).Put(place);

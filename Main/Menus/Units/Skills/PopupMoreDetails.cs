@@ -52,7 +52,13 @@ public sealed class PopupMoreDetails : BasePopup
         Show(unitStatStars, "UNIT_STAR", stats.stars, "star-on");
 
         void Show(UIUnitStat row, string key, int value, string icon) =>
-            row.Init(TextProvider.GetText(key), value.ToString(), new(icon), TextProvider.GetText(key + "_DESCRIPTION"), state);
+            row.Init(
+                TextProvider.GetText(key),
+                TextProvider.BigNumbers(value),
+                new(icon),
+                TextProvider.GetText(key + "_DESCRIPTION"),
+                state
+            );
     }
 
     [Template("popup/MORE_DETAILS_POPUP")]

@@ -76,14 +76,9 @@ public sealed class PopupSkillList : BasePopup
             Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -36, 520, 96))
                 .With(Skin.Text(Skin.Words("", 52), RectTransform.Fill(70, 70, 0, 22), "SKILL_LIST_TITLE")),
             scroll,
-            new SceneObject(
-                "Bar",
-                RectTransform.At(Anchor.LowerCenter, 0, 44, 800, 20),
-                new Image { color = Skin.Night, raycastTarget = true },
-                bar
-            )
+            new SceneObject("Bar", RectTransform.At(Anchor.LowerCenter, 0, 44, 800, 20), new Piece("bar-track"), bar)
             {
-                new SceneObject("Thumb", bar.handleRect, new Image { color = Color.Hex("#8A58B4") }),
+                new SceneObject("Thumb", bar.handleRect, new Piece("bar-violet")),
             },
             Skin.Cross(RectTransform.At(Anchor.UpperRight, -24, -24, 96, 92), 44),
         };
