@@ -20,7 +20,11 @@ sealed partial class Life
             return;
         foreach (var (id, status) in calendars.dailyCalendarMap)
             if ((status.eventId, status.totalCollected) != before.GetValueOrDefault(id) && World.GetDailyLoginList()[id] is var calendar)
+            {
                 Notes.Popup(calendar.name);
+                if (calendar.days[status.totalCollected - 1].loots.Find(l => l.featured)?.simpleLootDataV2 is { } present)
+                    Notes.New("present", $"{present.quantity} {present.itemData.name}");
+            }
         ComeHome(isFirstToday);
     }
 
