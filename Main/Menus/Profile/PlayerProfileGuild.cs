@@ -26,6 +26,9 @@ public sealed partial class PlayerProfileGuild : Component
         profileRoleExclusives;
     public required ButtonBase accept;
 
+    /// Told whether there are buttons at the foot of the profile.
+    public Action<bool>? footChanged;
+
     Action<bool>? applicationCallback;
     GuildInfo.Role role;
     GuildInfo? guild;
@@ -35,6 +38,11 @@ public sealed partial class PlayerProfileGuild : Component
     static GuildManager guildManager => UserInfo.Get().GuildManager;
 
     string PlayerId => playerData?.UserId ?? "";
+
+    void TellFoot() =>
+        footChanged?.Invoke(
+            application.ActiveSelf || actionsContainer.ActiveSelf && actionsContainer.Children.Any(button => button.ActiveSelf)
+        );
 
     public void Init(IPlayerData player, ProfilePopupData.IGuild? context)
     {
@@ -47,6 +55,7 @@ public sealed partial class PlayerProfileGuild : Component
             container.SetActive(false);
             loading.SetActive(false);
             accept.ChangeState(asked.full ? MultiStateButton.CommonState.LOCKED : MultiStateButton.CommonState.BASIC);
+            TellFoot();
             return;
         }
         application.SetActive(false);
@@ -61,6 +70,7 @@ public sealed partial class PlayerProfileGuild : Component
         }
         actionsContainer.SetActive(false);
         container.SetActive(false);
+        TellFoot();
         GuildNetworkHelper.Status(
             PlayerId,
             result =>
@@ -101,6 +111,7 @@ public sealed partial class PlayerProfileGuild : Component
         if (guild == null)
         {
             actionsContainer.SetActive(false);
+            TellFoot();
             return;
         }
         application.SetActive(false);
@@ -123,6 +134,7 @@ public sealed partial class PlayerProfileGuild : Component
         // Officers send members away, but nobody who stands as high as they do.
         kick.SetActive(guildManager.Role < role && guildManager.Role is GuildInfo.Role.MASTER or GuildInfo.Role.OFFICER);
         promoteText.text = TextProvider.GetText(role == GuildInfo.Role.OFFICER ? "GUILD_DEMOTE_BUTTON" : "GUILD_PROMOTE_BUTTON");
+        TellFoot();
     }
 
     void OnMemberUpdate(Notification notification)

@@ -69,9 +69,14 @@ public sealed partial class ProfilePopup
             modeProgress = modes,
             heroesCount = found,
         };
+        const float width = 1420,
+            height = 784,
+            footless = 650;
+        var place = Skin.Middle(width, height, 0, 38);
+        guildPart.footChanged = hasFoot => place.sizeDelta = new(width, hasFoot ? height : footless);
         return new("Profile", RectTransform.Fill(), popup)
         {
-            Skin.Window("Window", Skin.Middle(1420, 784, 0, 38), name, true)
+            Skin.Window("Window", place, name, true)
                 .With(
                     Picture(Skin.At(58, 44, 300, 325), Color.Hex("#5B54B8"), "picture-chosen", picture, face),
                     new SceneObject("Level", Skin.At(118, 330, 180, 60), new Piece("badge-level") { raycastTarget = false })
