@@ -203,13 +203,6 @@ public sealed partial class Skeleton
             tints[at] = color;
     }
 
-    /// The same alpha for every slot.
-    public void SetAlpha(float alpha)
-    {
-        for (var i = 0; i < tints.Length; i++)
-            tints[i] = tints[i].WithAlpha(alpha);
-    }
-
     /// From a bone's space to the figure's own.
     public Matrix3x2 Bone(int bone)
     {
