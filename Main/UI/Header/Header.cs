@@ -124,7 +124,7 @@ public sealed class Header : SingletonCurrentInstance<Header>
                 button.interactable = isInteractable;
     }
 
-    public void SetTitle(string text, AssetReference? icon = null) => FindActiveHeaderComponent<TitleComponent>()?.InitTitle(text, icon);
+    public void SetTitle(string text) => FindActiveHeaderComponent<TitleComponent>()?.InitTitle(text);
 
     public void SetPowerTeamComponent(int allyPower, int enemyPower)
     {

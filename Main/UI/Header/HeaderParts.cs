@@ -130,7 +130,7 @@ public sealed class TitleComponent : HeaderComponent
 
     public TitleComponent() => type = HeaderEnum.TITLE;
 
-    public void InitTitle(string text, AssetReference? icon) => title.text = text;
+    public void InitTitle(string text) => title.text = text;
 }
 
 /// Who the player is and how far the next level.
