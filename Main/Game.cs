@@ -59,7 +59,7 @@ public static class Game
             new TextProvider { defaultLoca = StartTexts.Read() },
             new NetworkHelper { baseRegistryUrl = options.RegistryUrl, overlayPrefab = LoadingLayer },
             new FederatedLogin(),
-            new User(),
+            new User { enableLoginLogs = options.Developer },
             new DLCManager(),
             new AddressableAssetManager(),
             new GameManager

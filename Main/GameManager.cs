@@ -22,8 +22,6 @@ public sealed class GameManager : Singleton<GameManager>
     AssetHandle<GameDataManager>? loading;
     bool quitAppRunning;
 
-    public GameDataManager? GetGameDataManager() => GameDataManager.Current;
-
     protected override void OnCreate()
     {
         base.OnCreate();

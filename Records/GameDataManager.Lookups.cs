@@ -41,8 +41,6 @@ public sealed partial class GameDataManager
 
     public CurrencyItemData? GetCurrencyItemData(CurrencyEnum currency) => Currency(ItemType.CURRENCY, currency);
 
-    public CurrencyItemData? GetMaxCurrencyItemData(CurrencyEnum currency) => Currency(ItemType.MAX_CURRENCY, currency);
-
     CurrencyItemData? Currency(ItemType type, CurrencyEnum currency) =>
         GetItemDataList().Values.OfType<CurrencyItemData>().FirstOrDefault(i => i.itemType == type && i.currencyType == currency);
 
@@ -65,15 +63,11 @@ public sealed partial class GameDataManager
 
     public string? GetClassName(ClassEnum classEnum) => Class(classEnum)?.className;
 
-    public string? GetClassNameLoca(ClassEnum classEnum) => Text(Class(classEnum)?.className);
-
     public string? GetClassDescriptionLoca(ClassEnum classEnum) => Text(Class(classEnum)?.classDescription);
 
     public AssetReference? GetTraitIcon(RaceEnum trait) => Trait(trait)?.icon;
 
     public string? GetTraitName(RaceEnum trait) => Trait(trait)?.traitName;
-
-    public string? GetTraitNameLoca(RaceEnum trait) => Text(Trait(trait)?.traitName);
 
     public string? GetTraitDescriptionLoca(RaceEnum trait) => Text(Trait(trait)?.traitDescription);
 

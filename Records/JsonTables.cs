@@ -56,8 +56,6 @@ public sealed class UnitLevelingCostData() : JsonGameData(JsonGameDataType.UNIT_
     public UnitLevelingCost[] list = [];
 
     public UnitLevelingCost? GetUnitLevelingCostsForLevel(int level) => level <= 0 ? null : list.ElementAtOrDefault(level - 1);
-
-    public void SetUnitLevelingCosts(UnitLevelingCost[] value) => list = value;
 }
 
 /// The shards for each star of a hero, by position.
@@ -81,8 +79,6 @@ public sealed class IdleModeLootData() : JsonGameData(JsonGameDataType.IDLE_MODE
     public IdleModeLoot[] list = [];
 
     public IdleModeLoot? GetIdleModeLoot(int towerId) => Array.Find(list, l => l.id == towerId);
-
-    public void SetIdleModeLoot(IdleModeLoot[] value) => list = value;
 }
 
 /// So many of an item in each minute, hour or day.
@@ -101,8 +97,6 @@ public sealed class IdleModeBaseLoot : IAfterRead
         if (item != null)
             (itemType, itemId, item) = ((int)item.itemType, item.internalId, null);
     }
-
-    public string GetRateText() => $"+{quantity}{TimeUnit.GetText(timeUnit)}";
 }
 
 /// The yield of some number of towers.

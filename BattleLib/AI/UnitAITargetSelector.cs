@@ -20,8 +20,6 @@ public abstract class UnitAITargetSelector
 
     public void SetDefaultSideForAction(UnitActionTargetSide side) => defaultSideForAction = side;
 
-    public void AllowDeadUnitSelection(bool allow) => allowDeadUnits = allow;
-
     public UnitSlot? GetLastSelectedTarget() => selectedTarget;
 
     /// The kind's own proposal, out of the side to search.

@@ -65,13 +65,6 @@ public sealed class Battle
         RandomHelper.SetDetermenisticSeed(fixedRandomSeedValue != 0 ? fixedRandomSeedValue : battleToken);
     }
 
-    public int GetBattleToken() => battleToken;
-
-    public void SetUltimateGainOnUnitDeath(float player, float opponents) =>
-        (ultimateEnergyOnDeathForPlayer, ultimateEnergyOnDeathForOpponents) = (player, opponents);
-
-    public void SetFixedRandomSeedValue(int value) => fixedRandomSeedValue = value;
-
     public IReadOnlyList<Player> GetPlayers() => players;
 
     public Player? GetOpponentFor(Player player)
@@ -187,8 +180,6 @@ public sealed class Battle
 
     public int GetEffectPriority(SkillEffectType effectType) =>
         effectsPriority != null && (int)effectType < effectsPriority.Length ? effectsPriority[(int)effectType] : 0;
-
-    public BattleEffectOpposer[]? GetBattleEffectOpposers() => incompatibleEffects;
 
     readonly Dictionary<SkillEffectType, Dictionary<SkillEffectType, float>?> oppositions = [];
 

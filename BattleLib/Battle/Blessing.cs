@@ -21,8 +21,6 @@ public sealed class Blessing
 
     public Skill GetSkill() => skillData;
 
-    public int GetTargetIntValue() => targetIntValue;
-
     /// The name key of the unit that must launch it; empty for any unit.
     public string GetUnitNameReference() => targetStringValue;
 

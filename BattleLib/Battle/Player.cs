@@ -100,8 +100,6 @@ public sealed class Player(Battle battle)
 
     public float GetCurrentUltimateSkillEnergy() => ultimateSkillEnergy;
 
-    public float GetRequiredUltimateSkillEnergy() => ultimateSkillGaugeSize;
-
     public void SetRequiredUltimateSkillEnergy(float value) => ultimateSkillGaugeSize = value;
 
     public void ResetUltimateSkillEnergy() => ultimateSkillEnergy = 0;

@@ -65,8 +65,6 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
 
     public int GetRemainingTurn() => remainingTurn;
 
-    public UnitSlot? GetSender() => sender;
-
     public UnitSlot? GetTarget() => target;
 
     /// (fixed part + share of a stat) × elements.
@@ -133,15 +131,6 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
         incompatibleEffects != null && incompatibleEffects.TryGetValue(received.type, out var percent) && IsTriggered
             ? percent * originalValue / 100
             : 0;
-
-    /// When a unit dies, what was done to it before no longer needs showing, but for its return.
-    public void RemoveIncompatibleEffectResultsOnDeath(SkillEffect currentEffect, List<SkillEffectResult?> effectResults) =>
-        effectResults.RemoveAll(r =>
-            r?.source != null
-            && r.source != currentEffect
-            && r.source is not SkillFailureEffect
-            && r.source.skillEffectData?.type is not (SkillEffectType.Resurrect or SkillEffectType.Invocation)
-        );
 
     protected SkillEffectResult Report(double value = 0, double secondaryValue = 0) =>
         new()

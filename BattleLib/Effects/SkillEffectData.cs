@@ -64,27 +64,11 @@ public sealed partial class SkillEffectData(
     public bool isAlreadyUse;
     public Blessing? parentBlessing;
 
-    public SkillEffectCategory GetCategory() => category;
-
     public SkillEffectTarget GetTarget() => target;
-
-    public SkillEffectType GetEffectType() => type;
-
-    public float GetHardValue() => hardValue;
 
     public float GetDynamicValue() => dynamicValue;
 
-    public Stats GetDynamicStat() => dynamicStat;
-
-    public Source GetDynamicSource() => dynamicSource;
-
-    public float GetSecondaryValue() => secondaryValue;
-
     public int GetDuration() => duration;
-
-    public bool GetBoolValue() => boolValue;
-
-    public SkillEffectFlags GetFlags() => flags;
 
     public int GetProbability() => probabilty;
 
@@ -102,10 +86,6 @@ public sealed partial class SkillEffectData(
 
     public bool IsBlessing() => isBlessing;
 
-    public bool CanBeUseOnlyOnTime() => canBeUseOnlyOneTime;
-
-    public bool IsAlreadyUsed() => isAlreadyUse;
-
     public void SetProbability(int value) => probabilty = value;
 
     public void SetStartConditions(List<SkillEffectCondition>? value) => startConditions = value;
@@ -117,10 +97,6 @@ public sealed partial class SkillEffectData(
     public void SetLinkedUnitAI(UnitAI? value) => linkedUnitAI = value;
 
     public void SetClientRef(object? value) => clientRef = value;
-
-    public void ChangeHardValue(float value) => hardValue = value;
-
-    public void ChangeDynamicValue(float value) => dynamicValue = value;
 
     public void ChangeSecondaryValue(float value) => secondaryValue = value;
 
@@ -161,8 +137,6 @@ public sealed partial class SkillEffectData(
     public bool CannotDispel() => isBlessing || Has(SkillEffectFlags.CannotDispel);
 
     public bool CannotSteal() => isBlessing || Has(SkillEffectFlags.CannotSteal);
-
-    public bool IsInstanteEffect() => duration <= 0;
 
     public bool HasTriggerConditions() => triggerConditions is { Count: > 0 };
 }

@@ -18,8 +18,6 @@ public sealed class SkillFailureEffect(
 
     public UnitSlot? GetFailureSource() => failureSource;
 
-    public void SetCausedByOpposedEffect(bool value) => causeByOpposedEffect = value;
-
     public bool IsCausedByOpposedEffect() => causeByOpposedEffect;
 
     public override SkillEffectResult? Apply(UnitSlot target) => new() { source = this };

@@ -64,10 +64,6 @@ public sealed partial class Skill
 
     public void SetSkillType(SkillType value) => skillType = value;
 
-    public UnitActionTargetSide GetSkillTargetSide() => targetSide;
-
-    public void SetSkilltargetSide(UnitActionTargetSide value) => targetSide = value;
-
     /// The side with the default resolved: one's own team for `ActionB`, the other one for everything else.
     public UnitActionTargetSide GetSkillTargetSideNoDefault() =>
         targetSide != UnitActionTargetSide.ActionDefault ? targetSide
@@ -76,31 +72,17 @@ public sealed partial class Skill
 
     public int GetSkillId() => skillId;
 
-    public int GetCoolDown() => cooldown;
-
-    public void SetCoolDown(int value) => cooldown = value;
-
     public int GetCurrentCoolDownValue() => currentCooldownValue;
-
-    public void SetCurrentCoolDownValue(int value) => currentCooldownValue = value;
-
-    public int GetPassivePriority() => passivePriority;
-
-    public void SetPassivePriority(int value) => passivePriority = value;
 
     public object? GetClientReference() => clientRef;
 
     public void SetClientRef(object? value) => clientRef = value;
-
-    public int GetModelRefId() => modelRefId;
 
     public Blessing? GetParentBlessing() => parentBlessing;
 
     public IReadOnlyList<SkillEffectData> GetSkillEffectList() => skillEffectDatas;
 
     public void SetFlags(SkillInfoFlags value) => flags |= value;
-
-    public void UnsetFlags(SkillInfoFlags value) => flags &= ~value;
 
     public bool IsFlagSet(SkillInfoFlags value) => (flags & value) != 0;
 

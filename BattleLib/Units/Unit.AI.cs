@@ -11,8 +11,6 @@ public partial class Unit
     public SkillEffect? forcedActionAISource;
     public SkillType aiLockedSkills;
 
-    public UnitAI? GetUnitAI() => unitAI;
-
     /// Lets the AI in force act, or for this once the one that an effect forces on the unit.
     public void PlayAI(out UnitAIResult? result, UnitSlot? defaultTarget = null)
     {

@@ -77,8 +77,6 @@ public partial class Unit
             attachedSkillEffects[i].ClearUnitSkillEffect();
     }
 
-    public void ClearUnitTargeted() => ClearSkillEffects();
-
     /// The unit leaves the battle: nothing may go on listening for it.
     internal void ReleaseEffects()
     {

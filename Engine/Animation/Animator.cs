@@ -138,9 +138,6 @@ public sealed partial class Animator : Component
         Show();
     }
 
-    /// Takes open ways and shows the state of this moment, without letting time pass.
-    public void Evaluate() => Advance(0);
-
     void Restart()
     {
         jumps++;

@@ -72,12 +72,6 @@ public sealed class ParticleGraphic : Graphic, IParticleView
 /// An effect is often a tree of emitters that belong together.
 public static class ParticleTrees
 {
-    public static void PlayParticles(this SceneObject top)
-    {
-        foreach (var view in top.GetAllBelow<IParticleView>())
-            view.Particles.Play();
-    }
-
     /// Nothing new is born anywhere below; what lives goes on to its end.
     public static void StopParticles(this SceneObject top)
     {

@@ -20,8 +20,6 @@ public sealed class Material(string shader)
 
     public float GetFloat(string name) => floats.GetValueOrDefault(name);
 
-    public Texture? GetTexture(string name) => textures.GetValueOrDefault(name);
-
     public void Set(string name, Color value) => colors[name] = value;
 
     public void Set(string name, float value) => floats[name] = value;

@@ -65,8 +65,6 @@ public static class Input
     public static bool Shift { get; set; }
     public static bool Control { get; set; }
 
-    public static bool IsDown(Key key) => held.Contains(key);
-
     /// The key went down in this frame, or repeats while it is held.
     public static bool WasPressed(Key key) => pressed.Contains(key);
 

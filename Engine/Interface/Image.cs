@@ -179,31 +179,3 @@ public class Image : Graphic
         return null;
     }
 }
-
-/// Any texture on a canvas, for instance what a camera draws. The part can be moved over a repeating texture.
-public class RawImage : Graphic
-{
-    public Texture? texture;
-
-    /// The visible part in shares of the texture, from its lower left corner.
-    public Area uvRect = new(0, 0, 1, 1);
-
-    public override void Draw(DrawList list, float alpha)
-    {
-        if (texture == null)
-            return;
-        var outer = list.view;
-        list.view = owner.World * outer;
-        var area = owner.rect!.Area;
-        var tone = (color * tint).WithAlpha(color.A * tint.A * alpha);
-        new Brush(list, material ?? Material.Default, (tone * list.light).Pack(), 0, null, 1).Paint(
-            texture,
-            area.Min,
-            area.Max,
-            new(uvRect.Min.X, 1 - uvRect.Min.Y),
-            new(uvRect.Max.X, 1 - uvRect.Max.Y),
-            area
-        );
-        list.view = outer;
-    }
-}

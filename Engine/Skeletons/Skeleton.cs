@@ -157,15 +157,6 @@ public sealed partial class Skeleton
         return i >= row.Length - 1 ? row[^1] : row[i] + (row[i + 1] - row[i]) * (at - i);
     }
 
-    /// Shows a certain picture until the next pose; null is the slot's own, an unknown name none.
-    public void SetAttachment(string slot, string? attachment)
-    {
-        if (data.Slot(slot) is not (>= 0 and var at))
-            return;
-        chosen[at] = attachment;
-        ShowAttachments();
-    }
-
     void ShowAttachments()
     {
         for (var i = 0; i < shown.Length; i++)

@@ -40,12 +40,6 @@ public sealed partial class DLCManager
 
     public bool IsDownloading { get; private set; }
 
-    public float GetDownloadPercentage() => currentStepDownloadPercentCompleted;
-
-    public long GetTotalDownloadSize() => totalDownloadSize;
-
-    public long GetAlreadyDownloadedSize() => alreadyDownloadedSize + currentStepAlreadyDownloadedSize;
-
     public long GetCurrentDownloadSize() => currentStepDownloadSize;
 
     public long GetCurrentDownloadedSize() => currentStepAlreadyDownloadedSize;

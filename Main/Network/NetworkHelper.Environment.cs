@@ -84,18 +84,6 @@ public sealed partial class NetworkHelper
             canRetry
         );
 
-    public void GetEnvironmentStatus(ServerEnvironment environment, NetworkCallback callback) =>
-        Execute(
-            new NetworkConnection<ServerStatusResponse>(Calls.GetStatusOf)
-            {
-                targetUrl = environment.GetStatusEndpoint(),
-                idempotencyEnabled = false,
-                getAdditionalData = "?appId=" + User.appId,
-            },
-            callback,
-            displayLoading: false
-        );
-
     /// Notices a moved server and newer content.
     public void CheckAndUpdateCurrentEnvironment(bool force)
     {
@@ -122,13 +110,4 @@ public sealed partial class NetworkHelper
             false
         );
     }
-}
-
-public sealed class ServerEnvironment
-{
-    public string family = "",
-        statusEndpoint = "",
-        env = "";
-
-    public string GetStatusEndpoint() => statusEndpoint;
 }

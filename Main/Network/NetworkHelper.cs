@@ -77,13 +77,6 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         bool canRetry = true
     ) => networkConnectionQueue.Enqueue(new(connection, callback, displayLoading, canRetry));
 
-    public void EnqueueConnection(
-        INetworkConnection connection,
-        NetworkCallback? callback = null,
-        bool displayLoading = true,
-        bool canRetry = true
-    ) => Execute(connection, callback, displayLoading, canRetry);
-
     /// Beside the line.
     public void ExecuteImmediately(
         INetworkConnection connection,
@@ -286,8 +279,6 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         networkConnectionQueue.Clear();
         currentConnection = null;
     }
-
-    public bool IsNetworkQueueEmpty() => networkConnectionQueue.Count == 0;
 
     /// Nothing waits and nothing is under way.
     public bool IsIdle => currentConnection == null && networkConnectionQueue.Count == 0 && !RefreshingToken;

@@ -12,12 +12,6 @@ public sealed partial class BattleHistoryManager : AccountProgress
     public HashSet<int> newTowersTaken = [];
     public BattleData? lastBeatenBattle;
 
-    BattleHistory? pendingBattleHistory;
-
-    public void SetPendingBattleHistory(BattleHistory? history) => pendingBattleHistory = history;
-
-    public BattleHistory? GetPendingBattleHistory() => pendingBattleHistory;
-
     /// For answers that bring no summary: counts the result here.
     public void FinishBattle(BattleData battle, BattleHistory result, List<int>? team)
     {
@@ -193,8 +187,6 @@ public sealed partial class BattleHistoryManager : AccountProgress
             SetCurrentMirrorRefreshInfo(0, today);
         return mirrorInstantRefreshedToday;
     }
-
-    public long GetCurrentMirrorRefreshTime() => mirrorInstantRefreshedTime;
 
     public void SetCurrentMirrorRefreshInfo(int count, long time) =>
         (mirrorInstantRefreshedToday, mirrorInstantRefreshedTime) = (count, time);

@@ -26,16 +26,12 @@ public sealed class InventoryManager : ItemInventories
 
     public long GetQuantityOfItem(ItemType type, int itemId) => Find(type, itemId)?.quantity ?? 0;
 
-    public long GetTotalOfItem(ItemType type, int itemId) => Find(type, itemId)?.total ?? 0;
-
     public ItemData? GetItemData(ItemType type, int itemId) => Find(type, itemId)?.itemData;
 
     static int HeroOf(ItemStack stack) => stack.itemData is ShardItemData shard ? shard.GetPlayableUnitData()?.internalId ?? 0 : 0;
 
     ItemStack? FindShard(Predicate<ItemStack> test) =>
         itemInventories.GetValueOrDefault((int)ItemType.SHARD)?.content.Find(s => HeroOf(s) > 0 && test(s));
-
-    public long GetShardQuantity(int shardId) => FindShard(s => s.itemId == shardId)?.quantity ?? 0;
 
     public long GetShardQuantityForUnit(int unitId) => FindShard(s => HeroOf(s) == unitId)?.quantity ?? 0;
 

@@ -50,12 +50,6 @@ public sealed class UnitManager
     /// Somebody whose skill has exactly this level.
     public bool UnitHaveReachSkillLevel(SkillType skillType, int level) => unitList.Exists(u => u.GetSkillLevel(skillType) == level);
 
-    public bool UnitHaveReachActionLevel(int actionID, int level) => unitList.Exists(u => u.GetActionSkillLevel(actionID) == level);
-
-    public bool UnitHaveReachPassiveLevel(int passiveId, int level) => unitList.Exists(u => u.GetPassiveSkillLevel(passiveId) == level);
-
-    public bool UnitHaveReachUltimateLevel(int level) => unitList.Exists(u => u.ultimateSkillLevel == level);
-
     public PlayableUnitConfig CreateUnitConfig(PlayableUnitData data)
     {
         var config = new PlayableUnitConfig

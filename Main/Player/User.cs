@@ -17,7 +17,6 @@ public sealed partial class User : Singleton<User>
     readonly UserInfo userInfo = new();
     Inbox inbox = new();
     Account? loadedAccount;
-    bool onDevServer;
 
     /// What the queue does once there is a new session. Whoever drops it frees the queue.
     public Action? OnVornixTokenCallback;
@@ -37,13 +36,9 @@ public sealed partial class User : Singleton<User>
 
     public bool IsAccountLoaded() => loadedAccount != null;
 
-    public bool IsOnDevServer() => onDevServer;
-
-    public void SetIsOnDevServer(bool value) => onDevServer = value;
-
     public void LoginLog(string text)
     {
-        if (onDevServer && enableLoginLogs)
+        if (enableLoginLogs)
             Log.Info($"[LOGIN] {text}");
     }
 
@@ -211,7 +206,7 @@ public sealed partial class User : Singleton<User>
                     }
                     return;
                 }
-                LoginLog($"Load account is {result.rawResponseData}");
+                LoginLog("Account received");
                 loadedAccount = answer.account;
                 if (loadedAccount.toDelete)
                     OfferToKeepAccount();

@@ -14,25 +14,21 @@ public static partial class UserHelper
 {
     const long renewBefore = 10 * TimeUnit.MIN_IN_MS;
 
-    static string userKeyPrefix = "";
-
-    public static void SetUserKeyPrefix(string prefix) => userKeyPrefix = prefix;
-
     // Texts are scrambled with a key of this machine; numbers are plain.
 
-    public static bool UserKeyExists(string name) => Preferences.Has(userKeyPrefix + name);
+    public static bool UserKeyExists(string name) => Preferences.Has(name);
 
-    public static string GetUserKeyStringValue(string name) => Read(userKeyPrefix + name);
+    public static string GetUserKeyStringValue(string name) => Read(name);
 
-    public static int GetUserKeyIntValue(string name, int missing = 0) => Preferences.GetInt(userKeyPrefix + name, missing);
+    public static int GetUserKeyIntValue(string name, int missing = 0) => Preferences.GetInt(name, missing);
 
-    public static void DeleteUserKey(string name) => Preferences.Delete(userKeyPrefix + name);
+    public static void DeleteUserKey(string name) => Preferences.Delete(name);
 
-    public static void SetUserKeyValue(string name, string value) => Write(userKeyPrefix + name, value);
+    public static void SetUserKeyValue(string name, string value) => Write(name, value);
 
     public static void SetUserKeyValue(string name, int value)
     {
-        Preferences.Set(userKeyPrefix + name, value);
+        Preferences.Set(name, value);
         Preferences.Save();
     }
 
@@ -342,8 +338,8 @@ public static partial class UserHelper
             FEDERATED_TOKEN,
             CHECKED_ACCOUNT
         );
-        Preferences.DeleteAll(userKeyPrefix + MINIGAME_SEEN);
-        Preferences.DeleteAll(userKeyPrefix + FIRST_ADSPLACEMENT_INTERACTION);
+        Preferences.DeleteAll(MINIGAME_SEEN);
+        Preferences.DeleteAll(FIRST_ADSPLACEMENT_INTERACTION);
         Preferences.Save();
     }
 

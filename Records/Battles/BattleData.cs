@@ -87,8 +87,6 @@ public sealed class BattleData : RegistryDataObject
 
     public int GetRegionId() => regionDataId;
 
-    public void SetBattleMode(BattleModeEnum value) => mode = value;
-
     public AssetReference? SceneAssetRef
     {
         get => battleSceneRef;
@@ -98,8 +96,6 @@ public sealed class BattleData : RegistryDataObject
     public AssetReference? GetMusic() => music;
 
     public void SetMusic(AssetReference? value) => music = value;
-
-    public void RemoveLoot(Loot loot) => loots.Remove(loot);
 
     public bool IsEventMode() => mode is BattleModeEnum.FARMING or BattleModeEnum.SPECIAL;
 
@@ -119,11 +115,7 @@ public sealed class BattleData : RegistryDataObject
     /// Always four, empty places included.
     public IReadOnlyList<Enemy> GetEnemyList() => [enemy1, enemy2, enemy3, enemy4];
 
-    public List<Loot> GetFirstLoots() => loots.FindAll(l => l.isFirstLoot);
-
     public List<Loot> GetFeaturedLoots(bool includeFirstLoot) => loots.FindAll(l => l.featured && (includeFirstLoot || !l.isFirstLoot));
-
-    public bool IsNecessaryToUnlock(BattleData battle) => GetUnlockConditionWithBattleData(battle) != null;
 
     public UnlockCondition? GetUnlockConditionWithBattleData(BattleData battle) => unlockConditions.Find(c => c.Id == battle.internalId);
 

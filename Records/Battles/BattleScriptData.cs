@@ -138,8 +138,6 @@ public sealed class BattleScriptActionData
     public BattleScriptForceActionConfig forceActionData = new();
     public bool preventAutoButtonDuringAction;
     public string messageToShow = "";
-
-    public bool OnValidate() => false;
 }
 
 /// How a battle leads the player to one action, and whether anything else may be pressed meanwhile.

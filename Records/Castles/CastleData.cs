@@ -38,12 +38,6 @@ public sealed class CastlePowerCoefficient
         powerRandomRangeCoeff = 3;
 }
 
-public sealed class CastlePower
-{
-    public int id,
-        power;
-}
-
 /// A castle to be climbed floor by floor: its enemies, mercenaries, chests and blessings.
 public sealed class CastleData : RegistryDataObject, IBoostConfig
 {
@@ -160,8 +154,6 @@ public sealed class CastleFloorData : ChangeableDataAsset
     /// Standard, elite, boss.
     [Key("battles")]
     public CastleBattleData[] variousCastleBattles = [];
-
-    public void SetMapString(string value) => mapString = value;
 
     public CastleBattleData GetCastleBattleData(CastleBattleType type) => variousCastleBattles[(int)type];
 

@@ -5,15 +5,6 @@ namespace Tarnwick.Records.Core;
 
 public static class EnumExtensions
 {
-    public static bool IsOneOf<T>(this T value, params ReadOnlySpan<T> values)
-        where T : struct, Enum
-    {
-        foreach (var other in values)
-            if (EqualityComparer<T>.Default.Equals(value, other))
-                return true;
-        return false;
-    }
-
     /// The next value of its enumeration; after the last comes the first.
     public static T Next<T>(this T value)
         where T : struct, Enum
@@ -44,16 +35,9 @@ public static class CollectionExtension
 
 public static class PlaceExtensions
 {
-    /// A child by name or path, or else a descendant by name.
-    public static SceneObject? FindChildRecursively(this SceneObject? parent, string name) => parent?.Find(name) ?? parent?.FindDeep(name);
-
     public static void OffsetPosition(this SceneObject place, float x, float y, float z) => place.localPosition += new Vector3(x, y, z);
 
     public static void Scale(this SceneObject place, float factor) => place.localScale *= factor;
 
     public static bool IsInRange(this Vector2 range, float value) => range.X <= value && value <= range.Y;
-
-    /// Where a point of the world lies on a canvas, from its middle.
-    public static Vector2 ScreenPosition(this Camera camera, RectTransform canvas, Vector3 world) =>
-        (camera.WorldToViewport(new(world.X, world.Y)) - new Vector2(0.5f)) * canvas.Size;
 }

@@ -39,8 +39,4 @@ public sealed class MultichoiceData
     public string GetName() => name;
 
     public string GetString() => stringData;
-
-    public List<int> GetListInt() => listIntData.elements;
-
-    public List<float> GetListFloat() => listFloatData.elements;
 }

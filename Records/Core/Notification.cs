@@ -79,10 +79,6 @@ public abstract class AccountNotification(Notification.Type type, bool success) 
     public readonly bool success = success;
 }
 
-public sealed class AccountRegisteredNotification(bool success) : AccountNotification(Type.ACCOUNT_REGISTERED, success);
-
-public sealed class AccountLoggedInNotification(bool success) : AccountNotification(Type.ACCOUNT_LOGGED_IN, success);
-
 public sealed class AccountLoadedNotification(bool success) : AccountNotification(Type.ACCOUNT_LOADED, success);
 
 /// The server's clock moved against ours: everything that counts down starts anew.

@@ -14,8 +14,6 @@ public sealed class MinMaxRange
     /// Looks and sounds only: battles have dice of their own.
     public float GetRandomFloat() => rangeStart + (rangeEnd - rangeStart) * Random.Shared.NextSingle();
 
-    public int GetRandomInt() => Random.Shared.Next((int)rangeStart, (int)rangeEnd + 1);
-
     public bool IsInRange(int value) => rangeStart <= value && value <= rangeEnd;
 }
 

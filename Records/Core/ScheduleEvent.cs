@@ -42,17 +42,10 @@ public sealed class ScheduleEvent
 
     public long getMillisecondsBeforeEnd() => MillisecondsBefore(endTimeTicks);
 
-    public long getMillisecondsBeforeStart() => MillisecondsBefore(startTimeTicks);
-
     static long MillisecondsBefore(long ticks) => ticks == 0 ? long.MaxValue : (ticks - Now) / TimeSpan.TicksPerMillisecond;
 
     public string? getRemainingTime() =>
         endTimeTicks != 0 && IsActiveAndRunning() ? TimeSyncManager.GetTimeString(getMillisecondsBeforeEnd(), true) : null;
-
-    public string? getTimeBeforeStart() =>
-        startTimeTicks == 0 || IsFinished() || IsActiveAndRunning()
-            ? null
-            : TimeSyncManager.GetTimeString(getMillisecondsBeforeStart(), true);
 
     public T? GetDataAsIfKindMatch<T>(ScheduleKind wanted)
         where T : BaseScheduleEventData => kind == wanted ? data as T : null;

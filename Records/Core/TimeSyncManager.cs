@@ -3,13 +3,6 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records.Core;
 
-public enum TimeUnitEnum
-{
-    HOURS,
-    MINUTES,
-    SECONDS,
-}
-
 /// Two clocks in milliseconds: the player's own wall clock, and the server's, which every answer corrects. Everything that counts down asks the server's.
 public sealed partial class TimeSyncManager : Component
 {
@@ -25,20 +18,11 @@ public sealed partial class TimeSyncManager : Component
     static double startTimeSinceStartup;
     static bool initialized,
         dateTimeDirty = true;
-    static int devNewDayDuration = 30;
-    static TimeUnitEnum devNewDayTimeUnit;
     static DateTime currentLocalTimeAsDateTime,
         currentServerTimeAsUTCDateTime;
 
-    public int customDevNewDayDuration = 30;
-    public TimeUnitEnum customDevNewDayTimeUnit = TimeUnitEnum.HOURS;
-
-    /// A development server has short days.
-    public static Func<bool> IsOnDevServer { get; set; } = () => false;
-
     protected override void OnStart()
     {
-        (devNewDayDuration, devNewDayTimeUnit) = (customDevNewDayDuration, customDevNewDayTimeUnit);
         localStartTime = (long)(DateTime.Now - UNIX_START).TotalMilliseconds;
         startTimeSinceStartup = Clock.Real;
         var offset = (long)TimeZoneInfo.Local.GetUtcOffset(DateTime.Now).TotalMilliseconds;
@@ -78,8 +62,6 @@ public sealed partial class TimeSyncManager : Component
     /// Against the last time that the server told, not against the running clock.
     public static long GetRemainingTime(long timestampOnServer) => timestampOnServer - serverTime;
 
-    public static int GetSecondsOffset(long timestampOnServer) => (int)((timestampOnServer - serverTime) / 1000);
-
     public static DateTime MillisecondsToDateTime(long ms) => defaultLocalDateTime.AddMilliseconds(ms);
 
     public static DateTime MillisecondsToServerDateTime(long ms) => defaultUTCDateTime.AddMilliseconds(ms);
@@ -91,12 +73,6 @@ public sealed partial class TimeSyncManager : Component
         currentLocalTimeAsDateTime = MillisecondsToDateTime(localTime);
         currentServerTimeAsUTCDateTime = MillisecondsToServerDateTime(GetCurrentServerTime());
         dateTimeDirty = false;
-    }
-
-    public static DateTime GetCurrentLocalTimeAsDateTime()
-    {
-        Refresh();
-        return currentLocalTimeAsDateTime;
     }
 
     public static DateTime GetCurrentServerTimeAsUTCDateTime()
@@ -112,9 +88,6 @@ public sealed partial class TimeSyncManager : Component
     public static string GetDateStringFromServer(long dateTicks, string format) =>
         new DateTime(dateTicks).AddMilliseconds(serverTimeDifference).ToString(format, TextProvider.culture);
 
-    public static string GetDateStringFromTimeStamp(long timestamp, string format) =>
-        MillisecondsToServerDateTime(timestamp).ToString(format, TextProvider.culture);
-
     /// A date as the server writes it; without a zone it is UTC, without a text it is the beginning of time.
     /// A date as it travels; none for 0 ticks.
     public static string? ToServerTimeString(long utcTicks) =>
@@ -128,20 +101,7 @@ public sealed partial class TimeSyncManager : Component
     static long ToMilliseconds(DateTime utc) => (long)(utc - defaultUTCDateTime).TotalMilliseconds;
 
     /// Grows with each new day of the server.
-    public static long GetServerNewDayTime()
-    {
-        if (!IsOnDevServer())
-            return ToMilliseconds(GetCurrentServerTimeAsUTCDateTime().Date);
-        var now = DateTime.Now;
-        var next = devNewDayTimeUnit switch
-        {
-            TimeUnitEnum.HOURS => now.Date.AddHours(now.Hour - now.Hour % devNewDayDuration + devNewDayDuration),
-            TimeUnitEnum.MINUTES => now.Date.AddHours(now.Hour).AddMinutes(now.Minute - now.Minute % devNewDayDuration + devNewDayDuration),
-            _ => now.AddSeconds(devNewDayDuration - now.Second % devNewDayDuration),
-        };
-        next = next.AddMilliseconds(-serverTimeDifference);
-        return ToMilliseconds(next.AddMilliseconds(-next.Millisecond).ToUniversalTime());
-    }
+    public static long GetServerNewDayTime() => ToMilliseconds(GetCurrentServerTimeAsUTCDateTime().Date);
 
     public static long GetServerMirrorStartTime() => ToMilliseconds(GetCurrentServerTimeAsUTCDateTime().Date);
 }

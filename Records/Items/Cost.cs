@@ -92,12 +92,6 @@ public sealed class LongReward(ItemData? item = null, long quantity = 0) : ILong
     public void Add(long more) => quantity += more;
 }
 
-public sealed class InstantCost
-{
-    public ItemData? costItem;
-    public int quantity;
-}
-
 /// What converting items costs, by the kind of conversion: crushing, then energy.
 public sealed class ConversionCosts : DataSingleton<ConversionCosts>
 {

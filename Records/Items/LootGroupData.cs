@@ -65,24 +65,6 @@ public sealed class MetaLootGroupData : LootGroupData
         return (int)sum;
     }
 
-    /// The weight of each group by its number.
-    public Dictionary<int, float>? GetLootGroupDatas()
-    {
-        try
-        {
-            var weights = new Dictionary<int, float>();
-            foreach (var pair in lootGroupDataPairs)
-                if (!weights.TryAdd(pair.lootGroupData!.internalId, pair.weight))
-                    Log.Error($"duplicate item in MetaLootGroupData {name}");
-            return weights;
-        }
-        catch (NullReferenceException error)
-        {
-            Log.Error($"{name}: {error.Message}");
-            return null;
-        }
-    }
-
     /// Draws one item with the deterministic generator; each level of the tree takes one number.
     public NormalLootGroupData? GetLootGroup(IReadOnlyList<LootGroupData>? bannedLootGroups = null)
     {

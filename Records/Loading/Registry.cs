@@ -63,10 +63,7 @@ public sealed class RegistryBattleData : Registry<BattleData>;
 
 public sealed class RegistryBlessingData : Registry<BlessingData>;
 
-public sealed class RegistryCastleData : Registry<CastleData>
-{
-    public CastleData? GetCastleDataWithSheetName(string sheetName) => First(c => c.castleSheetName == sheetName);
-}
+public sealed class RegistryCastleData : Registry<CastleData> { }
 
 public sealed class RegistryDailyLoginData : Registry<DailyLoginData>;
 

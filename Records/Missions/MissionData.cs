@@ -48,14 +48,6 @@ public sealed class MissionData
 
     public void SetId(int value) => id = value;
 
-    public void SetLoots(List<Loot> value) => loots = value;
-
-    public void SetPreviousMissionId(int value) => previousMissionId = value;
-
-    public void SetMissionEnabled(bool value) => missionEnabled = value;
-
-    public void SetLoca(string value) => loca = value;
-
     public bool IsCompleted(int missionListId) => objectives.TrueForAll(o => o.IsCompleted(missionListId));
 
     public bool IsSaveDependent() => objectives.Exists(o => o.IsSaveDependent());

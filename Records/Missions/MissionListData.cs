@@ -12,10 +12,6 @@ public sealed class MissionChestData
     [Key("steps")]
     public List<MissionChestStep> chestSteps = [];
 
-    public void SetChestItem(MissionChestItemData? value) => chestItem = value;
-
-    public void SetChestSteps(List<MissionChestStep> value) => chestSteps = value;
-
     public bool AutoCollect
     {
         get => autoCollect;
@@ -30,10 +26,6 @@ public sealed class MissionChestStep
 
     [Key("loots")]
     public List<Loot> stepRewards = [];
-
-    public void SetCurrencyValueNeeded(int value) => currencyValueNeeded = value;
-
-    public void SetStepRewards(List<Loot> value) => stepRewards = value;
 }
 
 /// Missions that belong together: the day's, the week's, achievements, side quests, a season pass.
@@ -122,8 +114,6 @@ public sealed class MissionListData : RegistryDataObject
             if (loot.GetLootData() is SimpleLootData { itemData: FeatureUnlockItemData ticket })
                 PlayerFacts.Current.ClearMissionItem(ticket.itemType, ticket.internalId);
     }
-
-    public void SetToSideQuest() => type = Type.SIDE_QUEST;
 
     public string GetName() => listName;
 

@@ -68,10 +68,6 @@ public sealed class MissionObjective(MissionObjectiveType type, int goal)
     static PlayerFacts Player => PlayerFacts.Current;
     static GameDataManager Catalogue => GameDataManager.Current!;
 
-    public void SetParameters(List<int> value) => parameters = value;
-
-    public void SetStrParameters(List<string> value) => strParams = value;
-
     public void SetMissionListIsAchievement() => isAchievement = true;
 
     /// Castles count by the player's state in achievements only: there all victories count, elsewhere those of the list's time.
@@ -145,8 +141,6 @@ public sealed class MissionObjective(MissionObjectiveType type, int goal)
         type is MissionObjectiveType.TOTAL_ITEM or MissionObjectiveType.HAS_ITEM ? Catalogue.registryItemData.Find(parameters[0]) : null;
 
     public bool IsSpecialVisualCurrent() => type == MissionObjectiveType.COMPLETE_BATTLE_WITH_ID;
-
-    public long GetSpecialVisualCurrent() => IsSpecialVisualCurrent() ? GetCompleteBattleCurrentVisualValue() : 0;
 
     /// A battle's goal reads as the region that holds it (0), as so many victories (1), or as the battle's place on the whole map (2).
     public int GetCompleteBattleGoalVisualValue()

@@ -96,5 +96,3 @@ public sealed class IapRewardData : RegistryDataObject
 
     public bool IsUnlocked() => !unlockConditions.IsLocked();
 }
-
-public sealed record InAppPurchaseData(string name, int itemId, string price, int appPoints, int bonusAppPoints, string iconId);

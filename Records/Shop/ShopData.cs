@@ -114,15 +114,7 @@ public sealed partial class ShopData : RegistryDataObject
         : soldOut ? prefabs[displayId].soldOut
         : prefabs[displayId].available;
 
-    public bool UseIconInShopItem(int displayId) => prefabs[displayId].useIconInShopItem;
-
-    public bool UseIconInShopItemSoldOut(int displayId) => prefabs[displayId].useIconInSoldOut;
-
     public AssetReference? GetBackground(int displayId) => prefabs[displayId].backgroundRef;
-
-    public AssetReference? GetSkeletonBackground(int displayId) => prefabs[displayId].skeletonAssetReference;
-
-    public bool CanUseSkeletonBackground(int displayId) => Assets.IsKnown(prefabs[displayId].skeletonAssetReference);
 
     /// The templates to load before the offer is shown.
     public List<AssetReference> GetAssets() =>

@@ -81,8 +81,6 @@ public sealed class DialogElement
     public float displayTime = 3;
     public DialogAccessory? accessory;
 
-    public DialogSide GetSide() => side;
-
     public string GetLocaWords() => TextProvider.GetText(locaWords);
 }
 

@@ -24,8 +24,6 @@ public sealed class FtueStepListData : DataAsset
     [Key("steps")]
     public List<FtueStepData> stepList = [];
 
-    public List<FtueStepData> GetFtueStepDataList() => stepList;
-
     /// Who is lent for a battle stands nowhere else, so nobody else works out how strong that is.
     public override void OnEnabled()
     {

@@ -95,14 +95,6 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
         ComputeStatsValues();
     }
 
-    /// A unit of a castle run, by what the account says of it.
-    public void InitMercenary(int unitId, int level, int starLevel, float currentHp, CastleUnitType castleUnitType)
-    {
-        (startingHpPercentage, this.castleUnitType, this.level, star) = (currentHp, castleUnitType, level, starLevel);
-        unitData = GameDataManager.Current?.GetPlayableUnitDataList().GetValueOrDefault(unitId);
-        Init();
-    }
-
     public void ComputeStatsValues()
     {
         ComputeSkillLevels();
@@ -162,15 +154,9 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
 
     public void SetLevel(int value) => level = value;
 
-    public void SetStar(int value) => star = value;
-
-    public void SetUnitData(PlayableUnitData value) => unitData = value;
-
     public void SetStartingHpPercentage(float value) => startingHpPercentage = value;
 
     public int GetStar() => star;
-
-    public void SetUnitTypeFlags(UnitTypeFlags value) => unitType = value;
 
     public void IncreaseLevel() => UpdateLevel(level + 1);
 
@@ -191,10 +177,6 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
     public void ResetBattleSpecificConfig() => (Boosted, Locked, startingHpPercentage) = (false, false, 100);
 
     static int At(List<int> levels, int slot) => slot < levels.Count ? levels[slot] : -1;
-
-    public int GetActionSkillLevel(int actionId) => At(actionsSkillLevel, actionId);
-
-    public int GetPassiveSkillLevel(int passiveId) => At(passiveSkillLevel, passiveId);
 
     public int GetSkillLevel(SkillType type) =>
         type == SkillType.Ultimate ? ultimateSkillLevel

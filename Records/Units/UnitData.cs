@@ -71,19 +71,9 @@ public abstract class UnitData : RegistryDataObject
 
     public AssetReference? GetIcon() => icon;
 
-    public void SetShard(ItemData? value) => shard = value;
-
     public AssetReference? GetShardIcon() => shard?.GetIcon();
 
     public ClassEnum GetClassMask() => classMask;
-
-    public string? GetTraitText(RaceEnum race) => GameDataManager.Current?.GetTraitName(race);
-
-    public string? GetClassText(ClassEnum unitClass) => GameDataManager.Current?.GetClassName(unitClass);
-
-    public string GetTraitMaskText() => Join(raceMask, GetTraitText);
-
-    public string GetClassMaskText() => Join(classMask, GetClassText);
 
     static string Join<T>(T mask, Func<T, string?> name)
         where T : struct, Enum

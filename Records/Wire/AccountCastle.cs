@@ -19,8 +19,6 @@ public sealed class CastlePosition
 
     public int GetLine() => line - 1;
 
-    public int GetCell() => cell - 1;
-
     public void SetNewPosition(int cellId, int lineId) => (cell, line) = (cellId, lineId + 1);
 
     public void ChangeFloor(int value) => floor = value;
@@ -177,8 +175,6 @@ public sealed class AccountCastle
     public void SetLastBattleUnfinished(bool unfinished) => lastCastleBattle.lastBattleUnfinished = unfinished;
 
     public bool IsLastBattleUnfinished() => lastCastleBattle.lastBattleUnfinished;
-
-    public List<int> GetBlessingToChoose() => chooseOneBlessingList;
 
     /// The dead leave the team.
     public List<AccountCastlePlayerUnit> GetTeam()

@@ -30,18 +30,8 @@ public sealed class AccountCastlePlayerUnit : AccountPlayerUnit
 {
     public float currentHp = 100;
     public CastleUnitType unitType;
-    PlayableUnitConfig? config;
 
     public AccountCastlePlayerUnit() { }
 
     public AccountCastlePlayerUnit(float currentHp, CastleUnitType unitType) => (this.currentHp, this.unitType) = (currentHp, unitType);
-
-    public PlayableUnitConfig GetPlayableUnitConfig()
-    {
-        if (config != null)
-            return config;
-        config = new();
-        config.InitMercenary(id, level, starLevel, currentHp, unitType);
-        return config;
-    }
 }

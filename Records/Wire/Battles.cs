@@ -57,26 +57,6 @@ public sealed class InstantFightRequestResponse : BaseLootResponse
     public InstantFightRequestResponse() => baseSource = ReceivableSourceEnum.INSTANT_REPLAY;
 }
 
-public sealed class EditTeamRequest : BaseRequest
-{
-    public TeamConfig? teamConfig;
-}
-
-public sealed class EditTeamResponse : BaseResponse
-{
-    public SimpleIdHolder? team;
-}
-
-public sealed class SimpleIdHolder
-{
-    public int id;
-}
-
-public sealed class RemoveTeamRequest : BaseRequest
-{
-    public int teamId;
-}
-
 public sealed class MinigameEndRequest : BaseRequest
 {
     public int minigameId;

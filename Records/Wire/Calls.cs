@@ -106,8 +106,6 @@ public static partial class Calls
         "/accounts/startBattle"
     );
     public static readonly Call<EndBattleRequest, EndBattleResponse> EndBattle = new(POST, ACCOUNT_BATTLE_END, "/accounts/endBattle");
-    public static readonly Call<EditTeamRequest, EditTeamResponse> EditTeam = new(POST, ACCOUNT_EDIT_TEAM, "/accounts/editTeam");
-    public static readonly Call<RemoveTeamRequest, BaseResponse> RemoveTeam = new(POST, ACCOUNT_REMOVE_TEAM, "/accounts/removeTeam");
     public static readonly Call<InstantFightRequest, InstantFightRequestResponse> InstantReplay = new(
         POST,
         ACCOUNT_INSTANT_REPLAY,

@@ -17,17 +17,7 @@ public sealed class TeamConfig
 
     public void SetId(int value) => id = value;
 
-    public void SetTeamType(TeamType value) => teamType = value;
-
-    public void SetSlot(int value) => slot = value;
-
     public int GetId() => id;
-
-    public TeamType GetTeamType() => teamType;
-
-    public int GetSlot() => slot;
-
-    public List<int> GetTeamUnitIds() => teamUnitIds;
 
     public void AddUnit(int unitId) => teamUnitIds.Add(unitId);
 

@@ -14,17 +14,6 @@ static class Battles
     {
         routes.On(Calls.StartBattle, Access.Account, Start);
         routes.On(Calls.EndBattle, Access.Account, End);
-        routes.On(Calls.EditTeam, Access.Account, (call, request) =>
-        {
-            var wanted = request.teamConfig ?? throw new Refusal("BAD_REQUEST");
-            SaveTeam(call, wanted);
-            return new() { team = new() { id = wanted.id } };
-        });
-        routes.On(Calls.RemoveTeam, Access.Account, (call, request) =>
-        {
-            call.Account.player.teamManager.teams.RemoveAll(t => t.id == request.teamId);
-            return new();
-        });
     }
 
     internal static BattleData Find(Call call, int id) =>

@@ -52,13 +52,6 @@ public sealed class SkillEffectDispelType(SkillEffectData data, UnitSlot sender,
         !effect.CannotDispel() && (effect.category & EffectCategory) != 0 && (int)effect.type == (int)Data.secondaryValue;
 }
 
-/// Dispels by exact category. No record builds it.
-public sealed class SkillEffectDispel(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
-    : SkillEffectDispelBase(data, sender, target, baseSender)
-{
-    protected override bool IsCandidate(SkillEffectData effect) => !effect.CannotDispel() && effect.category == EffectCategory;
-}
-
 /// Takes effects off its target and gives the sender fresh ones of the same kind.
 public sealed class SkillEffectSteal(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectRemoval(data, sender, target, false, baseSender)

@@ -71,9 +71,6 @@ public sealed partial class AddressableAssetManager : Singleton<AddressableAsset
 
     public void ReleaseDecoration(AssetReference reference) => decorations.Release(reference, nameof(ReleaseDecoration));
 
-    public void PreloadUISkeletonAsync(AssetReference reference, AddressableAssetInstantiateCallback<SkeletonData> callback) =>
-        Load(uiSkeletons, reference, callback);
-
     public void ReleaseUISkeleton(AssetReference reference) => uiSkeletons.Release(reference, nameof(ReleaseUISkeleton));
 
     public void LoadUltimatePortrait(AssetReference reference, AddressableAssetInstantiateCallback<SkeletonData> callback) =>

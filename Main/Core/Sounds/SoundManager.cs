@@ -7,13 +7,6 @@ namespace Tarnwick.Main.Core;
 /// Everything that is heard: short sounds from a pool of players, jingles, music in layers, and the player's volumes.
 public sealed partial class SoundManager : Singleton<SoundManager>
 {
-    public enum SoundType
-    {
-        MENU,
-        BATTLE,
-        JINGLE,
-    }
-
     public enum AudioPriority
     {
         NONE,
@@ -98,8 +91,6 @@ public sealed partial class SoundManager : Singleton<SoundManager>
         availableSources.Enqueue(player);
     }
 
-    public float GetMasterVolume() => masterVolume;
-
     public float GetMusicVolume() => musicVolume;
 
     public float GetSfxVolume() => sfxVolume;
@@ -126,14 +117,6 @@ public sealed partial class SoundManager : Singleton<SoundManager>
     public static float computeVolumeTrueValue(float volume) => volume == 0 ? -80 : 50 * MathF.Log10(volume);
 
     public void SetBattleFxPitch(float pitch) => audioMixer?.SetFloat("BattleSfxPitch", pitch);
-
-    public void SetAudioSource(AudioSource source, SoundType type) =>
-        source.group = type switch
-        {
-            SoundType.MENU => menuSfxMixerGroup,
-            SoundType.BATTLE => battleSfxMixerGroup,
-            _ => jingleMixerGroup,
-        };
 
     public void PlayGenericButtonSound(GenericButtonSfxEnum sound)
     {

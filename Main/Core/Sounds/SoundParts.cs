@@ -18,21 +18,6 @@ public enum GenericButtonSfxEnum
     None,
 }
 
-/// Sends a sound source of a scene through the right channel.
-public sealed class AudioSourceSetter(SoundManager.SoundType soundType) : Component
-{
-    public AudioSource? audioSourceToSet;
-    public SoundManager.SoundType soundType = soundType;
-
-    protected override void OnCreate() => audioSourceToSet ??= Get<AudioSource>();
-
-    protected override void OnStart()
-    {
-        if (audioSourceToSet.IsAlive())
-            SoundManager.instance?.SetAudioSource(audioSourceToSet, soundType);
-    }
-}
-
 /// Lets the button on the same object be heard.
 public sealed class GenericButtonSFX(GenericButtonSfxEnum sound) : Component
 {

@@ -117,13 +117,6 @@ public sealed class Header : SingletonCurrentInstance<Header>
         increments.ResetIncrements();
     }
 
-    public void SetButtonsInteractable(bool isInteractable)
-    {
-        foreach (var part in Shown)
-            if (part.Get<Button>() is { } button)
-                button.interactable = isInteractable;
-    }
-
     public void SetTitle(string text) => FindActiveHeaderComponent<TitleComponent>()?.InitTitle(text);
 
     public void SetPowerTeamComponent(int allyPower, int enemyPower)

@@ -171,18 +171,3 @@ public class LoadedImage : LoadedPicture<Image>
         return new("Icon", rect, icon, image);
     }
 }
-
-/// The same in the world.
-public class LoadedSpriteRenderer : LoadedPicture<SpriteRenderer>
-{
-    protected override Sprite? Shown
-    {
-        get => icon!.sprite;
-        set => icon!.sprite = value;
-    }
-    protected override Color Tone
-    {
-        get => icon!.color;
-        set => icon!.color = value;
-    }
-}

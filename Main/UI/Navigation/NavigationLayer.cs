@@ -94,10 +94,6 @@ public abstract class BaseMenu : NavigationLayer
     public virtual bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) => false;
 
     public virtual void OnHeaderShopButton() { }
-
-    public static void BasicOpen(ScreenType screen) => MenuLoader.BasicMenuOpen(screen);
-
-    public void SetHeaderInteractable(bool isInteractable) => headerInstance?.SetButtonsInteractable(isInteractable);
 }
 
 /// A window above the menu. It closes itself.

@@ -18,8 +18,6 @@ public sealed class ParticleForceFieldProvider : Component
     /// The first place that counts an item.
     public static ParticleForceFieldProvider? Find(int itemId) => all.Find(p => p.itemDataIds.Contains(itemId));
 
-    public IReadOnlyList<int> GetDataId() => itemDataIds;
-
     public void SetDataId(ItemData itemData)
     {
         itemDataIds.Clear();
@@ -105,17 +103,6 @@ public sealed class ParticleMenuCreator : Singleton<ParticleMenuCreator>
         if (particleToDestroy.Count == 0)
             Cancel(DestroyAllParticles);
     }
-
-    /// For screens that build their rewards anew.
-    public static void HideAllParticles()
-    {
-        if (!instance.IsAlive())
-            return;
-        foreach (var flight in instance.particleToDestroy)
-            flight.Destroy();
-        instance.particleToDestroy.Clear();
-        instance.Cancel(instance.DestroyAllParticles);
-    }
 }
 
 /// What flies for an item.
@@ -143,20 +130,4 @@ public sealed record ParticleToHeader(int itemId, params ParticleEffect[] partic
                 spin = (-90, 90),
             }
         );
-}
-
-/// Knows for one screen what flies for which item.
-public sealed class ParticlesSpawner : Component
-{
-    public ParticleToHeader[] toSpawn = [];
-    Action<int, Vector3>? onSpawn;
-
-    public void Init(Action<int, Vector3>? onSpawn) => this.onSpawn = onSpawn;
-
-    public void SpawnParticles(int itemId, Vector3 position)
-    {
-        if (Header.instance is { } header && header.IsAlive() && Array.Find(toSpawn, s => s.itemId == itemId) is { } found)
-            ParticleMenuCreator.CreateParticle(found.particlesToSpawn, itemId, header.owner, position);
-        onSpawn?.Invoke(itemId, position);
-    }
 }

@@ -18,8 +18,6 @@ public class Tab : Component
 
     public void Init(string titleKey) => title.text = TextProvider.GetText(titleKey);
 
-    public string GetTitle() => title.text;
-
     public virtual void Select()
     {
         Show(true);

@@ -53,9 +53,6 @@ public abstract class TabPanelMenu<T, TPanel> : TabMenu<T>
 {
     protected TPanel? currentPanel;
 
-    /// A tab that opens a panel.
-    protected T AddPanel(string titleKey, TPanel panel) => CreateTab(() => OpenPanel(titleKey, panel), ClosePanel, titleKey);
-
     public virtual void OpenPanel(string titleKey, TPanel panel)
     {
         currentPanel = panel;

@@ -9,18 +9,7 @@ public sealed class TextLocalizer(string key, params string[] inputs) : Componen
     string key = key;
     string[] inputs = inputs;
 
-    /// The player chose another language.
-    public static event Action? LanguageChanged;
-
-    public static void TellLanguageChanged() => LanguageChanged?.Invoke();
-
-    protected override void OnEnable()
-    {
-        LanguageChanged += Show;
-        Show();
-    }
-
-    protected override void OnDisable() => LanguageChanged -= Show;
+    protected override void OnEnable() => Show();
 
     public void UpdateKey(string newKey, params string[] newInputs)
     {
