@@ -47,6 +47,9 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
             ignoreNext = false;
     }
 
+    /// Whoever unpacks presents has enough to look at; the market comes with the next visit.
+    public void SkipVisit() => (lastMenu, ignoreNext) = (Screen, true);
+
     public override bool IsWaiting
     {
         get

@@ -27,7 +27,7 @@ public sealed class TermsPopup : BasePopup
         if (dlcText != null)
         {
             var size = DLCManager.instance!.totalDownloadSize;
-            dlcText.text = TextProvider.GetText("POPUP_TERM_DLC", (size / 1_048_576f).ToString("n3", TextProvider.nfi));
+            dlcText.text = TextProvider.GetText("POPUP_TERM_DLC", MathF.Ceiling(size / 1_048_576f).ToString("n0", TextProvider.nfi));
             // What is there already need not be announced.
             dlcText.owner.SetActive(size > 0);
         }

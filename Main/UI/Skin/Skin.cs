@@ -197,7 +197,7 @@ public static partial class Skin
                     anchorMin = new(0, 0),
                     anchorMax = new(1, 0),
                     pivot = new(0.5f, 0),
-                    sizeDelta = new(-8, 34),
+                    sizeDelta = new(-16, 34),
                     anchoredPosition = new(0, 5),
                 },
                 key.Length > 0 ? key : null

@@ -1,6 +1,7 @@
 using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -14,6 +15,9 @@ namespace Tarnwick.Main.Menus.Home;
 public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupManager>
 {
     const float longestWait = 10;
+
+    /// So many calendars open by themselves. What others bring comes along unasked.
+    const int mostCalendars = 2;
     List<int> collectedDailyLoginIdList = [];
     UpdateAccountResponse? response;
 
@@ -37,6 +41,7 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
                 Log.Warning($"Received a daily login reward for an unknown daily: {id}");
             TrackingManager.TrackTransactionWithDailyLoginCollect(name, status.totalCollected, loots);
         }
+        collectedDailyLoginIdList = [.. Waiting.Take(mostCalendars).Select(c => c.internalId)];
         SetIsWaiting();
         // Presents without a calendar are received at once.
         if (!IsWaiting)
@@ -53,6 +58,7 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
     public override void Run()
     {
         (IsRunning, IsWaiting) = (true, false);
+        PromoPopupInterruption.instance?.SkipVisit();
         if (ScheduleManager.instance is { Initialized: false } && Waiting.Any(c => c.unit != null))
             StartRoutine(WaitForSchedule());
         else
