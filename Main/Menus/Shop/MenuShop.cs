@@ -247,7 +247,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
             {
                 spacing = 26,
                 padding = new(24, 24, 60, 8),
-                childAlignment = Anchor.UpperLeft,
+                childAlignment = Anchor.MiddleLeft,
             },
             out var view
         );
