@@ -104,7 +104,6 @@ public sealed class Battle
         return true;
     }
 
-    /// Before each action that a unit chooses; not before passives, counters, assists and reactions.
     /// How many attached effects want to hear of the beginnings of actions, and of the actions. Units that have left may still count.
     int listenersToBeginnings,
         listenersToActions;
@@ -118,6 +117,7 @@ public sealed class Battle
             listenersToActions += change;
     }
 
+    /// Before each action that a unit chooses; not before passives, counters, assists and reactions.
     public void StartAction()
     {
         if (listenersToBeginnings == 0)

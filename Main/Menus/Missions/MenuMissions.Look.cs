@@ -124,22 +124,7 @@ public sealed partial class MenuMissions
         return new("Errands", RectTransform.Fill(), menu, menu.menuMissionsStateUI)
         {
             Skin.Ground("backdrop"),
-            new SceneObject(
-                "Page",
-                new RectTransform
-                {
-                    anchorMin = new(0, 0),
-                    anchorMax = new(1, 1),
-                    offsetMin = new(324, 20),
-                    offsetMax = new(-24, -116),
-                }
-            )
-            {
-                Skin.Art("shadow", RectTransform.Fill(-36, -36, -24, -48)),
-                new SceneObject("Paper", RectTransform.Fill(), new Piece("panel-page")),
-                page,
-                nothing,
-            },
+            Skin.Page(page, nothing),
             tabs,
         };
 

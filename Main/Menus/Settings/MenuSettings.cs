@@ -115,25 +115,7 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
             ground
         )
         {
-            new SceneObject(
-                "Page",
-                new RectTransform
-                {
-                    anchorMin = new(0, 0),
-                    anchorMax = new(1, 1),
-                    offsetMin = new(324, 20),
-                    offsetMax = new(-24, -116),
-                }
-            )
-            {
-                Skin.Art("shadow", RectTransform.Fill(-36, -36, -24, -48)),
-                new SceneObject("Paper", RectTransform.Fill(), new Piece("panel-page")),
-                game,
-                person,
-                bell,
-                letters,
-                facts,
-            },
+            Skin.Page(game, person, bell, letters, facts),
             column,
             clean,
         };

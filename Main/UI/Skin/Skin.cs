@@ -231,6 +231,14 @@ public static partial class Skin
         return window;
     }
 
+    /// The paper of a menu that has its tabs at the left.
+    public static SceneObject Page(params ReadOnlySpan<SceneObject?> content) =>
+        new SceneObject("Page", RectTransform.Fill(324, 24, 116, 20))
+        {
+            Art("shadow", RectTransform.Fill(-36, -36, -24, -48)),
+            new SceneObject("Paper", RectTransform.Fill(), new Piece("panel-page")),
+        }.With(content);
+
     /// Closes the popup around it.
     public static SceneObject Cross(RectTransform rect, float size = 30) => CloseButton("", Tone.Rose, rect, size, "sign-close");
 
