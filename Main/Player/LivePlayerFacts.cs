@@ -31,8 +31,7 @@ public sealed class LivePlayerFacts : PlayerFacts
 
     public override bool IsBattleCompleted(BattleData battle) => Info.BattleHistoryManager.IsBattleFinished(battle);
 
-    public override int GetTotalStars(int regionId) =>
-        Info.BattleHistoryManager.battleHistorySummaries.GetValueOrDefault(regionId)?.totalStars ?? 0;
+    public override int GetTotalStars(int regionId) => Info.BattleHistoryManager.GetStars(regionId);
 
     public override int GetCompletedRegionCount(RegionListData regions) => Info.BattleHistoryManager.GetCompletedRegionCount(regions);
 

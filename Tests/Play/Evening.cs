@@ -113,15 +113,19 @@ sealed class Evening(Robot robot)
         ComeHome();
     }
 
-    /// Who has just fought for stars beside the way goes on along it.
+    /// Who has just fought for stars beside the way goes on along it. Where only stars are missing they are won in that land.
     static void FindTheWay(BattleData goal)
     {
-        var next = History.IsUnlocked(goal)
-            ? goal
-            : GameDataManager
-                .Current!.GetRegionList(BattleModeEnum.NORMAL)!
-                .regionList.SelectMany(r => r.GetBattleDatas())
-                .FirstOrDefault(b => b.nodeType != BattleNodeEnum.Type.SPOT_STAR && History.IsUnlocked(b) && !History.IsBattleFinished(b));
+        static int Stars(BattleData battle) => History.GetBattleHistorySummary(battle)?.GetBestBattleStarCount() ?? 0;
+        var way = GameDataManager
+            .Current!.GetRegionList(BattleModeEnum.NORMAL)!
+            .regionList.SelectMany(r => r.GetBattleDatas())
+            .Where(b => b.nodeType != BattleNodeEnum.Type.SPOT_STAR && History.IsUnlocked(b));
+        var next =
+            History.IsUnlocked(goal) ? goal
+            : goal.unlockConditions.TrueForAll(History.IsUnlockConditionMet)
+                ? way.Where(b => b.regionDataId == goal.regionDataId).MinBy(Stars)
+            : way.FirstOrDefault(b => !History.IsBattleFinished(b));
         if (World.All<BattleNode>().FirstOrDefault(n => n.GetBattleData() == next) is { } node)
             World.First<MapUi>()!.SelectBattleNode(node);
     }

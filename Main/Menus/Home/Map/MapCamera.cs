@@ -156,6 +156,8 @@ public partial class MapCamera : Component
         {
             if (battle.unlockConditions.Find(c => !history.IsUnlockConditionMet(c)) is { } missing && missing.GetBattle() is { } first)
                 PopupManager.NotifyUserLoca(missing.require3Stars ? "MAP_STARS_FIRST" : "MAP_WIN_FIRST", first.GetNodeText());
+            else if (battle.numUnlockStars > 0)
+                PopupManager.NotifyUserLoca("MAP_MORE_STARS", $"{history.GetStars(battle.regionDataId)}", $"{battle.numUnlockStars}");
             return;
         }
         if (currentSlot.IsAlive())
