@@ -56,9 +56,9 @@ public sealed class UnitAI
             skill.decreaseCurrentCooldownValue(1);
     }
 
-    public bool Execute(out UnitAIResult? result, UnitSlot? defaultSlot = null)
+    public bool Execute(out UnitAIResult result, UnitSlot? defaultSlot = null)
     {
-        result = null;
+        result = default;
         foreach (var action in actionList)
         {
             if (!action.CanBeLaunched(defaultSlot))
@@ -71,7 +71,7 @@ public sealed class UnitAI
     }
 
     /// Makes the unit play a given skill at whatever target, past all limits and conditions.
-    public bool ForcePlaySkill(SkillType skillType, out UnitAIResult? result, UnitSlot? defaultSlot = null)
+    public bool ForcePlaySkill(SkillType skillType, out UnitAIResult result, UnitSlot? defaultSlot = null)
     {
         var action = new UnitAIAction();
         action.SetActionType(

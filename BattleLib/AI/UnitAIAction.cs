@@ -117,9 +117,9 @@ public sealed class UnitAIAction
         return skill != null ? skill.currentCooldownValue <= 0 && !unit.IsSkillLocked(type) : unit.CanUseSkill(type);
     }
 
-    public void Execute(out UnitAIResult? result)
+    public void Execute(out UnitAIResult result)
     {
-        result = null;
+        result = default;
         var unit = unitSlot!.unit!;
         if (actionType == UnitAIActionType.SkipTurn)
             unit.DoNothingThisTurn();

@@ -63,7 +63,6 @@ public sealed class Player(Battle battle)
     public void StartTurn(out SkillResult skillResult)
     {
         skillResult = new();
-        skillResult.unitEffects.Capacity = unitSlots.Count;
         for (var i = 0; i < unitSlots.Count; i++)
         {
             if (unitSlots[i].unit is not { } unit)
@@ -77,7 +76,6 @@ public sealed class Player(Battle battle)
     public void EndTurn(out SkillResult skillResult)
     {
         skillResult = new();
-        skillResult.unitEffects.Capacity = unitSlots.Count;
         for (var i = 0; i < unitSlots.Count; i++)
         {
             if (unitSlots[i].unit is not { } unit)

@@ -19,12 +19,12 @@ public abstract partial class SkillEffect
     }
 
     /// Adds the effect's share to the holder's stats.
-    public virtual void CalulateStats(UnitStats unitStats, UnitStats baseStats) { }
+    public virtual void CalulateStats(ref UnitStats unitStats, UnitStats baseStats) { }
 
     /// Whether this attached effect absorbs a new one: then the answer is what the player sees, and the new one is dropped.
     public virtual SkillEffectResult? TryToOverride(SkillEffect newEffect) => null;
 
-    public virtual void OnSkillRemoval() => SendSkillEffectEnd(new() { source = this });
+    public virtual void OnSkillRemoval() => OnSkillEffectEnd?.Invoke(new() { source = this });
 
     /// The effect is out of play for good: gone from its holder, absorbed or used. Whoever listens to others stops here.
     public virtual void Release() { }
@@ -92,7 +92,7 @@ public abstract partial class SkillEffect
     public virtual LinkedUnitSkillResult? CheckCounterOnSkillSide(
         UnitSlot sourceUnitSlot,
         UnitActionTargetSide targetSide,
-        List<SkillEffectResult?> skillEffectResults
+        Few<SkillEffectResult?> skillEffectResults
     ) => null;
 
     public virtual LinkedUnitSkillResult? CheckCounterOnEffectType(UnitSlot sourceUnitSlot, SkillEffectType effectType) => null;

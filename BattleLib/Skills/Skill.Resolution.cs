@@ -37,7 +37,6 @@ public sealed partial class Skill
                 data.NowItsUsed();
             }
             var targets = data.GetTarget(senderSlot, targetSlot);
-            result.unitEffects.Capacity = Math.Max(result.unitEffects.Capacity, targets.Count);
             for (var t = 0; t < targets.Count; t++)
             {
                 var slot = targets[t];

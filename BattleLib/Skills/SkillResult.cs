@@ -23,7 +23,7 @@ public sealed class SkillResult
 
     /// None for the start and the end of a turn.
     public Skill? skill;
-    public List<UnitEffect> unitEffects = [];
+    public Few<UnitEffect> unitEffects;
 
     /// Skills launched in answer to this one or beside it.
     public List<LinkedUnitSkillResult> linkedSkillResults => linked ??= [];
@@ -65,20 +65,12 @@ public sealed class SkillResult
     }
 }
 
-public sealed class UnitEffect
+public sealed class UnitEffect(UnitSlot unitSlot)
 {
-    public UnitSlot unitSlot;
-    List<SkillEffectResult?>? results;
-
-    public UnitEffect(UnitSlot unitSlot, int expectedResults = 0)
-    {
-        this.unitSlot = unitSlot;
-        if (expectedResults > 0)
-            results = new(expectedResults);
-    }
+    public UnitSlot unitSlot = unitSlot;
 
     /// At the start and end of a turn an entry is empty where an attached effect had nothing to report.
-    public List<SkillEffectResult?> skillEffectResults => results ??= new(1);
+    public Few<SkillEffectResult?> skillEffectResults;
 }
 
 public sealed class SkillEffectResult
@@ -106,7 +98,7 @@ public sealed class LinkedUnitSkillResult
     public LinkedSkillType linkedSkillType;
 }
 
-public sealed class UnitAIResult
+public struct UnitAIResult
 {
     public UnitSlot? target;
     public SkillResult? skillResult;

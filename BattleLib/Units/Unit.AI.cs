@@ -12,9 +12,9 @@ public partial class Unit
     public SkillType aiLockedSkills;
 
     /// Lets the AI in force act, or for this once the one that an effect forces on the unit.
-    public void PlayAI(out UnitAIResult? result, UnitSlot? defaultTarget = null)
+    public void PlayAI(out UnitAIResult result, UnitSlot? defaultTarget = null)
     {
-        result = null;
+        result = default;
         if (!CanUseSkill(SkillType.ActionA) && !CanUseSkill(SkillType.ActionB) && !CanUseSkill(SkillType.Ultimate))
         {
             DoNothingThisTurn();
@@ -23,7 +23,7 @@ public partial class Unit
         if (IsForcedAITriggered())
         {
             forcedActionAI!.Execute(out result, null);
-            if (result?.skillResult != null)
+            if (result.skillResult != null)
                 result.skillResult.forcedActionSourceEffect = forcedActionAISource;
         }
         else if (unitAI != null)
@@ -32,9 +32,9 @@ public partial class Unit
             DoNothingThisTurn();
     }
 
-    public void ForceAIPlaySkill(SkillType skillType, out UnitAIResult? result, UnitSlot? defaultTarget = null)
+    public void ForceAIPlaySkill(SkillType skillType, out UnitAIResult result, UnitSlot? defaultTarget = null)
     {
-        result = null;
+        result = default;
         if (unitAI != null)
             unitAI.ForcePlaySkill(skillType, out result, defaultTarget);
         else

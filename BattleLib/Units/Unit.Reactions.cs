@@ -9,7 +9,7 @@ public partial class Unit
     public List<LinkedUnitSkillResult>? CheckCounterOnSkillSide(
         UnitSlot sourceSlot,
         UnitActionTargetSide targetSide,
-        List<SkillEffectResult?> effectResults
+        Few<SkillEffectResult?> effectResults
     )
     {
         if (attachedSkillEffects.Count == 0)

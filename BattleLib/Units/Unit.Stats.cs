@@ -3,9 +3,8 @@ namespace BattleLib;
 /// What the unit's numbers are, with everything that its effects add.
 public partial class Unit
 {
-    UnitStats additionalStats = new(),
-        totalStats = new(),
-        nextAdditionalStats = new();
+    UnitStats additionalStats,
+        totalStats;
     bool unitStatDirty = true,
         isUpdatingStats;
 
@@ -34,13 +33,11 @@ public partial class Unit
             return;
         isUpdatingStats = true;
         unitStatDirty = false;
-        nextAdditionalStats.Clear();
+        var sum = new UnitStats();
         for (var i = 0; i < attachedSkillEffects.Count; i++)
-            attachedSkillEffects[i].CalulateStats(nextAdditionalStats, unitConfig.baseStats);
-        (additionalStats, nextAdditionalStats) = (nextAdditionalStats, additionalStats);
-        // Whoever holds the old total keeps it; most updates change nothing.
-        if (!totalStats.IsSum(unitConfig.baseStats, additionalStats))
-            totalStats = unitConfig.baseStats + additionalStats;
+            attachedSkillEffects[i].CalulateStats(ref sum, unitConfig.baseStats);
+        additionalStats = sum;
+        totalStats = unitConfig.baseStats + sum;
         isUpdatingStats = false;
     }
 }

@@ -7,7 +7,7 @@ public partial class Unit
     {
         hasPlayed = false;
         nbAllowedActionsThisTurn = 1;
-        var report = new UnitEffect(unitSlot, attachedSkillEffects.Count);
+        var report = new UnitEffect(unitSlot);
         if (attachedSkillEffects.Count > 0)
         {
             using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
@@ -37,7 +37,7 @@ public partial class Unit
 
     internal UnitEffect EndTurn()
     {
-        var report = new UnitEffect(unitSlot, attachedSkillEffects.Count);
+        var report = new UnitEffect(unitSlot);
         for (var i = 0; i < attachedSkillEffects.Count; )
         {
             var effect = attachedSkillEffects[i];

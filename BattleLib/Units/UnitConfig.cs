@@ -12,7 +12,7 @@ public enum UnitTypeFlag
 /// What a fighter brings into a battle: final numbers, skills, race and class. A transformed unit follows another one for a while.
 public sealed class UnitConfig
 {
-    public UnitStats baseStats = new();
+    public UnitStats baseStats;
     public Skill? ultimateSkill;
 
     /// `Passive1`, `Passive2`, `PassiveFamily`; an entry may be empty.
@@ -30,7 +30,7 @@ public sealed class UnitConfig
     {
         var clone = new UnitConfig
         {
-            baseStats = baseStats.Clone(),
+            baseStats = baseStats,
             ultimateSkill = ultimateSkill?.Clone(),
             raceMask = raceMask,
             classMask = classMask,

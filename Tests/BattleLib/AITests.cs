@@ -78,7 +78,7 @@ public sealed class AITests
                         .Select(_ =>
                         {
                             field.L().PlayAI(out var result);
-                            return result!.skillResult!.skill!.skillType == SkillType.ActionA ? "A" : "B";
+                            return result.skillResult!.skill!.skillType == SkillType.ActionA ? "A" : "B";
                         })
                 )
             );

@@ -187,12 +187,12 @@ public sealed class BattleTests
         field.Attach(field.L(), Effect(Taunt, turns: 3), field.R(0));
         field.battle.StartTurn(out _);
         field.L().PlayAI(out var taunted);
-        Assert.Same(field.R(0).GetUnitSlot(), taunted!.target);
+        Assert.Same(field.R(0).GetUnitSlot(), taunted.target);
         field.R(0).AddHp(-200);
         Assert.False(field.L().HasEffect(Taunt));
         field.L().AddAllowedActions(1);
         field.L().PlayAI(out var free);
-        Assert.Same(field.R(1).GetUnitSlot(), free!.target);
+        Assert.Same(field.R(1).GetUnitSlot(), free.target);
     }
 
     [Fact]

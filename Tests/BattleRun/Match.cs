@@ -97,7 +97,7 @@ public sealed class Match
             {
                 unit.PlayAI(out var result);
                 Actions++;
-                if (result?.skillResult == null)
+                if (result.skillResult == null)
                     break;
                 teller?.Tell(Teller.Use(slot, result.skillResult, result.target), result.skillResult);
             }

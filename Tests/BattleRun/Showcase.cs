@@ -257,7 +257,7 @@ public static class Showcase
         public void Decide(UnitSlot slot)
         {
             slot.unit!.PlayAI(out var result);
-            Tell(slot, result?.target, result?.skillResult);
+            Tell(slot, result.target, result.skillResult);
         }
 
         void Tell(UnitSlot slot, UnitSlot? target, SkillResult? result)

@@ -35,7 +35,7 @@ public sealed class Teller(TextWriter output)
     public void Tell(string cause, SkillResult result)
     {
         var hasNews =
-            result.unitEffects.Exists(static unit => unit.skillEffectResults.Exists(static effect => effect != null))
+            result.unitEffects.Any(static unit => unit.skillEffectResults.Any(static effect => effect != null))
             || result.linkedSkillResults.Count > 0;
         if (result.skill == null && !hasNews)
             return;

@@ -14,7 +14,7 @@ public sealed class SkillEffectInvocation(SkillEffectData data, UnitSlot sender,
     {
         var summoner = sender!.GetUnit()!;
         var config = Data.linkedUnitConfig!.Clone();
-        var stats = config.baseStats;
+        ref var stats = ref config.baseStats;
         stats.hp = stats.startingHp = Stat(Data.hardValue, stats.hp, summoner.GetBaseStats().hp);
         stats.attack = Stat(Data.dynamicValue, stats.attack, summoner.GetBaseStats().attack);
         config.typeFlags = summoner.GetUnitConfig().typeFlags;

@@ -17,13 +17,13 @@ public class SkillEffectCounter(SkillEffectData data, UnitSlot sender, UnitSlot 
     public override LinkedUnitSkillResult? CheckCounterOnSkillSide(
         UnitSlot sourceUnitSlot,
         UnitActionTargetSide targetSide,
-        List<SkillEffectResult?> skillEffectResults
+        Few<SkillEffectResult?> skillEffectResults
     )
     {
         var side = (UnitActionTargetSide)(int)Data.hardValue;
         if (side != UnitActionTargetSide.Both && side != targetSide)
             return null;
-        return skillEffectResults.Exists(static r => r?.targetHPChange < 0) ? StrikeBack(sourceUnitSlot) : null;
+        return skillEffectResults.Any(static r => r?.targetHPChange < 0) ? StrikeBack(sourceUnitSlot) : null;
     }
 
     protected LinkedUnitSkillResult? StrikeBack(UnitSlot attacker)
@@ -60,7 +60,7 @@ public sealed class SkillEffectCounterEffectType(SkillEffectData data, UnitSlot 
     public override LinkedUnitSkillResult? CheckCounterOnSkillSide(
         UnitSlot sourceUnitSlot,
         UnitActionTargetSide targetSide,
-        List<SkillEffectResult?> skillEffectResults
+        Few<SkillEffectResult?> skillEffectResults
     ) => null;
 
     public override LinkedUnitSkillResult? CheckCounterOnEffectType(UnitSlot sourceUnitSlot, SkillEffectType effectType) =>

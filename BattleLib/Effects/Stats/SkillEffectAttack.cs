@@ -5,7 +5,7 @@ public sealed class SkillEffectAttack(SkillEffectData data, UnitSlot sender, Uni
 {
     public override SkillEffectResult? Apply(UnitSlot target) => Report(finalValue);
 
-    public override void CalulateStats(UnitStats unitStats, UnitStats baseStats)
+    public override void CalulateStats(ref UnitStats unitStats, UnitStats baseStats)
     {
         if (IsTriggered)
             unitStats.attack += finalValue;

@@ -18,7 +18,7 @@ public sealed class SkillEffectHp(SkillEffectData data, UnitSlot sender, UnitSlo
         return result;
     }
 
-    public override void CalulateStats(UnitStats unitStats, UnitStats baseStats) => unitStats.hp += MathF.Ceiling(currentAddedHp);
+    public override void CalulateStats(ref UnitStats unitStats, UnitStats baseStats) => unitStats.hp += MathF.Ceiling(currentAddedHp);
 
     public override void OnSkillRemoval()
     {

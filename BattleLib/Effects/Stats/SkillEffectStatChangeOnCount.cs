@@ -4,7 +4,7 @@ namespace BattleLib;
 public abstract class SkillEffectStatChangeOnCount(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender)
     : SkillEffect(data, sender, target, false, baseSender)
 {
-    readonly UnitStats currentModifiers = new();
+    UnitStats currentModifiers;
     protected int currentCount;
 
     public abstract int ComputeCount();
@@ -38,7 +38,7 @@ public abstract class SkillEffectStatChangeOnCount(SkillEffectData data, UnitSlo
         return result;
     }
 
-    public override void CalulateStats(UnitStats unitStats, UnitStats baseStats)
+    public override void CalulateStats(ref UnitStats unitStats, UnitStats baseStats)
     {
         unitStats.attack += MathF.Ceiling(currentModifiers.attack);
         unitStats.hp += MathF.Ceiling(currentModifiers.hp);

@@ -3,7 +3,7 @@ namespace BattleLib;
 /// Grows with each enemy its holder outlives: attack first, then hit points, then the share that its `ActionA` drains.
 public sealed class SkillEffectSteppedPassive : SkillEffect
 {
-    readonly UnitStats currentModifiers = new();
+    UnitStats currentModifiers;
     readonly List<Unit> deadUnits = [];
     readonly Battle battle;
     Skill? sourceSkill;
@@ -71,7 +71,7 @@ public sealed class SkillEffectSteppedPassive : SkillEffect
         return result;
     }
 
-    public override void CalulateStats(UnitStats unitStats, UnitStats baseStats)
+    public override void CalulateStats(ref UnitStats unitStats, UnitStats baseStats)
     {
         unitStats.attack += MathF.Ceiling(currentModifiers.attack);
         unitStats.hp += MathF.Ceiling(currentModifiers.hp);

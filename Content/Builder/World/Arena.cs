@@ -61,7 +61,7 @@ sealed class Arena(GameDataManager world)
                     if (own.GetAliveUnitsCount() == 0 || other.GetAliveUnitsCount() == 0)
                         break;
                     unit.PlayAI(out var result);
-                    if (result?.skillResult == null)
+                    if (result.skillResult == null)
                         break;
                 }
             battle.EndTurn(side, out _);

@@ -108,7 +108,7 @@ public sealed class BattleRecordUnit
             return;
         unitDataId = unit.GetUnitConfig().GetUnitData()?.internalId ?? -1;
         var own = unit.GetBattleLibUnit();
-        stats = own.GetBaseStats().Clone();
+        stats = own.GetBaseStats();
         actionSkills = own.GetAllActionSkills().ConvertAll(s => s?.skillId ?? 0);
         ultimateSkill = own.GetSkillFromType(BattleLib.SkillType.Ultimate)?.skillId ?? 0;
         passiveSkill = own.GetSkillFromType(BattleLib.SkillType.Passive1)?.skillId ?? 0;

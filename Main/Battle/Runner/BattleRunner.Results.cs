@@ -45,7 +45,7 @@ public partial class BattleRunner
     static Unit? UnitOn(UnitSlot slot) => (slot.clientRef as SlotSelecter)?.unitOnSpot is { } unit && unit.IsAlive() ? unit : null;
 
     /// All at once. Only what acts while the battle runs has a number; the rest has just been laid on somebody.
-    public void ApplyUnitEffects(List<UnitEffect> unitEffects)
+    public void ApplyUnitEffects(Few<UnitEffect> unitEffects)
     {
         foreach (var effects in unitEffects)
         {
@@ -59,13 +59,13 @@ public partial class BattleRunner
     }
 
     /// One after the other, so that each can be seen. What did nothing takes no time.
-    public IEnumerator ApplyUnitEffectsWithDelay(List<UnitEffect> unitEffects, bool areLanding = false)
+    public IEnumerator ApplyUnitEffectsWithDelay(Few<UnitEffect> unitEffects, bool areLanding = false)
     {
-        foreach (var effects in unitEffects.ToArray())
+        foreach (var effects in unitEffects)
         {
             if (UnitOn(effects.unitSlot) is not { } unit)
                 continue;
-            foreach (var result in effects.skillEffectResults.ToArray())
+            foreach (var result in effects.skillEffectResults)
             {
                 if (result?.source?.skillEffectData is not { } data || !unit.IsAlive())
                     continue;

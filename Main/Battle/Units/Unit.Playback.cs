@@ -53,7 +53,7 @@ public sealed partial class Unit
                 (UnitOn(effects.unitSlot) ?? this).PlaySkillEffectResultSequence(effects.skillEffectResults, place, forceImmediateDamage);
     }
 
-    public void PlaySkillEffectResultSequence(List<SkillEffectResult?> results, SlotSelecter place, bool forceImmediateDamage)
+    public void PlaySkillEffectResultSequence(Few<SkillEffectResult?> results, SlotSelecter place, bool forceImmediateDamage)
     {
         var delay = 0f;
         foreach (var result in results)

@@ -116,13 +116,13 @@ public sealed partial class Unit
     public void PlayAI(SlotSelecter? defaultTarget)
     {
         unitIsPlaying = true;
-        UnitAIResult? result;
+        UnitAIResult result;
         if (forceNextSkillType != SkillType.None)
             ForceSkill(out result, defaultTarget);
         else
             battleLibUnit.PlayAI(out result, defaultTarget?.unitSlot);
         forceNextSkillType = SkillType.None;
-        if (result?.skillResult == null)
+        if (result.skillResult == null)
         {
             UnSelect();
             FlagUnitHasPlayed();
@@ -133,9 +133,9 @@ public sealed partial class Unit
         Begin(PlaceOf(result.target), result.skillResult);
     }
 
-    public void ForceSkill(out UnitAIResult? result, SlotSelecter? defaultTarget)
+    public void ForceSkill(out UnitAIResult result, SlotSelecter? defaultTarget)
     {
-        result = null;
+        result = default;
         if (battleLibUnit.CanUseSkill(forceNextSkillType))
             battleLibUnit.ForceAIPlaySkill(forceNextSkillType, out result, defaultTarget?.unitSlot);
         else

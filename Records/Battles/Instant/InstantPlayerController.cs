@@ -103,7 +103,7 @@ public class InstantPlayerController
             }
             unit.PlayAI(out var result);
             // Its mind found nothing to do: asked again, it would say the same.
-            if (result?.skillResult == null && !unit.HasPlayed())
+            if (result.skillResult == null && !unit.HasPlayed())
                 unit.DoNothingThisTurn();
             WelcomeSummons();
         }

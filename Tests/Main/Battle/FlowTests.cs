@@ -163,7 +163,7 @@ public sealed class FlowTests : Field
         var (unit, slot) = (bench.Hero(), bench.Hero().GetBattleLibUnit().GetUnitSlot());
         var bar = bench.runner.GetHumanController()!.GetHud().LifeBars[unit];
         Assert.Empty(bar.delimiterNode.Children);
-        unit.GetBattleLibUnit().GetBaseStats().hp += 3000;
+        unit.GetBattleLibUnit().GetUnitConfig().baseStats.hp += 3000;
         unit.GetBattleLibUnit().SetAdditionalStatsUpdated();
         var data = new BattleLib.SkillEffectData(SkillEffectCategory.Buff, SkillEffectTarget.Self, type, 0, duration: 3);
         unit.AddEffect(new() { source = SkillEffectBuilder.Build(data, slot, slot) });

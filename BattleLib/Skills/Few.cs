@@ -1,0 +1,62 @@
+using System.Collections;
+
+namespace BattleLib;
+
+/// A list that mostly holds one entry, such as the effects of a skill on one unit. The first lies in the list's owner itself, and
+/// empty ones behind the last take no room: a battle writes thousands of reports a second. Copies do not see what is added later.
+public struct Few<T> : IReadOnlyList<T>
+    where T : class?
+{
+    /// A team of four needs no second array.
+    const int usualOthers = 3;
+
+    T first;
+    T[]? others;
+
+    public int Count { get; private set; }
+
+    public readonly T this[int index]
+    {
+        get
+        {
+            ArgumentOutOfRangeException.ThrowIfGreaterThanOrEqual((uint)index, (uint)Count);
+            return index == 0 ? first
+                : index <= others?.Length ? others[index - 1]
+                : null!;
+        }
+    }
+
+    public void Add(T item)
+    {
+        if (Count == 0)
+            first = item;
+        else if (item != null)
+        {
+            if (others == null || others.Length < Count)
+                Array.Resize(ref others, Math.Max(usualOthers, Count * 2));
+            others[Count - 1] = item;
+        }
+        Count++;
+    }
+
+    public readonly Enumerator GetEnumerator() => new(this);
+
+    readonly IEnumerator<T> IEnumerable<T>.GetEnumerator() => GetEnumerator();
+
+    readonly IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    public struct Enumerator(Few<T> list) : IEnumerator<T>
+    {
+        int at = -1;
+
+        public readonly T Current => list[at];
+
+        readonly object? IEnumerator.Current => Current;
+
+        public bool MoveNext() => ++at < list.Count;
+
+        public void Reset() => at = -1;
+
+        public readonly void Dispose() { }
+    }
+}
