@@ -132,12 +132,4 @@ public partial class Unit
         }
         return focused;
     }
-
-    /// Lets every action skill of a side (or every one) earn more energy for the gauge.
-    public void AddGaugeBuffValue(float amount, UnitActionTargetSide side)
-    {
-        foreach (var skill in unitConfig.actionSkills)
-            if (skill != null && (side == UnitActionTargetSide.Both || skill.targetSide == side))
-                skill.AddUltimateSkillGain(amount);
-    }
 }

@@ -38,17 +38,17 @@ public partial class Unit
     internal UnitEffect EndTurn()
     {
         var report = new UnitEffect(unitSlot);
-        for (var i = 0; i < attachedSkillEffects.Count; )
+        if (attachedSkillEffects.Count == 0)
+            return report;
+        using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
+        foreach (var effect in effects)
         {
-            var effect = attachedSkillEffects[i];
-            report.skillEffectResults.Add(effect.ApplyEndTurn(unitSlot));
-            // The hook may have killed the unit and taken effects off, this one included: then another one stands in its place.
+            // One before it may have killed the unit, or used up its shield.
             if (!attachedSkillEffects.Contains(effect))
                 continue;
-            if (effect.IsFinished())
+            report.skillEffectResults.Add(effect.ApplyEndTurn(unitSlot));
+            if (effect.IsFinished() && attachedSkillEffects.Contains(effect))
                 RemoveSkillEffect(effect);
-            else
-                i++;
         }
         return report;
     }

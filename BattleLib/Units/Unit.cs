@@ -40,8 +40,8 @@ public partial class Unit
         ChangeUnitConfig(null);
         canBeSkeleton = true;
         currentHp = GetTotalStats().startingHp;
-        for (var i = attachedSkillEffects.Count - 1; i >= 0 && i < attachedSkillEffects.Count; i--)
-            RemoveSkillEffect(attachedSkillEffects[i]);
+        while (attachedSkillEffects.Count > 0)
+            RemoveSkillEffect(attachedSkillEffects[^1]);
         if (unitAI != baseUnitAI)
             SetAI(null);
         baseUnitAI = null;

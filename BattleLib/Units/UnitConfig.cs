@@ -45,6 +45,14 @@ public sealed class UnitConfig
         return clone;
     }
 
+    /// Lets every action skill of a side (or every one) earn more energy for the gauge.
+    public void AddGaugeBuffValue(float amount, UnitActionTargetSide side)
+    {
+        foreach (var skill in actionSkills)
+            if (skill != null && (side == UnitActionTargetSide.Both || skill.targetSide == side))
+                skill.AddUltimateSkillGain(amount);
+    }
+
     /// Groups the passives by the side they act on. To be called when the list of passives is complete.
     public void SortPassiveSkills()
     {

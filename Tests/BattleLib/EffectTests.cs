@@ -146,6 +146,39 @@ public sealed class EffectTests
     }
 
     [Fact]
+    public void A_shield_that_breaks_at_the_end_of_a_turn_keeps_nobody_from_his_own()
+    {
+        field.Attach(field.L(), Effect(Shield, hard: 4, turns: 5));
+        field.Attach(field.L(), Effect(Poison, hard: 10, turns: 2), field.R());
+        field.Attach(field.L(), Effect(Burn, hard: 5, turns: 2), field.R());
+        field.battle.EndTurn(field.left, out _);
+        Assert.Equal(89, field.L().GetCurrentHp());
+        Assert.All(field.L().GetSkillEffects(), effect => Assert.Equal(1, effect.GetRemainingTurn()));
+    }
+
+    [Fact]
+    public void Whoever_falls_in_the_middle_of_a_skill_is_not_brought_back_by_what_it_drains()
+    {
+        field.Attach(field.L(), Effect(CounterEffectType, hard: (int)Drain, second: 1, turns: 5, linked: Hit()));
+        field.R().AddHp(-90);
+        var feast = new Skill(9, [Effect(Drain, SkillEffectTarget.AllEnnemyTeam, hard: 5, second: 1)]) { skillType = SkillType.ActionA };
+        feast.CalculateEffect(field.R().GetUnitSlot(), field.L().GetUnitSlot());
+        Assert.True(field.R().IsDead());
+    }
+
+    [Fact]
+    public void Energy_lent_to_a_shape_is_taken_back_from_it()
+    {
+        var unit = field.L();
+        var strike = unit.GetSkillFromType(SkillType.ActionA)!;
+        field.Attach(unit, Effect(GaugeBuff, dynamic: (int)UnitActionTargetSide.Both, second: 2, turns: 1));
+        Assert.Equal(3, strike.ultimateSkillEnergyGain);
+        field.Attach(unit, Effect(Polymorph, turns: 2, unit: Fighter(50, 50)));
+        field.battle.EndTurn(field.left, out _);
+        Assert.Equal(1, strike.ultimateSkillEnergyGain);
+    }
+
+    [Fact]
     public void A_bomb_goes_off_at_the_end_of_its_last_turn_as_strong_as_its_sender_is_then()
     {
         field.Attach(field.L(), Effect(Bomb, dynamic: 1, turns: 2), field.R());

@@ -11,7 +11,9 @@ public sealed class SkillEffectDrain(SkillEffectData data, UnitSlot sender, Unit
         var heal = (float)(Exact.Widen(Data.secondaryValue) * result.value);
         result.secondaryValue = MathF.Ceiling(attacker.ApplyReceivedHealModifiers(heal, Data.IsIgnoringMitigations()));
         result.targetHPChange = AddHp(target.unit!, -result.value, Data.flags);
-        result.sourceHPChange = AddHp(attacker, result.secondaryValue);
+        // An answer may have felled the attacker in the middle of its skill. Drinking does not bring it back.
+        if (!attacker.IsDead())
+            result.sourceHPChange = AddHp(attacker, result.secondaryValue);
         return result;
     }
 

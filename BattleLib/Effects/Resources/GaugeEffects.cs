@@ -17,10 +17,14 @@ public sealed class SkillEffectGaugeModifier(SkillEffectData data, UnitSlot send
 public sealed class SkillEffectGaugeBuff(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
-    void AddGain(float amount) => Holder!.AddGaugeBuffValue(amount, (UnitActionTargetSide)(int)Data.dynamicValue);
+    /// Whose skills earn more. The holder may have another shape by the time the effect ends.
+    UnitConfig? shape;
+
+    void AddGain(float amount) => shape!.AddGaugeBuffValue(amount, (UnitActionTargetSide)(int)Data.dynamicValue);
 
     public override SkillEffectResult? Apply(UnitSlot target)
     {
+        shape = target.unit!.GetUnitConfig();
         AddGain(Data.secondaryValue);
         target.GetPlayer().AddUltimateSkillEnergy(Data.hardValue);
         return Report(Data.hardValue);
