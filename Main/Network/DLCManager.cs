@@ -18,9 +18,6 @@ public sealed partial class DLCManager : Singleton<DLCManager>
         dlcGenModeFlag = "",
         dlcRevisionTag = "";
 
-    /// Files that came with the program and need no download.
-    public HashSet<string> localbundles = [];
-
     protected override void OnStart()
     {
         AssetUpdates.TransformLocation = UpdateDlcURL;
@@ -90,14 +87,13 @@ public sealed partial class DLCManager : Singleton<DLCManager>
             || dlcRevisionTag.Length == 0
         )
             return location;
-        var file = "/" + location.Replace('\\', '/').Split('/')[^1];
-        return localbundles.Contains(file) ? location : $"{server}{dlcGenModeFlag}/Android{file}";
+        return $"{server}{dlcGenModeFlag}/Android/{location.Replace('\\', '/').Split('/')[^1]}";
     }
 
     /// True when a newer revision waits: the player is told, and the game starts over with it.
     public bool HasPendingDLCRevisionUpdate()
     {
-        if (FtueManager.instance?.isComplete != true)
+        if (FtueManager.instance?.isComplete != true || TutorialManager.instance?.isStepRunning == true)
             return false;
         if (dlcNextRevisionTag.Length == 0 || dlcNextRevisionTag == dlcRevisionTagFull)
         {

@@ -140,7 +140,7 @@ public sealed class CastleData : RegistryDataObject, IBoostConfig
 }
 
 /// One floor: the layout of its cells, the chest at its end, and its three kinds of battle.
-public sealed class CastleFloorData : ChangeableDataAsset
+public sealed class CastleFloorData : DataAsset
 {
     public string floorName = "";
 

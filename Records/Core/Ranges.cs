@@ -13,8 +13,6 @@ public sealed class MinMaxRange
 
     /// Looks and sounds only: battles have dice of their own.
     public float GetRandomFloat() => rangeStart + (rangeEnd - rangeStart) * Random.Shared.NextSingle();
-
-    public bool IsInRange(int value) => rangeStart <= value && value <= rangeEnd;
 }
 
 public sealed class LRange(long min, long max)

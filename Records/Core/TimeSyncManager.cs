@@ -83,16 +83,14 @@ public sealed partial class TimeSyncManager : Component
 
     public static long GetCurrentServerTimeAsUTCDateTimeTicks() => GetCurrentServerTimeAsUTCDateTime().Ticks;
 
-    public static string GetDateString(long dateTicks, string format) => new DateTime(dateTicks).ToString(format, TextProvider.culture);
-
     public static string GetDateStringFromServer(long dateTicks, string format) =>
         new DateTime(dateTicks).AddMilliseconds(serverTimeDifference).ToString(format, TextProvider.culture);
 
-    /// A date as the server writes it; without a zone it is UTC, without a text it is the beginning of time.
     /// A date as it travels; none for 0 ticks.
     public static string? ToServerTimeString(long utcTicks) =>
         utcTicks == 0 ? null : new DateTime(utcTicks, DateTimeKind.Utc).ToString("O", CultureInfo.InvariantCulture);
 
+    /// A date as the server writes it; without a zone it is UTC, without a text it is the beginning of time.
     public static DateTime ParseServerTimeString(string? text) =>
         string.IsNullOrEmpty(text)
             ? new(0, DateTimeKind.Utc)

@@ -96,7 +96,6 @@ public abstract class EventData : RegistryDataObject, IBoostConfig
 
     public virtual bool IsEventEnteredAndRunning() => Player.GetEnteredEvent(internalId)?.isActiveAndRunning == true;
 
-    public bool HasBoost => eventSharedData.eventScore.eventBoost.Count > 0;
     public MissionListData? MissionList => eventSharedData.missionList;
     public int MenuShopId => eventSharedData.menuShopID;
     public MenuShopData.ForceSection? ForceSection => eventSharedData.forceSection;

@@ -36,17 +36,6 @@ public sealed class LeaderboardData : RegistryDataObject
     public InboxNotificationData? rewardNotification;
     public LeaderboardTypeServerEnum leaderboardTypeServer;
     public LeaderboardTypeEnum leaderboardType;
-
-    public int EventInternalId
-    {
-        get => eventInternalId;
-        set => eventInternalId = value;
-    }
-    public List<BracketData> Brackets
-    {
-        get => brackets;
-        set => brackets = value;
-    }
 }
 
 /// The rewards of one group of players, from the first ranks down.
@@ -54,12 +43,6 @@ public sealed class LeaderboardData : RegistryDataObject
 public sealed class BracketData
 {
     public List<RankingRewardData> rankingRewards = [];
-
-    public List<RankingRewardData> RankingRewards
-    {
-        get => rankingRewards;
-        set => rankingRewards = value;
-    }
 }
 
 /// The ranks after those of the tier before, down to the first objective's goal.
@@ -72,32 +55,6 @@ public sealed class RankingRewardData
 
     [Key("text")]
     public string localizationText = "";
-
-    public int Id
-    {
-        get => id;
-        set => id = value;
-    }
-    public List<RankingRewardObjective> Objectives
-    {
-        get => objectives;
-        set => objectives = value;
-    }
-    public List<Loot> Loots
-    {
-        get => loots;
-        set => loots = value;
-    }
-    public bool Enabled
-    {
-        get => enabled;
-        set => enabled = value;
-    }
-    public string LocalizationText
-    {
-        get => localizationText;
-        set => localizationText = value;
-    }
 }
 
 [Short(nameof(type), nameof(goal))]
@@ -111,9 +68,4 @@ public sealed class RankingRewardObjective(RankingRewardObjectiveType type, int 
         : this(RankingRewardObjectiveType.RANKING_CUMULATIVE, 0) { }
 
     public RankingRewardObjectiveType Type => type;
-    public List<string> StrParameters
-    {
-        get => strParameters;
-        set => strParameters = value;
-    }
 }

@@ -31,9 +31,6 @@ public sealed class ContentLoader
 
     public void Add(string file, byte[] json) => sources.Add((file, json));
 
-    /// The numbered records of a kind, also of those that the catalogue does not list.
-    public RegistryBase GetRegistry(Type record) => registries[record];
-
     /// Every record with the place where it was written, for those who check more than the loader.
     public IEnumerable<(DataAsset Asset, string File, int Line)> Places =>
         entries.Select(e => (e.Asset, e.Source.File, e.Source.LineAt(e.Start)));

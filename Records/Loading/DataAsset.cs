@@ -13,25 +13,11 @@ public abstract class DataAsset
     public override string ToString() => name;
 }
 
-public abstract class ChangeableDataAsset : DataAsset
-{
-    /// For tools that edit a record. The game never calls it.
-    public virtual void OnChanges() { }
-}
-
-/// Marks what may leave the content for other programs.
-public interface IExportable;
-
-public abstract class DataExporter : DataAsset
-{
-    public int version = 1;
-}
-
 /// A record of which there is one.
-public abstract class DataSingleton<T> : DataExporter, IExportable;
+public abstract class DataSingleton<T> : DataAsset;
 
 /// A record with a number that never changes: accounts and requests speak of it by that number.
-public abstract class RegistryDataObject : ChangeableDataAsset, IExportable
+public abstract class RegistryDataObject : DataAsset
 {
     [NotContent]
     public int internalId = -1;

@@ -222,11 +222,7 @@ public static class Kinds
     internal static Type Family(Type type) => families.GetOrAdd(type, static type =>
         {
             while (
-                type.BaseType is { } parent
-                && parent != typeof(DataAsset)
-                && parent != typeof(ChangeableDataAsset)
-                && parent != typeof(RegistryDataObject)
-                && !parent.IsGenericType
+                type.BaseType is { } parent && parent != typeof(DataAsset) && parent != typeof(RegistryDataObject) && !parent.IsGenericType
             )
                 type = parent;
             return type;

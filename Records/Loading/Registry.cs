@@ -1,24 +1,16 @@
 namespace Tarnwick.Records;
 
 /// An ordered list of the records of one kind with their numbers. Only published ("locked") entries are found through the catalogue's maps.
-public abstract class RegistryBase : DataExporter
+public abstract class RegistryBase : DataAsset
 {
     public readonly record struct Pair(int id, RegistryDataObject dataObject, bool locked);
 
-    public static int sharedVersion = 1;
+    public int version = 1;
 
     [NotContent]
     public readonly List<Pair> pairList = [];
 
     internal abstract Type RecordType { get; }
-
-    public virtual Pair? GetRegistryPairList(int index) => null;
-
-    public virtual int GetPairCount() => 0;
-
-    public virtual void LockAllNewIds() { }
-
-    public virtual void ClearAllNewIds() { }
 
     public virtual Pair? GetRegistryPairWithId(int id) => null;
 }
@@ -30,10 +22,6 @@ public class Registry<T> : RegistryBase
     int indexed;
 
     internal override Type RecordType => typeof(T);
-
-    public override Pair? GetRegistryPairList(int index) => pairList[index];
-
-    public override int GetPairCount() => pairList.Count;
 
     /// The first entry with a number, published or not.
     public override Pair? GetRegistryPairWithId(int id)

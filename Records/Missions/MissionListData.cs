@@ -11,12 +11,6 @@ public sealed class MissionChestData
 
     [Key("steps")]
     public List<MissionChestStep> chestSteps = [];
-
-    public bool AutoCollect
-    {
-        get => autoCollect;
-        set => autoCollect = value;
-    }
 }
 
 public sealed class MissionChestStep

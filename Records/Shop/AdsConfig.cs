@@ -82,7 +82,6 @@ public sealed class AdsBoostConfig
         desc = new();
 
     public int ID => ad?.internalId ?? -1;
-    public TextProvider.LocaInfo Desc => desc;
 
     public string? GetIdForCurrentPlatform() => ad?.GetIdForCurrentPlatform();
 

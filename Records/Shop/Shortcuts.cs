@@ -10,7 +10,7 @@ public enum ShortcutEnum
 }
 
 /// A way to where something can be found.
-public abstract class IShortcutData : ChangeableDataAsset
+public abstract class IShortcutData : DataAsset
 {
     public int requireBattleId = -1;
     public bool battleMustBeCompleted = true;

@@ -67,11 +67,6 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
         get => tier;
         set => tier = value;
     }
-    public List<SlotType> EquippedSlots
-    {
-        get => equippedSlots;
-        set => equippedSlots = value;
-    }
 
     public override void OnEnabled() => Init();
 
@@ -159,8 +154,6 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
     public int GetStar() => star;
 
     public void IncreaseLevel() => UpdateLevel(level + 1);
-
-    public void DecreaseLevel() => UpdateLevel(level - 1);
 
     public void IncreaseStarLevel() => UpdateStarLevel(star + 1);
 

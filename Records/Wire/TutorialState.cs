@@ -23,8 +23,6 @@ public sealed class TutorialState
     }
 
     public override string ToString() => Json.Write(this);
-
-    public static TutorialState FromString(string json) => Json.Read<TutorialState>(json) ?? new();
 }
 
 public sealed class TutorialSequenceState

@@ -8,8 +8,7 @@ public sealed class OtherGuildNotification(Notification.Type type, long guildId)
 {
     public readonly long guildId = guildId;
 
-    public override bool IsEquals(object? obj) =>
-        obj is OtherGuildNotification other && other.notificationType == notificationType && other.guildId == guildId;
+    public override bool IsEquals(object? obj) => false;
 }
 
 /// Somebody has another role, or has come or gone.
@@ -36,6 +35,5 @@ public sealed class GuildMembersNotification(
     public readonly Dictionary<string, DateTime> onlineTimes = onlineTimes;
     public readonly List<string> ids = ids;
 
-    public override bool IsEquals(object? obj) =>
-        obj is GuildMembersNotification other && other.guildId == guildId && other.requestTime == requestTime;
+    public override bool IsEquals(object? obj) => false;
 }

@@ -85,8 +85,6 @@ public class InstantPlayerController
             unitSlotList.Add(slot);
     }
 
-    public void UnPossess(UnitSlot slot) => unitSlotList.Remove(slot);
-
     public void PlayTurn()
     {
         if (!isMyTurn)
