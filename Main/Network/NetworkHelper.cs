@@ -167,8 +167,8 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
                     Free(entry);
                 }
                 break;
-            // A renewal cannot wait for itself: then it has failed.
-            case ServerError.TTL_ERROR when User.instance != null && !(RefreshingToken && RenewsSession(entry)):
+            // The login chain sees to its own calls.
+            case ServerError.TTL_ERROR when User.instance != null && !RenewsSession(entry):
                 User.instance.LoginLog($"TTL ERROR {connection.GetEndPoint()}");
                 connection.DecrementCurrentTry();
                 if (connection.GetNumRetriesLeft() < 0)

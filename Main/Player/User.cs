@@ -21,6 +21,8 @@ public sealed partial class User : Singleton<User>
     /// What the queue does once there is a new session. Whoever drops it frees the queue.
     public Action? OnVornixTokenCallback;
 
+    bool hasBegunAgain;
+
     static NetworkHelper Network => NetworkHelper.instance!;
 
     public UserInfo GetUserInfo() => userInfo;
@@ -114,7 +116,8 @@ public sealed partial class User : Singleton<User>
                 {
                     if (newGuest)
                         ForgetUnfinishedGuest();
-                    ReloginPopup("GT");
+                    if (!BeginsAgain(result.error))
+                        ReloginPopup("GT");
                     return;
                 }
                 LoginLog("Session received");
@@ -141,12 +144,14 @@ public sealed partial class User : Singleton<User>
         Network.Execute(new NetworkConnection<BaseResponse>(Calls.Lock, new()) { idempotencyEnabled = false }, result =>
         {
             if (result.error == null)
-                CreateGameAccount(user);
-            else
             {
-                ForgetUnfinishedGuest();
-                ReloginPopup("LB");
+                hasBegunAgain = false;
+                CreateGameAccount(user);
+                return;
             }
+            ForgetUnfinishedGuest();
+            if (!BeginsAgain(result.error))
+                ReloginPopup("LB");
         });
     }
 
@@ -179,12 +184,26 @@ public sealed partial class User : Singleton<User>
         Network.ExecuteImmediately(new NetworkConnection<BaseResponse>(Calls.StealLock, new()) { idempotencyEnabled = false }, result =>
         {
             if (result.error != null)
-                ReloginPopup("SL-" + result.error);
-            else if (OnVornixTokenCallback != null)
+            {
+                if (!BeginsAgain(result.error))
+                    ReloginPopup("SL-" + result.error);
+                return;
+            }
+            hasBegunAgain = false;
+            if (OnVornixTokenCallback != null)
                 OnVornixTokenCallback();
             else
                 Load();
         });
+    }
+
+    /// A stored session may have ended, and a clock that jumps makes the newest token too old. Then the chain begins again with new ones; the player hears of it only when that fails, too.
+    bool BeginsAgain(string? error)
+    {
+        hasBegunAgain = !hasBegunAgain && error == ServerError.TTL_ERROR;
+        if (hasBegunAgain)
+            RefreshVornixToken();
+        return hasBegunAgain;
     }
 
     void Load()

@@ -109,8 +109,21 @@ public sealed class QueueTests : OnlineGame
         Fault("Expired", "authorize/firebase", 2);
         LevelUp(r => answer = r.error);
         Question().OnRetry();
-        Question().OnRetry();
         Until(() => answer != "none");
+        Assert.Null(answer);
+        Assert.Equal(900, GoldOnServer);
+    }
+
+    [Theory]
+    [InlineData("authorize/firebase")]
+    [InlineData("stealLock")]
+    public void A_clock_that_jumps_during_a_renewal_is_no_trouble_of_the_player(string step)
+    {
+        string? answer = "none";
+        Fault("Expired", "unitLevelUp");
+        Fault("Expired", step);
+        LevelUp(r => answer = r.error);
+        Until(() => answer != "none" || Popup<GenericErrorPopup>() != null);
         Assert.Null(answer);
         Assert.Equal(900, GoldOnServer);
     }

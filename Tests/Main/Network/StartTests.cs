@@ -42,6 +42,16 @@ public sealed class StartTests : OnlineGame
     }
 
     [Theory]
+    [InlineData("authorize/firebase")]
+    [InlineData("auth/lock")]
+    public void A_new_player_whose_first_token_is_too_old_begins_with_another(string step)
+    {
+        Fault("Expired", step);
+        EnterGame();
+        Assert.Equal(1000, GoldOnServer);
+    }
+
+    [Theory]
     [InlineData(true, "1.0")]
     [InlineData(true, "1.0.0", "0.9")]
     [InlineData(false, "0.9")]
