@@ -49,9 +49,6 @@ public sealed class StateMachine
 
     public void RegisterState(int id, Func<StateMachineState> create) => statesList.Add(id, create);
 
-    public void RegisterState<T>(int id)
-        where T : StateMachineState, new() => RegisterState(id, static () => new T());
-
     public void RegisterTransitionList(int fromState, params ReadOnlySpan<int> toStates)
     {
         if (!allowedTransitions.TryGetValue(fromState, out var allowed))

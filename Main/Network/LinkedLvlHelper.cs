@@ -25,8 +25,7 @@ public static class LinkedLvlHelper
             Paid(result, "LINKED_LVL_BUY_ERROR", "Celestial_Unlock_Transaction", succeeded)
         );
 
-    static void Fail(NetworkResult result, string title) =>
-        GenericErrorPopup.ShowError(title, result.error ?? ServerError.UNKOWN_ERROR, true, null);
+    static void Fail(NetworkResult result, string title) => GenericErrorPopup.ShowError(title, result.Reason, true, null);
 
     static void Moved(NetworkResult result, string errorTitle, Action? succeeded)
     {

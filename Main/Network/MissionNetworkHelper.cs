@@ -115,7 +115,7 @@ public static class MissionNetworkHelper
             if (!result.Succeeded(out BaseLootResponse? answer))
             {
                 Log.Error(infos.Error);
-                GenericErrorPopup.ShowError("MISSION_COLLECT_ERROR_TITLE", result.error ?? "", true, null);
+                GenericErrorPopup.ShowError("MISSION_COLLECT_ERROR_TITLE", result.Reason, true, null);
                 collecting.OnFailed();
                 return;
             }

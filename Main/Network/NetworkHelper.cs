@@ -45,7 +45,6 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
     public bool RefreshingToken { get; private set; }
     public float MinTresholdResponseTime { get; set; }
     public float MaxTresholdResponseTime { get; set; } = 10;
-    public static int CurrentQueuedRequests => instance?.networkConnectionQueue.Count ?? 0;
 
     protected override void OnStart()
     {

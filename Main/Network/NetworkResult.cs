@@ -15,6 +15,9 @@ public sealed class NetworkResult
     public BaseResponseMetadata? responseMetadata;
     public string rawResponseData = "";
 
+    /// What the player reads of a failure. An answer that cannot be read has no code of its own.
+    public string Reason => error ?? ServerError.UNKOWN_ERROR;
+
     public T? GetResponse<T>()
         where T : BaseResponse => responseData as T;
 

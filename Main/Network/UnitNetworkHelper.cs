@@ -16,7 +16,4 @@ public static class UnitNetworkHelper
     public static void CraftGear(CraftGearRequest request, NetworkCallback callback) => Calls.CraftGear.Send(request, callback);
 
     public static void MergeGear(UnitBaseRequest request, NetworkCallback callback) => Calls.MergeGear.Send(request, callback);
-
-    public static void UpgradeMultipleUnits(UpgradeMultipleUnitsRequest request, NetworkCallback callback) =>
-        Calls.UpgradeUnits.Send(request, callback);
 }

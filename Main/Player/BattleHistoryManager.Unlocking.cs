@@ -105,36 +105,9 @@ public sealed partial class BattleHistoryManager
         where T : BattleProgress
     {
         if (!battleProgresses.TryGetValue(mode, out var progress))
-            battleProgresses[mode] = progress = mode switch
-            {
-                BattleModeEnum.NORMAL => new StoryProgress(),
-                BattleModeEnum.MIRROR => new MirrorProgress(),
-                BattleModeEnum.MAGIC_BEAN => new MagicBeanProgress(),
-                BattleModeEnum.FARMING => new FarmingProgress(),
-                _ => new SpecialProgress(),
-            };
+            battleProgresses[mode] = progress = mode == BattleModeEnum.NORMAL ? new StoryProgress() : new BattleProgress();
         return progress as T;
     }
 
     public void ResetBattleProgress(BattleModeEnum mode) => battleProgresses.Remove(mode);
-
-    /// After a battle: finds what to play next. False when everything that is left is still closed.
-    public bool UpdateBattleProgress(int regionId, int battleId)
-    {
-        if (!allBattles.TryGetValue(regionId, out var battles) || battles.FirstOrDefault(b => b.internalId == battleId) is not { } fought)
-            return false;
-        var progress = GetBattleProgress<BattleProgress>(fought.mode)!;
-        if (
-            progress is StoryProgress story
-            && GameDataManager.Current?.GetRegistryRegionData().Find(regionId)?.bossBattleSequenceIds is { } towers
-            && towers.IndexOf(battleId) is >= 0 and var place
-        )
-            story.bossBattleId = towers.ElementAtOrDefault(place + 1);
-        var left = battles.Where(b => b.nodeType != BattleNodeEnum.Type.SPOT_STAR && !IsBattleFinished(b)).ToList();
-        var next = left.Find(CheckUnlockedBattle);
-        if (next == null && left.Count > 0)
-            return false;
-        progress.bestBattle = next;
-        return true;
-    }
 }

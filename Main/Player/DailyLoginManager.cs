@@ -56,9 +56,6 @@ public sealed class DailyLoginManager
 
     public DailyLoginStatus? GetDailyLoginStatus(int calendarId) => dailyCalendarMap.GetValueOrDefault(calendarId);
 
-    public bool IsCompleted(int calendarId) =>
-        Calendars.TryGetValue(calendarId, out var calendar) && GetDailyLoginStatus(calendarId)?.totalCollected == calendar.days.Count;
-
     public void SetDailyLoginStatus(Dictionary<int, AccountDailyLoginStatus>? accountMap)
     {
         dailyCalendarMap.Clear();

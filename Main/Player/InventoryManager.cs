@@ -22,8 +22,6 @@ public sealed class InventoryManager : ItemInventories
             inventory.content.RemoveAll(s => !s.Load());
     }
 
-    public long GetQuantityOfItem(ItemData item) => GetQuantityOfItem(item.itemType, item.internalId);
-
     public long GetQuantityOfItem(ItemType type, int itemId) => Find(type, itemId)?.quantity ?? 0;
 
     public ItemData? GetItemData(ItemType type, int itemId) => Find(type, itemId)?.itemData;

@@ -43,8 +43,6 @@ public sealed class UnitManager
 
     public PlayableUnitConfig? GetUnitConfig(int unitId) => unitList.Find(u => u.unitData?.internalId == unitId);
 
-    public PlayableUnitConfig? GetUnitConfig(string unitName) => unitList.Find(u => u.unitData?.unitNameReference == unitName);
-
     public PlayableUnitConfig? GetUnitConfig(PlayableUnitData data) => GetUnitConfig(data.internalId);
 
     /// Somebody whose skill has exactly this level.

@@ -220,7 +220,7 @@ public sealed partial class User : Singleton<User>
                         CreateGameAccount(FederatedLogin.instance!.GenerateUserData(""));
                     else
                     {
-                        ReloginPopup(result.error ?? ServerError.UNKOWN_ERROR);
+                        ReloginPopup(result.Reason);
                         Tell(false);
                     }
                     return;

@@ -5,7 +5,6 @@ public static partial class UserHelper
 {
     const string SECRET_KEY_PARAM = "EGxvLKyDeWbVB1h7";
     const string DEVICE_ID_PARAM = "JaEBhpKQEqImON2t";
-    const string ACCOUNT_TEMPLATE = "ENHEH8FdhKEfatgT";
     const string FTUE_FINISH_FLAG_PARAM = "GLDbyGEnp8JQUifR";
     const string FTUE_VALIDATE_PRIVACY = "B2iiEaipzOieMubUyR3D";
     const string FTUE_CURRENT_STEP_NAME_PARAM = "P6gG5ZYLg4qjZQuB";

@@ -34,22 +34,6 @@ public sealed class CraftGearRequest(int itemId) : BaseRequest
         : this(0) { }
 }
 
-public sealed class UpgradeMultipleUnitsRequest(List<UpgradeMultipleUnitsRequest.AccountUnitLite> units) : BaseRequest
-{
-    /// What a unit is to become.
-    public sealed class AccountUnitLite
-    {
-        public int id,
-            starLevel,
-            level;
-    }
-
-    public List<AccountUnitLite> units = units;
-
-    public UpgradeMultipleUnitsRequest()
-        : this([]) { }
-}
-
 public sealed class UnitLevelUpResponse : BaseResponse
 {
     public AccountPlayerUnit? unit;
@@ -61,11 +45,4 @@ public sealed class GearResponse : BaseLootResponse
     public AccountPlayerUnit? accountPlayerUnit;
 
     public GearResponse() => baseSource = ReceivableSourceEnum.UNIT_DETAILS_SPENDING;
-}
-
-public sealed class UpgradeMultipleUnitsResponse : BaseLootResponse
-{
-    public List<AccountPlayerUnit>? units;
-
-    public UpgradeMultipleUnitsResponse() => baseSource = ReceivableSourceEnum.UNIT_DETAILS_SPENDING;
 }

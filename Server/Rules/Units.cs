@@ -24,7 +24,6 @@ static class Units
         routes.On(Calls.EquipGear, Access.Account, Equip);
         routes.On(Calls.CraftGear, Access.Account, Craft);
         routes.On(Calls.MergeGear, Access.Account, Merge);
-        routes.On(Calls.UpgradeUnits, Access.Account, Batch);
     }
 
     static AccountPlayerUnit Owned(Call call, int id) =>
@@ -158,20 +157,5 @@ static class Units
         unit.tier++;
         unit.equippedSlots.Clear();
         return GearAnswer(call, unit);
-    }
-
-    static UpgradeMultipleUnitsResponse Batch(Call call, UpgradeMultipleUnitsRequest request)
-    {
-        var raised = new List<AccountPlayerUnit>();
-        foreach (var wanted in request.units)
-        {
-            var unit = Owned(call, wanted.id);
-            while (unit.starLevel < wanted.starLevel)
-                StarUp(call, unit, unit.starLevel + 1);
-            if (unit.level < wanted.level)
-                LevelUp(call, unit, wanted.level);
-            raised.Add(unit);
-        }
-        return call.Changes.In(new UpgradeMultipleUnitsResponse { units = raised });
     }
 }

@@ -104,8 +104,6 @@ public sealed partial class Hud
             }
         );
 
-    public bool PreventPlayerAction() => preventUserAction;
-
     public bool PreventAutoButtonPress() => preventAutoButtonPress;
 
     public bool PreventAutoButtonPressForBattle() => preventAutoButtonPressForBattle;

@@ -20,8 +20,6 @@ public sealed class HudAutoUltimateController : Component
 
     public Unit? GetCurrentUnitSelected() => currentUnit.IsAlive() ? currentUnit : null;
 
-    public bool IsShown => appearing.IsShown;
-
     public void Init(Hud value)
     {
         hud = value;
@@ -98,7 +96,6 @@ public sealed class HudAutoUltimateButton : Component
     bool isLocked;
 
     public bool IsSelected { get; private set; }
-    public bool IsLocked => isLocked;
 
     public Unit? GetUnit() => unit;
 

@@ -51,8 +51,6 @@ public sealed partial class HudPlayerActionbutton : Component
 
     public bool IsBasicAction() => (skillType & basicActions) != 0;
 
-    public bool IsSelected => selected;
-
     public void SetPreventPress(bool value) => preventPress = value;
 
     public void SetAutoBattleActive(bool value) => autoBattleActive = value;

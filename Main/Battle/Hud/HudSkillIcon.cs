@@ -34,8 +34,6 @@ public sealed class HudSkillIcon : Component
     public Label? turnText;
     HudSkillIconConfig? config;
 
-    public HudSkillIconConfig? Config => config;
-
     public void SetSkillIconConfig(HudSkillIconConfig? value)
     {
         config = value;
@@ -77,8 +75,6 @@ public sealed class HudSkillIconList : Component
     float currentTimer;
     bool shouldCheckListRefresh = true,
         listUpdated = true;
-
-    public IReadOnlyList<HudSkillIconConfig> Shown => skillIcons;
 
     public void Init(Unit value)
     {

@@ -20,8 +20,6 @@ public sealed class HudUnitSelectedIndicator : Component
         visible,
         moving;
 
-    public bool Visible => visible;
-
     public static SceneObject Create() =>
         new("Selector", new HudUnitSelectedIndicator())
         {

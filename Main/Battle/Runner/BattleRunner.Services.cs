@@ -37,8 +37,6 @@ public partial class BattleRunner
         return true;
     }
 
-    public bool HasAutoTarget() => humanController?.HasAutoTarget() == true;
-
     public SlotSelecter? GetAutoTarget() => humanController?.GetAutoTarget();
 
     public BattleModeEnum GetCurrentModeEnum() => battleData.mode;
@@ -110,7 +108,4 @@ public partial class BattleRunner
 
     public void DisplayTutorialArrow(string node, TransformLite? displacement, ArrowTargetType type) =>
         humanController?.GetHud().DisplayTutorialArrow(node, displacement, type);
-
-    public void DisplayTutorialArrwOnButton(string button, TransformLite? displacement) =>
-        humanController?.GetHud().DisplayTutorialArrwOnButton(button, displacement);
 }

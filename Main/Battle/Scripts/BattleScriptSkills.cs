@@ -72,7 +72,13 @@ public sealed class BattleScriptActionAddUnit : ShownScriptAction
 
     public override void Init(BattleScriptActionData record) => data = record;
 
-    public override void Start() => Battle.AddUnit(data.player, data.unitConfig!, data.ai);
+    public override void Start()
+    {
+        if (data.unitConfig == null)
+            Log.Error("BattleScriptActionAddUnit: no unit set.");
+        else
+            Battle.AddUnit(data.player, data.unitConfig, data.ai);
+    }
 
     public override void PreloadContent()
     {

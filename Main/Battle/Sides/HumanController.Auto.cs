@@ -22,8 +22,6 @@ public sealed partial class HumanController
 
     public bool IsAutoBattleRunning() => isAutoBattleRunning;
 
-    public bool HasAutoTarget() => autoBattleSelectedUnit != null;
-
     public SlotSelecter? GetAutoTarget() => autoBattleSelectedUnit;
 
     public void PreventPlayerAction(bool prevent) => preventPlayerAction = prevent;

@@ -24,8 +24,6 @@ public sealed partial class Unit
 
     public UnitCustomAnimation GetUnitCustomActionAnimation() => unitCustomActionAnimation;
 
-    public bool IsOwned() => unitConfig.IsOwned();
-
     public bool IsActionRunning() => actionRunning;
 
     public bool IsActionStart() => actionIsStart;
@@ -55,8 +53,6 @@ public sealed partial class Unit
     public bool IsIdle() => CurrentState == State.Idle;
 
     public bool IsIdleOrDeath() => CurrentState is State.Idle or State.Dead;
-
-    public bool CanBeTargetForSkillsFromSide(UnitActionTargetSide side) => battleLibUnit.CanBeTargetForSkillsFromSide(side);
 
     /// Of the side that the player leads.
     public bool ShouldDisplayUltimatePortait() => controller is { } side && side.IsPlayer() && side.IsHuman();

@@ -62,8 +62,6 @@ public sealed partial class Unit
         OnUnitTurnSkipEvent?.Invoke(this);
     }
 
-    public void DoNothingThisTurn() => LetTurnPass(0);
-
     void LetTurnPass(float delay)
     {
         battleLibUnit.DoNothingThisTurn();
@@ -88,8 +86,6 @@ public sealed partial class Unit
     public bool CanUseUltimate() => battleLibUnit.CanUseSkill(SkillType.Ultimate);
 
     public bool HasUltimate() => battleLibUnit.GetSkillFromType(SkillType.Ultimate) != null;
-
-    public bool HasForcedAI() => battleLibUnit.HasForcedAI();
 
     public bool IsForcedAITriggered() => battleLibUnit.IsForcedAITriggered();
 

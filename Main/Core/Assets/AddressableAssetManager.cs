@@ -71,8 +71,6 @@ public sealed partial class AddressableAssetManager : Singleton<AddressableAsset
 
     public void ReleaseDecoration(AssetReference reference) => decorations.Release(reference, nameof(ReleaseDecoration));
 
-    public void ReleaseUISkeleton(AssetReference reference) => uiSkeletons.Release(reference, nameof(ReleaseUISkeleton));
-
     public void LoadUltimatePortrait(AssetReference reference, AddressableAssetInstantiateCallback<SkeletonData> callback) =>
         Load(ultimateAssets, reference, callback, preventAutoDispose: true);
 
@@ -93,25 +91,5 @@ public sealed partial class AddressableAssetManager : Singleton<AddressableAsset
         foreach (var cache in caches)
             if (cache.IsClearedByUpdates)
                 cache.Clear();
-    }
-
-    /// Loads one asset for a moment. The key is always −1, and a failure never calls back.
-    public static void LoadAddressableAssetAsync<T>(
-        AssetReference reference,
-        AddressableAssetInstantiateCallback<T> callback,
-        bool autoRelease
-    )
-        where T : class
-    {
-        var loading = Assets.Load<T>(reference);
-        loading.Completed += () =>
-        {
-            if (loading.Result is { } asset)
-                callback(asset, -1);
-            else
-                Log.Error($"LoadAddressableAssetAsync errorr: could not load {reference}");
-            if (autoRelease)
-                loading.Release();
-        };
     }
 }

@@ -68,8 +68,6 @@ public sealed class Cache<T>(bool clearedByUpdates = false, bool purged = false)
 
     public void Release(AssetReference reference, string name) => Release(AssetNumbers.Of(reference), name, reference.Key);
 
-    public void Release(int key, string name) => Release(key, name, key.ToString());
-
     void Release(int key, string name, string shown)
     {
         if (!items.TryGetValue(key, out var item))

@@ -4,10 +4,4 @@ namespace Tarnwick.Main.Core;
 
 /// Points to a template that is wanted for one of its components.
 public class ComponentReference<TComponent>(string? key) : AssetReference(key)
-    where TComponent : class
-{
-    public static ComponentReference<TComponent> Create(string key) => new(key);
-}
-
-/// A template that is wanted for itself.
-public sealed class ComponentReference(string? key) : ComponentReference<Component>(key);
+    where TComponent : class;

@@ -124,7 +124,7 @@ public sealed partial class CastleMapView
     void TellRefusal(NetworkResult result)
     {
         if (RunGoesOn)
-            GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.error ?? ServerError.UNKOWN_ERROR, true, null);
+            GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.Reason, true, null);
         else
             menuCastle.ShowPopupReset();
     }

@@ -142,7 +142,7 @@ public sealed partial class CastlePotionPopup : BasePopup
                 waitingAnim = false;
                 // A castle that has gone from its hill says so by itself.
                 if (run.IsActiveAndRunning())
-                    GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.error ?? ServerError.UNKOWN_ERROR, true, null);
+                    GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.Reason, true, null);
             },
             canRetry: false
         );

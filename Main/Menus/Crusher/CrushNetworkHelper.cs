@@ -22,7 +22,7 @@ public static class CrushNetworkHelper
         {
             if (!result.Succeeded(out ShopResponse? answer))
             {
-                GenericErrorPopup.ShowError(errorLoca, result.error ?? ServerError.UNKOWN_ERROR, true, null);
+                GenericErrorPopup.ShowError(errorLoca, result.Reason, true, null);
                 return;
             }
             answer.baseSource = ReceivableSourceEnum.CRUSH_MACHINE;

@@ -8,20 +8,6 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// The colours of an event's paths, as their lanterns have them.
-public static class EventDifficultySettings
-{
-    static readonly Color[] difficultiesGradients =
-    [
-        Color.Hex("#5DBB63"),
-        Color.Hex("#FFB52E"),
-        Color.Hex("#E0588A"),
-        Color.Hex("#8C5AE0"),
-    ];
-
-    public static Color GetColor(int difficulty) => difficultiesGradients[difficulty];
-}
-
 /// Tells of paths that have opened since the event was last seen, each once in every run.
 public sealed class EventDifficultyPopupManager : ScreenInterruption<EventDifficultyPopupManager>
 {

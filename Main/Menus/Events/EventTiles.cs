@@ -48,10 +48,13 @@ public sealed class EventTiles : Component
             OpenShop(eventData);
     }
 
-    /// The stall of an event.
+    /// The stall of an event. On the way to another room of a castle nobody stops for it.
     public static void OpenShop(RulesEventData record)
     {
-        if (ShopManager.instance?.GetMenuShop(record.MenuShopId) is { } shop)
+        if (
+            SceneFieldManager.instance?.CurrentMenu?.CanInteract != false
+            && ShopManager.instance?.GetMenuShop(record.MenuShopId) is { } shop
+        )
             MenuLoader.instance!.OpenMenu(new EventMenuShopLayerData(shop, record.ForceSection, record));
     }
 

@@ -87,7 +87,7 @@ public sealed partial class GuildApplicationsPopup : BasePopup
             if (result.Succeeded(out GuildApplicationResponse? answer))
                 applications.AddRange(answer.playerIds);
             else
-                ShowError("GUILD_GET_APPLICATION_FAILED", result.error!, IsStale(result.error!));
+                ShowError("GUILD_GET_APPLICATION_FAILED", result.Reason, IsStale(result.Reason));
             Display(mine);
         });
     }
@@ -169,7 +169,7 @@ public sealed partial class GuildApplicationsPopup : BasePopup
             if (isFull)
                 SetFull();
             refreshOnClose |= isFull;
-            ShowError(title, isFull ? (result.error!, guild.name) : result.error!, IsStale(result.error!));
+            ShowError(title, isFull ? (result.Reason, guild.name) : result.Reason, IsStale(result.Reason));
             return;
         }
         refreshOnClose = true;

@@ -85,7 +85,7 @@ public abstract class GuildNameBasePopup : GuildCDRelatedPopup
                 OnChecked(false);
                 break;
         }
-        var popup = GenericErrorPopup.ShowError(ErrorTitle, result.error!, true, null);
+        var popup = GenericErrorPopup.ShowError(ErrorTitle, result.Reason, true, null);
         if (result.error == ServerError.ERR_PLAYER_HAS_GUILD)
             popup?.AddOnPostCloseCallback(Close);
     }

@@ -124,7 +124,7 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
             if (result.Succeeded(out GuildJoinResponse? answer))
                 OnJoined(answer);
             else if (this.IsAlive())
-                OnRefused(result.error!);
+                OnRefused(result.Reason);
         });
     }
 

@@ -70,7 +70,7 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
                     return;
                 }
                 loadingIcon.SetActive(false);
-                GenericErrorPopup.ShowError(errorTitle, result.error!, true, null);
+                GenericErrorPopup.ShowError(errorTitle, result.Reason, true, null);
             }
         );
     }

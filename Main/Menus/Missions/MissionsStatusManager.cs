@@ -88,9 +88,6 @@ public sealed partial class MissionsStatusManager
     public bool IsChestClaimed(int missionListId, int chestIndex) =>
         GetMissionListStatus(missionListId)?.chestCollectedStatus.GetValueOrDefault(chestIndex) == true;
 
-    public bool ContainsCriteria(int missionListId, MissionObjective objective) =>
-        GetMissionListStatus(missionListId)?.ContainsCriteria(objective) == true;
-
     public long GetCriteriaCurrentValue(int missionListId, MissionObjective objective) =>
         GetMissionListStatus(missionListId)?.GetCurrentCriteriaValue(objective) ?? 0;
 

@@ -25,8 +25,6 @@ public sealed class MultiStateReward : MultiStateUI
 
     public bool IsHidden => rewardState == RewardState.HIDDEN;
 
-    public ItemData? GetItemData() => reward.GetItemData();
-
     public void Init(RewardState state, ItemData item, long quantity, bool popupAnim, long swapQuantity, string? key)
     {
         ChangeState(state);

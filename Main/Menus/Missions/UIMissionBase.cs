@@ -30,8 +30,6 @@ public class UIMissionBase : Component, IAutoCollectable
 
     static IMissionPanel? missionPanel;
 
-    protected static MissionsStatusManager statusManager => UserInfo.Get().MissionsStatusManager;
-
     protected int missionListId = -1;
     protected MissionData? missionData;
     protected bool collectAllowed;

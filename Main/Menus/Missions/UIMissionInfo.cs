@@ -48,7 +48,5 @@ public sealed class SaveUIMissionInfo
 
     public bool IsActive => PlayerFacts.Current.ServerTicks < endTime;
 
-    public void UpdateSave(int level, UIMissionInfoLite? info) => (currentLevel, missionInfo) = (level, info);
-
     public void UpdateSave(int level, long goal, UIMissionInfoLite? info) => (currentLevel, lastGoal, missionInfo) = (level, goal, info);
 }

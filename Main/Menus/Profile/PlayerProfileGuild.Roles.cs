@@ -57,7 +57,7 @@ public sealed partial class PlayerProfileGuild
                         Tell(PlayerId, answer.member?.role ?? GuildInfo.Role.KICK);
                     }
                     else
-                        OnRoleRefused(failedTitle, newRole, result.error!);
+                        OnRoleRefused(failedTitle, newRole, result.Reason);
                 })
             )
         );

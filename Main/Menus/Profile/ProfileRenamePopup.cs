@@ -85,7 +85,7 @@ public sealed class ProfileRenamePopup : BasePopup
             {
                 if (!result.Succeeded(out BaseLootResponse? answer))
                 {
-                    GenericErrorPopup.ShowError(title, ("PROFILE_RENAME_ERROR_TEXT", TextProvider.GetText(result.error!)), true, _ =>
+                    GenericErrorPopup.ShowError(title, ("PROFILE_RENAME_ERROR_TEXT", TextProvider.GetText(result.Reason)), true, _ =>
                         PopupManager.OpenPopup(new ProfileRenameNavigationLayerData(name))
                     );
                     return;

@@ -8,8 +8,6 @@ namespace Tarnwick.Main.Menus.Settings;
 /// One setting a row: what it is at the left, how it stands at the right. The pause of a battle has some of them too.
 public static class SettingRows
 {
-    public const float Height = 98;
-
     public static SceneObject Row(string icon, string key, RectTransform rect)
     {
         var words = Skin.Print("", 36, align: HorizontalAlignment.Left, wrap: false, smallest: 24);

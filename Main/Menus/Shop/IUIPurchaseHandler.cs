@@ -7,5 +7,4 @@ public interface IUIPurchaseHandler
 {
     int GetSectionId(ShopData shopData);
     void SelectPurchase(UIShopUpdaterBasic item);
-    void RefreshItem(UiShopItemBase.Updater item);
 }

@@ -40,8 +40,6 @@ public abstract class PurchasePopupBase : BasePopup
 
     public void SetValidationCallback(Action action) => onConfirm = action;
 
-    public void SetInteractable(bool value) => interactable = value;
-
     public override bool CanClickToClose() => interactable && base.CanClickToClose();
 
     public void OnClick()

@@ -35,8 +35,6 @@ public sealed class ShopPurchase
     /// Called before a screen opens that shows what was drawn.
     public Action? MenuCallback { private get; set; }
 
-    public int GetSectionId() => shopSectionId;
-
     int SectionId => purchaseHandler?.GetSectionId(shopData) ?? shopSectionId;
 
     static void Refuse(string title, string text) => GenericErrorPopup.ShowError(title, text, true, null);
@@ -107,7 +105,7 @@ public sealed class ShopPurchase
                 purchaseRunning = false;
                 if (!result.Succeeded(out ShopResponse? answer))
                 {
-                    Refuse(dealTitle, result.error ?? ServerError.UNKOWN_ERROR);
+                    Refuse(dealTitle, result.Reason);
                     return;
                 }
                 if (confirmation.IsAlive())

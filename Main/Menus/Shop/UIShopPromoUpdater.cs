@@ -18,8 +18,6 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
     public int ID { get; private set; } = -1;
     public int SubID { get; private set; } = -1;
     public long Remaining => remaining;
-    public override long ExpiringTime => expiringTime;
-    public override bool FirstSaw => firstSaw;
 
     public override void Init(UiShopItemBase item, IUIPurchaseHandler handler, ShopData offer)
     {

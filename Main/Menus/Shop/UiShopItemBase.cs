@@ -17,10 +17,6 @@ public sealed partial class UiShopItemBase : Component
         public ShopData ShopData { get; private set; } = null!;
         public UiShopItemBase Item => uiItem;
 
-        /// When the promotion ends, in server milliseconds; −1 for no end.
-        public virtual long ExpiringTime => -1;
-        public virtual bool FirstSaw => false;
-
         public virtual void Init(UiShopItemBase item, IUIPurchaseHandler handler, ShopData offer)
         {
             (uiItem, purchaseHandler, ShopData) = (item, handler, offer);

@@ -13,7 +13,7 @@ public static class AdsNetworkHelper
         {
             if (!result.Succeeded(out AdsBoostResponse? answer))
             {
-                GenericErrorPopup.ShowError("ADS_ERROR_TITLE", result.error!, true, null);
+                GenericErrorPopup.ShowError("ADS_ERROR_TITLE", result.Reason, true, null);
                 failed();
                 return;
             }

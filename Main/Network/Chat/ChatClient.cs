@@ -8,7 +8,6 @@ namespace Tarnwick.Main.Network;
 /// The chat service said no, with its own code.
 public sealed class ChatServiceException(int status, int? code) : Exception($"The chat service answers {status}, {code}")
 {
-    public int StatusCode => status;
     public int? Code => code;
 }
 
@@ -179,7 +178,6 @@ public sealed class ChatClient : IDisposable
 public sealed class ChatChannel(long guild)
 {
     public long Guild => guild;
-    public string Id => $"guild_{guild}";
 
     /// The lines that were there when the player came in, the oldest first.
     public List<GuildLine> Messages { get; init; } = [];

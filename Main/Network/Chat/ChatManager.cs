@@ -125,7 +125,7 @@ public sealed partial class ChatManager : Singleton<ChatManager>
             if (!result.Succeeded(out ChatResponse? answer))
             {
                 if (tells)
-                    ShowError(result.error!);
+                    ShowError(result.Reason);
                 return false;
             }
             UserHelper.OpenChatSession(answer.token, (answer.exp * 1000).ToString(System.Globalization.CultureInfo.InvariantCulture));

@@ -67,7 +67,7 @@ public sealed class FTUEBattleLauncher : FtueStepRunner
                 Start(config, step, tryAgain);
                 return;
             }
-            var popup = GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", result.error ?? ServerError.UNKOWN_ERROR, false, null);
+            var popup = GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", result.Reason, false, null);
             popup?.AddRetryButton(_ => LaunchBattle(false));
             popup?.SetCanClickToClose(false);
         });

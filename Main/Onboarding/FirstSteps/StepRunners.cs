@@ -63,11 +63,13 @@ public sealed class MinigameStepRunner : FtueStepRunner
             End();
             return;
         }
+        var isFirst = UserInfo.Get().MinigameStatusManager.GetCompletedCount() == 0;
         minigame.onComplete = () =>
         {
             // The record is shared: played again from the list, nobody waits for it.
             minigame.onComplete = null;
-            TrackingManager.FirstMiniGameCompletedEvent();
+            if (isFirst)
+                TrackingManager.FirstMiniGameCompletedEvent();
             End();
         };
         SceneFieldManager.instance!.StartMinigame(minigame, step.showVictoryScreen);

@@ -51,8 +51,6 @@ public sealed class UIForceAction : Component
         delayBeforeAutoClose = 1;
     bool isEverythingLit;
 
-    public bool IsDisplayed => targetButton.IsAlive();
-
     public void Init(UIForceActionConfig config)
     {
         uiConfig = config;

@@ -16,8 +16,6 @@ public sealed partial class CastleHistoryManager
     public CastleType currentCastleType;
     bool isLoaded;
 
-    public bool IsLoaded() => isLoaded;
-
     public int GetCurrentCastleId() => currentCastleId;
 
     public CastleType GetCurrentCastleType() => currentCastleType;
@@ -37,16 +35,6 @@ public sealed partial class CastleHistoryManager
 
     public int GetFloorId(int castleId) => Any(castleId).GetFloorId();
 
-    public int GetCurrentColumn(int castleId) => Any(castleId).GetCurrentColumn();
-
-    public CastlePosition GetCastlePosition(int castleId) => Any(castleId).currentPosition;
-
-    public bool ContainThisCell(int castleId, int globalColumn, int cell) => Any(castleId).ContainThisCell(globalColumn, cell);
-
-    public string GetFloorString(int castleId) => Any(castleId).GetFloorString();
-
-    public int GetColumnCompletedCountInPreviousFloors(int castleId) => Any(castleId).GetColumnCompletedCountInPreviousFloors();
-
     /// A column whose battle is not won yet does not count.
     public int GetColumnCompletedInCurrentFloor(int castleId)
     {
@@ -60,8 +48,6 @@ public sealed partial class CastleHistoryManager
     public List<AccountCastlePlayerUnit> GetTeam(int castleId) => Any(castleId).GetTeam();
 
     public LastCastleBattle GetLastCastleBattle(int castleId) => Any(castleId).lastCastleBattle;
-
-    public bool IsLastBattleUnfinished(int castleId) => Any(castleId).IsLastBattleUnfinished();
 
     public void MoveToOtherCell(int castleId, int cell) => Active(castleId).MoveToOtherCell(cell);
 

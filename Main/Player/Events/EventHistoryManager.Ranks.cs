@@ -58,9 +58,6 @@ public sealed partial class EventHistoryManager
         NotificationManager.Post(new Notification(Notification.Type.RANK_UPDATE), true);
     }
 
-    public void SetLeaderboardRank(LeaderboardData board, int rank, long score) =>
-        SetLeaderboardRank(GetCurrentLeaderboardKey(board), rank, score);
-
     public void SetLeaderboardRanks(IEnumerable<NetworkLeaderboardStateData> states)
     {
         foreach (var state in states)

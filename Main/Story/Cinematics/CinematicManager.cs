@@ -23,6 +23,7 @@ public sealed class CinematicManager : Singleton<CinematicManager>
     public required SceneObject baseCamera;
 
     CinematicConfig? cinematicConfig;
+    CinematicData? film;
     AssetHandle<SceneryData>? sceneAsyncLoadHandler;
     int currentAction = -1;
 
@@ -33,7 +34,7 @@ public sealed class CinematicManager : Singleton<CinematicManager>
         var scenes = SceneFieldManager.instance!;
         scenes.AddHistory(new(SceneType.CINEMATIC, ScreenType.NOTHING));
         (currentAction, cinematicConfig) = (-1, config);
-        var (data, scenery) = (config.cinematicData, new SceneryData());
+        var (data, scenery) = (film = config.cinematicData, new SceneryData());
         if (Assets.IsKnown(data.sceneBackground))
         {
             var loading = sceneAsyncLoadHandler = Assets.Load<SceneryData>(data.sceneBackground!);
@@ -130,7 +131,7 @@ public sealed class CinematicManager : Singleton<CinematicManager>
 
     protected override void OnDestroy()
     {
-        cinematicConfig?.cinematicData.RealeaseSound();
+        film?.RealeaseSound();
         sceneAsyncLoadHandler?.Release();
         base.OnDestroy();
     }

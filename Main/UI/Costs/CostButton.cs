@@ -102,13 +102,6 @@ public sealed class CostButton : UICostList
     /// The first item of which the player has too little.
     public static ItemData? GetLacking(IReadOnlyList<ILongItemReward>? costs) => Cost.GetLacking(costs, 1).item;
 
-    /// Off, for a reason that has nothing to do with the price.
-    public void Block(string block)
-    {
-        blockNotif = block;
-        Enter(State.CAN_NOT_BUY);
-    }
-
     void Enter(State state)
     {
         CurrentState = state;

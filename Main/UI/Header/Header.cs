@@ -10,7 +10,6 @@ public abstract class HeaderComponent : Component
 {
     public HeaderEnum type;
     public HeaderSide Side { get; set; }
-    public virtual bool IsResource => false;
 
     public virtual void Refresh() { }
 
@@ -74,8 +73,6 @@ public sealed class Header : SingletonCurrentInstance<Header>
         }
         headerShown = true;
     }
-
-    public HeaderComponent? FindActiveHeaderComponent(HeaderEnum headerType) => Shown.FirstOrDefault(c => c.type == headerType);
 
     public T? FindActiveHeaderComponent<T>()
         where T : HeaderComponent => Shown.FirstOrDefault(c => c.GetType() == typeof(T)) as T;

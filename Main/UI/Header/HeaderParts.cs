@@ -15,8 +15,6 @@ public abstract class ResourceComponent : HeaderComponent, IToolTipHandler
 
     protected abstract ItemData? Counted { get; }
 
-    public override bool IsResource => true;
-
     AssetReference? IToolTipHandler.Icon => Counted?.GetIcon();
     string IToolTipHandler.NameKey => Counted?.nameLoca ?? "";
     string IToolTipHandler.DescKey => Counted?.descriptionLoca ?? "";

@@ -35,6 +35,7 @@ public abstract class BaseMenu : NavigationLayer
     public bool canBack = true;
     protected Header? headerInstance;
 
+    /// Whether its doors to other screens may be used now.
     public virtual bool CanInteract => true;
     public virtual bool IsReadyForDisplay => true;
     public virtual bool AreActionsLocked => false;

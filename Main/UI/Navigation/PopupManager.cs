@@ -86,8 +86,6 @@ public sealed class PopupManager : Singleton<PopupManager>
         callback?.Invoke(-1, 0, DialogStatus.NO_LINE_STARTED);
     }
 
-    public static string GetText(string key, params string[] inputs) => TextProvider.GetText(key, inputs);
-
     public static void NotifyUserLoca(string key, params string[] inputs) => NotifyUser(TextProvider.GetText(key, inputs));
 
     public static void NotifyUserLoca(TextProvider.LocaInfo info) => NotifyUser(TextProvider.GetText(info));

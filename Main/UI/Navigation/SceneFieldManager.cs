@@ -62,9 +62,6 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
             n.screenType is ScreenType.HERO_EVENT_MENU or ScreenType.MINING_EVENT_MENU or ScreenType.SPECIAL_EVENT_MENU
         );
 
-    public T? GetCurrentMenu<T>()
-        where T : BaseMenu => CurrentMenu as T;
-
     public void AddHistory(NavigationLayerData data)
     {
         // A popup may belong to another scene than the one over which it opens.

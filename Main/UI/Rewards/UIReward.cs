@@ -14,7 +14,6 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
     public float inactiveValue = 0.4f;
     public Label? amountText,
         description;
-    public Button? infoButton;
     public UIRarity? rarity;
     public LoadedSkeleton? frontFX,
         backFX;

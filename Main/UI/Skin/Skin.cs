@@ -24,7 +24,6 @@ public static partial class Skin
         Ember = Color.Hex("#F28C3A"),
         Honey = Color.Hex("#FFC94A"),
         Leaf = Color.Hex("#5DBB63"),
-        Teal = Color.Hex("#2FA7A0"),
         Sky = Color.Hex("#5AB8F0"),
         Outline = Color.Hex("#2A1B3D"),
         Cream = Color.Hex("#FFF3D6"),

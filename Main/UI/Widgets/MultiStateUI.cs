@@ -14,8 +14,6 @@ public class MultiStateUI : Component
 
     State? current;
 
-    public State? Current => current;
-
     /// Nothing leaves the current state without entering another.
     public void ChangeState(State? state)
     {

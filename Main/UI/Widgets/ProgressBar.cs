@@ -40,8 +40,6 @@ public sealed class ProgressBar : Component
         set => fill.Name = "bar-" + value;
     }
 
-    public void SetValue(float value) => Value = value;
-
     public void SetValueAnimated(float initialValue, float finalValue)
     {
         Value = target == null || animationDuration < 0.01f ? finalValue : initialValue;

@@ -27,14 +27,6 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp
 
     public void SetOnButtonReleasedCallback(Action? callback) => onButtonReleasedCallback = callback;
 
-    /// Off ends a hold first.
-    public void SetInteractable(bool interactable)
-    {
-        if (!interactable)
-            Interrupt();
-        Enabled = interactable;
-    }
-
     /// Ends a hold as if the finger had gone.
     public void Interrupt()
     {

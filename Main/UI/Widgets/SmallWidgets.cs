@@ -12,8 +12,6 @@ public class ItemIcon : Component, IToolTipHandler
     public LoadedImage? icon;
     ItemData? item;
 
-    public Image? ImageComp => icon?.icon;
-
     public void Init(ItemData? item)
     {
         this.item = item;

@@ -30,13 +30,6 @@ public class SkillFxBasic : SkillFx
 
     public void InitLayers(Unit unit) => InitLayers(unit.GetFxAttachNodes, unit.currentUnitVisual?.skeleton);
 
-    /// For a look without a unit, as screens have it.
-    public void InitLayers(UnitVisualConfig visual)
-    {
-        visual.AddLook(player);
-        InitLayers(visual.GetFxAttachNodes, visual.skeleton);
-    }
-
     void InitLayers(Func<FxLayerEnum, SceneObject> nodes, SkeletonRenderer? skeleton) =>
         Move(layer =>
         {

@@ -78,23 +78,3 @@ public sealed class UnitViewerInstantiate : UnitViewerSettings
         return viewer;
     }
 }
-
-/// A fixed row of heroes.
-public sealed class UnitViewerList : UnitViewerSettings
-{
-    public List<UnitViewerImage> units = [];
-
-    public int Count => units.Count;
-
-    public void Init(
-        int id,
-        UnitData data,
-        PlayableUnitConfig? config,
-        float shiftYRatio,
-        float unitScaleModifier,
-        int layer,
-        bool relativeSize
-    ) => InitBase(units[id], data, config, shiftYRatio, unitScaleModifier, layer, relativeSize);
-
-    public void Hide(int id) => units[id].owner.SetActive(false);
-}

@@ -66,7 +66,6 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
     LeaderboardData currentDatas => lbDatas[(int)shownLbType];
 
     public string TabKey => "LEADERBOARD";
-    public string? Title => "LEADERBOARD";
     public float ScrollValue { get; private set; } = 1;
 
     public void Init(RulesEventData happening)

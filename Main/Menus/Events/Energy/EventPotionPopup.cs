@@ -120,7 +120,7 @@ public sealed partial class EventPotionPopup : BasePopup
         {
             if (!result.Succeeded(out RefillResponse? answer))
             {
-                GenericErrorPopup.ShowError("ENERGY_REFILL_FAIL", result.error ?? ServerError.UNKOWN_ERROR, true, null);
+                GenericErrorPopup.ShowError("ENERGY_REFILL_FAIL", result.Reason, true, null);
                 return;
             }
             Info.RefreshItemManager.Update(Energy.Item!.internalId, answer.state);

@@ -49,8 +49,6 @@ public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
         musicConfigAsset = new("music/event");
     }
 
-    public SpecialEventData? CurrentEvent => eventData;
-
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);

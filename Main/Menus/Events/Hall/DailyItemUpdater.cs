@@ -14,7 +14,6 @@ public sealed class DailyItemUpdater : MenuEventItem.Updater
     DailyLoginStatus? status;
 
     public override string TitleKey => data?.GetName() ?? "";
-    public override MenuEvents.Category Category => MenuEvents.Category.DAILY_LOGIN;
     public override AssetReference? BgAsset => data?.poster;
     protected override string TitleBand => "title-blue";
 

@@ -16,7 +16,7 @@ public abstract class EventItemUpdater : MenuEventItem.Updater
     protected EventData? data { get; private set; }
 
     public override string TitleKey => data?.EventName ?? "";
-    public override int EventID => data?.internalId ?? -1;
+    protected int EventID => data?.internalId ?? -1;
     public override AssetReference? BgAsset => data?.eventSharedData.customBackground;
     protected override string TitleBand => MenuEventItem.BandOf(data?.GetEventType() ?? default);
 
@@ -90,8 +90,6 @@ public sealed class HeroItemUpdater : EventItemUpdater
     public required Label personalRank,
         allianceRank;
 
-    public override MenuEvents.Category Category => MenuEvents.Category.HERO;
-
     /// Who does not take part has no place.
     protected override bool HasMore => PlayerFacts.Current.GetEnteredEvent(EventID) != null || base.HasMore;
 
@@ -111,8 +109,6 @@ public sealed class HeroItemUpdater : EventItemUpdater
 /// A fair or a market.
 public sealed class SpecialItemUpdater : EventItemUpdater
 {
-    public override MenuEvents.Category Category => MenuEvents.Category.SPECIAL;
-
     protected override string? PlayLeft => EventManager.instance?.GetRemainingGameplayTime(EventID);
 }
 
@@ -120,8 +116,6 @@ public sealed class SpecialItemUpdater : EventItemUpdater
 public sealed class MiningItemUpdater : EventItemUpdater
 {
     public required Label announceText;
-
-    public override MenuEvents.Category Category => MenuEvents.Category.MINING;
 
     bool IsAnnounce => scheduler is { id: var id } && MiningEventData.IsAnnounce(id);
 

@@ -20,8 +20,6 @@ public sealed partial class MenuEventItem : Component
 
     Updater? current;
 
-    public int EventID => current?.EventID ?? -1;
-
     public void Init(ScheduleEvent occurrence, MenuEvents.Category category)
     {
         var wanted = updater[(int)category];
@@ -65,8 +63,6 @@ public sealed partial class MenuEventItem : Component
         protected ScheduleEvent? scheduler { get; private set; }
 
         public abstract string TitleKey { get; }
-        public virtual int EventID => -1;
-        public abstract MenuEvents.Category Category { get; }
         public abstract AssetReference? BgAsset { get; }
 
         /// The band in the colour of the kind.

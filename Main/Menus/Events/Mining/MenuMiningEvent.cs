@@ -31,7 +31,6 @@ public sealed partial class MenuMiningEvent : BaseMenu
 
     public int CurrentBattleIndex => carouselView.CurrentId;
     public BattleData? CurrentBattleData => eventData?.Battles.ElementAtOrDefault(CurrentBattleIndex);
-    public MiningEventData? CurrentEvent => eventData;
 
     public override void Init(NavigationLayerData navigationData)
     {

@@ -125,7 +125,7 @@ public sealed partial class EventDifficultyMenu : BaseMenu
                     return;
                 }
                 blocked = false;
-                GenericErrorPopup.ShowError("EVENT_DIFFICULTY_ERROR", result.error ?? ServerError.UNKOWN_ERROR, true, null);
+                GenericErrorPopup.ShowError("EVENT_DIFFICULTY_ERROR", result.Reason, true, null);
             },
             displayLoading: false
         );

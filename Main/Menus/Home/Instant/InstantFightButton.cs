@@ -62,7 +62,7 @@ public sealed class InstantFightButton : ButtonBase
                     OnReceiveResponse(answer);
                 else
                     GenericErrorPopup
-                        .ShowError("ERROR", result.error ?? ServerError.UNKOWN_ERROR, true, null)
+                        .ShowError("ERROR", result.Reason, true, null)
                         ?.AddOnCloseCallback(() => callbackAfterResponse?.Invoke());
             },
             canRetry: false

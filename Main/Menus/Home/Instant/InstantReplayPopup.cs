@@ -212,7 +212,7 @@ public partial class InstantReplayPopup : BasePopup
                 if (result.Succeeded(out InstantFightRequestResponse? answer))
                     OnReceiveRefreshResponse(answer);
                 else
-                    GenericErrorPopup.ShowError("ERROR", result.error ?? ServerError.UNKOWN_ERROR, true, null);
+                    GenericErrorPopup.ShowError("ERROR", result.Reason, true, null);
             },
             canRetry: false
         );

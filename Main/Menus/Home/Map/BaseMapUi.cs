@@ -54,7 +54,6 @@ public abstract partial class BaseMapUi : Component
     public bool readyAndLoaded { get; protected set; }
     public bool actionsLocked { get; private set; }
     public UiRegion? CurrentRegion => currentRegion;
-    public bool IsReadyForDisplay => readyAndLoaded;
 
     public Camera GetMapCamera() => mapCamera.MyCamera;
 
@@ -186,8 +185,6 @@ public abstract partial class BaseMapUi : Component
         if (battleTitle != null)
             battleTitle.text = battle.GetNameLoca();
     }
-
-    public virtual void SelectCurrentBattleNode() => SelectBattleNode(currentRegion?.SelectCurrentBattleNode(-1));
 
     public virtual void OnBattleButton()
     {

@@ -169,7 +169,7 @@ static class GearAnswers
     {
         if (!result.Succeeded(out BaseLootResponse? answer))
         {
-            GenericErrorPopup.ShowError(refusal, result.error ?? ServerError.UNKOWN_ERROR, true, null);
+            GenericErrorPopup.ShowError(refusal, result.Reason, true, null);
             return false;
         }
         answer.baseSource = ReceivableSourceEnum.UNIT_DETAILS_SPENDING;

@@ -129,7 +129,7 @@ public sealed partial class EditTeam
     static bool IsOpen(int castleId) => Castles.castles.GetValueOrDefault(castleId)?.IsActiveAndRunning() == true;
 
     /// An answer that nobody can read is an error too.
-    static string ErrorOf(NetworkResult result) => result.error ?? ServerError.UNKOWN_ERROR;
+    static string ErrorOf(NetworkResult result) => result.Reason;
 
     void Launch(
         int token,
