@@ -40,7 +40,7 @@ public sealed class RuleTests : IAsyncLifetime
     [InlineData("/accounts/startBattle", """{ "battleId": 3, "unitIds": [] }""", "BAD_TEAM")]
     [InlineData("/accounts/startBattle", """{ "battleId": "three" }""", "BAD_REQUEST")]
     [InlineData("/accounts/startBattle", """{ "battleId": 3, "unitIds": [null] }""", "BAD_REQUEST")]
-    [InlineData("/accounts/unit/update/batch", """{ "units": [null] }""", "BAD_REQUEST")]
+    [InlineData("/accounts/castle/startBattle", """{ "listUnitHp": [null] }""", "BAD_REQUEST")]
     [InlineData(
         "/accounts/endBattle",
         """{ "isVictory": true, "battleId": 3, "battleToken": 1, "unitIds": [7], "aliveUnitIds": [7] }""",
@@ -164,7 +164,7 @@ public sealed class RuleTests : IAsyncLifetime
             "/accounts/endBattle",
             "/accounts/unitLevelUp",
             "/accounts/editTeam",
-            "/accounts/unit/update/batch",
+            "/accounts/castle/startBattle",
             "/accounts/equipGear",
             "/accounts/collectIdleRewards",
             "/api/profile/update",
