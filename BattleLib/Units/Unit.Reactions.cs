@@ -6,13 +6,16 @@ public partial class Unit
     /// An effect whose own reaction makes it react again would never end.
     const int MostReactions = 100;
 
+    /// Effects may outlast their holder's fall, but who lies on the ground strikes nobody.
+    bool CannotAnswer => attachedSkillEffects.Count == 0 || IsDead();
+
     public List<LinkedUnitSkillResult>? CheckCounterOnSkillSide(
         UnitSlot sourceSlot,
         UnitActionTargetSide targetSide,
         Few<SkillEffectResult?> effectResults
     )
     {
-        if (attachedSkillEffects.Count == 0)
+        if (CannotAnswer)
             return null;
         List<LinkedUnitSkillResult>? answers = null;
         using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
@@ -24,7 +27,7 @@ public partial class Unit
 
     public List<LinkedUnitSkillResult>? CheckCounterOnEffectType(UnitSlot sourceSlot, SkillEffectType effectType)
     {
-        if (attachedSkillEffects.Count == 0)
+        if (CannotAnswer)
             return null;
         List<LinkedUnitSkillResult>? answers = null;
         using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
@@ -37,7 +40,7 @@ public partial class Unit
     /// Asks each effect again until it has nothing more to answer.
     public List<LinkedUnitSkillResult>? CheckSkillReactions(UnitSlot sourceSlot, SkillType skillType)
     {
-        if (attachedSkillEffects.Count == 0)
+        if (CannotAnswer)
             return null;
         List<LinkedUnitSkillResult>? answers = null;
         using var effects = player.battle.effectWalks.Over(attachedSkillEffects);

@@ -55,6 +55,16 @@ public sealed class BlessingTests
     static readonly string[] everybody = ["dorabel", "wren", "thimble", "dimity"],
         foes = ["dorabel", "wren", "thimble", "dimity"];
 
+    [Fact]
+    public void It_holds_for_the_whole_battle_also_for_whoever_falls_and_comes_back()
+    {
+        var hero = Begin("strength", everybody, foes).GetPlayers()[0].GetUnitSlotList()[0].unit!;
+        var (attack, effects) = (hero.GetTotalStats().attack, hero.GetSkillEffects().Count);
+        hero.AddHp(-100_000);
+        hero.AddHp(1);
+        Assert.Equal((attack, effects), (hero.GetTotalStats().attack, hero.GetSkillEffects().Count));
+    }
+
     /// Attack and health as the battle begins, in percent of what they are without the blessing: of Dorabel, a Defender and Royal; Wren, an Attacker and
     /// Outlander; Thimble, a Monster; Dimity, a Support; and of the enemies. Then the energy.
     [Theory]

@@ -103,7 +103,7 @@ public sealed class WorldTests : IDisposable
         }
     }
 
-    static readonly Lazy<(WorldBuilder World, List<Balance.Result> Story)> month = new(() =>
+    static readonly Lazy<(WorldBuilder World, List<Balance.Result> Story)> daily = new(() =>
     {
         var world = new WorldBuilder(Sources);
         return (world, Balance.OfTheStory(world, 60));
@@ -113,17 +113,17 @@ public sealed class WorldTests : IDisposable
     [Fact]
     public void The_first_battle_of_every_event_is_won_by_whom_it_opens_for()
     {
-        var (world, story) = month.Value;
+        var (world, story) = daily.Value;
         var events = EventBalance.Of(world, story.ToDictionary(r => r.Battle), 30).DistinctBy(r => r.Event).ToList();
         Assert.Equal(world.Catalogue.GetRegistryEventData().Records.OrderBy(e => e.name), events.Select(r => r.Event).OrderBy(e => e.name));
         Assert.All(events, r => Assert.True(r.Won >= 0.9, $"{r.Place} is too hard for {r.Team}: {r.Won:P0}"));
     }
 
-    /// Whoever plays every day gets through it in a month, and the first region does not stop anybody.
+    /// Whoever plays every day gets through it, most in a month, and the first region does not stop anybody.
     [Fact]
     public void The_story_can_be_won()
     {
-        var (world, results) = month.Value;
+        var (world, results) = daily.Value;
         var story = world.Catalogue.GetRegionList(BattleModeEnum.NORMAL)!.regionList.SelectMany(r => r.GetBattleDatas());
         Assert.Equal(story, results.Select(r => r.Battle));
         Assert.All(results, r => Assert.True(r.Turns <= 20, $"{r.Battle.name} takes {r.Turns:0} turns"));

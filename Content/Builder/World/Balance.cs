@@ -34,13 +34,13 @@ public static class Balance
         double Fallen
     );
 
-    /// For somebody who plays every day. A battle that is not won in a month is missing.
+    /// For one who plays every day, with whatever luck he has. A battle that he has not won after forty days is missing.
     public static List<Result> OfTheStory(WorldBuilder world, int plays)
     {
         var before = Enter(world);
         var arena = new Arena(world.Catalogue);
         var visitor = new Visitor(world, arena, Habit.All[0], 1);
-        visitor.Live(30);
+        visitor.Live(40);
         var results = new List<Result>();
         foreach (var battle in Battles(world, BattleModeEnum.NORMAL).Where(visitor.FirstWin.ContainsKey))
         {

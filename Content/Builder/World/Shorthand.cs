@@ -1,4 +1,5 @@
 using System.Globalization;
+using BattleLib;
 
 namespace Tarnwick.Content.Builder.World;
 
@@ -109,21 +110,22 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
         }
     }
 
-    /// Passive skills and blessings hold for the whole battle, cannot be taken away, and make no fuss about it.
-    static Node AsLasting(Node usual, string category) =>
-        Node.Object(
+    /// Passive skills and blessings hold for the whole battle, also for somebody who falls and comes back. They cannot be taken away,
+    /// and make no fuss about it.
+    static Node AsLasting(Node usual, string category)
+    {
+        var lasting = Node.Object(
             usual.Line,
-            usual
-                .Fields!.Where(f => f.Name != "fx")
-                .Select(f =>
-                    f.Name switch
-                    {
-                        "category" => (f.Name, Node.Of(f.Value.Line, category)),
-                        "duration" when f.Value.Text != "#" => (f.Name, Node.Of(f.Value.Line, 999)),
-                        _ => f,
-                    }
-                )
+            usual.Fields!.Where(f => f.Name != "fx").Select(f => f.Name == "category" ? (f.Name, Node.Of(f.Value.Line, category)) : f)
         );
+        if (usual["duration"] is not { Text: not "#" })
+            return lasting;
+        lasting.Take("duration");
+        lasting.Add("duration", Node.Of(usual.Line, 999));
+        var flags = lasting.Take("flags") is { } others ? $"{others.Text}, " : "";
+        lasting.Add("flags", Node.Of(usual.Line, flags + nameof(SkillEffectFlags.KeepAfterDeath)));
+        return lasting;
+    }
 
     Node WriteOutEffect(Node written, string? category)
     {
