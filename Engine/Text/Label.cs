@@ -221,6 +221,16 @@ public class Label : Graphic, ILayoutElement, ICaretText
         }
     }
 
+    /// The size of the letters after they have shrunk to fit, and how much room the text takes with them.
+    public (float Letters, Vector2 Room) Fitted
+    {
+        get
+        {
+            var room = Built().Size;
+            return (builtSize, room);
+        }
+    }
+
     /// The size of the text in a column of some width; 0 for as wide as it wants.
     public Vector2 Measure(float width = 0)
     {

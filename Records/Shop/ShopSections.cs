@@ -66,6 +66,7 @@ public sealed class TabShopData : DataAsset
     }
 
     public string nameLoca = "";
+    public AssetReference? icon;
 
     /// Instead of locked.
     public bool hide;

@@ -20,6 +20,7 @@ sealed class Player(GameWindow window, Session session)
 
     public const string Help = """
         Play SCRIPT|- [--data FOLDER] [--content FOLDER] [--size 1600x900]
+        With LANG=fr_FR.UTF-8 before it the game speaks French; the scripts need not.
 
         A script has one order a line:
           enter             from the title to the home screen, as if the first steps had been made
@@ -37,7 +38,7 @@ sealed class Player(GameWindow window, Session session)
           type WORDS
           wait SECONDS
           picture FILE      writes what the window shows
-          shapes NAME       the same in a wide, a usual and a narrow window: NAME-wide.png and so on
+          shapes NAME       the same in a wide, a large, a usual and a narrow window: NAME-wide.png and so on
           begin NAME        new accounts begin with what the content names so, such as "demo"
           later HOURS       the server's clock goes forward, and the game hears of it
           day 2027-01-04    the server's clock stands at noon of that day; before "enter"
@@ -68,6 +69,7 @@ sealed class Player(GameWindow window, Session session)
           walk SEED COUNT   presses at random while the server makes trouble; the way home must always be found
           draw              draws each frame from now on, as the program does: only so the memory that "cost" tells is true
           texts             prints what can be read
+          small             prints the texts that are hard to read in a window of 720 lines, or larger than their place
           tree NAME         prints the objects below the first one with that name
         """;
 
@@ -132,14 +134,14 @@ sealed class Player(GameWindow window, Session session)
                 new Evening(robot).ComeHome();
                 break;
             case "for":
-                robot.Listen(() => robot.Sees(rest), 120);
+                robot.Listen(() => robot.Sees(Spoken(rest)), 120);
                 break;
             case "press":
-                robot.WaitFor(rest).Press(rest);
+                robot.WaitUntil(() => robot.Sees(Spoken(rest))).Press(Spoken(rest));
                 break;
             case "try":
-                if (robot.Sees(rest))
-                    robot.Press(rest);
+                if (robot.Sees(Spoken(rest)))
+                    robot.Press(Spoken(rest));
                 break;
             case "tap":
                 robot.Press(Point(0));
@@ -170,7 +172,9 @@ sealed class Player(GameWindow window, Session session)
                 break;
             case "shapes":
                 var (width, height) = ((int)Screen.Size.X, (int)Screen.Size.Y);
-                foreach (var (shape, x, y) in new[] { ("wide", 2560, 1080), ("usual", 1280, 720), ("narrow", 1024, 768) })
+                foreach (
+                    var (shape, x, y) in new[] { ("wide", 2560, 1080), ("large", 1920, 1080), ("usual", 1280, 720), ("narrow", 1024, 768) }
+                )
                 {
                     GameWindow.Resize(x, y);
                     robot.Wait(0.1f);
@@ -292,6 +296,9 @@ sealed class Player(GameWindow window, Session session)
             case "texts":
                 Console.WriteLine(string.Join('\n', robot.Texts));
                 break;
+            case "small":
+                TellSmallTexts();
+                break;
             case "tree":
                 if (World.Find(rest) is { } o)
                     Tell(o, 0);
@@ -300,6 +307,15 @@ sealed class Player(GameWindow window, Session session)
                 throw new FormatException("There is no such order");
         }
     }
+
+    Dictionary<string, string>? english;
+
+    /// Scripts are written in English; where the game speaks another language, its words for the same are meant.
+    string Spoken(string words) =>
+        TextProvider.instance is { CurrentKey: not "en" } texts
+        && (english ??= TextProvider.CatalogueLoca()?.GetIdsTable("en")) is { } table
+            ? table.Where(t => t.Value == words).Select(t => texts.Translate(t.Key)).FirstOrDefault(robot.Sees) ?? words
+            : words;
 
     void Enter()
     {
@@ -341,6 +357,20 @@ sealed class Player(GameWindow window, Session session)
             Console.WriteLine(
                 $"        frame {i}: game {c.Game:0.0} ms, picture {c.Picture:0.0} ms, drawing {c.Drawing:0.0} ms{(c.Collections > 0 ? ", with the collector" : "")}"
             );
+    }
+
+    void TellSmallTexts()
+    {
+        var legible = robot.Texts.ToHashSet();
+        foreach (var label in World.All<Label>().Where(l => l.IsRunning && legible.Contains(l.Words)))
+        {
+            var rect = label.owner.rect!;
+            var ((letters, room), place) = (label.Fitted, rect.Area.Size);
+            var lines = (rect.LocalToScreen(Vector2.UnitY) - rect.LocalToScreen(Vector2.Zero)).Length() * letters * 720 / Screen.Size.Y;
+            var isLarge = room.X > place.X + 2 || room.Y - letters * 0.3f > place.Y + 2;
+            if (lines < 13.9f || isLarge)
+                Console.WriteLine($"        {(isLarge ? "too large" : "small")} {lines:0.0}: {label.Words.ReplaceLineEndings(" ")}");
+        }
     }
 
     void TellPictures()

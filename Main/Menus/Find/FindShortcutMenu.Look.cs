@@ -12,17 +12,27 @@ public sealed partial class FindShortcutMenu
     [Template("menu/FIND_GEAR")]
     static SceneObject Gear() => Create();
 
+    /// What is sought lies in the light on its podium; the ways to it stand at the right.
     static SceneObject Create()
     {
+        var landscape = SceneryImage.Create(out var country);
+        country.lift = -60;
+        country.Load(new("stages/road"));
         var list = Skin.Scroll(
-            RectTransform.Fill(480, 0, 112, 0),
+            new()
+            {
+                anchorMin = new(1, 0),
+                anchorMax = new(1, 1),
+                offsetMin = new(-1110, 0),
+                offsetMax = new(0, -112),
+            },
             false,
             new Column { spacing = 12, padding = new(16, 20, 8, 32) },
             out var view
         );
-        SceneObject some = Skin.Text(Skin.Words("", 34), Skin.At(60, 560, 380, 140), "FIND_SOME"),
-            none = Skin.Text(Skin.Words("", 40), RectTransform.Fill(520, 120, 200, 200), "FIND_NONE");
-        var picture = LoadedImage.Create(Skin.At(130, 260, 240, 240), out var sought);
+        SceneObject some = Skin.Text(Skin.Words("", 38), Skin.Middle(440, 110, 0, 270), "FIND_SOME"),
+            none = Skin.Text(Skin.Words("", 40), RectTransform.At(Anchor.MiddleRight, -200, 0, 800, 200), "FIND_NONE");
+        var picture = LoadedImage.Create(Skin.Middle(250, 250, 0, -14), out var sought);
         return new(
             "Find",
             RectTransform.Fill(),
@@ -32,14 +42,20 @@ public sealed partial class FindShortcutMenu
                 displayListText = some,
                 noListText = none,
                 soughtImage = sought,
-            },
-            new Piece("backdrop")
+            }
         )
         {
-            Skin.Art("glow", Skin.At(-50, 80, 600, 600)),
-            picture,
+            landscape,
+            Skin.Art("vignette", RectTransform.Fill()),
+            new SceneObject("Stage", RectTransform.Fill(0, 1100))
+            {
+                Skin.Art("rays", Skin.Middle(760, 760, 0, -10)),
+                Skin.Art("glow", Skin.Middle(620, 620, 0, -10)),
+                Skin.Art("podium", Skin.Middle(420, 124, 0, 152)),
+                picture,
+                some,
+            },
             list,
-            some,
             none,
         };
     }

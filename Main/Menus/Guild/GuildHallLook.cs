@@ -4,45 +4,49 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// The guild's hall: a wall, a floor and a fire at which somebody always sits.
+/// A hall of the castle: a wall, a floor and a fire at which somebody always sits.
 static class GuildHallLook
 {
     public static SceneObject Wall() => Skin.Ground("hall-wall");
 
-    static RectTransform Across(float top, float height) =>
+    static RectTransform Across(float edge, float y, float height) =>
         new()
         {
-            anchorMin = new(0, 1),
-            anchorMax = new(1, 1),
-            pivot = new(0, 1),
-            anchoredPosition = new(0, -top),
+            anchorMin = new(0, edge),
+            anchorMax = new(1, edge),
+            pivot = new(0, edge),
+            anchoredPosition = new(0, y),
             sizeDelta = new(0, height),
         };
 
-    /// Everything that stands in the hall but its banner and its notice.
-    public static SceneObject Room()
+    /// Whatever stands on the floor: it keeps to the lower edge of high windows. Places in it are measured as on a screen of 1600 by 900.
+    public static SceneObject Floor(Anchor side, params ReadOnlySpan<SceneObject?> things) =>
+        new SceneObject("Low", RectTransform.At(side, 0, 0, 1600, 900)).With(things);
+
+    /// The hall with its fire and a rug, and those who are there: who it is, where the feet are, how large, and whether somebody looks to the left.
+    public static SceneObject Room(
+        Anchor side,
+        float fire,
+        float rug,
+        params ReadOnlySpan<(string Who, float X, float Y, float Size, bool LooksBack)> company
+    )
     {
-        var room = new SceneObject("Room", RectTransform.Fill())
+        var low = Floor(
+            side,
+            Skin.Art("hall-fire", Skin.At(fire, 432, 270, 220)),
+            Skin.Art("hall-rug", Skin.At(rug, 712, 640, 170)),
+            new SceneObject("Light", Skin.At(fire - 75, 400, 420, 420), new Piece("glow") { raycastTarget = false }, new FireLight())
+        );
+        foreach (var (who, x, y, size, looksBack) in company)
+            low.Add(Skin.Figure(who, Skin.At(x, y, 0, 0), size, looksBack));
+        return new("Room", RectTransform.Fill())
         {
             Wall(),
-            new SceneObject("Floor", Across(630, 270), new Piece("hall-floor") { raycastTarget = false }),
-            new SceneObject("Beam", Across(84, 116), new Piece("hall-beam") { raycastTarget = false }),
-            Skin.Art("hall-fire", Skin.At(361, 432, 270, 220)),
-            Skin.Art("hall-rug", Skin.At(0, 712, 640, 170)),
-            new SceneObject("Light", Skin.At(286, 400, 420, 420), new Piece("glow") { raycastTarget = false }, new FireLight()),
+            new SceneObject("Floor", Across(0, 0, 270), new Piece("hall-floor") { raycastTarget = false }),
+            new SceneObject("Beam", Across(1, -84, 116), new Piece("hall-beam") { raycastTarget = false }),
+            low,
+            Skin.Art("vignette", RectTransform.Fill()),
         };
-        foreach (
-            var (who, x, y, size, looksBack) in (ReadOnlySpan<(string, float, float, float, bool)>)
-                [
-                    ("tuft", 92, 752, 0.94f, false),
-                    ("tilda", 212, 764, 0.8f, false),
-                    ("honk", 338, 762, 0.9f, false),
-                    ("blot", 556, 762, 0.96f, true),
-                ]
-        )
-            room.Add(Skin.Figure(who, Skin.At(x, y, 0, 0), size, looksBack));
-        room.Add(Skin.Art("vignette", RectTransform.Fill()));
-        return room;
     }
 
     /// A pencil for who may change what it sits on.

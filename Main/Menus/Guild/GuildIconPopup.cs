@@ -33,6 +33,8 @@ public sealed class GuildIconPopup : BasePopup
         base.Init(navigationData);
         var record = (GuildIconPopupData)navigationData;
         (library, onConfirm, icon) = (GameDataManager.Current!.GuildIcons, record.callback, new(record.icon));
+        if (record.icon == null && library.colors.Count > 0)
+            icon.color = library.colors[0];
         InitColors();
         frontSelector.Init(library.fronts, icon.front, (front, _) =>
         {

@@ -99,14 +99,24 @@ public sealed class GuildMemberPanel : PlayerListItem
             new SceneObject("Infos", RectTransform.Fill(), infos, rolesLook, seenLook)
             {
                 portrait,
-                new SceneObject("Name", Skin.At(124, 12, width - 520, 46), name),
+                new SceneObject(
+                    "Name",
+                    new RectTransform
+                    {
+                        anchorMin = new(0, 1),
+                        anchorMax = new(1, 1),
+                        offsetMin = new(124, -58),
+                        offsetMax = new(-396, -12),
+                    },
+                    name
+                ),
                 signHolder,
                 new SceneObject("Role", place, role),
-                Skin.Art("stats/Power", Skin.At(width - 387, 29, 46, 46)),
-                new SceneObject("Power", Skin.At(width - 334, 29, 130, 46), power),
-                new SceneObject("Rim", Skin.At(width - 196, 42, 22, 22), new RoundImage { color = Skin.Outline, raycastTarget = false }),
-                new SceneObject("Light", Skin.At(width - 192, 46, 14, 14), light),
-                new SceneObject("Seen", Skin.At(width - 164, 33, 150, 40), seen),
+                Skin.Art("stats/Power", Skin.AtRight(341, 29, 46, 46)),
+                new SceneObject("Power", Skin.AtRight(204, 29, 130, 46), power),
+                new SceneObject("Rim", Skin.AtRight(174, 42, 22, 22), new RoundImage { color = Skin.Outline, raycastTarget = false }),
+                new SceneObject("Light", Skin.AtRight(178, 46, 14, 14), light),
+                new SceneObject("Seen", Skin.AtRight(14, 33, 150, 40), seen),
             },
         }.Add(row);
         return row;

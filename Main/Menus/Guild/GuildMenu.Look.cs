@@ -13,6 +13,15 @@ public sealed partial class GuildMenu
         return Skin.Recess(icon, words, rect);
     }
 
+    static RectTransform Across(float y, float height, float edge) =>
+        new()
+        {
+            anchorMin = new(0, 1),
+            anchorMax = new(1, 1),
+            offsetMin = new(edge, -y - height),
+            offsetMax = new(-edge, -y),
+        };
+
     [Template("menu/GUILD_HALL_MENU")]
     static SceneObject Create()
     {
@@ -27,28 +36,28 @@ public sealed partial class GuildMenu
         SceneObject renaming = GuildHallLook.Pencil(340, 436, OpenRename),
             painting = GuildHallLook.Pencil(330, 160, OpenIcon);
         var list = Skin.Scroll(
-            Skin.At(24, 112, 888, 550),
+            RectTransform.Fill(24, 24, 112, 20),
             false,
-            new Column { spacing = 7, childAlignment = Anchor.UpperCenter },
+            new Column
+            {
+                spacing = 7,
+                padding = new(16, 16, 0, 0),
+                stretchAcross = true,
+            },
             out var scroll
         );
-        var members = new SceneObject(
-            "Members",
-            new RectTransform
-            {
-                anchorMin = new(0.5f, 0),
-                anchorMax = new(0.5f, 1),
-                sizeDelta = new(936, 0),
-            }
-        )
+        var members = new SceneObject("Members", RectTransform.Fill())
         {
-            Fact("sign-copy", Skin.At(40, 36, 208, 66), 34, out var id),
-            Skin.Area("Copy", Skin.At(40, 36, 208, 66), () => menu.overviewPanel.CopyGuildId()),
-            Fact("menus/Heroes", Skin.At(256, 36, 208, 66), 34, out count),
-            Fact("stats/Power", Skin.At(472, 36, 208, 66), 34, out var power),
-            new SceneObject("Level", Skin.At(688, 36, 208, 66), new Piece("panel-inset") { raycastTarget = false })
+            new SceneObject("Facts", Across(36, 66, 40), new Row { spacing = 8, stretchAlong = true })
             {
-                new SceneObject("Words", RectTransform.Fill(10, 10), level),
+                Fact("sign-copy", Skin.Middle(208, 66), 34, out var id)
+                    .With(Skin.Area("Copy", RectTransform.Fill(), () => menu.overviewPanel.CopyGuildId())),
+                Fact("menus/Heroes", Skin.Middle(208, 66), 34, out count),
+                Fact("stats/Power", Skin.Middle(208, 66), 34, out var power),
+                new SceneObject("Level", Skin.Middle(208, 66), new Piece("panel-inset") { raycastTarget = false })
+                {
+                    new SceneObject("Words", RectTransform.Fill(10, 10), level),
+                },
             },
             list,
         };
@@ -67,7 +76,15 @@ public sealed partial class GuildMenu
         var row = new SceneObject("Tabs", Skin.At(42, -80, 700, 100), new Row { spacing = 12 });
         var hall = new SceneObject("Hall", RectTransform.Fill(), profile)
         {
-            GuildHallLook.Room(),
+            GuildHallLook.Room(
+                Anchor.LowerLeft,
+                361,
+                0,
+                ("tuft", 92, 752, 0.94f, false),
+                ("tilda", 212, 764, 0.8f, false),
+                ("honk", 338, 762, 0.9f, false),
+                ("blot", 556, 762, 0.96f, true)
+            ),
             banner,
             Skin.Art("ribbon-blue", Skin.At(20, 430, 348, 106)),
             new SceneObject("Name", Skin.At(76, 446, 236, 52), name),
@@ -76,8 +93,8 @@ public sealed partial class GuildMenu
             new SceneObject("Notice", Skin.At(402, 212, 196, 180), notice),
             painting,
             renaming,
-            Skin.Button("GUILD_MANAGE", Tone.Blue, OpenManage, Skin.At(24, 782, 226, 98), 34, "sign-settings"),
-            Skin.Button("LEADERBOARDS", Tone.Blue, OpenLeaderboards, Skin.At(262, 782, 362, 98), 34, "menus/Leaderboard"),
+            Skin.Button("GUILD_MANAGE", Tone.Blue, OpenManage, Skin.AtBottom(24, 20, 226, 98), 34, "sign-settings"),
+            Skin.Button("LEADERBOARDS", Tone.Blue, OpenLeaderboards, Skin.AtBottom(262, 20, 362, 98), 34, "menus/Leaderboard"),
             new SceneObject(
                 "Page",
                 new RectTransform

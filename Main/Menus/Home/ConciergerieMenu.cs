@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Guild;
 using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -56,15 +57,15 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
     {
         var door = new SceneObject(
             key,
-            Skin.Middle(280, 330),
+            Skin.Middle(280, 316),
             new Piece("panel-paper"),
             new Button(() => MenuLoader.BasicMenuOpen(room)),
             new GenericButtonSFX(GenericButtonSfxEnum.Open)
         )
         {
             Skin.Art("glow", Skin.At(20, 10, 240, 240)),
-            new SceneObject("Icon", Skin.At(60, 46, 160, 160), new Piece(icon) { raycastTarget = false, preserveAspect = true }),
-            Skin.Text(Skin.Print("", 34, smallest: 22), Skin.At(16, 232, 248, 76), key),
+            new SceneObject("Icon", Skin.At(60, 40, 160, 160), new Piece(icon) { raycastTarget = false, preserveAspect = true }),
+            Skin.Text(Skin.Print("", 34, smallest: 22), Skin.At(16, 220, 248, 76), key),
         };
         if (rule != null)
             door.Add(
@@ -80,16 +81,32 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
         return door;
     }
 
+    /// The doors hang in the hall, and those who keep the house stand below.
     [Template("menu/CONCIERGERIE")]
     static SceneObject Create() =>
-        new("Gatehouse", RectTransform.Fill(), new ConciergerieMenu(), new Piece("backdrop"))
+        new("Gatehouse", RectTransform.Fill(), new ConciergerieMenu())
         {
+            GuildHallLook.Room(
+                Anchor.LowerCenter,
+                665,
+                480,
+                ("jamb", 330, 800, 0.9f, false),
+                ("thimble", 600, 820, 0.9f, false),
+                ("honk", 1030, 820, 0.95f, true),
+                ("tad", 1280, 800, 0.9f, true)
+            ),
             new SceneObject(
                 "Doors",
-                Skin.Middle(1560, 700, 0, 50),
+                new RectTransform
+                {
+                    anchorMin = new(0.5f, 0),
+                    anchorMax = new(0.5f, 1),
+                    offsetMin = new(-780, 456),
+                    offsetMax = new(780, -108),
+                },
                 new GridLayout
                 {
-                    cellSize = new(280, 330),
+                    cellSize = new(280, 316),
                     spacing = new(28, 24),
                     childAlignment = Anchor.MiddleCenter,
                 }

@@ -71,41 +71,39 @@ public sealed partial class Homepage
             Mode(home, ScreenType.CASTLE, BattleModeEnum.CASTLE, 0).Called(ScreenPart.CastleButton),
             Mode(home, ScreenType.MIRROR, BattleModeEnum.MIRROR, 1),
             Mode(home, ScreenType.MAGIC_BEAN, BattleModeEnum.MAGIC_BEAN, 2),
-            UIShopShortcut.Create(Skin.At(24, 520, 120, 116)),
             Events(home),
             idle,
-            Skin.Tile("menus/Heroes", "HEADER_HEROES", OnHeroesButton, Skin.AtBottom(240, 20, 120, 116))
-                .With(
-                    Badge.Create(
-                        RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0),
-                        new ButtonBadge
-                        {
-                            badge = new() { updater = new HeroesBadgeUpdater() },
-                            notifs = HeroesBadgeUpdater.News,
-                        }
+            new SceneObject("Menus", Skin.AtBottom(240, 20, 700, 116), new Row { spacing = 16 })
+            {
+                UIShopShortcut.Create(Skin.Middle(120, 116)),
+                Skin.Tile("menus/Heroes", "HEADER_HEROES", OnHeroesButton, Skin.Middle(120, 116))
+                    .With(
+                        Badge.Create(
+                            RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0),
+                            new ButtonBadge
+                            {
+                                badge = new() { updater = new HeroesBadgeUpdater() },
+                                notifs = HeroesBadgeUpdater.News,
+                            }
+                        )
                     )
-                )
-                .Called(ScreenPart.HeroesButton),
-            Skin.Tile("menus/Shop", "SHOP_TITLE", MenuShop.Open, Skin.AtBottom(376, 20, 120, 116))
-                .With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), new ShopBadge()))
-                .Called(ScreenPart.ShopButton),
-            Skin.Tile(
-                    "menus/Missions",
-                    "MISSIONS_TITLE",
-                    () => MenuLoader.BasicMenuOpen(ScreenType.MISSIONS),
-                    Skin.AtBottom(512, 20, 120, 116)
-                )
-                .With(
-                    Badge.Create(
-                        RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0),
-                        new ButtonBadge
-                        {
-                            badge = new() { updater = new MissionBadgeUpdater() },
-                            notifs = MissionBadgeUpdater.News,
-                        }
-                    )
-                ),
-            ConciergerieMenu.Tile(Skin.AtBottom(648, 20, 132, 116)),
+                    .Called(ScreenPart.HeroesButton),
+                Skin.Tile("menus/Shop", "SHOP_TITLE", MenuShop.Open, Skin.Middle(120, 116))
+                    .With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), new ShopBadge()))
+                    .Called(ScreenPart.ShopButton),
+                Skin.Tile("menus/Missions", "MISSIONS_TITLE", () => MenuLoader.BasicMenuOpen(ScreenType.MISSIONS), Skin.Middle(120, 116))
+                    .With(
+                        Badge.Create(
+                            RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0),
+                            new ButtonBadge
+                            {
+                                badge = new() { updater = new MissionBadgeUpdater() },
+                                notifs = MissionBadgeUpdater.News,
+                            }
+                        )
+                    ),
+                ConciergerieMenu.Tile(Skin.Middle(132, 116)),
+            },
             new SceneObject("Battle", Skin.AtBottomRight(24, 20, 368, 198))
             {
                 Skin.Art("panel-glass", Skin.At(0, 0, 368, 66)),

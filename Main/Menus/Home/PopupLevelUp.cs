@@ -57,7 +57,7 @@ public sealed class PopupLevelUp : PopupResultRewards
     static SceneObject Create()
     {
         var anim = new UIRewardAnimationController();
-        var words = Skin.Words("", 60);
+        var words = Skin.Words("", 60, wrap: false, smallest: 36);
         var list = Cells(Skin.Middle(1060, 196, 0, 96), out var scroll);
         var popup = new PopupLevelUp
         {

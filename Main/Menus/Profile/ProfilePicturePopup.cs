@@ -165,8 +165,8 @@ public sealed class ProfilePictureButton : PlayerPicture
     public static ProfilePictureButton Create()
     {
         ProfilePictureButton made = null!;
-        Label words = Skin.Words("", 26, smallest: 16),
-            goal = Skin.Words("", 34);
+        Label words = Skin.Words("", 26, smallest: 18),
+            goal = Skin.Words("", 34, smallest: 20);
         var (face, frame) = (new Icon { raycastTarget = false }, new Piece("picture") { raycastTarget = false });
         SceneObject chosen = Skin.Art("badge-ok", Skin.At(206, 200, 60, 60)),
             shade =

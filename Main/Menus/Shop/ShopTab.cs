@@ -12,6 +12,7 @@ public sealed class ShopTab : Tab
     static readonly Notification.Type[] changes = [Notification.Type.SHOP_DONE, Notification.Type.PROMO_PURCHASED_UPDATE];
 
     public required TextBadge badge;
+    public required LoadedImage picture;
 
     readonly HashSet<ShopData> free = [],
         newShop = [];
@@ -23,6 +24,7 @@ public sealed class ShopTab : Tab
 
     public void InitData(TabShopData data)
     {
+        picture.LoadIcon(data.icon);
         foreach (var section in data.sections.Where(s => s.IsAvailable() && s.prefab != null))
         foreach (var offer in section.shopDatas)
         {
@@ -110,6 +112,7 @@ public sealed class ShopTab : Tab
                 },
             };
         var badge = new TextBadge { states = [Says(""), Says("BADGE_FREE"), Says("BADGE_NEW")] };
+        var icon = LoadedImage.Create(RectTransform.At(Anchor.MiddleLeft, 14, 4, 60, 60), out var picture);
         var (bg, button) = (new Piece("panel-dusk"), new Button { isSoft = false });
         var tab = new ShopTab
         {
@@ -117,10 +120,12 @@ public sealed class ShopTab : Tab
             bg = bg,
             button = button,
             badge = badge,
+            picture = picture,
         };
         _ = new SceneObject("Tab", Skin.Middle(250, 98), bg, button, new GenericButtonSFX(GenericButtonSfxEnum.Select), badge, tab)
         {
-            new SceneObject("Title", RectTransform.Fill(16, 16, 4, 12), words),
+            icon,
+            new SceneObject("Title", RectTransform.Fill(76, 12, 4, 12), words),
             sign,
         };
         return tab;

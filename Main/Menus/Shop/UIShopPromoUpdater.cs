@@ -46,8 +46,8 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
         uiItem.Mark(firstLook ? "BADGE_NEW" : null);
         if (uiItem.uiTimer.Container is { rect: { } place } clock)
         {
-            // Below the mark, where there is one.
-            place.anchoredPosition = new(-16, firstLook ? -88 : -26);
+            // Beside the mark, where there is one.
+            (place.anchoredPosition, place.sizeDelta) = (new(firstLook ? -8 : -16, -26), new(firstLook ? 108 : 150, 50));
             clock.SetActive(true);
         }
         uiItem.InvokeUpdateTimer();

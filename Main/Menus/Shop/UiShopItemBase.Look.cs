@@ -15,11 +15,18 @@ public sealed partial class UiShopItemBase
     public void Picture(ShopData offer)
     {
         frame.Name = UIRarity.FrameOf(offer.rarity);
-        if (offer.scope != ShopData.Scope.GACHA || !offer.GetRates().Any() && offer.numDrops == 1)
+        if (offer.scope != ShopData.Scope.GACHA)
         {
             if (offer.rarity >= Rarity.RARE)
                 picture.Add(Skin.Art("rays", Skin.Middle(420, 420)));
             picture.Add(Skin.Art("glow", Skin.Middle(300, 300)));
+            // Whoever comes along comes in person.
+            if (offer.GetIcon()?.Key.Split('/') is ["card", var hero])
+            {
+                picture.Add(Skin.Art("ground-shadow", Skin.Middle(150, 34, 0, 108)));
+                picture.Add(Skin.Figure(hero, Skin.Middle(0, 0, 0, 108), 0.72f));
+                return;
+            }
             picture.Add(LoadedImage.Create(Skin.Middle(190, 190), out var icon));
             icon.LoadIcon(offer.GetIcon());
             return;

@@ -54,8 +54,9 @@ public sealed partial class ProfanityCheck : Component
         Cancel(Ask);
         Show(null);
         onCheck?.Invoke(false);
+        // Nobody has done anything wrong who has not written yet.
         if (text.Length < min || text == last)
-            Show(error);
+            Show(text.Length == 0 ? null : error);
         else if (text.Length == 0)
         {
             onCheck?.Invoke(true);

@@ -20,6 +20,7 @@ public static class TextInput
         (typed.typeface, hint.typeface) = (Font.Text, Font.Text);
         // Whatever is written shows as it is written.
         typed.richText = false;
+        hint.smallestSize = size * 0.6f;
         if (multiline)
             (typed.vertical, hint.vertical) = (VerticalAlignment.Top, VerticalAlignment.Top);
         input = new()

@@ -45,7 +45,10 @@ static class RegionLook
             before,
             after,
             land,
-            new SceneObject("Title", new Canvas { mode = CanvasMode.World, takesPresses = false }) { localScale = new(0.01f) }
+            new SceneObject("Title", new Canvas { mode = CanvasMode.World, takesPresses = false }, new LandTitle(title, region, at.X))
+            {
+                localScale = new(0.01f),
+            }
                 .At(at.X, at.Y, label)
                 .With(new SceneObject("Name", RectTransform.At(0, 0, 700, 70), title)),
         };

@@ -74,15 +74,15 @@ public sealed class MenuGachaRatesDetails : BaseMenu
         }
     }
 
-    static SceneObject Heading(string key) => Skin.Text(Skin.Sentence(TextProvider.GetText(key), 30), Skin.Middle(500, 44));
+    static SceneObject Heading(string key) => Skin.Text(Skin.Sentence(TextProvider.GetText(key), 30), Skin.Middle(500, 40));
 
     static SceneObject Line(string name, string share) =>
-        new("Line", Skin.Middle(504, 84), new Piece("panel-inset") { raycastTarget = false })
+        new("Line", Skin.Middle(504, 78), new Piece("panel-inset") { raycastTarget = false })
         {
-            Skin.Text(Skin.Words(name, 36, wrap: false, smallest: 20, align: HorizontalAlignment.Left), Skin.At(28, 14, 310, 56)),
+            Skin.Text(Skin.Print(name, 36, wrap: false, smallest: 20, align: HorizontalAlignment.Left), Skin.At(28, 11, 310, 56)),
             Skin.Text(
                 Skin.Print(share, 46, Color.Hex("#C9457C"), wrap: false, align: HorizontalAlignment.Right),
-                Skin.At(340, 14, 140, 56)
+                Skin.At(340, 11, 140, 56)
             ),
         };
 
@@ -99,7 +99,7 @@ public sealed class MenuGachaRatesDetails : BaseMenu
             new SceneObject("Frame", Skin.At(8, 4, 84, 84), frame),
             face,
             Skin.Text(
-                Skin.Words($"{rate.quantity} x {hero.GetNameLoca()}", 30, wrap: false, smallest: 18, align: HorizontalAlignment.Left),
+                Skin.Print($"{rate.quantity} x {hero.GetNameLoca()}", 30, wrap: false, smallest: 18, align: HorizontalAlignment.Left),
                 Skin.At(106, 8, 300, 42)
             ),
             Skin.Text(Skin.Print(share, 30, Color.Hex("#C9457C"), wrap: false, align: HorizontalAlignment.Left), Skin.At(106, 46, 300, 40)),
@@ -109,12 +109,12 @@ public sealed class MenuGachaRatesDetails : BaseMenu
     [Template("menu/GACHA_RATES_DETAILS")]
     static SceneObject Create()
     {
-        Label title = Skin.Words("", 54, wrap: false, smallest: 30),
+        Label title = Skin.Print("", 54, wrap: false, smallest: 30),
             description = Skin.Sentence("", 28, smallest: 20);
         var groups = Skin.Scroll(
-            Skin.At(40, 150, 520, 310),
+            Skin.At(40, 142, 520, 312),
             false,
-            new Column { spacing = 10, childAlignment = Anchor.UpperCenter },
+            new Column { spacing = 8, childAlignment = Anchor.UpperCenter },
             out var left
         );
         var heroes = Skin.Scroll(

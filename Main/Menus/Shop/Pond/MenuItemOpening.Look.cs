@@ -11,8 +11,8 @@ public sealed partial class MenuItemOpening
     [Template("menu/ITEM_OPENING")]
     static SceneObject Create()
     {
-        Label name = Skin.Words("", 52, wrap: false, smallest: 30, align: HorizontalAlignment.Left),
-            sentence = Skin.Sentence("", 23, smallest: 16, align: HorizontalAlignment.Left),
+        Label name = Skin.Print("", 52, wrap: false, smallest: 30, align: HorizontalAlignment.Left),
+            sentence = Skin.Sentence("", 25, smallest: 18, align: HorizontalAlignment.Left),
             count = Skin.Words("", 44, wrap: false, align: HorizontalAlignment.Right);
         var water = PondLook.Water(out var pond);
         var reeds = PondLook.Reeds(out var before);
@@ -29,8 +29,8 @@ public sealed partial class MenuItemOpening
             new SceneObject("Frame", Skin.At(44, 36, 158, 158), frame),
             shard,
             new SceneObject("Count", Skin.At(60, 146, 140, 52), count),
-            new SceneObject("Name", Skin.At(226, 20, 450, 56), name),
-            new SceneObject("Sentence", Skin.At(226, 78, 700, 58), sentence),
+            new SceneObject("Name", Skin.At(226, 22, 450, 52), name),
+            new SceneObject("Sentence", Skin.At(226, 76, 710, 70), sentence),
             UIStarContainer.Create(Skin.At(694, 34, 240, 48), 44, out var stars),
             ShardProgressBar.Create(Skin.At(250, 154, 682, 44), stars, out var gauge),
         };

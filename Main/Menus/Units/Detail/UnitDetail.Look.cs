@@ -7,7 +7,8 @@ namespace Tarnwick.Main.Menus.Units;
 public sealed partial class UnitDetail
 {
     /// The page with everything that grows, at the right.
-    const float page = 728;
+    const float page = 728,
+        skillsWidth = 640;
 
     [Template("menu/UNIT_DETAIL")]
     static SceneObject Create()
@@ -57,7 +58,7 @@ public sealed partial class UnitDetail
         stage.Add(gears.owner);
         stage.Add(front);
 
-        var skills = new SceneObject("Skills", Skin.At(44, 516, 640, 222), new Row { childAlignment = Anchor.UpperLeft });
+        var skills = Skin.Scroll(Skin.At(44, 516, skillsWidth, 222), true, new Row { childAlignment = Anchor.UpperLeft }, out var row);
         var grow = UnitLevelUp.Create(out var levels);
         var introduction = Skin.Sentence("", 32, smallest: 22);
         var stars = UnitEvolution.Create(() => made.OnStarLevelUpButtonClick(), out var evolution);
@@ -74,7 +75,7 @@ public sealed partial class UnitDetail
         };
         made = new()
         {
-            skillsContainer = skills,
+            skillsContainer = row.content.owner,
             frontUnitViewer = front,
             backgroundUnitViewer = back,
             unitPortrait = portrait,

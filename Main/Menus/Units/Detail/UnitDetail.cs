@@ -160,7 +160,8 @@ public sealed partial class UnitDetail : BaseMenu
         for (var j = i + 1; j < slots.Count; j++)
             if (slots[j].Levels[0] < slots[i].Levels[0])
                 (slots[i], slots[j]) = (slots[j], slots[i]);
-        var width = Math.Min(128, skillsContainer.rect!.Size.X / Math.Max(1, slots.Count));
+        // More than six are drawn along; the next one always looks in.
+        var width = slots.Count > 6 ? 98 : Math.Min(128, skillsWidth / Math.Max(1, slots.Count));
         foreach (var slot in slots)
         {
             var icon = UnitDetailSkill.Create(width, ShowUnitSkillDetails);

@@ -87,7 +87,8 @@ public sealed class GearInfobox : UIGear
     void InitRecipe(GearData.GearRecipe made, PlayableUnitConfig hero)
     {
         recipe.SetActive(!made.IsEmpty);
-        nextStep.rect!.anchoredPosition = new(0, made.IsEmpty ? -30 : -266);
+        // The page is as long as what it tells.
+        owner.rect!.sizeDelta = new(880, made.IsEmpty ? 490 : 764);
         foreach (var (i, place) in ingredients.Index())
             if (i >= made.ingredients.Count)
                 place.ChangeState(UISlot.SlotState.HIDDEN);

@@ -72,7 +72,11 @@ public sealed partial class MenuGearOverview
         };
         var action = CostButton.Create("GEAR_CRAFT", Tone.Green, craft, Skin.Middle(440, 120), out var price, 50, 2);
         var words = Skin.Sentence("", 32);
-        var next = new SceneObject("Next step", Skin.Middle(640, 120)) { action, new SceneObject("Words", RectTransform.Fill(), words) };
+        var next = new SceneObject("Next step", RectTransform.At(Anchor.LowerCenter, 0, 56, 640, 120))
+        {
+            action,
+            new SceneObject("Words", RectTransform.Fill(), words),
+        };
         GearInfobox made = null!;
         made = new()
         {
@@ -113,7 +117,7 @@ public sealed partial class MenuGearOverview
         made.buttonStates[(int)SlotState.CRAFT_AVAILABLE] = Step("GEAR_CRAFT", Tone.Green, craft);
         made.buttonStates[(int)SlotState.CANT_CRAFT] = Step("GEAR_CRAFT", Tone.Off, made.OnCantCraftButton);
         box = made;
-        return new("Page", RectTransform.At(Anchor.MiddleLeft, 24, -48, 880, 764), new Piece("panel-page"), made)
+        return new("Page", Skin.At(24, 116, 880, 764), new Piece("panel-page"), made)
         {
             new SceneObject("Piece", Skin.At(50, 50, 220, 220)) { cell },
             new SceneObject("Name", Skin.At(304, 52, 530, 70), name),

@@ -76,7 +76,7 @@ public sealed class MenuNewUnit : BaseMenu
         MenuNewUnit menu = null!;
         var skills = new SceneObject(
             "Skills",
-            Skin.Middle(500, 200, 466, 146),
+            Skin.Middle(500, 222, 466, 148),
             new Row { spacing = 10, childAlignment = Anchor.UpperCenter }
         );
         menu = new() { unitTemple = UnitTemple.Create(), skillsContainer = skills };
@@ -84,9 +84,9 @@ public sealed class MenuNewUnit : BaseMenu
         {
             new SceneObject("Backdrop", RectTransform.Fill(), new Piece("backdrop")),
             menu.unitTemple.owner,
-            new SceneObject("Paper", Skin.Middle(556, 240, 466, 156), new Piece("panel-page") { raycastTarget = false }),
+            new SceneObject("Paper", Skin.Middle(556, 296, 466, 142), new Piece("panel-page") { raycastTarget = false }),
             skills,
-            Skin.Button("BUTTON_OK", Tone.Green, () => menu.Back(), Skin.Middle(540, 120, 466, 354), 64),
+            Skin.Button("BUTTON_OK", Tone.Green, () => menu.Back(), Skin.Middle(540, 116, 466, 368), 64),
         };
     }
 }
@@ -138,8 +138,8 @@ public sealed class UnitTemple : Component
         Label title = Skin.Words("", 46, Color.Hex("#FFE081"), wrap: false, smallest: 28, align: HorizontalAlignment.Left),
             name = Skin.Words("", 130, wrap: false, smallest: 40, align: HorizontalAlignment.Left);
         var glow = new Piece("glow") { raycastTarget = false };
-        var pips = new SceneObject("Rarity", Skin.Middle(540, 62, 466, -283), new Row { spacing = 0, childAlignment = Anchor.MiddleLeft });
-        var signs = ClassTraitList.Create(Skin.Middle(540, 60, 466, 0), 46, true, out var list);
+        var pips = new SceneObject("Rarity", Skin.Middle(540, 62, 466, -338), new Row { spacing = 0, childAlignment = Anchor.MiddleLeft });
+        var signs = ClassTraitList.Create(Skin.Middle(540, 60, 466, -52), 46, true, out var list);
         var figure = UnitViewerImage.Create(Skin.Middle(550, 550, -338, 50), out var viewer);
         var temple = new UnitTemple
         {
@@ -156,8 +156,8 @@ public sealed class UnitTemple : Component
             new SceneObject("Light", Skin.Middle(1000, 1000, -330, -20), glow),
             Storybook.Create(figure),
             pips,
-            new SceneObject("Name", Skin.Middle(540, 150, 466, -176), name),
-            new SceneObject("Title", Skin.Middle(540, 60, 466, -74), title),
+            new SceneObject("Name", Skin.Middle(540, 150, 466, -230), name),
+            new SceneObject("Title", Skin.Middle(540, 60, 466, -126), title),
             signs,
         }.Add(temple);
     }

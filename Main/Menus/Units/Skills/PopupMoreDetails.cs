@@ -38,7 +38,7 @@ public sealed class PopupMoreDetails : BasePopup
         ClassTraitList.AddTraitClass(hero.raceMask, GameDataManager.Current.GetTraitDatas(), signs, visibleTraits);
         foreach (var sign in signs)
         {
-            var row = UIUnitStat.Create(Skin.Middle(380, 122));
+            var row = UIUnitStat.Create(Skin.Middle(468, 122));
             classContainer.Add(row.owner);
             row.Init(TextProvider.GetText(sign.NameKey), null, sign.icon, TextProvider.GetText(sign.DescKey), ModifiedStat.Type.BASIC);
         }
@@ -67,10 +67,10 @@ public sealed class PopupMoreDetails : BasePopup
         Label name = Skin.Words("", 52),
             about = Skin.Sentence("", 28, align: HorizontalAlignment.Left, smallest: 20);
         about.vertical = VerticalAlignment.Top;
-        var classes = new SceneObject("Classes", Skin.At(396, 178, 784, 122), new Row { spacing = 16 });
+        var classes = new SceneObject("Classes", Skin.At(396, 178, 952, 122), new Row { spacing = 16 });
         var stats = Enumerable
             .Range(0, 5)
-            .Select(i => UIUnitStat.Create(Skin.At(396 + i % 2 * 396, 310 + i / 2 * 132, 380, 122)))
+            .Select(i => UIUnitStat.Create(Skin.At(396 + i % 2 * 484, 310 + i / 2 * 132, 468, 122)))
             .ToArray();
         var figure = UnitViewerImage.Create(Skin.At(30, 180, 350, 500), out var viewer);
         var popup = new PopupMoreDetails
@@ -87,11 +87,11 @@ public sealed class PopupMoreDetails : BasePopup
         };
         return new("More", RectTransform.Fill(), popup)
         {
-            Skin.Window("Window", Skin.Middle(1220, 750, 0, 20), name, closes: true)
+            Skin.Window("Window", Skin.Middle(1390, 750, 0, 20), name, closes: true)
                 .With(
                     Skin.Art("podium", Skin.At(44, 560, 330, 98)),
                     figure,
-                    new SceneObject("About", Skin.At(396, 64, 776, 106), about),
+                    new SceneObject("About", Skin.At(396, 64, 944, 106), about),
                     classes
                 )
                 .With([.. stats.Select(s => s.owner)]),

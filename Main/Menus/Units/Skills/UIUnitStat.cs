@@ -37,7 +37,7 @@ public sealed class UIUnitStat : Component
     {
         Label name = Skin.Print("", 32, wrap: false, smallest: 22, align: HorizontalAlignment.Left),
             value = Skin.Print("", 36, Skin.Gain, wrap: false, align: HorizontalAlignment.Right),
-            meaning = Skin.Sentence("", 22, align: HorizontalAlignment.Left, smallest: 16);
+            meaning = Skin.Sentence("", 23, align: HorizontalAlignment.Left, smallest: 18);
         var icon = LoadedImage.Create(RectTransform.At(Anchor.MiddleLeft, 16, 2, 64, 64), out var image);
         var stat = new UIUnitStat
         {
