@@ -98,8 +98,6 @@ public partial class Unit
             skill.currentCooldownValue = recordedSkillsCD.GetValueOrDefault(skill.modelRefId, skill.currentCooldownValue);
     }
 
-    public bool HasForcedAI() => forcedActionAI != null;
-
     public bool IsForcedAITriggered() => forcedActionAI != null && forcedActionAIRandVal < forcedActionAITriggerProba;
 
     public void LockSkillFromAI(SkillType types) => aiLockedSkills |= types;

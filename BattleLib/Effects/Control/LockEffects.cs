@@ -21,7 +21,7 @@ public sealed class SkillEffectFreeze(SkillEffectData data, UnitSlot sender, Uni
     public override bool PreventSkills(SkillType skillType, UnitActionTargetSide skillSide) => !IsFinished() && IsTriggered;
 
     public override float ApplyReceivedDamageModifiersBypassingIgnoreMitigation(float currentValue, float originalValue) =>
-        currentValue < 0 || !IsTriggered ? currentValue : ReceivedValue.AddPercent(currentValue, originalValue, Data.secondaryValue);
+        currentValue < 0 || !IsTriggered ? currentValue : SkillEffectReceived.AddPercent(currentValue, originalValue, Data.secondaryValue);
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectFreeze other ? Absorb(other, remainingTurn < other.remainingTurn) : null;

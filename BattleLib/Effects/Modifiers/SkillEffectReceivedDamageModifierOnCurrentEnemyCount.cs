@@ -2,7 +2,7 @@ namespace BattleLib;
 
 /// Changes received damage once for each enemy that counts: the living, or with `boolValue` the dead. A new count holds from the
 /// next reaction on.
-public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : SkillEffect
+public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : SkillEffectReceived
 {
     readonly Skill? sourceSkill;
     readonly Battle battle;
@@ -15,7 +15,7 @@ public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : Skill
         UnitSlot target,
         UnitSlot? baseSender = null
     )
-        : base(data, sender, target, true, baseSender)
+        : base(data, sender, target, baseSender)
     {
         battle = target.GetPlayer().GetBattle();
         battle.OnAnyUnitDeathEvent += OnAnyUnitDeath;
@@ -40,18 +40,10 @@ public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : Skill
             Count(dead.GetPlayer());
     }
 
-    public override SkillEffectResult? Apply(UnitSlot target) =>
-        Report(Exact.Ceiling(Exact.Widen(finalValue) * currentStep), Data.secondaryValue);
+    protected override int Times => currentStep;
 
     public override float ApplyReceivedDamageModifiers(float currentValue, float originalValue, bool ignoreMitigation) =>
-        ReceivedValue.IsUntouched(Data, currentValue, ignoreMitigation) || !IsTriggered
-            ? currentValue
-            : ReceivedValue.Change(
-                currentValue,
-                originalValue,
-                Exact.Widen(finalValue) * currentStep,
-                Exact.Widen(Data.secondaryValue) * currentStep
-            );
+        Change(currentValue, originalValue, ignoreMitigation);
 
     public override LinkedUnitSkillResult? CheckSkillReactions(UnitSlot sourceUnitSlot, SkillType skillType)
     {
@@ -62,12 +54,4 @@ public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : Skill
         currentStep = nextStep;
         return Notice(sourceSkill);
     }
-
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
-        newEffect is SkillEffectReceivedDamageModifierOnCurrentEnemyCount other
-            ? Absorb(
-                other,
-                remainingTurn < other.remainingTurn || finalValue != other.finalValue || Data.secondaryValue != other.Data.secondaryValue
-            )
-            : null;
 }

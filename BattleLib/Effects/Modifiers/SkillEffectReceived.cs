@@ -1,0 +1,37 @@
+namespace BattleLib;
+
+/// Changes what its holder receives: by a flat part (the final value), and by a share of what the chain began with.
+public abstract class SkillEffectReceived(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender)
+    : SkillEffect(data, sender, target, true, baseSender)
+{
+    /// Both parts count so many times.
+    protected virtual int Times => 1;
+
+    public override SkillEffectResult? Apply(UnitSlot target) =>
+        Report(Exact.Ceiling(Exact.Widen(finalValue) * Times), Data.secondaryValue);
+
+    protected float Change(float currentValue, float originalValue, bool ignoreMitigation)
+    {
+        var isSkipped = ignoreMitigation && (Data.flags & SkillEffectFlags.CannotByPass) == 0;
+        if (currentValue < 0 || isSkipped || !IsTriggered)
+            return currentValue;
+        var flat = Exact.Ceiling(Exact.Widen(finalValue) * Times);
+        var share = Exact.Ceiling(originalValue * Exact.Widen(Data.secondaryValue) * Times);
+        return (float)Math.Max(0, flat + currentValue + share);
+    }
+
+    /// A percentage more or less, but never nothing at all.
+    public static float AddPercent(float currentValue, float originalValue, float percent)
+    {
+        var changed = (float)(Exact.Ceiling(originalValue * Exact.Widen(percent) / 100) + currentValue);
+        return changed <= 0 ? 1 : changed;
+    }
+
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
+        newEffect.GetType() == GetType() && newEffect is SkillEffectReceived other
+            ? Absorb(
+                other,
+                remainingTurn < other.remainingTurn || finalValue != other.finalValue || Data.secondaryValue != other.Data.secondaryValue
+            )
+            : null;
+}
