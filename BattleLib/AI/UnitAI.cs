@@ -14,8 +14,6 @@ public sealed class UnitAI
     /// The content id of the AI, 0 for the default one.
     public void SetReferenceId(int id) => referenceId = id;
 
-    public int GetReferenceId() => referenceId;
-
     /// Skills that only the AI has, each shared by the actions that name it.
     public void SetSharedSkills(List<Skill>? skills) => sharedSkills = skills;
 

@@ -63,8 +63,6 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
 
     public SkillEffectData? GetSkillEffectData() => skillEffectData;
 
-    public int GetRemainingTurn() => remainingTurn;
-
     public UnitSlot? GetTarget() => target;
 
     /// (fixed part + share of a stat) × elements.

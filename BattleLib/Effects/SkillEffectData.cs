@@ -70,21 +70,7 @@ public sealed partial class SkillEffectData(
 
     public int GetDuration() => duration;
 
-    public int GetProbability() => probabilty;
-
-    public object? GetClientRef() => clientRef;
-
-    public Skill? GetLinkedSkill() => linkedSkill;
-
-    public UnitConfig? GetLinkedUnitConfig() => linkedUnitConfig;
-
-    public UnitAI? GetLinkedUnitAI() => linkedUnitAI;
-
     public Blessing? GetParentBlessing() => parentBlessing;
-
-    public bool IsPassive() => isPassive;
-
-    public bool IsBlessing() => isBlessing;
 
     public void SetProbability(int value) => probabilty = value;
 
@@ -101,8 +87,6 @@ public sealed partial class SkillEffectData(
     public void ChangeSecondaryValue(float value) => secondaryValue = value;
 
     public void ForceAsPassive() => isPassive = true;
-
-    public void ForceAsBlessing() => isBlessing = true;
 
     public void NowItsUsed() => isAlreadyUse = true;
 

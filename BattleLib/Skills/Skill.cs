@@ -70,19 +70,11 @@ public sealed partial class Skill
         : skillType == SkillType.ActionB ? UnitActionTargetSide.Self
         : UnitActionTargetSide.Opponent;
 
-    public int GetSkillId() => skillId;
-
-    public int GetCurrentCoolDownValue() => currentCooldownValue;
-
     public object? GetClientReference() => clientRef;
 
     public void SetClientRef(object? value) => clientRef = value;
 
     public Blessing? GetParentBlessing() => parentBlessing;
-
-    public IReadOnlyList<SkillEffectData> GetSkillEffectList() => skillEffectDatas;
-
-    public void SetFlags(SkillInfoFlags value) => flags |= value;
 
     public bool IsFlagSet(SkillInfoFlags value) => (flags & value) != 0;
 

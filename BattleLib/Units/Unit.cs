@@ -97,8 +97,6 @@ public partial class Unit
 
     public UnitConfig GetBaseUnitConfig() => baseUnitConfig;
 
-    public UnitAI? GetBaseUnitAI() => baseUnitAI;
-
     public Unit? GetLastUnitTargeted() => lastTarget;
 
     public uint GetClassMask() => unitConfig.classMask;

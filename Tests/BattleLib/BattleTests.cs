@@ -121,7 +121,7 @@ public sealed class BattleTests
     public void Stuns_come_first_whatever_the_order_of_the_records()
     {
         var skill = Skill(SkillType.ActionA, Effect(Damage), Effect(Stun, hard: 1), Effect(Heal), Effect(Stun, hard: 2));
-        Assert.Equal([(Stun, 1f), (Stun, 2f), (Damage, 0f), (Heal, 0f)], skill.GetSkillEffectList().Select(e => (e.type, e.hardValue)));
+        Assert.Equal([(Stun, 1f), (Stun, 2f), (Damage, 0f), (Heal, 0f)], skill.skillEffectDatas.Select(e => (e.type, e.hardValue)));
     }
 
     [Fact]
@@ -150,7 +150,7 @@ public sealed class BattleTests
         List<Blessing> Blessings(int id) => [.. sides.Select(s => new Blessing(Passive(s, id + (int)s)))];
         var field = new Field([Unit(10)], [Unit(30)]);
         field.battle.ApplyPassivesEffects(out var results, [Blessings(20), Blessings(40)]);
-        Assert.Equal([12, 22, 32, 42, 11, 21, 31, 41, 10, 20, 30, 40, 13, 23, 33, 43], results.Select(r => r.skill!.GetSkillId()));
+        Assert.Equal([12, 22, 32, 42, 11, 21, 31, 41, 10, 20, 30, 40, 13, 23, 33, 43], results.Select(r => r.skill!.skillId));
     }
 
     [Theory]
@@ -211,7 +211,7 @@ public sealed class BattleTests
         var guest = field.L(1);
         Assert.Equal(
             (200, 30, true, 7),
-            (guest.GetCurrentHp(), guest.GetTotalStats().attack, guest.IsSummon(), guest.GetBaseUnitAI()!.GetReferenceId())
+            (guest.GetCurrentHp(), guest.GetTotalStats().attack, guest.IsSummon(), guest.baseUnitAI!.referenceId)
         );
         field.battle.EndTurn(field.left, out _);
         field.battle.StartTurn(out _);
@@ -266,7 +266,7 @@ public sealed class BattleTests
         field.battle.EndTurn(field.left, out _);
         Assert.True(field.L().IsDead());
         Assert.Equal(1, ended);
-        Assert.Equal(1, Assert.Single(field.L().GetSkillEffects()).GetRemainingTurn());
+        Assert.Equal(1, Assert.Single(field.L().GetSkillEffects()).remainingTurn);
     }
 
     [Fact]

@@ -153,7 +153,7 @@ public sealed class EffectTests
         field.Attach(field.L(), Effect(Burn, hard: 5, turns: 2), field.R());
         field.battle.EndTurn(field.left, out _);
         Assert.Equal(89, field.L().GetCurrentHp());
-        Assert.All(field.L().GetSkillEffects(), effect => Assert.Equal(1, effect.GetRemainingTurn()));
+        Assert.All(field.L().GetSkillEffects(), effect => Assert.Equal(1, effect.remainingTurn));
     }
 
     [Fact]
@@ -310,7 +310,7 @@ public sealed class EffectTests
     public void Dispelling_leaves_blessings_alone_and_stealing_gives_a_fresh_copy()
     {
         var blessed = Effect(AttackModifier, hard: 5, turns: 5, category: SkillEffectCategory.Buff);
-        blessed.ForceAsBlessing();
+        blessed.isBlessing = true;
         field.Attach(field.R(), blessed);
         field.Attach(field.R(), Effect(AttackModifier, hard: 7, turns: 5, category: SkillEffectCategory.Buff));
         field.Attach(field.R(), Effect(Regen, hard: 7, turns: 5, category: SkillEffectCategory.Buff, flags: SkillEffectFlags.CannotDispel));
@@ -319,7 +319,7 @@ public sealed class EffectTests
         steal.CalculateEffect(field.L().GetUnitSlot(), field.R().GetUnitSlot());
         Assert.Equal(
             [(AttackModifier, 5), (Regen, 5)],
-            field.L().GetSkillEffects().Select(e => (e.GetSkillEffectData()!.type, e.GetRemainingTurn())).Order()
+            field.L().GetSkillEffects().Select(e => (e.GetSkillEffectData()!.type, e.remainingTurn)).Order()
         );
         Assert.Equal(25, field.R().GetTotalStats().attack);
         dispel.CalculateEffect(field.R().GetUnitSlot(), field.L().GetUnitSlot());

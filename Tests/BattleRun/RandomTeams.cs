@@ -177,7 +177,7 @@ public sealed class RandomTeams
     {
         var skill = Skill(SkillType.Passive1, 1);
         foreach (var effect in skill.skillEffectDatas)
-            effect.ForceAsBlessing();
+            effect.isBlessing = true;
         return new(skill, 0, "", Int(0, 5));
     }
 

@@ -156,7 +156,7 @@ public sealed class TeamFile
                     made.targetSide = words.Value<UnitActionTargetSide>();
                     break;
                 case var word:
-                    made.SetFlags(Words.Value<SkillInfoFlags>(word));
+                    made.flags |= Words.Value<SkillInfoFlags>(word);
                     break;
             }
         return made;
@@ -255,7 +255,7 @@ public sealed class TeamFile
     {
         var granted = Named(namedSkills, words.Next());
         foreach (var effect in granted.skillEffectDatas)
-            effect.ForceAsBlessing();
+            effect.isBlessing = true;
         var (name, count) = ("", 0);
         while (!words.IsEmpty)
             switch (words.Next())

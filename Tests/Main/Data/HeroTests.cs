@@ -161,20 +161,20 @@ public sealed class HeroTests
             """
         );
         var roar = SkillFactory.CreateSkill(team.Get<SkillData>("roar"), true)!;
-        Assert.Equal([100, 35], roar.GetSkillEffectList().Select(e => e.GetProbability()));
-        Assert.All(roar.GetSkillEffectList(), e => Assert.True(e.IsPassive()));
-        Assert.Same(team.Get<SkillEffectData>("sting"), roar.GetSkillEffectList()[1].GetClientRef());
+        Assert.Equal([100, 35], roar.skillEffectDatas.Select(e => e.probabilty));
+        Assert.All(roar.skillEffectDatas, e => Assert.True(e.isPassive));
+        Assert.Same(team.Get<SkillEffectData>("sting"), roar.skillEffectDatas[1].clientRef);
         Assert.Equal(SkillInfoFlags.Distance, roar.flags);
-        Assert.Equal(100, team.Get<SkillEffectData>("sting").GenerateBattleLibSkillEffect().GetProbability());
-        Assert.Equal(2, SkillFactory.CreateSkill(team.Get<SkillData>("mend"), false)!.GetCurrentCoolDownValue());
+        Assert.Equal(100, team.Get<SkillEffectData>("sting").GenerateBattleLibSkillEffect().probabilty);
+        Assert.Equal(2, SkillFactory.CreateSkill(team.Get<SkillData>("mend"), false)!.currentCooldownValue);
         var call = SkillFactory.CreateSkill(team.Get<SkillData>("call"), false)!;
-        var effect = call.GetSkillEffectList()[0];
+        var effect = call.skillEffectDatas[0];
         Assert.Equal(
             (SkillInfoFlags.CanTargetEmptySlot, true, 30f, "gnaw"),
-            (call.flags, effect.IsBlessing(), effect.GetLinkedUnitConfig()!.baseStats.hp, effect.GetLinkedUnitConfig()!.nameReference)
+            (call.flags, effect.isBlessing, effect.linkedUnitConfig!.baseStats.hp, effect.linkedUnitConfig!.nameReference)
         );
-        Assert.Equal((1, 2), (effect.startConditions!.Count, effect.GetLinkedUnitAI()!.actionList.Count));
-        Assert.NotNull(team.Get<SkillEffectData>("answer").GenerateBattleLibSkillEffect().GetLinkedSkill());
+        Assert.Equal((1, 2), (effect.startConditions!.Count, effect.linkedUnitAI!.actionList.Count));
+        Assert.NotNull(team.Get<SkillEffectData>("answer").GenerateBattleLibSkillEffect().linkedSkill);
         Assert.Contains("[SKILL][ERROR] skill id is -1 on answer can have a problem with counter effect", team.Log);
     }
 
