@@ -42,6 +42,9 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
     /// Raised by a press on a control that is off, which also shakes: the place to tell why.
     public readonly Listeners onRefused = new();
 
+    /// Called for each control that refuses a press, before it tells why: the place for the sound that all share.
+    public static Action? Refusing { get; set; }
+
     internal static IReadOnlyList<Control> All => all;
 
     public bool interactable
@@ -127,6 +130,7 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
         if (works || !CanvasGroup.LetsWork(owner))
             return;
         shakeTime = 0;
+        Refusing?.Invoke();
         onRefused.Invoke();
     }
 

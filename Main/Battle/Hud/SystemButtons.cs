@@ -69,7 +69,9 @@ public sealed class HudSystemButtonController : Component
             new Piece("button-blue"),
             button,
             controller,
-            new GenericButtonSFX(GenericButtonSfxEnum.Select)
+            mode < HudSystemButtonMode.Pause
+                ? new GenericButtonSFX(GenericButtonSfxEnum.Select)
+                : new SpecificButtonSFX(SoundAssets.Sound("speed"))
         );
         SceneObject Sign(HudSystemButtonMode of, string look, string sign, float alpha = 1) =>
             new(layerNames[(int)of], RectTransform.Fill(), new Piece(look) { raycastTarget = false })

@@ -59,5 +59,20 @@ public static class SoundAssets
         "popup-open",
     ];
 
-    public static void LoadButtons(SoundManager sounds) => sounds.genericButtonAudioClips = [.. buttons.Select(name => Sound(name)), new()];
+    public static void LoadButtons(SoundManager sounds)
+    {
+        sounds.genericButtonAudioClips = [.. buttons.Select(name => Sound(name)), new()];
+        Control.Refusing = Refuse;
+    }
+
+    static long refusedIn = -1;
+
+    /// A press was refused in this frame. The words that tell why come without a sound of their own.
+    public static bool IsRefusing => refusedIn == Clock.FrameCount;
+
+    static void Refuse()
+    {
+        refusedIn = Clock.FrameCount;
+        Play("refused");
+    }
 }

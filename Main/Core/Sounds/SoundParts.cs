@@ -33,6 +33,27 @@ public sealed class GenericToggleSFX(GenericButtonSfxEnum sound) : Component
     protected override void OnStart() => Get<Toggle>()?.onValueChanged.Add(_ => SoundManager.instance?.PlayGenericButtonSound(sound));
 }
 
+/// Ticks when a finger moves the knob of the slider past one of its marks.
+public sealed class SliderSFX : Component
+{
+    const int marks = 10;
+
+    static readonly MenuSound tick = SoundAssets.Sound("slider");
+    int passed;
+
+    protected override void OnStart()
+    {
+        var slider = Get<Slider>()!;
+        slider.onValueChanged.Add(_ =>
+        {
+            var mark = (int)MathF.Round(slider.normalizedValue * marks);
+            if (slider.IsPressed && mark != passed)
+                SoundManager.instance?.PlayMenuSound(tick);
+            passed = mark;
+        });
+    }
+}
+
 /// A button with a sound of its own.
 public sealed class SpecificButtonSFX(MenuSound specificAudio) : Component
 {

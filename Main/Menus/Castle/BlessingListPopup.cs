@@ -62,10 +62,12 @@ public sealed class BlessingListPopup : BasePopup
             {
                 spacing = 28,
                 padding = new(36, 36, 14, 36),
-                childAlignment = Anchor.MiddleLeft,
+                childAlignment = Anchor.MiddleCenter,
             },
             out var scroll
         );
+        // The first few lie in the middle.
+        scroll.content.owner.Add(new FillsWindow());
         var empty = Skin.Text(Skin.Sentence("", 36), Skin.At(190, 300, 1000, 100), "CASTLE_NO_BLESSINGS");
         popup = new() { scrollRect = scroll, emptyBlessingText = empty };
         return new("Blessings", RectTransform.Fill(), popup)

@@ -30,6 +30,9 @@ public sealed class CastleMapUi : BaseMapUi
 
     protected override void OnFrame() { }
 
+    /// In a window of a new shape the hero is still seen.
+    public override void ShowPlayer() => castleMapView.ShowPlayer();
+
     public void SetCurrentCellView(CastleCellView cell)
     {
         if (castleMapView.CanMoveToCell(cell))
@@ -46,9 +49,12 @@ public sealed class CastleMapUi : BaseMapUi
         var isEvent = UserInfo.Get().CastleHistoryManager.GetCurrentCastleType() != CastleType.NORMAL;
         MenuManager.instance!.PopMenu();
         scenes.ForceRemoveNavigationData();
-        MenuLoader.BasicMenuOpen(isEvent ? ScreenType.HERO_EVENT_MENU : ScreenType.CASTLE);
+        MenuLoader.instance!.OpenMenu(new NextFloor(isEvent ? ScreenType.HERO_EVENT_MENU : ScreenType.CASTLE));
     }
 }
+
+/// The castle, from the stairs: no door opens.
+sealed class NextFloor(ScreenType screen) : NavigationLayerData(SceneType.MENU, screen);
 
 /// Follows the hero through the rooms; a tap opens one.
 public sealed class CastleMapCamera : MapCamera

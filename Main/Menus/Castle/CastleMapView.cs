@@ -115,7 +115,8 @@ public sealed partial class CastleMapView : Component
         var start = centerOfMap.position.X;
         leftCloud.position = leftCloud.position with { X = start - distanceOfCloud - distanceForEachColumn };
         rightCloud.position = rightCloud.position with { X = start + distanceForEachColumn * columns + distanceOfCloud };
-        leftEdge.position = new(-8, 0, 0);
+        // The first room is seen whole, however long the floor is.
+        leftEdge.position = new(Math.Min(-8, start - 1.2f * distanceForEachColumn), 0, 0);
         rightEdge.position = new(Math.Max(8, start + length + distanceForEachColumn), 0, 0);
         for (var column = 0; column < columns - 1; column++)
         {
@@ -247,8 +248,13 @@ public sealed partial class CastleMapView : Component
         if (allCells.Count == playerColumn + 1 && !mustChoose)
             ShowWayOut();
         playerToken.SetActive(true);
+        menuCastle.mapUi.MapCamera.RegionListChanged();
+        ShowPlayer();
+    }
+
+    public void ShowPlayer()
+    {
         var camera = menuCastle.mapUi.MapCamera;
-        camera.RegionListChanged();
         camera.SnapTo(new Vector2(playerToken.position.X, camera.owner.position.Y));
     }
 

@@ -69,10 +69,15 @@ public partial class MenuCastle : BaseMenu
 
     protected override void OnCreate() => NotificationManager.instance!.AddListener(Notification.Type.CASTLE_UPDATE, OnNotification, true);
 
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        arrivalSound = navigationData is NextFloor ? "" : "door";
+    }
+
     /// The hour of its end comes without a word from anybody.
     protected override void OnStart()
     {
-        SoundAssets.Play("door");
         VerifyReset();
         Repeat(VerifyReset, 1, 1);
     }

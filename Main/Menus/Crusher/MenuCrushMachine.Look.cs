@@ -41,10 +41,10 @@ public sealed partial class MenuCrushMachine
                 gridContent = grid,
                 crushFilter = filter,
                 emptyText = empty,
-            },
-            new Piece("backdrop")
+            }
         )
         {
+            Skin.Ground("backdrop"),
             new SceneObject("Filters", Skin.At(24, 120, 96, 760), new Column { spacing = 8 }, filter) { all.owner },
             larder,
             empty,

@@ -73,6 +73,8 @@ public sealed partial class Homepage : MenuWithUnlockButtons
         appearSound = null;
     }
 
+    public override bool GreetsItself => true;
+
     public override void BeforeDestroyed() => mapUi?.BeforeDestroyed();
 
     public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup)

@@ -42,8 +42,9 @@ public sealed partial class MenuInbox
             multiState = new MultiStateUI(),
             states = [new() { changes = () => empty.SetActive(true), onStateLeave = () => empty.SetActive(false) }, new()],
         };
-        return new("Inbox", RectTransform.Fill(), new Piece("backdrop"), menu, menu.multiState)
+        return new("Inbox", RectTransform.Fill(), menu, menu.multiState)
         {
+            Skin.Ground("backdrop"),
             new SceneObject(
                 "Page",
                 new RectTransform

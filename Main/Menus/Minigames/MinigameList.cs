@@ -65,6 +65,7 @@ public sealed class MinigameList : BaseMenu
         UserHelper.SetMinigameSeen(minigame.internalId);
     }
 
+    /// In the bedroom, where those who cannot sleep yet stand about.
     [Template("menu/MINIGAME_LIST")]
     static SceneObject Create()
     {
@@ -80,8 +81,13 @@ public sealed class MinigameList : BaseMenu
             },
             out var scroll
         );
-        return new("LittleGames", RectTransform.Fill(), new MinigameList { contentGrid = scroll.content.owner }, new Piece("backdrop"))
+        return new("LittleGames", RectTransform.Fill(), new MinigameList { contentGrid = scroll.content.owner })
         {
+            Skin.Ground("bedroom", true),
+            new SceneObject("Dusk", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.35f), raycastTarget = false }),
+            Skin.Figure("tuft", RectTransform.At(Anchor.LowerCenter, -520, 50, 0, 0), 1.25f),
+            Skin.Figure("cinderjaw", RectTransform.At(Anchor.LowerCenter, 0, 40, 0, 0), 1.25f),
+            Skin.Figure("dimity", RectTransform.At(Anchor.LowerCenter, 520, 30, 0, 0), 1.05f, true),
             list,
         };
     }

@@ -47,6 +47,7 @@ public sealed partial class MinigameManager
         if (!sequenceResultIsLaunch)
         {
             sequenceResultIsLaunch = true;
+            SoundAssets.Play("found");
             LaunchResult(null);
         }
         else if (!isQuitting)

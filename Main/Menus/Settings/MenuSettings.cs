@@ -97,7 +97,7 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
         // It is no tab: it asks at once.
         var clean = Skin.Button("DLC_CLEAN_BUTTON", Tone.Blue, OnClearCacheButton, Skin.AtBottom(24, 22, 288, 100), 31, "menus/CleanUp");
         // The start screen has its own landscape behind it.
-        Component ground = IsAtStart ? new Image { color = Skin.Dim } : new Piece("backdrop");
+        var ground = IsAtStart ? new("Veil", RectTransform.Fill(), new Image { color = Skin.Dim }) : Skin.Ground("backdrop");
         return new(
             "Settings",
             RectTransform.Fill(),
@@ -111,10 +111,10 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
                 contact = contact,
                 legal = legal,
                 menuAccountSetting = accountSetting,
-            },
-            ground
+            }
         )
         {
+            ground,
             Skin.Page(game, person, bell, letters, facts),
             column,
             clean,

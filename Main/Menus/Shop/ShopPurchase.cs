@@ -115,7 +115,7 @@ public sealed class ShopPurchase
                 Show(answer, price);
                 if (price.isFree)
                     return;
-                SoundAssets.Play("purchase");
+                SoundAssets.Play(IsPurse(answer) ? "coins" : "purchase");
                 TrackingManager.UseGemsEvent(price);
             }
         );
@@ -128,6 +128,11 @@ public sealed class ShopPurchase
             UserInfo.Get().AccountShopManager.Update(shopData.internalId, answer.shopRecord);
         NotificationManager.Post(new ShopDoneNotification(shopData, answer.shopRecord));
     }
+
+    /// Gold and nothing else is poured out.
+    static bool IsPurse(ShopResponse answer) =>
+        new ResultRewardsData(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, answer.loots, ReceivableSourceEnum.SHOP).allLoots
+            is [{ item: CurrencyItemData { currencyType: CurrencyEnum.GOLD } }];
 
     /// Heroes and pieces of them are unwrapped first.
     void Show(ShopResponse answer, VirtualCurrencyConfig price)

@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
@@ -27,7 +28,8 @@ public sealed partial class Inbox
     readonly HashSet<long> loadedMessages = [];
 
     bool requestRunning,
-        guildRefreshNeeded;
+        guildRefreshNeeded,
+        isCounted;
 
     /// 0: never.
     double lastCheckTime;
@@ -137,7 +139,11 @@ public sealed partial class Inbox
             .Select(m => m.GetRemainingTime())
             .Where(t => t > 0)
             .ToList();
+        var known = numUnRead;
         numUnRead = unread.Count + unknownMessages.Count(id => !loadedMessages.Contains(id));
+        if (isCounted && numUnRead > known)
+            SoundAssets.Play("notification");
+        isCounted = true;
         // Rounded up: a moment too early it would still be there, and be counted again and again.
         if (unread.Count > 0)
             User.instance!.CheckRemainingMessage(unread.Min() / 1000f + 1);

@@ -78,7 +78,7 @@ public sealed class BackButtonComponent : HeaderComponent
     public static void OnBack()
     {
         if (MenuManager.instance?.ActivePopup is { } popup)
-            popup.OnReturnButton();
+            popup.Dismiss();
         else if (MenuManager.instance?.CurrentMenu is { } menu)
             menu.Back();
     }

@@ -183,6 +183,8 @@ public sealed class UIProgressAnimatedBar : UIProgressBar
                 fill = fill,
                 color = Skin.Cream,
                 levelText = level,
+                progressSound = SoundAssets.Sound("gauge-fill"),
+                nextLevelSound = SoundAssets.Sound("gauge-full"),
             }
         );
         if (level != null)

@@ -59,7 +59,11 @@ public sealed class FadingTransition : Component
         alpha;
     State state;
     bool canFadeOut,
-        showText;
+        showText,
+        isHeard;
+
+    /// What is heard in the place of the cloth when it rises next.
+    public string arrivalSound = "";
 
     /// Told each change but the beginning.
     public event Action<State>? callback;
@@ -84,6 +88,7 @@ public sealed class FadingTransition : Component
         if (state != State.STAND_BY)
             return;
         selected = animatedConfigs.ElementAtOrDefault((int)transition);
+        isHeard = menuSound != null;
         SoundManager.instance?.PlayMenuSound(menuSound);
     }
 
@@ -98,6 +103,8 @@ public sealed class FadingTransition : Component
             NullCheck.SetActive(Look.curtain, false);
             selected = null;
         }
+        if (!isHeard && state == State.STAND_BY)
+            SoundAssets.Play("curtain-close");
         (state, elapsedTime, alpha) = (State.FADE_IN, 0, 0);
         owner.SetActive(true);
         image.owner.SetActive(true);
@@ -149,6 +156,7 @@ public sealed class FadingTransition : Component
                 if (Look.HasCurtain)
                     Look.curtain!.Play("open");
                 Change(State.FADE_OUT);
+                PlayRise();
                 break;
             case State.FADE_OUT:
                 alpha =
@@ -163,6 +171,16 @@ public sealed class FadingTransition : Component
                 return;
         }
         Show();
+    }
+
+    /// Home, a castle or a mirror greets who comes; a curtain with a sound of its own has been heard.
+    void PlayRise()
+    {
+        if (arrivalSound.Length > 0)
+            SoundAssets.Play(arrivalSound);
+        else if (!isHeard && MenuManager.instance?.CurrentMenu?.GreetsItself != true)
+            SoundAssets.Play("curtain-open");
+        (arrivalSound, isHeard) = ("", false);
     }
 
     void Change(State to)

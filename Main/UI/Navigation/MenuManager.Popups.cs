@@ -51,7 +51,7 @@ public sealed partial class MenuManager
     public void OnBackgroundClicked()
     {
         if (ActivePopup is { } popup)
-            popup.OnReturnButton();
+            popup.Dismiss();
         else
             popupOverlay?.SetActive(false);
     }

@@ -109,8 +109,10 @@ public sealed partial class MenuManager : Singleton<MenuManager>
             RefreshVisibility();
         while (!menu.IsReadyForDisplay)
             yield return null;
-        if (needFadeOut)
-            covering?.FadeOut();
+        if (!needFadeOut || covering == null)
+            yield break;
+        covering.arrivalSound = menu.arrivalSound;
+        covering.FadeOut();
     }
 
     /// For a menu that lies in its scene from the beginning.
@@ -177,7 +179,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
         if (NetworkHelper.instance?.IsLoadingOverlayActive() == true)
             return;
         if (ActivePopup is { } popup)
-            popup.OnReturnButton();
+            popup.Dismiss();
         else
             CurrentMenu?.OnReturnButton();
         NullCheck.SetActive(rewardDetail, false);

@@ -33,6 +33,12 @@ public abstract class BaseMenu : NavigationLayer
     /// Each time it is shown it looks whether newer content waits.
     public bool allowDLCUpdateCheck;
     public bool canBack = true;
+
+    /// Heard once the curtain rises over the menu that somebody has just opened, not when it is come back to.
+    public string arrivalSound = "";
+
+    /// It is heard each time that the curtain rises over it.
+    public virtual bool GreetsItself => false;
     protected Header? headerInstance;
 
     /// Whether its doors to other screens may be used now.
@@ -143,6 +149,14 @@ public abstract class BasePopup : NavigationLayer
     {
         if (CanClickToClose())
             Close();
+    }
+
+    /// The player is done with it: a cross, the back key, or a press beside the window.
+    public void Dismiss()
+    {
+        OnReturnButton();
+        if (closeStarted)
+            SoundAssets.Play("popup-close");
     }
 
     public virtual void Close()

@@ -63,7 +63,7 @@ public sealed class PopupManager : Singleton<PopupManager>
     {
         if (MenuManager.instance?.ActivePopup is not { } popup)
             return false;
-        popup.OnReturnButton();
+        popup.Dismiss();
         return true;
     }
 
@@ -103,7 +103,8 @@ public sealed class PopupManager : Singleton<PopupManager>
                 old.Destroy();
             var toast = UiNotification.Create();
             node.Add(toast);
-            SoundAssets.Play("toast");
+            if (!SoundAssets.IsRefusing)
+                SoundAssets.Play("toast");
             toast.Get<UiNotification>()!.Display(message);
         }
     }

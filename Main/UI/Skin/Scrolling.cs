@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
@@ -38,4 +39,13 @@ public static partial class Skin
             new SceneObject("Content", content, order, size),
         };
     }
+}
+
+/// Belongs on the content of a list, which then is never shorter than its window: so a few things can lie in the middle.
+public sealed class FillsWindow : Component, ILayoutElement
+{
+    public Vector2 MinSize => owner.Parent!.rect!.Size;
+    public Vector2 PreferredSize => new(-1);
+    public Vector2 FlexibleSize => new(-1);
+    public int LayoutPriority => 1;
 }

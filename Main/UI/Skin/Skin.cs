@@ -245,7 +245,10 @@ public static partial class Skin
     public static SceneObject CloseButton(string key, Tone tone, RectTransform rect, float size = 42, string icon = "")
     {
         SceneObject made = null!;
-        return made = Button(key, tone, () => made.GetAbove<BasePopup>()?.OnReturnButton(), rect, size, icon);
+        made = Button(key, tone, () => made.GetAbove<BasePopup>()?.Dismiss(), rect, size, icon);
+        // The window is heard as it closes.
+        made.Get<GenericButtonSFX>()!.sound = GenericButtonSfxEnum.None;
+        return made;
     }
 
     /// A picture with round corners, made of what lies in it. Places in it are measured from its own corner.
@@ -285,7 +288,7 @@ public static partial class Skin
                 ),
             knob = new("Knob", Middle(68, 72), new Piece("knob"));
         slider = new() { fillRect = fill.rect, handleRect = knob.rect };
-        return new("Slider", rect, new Piece("bar-track") { touchMargin = 26 }, slider)
+        return new("Slider", rect, new Piece("bar-track") { touchMargin = 26 }, slider, new SliderSFX())
         {
             fill,
             new SceneObject("Way", RectTransform.Fill(18, 18)) { knob },

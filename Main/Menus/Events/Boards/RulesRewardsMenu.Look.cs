@@ -33,10 +33,10 @@ public sealed partial class RulesRewardsMenu
                 leaderboardPanel = leaderboardPanel,
                 title = name,
                 figure = new() { viewer = viewer },
-            },
-            new Piece("temple")
+            }
         )
         {
+            Skin.Ground("temple"),
             new SceneObject("Dusk", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.25f), raycastTarget = false }),
             // In wide windows the page stays with the one whose event it is.
             new SceneObject("Middle", Skin.Middle(1600, 900))

@@ -13,15 +13,20 @@ public sealed partial class MenuEvents
         var posters = Skin.Scroll(
             RectTransform.Fill(0, 0, 208, 12),
             true,
-            new Row { spacing = 20, padding = new(24, 24, 0, 0) },
+            new Row
+            {
+                spacing = 20,
+                padding = new(24, 24, 0, 0),
+                childAlignment = Anchor.MiddleCenter,
+            },
             out var scroll
         );
+        scroll.content.owner.Add(new FillsWindow());
         var panel = new MenuEventsPanel { scrollRect = scroll };
         posters.Add(panel);
         return new(
             "Events",
             RectTransform.Fill(),
-            new Piece("backdrop"),
             new MenuEvents
             {
                 eventPanel = panel,
@@ -31,7 +36,12 @@ public sealed partial class MenuEvents
             }
         )
         {
-            new SceneObject("Tabs", Skin.At(24, 116, 1552, 88), new Row { spacing = 40, childAlignment = Anchor.MiddleLeft })
+            Skin.Ground("backdrop"),
+            new SceneObject(
+                "Tabs",
+                RectTransform.At(Anchor.UpperCenter, 0, -116, 1552, 88),
+                new Row { spacing = 40, childAlignment = Anchor.MiddleLeft }
+            )
             {
                 states,
                 kinds,

@@ -307,6 +307,7 @@ public abstract partial class BaseMapUi
         if (regionText != null)
             regionText.text = region.NameLoca.Replace('\n', ' ');
         FadeName(1, times.timeToAppearRegionName);
+        SoundAssets.Play("region-open");
         if (newNode != null)
             yield return MoveToNode(PlaceOf(newNode), times.unlockNodeRegion, newNode.SetStateOnGoing);
         else if (loadedRegionCache.Values.LastOrDefault(r => r.GetRegion.RegionDataID == region.internalId) is { } opened)

@@ -202,7 +202,7 @@ public abstract partial class BaseMapUi : Component
 
     public static void OpenEditTeam(BattleData battle) => MenuLoader.instance!.OpenMenu(new EditTeamMenuData(battle));
 
-    public void ShowPlayer()
+    public virtual void ShowPlayer()
     {
         if (readyAndLoaded && playerTransform.ActiveSelf)
             mapCamera.SnapTo(new Vector2(playerTransform.position.X, playerTransform.position.Y));

@@ -90,7 +90,7 @@ public sealed class MenuMirror() : MapMenu<MirrorMapUi>("MIRROR_TITLE")
         };
         map.stageLauncherObject = Launcher(title, button);
         map.interfacePanel = new("Interface", RectTransform.Fill()) { map.stageLauncherObject };
-        return new("Mirror", RectTransform.Fill(), map, new MenuMirror { mapUi = map }) { map.interfacePanel };
+        return new("Mirror", RectTransform.Fill(), map, new MenuMirror { mapUi = map, arrivalSound = "mirror" }) { map.interfacePanel };
     }
 }
 

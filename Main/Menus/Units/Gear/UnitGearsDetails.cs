@@ -106,8 +106,10 @@ public sealed class UnitGearsDetails : Component
 
     public void UpgradeTier() => UnitNetworkHelper.MergeGear(new(unitId), result =>
         {
-            if (GearAnswers.Take(result, "Gear_TierUp_Transaction", "GEAR_MERGE_FAIL") && this.IsAlive())
-                merged?.Invoke();
+            if (!GearAnswers.Take(result, "Gear_TierUp_Transaction", "GEAR_MERGE_FAIL") || !this.IsAlive())
+                return;
+            SoundAssets.Play("merge");
+            merged?.Invoke();
         });
 
     public static UnitGearsDetails Create(RectTransform rect)
