@@ -32,7 +32,8 @@ public sealed class BlessingTests
         string[] enemies,
         int seed = 1,
         float health = 100,
-        int enemyLevel = 20
+        int enemyLevel = 20,
+        int level = 20
     )
     {
         var battle = Find<BattleData>("castle-fight").Copy();
@@ -42,7 +43,7 @@ public sealed class BlessingTests
             new()
             {
                 battle = battle,
-                playerUnitList = [.. team.Select(h => Hero(h, health))],
+                playerUnitList = [.. team.Select(h => Hero(h, health, level))],
                 blessings = [.. blessings.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Find<BlessingData>)],
                 battleToken = seed,
                 initialUltimateGauge = 0,
@@ -95,6 +96,25 @@ public sealed class BlessingTests
         }
         static float Energy(IReadOnlyList<InstantPlayerController> players) =>
             players[0].GetBattleLibPlayer().GetCurrentUltimateSkillEnergy();
+    }
+
+    /// Scripts send latecomers, and then everybody's habits begin once more.
+    [Fact]
+    public void Nobody_grows_stronger_because_somebody_comes_late()
+    {
+        foreach (var team in world.Catalogue.registryPlayableUnitData.Records.Select(hero => hero.name).Chunk(4))
+        {
+            var runner = Begin("", team, foes, level: 200);
+            var before = Tell();
+            runner.Battle.ApplyPassivesEffects(out _);
+            Assert.Equal(before, Tell());
+
+            string Tell() =>
+                $"{runner.GetPlayers()[0].GetBattleLibPlayer().GetCurrentUltimateSkillEnergy()} energy; "
+                + string.Join("; ", runner.GetPlayers()[0].GetUnitSlotList().Select(s => s.unit).OfType<Unit>().Select(Stats));
+            static string Stats(Unit unit) =>
+                $"{unit.GetNameReference()} {unit.GetTotalStats().attack} {unit.GetTotalStats().hp} {unit.GetSkillEffects().Count}";
+        }
     }
 
     static void PlayTurn(Battle battle, bool acts)

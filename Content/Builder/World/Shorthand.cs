@@ -11,6 +11,16 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
     /// What belongs to an effect's place within its skill; all else belongs to the effect.
     static readonly string[] ofThePlace = ["chance", "startConditions", "simplifiedDescription"];
 
+    /// When somebody joins a battle, all habits begin again for his sake. These would add up or start anew, and so would what acts at once.
+    static readonly string[] onlyOnce =
+    [
+        nameof(SkillEffectType.StatBoostOnAllyCount),
+        nameof(SkillEffectType.StatChangeOnUnitCount),
+        nameof(SkillEffectType.SteppedPassive),
+        nameof(SkillEffectType.ReactionOnCondition),
+        nameof(SkillEffectType.Shield),
+    ];
+
     readonly Dictionary<string, string[]> tiers = [];
 
     /// The category of the effects of skills that hold from the first turn to the last.
@@ -138,6 +148,8 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
             written.Line
         );
         AddMissing(effect, usual);
+        if (category != null && (effect["duration"] == null || onlyOnce.Contains(effect["type"]?.Text)))
+            AddMissing(effect, Node.Object(written.Line, ("passiveApplyOnlyOneTime", Node.Of(written.Line, true))));
         if (effect["icon"] is { } icon)
         {
             var key = "EFFECT_" + Entry.InCapitals(word);
