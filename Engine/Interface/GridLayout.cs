@@ -32,6 +32,7 @@ public class GridLayout : LayoutGroup
     GridAxis axis;
     GridConstraint rule;
     int count = 2;
+    bool evens;
 
     public Vector2 cellSize
     {
@@ -62,6 +63,13 @@ public class GridLayout : LayoutGroup
     {
         get => rule;
         set => Set(ref rule, value);
+    }
+
+    /// A last row with fewer children stands in the middle.
+    public bool centresLastRow
+    {
+        get => evens;
+        set => Set(ref evens, value);
     }
 
     /// How many columns or rows the constraint allows.
@@ -128,7 +136,8 @@ public class GridLayout : LayoutGroup
                 column = usedColumns - 1 - column;
             if (corner is GridCorner.LowerLeft or GridCorner.LowerRight)
                 row = usedRows - 1 - row;
-            SetChild(children[i], 0, start.X + (cell.X + gap.X) * column, cell.X);
+            var missing = evens && across && i >= total - total % line ? Math.Min(line, total) - total % line : 0;
+            SetChild(children[i], 0, start.X + (cell.X + gap.X) * (column + missing * 0.5f), cell.X);
             SetChild(children[i], 1, start.Y + (cell.Y + gap.Y) * row, cell.Y);
         }
     }

@@ -178,6 +178,8 @@ sealed class Player(GameWindow window, Session session)
                 {
                     GameWindow.Resize(x, y);
                     robot.Wait(0.1f);
+                    // Only a frame that has been shown gives the window its new size.
+                    window.Draw();
                     TakePicture($"{rest}-{shape}.png");
                 }
                 GameWindow.Resize(width, height);
@@ -308,14 +310,16 @@ sealed class Player(GameWindow window, Session session)
         }
     }
 
-    Dictionary<string, string>? english;
+    List<KeyValuePair<string, string>>? english;
 
     /// Scripts are written in English; where the game speaks another language, its words for the same are meant.
-    string Spoken(string words) =>
-        TextProvider.instance is { CurrentKey: not "en" } texts
-        && (english ??= TextProvider.CatalogueLoca()?.GetIdsTable("en")) is { } table
-            ? table.Where(t => t.Value == words).Select(t => texts.Translate(t.Key)).FirstOrDefault(robot.Sees) ?? words
-            : words;
+    string Spoken(string words)
+    {
+        if (TextProvider.instance is not { CurrentKey: not "en" } texts)
+            return words;
+        english ??= [.. TextProvider.CatalogueLoca()!.GetIdsTable("en")!, .. texts.defaultLoca.GetIdsTable("en")!];
+        return english.Where(t => t.Value == words).Select(t => texts.Translate(t.Key)).FirstOrDefault(robot.Sees) ?? words;
+    }
 
     void Enter()
     {

@@ -152,11 +152,7 @@ public sealed class UiVictory : Component
             new SceneObject("Hurry", RectTransform.Fill(), new Image { color = Color.Clear }, new Button(() => made.Skip())),
             new SceneObject("Rays", Skin.Middle(1300, 1300, 0, 20), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
             Skin.Art("glow", Skin.Middle(760, 760, 0, 30)),
-            Ribbon(44),
-            stars[0],
-            stars[2],
-            stars[1],
-            chest,
+            new SceneObject("Scene", Skin.Middle(1600, 900)) { Ribbon(44), stars[0], stars[2], stars[1], chest },
         };
         var grid = new SceneObject(
             "Rewards",
@@ -166,6 +162,7 @@ public sealed class UiVictory : Component
                 cellSize = new(170, 176),
                 spacing = new(20, 16),
                 childAlignment = Anchor.MiddleCenter,
+                centresLastRow = true,
             }
         );
         var reveal = new UIRewardAnimationController();
@@ -177,8 +174,7 @@ public sealed class UiVictory : Component
                 new Piece("rays") { raycastTarget = false, color = Color.White.WithAlpha(0.6f) },
                 new SlowTurn()
             ),
-            Skin.Window("Window", Skin.Middle(1060, 530, 0, -35)).With(grid),
-            Ribbon(82),
+            Skin.Window("Window", Skin.Middle(1060, 530, 0, -35)).With(grid, Ribbon(-68)),
         };
         victory = made = new()
         {

@@ -69,10 +69,17 @@ public sealed partial class GuildApplicationsPopup
                 out var accept
             );
         nobody.SetActive(false);
+        var answers = new SceneObject("Answers", RectTransform.Fill())
+        {
+            Skin.Button("GUILD_REFUSE_ALL", Tone.Rose, () => popup.UpdateAll(false), Skin.At(330, 594, 372, 100), 42),
+            all,
+        };
+        answers.SetActive(false);
         popup = new()
         {
             memberCount = new() { text = members, color = Skin.Ink },
             noApp = nobody,
+            answers = answers,
             container = scroll.content.owner,
             acceptAll = accept,
             banner = icon,
@@ -87,8 +94,7 @@ public sealed partial class GuildApplicationsPopup
                     Skin.Figure("ambrose", Skin.At(166, 694, 0, 0), 0.78f),
                     list,
                     nobody,
-                    Skin.Button("GUILD_REFUSE_ALL", Tone.Rose, () => popup.UpdateAll(false), Skin.At(330, 594, 372, 100), 42),
-                    all
+                    answers
                 ),
         };
     }

@@ -30,7 +30,8 @@ public sealed partial class GuildApplicationsPopup : BasePopup
 {
     public required ProgressText memberCount;
     public required SceneObject noApp,
-        container;
+        container,
+        answers;
     public required ButtonBase acceptAll;
     public required UIGuildIcon banner;
     public int maxDisplayed = 50;
@@ -111,6 +112,7 @@ public sealed partial class GuildApplicationsPopup : BasePopup
         foreach (var row in items)
             row.owner.SetActive(false);
         noApp.SetActive(applications.Count == 0);
+        answers.SetActive(applications.Count > 0);
         foreach (var (i, id) in applications.Take(maxDisplayed).Index())
         {
             if (i == items.Count)

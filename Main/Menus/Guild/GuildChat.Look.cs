@@ -15,18 +15,7 @@ public sealed partial class GuildChat
             new Column { spacing = 10, childAlignment = Anchor.UpperCenter },
             out var scroll
         );
-        var field = TextInput.Create(
-            new RectTransform
-            {
-                anchorMin = new(0, 0),
-                anchorMax = new(1, 0),
-                offsetMin = new(40, 24),
-                offsetMax = new(-154, 108),
-            },
-            out var input,
-            "GUILD_CHAT_HINT",
-            size: 30
-        );
+        var field = TextInput.Create(Skin.AtBottom(40, 24, 742, 84), out var input, "GUILD_CHAT_HINT", size: 30);
         input.characterLimit = 300;
         var button = Skin.Button("", Tone.Blue, () => { }, Skin.AtBottomRight(40, 18, 104, 94), 46, "sign-send");
         var (control, look) = (button.Need<Button>(), button.Need<Piece>());
@@ -77,6 +66,8 @@ public sealed partial class GuildChat
             if (Input.WasPressed(Key.Enter) && input.text.Length > 0)
                 made.Send();
         });
-        return new("Chat", rect, made) { waiting, list, field, button, menu };
+        // As wide as the talk above it.
+        var writing = new SceneObject("Writing", RectTransform.At(Anchor.LowerCenter, 0, 0, 936, 122)) { field, button };
+        return new("Chat", rect, made) { waiting, list, writing, menu };
     }
 }

@@ -54,10 +54,7 @@ public sealed partial class GuildMenu
                     .With(Skin.Area("Copy", RectTransform.Fill(), () => menu.overviewPanel.CopyGuildId())),
                 Fact("menus/Heroes", Skin.Middle(208, 66), 34, out count),
                 Fact("stats/Power", Skin.Middle(208, 66), 34, out var power),
-                new SceneObject("Level", Skin.Middle(208, 66), new Piece("panel-inset") { raycastTarget = false })
-                {
-                    new SceneObject("Words", RectTransform.Fill(10, 10), level),
-                },
+                Skin.Recess("currencies/PLAYER_XP", level, Skin.Middle(208, 66)),
             },
             list,
         };

@@ -55,10 +55,7 @@ public sealed partial class GuildProfilePopup
                         new SceneObject("Name", Skin.At(96, 384, 242, 52), name),
                         members,
                         power,
-                        new SceneObject("Level", Skin.At(50, 558, 160, 60), new Piece("panel-inset") { raycastTarget = false })
-                        {
-                            new SceneObject("Words", RectTransform.Fill(8, 8), level),
-                        },
+                        Skin.Recess("currencies/PLAYER_XP", level, Skin.At(50, 558, 160, 60)),
                         id,
                         Skin.Area("Copy", Skin.At(220, 558, 160, 60), profile.CopyGuildId),
                         enter,

@@ -74,6 +74,7 @@ public class PopupResultRewards : BasePopup
                 spacing = new(18, 18),
                 padding = new(20, 20, 12, 12),
                 childAlignment = Anchor.UpperCenter,
+                centresLastRow = true,
             },
             out scroll
         );

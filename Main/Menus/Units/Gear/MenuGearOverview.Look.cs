@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -32,8 +33,17 @@ public sealed partial class MenuGearOverview
         );
         var fits = Skin.Words("", 38, wrap: false, smallest: 24, align: HorizontalAlignment.Left);
         var page = Infobox(() => made.Equip(), () => made.Craft(), out var box);
+        var figure = UnitViewerImage.Create(Skin.Middle(330, 250, 0, -18), out var viewer);
+        var stage = new SceneObject("Wearer", RectTransform.At(Anchor.LowerLeft, 24, 14, 880, 280))
+        {
+            Skin.Art("glow", Skin.Middle(420, 420)),
+            Skin.Art("podium", Skin.Middle(330, 98, 0, 92)),
+            figure,
+        };
         made = new()
         {
+            wearer = new() { viewer = viewer },
+            wearerPlace = stage,
             gearInfobox = box,
             headerItemName = fits,
             unitList = new() { scroll = view, template = () => UnitItem.Create(310, 322) },
@@ -41,6 +51,7 @@ public sealed partial class MenuGearOverview
         return new("Gear", RectTransform.Fill(), made)
         {
             new SceneObject("Backdrop", RectTransform.Fill(), new Piece("backdrop")),
+            stage,
             page,
             new SceneObject(
                 "Fits",

@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
@@ -28,6 +29,10 @@ public sealed partial class MenuGearOverview : BaseMenu
     public required GearInfobox gearInfobox;
     public required Label headerItemName;
     public required UnitItemList unitList;
+
+    /// Stands below the piece and looks forward to it, where there is room.
+    public required UnitViewerSimple wearer;
+    public required SceneObject wearerPlace;
     public float timeToWaitBetweenFadeIn = 0.1f,
         timeUntilReturn = 0.7f;
 
@@ -50,6 +55,9 @@ public sealed partial class MenuGearOverview : BaseMenu
         base.Init(data);
         navigationData = (GearOverviewNavigationData)data;
         headerItemName.text = TextProvider.GetText("GEAR_OVERVIEW_FITS", TextProvider.GetText(Gear.nameLoca));
+        wearerPlace.SetActive(Gear.recipe.IsEmpty);
+        if (wearerPlace.Active)
+            wearer.Init(navigationData.unitConfig.unitData!, navigationData.unitConfig, 1, 1, 0, false);
         UpdateDisplay();
     }
 
