@@ -184,6 +184,7 @@ sealed class Player(GameWindow window, Session session)
                 }
                 GameWindow.Resize(width, height);
                 robot.Wait(0.1f);
+                window.Draw();
                 break;
             case "begin":
                 Screens.BeginWith(session.Server!, rest);

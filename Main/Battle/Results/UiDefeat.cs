@@ -76,7 +76,7 @@ public sealed class UiDefeat : Component
         TextLocalizer title = new("BATTLE_DEFEAT"),
             text = new("BATTLE_DEFEAT_TEXT");
         var blot = LoadedSkeleton.Create("figures/blot", RectTransform.At(Anchor.UpperCenter, 0, -392, 10, 10), out var figure);
-        blot.localScale = new(1.05f);
+        blot.localScale = new(1.9f);
         figure.Play("Idle", true);
         var window = Skin.Window("Window", Skin.Middle(800, 620, 0, 20))
             .With(

@@ -17,6 +17,9 @@ public sealed class ProfilePicturePopup : BasePopup
 
     public required SceneObject container;
 
+    /// Somebody who stands where the last picture will hang.
+    public required SceneObject visitor;
+
     readonly Dictionary<int, ProfilePictureButton> buttonList = [];
 
     /// The picture that the player has now; 0 when it is not the player's own.
@@ -46,6 +49,7 @@ public sealed class ProfilePicturePopup : BasePopup
             var (words, goal) = (TextProvider.GetText(data.unlockLoca), missing.GetGoalText());
             button.InitLocked(data.picture!, () => PopupManager.NotifyUser($"{words} {goal}"), words, goal);
         }
+        visitor.SetActive(buttonList.Count < 8);
     }
 
     void Select(int id)
@@ -103,7 +107,8 @@ public sealed class ProfilePicturePopup : BasePopup
             },
             out var scroll
         );
-        return new("Pictures", RectTransform.Fill(), new ProfilePicturePopup { container = scroll.content.owner })
+        var brackle = Skin.Figure("brackle", Skin.At(1130, 660, 0, 0), 0.95f, looksBack: true);
+        return new("Pictures", RectTransform.Fill(), new ProfilePicturePopup { container = scroll.content.owner, visitor = brackle })
         {
             Skin.Window("Window", Skin.Middle(1340, 790, 0, 35), Skin.Words(TextProvider.GetText(title), 50), closes: true)
                 .With(
@@ -115,7 +120,7 @@ public sealed class ProfilePicturePopup : BasePopup
                             Skin.At(240, -50, 700, 700),
                             new Piece("glow") { raycastTarget = false, color = Color.White.WithAlpha(0.3f) }
                         ),
-                        Skin.Figure("brackle", Skin.At(1130, 660, 0, 0), 0.95f, looksBack: true),
+                        brackle,
                         list
                     )
                 ),

@@ -26,7 +26,14 @@ public sealed partial class PopupPromo
             RectTransform.Fill(44, 44, 66, 44),
             new Row { spacing = 26, childAlignment = Anchor.MiddleCenter }
         );
-        panel = new() { container = row, title = title };
+        var contents = new SceneObject("Contents", Skin.Middle(736, 490), new Column { spacing = 8, childAlignment = Anchor.MiddleCenter });
+        row.Add(contents);
+        panel = new()
+        {
+            container = row,
+            title = title,
+            contents = contents,
+        };
         return new("Shop", RectTransform.Fill(), panel)
         {
             new SceneObject(

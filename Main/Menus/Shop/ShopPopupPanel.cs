@@ -13,6 +13,9 @@ public sealed class ShopPopupPanel : ShopDataDisplay
     public required SceneObject container;
     public required Label title;
 
+    /// What a single offer brings, beside it.
+    public required SceneObject contents;
+
     readonly List<UiShopItemBase.Updater> items = [];
     ShopPromoPopupData current = null!;
 
@@ -43,6 +46,13 @@ public sealed class ShopPopupPanel : ShopDataDisplay
         foreach (var offer in page.shops)
             if (offer.IsNotLocked() && CanBuy(offer))
                 Create(offer);
+        var brings = items.Count == 1 ? items[0].ShopData.GetVisualLoots() : [];
+        contents.SetActive(brings.Count > 0);
+        contents.SiblingIndex = container.Children.Count - 1;
+        foreach (var loot in brings.Take(4))
+            contents.Add(LootInfo.Create(loot.item, loot.quantity));
+        if (brings is [{ item: var only }] && only.descriptionLoca.Length > 0)
+            contents.Add(Skin.Text(Skin.Sentence(TextProvider.GetText(only.descriptionLoca), 36), Skin.Middle(700, 130)));
         return items.Count > 0;
     }
 
@@ -58,12 +68,15 @@ public sealed class ShopPopupPanel : ShopDataDisplay
         foreach (var item in items)
             item.Item.owner.Destroy();
         items.Clear();
+        foreach (var line in contents.Children.ToList())
+            line.Destroy();
     }
 
     protected override UiShopItemBase? Instantiate(AssetReference template)
     {
         if (base.Instantiate(template) is not { } card)
             return null;
+        card.isInBasket = true;
         card.owner.rect!.sizeDelta = new(350, 490);
         container.Add(card.owner);
         return card;

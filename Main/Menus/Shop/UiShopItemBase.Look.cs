@@ -11,6 +11,9 @@ public sealed partial class UiShopItemBase
     public required SceneObject picture;
     public required Piece frame;
 
+    /// As on the pages that open by themselves.
+    public bool isInBasket;
+
     /// The picture of an offer: its own, or a corner of the pond.
     public void Picture(ShopData offer)
     {
@@ -27,7 +30,13 @@ public sealed partial class UiShopItemBase
                 picture.Add(Skin.Figure(hero, Skin.Middle(0, 0, 0, 108), 0.72f));
                 return;
             }
-            picture.Add(LoadedImage.Create(Skin.Middle(190, 190), out var icon));
+            // A ticket needs none.
+            var inBasket = isInBasket && !offer.GetVisualLoots().Exists(l => l.item is FeatureUnlockItemData);
+            if (inBasket)
+                picture.Add(Skin.Art("basket-back", Skin.Middle(280, 243, 0, -15)));
+            picture.Add(LoadedImage.Create(Skin.Middle(190, 190, 0, inBasket ? -14 : 0), out var icon));
+            if (inBasket)
+                picture.Add(Skin.Art("basket-front", Skin.Middle(280, 243, 0, 40)));
             icon.LoadIcon(offer.GetIcon());
             return;
         }

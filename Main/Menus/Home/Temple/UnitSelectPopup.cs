@@ -28,7 +28,7 @@ public sealed class UnitSelectData(
 public sealed class UnitSelectPopup : BasePopup
 {
     public required UnitMiniItemList unitList;
-    public required SceneObject confirm;
+    public required Button confirm;
     public float displayDelay = 0.03f;
 
     readonly List<UnitMiniItem> selected = [];
@@ -38,7 +38,7 @@ public sealed class UnitSelectPopup : BasePopup
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        confirm.SetActive(false);
+        confirm.interactable = false;
         foreach (var hero in Record.units)
         {
             var card = unitList.Create();
@@ -64,7 +64,7 @@ public sealed class UnitSelectPopup : BasePopup
             card.UpdateSelected(true);
             selected.Add(card);
         }
-        confirm.SetActive(selected.Count > 0);
+        confirm.interactable = selected.Count > 0;
     }
 
     public void OnConfirm()
@@ -95,7 +95,7 @@ public sealed class UnitSelectPopup : BasePopup
         popup = new()
         {
             unitList = new() { scroll = scroll, template = () => UnitMiniItem.Create(176) },
-            confirm = confirm,
+            confirm = confirm.Need<Button>(),
         };
         return new("Selection", RectTransform.Fill(), popup)
         {
