@@ -98,7 +98,7 @@ sealed class AdCard : Component
 
     public static SceneObject Create(float seconds, Action<AdsShowCompletionState> finished)
     {
-        var track = Skin.Bar("violet", Skin.Middle(620, 40, 0, 120), out var bar);
+        var track = Skin.Bar("violet", Skin.Middle(460, 40, 0, 96), out var bar);
         return new(
             "Advert",
             new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 15 },
@@ -111,11 +111,13 @@ sealed class AdCard : Component
         )
         {
             new SceneObject("Dark", RectTransform.Fill(), new Image { color = Skin.Night }),
-            Skin.Art("menus/WatchAd", Skin.Middle(190, 190, 0, -230)),
-            Skin.Text(Skin.Words("", 58), Skin.Middle(1200, 80, 0, -80), "ADS_CARD_TITLE"),
-            Skin.Text(Skin.Sentence("", 34, Skin.Cream), Skin.Middle(1000, 100, 0, 10), "ADS_CARD_TEXT"),
+            new SceneObject("Backdrop", RectTransform.Fill(), new Piece("backdrop")),
+            // An empty stage, which is what is for sale.
+            Skin.Framed(Skin.Middle(830, 700, 0, -76), Skin.Art("theatre", RectTransform.Fill())),
+            Skin.Text(Skin.Words("", 50, smallest: 30), Skin.Middle(480, 120, 0, -196), "ADS_CARD_TITLE"),
+            Skin.Text(Skin.Sentence("", 32, Skin.Cream, smallest: 22), Skin.Middle(450, 190, 0, -40), "ADS_CARD_TEXT"),
             track,
-            Skin.Button("ADS_CARD_LEAVE", Tone.Rose, () => finished(AdsShowCompletionState.SKIPPED), Skin.Middle(340, 104, 0, 262), 42),
+            Skin.Button("ADS_CARD_LEAVE", Tone.Rose, () => finished(AdsShowCompletionState.SKIPPED), Skin.Middle(340, 104, 0, 370), 42),
         };
     }
 }
