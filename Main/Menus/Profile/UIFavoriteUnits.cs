@@ -40,7 +40,7 @@ public sealed class FavoriteUnit : Component
 
     public void Init(PlayableUnitConfig hero)
     {
-        unit.Init(hero.unitData!, hero, 1, 1, 0, false);
+        unit.Init(hero.unitData!, hero, 1, Math.Min(1, hero.unitData!.teamViewerScaleModifier), 0, false);
         stars.Init();
         stars.SetStarLevel(hero.star);
         (power.text, count.text) = (TextProvider.BigNumbers(hero.GetPower()), TextProvider.BigNumbers(hero.battleCount));

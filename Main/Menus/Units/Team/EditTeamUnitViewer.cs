@@ -60,7 +60,7 @@ public sealed class EditTeamUnitViewer : Component
     {
         owner.SetActive(true);
         FadeSeal(0, 0);
-        unitViewer.Init(unitData, config, 1, unitData.teamViewerScaleModifier * 1.2f, layer, true);
+        unitViewer.Init(unitData, config, 1, unitData.teamViewerScaleModifier * 1.14f, layer, true);
         unitViewer.Viewer!.SetOnClickCallback(click == null ? null : hero => click(hero!));
         FadeSeal(1, sealFadeDuration);
         if (boosts == null)
