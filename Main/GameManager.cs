@@ -141,7 +141,7 @@ public sealed class GameManager : Singleton<GameManager>
             PopupManager.BlockInputs(true);
             Delay(QuitApplication, 0.1f);
         });
-        popup?.AddCancelButton(null).NameButtons("BUTTON_LEAVE", "BUTTON_STAY");
+        popup?.AddCancelButton(null).NameButtons("BUTTON_LEAVE", "BUTTON_STAY", isForGood: true);
     }
 
     public void QuitApplication()

@@ -73,7 +73,7 @@ sealed class Evening(Robot robot)
             // Lessons lead to other screens, too.
             if (IsQuiet && Menu is not Homepage)
                 robot.Press(Key.Escape).Wait(0.5f);
-            if (MenuManager.instance!.ActivePopup is IdlePopup or PopupPromo)
+            if (MenuManager.instance!.ActivePopup is IdlePopup or PopupPromo or GenericErrorPopup)
                 robot.Press(Key.Escape);
             else if (MenuManager.instance.ActivePopup is { } popup)
                 TryPress(

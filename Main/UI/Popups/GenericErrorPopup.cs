@@ -98,6 +98,8 @@ public sealed class GenericErrorPopup : BasePopup
         Skin.Dress(yes, okButton.Get<Piece>()!, Tone.Rose);
         Skin.Dress(no, cancelButton.Get<Piece>()!, Tone.Green);
         (yes.isMain, no.isMain) = (false, true);
+        // Right, where the thumb rests, stands what does no harm.
+        cancelButton.SiblingIndex = 0;
     }
 
     GenericErrorPopup Add(SceneObject button)

@@ -156,7 +156,7 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
     /// A square cell. With <paramref name="tips"/> off presses go to what lies behind, as in rows that are pressed as a whole.
     public static UIReward Create(float size = 128, bool tips = true)
     {
-        var amount = Skin.Words("", Math.Min(30, size * 0.25f), align: HorizontalAlignment.Right, wrap: false);
+        var amount = Skin.Words("", Math.Min(30, size * 0.25f), align: HorizontalAlignment.Right, wrap: false, smallest: 17.5f);
         var icon = new Icon { raycastTarget = tips, preserveAspect = true };
         var frame = new Piece("cell-empty") { raycastTarget = tips };
         var rarity = new UIRarity { frame = frame };

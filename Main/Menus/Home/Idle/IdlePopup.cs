@@ -56,6 +56,9 @@ public sealed partial class IdlePopup : BasePopup
         foreach (var reward in rewards)
             if (GameDataManager.Current?.GetItemDataList().GetValueOrDefault(reward.instanceId) is { } item)
                 RewardUtils.Create(true, item, reward.quantity, rewardContainer, () => UIReward.Create(156), false, false);
+        // However many kinds there are, they stay on the page.
+        var size = Math.Min(1, 652f / (rewardContainer.Children.Count * 166 - 10));
+        rewardContainer.localScale = new(Math.Max(0.1f, size));
         currentRewards = rewards;
         collectButton.SetActive(rewards.Count > 0);
         emptyButton.SetActive(rewards.Count == 0);
