@@ -78,7 +78,17 @@ public sealed partial class MenuLinkedLvl
             count = Skin.Words("", 42, wrap: false, align: HorizontalAlignment.Right),
             lent = Skin.Words("", 62, Skin.Lent, false);
         SceneObject places = new("Lenders", RectTransform.At(Anchor.LowerCenter, 0, 0, 780, 900)),
-            niches = new("Niches", Skin.At(20, 284, 780, 610), new GridLayout { cellSize = new(244, 295), spacing = new(16, 7) });
+            niches =
+                new(
+                    "Niches",
+                    RectTransform.Fill(20, 20, 284, 6),
+                    new GridLayout
+                    {
+                        cellSize = new(244, 295),
+                        spacing = new(16, 7),
+                        childAlignment = Anchor.MiddleLeft,
+                    }
+                );
         // Who stands further down stands before the others.
         foreach (var (x, y, size) in clouds.Reverse())
             places.Add(
