@@ -14,6 +14,8 @@ namespace Tarnwick.Main.Menus.Guild;
 public sealed class GuildManagePopup : BasePopup
 {
     public required RoleExclusives roleExclusive;
+    public required SceneObject window,
+        tiles;
 
     static GuildManager Manager => UserInfo.Get().GuildManager;
 
@@ -31,7 +33,13 @@ public sealed class GuildManagePopup : BasePopup
         NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_MEMBER_UPDATE, RefreshRole);
     }
 
-    void RefreshRole(Notification? _) => roleExclusive.Init(Manager.Role);
+    /// The window is as high as what the role allows.
+    void RefreshRole(Notification? _)
+    {
+        roleExclusive.Init(Manager.Role);
+        var rows = (tiles.Children.Count(t => t.ActiveSelf) + 2) / 3;
+        window.rect!.sizeDelta = new(940, 136 + rows * 212);
+    }
 
     /// Whoever loses the guild meanwhile has nothing to manage.
     public void OpenPopup(NavigationLayerData record) => PopupManager.OpenPopup(record, null, child => child.AddOnCloseCallback(() =>
@@ -92,24 +100,35 @@ public sealed class GuildManagePopup : BasePopup
             settings = Tile("menus/Settings", "SETTINGS_TITLE", () => popup.Open(ScreenType.GUILD_SETTINGS_POPUP));
         foreach (var tile in (ReadOnlySpan<SceneObject>)[notice, mail, requests, settings])
             tile.SetActive(false);
+        var tiles = new SceneObject(
+            "Tiles",
+            Skin.At(54, 82, 832, 420),
+            new GridLayout
+            {
+                cellSize = new(264, 196),
+                spacing = new(20, 16),
+                childAlignment = Anchor.UpperCenter,
+                centresLastRow = true,
+            }
+        )
+        {
+            notice,
+            mail,
+            requests,
+            settings,
+            Tile("menus/Search", "GUILD_OTHERS", () => popup.Open(ScreenType.GUILD_SEARCH_POPUP)),
+            Skin.Button("GUILD_LEAVE", Tone.Rose, () => popup.Leave(), Skin.Middle(264, 196), 46),
+        };
+        var title = Skin.Words(Manager.Guild?.name ?? TextProvider.GetText("GUILD_MANAGE"), 50, wrap: false);
+        // Its master wrote it.
+        title.richText = false;
+        var window = Skin.Window("Window", Skin.Middle(940, 560), title, closes: true, ribbon: "ribbon-blue");
         popup = new()
         {
+            window = window,
+            tiles = tiles,
             roleExclusive = new() { roleExclusive = [new(), new(notice, mail, requests, settings), new(notice, mail, requests), new()] },
         };
-        return new("Manage guild", RectTransform.Fill(), popup)
-        {
-            Skin.Window("Window", Skin.Middle(940, 560), Skin.Words(TextProvider.GetText("GUILD_MANAGE"), 50), closes: true)
-                .With(
-                    new SceneObject("Tiles", Skin.At(54, 82, 840, 420), new GridLayout { cellSize = new(264, 196), spacing = new(20, 16) })
-                    {
-                        notice,
-                        mail,
-                        requests,
-                        settings,
-                        Tile("menus/Search", "GUILD_OTHERS", () => popup.Open(ScreenType.GUILD_SEARCH_POPUP)),
-                        Skin.Button("GUILD_LEAVE", Tone.Rose, () => popup.Leave(), Skin.Middle(264, 196), 46),
-                    }
-                ),
-        };
+        return new("Manage guild", RectTransform.Fill(), popup) { window.With(tiles) };
     }
 }

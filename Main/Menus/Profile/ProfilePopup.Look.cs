@@ -76,7 +76,7 @@ public sealed partial class ProfilePopup
         guildPart.footChanged = hasFoot => place.sizeDelta = new(width, hasFoot ? height : footless);
         return new("Profile", RectTransform.Fill(), popup)
         {
-            Skin.Window("Window", place, name, true)
+            Skin.Window("Window", place, name, true, ribbon: "ribbon-blue")
                 .With(
                     Picture(Skin.At(58, 44, 300, 325), Color.Hex("#5B54B8"), "picture-chosen", picture, face),
                     new SceneObject("Level", Skin.At(118, 330, 180, 60), new Piece("badge-level") { raycastTarget = false })

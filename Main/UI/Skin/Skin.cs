@@ -205,7 +205,15 @@ public static partial class Skin
     }
 
     /// A window of paper with its title on a ribbon across the upper edge, and with a cross when it <paramref name="closes"/> the popup around it.
-    public static SceneObject Window(string name, RectTransform rect, Label? title = null, bool closes = false, string look = "panel-page")
+    /// Names of players and guilds stand on a blue ribbon, "ribbon-blue".
+    public static SceneObject Window(
+        string name,
+        RectTransform rect,
+        Label? title = null,
+        bool closes = false,
+        string look = "panel-page",
+        string ribbon = "ribbon"
+    )
     {
         var window = new SceneObject(name, rect, new WindowMotion())
         {
@@ -220,7 +228,7 @@ public static partial class Skin
             window.Add(
                 new SceneObject("Ribbon", RectTransform.At(Anchor.UpperCenter, 0, 44, wide, 100))
                 {
-                    Art("ribbon", RectTransform.Fill()),
+                    Art(ribbon, RectTransform.Fill()),
                     new SceneObject("Title", RectTransform.Fill(75, 75, 8, 18), title),
                 }
             );
