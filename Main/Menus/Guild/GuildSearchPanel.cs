@@ -28,12 +28,25 @@ public sealed class GuildSearchPanel : Component
     List<GuildInfo>? shown;
     string? previous;
     string search = "";
+    bool wasLeft;
     Routine? showing;
 
     protected override void OnCreate() => Search();
 
     /// An answer may come while the hall is still behind the curtain.
-    protected override void OnEnable() => Display(shown);
+    protected override void OnEnable()
+    {
+        if (!wasLeft)
+        {
+            Display(shown);
+            return;
+        }
+        // Whoever comes back has been in a guild meanwhile: the numbers are old.
+        (wasLeft, previous, baseList) = (false, null, null);
+        Search();
+    }
+
+    protected override void OnDisable() => wasLeft = true;
 
     public void Search()
     {
