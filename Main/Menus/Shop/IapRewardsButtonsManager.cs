@@ -107,11 +107,11 @@ public sealed class PopupIapReward : BasePopup
     static SceneObject Create()
     {
         PopupIapReward popup = null!;
-        var title = Skin.Words("", 52);
+        var title = Skin.Words("", 52, wrap: false, smallest: 30);
         var text = Skin.Words("", 28, smallest: 20);
         var gifts = new SceneObject(
             "Gifts",
-            Skin.Middle(560, 140, 466, 168),
+            Skin.Middle(560, 140, 466, 174),
             new Row { spacing = 14, childAlignment = Anchor.MiddleCenter }
         );
         popup = new()
@@ -124,9 +124,9 @@ public sealed class PopupIapReward : BasePopup
         return new("Thanks", RectTransform.Fill(), popup)
         {
             popup.unitTemple.owner,
-            Skin.Art("ribbon", Skin.Middle(560, 110, 466, -372)),
-            new SceneObject("Title", Skin.Middle(440, 80, 466, -380), title),
-            new SceneObject("Text", Skin.Middle(540, 76, 466, 56), text),
+            Skin.Art("ribbon", Skin.Middle(470, 104, 412, -374)),
+            new SceneObject("Title", Skin.Middle(330, 76, 412, -382), title),
+            new SceneObject("Text", Skin.Middle(540, 68, 466, 66), text),
             gifts,
             Skin.Button("SHOP_TITLE", Tone.Green, () => popup.OnShopButtonClick(), Skin.Middle(540, 116, 466, 312), 56),
             Skin.Cross(Skin.AtRight(24, 24, 96, 92), 40),

@@ -62,7 +62,7 @@ public sealed class DailyLoginUnitPopup : DailyLoginPopup
         Label title = Skin.Words("", 52, wrap: false, smallest: 30),
             text = Skin.Words("", 30, smallest: 22, align: HorizontalAlignment.Left),
             time = Skin.Words("", 34, Skin.Honey, wrap: false, align: HorizontalAlignment.Left);
-        var temple = UnitTemple.Create();
+        var temple = UnitTemple.Create(rise: -30);
         temple.owner.localScale = new(0.76f);
         temple.owner.rect!.anchoredPosition = new(-30, 126);
         var picture = new Icon { raycastTarget = false, preserveAspect = true };

@@ -79,7 +79,7 @@ public sealed class MenuNewUnit : BaseMenu
             Skin.Middle(500, 222, 466, 148),
             new Row { spacing = 10, childAlignment = Anchor.UpperCenter }
         );
-        menu = new() { unitTemple = UnitTemple.Create(), skillsContainer = skills };
+        menu = new() { unitTemple = UnitTemple.Create(rise: 54), skillsContainer = skills };
         return new("New hero", RectTransform.Fill(), menu)
         {
             new SceneObject("Backdrop", RectTransform.Fill(), new Piece("backdrop")),
@@ -133,13 +133,18 @@ public sealed class UnitTemple : Component
 
     public void TriggerUnitAnimator(string trigger) => unitViewer.Viewer?.TriggerAnimator(trigger);
 
-    public static UnitTemple Create()
+    /// <param name="rise">how much higher than in the middle the words stand</param>
+    public static UnitTemple Create(float rise = 0)
     {
         Label title = Skin.Words("", 46, Color.Hex("#FFE081"), wrap: false, smallest: 28, align: HorizontalAlignment.Left),
             name = Skin.Words("", 130, wrap: false, smallest: 40, align: HorizontalAlignment.Left);
         var glow = new Piece("glow") { raycastTarget = false };
-        var pips = new SceneObject("Rarity", Skin.Middle(540, 62, 466, -338), new Row { spacing = 0, childAlignment = Anchor.MiddleLeft });
-        var signs = ClassTraitList.Create(Skin.Middle(540, 60, 466, -52), 46, true, out var list);
+        var pips = new SceneObject(
+            "Rarity",
+            Skin.Middle(540, 62, 466, -283 - rise),
+            new Row { spacing = 0, childAlignment = Anchor.MiddleLeft }
+        );
+        var signs = ClassTraitList.Create(Skin.Middle(540, 60, 466, -rise), 46, true, out var list);
         var figure = UnitViewerImage.Create(Skin.Middle(550, 550, -338, 50), out var viewer);
         var temple = new UnitTemple
         {
@@ -156,8 +161,8 @@ public sealed class UnitTemple : Component
             new SceneObject("Light", Skin.Middle(1000, 1000, -330, -20), glow),
             Storybook.Create(figure),
             pips,
-            new SceneObject("Name", Skin.Middle(540, 150, 466, -230), name),
-            new SceneObject("Title", Skin.Middle(540, 60, 466, -126), title),
+            new SceneObject("Name", Skin.Middle(540, 150, 466, -176 - rise), name),
+            new SceneObject("Title", Skin.Middle(540, 60, 466, -74 - rise), title),
             signs,
         }.Add(temple);
     }
