@@ -16,7 +16,8 @@ public sealed class GuildSearchPanel : Component
     public required InputField input;
     public required SceneObject loading,
         container,
-        cancelSearch;
+        cancelSearch,
+        nobody;
     public required Button searchButton;
     public int minChar = 3;
     public float betweenFadeIn = 0.06f;
@@ -55,6 +56,7 @@ public sealed class GuildSearchPanel : Component
         var asked = previous = search;
         loading.SetActive(true);
         container.SetActive(false);
+        nobody.SetActive(false);
         GuildNetworkHelper.Search(asked, result =>
         {
             if (!this.IsAlive())
@@ -120,6 +122,7 @@ public sealed class GuildSearchPanel : Component
         shown = list;
         if (list == null || !IsRunning)
             return;
+        nobody.SetActive(list.Count == 0);
         StopRoutine(showing);
         showing = StartRoutine(Show(list));
     }
@@ -173,12 +176,20 @@ public sealed class GuildSearchPanel : Component
         var waiting = Skin.Art("sign-clock", Skin.Middle(90, 90, 0, 60));
         waiting.Add(new SlowTurn());
         waiting.SetActive(false);
+        var nobody = new SceneObject("Nobody", Skin.Middle(900, 400, 0, 100))
+        {
+            Skin.Art("ground-shadow", Skin.Middle(220, 44, 0, 62)),
+            Skin.Figure("honk", Skin.Middle(0, 0, 0, 62), 1.3f),
+            Skin.Text(Skin.Words("", 40), Skin.Middle(1400, 70, 0, 134), "GUILD_NOT_FOUND"),
+        };
+        nobody.SetActive(false);
         panel = made = new()
         {
             input = input,
             loading = waiting,
             container = scroll.content.owner,
             cancelSearch = clear,
+            nobody = nobody,
             searchButton = button.Need<Button>(),
         };
         made.searchButton.interactable = false;
@@ -192,6 +203,7 @@ public sealed class GuildSearchPanel : Component
             button,
             canFound ? Skin.Button("GUILD_NEW", Tone.Green, OpenCreate, Skin.AtRight(24, 114, 440, 100), 42, "sign-plus") : null,
             list,
+            nobody,
             waiting,
         };
     }

@@ -105,8 +105,7 @@ public sealed class PopupSkillUp : BasePopup
             ),
             Skin.Art("glow", Skin.Middle(900, 900, 0, 30)),
             Skin.Area("Tap", RectTransform.Fill(), () => popup.SpeedUpAnim()),
-            Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -24, 760, 106))
-                .With(new SceneObject("Title", RectTransform.Fill(90, 90, 0, 24), title)),
+            Skin.Art("ribbon", Skin.Middle(760, 106, 0, -373)).With(new SceneObject("Title", RectTransform.Fill(90, 90, 0, 24), title)),
             node,
             face,
         };
