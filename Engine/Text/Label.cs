@@ -184,6 +184,23 @@ public class Label : Graphic, ILayoutElement, ICaretText
         }
     }
 
+    /// The height of the font that the letters have now, after shrinking into their place.
+    public float ShownSize => (Built(), builtSize).builtSize;
+
+    /// What the letters cover, in the object's own space.
+    public Area Ink
+    {
+        get
+        {
+            var built = Built();
+            var (left, right) = (float.MaxValue, float.MinValue);
+            foreach (var line in built.Lines)
+                (left, right) = (Math.Min(left, Indent(line)), Math.Max(right, Indent(line) + line.Width));
+            var origin = Origin(built);
+            return new(origin.X + left, origin.Y - built.Size.Y + built.Foot, right - left, built.Size.Y - built.CapGap - built.Foot);
+        }
+    }
+
     void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
@@ -218,16 +235,6 @@ public class Label : Graphic, ILayoutElement, ICaretText
                     && layout is { WasCut: false, BrokeWord: false }
             )
                 return layout;
-        }
-    }
-
-    /// The size of the letters after they have shrunk to fit, and how much room the text takes with them.
-    public (float Letters, Vector2 Room) Fitted
-    {
-        get
-        {
-            var room = Built().Size;
-            return (builtSize, room);
         }
     }
 

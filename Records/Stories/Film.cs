@@ -31,6 +31,9 @@ public sealed class FilmThing
     /// Adds light instead of covering.
     public bool glows;
 
+    /// Reaches from one side of the picture to the other, and grows with a wide window.
+    public bool fills;
+
     /// Stands on its head, as in a mirror of water.
     public bool upside;
 

@@ -38,7 +38,7 @@ sealed class Player(GameWindow window, Session session)
           type WORDS
           wait SECONDS
           picture FILE      writes what the window shows
-          shapes NAME       the same in a wide, a large, a usual and a narrow window: NAME-wide.png and so on
+          shapes NAME       the same in a wide, a large, a usual and a narrow window: NAME-wide.png and so on; tells what cannot be read well there
           begin NAME        new accounts begin with what the content names so, such as "demo"
           later HOURS       the server's clock goes forward, and the game hears of it
           day 2027-01-04    the server's clock stands at noon of that day; before "enter"
@@ -64,12 +64,13 @@ sealed class Player(GameWindow window, Session session)
           story NAME [FILE] plays the story, with taps, until that battle is won; each battle leaves a picture, FILE-1.png and so on
           errands           follows the way to each errand that is not done, and tells where it leads
           castle [COUNT]    climbs the castle for so many rooms, with taps, or to the roof
+          floor NUMBER      the castle is climbed as far as that; before it is entered again
           cost [X Y X Y]    prints what a frame takes of the processor, the three longest, and how much memory is held; while the pointer drags, if it is told from where to where
           pictures          prints what the graphics card holds, the largest first
           walk SEED COUNT   presses at random while the server makes trouble; the way home must always be found
           draw              draws each frame from now on, as the program does: only so the memory that "cost" tells is true
           texts             prints what can be read
-          small             prints the texts that are hard to read in a window of 720 lines, or larger than their place
+          small             prints the texts that are hard to read: small, covered, cut off, or larger than what they stand on
           tree NAME         prints the objects below the first one with that name
         """;
 
@@ -181,6 +182,8 @@ sealed class Player(GameWindow window, Session session)
                     // Only a frame that has been shown gives the window its new size.
                     window.Draw();
                     TakePicture($"{rest}-{shape}.png");
+                    foreach (var fault in Legibility.Faults())
+                        Console.WriteLine($"        {shape}: {fault}");
                 }
                 GameWindow.Resize(width, height);
                 robot.Wait(0.1f);
@@ -283,6 +286,9 @@ sealed class Player(GameWindow window, Session session)
             case "castle":
                 new Climb(robot).Play(rest.Length > 0 ? (int)numbers.Value[0] : int.MaxValue);
                 break;
+            case "floor":
+                Screens.Climb(session.Server!, (int)numbers.Value[0]);
+                break;
             case "cost":
                 TellCost(rest.Length > 0 ? share => Input.SetPointer(Vector2.Lerp(Point(0), Point(2), share), share < 1) : null);
                 break;
@@ -300,7 +306,8 @@ sealed class Player(GameWindow window, Session session)
                 Console.WriteLine(string.Join('\n', robot.Texts));
                 break;
             case "small":
-                TellSmallTexts();
+                foreach (var fault in Legibility.Faults())
+                    Console.WriteLine($"        {fault}");
                 break;
             case "tree":
                 if (World.Find(rest) is { } o)
@@ -313,9 +320,11 @@ sealed class Player(GameWindow window, Session session)
 
     List<KeyValuePair<string, string>>? english;
 
-    /// Scripts are written in English; where the game speaks another language, its words for the same are meant.
+    /// Scripts are written in English; where the game speaks another language, its words for the same are meant. The key of a text will do, too.
     string Spoken(string words)
     {
+        if (TextProvider.GetText(words) is var text && text != words)
+            return text;
         if (TextProvider.instance is not { CurrentKey: not "en" } texts)
             return words;
         english ??= [.. TextProvider.CatalogueLoca()!.GetIdsTable("en")!, .. texts.defaultLoca.GetIdsTable("en")!];
@@ -362,20 +371,6 @@ sealed class Player(GameWindow window, Session session)
             Console.WriteLine(
                 $"        frame {i}: game {c.Game:0.0} ms, picture {c.Picture:0.0} ms, drawing {c.Drawing:0.0} ms{(c.Collections > 0 ? ", with the collector" : "")}"
             );
-    }
-
-    void TellSmallTexts()
-    {
-        var legible = robot.Texts.ToHashSet();
-        foreach (var label in World.All<Label>().Where(l => l.IsRunning && legible.Contains(l.Words)))
-        {
-            var rect = label.owner.rect!;
-            var ((letters, room), place) = (label.Fitted, rect.Area.Size);
-            var lines = (rect.LocalToScreen(Vector2.UnitY) - rect.LocalToScreen(Vector2.Zero)).Length() * letters * 720 / Screen.Size.Y;
-            var isLarge = room.X > place.X + 2 || room.Y - letters * 0.3f > place.Y + 2;
-            if (lines < 13.9f || isLarge)
-                Console.WriteLine($"        {(isLarge ? "too large" : "small")} {lines:0.0}: {label.Words.ReplaceLineEndings(" ")}");
-        }
     }
 
     void TellPictures()

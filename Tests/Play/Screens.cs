@@ -69,6 +69,19 @@ static class Screens
         server.Services.SaveAccount(call.Account);
     }
 
+    /// The run through the castle on screen stands at the foot of that floor.
+    public static void Climb(GameServer server, int floor)
+    {
+        var (call, castles) = (Own(server), UserInfo.Get().CastleHistoryManager);
+        var castle = castles.GetCurrentCastleId();
+        foreach (var run in new[] { call.Account.player.accountCastleManager.accountCastleMap[castle], castles.GetAccountCastle(castle)! })
+        {
+            run.currentPosition = new(floor, 1, 1);
+            run.selectedCellHistory = [.. Enumerable.Repeat(1, run.GetColumnCompletedCountInPreviousFloors())];
+        }
+        server.Services.SaveAccount(call.Account);
+    }
+
     public static void Forget(GameServer server, string lesson)
     {
         var call = Own(server);

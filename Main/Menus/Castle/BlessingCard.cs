@@ -55,7 +55,7 @@ public sealed partial class BlessingCard : SkillToolTipOpener
             Log.Error($"No skill effect in skill: {data.skillData?.nameLoca}");
         detailText.SetText(data.GetCustomDescriptionLoca() is { Length: > 0 } own ? own : DescribeEffects());
         header.SetActive(!cardOnly);
-        footer.SetActive(!cardOnly);
+        footer.SetActive(true);
         UnselectCard();
     }
 

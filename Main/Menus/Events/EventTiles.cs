@@ -55,7 +55,7 @@ public sealed class EventTiles : Component
             SceneFieldManager.instance?.CurrentMenu?.CanInteract != false
             && ShopManager.instance?.GetMenuShop(record.MenuShopId) is { } shop
         )
-            MenuLoader.instance!.OpenMenu(new EventMenuShopLayerData(shop, record.ForceSection, record));
+            MenuLoader.instance!.OpenMenu(new EventMenuShopLayerData(shop, record.ForceSection, record, record.EventName));
     }
 
     public static SceneObject Create(float top, out EventTiles tiles)

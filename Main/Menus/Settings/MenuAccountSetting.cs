@@ -76,7 +76,7 @@ public sealed class MenuAccountSetting : Component
             if (this.IsAlive())
                 InitializeUI();
         });
-        popup?.AddCancelButton(null);
+        popup?.AddCancelButton(null).NameButtons("BUTTON_FORGET_STORY", "BUTTON_KEEP", true);
     }
 
     /// The player types a word, and has some days to think better of it.

@@ -72,6 +72,23 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
     static SceneObject Reading(string icon, string key, Func<string> address) =>
         SettingRows.Choice(icon, key, Line(), "BUTTON_READ", () => GameManager.OpenUrl(address()), out _);
 
+    static SceneObject Reader() =>
+        new(
+            "Beside",
+            new RectTransform
+            {
+                anchorMin = new(0, 0),
+                anchorMax = new(1, 1),
+                offsetMin = new(1600, 0),
+                offsetMax = new(0, 0),
+            },
+            new RectMask()
+        )
+        {
+            Skin.Art("glow", RectTransform.At(Anchor.LowerCenter, 0, 20, 640, 640)),
+            Skin.Figure("quill", RectTransform.At(Anchor.LowerCenter, 0, 130, 0, 0), 1.3f, true),
+        };
+
     [Template("menu/SETTINGS")]
     static SceneObject Create()
     {
@@ -96,6 +113,11 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
         var column = new SceneObject("Tabs", Skin.At(24, 168, 288, 550), new Column { spacing = 8 });
         // It is no tab: it asks at once.
         var clean = Skin.Button("DLC_CLEAN_BUTTON", Tone.Blue, OnClearCacheButton, Skin.AtBottom(24, 22, 288, 100), 31, "menus/CleanUp");
+        // As wide as its rows: beside it a wide window has room for somebody.
+        var paper = Skin.Page(game, person, bell, letters, facts);
+        var place = paper.rect!;
+        (place.anchorMax, place.sizeDelta) = (new(0, 1), place.sizeDelta with { X = Width + 92 });
+        place.anchoredPosition = place.anchoredPosition with { X = 324 + place.sizeDelta.X / 2 };
         // The start screen has its own landscape behind it.
         var ground = IsAtStart ? new("Veil", RectTransform.Fill(), new Image { color = Skin.Dim }) : Skin.Ground("backdrop");
         return new(
@@ -115,7 +137,8 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
         )
         {
             ground,
-            Skin.Page(game, person, bell, letters, facts),
+            paper,
+            IsAtStart ? null : Reader(),
             column,
             clean,
         };

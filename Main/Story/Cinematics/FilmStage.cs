@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Story;
 
-/// The set of a film: a landscape, the things before it, and a <see cref="Timeline"/> for each list of moves. Its picture always has the same shape; what a window shows beside it stays dark.
+/// The set of a film: a landscape, the things before it, and a <see cref="Timeline"/> for each list of moves. Its picture always has the same shape; a wide window shows more of the landscape at its sides.
 public sealed class FilmStage : Component
 {
     readonly Dictionary<string, FilmActor> actors = [];
@@ -41,7 +41,8 @@ public sealed class FilmStage : Component
                 layer.localPosition = layer.localPosition with { Z = -5 - i };
         foreach (var (name, moves) in film.timelines)
             root.Add(new SceneObject(name, stage.Script(moves)));
-        root.Add(Bars(new() { sortingLayer = SortingLayer.AboveDefault }, Color.Black));
+        // A wide window shows more of the place; above and below it there is nothing.
+        root.Add(Bars(new() { sortingLayer = SortingLayer.AboveDefault }, Skin.Night, false));
         return root;
     }
 
@@ -83,12 +84,12 @@ public sealed class FilmStage : Component
     }
 
     /// What a window shows beside a picture of 1600 by 900.
-    public static SceneObject Bars(Canvas layer, Color color)
+    public static SceneObject Bars(Canvas layer, Color color, bool sides = true)
     {
         return new("Bars", layer)
         {
-            Bar(new(0, 0), new(0.5f, 1), new(-800, 0)),
-            Bar(new(0.5f, 0), new(1, 1), new(-800, 0)),
+            sides ? Bar(new(0, 0), new(0.5f, 1), new(-800, 0)) : null,
+            sides ? Bar(new(0.5f, 0), new(1, 1), new(-800, 0)) : null,
             Bar(new(0, 0), new(1, 0.5f), new(0, -450)),
             Bar(new(0, 0.5f), new(1, 1), new(0, -450)),
         };

@@ -30,6 +30,9 @@ sealed class FilmCamera : Filmed
     /// From the middle of the whole picture, in units of the world.
     public Vector2 Place => new((this['x'] - 800) / 100, (450 - this['y']) / 100);
 
+    /// How much wider the window is than the picture.
+    public float Spread => Math.Max(1, Get<Camera>()!.Aspect * 9 / 16);
+
     protected override void Show()
     {
         var camera = Get<Camera>()!;
@@ -65,7 +68,7 @@ sealed class FilmActor(FilmThing thing, Vector2 place) : Filmed
         var left = (1 - thing.move) * camera.Place;
         owner.localPosition = new((this['x'] - 800) / 100 + left.X, (450 - this['y']) / 100 + left.Y, depth);
         owner.localRotation = -this['r'] - (float)(thing.spin * Clock.Now % 360);
-        float width = this['s'] * this['w'],
+        float width = this['s'] * this['w'] * (thing.fills ? camera.Spread : 1),
             height = this['s'] * this['h'];
         owner.localScale = new(thing.size < 0 ? -width : width, thing.upside ? -height : height);
         colour?.Invoke(thing.color.WithAlpha(thing.color.A * Math.Clamp(this['a'], 0, 1)));

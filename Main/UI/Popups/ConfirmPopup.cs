@@ -86,9 +86,9 @@ public sealed class ConfirmTextPopup : BasePopup
     {
         data = navigationData;
         (title.text, desc.text, placeholderText.text) = (Record.title, Record.desc, Record.confirmText);
-        confirmButton.interactable = false;
         Dress(confirmButton, Record.confirmKey, Record.isSafe);
         Dress(cancelButton, Record.cancelKey, !Record.isSafe);
+        confirmButton.interactable = false;
     }
 
     static void Dress(Button button, string key, bool isSafe)

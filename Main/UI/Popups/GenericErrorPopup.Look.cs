@@ -92,14 +92,14 @@ static class MessagePopups
     static SceneObject TypedConfirmation()
     {
         Label title = Skin.Print("", 54),
-            description = Skin.Sentence("", 32),
+            description = Skin.Sentence("", 32, smallest: 26),
             hint = Skin.Print("", 44, Skin.Brown.WithAlpha(0.5f), align: HorizontalAlignment.Left),
             typed = Skin.Print("", 44, align: HorizontalAlignment.Left);
         ConfirmTextPopup popup = null!;
         var field = new InputField { textComponent = typed, placeholder = hint };
         field.onValueChanged.Add(text => popup.OnInputChange(text));
-        SceneObject confirm = Skin.Button("BUTTON_DELETE", Tone.Rose, () => popup.OnConfirm(), Skin.At(40, 406, 330, 112)),
-            cancel = Skin.Button("BUTTON_KEEP", Tone.Green, () => popup.OnCancel(), Skin.At(410, 406, 330, 112));
+        SceneObject confirm = Skin.Button("BUTTON_DELETE", Tone.Rose, () => popup.OnConfirm(), Skin.At(40, 470, 330, 112)),
+            cancel = Skin.Button("BUTTON_KEEP", Tone.Green, () => popup.OnCancel(), Skin.At(410, 470, 330, 112));
         popup = new()
         {
             title = title,
@@ -110,11 +110,11 @@ static class MessagePopups
         };
         return new("TypedConfirmation", RectTransform.Fill(), popup)
         {
-            Skin.Window("Window", Skin.Middle(780, 560), look: "panel-paper")
+            Skin.Window("Window", Skin.Middle(780, 624), look: "panel-paper")
                 .With(
                     new SceneObject("Title", Skin.At(40, 36, 700, 70), title),
-                    new SceneObject("Description", Skin.At(50, 112, 680, 110), description),
-                    new SceneObject("Input", Skin.At(90, 238, 600, 100), new Piece("input"), field)
+                    new SceneObject("Description", Skin.At(50, 116, 680, 164), description),
+                    new SceneObject("Input", Skin.At(90, 306, 600, 100), new Piece("input"), field)
                     {
                         new SceneObject("Words", RectTransform.Fill(30, 30, 8, 12), new RectMask())
                         {

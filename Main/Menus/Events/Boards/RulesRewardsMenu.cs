@@ -35,7 +35,7 @@ public sealed partial class RulesRewardsMenu : TabPanelMenu<Tab, IRulesRewardsPa
         var record = (OpeningEventData)navigationData;
         eventData = record.eventData;
         if (eventData.HeaderEventTimer)
-            headers.Add(new(HeaderEnum.EVENT_TIMER, HeaderSide.RIGHT));
+            headers.Insert(1, new(HeaderEnum.EVENT_TIMER, HeaderSide.LEFT));
         title.text = TextProvider.GetText(eventData.EventName);
         ShowFigure();
         foreach (var panel in (IRulesRewardsPanel[])[rulesPanel, bonusPanel, rankingRewardsPanel, leaderboardPanel])
@@ -59,15 +59,19 @@ public sealed partial class RulesRewardsMenu : TabPanelMenu<Tab, IRulesRewardsPa
             ?? eventData
                 .eventSharedData.eventScore.eventBoost.Where(b => b.modificatorType == UnitSelecterEnum.UNIT)
                 .Select(b => content.GetPlayableUnitDataList().Values.FirstOrDefault(u => u.unitNameReference == b.unitNameReference))
-                .FirstOrDefault();
+                .FirstOrDefault(found => found != null)
+            ?? content.GetPlayableUnitDataList().Values.FirstOrDefault(eventData.IsUnitBoosted);
         if (hero != null)
             figure.Init(hero, null, 1, 1, 0, true);
     }
 
+    /// The time stands below the title.
     public override void InitHeader()
     {
         base.InitHeader();
-        headerInstance?.SetTitle(TextProvider.GetText("EVENT_RULES_REWARDS_TITLE"));
+        headerInstance?.SetTitle(
+            TextProvider.GetText("EVENT_RULES_REWARDS_TITLE") + (eventData.HeaderEventTimer ? "\n<size=60%> </size>" : "")
+        );
     }
 
     /// Whoever comes back reads from the top.

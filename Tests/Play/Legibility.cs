@@ -1,0 +1,98 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Tests.Play;
+
+/// Finds what cannot be read well in the window as it is: words that are small, that leave the window or the control they stand on, or that lie over others.
+static class Legibility
+{
+    /// For a window 720 pixels high.
+    const float smallest = 14;
+
+    sealed record Text(Label Label, string Words, Area Ink, float Pixels);
+
+    public static IEnumerable<string> Faults()
+    {
+        var window = new Area(Vector2.Zero, Screen.Size);
+        var texts = World.All<Label>().Where(IsOnTop).Select(Measure).OfType<Text>().ToList();
+        foreach (var text in texts)
+        {
+            if (text.Pixels < smallest * Math.Min(Screen.Size.Y / 720, Screen.Size.X / 1280) - 0.1f)
+                yield return $"{text.Pixels:0.0} px high: {text.Words}";
+            if (!IsScrolled(text.Label.owner) && !Holds(window, text.Ink, 1))
+                yield return $"leaves the window: {text.Words}";
+            if (Ground(text.Label.owner) is { } ground && !Holds(ground, text.Ink, 2))
+                yield return $"leaves its ground: {text.Words}";
+        }
+        for (var i = 0; i < texts.Count; i++)
+        for (var j = i + 1; j < texts.Count; j++)
+            if (Common(texts[i].Ink, texts[j].Ink) is { X: > 3, Y: > 3 })
+                yield return $"lie over each other: {texts[i].Words} | {texts[j].Words}";
+    }
+
+    static Vector2 Common(Area a, Area b) => Vector2.Min(a.Max, b.Max) - Vector2.Max(a.Min, b.Min);
+
+    static bool Holds(Area around, Area inner, float slack) =>
+        inner.Min.X >= around.Min.X - slack
+        && inner.Min.Y >= around.Min.Y - slack
+        && inner.Max.X <= around.Max.X + slack
+        && inner.Max.Y <= around.Max.Y + slack;
+
+    static bool IsOnTop(Label label) =>
+        label.IsRunning
+        && !string.IsNullOrWhiteSpace(label.Words)
+        && label.color.A > 0.01f
+        && (MenuManager.instance?.ActivePopup is not { } popup || IsIn(label.owner, popup.owner));
+
+    static bool IsIn(SceneObject o, SceneObject above)
+    {
+        for (SceneObject? at = o; at != null; at = at.Parent)
+            if (at == above)
+                return true;
+        return false;
+    }
+
+    static Text? Measure(Label label)
+    {
+        var ink = OnScreen(label.owner.rect!, label.Ink);
+        if (Common(ink, new(Vector2.Zero, Screen.Size)) is not { X: > 0, Y: > 0 })
+            return null;
+        var alpha = 1f;
+        for (SceneObject? o = label.owner; o != null; o = o.Parent)
+        {
+            if (o.Get<RectMask>() is { IsRunning: true } && Common(ink, OnScreen(o.rect!, o.rect!.Area)) is not { X: > 0, Y: > 0 })
+                return null;
+            if (o.Get<CanvasGroup>() is { } group)
+                alpha *= group.alpha;
+        }
+        if (alpha < 0.05f || Canvas.Above(label.owner) is not { IsRunning: true })
+            return null;
+        var unit = ink.Size.Y / Math.Max(label.Ink.Size.Y, 0.01f);
+        return new(label, label.Words.Replace('\n', ' '), ink, label.ShownSize * unit);
+    }
+
+    static Area OnScreen(RectTransform rect, Area area)
+    {
+        var (a, b) = (rect.LocalToScreen(area.Min), rect.LocalToScreen(area.Max));
+        return new(Vector2.Min(a, b), Vector2.Abs(b - a));
+    }
+
+    /// What lies in a list may be half out of sight.
+    static bool IsScrolled(SceneObject o)
+    {
+        for (SceneObject? at = o; at != null; at = at.Parent)
+            if (at.Get<ScrollView>() != null)
+                return true;
+        return false;
+    }
+
+    /// The nearest picture on which the words stand.
+    static Area? Ground(SceneObject o)
+    {
+        for (var at = o.Parent; at != null; at = at.Parent)
+            if (at.Get<Piece>() is { color.A: > 0.5f } && at.rect is { } rect)
+                return OnScreen(rect, rect.Area);
+        return null;
+    }
+}
