@@ -28,13 +28,16 @@ public static class ArtAssets
         Assets.Register(s => SceneryData.Read(s.Key[(s.Key.LastIndexOf('/') + 1)..], s.Bytes(), name => Sprite(s, name)));
     }
 
-    /// What interfaces, stages and effects are made of is never drawn much smaller than it is. Smaller copies of it would only take memory.
+    /// What interfaces, stages, lands and effects are made of is never drawn much smaller than it is. Smaller copies of it would only take memory.
     static bool IsDrawnAtItsSize(string page) =>
         page.StartsWith("screens")
         || page.StartsWith("effects")
         || page.StartsWith("start")
         || page.StartsWith("large/")
-        || page.StartsWith("stages/");
+        || page.StartsWith("stages/")
+        || page.StartsWith("regions/")
+        || page.StartsWith("things/curtain")
+        || page.StartsWith("things/fog");
 
     static Sprite? Sprite(AssetSource source, string name) => Assets.IsKnown(name) ? source.Need<Sprite>(name) : null;
 

@@ -7,7 +7,7 @@ namespace Tarnwick.Main.Core;
 /// To hand memory back takes longer than a frame, so it is done behind the curtain.
 public sealed class MemoryWatch : Component
 {
-    const long enough = 420 << 20;
+    const long enough = 360 << 20;
     const double pause = 5;
 
     double next;

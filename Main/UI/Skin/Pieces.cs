@@ -91,11 +91,12 @@ public static class Pieces
             }
     }
 
-    /// What the home screen waits for is needed everywhere; the rest of the content has no other label than "all".
+    /// What the home screen waits for is needed everywhere, but for the large cards of heroes; the rest of the content has no other label than "all".
     static bool BelongsToOneScreen(string name) =>
-        Assets.Catalogue is { } content
-        && content.Assets.TryGetValue(content.Parts.GetValueOrDefault(name, name), out var bundle)
-        && content.Bundles[bundle].Labels is ["all"];
+        name.StartsWith("card/")
+        || Assets.Catalogue is { } content
+            && content.Assets.TryGetValue(content.Parts.GetValueOrDefault(name, name), out var bundle)
+            && content.Bundles[bundle].Labels is ["all"];
 }
 
 /// A picture of a piece.
