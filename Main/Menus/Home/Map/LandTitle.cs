@@ -20,7 +20,7 @@ sealed class LandTitle(Label title, UiRegion land, float place) : Component
             return;
         var scale = Math.Min(Screen.Size.X / 1600, Screen.Size.Y / 900);
         var start = viewer.ScreenToWorld(new(left * scale, 0)).X;
-        if (start == seen && title.text == words && owner.localPosition.X == shown)
+        if (start == seen && title.text == words && MathF.Abs(owner.localPosition.X - shown) < 0.001f)
             return;
         (seen, words) = (start, title.text);
         var end = viewer.ScreenToWorld(new(Screen.Size.X - right * scale, 0)).X;
