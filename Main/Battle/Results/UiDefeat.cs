@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Castle;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -60,7 +61,7 @@ public sealed class UiDefeat : Component
             BattleModeEnum.MIRROR => (new(SceneType.MENU, ScreenType.MIRROR), true),
             BattleModeEnum.MAGIC_BEAN => (new(SceneType.MENU, ScreenType.MAGIC_BEAN), true),
             BattleModeEnum.CASTLE when isEventCastle => (new EventMenuNavigationData(ScreenType.HERO_EVENT_MENU), true),
-            BattleModeEnum.CASTLE => (new(SceneType.MENU, ScreenType.CASTLE), false),
+            BattleModeEnum.CASTLE => (new WithinCastle(ScreenType.CASTLE), false),
             BattleModeEnum.FARMING => (
                 new MiningEventNavigationData(UserInfo.Get().EventHistoryManager.GetCurrentEventData() as MiningEventData),
                 false

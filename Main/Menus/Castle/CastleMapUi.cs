@@ -49,12 +49,12 @@ public sealed class CastleMapUi : BaseMapUi
         var isEvent = UserInfo.Get().CastleHistoryManager.GetCurrentCastleType() != CastleType.NORMAL;
         MenuManager.instance!.PopMenu();
         scenes.ForceRemoveNavigationData();
-        MenuLoader.instance!.OpenMenu(new NextFloor(isEvent ? ScreenType.HERO_EVENT_MENU : ScreenType.CASTLE));
+        MenuLoader.instance!.OpenMenu(new WithinCastle(isEvent ? ScreenType.HERO_EVENT_MENU : ScreenType.CASTLE));
     }
 }
 
-/// The castle, from the stairs: no door opens.
-sealed class NextFloor(ScreenType screen) : NavigationLayerData(SceneType.MENU, screen);
+/// The castle, for who is in it already, on the stairs or after a lost battle: no door opens.
+public sealed class WithinCastle(ScreenType screen) : NavigationLayerData(SceneType.MENU, screen);
 
 /// Follows the hero through the rooms; a tap opens one.
 public sealed class CastleMapCamera : MapCamera

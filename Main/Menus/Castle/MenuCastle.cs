@@ -72,7 +72,7 @@ public partial class MenuCastle : BaseMenu
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        arrivalSound = navigationData is NextFloor ? "" : "door";
+        arrivalSound = navigationData is WithinCastle ? "" : "door";
     }
 
     /// The hour of its end comes without a word from anybody.
