@@ -134,9 +134,10 @@ sealed unsafe class TextureStore : IDisposable
             int width = Math.Max(1, texture.Width >> entry.copy),
                 height = Math.Max(1, texture.Height >> entry.copy),
                 rows = Math.Clamp(bytes / (width * 4), 1, height - entry.row);
-            fixed (byte* data = entry.copy == 0 ? texture.pixels : texture.copies)
-                if (data != null)
-                    sendPart(Texture2D, entry.copy, 0, entry.row, width, rows, Rgba, UnsignedByte, data + entry.offset);
+            lock (texture.reading)
+                fixed (byte* data = PixelsOf(texture, entry.copy > 0))
+                    if (data != null)
+                        sendPart(Texture2D, entry.copy, 0, entry.row, width, rows, Rgba, UnsignedByte, data + entry.offset);
             bytes -= rows * width * 4;
             entry.row += rows;
             entry.offset += rows * width * 4;
@@ -153,6 +154,11 @@ sealed unsafe class TextureStore : IDisposable
         Taken(texture);
         return bytes;
     }
+
+    static ReadOnlySpan<byte> PixelsOf(Engine.Texture texture, bool smaller) =>
+        (smaller ? texture.unsentCopies : texture.unsent) is { } block ? block.Span
+        : smaller ? texture.copies
+        : texture.pixels;
 
     /// To send a large picture at once would hold up a frame.
     void SendAhead()
@@ -190,6 +196,7 @@ sealed unsafe class TextureStore : IDisposable
         texture.copies = null;
         if (!texture.KeepPixels)
             texture.pixels = null;
+        texture.Forget();
     }
 
     public void EndFrame()

@@ -5,7 +5,7 @@ public static class ArtAssets
 {
     public static void Register()
     {
-        Assets.Register(s => Png.ReadTexture(s.Key, s.Bytes(), shrinks: !IsDrawnAtItsSize(s.Key)));
+        Assets.Register(s => Png.ReadForWindow(s.Key, s.Bytes(), !IsDrawnAtItsSize(s.Key)));
         Assets.Register(s => AtlasData.Read(s.Bytes(), page => s.Need<Texture>(Beside(s.Key, page))));
         Assets.Register(s =>
             s.Need<AtlasData>(s.Container ?? throw new FileNotFoundException($"No sprite is called \"{s.Key}\"")).Find(s.Key)

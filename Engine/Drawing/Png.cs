@@ -33,7 +33,29 @@ public static class Png
         };
     }
 
-    static void Premultiply(byte[] pixels)
+    /// The same for the window alone: it takes the pixels over, and nobody can ask for them any more.
+    public static Texture ReadForWindow(string name, byte[] png, bool shrinks)
+    {
+        PixelBlock? picture = null;
+        var (width, height, kind) = Read(png, bytes => (picture = new(bytes)).Span, out _, out _);
+        if (kind != 6)
+        {
+            picture!.Dispose();
+            return ReadTexture(name, png, shrinks: shrinks);
+        }
+        Premultiply(picture!.Span);
+        var copies = shrinks ? new PixelBlock(SmallerCopies.Size(width, height)) : null;
+        if (copies != null)
+            SmallerCopies.Fill(width, height, picture.Span, copies.Span);
+        return new(name, width, height)
+        {
+            unsent = picture,
+            unsentCopies = copies,
+            Shrinks = shrinks,
+        };
+    }
+
+    static void Premultiply(Span<byte> pixels)
     {
         for (var i = 0; i < pixels.Length; i += 4)
         {
@@ -48,13 +70,28 @@ public static class Png
     /// Rows from the top, four bytes a pixel, as the file holds them. Knows 8 bits a channel, not interlaced: what tools write for the screen.
     public static (int Width, int Height, byte[] Pixels) Read(byte[] png)
     {
+        byte[] rows = [];
+        var (width, height, kind) = Read(png, bytes => rows = new byte[bytes], out var palette, out var transparency);
+        return (width, height, kind == 6 ? rows : Widen(rows, width * height, kind, palette, transparency));
+    }
+
+    /// Makes room for the rows of a picture.
+    delegate Span<byte> Room(int bytes);
+
+    /// The rows have as many bytes a pixel as the kind of the file has channels.
+    static (int Width, int Height, int Kind) Read(
+        byte[] png,
+        Room room,
+        out ReadOnlySpan<byte> palette,
+        out ReadOnlySpan<byte> transparency
+    )
+    {
         if (!png.AsSpan().StartsWith(signature))
             throw new InvalidDataException("This is no PNG picture");
         int width = 0,
             height = 0,
             kind = 0;
-        ReadOnlySpan<byte> palette = [],
-            transparency = [];
+        palette = transparency = [];
         using var packed = new MemoryStream(png.Length);
         for (var at = 8; at + 12 <= png.Length; )
         {
@@ -89,28 +126,26 @@ public static class Png
             6 => 4,
             _ => throw new InvalidDataException("This kind of PNG picture is not known here"),
         };
-        byte[] rows;
         try
         {
-            rows = Unfilter(packed, width * channels, height, channels);
+            Unfilter(packed, width * channels, height, channels, room(width * channels * height));
         }
         catch (EndOfStreamException)
         {
             throw new InvalidDataException("The PNG picture ends too early");
         }
-        return (width, height, channels == 4 ? rows : Widen(rows, width * height, kind, palette, transparency));
+        return (width, height, kind);
     }
 
-    static byte[] Unfilter(MemoryStream packed, int stride, int height, int channels)
+    static void Unfilter(MemoryStream packed, int stride, int height, int channels, Span<byte> rows)
     {
         packed.Position = 0;
         using var stream = new ZLibStream(packed, CompressionMode.Decompress);
-        var rows = new byte[stride * height];
         Span<byte> above = new byte[stride];
         for (var y = 0; y < height; y++)
         {
             var filter = stream.ReadByte();
-            var row = rows.AsSpan(y * stride, stride);
+            var row = rows.Slice(y * stride, stride);
             stream.ReadExactly(row);
             switch (filter)
             {
@@ -147,7 +182,6 @@ public static class Png
             }
             above = row;
         }
-        return rows;
     }
 
     static byte[] Widen(byte[] rows, int count, int kind, ReadOnlySpan<byte> palette, ReadOnlySpan<byte> transparency)

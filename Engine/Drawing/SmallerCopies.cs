@@ -9,15 +9,27 @@ public static class SmallerCopies
     /// How many copies there are, the picture itself included.
     public static int Count(int width, int height) => 1 + (int)Math.Log2(Math.Max(width, height));
 
-    /// All copies but the picture itself, one after the other. Its colours must be multiplied by alpha.
-    public static byte[] Of(int width, int height, byte[] pixels)
+    /// The bytes of all copies but the picture itself.
+    public static int Size(int width, int height)
     {
         var size = 0;
         for (var (w, h) = (width, height); w > 1 || h > 1; size += w * h * 4)
             (w, h) = (Math.Max(1, w / 2), Math.Max(1, h / 2));
-        var copies = GC.AllocateUninitializedArray<byte>(size);
-        ReadOnlySpan<uint> from = MemoryMarshal.Cast<byte, uint>(pixels.AsSpan());
-        var rest = MemoryMarshal.Cast<byte, uint>(copies.AsSpan());
+        return size;
+    }
+
+    public static byte[] Of(int width, int height, byte[] pixels)
+    {
+        var copies = GC.AllocateUninitializedArray<byte>(Size(width, height));
+        Fill(width, height, pixels, copies);
+        return copies;
+    }
+
+    /// Writes all copies but the picture itself, one after the other. Its colours must be multiplied by alpha.
+    public static void Fill(int width, int height, ReadOnlySpan<byte> pixels, Span<byte> copies)
+    {
+        ReadOnlySpan<uint> from = MemoryMarshal.Cast<byte, uint>(pixels);
+        var rest = MemoryMarshal.Cast<byte, uint>(copies);
         while (width > 1 || height > 1)
         {
             var (w, h) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
@@ -27,7 +39,6 @@ public static class SmallerCopies
             rest = rest[to.Length..];
             (width, height) = (w, h);
         }
-        return copies;
     }
 
     static void Halve(ReadOnlySpan<uint> from, int width, int height, Span<uint> to, int w, int h)

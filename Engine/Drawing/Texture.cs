@@ -22,6 +22,13 @@ public sealed class Texture
     /// The smaller copies, until the window has taken them.
     public byte[]? copies;
 
+    /// What nobody but the window needs: the picture, and its smaller copies, until the window has taken them.
+    public PixelBlock? unsent,
+        unsentCopies;
+
+    /// Held by the window while it reads, for assets are released on any thread.
+    public readonly Lock reading = new();
+
     /// Counts up when pixels have changed; the window then sends <see cref="ChangedRows"/> again.
     public int Version { get; private set; } = 1;
 
@@ -47,8 +54,20 @@ public sealed class Texture
     {
         IsReleased = true;
         copies = null;
+        Forget();
         if (!KeepPixels)
             pixels = null;
+    }
+
+    /// Gives back the room of what only the window needed.
+    public void Forget()
+    {
+        lock (reading)
+        {
+            unsent?.Dispose();
+            unsentCopies?.Dispose();
+            (unsent, unsentCopies) = (null, null);
+        }
     }
 
     public void MarkChanged(int fromRow, int toRow)

@@ -215,7 +215,12 @@ public sealed class FeaturedReward : Component
         };
     }
 
-    public void Init(ItemData item) => (icon.Piece, frame.Piece) = (item.GetIcon()!.Key, UIRarity.FrameOf(item.Rarity));
+    /// Somebody who joins shows the face only: so small a picture needs no card, and cards are large.
+    public void Init(ItemData item) =>
+        (icon.Piece, frame.Piece) = (
+            item.GetIcon()!.Key.Split('/') is ["card", var hero] ? $"portrait/{hero}" : item.GetIcon()!.Key,
+            UIRarity.FrameOf(item.Rarity)
+        );
 
     public void RefreshTimer(bool waiting) => timer.SetActive(waiting);
 }
