@@ -106,7 +106,8 @@ public sealed class HudAutoUltimateButton : Component
             return;
         unit.OnUnitDeathEvent += OnDeath;
         unit.OnUnitResurrectEvent += OnResurrect;
-        if (unit.GetUnitConfig().GetUnitData()?.ultimateHudIcon is { } icon && Assets.IsKnown(icon))
+        // The face, which home has shown already: the page with the large cards would hold up a frame.
+        if (unit.GetUnitConfig().GetUnitData()?.GetIcon() is { } icon && Assets.IsKnown(icon))
             Pieces.Get(icon.Key, found => (unitImage.sprite, unitImage.color) = (found, Color.White));
         if (unit.IsDead())
             OnDeath();
