@@ -21,11 +21,14 @@ sealed unsafe class SoundDevice : IDisposable
 
     public static SoundDevice? Open()
     {
-        AudioClip.Decoder = Decode;
         if (!HasLoudspeakers)
             return null;
         Raylib.InitAudioDevice();
-        return Raylib.IsAudioDeviceReady() ? new() : null;
+        if (!Raylib.IsAudioDeviceReady())
+            return null;
+        // Nobody else needs the samples, and a piece of music has many.
+        AudioClip.Decoder = Decode;
+        return new();
     }
 
     /// The drivers of Linux write a page of complaints when there is nothing to play on, so they are not asked then.
