@@ -56,12 +56,12 @@ public sealed class ParticleMenuCreator : Singleton<ParticleMenuCreator>
     }
 
     /// What the player has just been given flies out of <paramref name="from"/> into the bar, which counts it. For every screen that grants something.
-    public static void FlyToHeader(IEnumerable<ChangeTracer> changes, SceneObject from)
+    public static void FlyToHeader(IEnumerable<ChangeTracer>? changes, SceneObject from)
     {
         if (!Header.instance.IsAlive())
             return;
         var start = new Vector3(from.ToWorld(from.rect!.Area.Center), from.position.Z);
-        foreach (var change in changes.OfType<CurrencyChangeTracer>())
+        foreach (var change in changes?.OfType<CurrencyChangeTracer>() ?? [])
         {
             var currency = (CurrencyEnum)change.currencyType;
             if (change.newValue > change.oldValue && GameDataManager.Current?.GetCurrencyItemData(currency) is { } item)

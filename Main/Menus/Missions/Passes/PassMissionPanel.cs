@@ -172,7 +172,7 @@ public sealed partial class PassMissionPanel : Component, IMissionPanel
         foreach (var entry in infos.collectable)
             entry.Disappear();
         if (infos.collectable is [var tapped, ..])
-            ParticleMenuCreator.FlyToHeader(answer.changes ?? [], tapped.owner);
+            ParticleMenuCreator.FlyToHeader(answer.changes, tapped.owner);
         if (
             infos.resultScreen
             && new ResultRewardsData(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, answer.loots, ReceivableSourceEnum.MISSION)
