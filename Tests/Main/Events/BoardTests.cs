@@ -12,22 +12,16 @@ namespace Tarnwick.Tests.Main.Events;
 /// The board of a small fair on which a few others stand.
 public sealed class BoardTests : OnlineGame
 {
-    protected override void Publish(string revision) =>
-        SmallWorld.Publish(
-            Path.Combine(folder, "published"),
-            "b0a2db0a2d00",
-            SmallWorld.Heroes,
-            SmallWorld.Places.Replace(
-                "\"opens\": {",
-                "\"opens\": { \"regional event fair\": { \"when\": \"every day\", \"stays\": \"1 day\" }, "
-            ),
+    protected override SmallWorld.More More =>
+        new(
             """
             {
                 "event item points": { "isScore": true }, "event item lamp": {}, "refresh energy": { "item": "lamp", "limit": 5 },
                 "regional event fair": { "id": 2, "schedulerId": 20, "eventKey": "FAIR", "scoreItem": "points", "energy": { "config": "energy" }, "shared": { "leaderboard": "players" } },
                 "leaderboard players": { "id": 3, "eventInternalId": "regional event fair", "leaderboardType": "PERSONAL" },
             }
-            """
+            """,
+            "\"regional event fair\": { \"when\": \"every day\", \"stays\": \"1 day\" }"
         );
 
     static RulesEventData Fair => GameDataManager.Current!.names.Find<RulesEventData>("fair")!;

@@ -13,15 +13,8 @@ public sealed class EntryTests : OnlineGame
 {
     public EntryTests() => At(4, 12);
 
-    protected override void Publish(string revision) =>
-        SmallWorld.Publish(
-            Path.Combine(folder, "published"),
-            "e47e2e47e2e4",
-            SmallWorld.Heroes,
-            SmallWorld.Places.Replace(
-                "\"castle tower\": \"every Monday\"",
-                "\"regional event fair\": \"every Monday for 1 day\", \"hero event moon\": \"every Tuesday for 1 day\""
-            ),
+    protected override SmallWorld.More More =>
+        new(
             """
             {
                 "event item points": { "isScore": true }, "event item lamp": {}, "refresh energy": { "item": "lamp", "limit": 5 },
@@ -35,7 +28,8 @@ public sealed class EntryTests : OnlineGame
                 "castle moon-tower": { "id": 2, "castleType": "EVENT", "floors": ["cellar"] },
                 "hero event moon": { "id": 3, "schedulerId": 30, "eventKey": "MOON", "castle": "moon-tower" },
             }
-            """
+            """,
+            "\"regional event fair\": \"every Monday for 1 day\", \"hero event moon\": \"every Tuesday for 1 day\""
         );
 
     /// A day of January 2027, which began on a Friday.

@@ -18,18 +18,8 @@ public sealed class HallTests : OnlineGame
 
     public HallTests() => At(11, 59);
 
-    protected override void Publish(string revision) =>
-        SmallWorld.Publish(
-            Path.Combine(folder, "published"),
-            "4a114a114a11",
-            SmallWorld.Heroes,
-            SmallWorld.Places.Replace(
-                "\"castle tower\": \"every Monday\"",
-                """
-                "regional event fair": { "when": "every Monday at 12:00 for 3 hours", "told": "1 hour", "stays": "1 hour" },
-                "mining event gear": "every Monday for 1 day"
-                """
-            ),
+    protected override SmallWorld.More More =>
+        new(
             """
             {
                 "event item points": {}, "event item lamp": {}, "refresh energy": { "item": "lamp", "limit": 5 }, "region mine": {},
@@ -39,6 +29,10 @@ public sealed class HallTests : OnlineGame
                 "mining event gold": { "id": 5, "schedulerId": 32, "mines": "GOLD", "region": "mine", "tryResource": "lamp" },
                 "mining event party": { "id": 6, "schedulerId": 33, "mines": "PARTY", "region": "mine", "tryResource": "lamp" },
             }
+            """,
+            """
+            "regional event fair": { "when": "every Monday at 12:00 for 3 hours", "told": "1 hour", "stays": "1 hour" },
+            "mining event gear": "every Monday for 1 day"
             """
         );
 

@@ -21,15 +21,8 @@ public sealed class PlayTests : OnlineGame
         clock.Offset += new DateTime(2027, 1, 4, 12, 0, 0, DateTimeKind.Utc) - clock.Now;
     }
 
-    protected override void Publish(string revision) =>
-        SmallWorld.Publish(
-            Path.Combine(folder, "published"),
-            "b1a7b1a7b1a7",
-            SmallWorld.Heroes,
-            SmallWorld.Places.Replace(
-                "\"castle tower\": \"every Monday\"",
-                "\"regional event fair\": \"every Monday for 1 day\", \"hero event moon\": \"every Monday for 1 day\", \"mining event gold\": \"every Monday for 1 day\""
-            ),
+    protected override SmallWorld.More More =>
+        new(
             """
             {
                 "event item points": { "isScore": true }, "event item lamp": {}, "event item pick": {}, "event item punch": {},
@@ -47,7 +40,8 @@ public sealed class PlayTests : OnlineGame
                 "region mine": { "mode": "FARMING", "battles": ["battle dig-1", "battle dig-2", "battle dig-3"] },
                 "mining event gold": { "id": 4, "schedulerId": 40, "mines": "GOLD", "region": "mine", "tryResource": "pick" },
             }
-            """
+            """,
+            "\"regional event fair\": \"every Monday for 1 day\", \"hero event moon\": \"every Monday for 1 day\", \"mining event gold\": \"every Monday for 1 day\""
         );
 
     static EventData Event(int id) => GameDataManager.Current!.GetRegistryEventData().Find(id)!;

@@ -15,17 +15,8 @@ namespace Tarnwick.Tests.Main.Events;
 /// A season of three steps, and its ticket for 100 gold.
 public sealed class SeasonTests : OnlineGame
 {
-    protected override void Publish(string revision) =>
-        SmallWorld.Publish(
-            Path.Combine(folder, "published"),
-            "5ea5005ea500",
-            SmallWorld.Heroes,
-            SmallWorld
-                .Places.Replace(
-                    "\"opens\": {",
-                    "\"opens\": { \"missions season\": \"every 4 weeks\", \"offer ticket-offer\": \"every 4 weeks\", "
-                )
-                .Replace("\"starts\": [", "\"shopMenuList\": [\"market\"], \"starts\": ["),
+    protected override SmallWorld.More More =>
+        new(
             """
             {
                 "event item point": { "nameLoca": "POINTS" }, "feature ticket": {},
@@ -43,7 +34,9 @@ public sealed class SeasonTests : OnlineGame
                     { "id": 6, "enabled": true, "loots": ["30 hard"], "objectives": [{ "type": "TOTAL_ITEM", "goal": 30, "parameters": ["event item point"] }, { "type": "HAS_ITEM", "goal": 1, "parameters": ["feature ticket"] }] },
                 ] },
             }
-            """
+            """,
+            "\"missions season\": \"every 4 weeks\", \"offer ticket-offer\": \"every 4 weeks\"",
+            "\"shopMenuList\": [\"market\"]"
         );
 
     static MissionListData Season => GameDataManager.Current!.GetMissionListDataList()[5];

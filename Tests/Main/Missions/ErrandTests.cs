@@ -14,15 +14,8 @@ namespace Tarnwick.Tests.Main.Missions;
 /// Two victories complete the first errand, which opens another; the rewards fill a purse that opens a chest.
 public sealed class ErrandTests : OnlineGame
 {
-    protected override void Publish(string revision) =>
-        SmallWorld.Publish(
-            Path.Combine(folder, "published"),
-            "e44a4d5e44a4",
-            SmallWorld.Heroes,
-            SmallWorld.Places.Replace(
-                "\"castle tower\": \"every Monday\"",
-                "\"castle tower\": \"every Monday\", \"missions daily\": \"every day\""
-            ),
+    protected override SmallWorld.More More =>
+        new(
             """
             {
                 "mission chest star": { "id": 90 },
@@ -37,7 +30,8 @@ public sealed class ErrandTests : OnlineGame
                     "chest": { "item": "star", "steps": [{ "at": 40, "loots": ["7 gold"] }, { "at": 100, "loots": ["9 gold"] }] },
                 },
             }
-            """
+            """,
+            "\"missions daily\": \"every day\""
         );
 
     static MenuMissions Menu => (MenuMissions)MenuManager.instance!.CurrentMenu!;

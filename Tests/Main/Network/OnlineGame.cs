@@ -53,7 +53,17 @@ public abstract class OnlineGame : IDisposable
 
     protected IReadOnlyList<string> Logged => log;
 
-    protected virtual void Publish(string revision) => SmallWorld.Publish(Path.Combine(folder, "published"), revision);
+    /// What the small world has besides.
+    protected virtual SmallWorld.More? More => null;
+
+    protected virtual void Publish(string revision)
+    {
+        var target = Path.Combine(folder, "published");
+        if (More is { } more)
+            SmallWorld.Publish(target, revision, more);
+        else
+            SmallWorld.Publish(target, revision);
+    }
 
     /// Lets game and server run until something holds true. The game's time passes faster than the real one.
     protected void Until(Func<bool> condition, float seconds = 15)

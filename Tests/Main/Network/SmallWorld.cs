@@ -121,6 +121,21 @@ public static class SmallWorld
     /// Publishes it as the content pipeline would.
     public static void Publish(string target, string revision) => Publish(target, revision, Heroes, Places);
 
+    /// What a test needs besides: records, what the calendar opens in place of the castle, and fields of the game itself.
+    public sealed record More(string Records, string? Opens = null, string? Game = null);
+
+    /// A revision is known by its name, so another world gets another one.
+    public static void Publish(string target, string revision, More more)
+    {
+        var places = Places;
+        if (more.Opens != null)
+            places = places.Replace("\"castle tower\": \"every Monday\"", more.Opens);
+        if (more.Game != null)
+            places = places.Replace("\"starts\":", more.Game + ", \"starts\":");
+        var hash = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(places + more.Records)));
+        Publish(target, revision[..4] + hash[..8], Heroes, places, more.Records);
+    }
+
     /// The same with other records.
     public static void Publish(string target, string revision, params string[] files)
     {

@@ -16,15 +16,7 @@ public abstract class LedGame : OnlineGame
     /// Records besides those of the small world, and the names by which the game knows them.
     protected abstract (string Game, string Records) Taught { get; }
 
-    /// A revision is known by its name, so another world needs another one.
-    protected override void Publish(string revision) =>
-        SmallWorld.Publish(
-            Path.Combine(folder, "published"),
-            revision[..4] + Taught.Records.Length.ToString("x8"),
-            SmallWorld.Heroes,
-            SmallWorld.Places.Replace("\"starts\":", Taught.Game + ", \"starts\":"),
-            Taught.Records
-        );
+    protected override SmallWorld.More More => new(Taught.Records, Game: Taught.Game);
 
     protected static string? Spoken =>
         PopupManager.IsDialogRunning && PopupManager.instance!.CurrentDialogRunner!.dialogText.Text.text is { Length: > 0 } words
