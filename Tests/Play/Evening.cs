@@ -65,9 +65,9 @@ sealed class Evening(Robot robot)
             if (Menu is Homepage && IsQuiet)
                 continue;
             quiet = 0;
-            // The one popup that a lesson opens and leaves to the player.
+            // The popups that a lesson opens and leaves to the player.
             robot.Listen(
-                () => IsQuiet || MenuManager.instance is { IsPopupActive: true } menus && (!IsTaught || menus.ActivePopup is RatingPopup),
+                () => IsQuiet || MenuManager.instance is { IsPopupActive: true } menus && (!IsTaught || menus.ActivePopup is RatingPopup or UnlockPopup),
                 60
             );
             // Lessons lead to other screens, too.
@@ -79,7 +79,7 @@ sealed class Evening(Robot robot)
                 TryPress(
                     TextProvider.GetText(
                         popup is DailyLoginPopup ? "BUTTON_COLLECT"
-                        : popup is EndStoryPopup or MinigamePopup ? "BUTTON_OK"
+                        : popup is EndStoryPopup or MinigamePopup or UnlockPopup ? "BUTTON_OK"
                         : popup is RatingPopup ? "RATING_POPUP_LATER"
                         : "BUTTON_CONTINUE"
                     )

@@ -103,20 +103,7 @@ static class CastleLook
             }
         )
         {
-            new SceneObject(
-                "MapCamera",
-                new Camera
-                {
-                    size = 4.5f,
-                    background = Skin.Night,
-                    order = 1,
-                },
-                new CastleMapCamera()
-            )
-            {
-                localPosition = new(0, 0, -2000),
-                tag = Parallax.CameraTag,
-            },
+            MapLook.Camera(new CastleMapCamera()),
             rooms,
             token,
             left,

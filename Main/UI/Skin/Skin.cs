@@ -58,15 +58,12 @@ public static partial class Skin
         bool wrap = true,
         float smallest = 0,
         HorizontalAlignment align = HorizontalAlignment.Center
-    ) =>
-        new(text, size)
-        {
-            color = color ?? Cream,
-            outline = Math.Max(2.5f / size, 0.09f),
-            wrap = wrap,
-            smallestSize = smallest,
-            horizontal = align,
-        };
+    )
+    {
+        var words = Print(text, size, color ?? Cream, wrap, smallest, align);
+        words.outline = Math.Max(2.5f / size, 0.09f);
+        return words;
+    }
 
     /// Words on paper, without a rim.
     public static Label Print(

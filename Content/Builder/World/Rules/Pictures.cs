@@ -25,7 +25,7 @@ sealed class Pictures
                     ("Regions", ["regions/"]),
                     ("Stages", ["stages/"]),
                     ("Things", ["things/"]),
-                    ("Pieces", [""]),
+                    ("Pieces", ["", "unlocks/"]),
                 ]
         )
         foreach (var file in Directory.GetFiles(Path.Combine(folder, place), "*.*", SearchOption.AllDirectories))

@@ -18,20 +18,7 @@ static class MapLook
             : null;
         return new("WorldMap")
         {
-            new SceneObject(
-                "MapCamera",
-                new Camera
-                {
-                    size = 4.5f,
-                    background = Skin.Night,
-                    order = 1,
-                },
-                new MapCamera()
-            )
-            {
-                localPosition = new(0, 0, -2000),
-                tag = Parallax.CameraTag,
-            },
+            Camera(new MapCamera()),
             new SceneObject("PlayerToken")
             {
                 new SceneObject("Pin", new Bobbing())
@@ -44,6 +31,23 @@ static class MapLook
                 .Hidden(),
         };
     }
+
+    /// What looks at a map, and what moves it.
+    public static SceneObject Camera(Component mover) =>
+        new(
+            "MapCamera",
+            new Camera
+            {
+                size = 4.5f,
+                background = Skin.Night,
+                order = 1,
+            },
+            mover
+        )
+        {
+            localPosition = new(0, 0, -2000),
+            tag = Parallax.CameraTag,
+        };
 
     /// Whoever leads the team looks out of the marker.
     static SceneObject Face(AssetReference? portrait)
