@@ -67,7 +67,10 @@ sealed class Evening(Robot robot)
             quiet = 0;
             // The popups that a lesson opens and leaves to the player.
             robot.Listen(
-                () => IsQuiet || MenuManager.instance is { IsPopupActive: true } menus && (!IsTaught || menus.ActivePopup is RatingPopup or UnlockPopup),
+                () =>
+                    IsQuiet
+                    || MenuManager.instance is { IsPopupActive: true } menus
+                        && (!IsTaught || menus.ActivePopup is RatingPopup or UnlockPopup),
                 60
             );
             // Lessons lead to other screens, too.

@@ -318,16 +318,15 @@ sealed class Player(GameWindow window, Session session)
         }
     }
 
-    List<KeyValuePair<string, string>>? english;
-
     /// Scripts are written in English; where the game speaks another language, its words for the same are meant. The key of a text will do, too.
+    /// The title has words before the catalogue is there.
     string Spoken(string words)
     {
         if (TextProvider.GetText(words) is var text && text != words)
             return text;
         if (TextProvider.instance is not { CurrentKey: not "en" } texts)
             return words;
-        english ??= [.. TextProvider.CatalogueLoca()!.GetIdsTable("en")!, .. texts.defaultLoca.GetIdsTable("en")!];
+        var english = texts.defaultLoca.GetIdsTable("en")!.Concat(TextProvider.CatalogueLoca()?.GetIdsTable("en") ?? []);
         return english.Where(t => t.Value == words).Select(t => texts.Translate(t.Key)).FirstOrDefault(robot.Sees) ?? words;
     }
 
