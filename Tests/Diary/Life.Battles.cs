@@ -134,7 +134,10 @@ sealed partial class Life
         if (!result.victory)
             Notes.Lose(battle.name);
         else if (isFirst)
+        {
             Notes.New("won", battle.name);
+            Notes.Reach(battle.name);
+        }
         return result.victory;
     }
 

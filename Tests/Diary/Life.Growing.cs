@@ -11,6 +11,9 @@ sealed partial class Life
     const int benchBehind = 10,
         bench = 4;
 
+    const string firstGear = "the first gear",
+        allGear = "gear for all four";
+
     void Grow()
     {
         Do("heroes called", CallHeroes);
@@ -113,6 +116,11 @@ sealed partial class Life
             if (Ask(Calls.MergeGear, new(hero.unitData.internalId)) != null)
                 Notes.New("gear", $"{hero.unitData.name} tier {hero.tier + 1}");
         }
+        var dressed = Team().Count(h => h.tier > 0 || h.equippedSlots.Count > 0);
+        if (dressed > 0)
+            Notes.Reach(firstGear);
+        if (dressed == GameConstants.maxUnitsPerTeam)
+            Notes.Reach(allGear);
     }
 
     /// Out of the chest, from the workbench, or from the market's wardrobe.

@@ -9,6 +9,8 @@ sealed partial class Life
 {
     static readonly string[] stalls = ["moon-exchange", "lantern-stall", "market-stall", "moonrise-stall", "first-moon-stall"];
 
+    const string lastNiche = "the temple's last niche";
+
     Stall? stall;
 
     /// Answers the questions of the shop's records as the player's program does.
@@ -99,7 +101,11 @@ sealed partial class Life
             World.linkedLvlData.slots.Find(s => !temple.slots.ContainsKey(s.id)) is { } next
             && Ask(Calls.UnlockSlot, new() { slotId = next.id }) != null
         )
+        {
             Notes.New("temple", $"niche {next.id}");
+            if (next == World.linkedLvlData.slots[^1])
+                Notes.Reach(lastNiche);
+        }
         // Whoever fights anyway lends.
         foreach (var (id, slot) in Me.accountCelestialTempleManager.slots.Where(s => s.Value.unitId <= 0).ToList())
             if (Guests().MaxBy(h => h.star) is { } guest)

@@ -28,6 +28,13 @@ sealed partial class Life : IDisposable
         line = new(Client.SignIn(server.Address).Result);
         look = Look();
         Notes.Way = [.. Road(BattleModeEnum.NORMAL).Where(b => b.nodeType != BattleNodeEnum.Type.SPOT_STAR).Select(b => b.name)];
+        Notes.Milestones =
+        [
+            .. World.GetRegionList(BattleModeEnum.NORMAL)!.regionList.Select(r => r.GetBattleDatas()[^1].name),
+            firstGear,
+            allGear,
+            lastNiche,
+        ];
     }
 
     GameDataManager World => server.World.Catalogue;
@@ -153,9 +160,16 @@ sealed partial class Life : IDisposable
 
     string Describe()
     {
+        foreach (var item in (string[])["gold", "milk", "gems", "clover", "dust"])
+            Notes.Hold(item, Has(item));
         string[] told = ["gold", "milk", "gems", "energy", "clover", "dust", "moon-coin"];
-        return $"level {Me.level}, {Me.unitInventory.content.Count} heroes, {string.Join(", ", Team().Select(h => $"{h.unitData!.name} {h.level}*{h.star}"))}; "
+        var team = Team();
+        var others = Heroes().Where(h => team.TrueForAll(t => t.unitData != h.unitData)).OrderByDescending(h => h.GetPower()).Take(bench);
+        return $"level {Me.level}, {Me.unitInventory.content.Count} heroes, {Names(team)}; behind them {Names(others)}; "
             + string.Join(" ", told.Select(i => $"{i} {Has(i)}"));
+
+        static string Names(IEnumerable<PlayableUnitConfig> heroes) =>
+            string.Join(", ", heroes.Select(h => $"{h.unitData!.name} {h.GetLevel()}*{h.star}"));
     }
 
     long Has(string item) => World.names.Find<ItemData>(item) is { } data ? Facts.GetQuantity(data) : 0;

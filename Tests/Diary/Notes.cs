@@ -18,11 +18,16 @@ sealed class Notes
 
     readonly SortedDictionary<int, Page> pages = [];
     readonly Dictionary<(int Day, string Item, string Where, bool Earned), long> book = [];
+    readonly Dictionary<string, int> reached = [];
+    readonly Dictionary<string, long> held = [];
 
     public DateTime Start { get; set; }
 
     /// The battles of the story, in their order.
     public IReadOnlyList<string> Way { get; set; } = [];
+
+    /// What is worth a line among the goals.
+    public IReadOnlyList<string> Milestones { get; set; } = [];
     public int Day { get; set; }
 
     Page Today => pages.TryGetValue(Day, out var page) ? page : pages[Day] = new();
@@ -32,6 +37,11 @@ sealed class Notes
         if (!Today.News.Contains((kind, what)))
             Today.News.Add((kind, what));
     }
+
+    /// For the first time, or again.
+    public void Reach(string goal) => reached.TryAdd(goal, Day);
+
+    public void Hold(string item, long amount) => held[item] = Math.Max(held.GetValueOrDefault(item), amount);
 
     public void Popup(string what) => Today.Popups.Add(what);
 
@@ -77,15 +87,28 @@ sealed class Notes
     /// When each battle of the story was won, and who waited longest before which.
     void TellStory(StringBuilder text)
     {
-        var won = pages
-            .SelectMany(p => p.Value.News.Where(n => n.Kind == "won").Select(n => (Battle: n.What, Day: p.Key)))
-            .Where(w => Way.Contains(w.Battle))
-            .ToList();
-        var waits = won.Zip(won.Skip(1).Append((Battle: "nothing", Day: pages.Keys.Max())), (a, b) => (b.Battle, Days: b.Day - a.Day));
-        text.AppendLine($"story by day: {string.Join(" ", won.Select(w => $"{w.Battle} {w.Day}"))}");
-        text.AppendLine(
-            $"longest wait: {string.Join(", ", waits.Where(w => w.Battle != "nothing").OrderByDescending(w => w.Days).Take(3).Select(w => $"{w.Days} days before {w.Battle}"))}"
-        );
+        text.AppendLine($"story by day: {string.Join(" ", Way.Where(reached.ContainsKey).Select(b => $"{b} {reached[b]}"))}");
+        text.AppendLine($"longest wait: {string.Join(", ", Waits().Take(3).Select(w => $"{w.Days} days before {w.Battle}"))}");
+    }
+
+    /// The longest first. Whoever is still waiting has waited until today.
+    public IEnumerable<(string Battle, int Days)> Waits()
+    {
+        var won = Way.Where(reached.ContainsKey).ToList();
+        return won.Zip(Way.Skip(1), (before, next) => (next, reached.GetValueOrDefault(next, pages.Keys.Max()) - reached[before]))
+            .OrderByDescending(w => w.Item2);
+    }
+
+    /// One number for each goal: a day, or how many.
+    public IEnumerable<(string Goal, int? Value)> Measures()
+    {
+        foreach (var goal in Milestones)
+            yield return ($"day of {goal}", reached.TryGetValue(goal, out var day) ? day : null);
+        yield return ("days of the longest wait", Waits().First().Days);
+        yield return ("days with nothing new", pages.Values.Count(p => p.News.Count == 0));
+        yield return ("popups before the first touch", pages.Values.Max(p => p.Popups.Count));
+        foreach (var (item, most) in held)
+            yield return ($"most {item} in the purse", (int)most);
     }
 
     long Sum(int day, string item, bool earned) =>

@@ -3,7 +3,8 @@ using Tarnwick.Diary;
 using Tarnwick.Server;
 
 // Four players live for two months against the real server, each with a clock of their own, and keep a diary.
-// "30 daily daily 2026-12-24" lets two of the same kind live for a month from Christmas Eve on.
+// "30 daily daily 2026-12-24" lets two of the same kind live for a month from Christmas Eve on. "goals" lets six of each kind live and tells only what
+// they have reached when.
 var days = args.Select(a => int.TryParse(a, out var number) ? number : 0).FirstOrDefault(n => n > 0, 60);
 var chosen = args.SelectMany(a => Habit.All.Where(h => h.Name == a)).ToList();
 
@@ -18,27 +19,39 @@ if (!File.Exists(Path.Combine(content, "current")))
     return 1;
 }
 
-var lives = (chosen.Count > 0 ? chosen : Habit.All)
-    .Select(habit => Task.Factory.StartNew(() => Live(habit), TaskCreationOptions.LongRunning))
-    .ToList();
-foreach (var life in lives)
-    Console.WriteLine(await life);
+var onlyGoals = args.Contains("goals");
+if (chosen.Count == 0)
+    chosen = [.. Habit.All];
+if (onlyGoals)
+    chosen = [.. chosen.SelectMany(habit => Enumerable.Repeat(habit, 6))];
+using var seats = new SemaphoreSlim(Environment.ProcessorCount);
+var lives = chosen.ConvertAll(habit => (Habit: habit, Notes: Task.Factory.StartNew(() => Live(habit), TaskCreationOptions.LongRunning)));
+var told = new List<(Habit, Notes)>();
+foreach (var (habit, notes) in lives)
+{
+    told.Add((habit, await notes));
+    if (!onlyGoals)
+        Console.WriteLine(told[^1].Item2.Tell(habit));
+}
+Console.WriteLine(Goals.Tell(told));
 return 0;
 
 // One thread for each: content and player belong to the thread that asks for them.
-string Live(Habit habit)
+Notes Live(Habit habit)
 {
+    seats.Wait();
     var folder = Directory.CreateTempSubdirectory("tarnwick-diary").FullName;
     var server = GameServer.StartAsync(new() { DataFolder = folder, ContentFolder = content }).Result;
     try
     {
         using var life = new Life(server.Services, habit, birth);
         life.Live(days);
-        return life.Notes.Tell(habit);
+        return life.Notes;
     }
     finally
     {
         server.DisposeAsync().AsTask().Wait();
         Directory.Delete(folder, true);
+        seats.Release();
     }
 }

@@ -1,0 +1,34 @@
+using System.Globalization;
+using System.Text;
+
+namespace Tarnwick.Diary;
+
+/// What many lives of each kind have in common: when they reached what, from the luckiest to the unluckiest. Whoever changes a price looks here first.
+static class Goals
+{
+    public static string Tell(IReadOnlyList<(Habit Habit, Notes Notes)> lives)
+    {
+        var kinds = lives.GroupBy(l => l.Habit, l => l.Notes).ToList();
+        var text = new StringBuilder();
+        text.AppendLine($"{"the least / middle / most of", -34}{string.Concat(kinds.Select(k => $"{$"{k.Count()} {k.Key.Name}", 18}"))}");
+        foreach (var goal in lives.SelectMany(l => l.Notes.Measures()).Select(m => m.Goal).Distinct())
+            text.AppendLine(
+                $"{goal, -34}{string.Concat(kinds.Select(k => $"{Spread(k.Select(n => n.Measures().First(m => m.Goal == goal).Value)), 18}"))}"
+            );
+        foreach (var kind in kinds)
+            text.AppendLine(
+                $"{kind.Key.Name} waited longest before {string.Join(", ", kind.Select(n => n.Waits().First().Battle).CountBy(b => b).OrderByDescending(b => b.Value).Select(b => $"{b.Key} ×{b.Value}"))}"
+            );
+        return text.ToString();
+    }
+
+    /// What was never reached is a dash.
+    static string Spread(IEnumerable<int?> values)
+    {
+        var sorted = values.OrderBy(v => v ?? int.MaxValue).ToList();
+        return string.Join(
+            " / ",
+            new[] { sorted[0], sorted[sorted.Count / 2], sorted[^1] }.Select(v => v?.ToString(CultureInfo.InvariantCulture) ?? "–")
+        );
+    }
+}
