@@ -95,7 +95,7 @@ sealed partial class Life
         if (team.Count == 0)
             return null;
         if (lost == battle)
-            Vary(team);
+            Vary(team, battle);
         var ids = team.ConvertAll(h => h.unitData!.internalId);
         var isFirst = !Facts.IsBattleCompleted(battle);
         if (Ask(Calls.StartBattle, new() { battleId = battle.internalId, unitIds = ids }) is not { } started)
@@ -156,13 +156,22 @@ sealed partial class Life
                     .Take(GameConstants.maxUnitsPerTeam),
             ];
 
-    /// After a defeat somebody else has a go who is not much weaker.
-    void Vary(List<PlayableUnitConfig> team)
+    /// After a defeat somebody else has a go who is not much weaker, and of a class that the battle's window recommends.
+    void Vary(List<PlayableUnitConfig> team, BattleData battle)
     {
         var least = 0.75 * team.Min(h => h.GetPower());
         var others = Heroes().Where(h => h.GetPower() >= least && team.TrueForAll(t => t.unitData != h.unitData)).ToList();
-        if (others.Count > 0)
+        if (others.Count == 0)
+            return;
+        var advised = battle.GetRecommendedClass();
+        var better = others.FindAll(IsAdvised);
+        var worse = team.FindAll(h => !IsAdvised(h));
+        if (better.Count > 0 && worse.Count > 0)
+            team[team.IndexOf(worse[whim.Next(worse.Count)])] = better[whim.Next(better.Count)];
+        else
             team[whim.Next(team.Count)] = others[whim.Next(others.Count)];
+
+        bool IsAdvised(PlayableUnitConfig hero) => advised.Exists(c => (c.unitClass & hero.unitData!.classMask) != 0);
     }
 
     List<PlayableUnitConfig> Heroes() => [.. Facts.GetUnitList()];
