@@ -98,6 +98,25 @@ public sealed class BlessingTests
             players[0].GetBattleLibPlayer().GetCurrentUltimateSkillEnergy();
     }
 
+    /// Tansy's arm is stronger for good, and for two turns after a shout. Wren always dodges a little, and more after a hop.
+    [Theory]
+    [InlineData("tansy", SkillEffectType.AttackModifier)]
+    [InlineData("wren", SkillEffectType.DodgeAll)]
+    public void A_habit_outlasts_a_passing_effect_of_its_kind(string name, SkillEffectType type)
+    {
+        var runner = Begin("", [name], foes, level: 150);
+        var slot = runner.GetPlayers()[0].GetUnitSlotList()[0];
+        runner.Battle.StartTurn(out _);
+        slot.unit!.UseSkill(SkillType.ActionB, slot, out _);
+        Assert.Equal(2, Count());
+        runner.Battle.EndTurn(runner.Battle.GetCurrentPlayerTurn()!, out _);
+        for (var turn = 0; turn < 4; turn++)
+            PlayTurn(runner.Battle, false);
+        Assert.Equal(1, Count());
+
+        int Count() => slot.unit.GetSkillEffects().Count(e => e.skillEffectData!.type == type);
+    }
+
     /// Scripts send latecomers, and then everybody's habits begin once more.
     [Fact]
     public void Nobody_grows_stronger_because_somebody_comes_late()

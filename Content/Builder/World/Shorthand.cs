@@ -11,14 +11,13 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
     /// What belongs to an effect's place within its skill; all else belongs to the effect.
     static readonly string[] ofThePlace = ["chance", "startConditions", "simplifiedDescription"];
 
-    /// When somebody joins a battle, all habits begin again for his sake. These would add up or start anew, and so would what acts at once.
-    static readonly string[] onlyOnce =
+    /// Habits that answer somebody. Only two with the same answer become one, and they may begin again at any time.
+    static readonly string[] answers =
     [
-        nameof(SkillEffectType.StatBoostOnAllyCount),
-        nameof(SkillEffectType.StatChangeOnUnitCount),
-        nameof(SkillEffectType.SteppedPassive),
-        nameof(SkillEffectType.ReactionOnCondition),
-        nameof(SkillEffectType.Shield),
+        nameof(SkillEffectType.Counter),
+        nameof(SkillEffectType.CounterEffectType),
+        nameof(SkillEffectType.LaunchSkillOnAllyDeath),
+        nameof(SkillEffectType.LaunchSkillOnEnemyDeath),
     ];
 
     readonly Dictionary<string, string[]> tiers = [];
@@ -132,8 +131,12 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
             return lasting;
         lasting.Take("duration");
         lasting.Add("duration", Node.Of(usual.Line, 999));
-        var flags = lasting.Take("flags") is { } others ? $"{others.Text}, " : "";
-        lasting.Add("flags", Node.Of(usual.Line, flags + nameof(SkillEffectFlags.KeepAfterDeath)));
+        // What lasts stands beside what passes: a buff of two turns would take its place, and leave nothing behind.
+        var flags = answers.Contains(usual["type"]?.Text)
+            ? SkillEffectFlags.KeepAfterDeath
+            : SkillEffectFlags.KeepAfterDeath | SkillEffectFlags.Stackable;
+        var others = lasting.Take("flags") is { } written ? $"{written.Text}, " : "";
+        lasting.Add("flags", Node.Of(usual.Line, others + flags));
         return lasting;
     }
 
@@ -148,7 +151,8 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
             written.Line
         );
         AddMissing(effect, usual);
-        if (category != null && (effect["duration"] == null || onlyOnce.Contains(effect["type"]?.Text)))
+        // When somebody joins a battle, all habits begin again for his sake. What adds up must not.
+        if (category != null && !answers.Contains(effect["type"]?.Text))
             AddMissing(effect, Node.Object(written.Line, ("passiveApplyOnlyOneTime", Node.Of(written.Line, true))));
         if (effect["icon"] is { } icon)
         {
