@@ -10,10 +10,10 @@ static class Goals
     {
         var kinds = lives.GroupBy(l => l.Habit, l => l.Notes).ToList();
         var text = new StringBuilder();
-        text.AppendLine($"{"the least / middle / most of", -34}{string.Concat(kinds.Select(k => $"{$"{k.Count()} {k.Key.Name}", 18}"))}");
+        text.AppendLine($"{"the least / middle / most of", -34}{string.Concat(kinds.Select(k => $"{$"{k.Count()} {k.Key.Name}", 26}"))}");
         foreach (var goal in lives.SelectMany(l => l.Notes.Measures()).Select(m => m.Goal).Distinct())
             text.AppendLine(
-                $"{goal, -34}{string.Concat(kinds.Select(k => $"{Spread(k.Select(n => n.Measures().First(m => m.Goal == goal).Value)), 18}"))}"
+                $"{goal, -34}{string.Concat(kinds.Select(k => $"{Spread(k.Select(n => n.Measures().First(m => m.Goal == goal).Value)), 26}"))}"
             );
         foreach (var kind in kinds)
             text.AppendLine(
