@@ -48,17 +48,20 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
         robot.WaitUntil(() => Screens.IsOpen, 60);
     }
 
+    /// Looks at it for a while. What is still being downloaded may take longer, and the game says so.
+    Robot Look(float seconds) => robot.Wait(seconds).WaitUntil(() => !Screens.IsVeiled, 120);
+
     /// What there is to be done at the moment; null while the game has the word.
     Action? Touch()
     {
-        if (NetworkHelper.instance!.IsLoadingOverlayActive())
+        if (Screens.IsVeiled)
             return null;
         if (Popup is TermsPopup terms)
             return () =>
             {
                 foreach (var toggle in terms.toggles)
                     robot.Press(toggle.owner);
-                robot.Wait(0.5f).Press(TextProvider.GetText("BUTTON_ACCEPT"));
+                Look(0.5f).Press(TextProvider.GetText("BUTTON_ACCEPT"));
             };
         if (Screens.IsSomebodySpeaking)
             return () =>
@@ -69,14 +72,14 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
         if (LittleGame.IsWaiting)
             return new LittleGame(robot).Touch;
         if (Screens.Wanted is { } wanted)
-            return () => robot.Wait(0.5f).Press(wanted);
+            return () => Look(0.5f).Press(wanted);
         if (
             Popup is BattleResultScreen or PopupLevelUp or Main.Menus.Units.PopupSkillUp
             && robot.Sees(TextProvider.GetText("BUTTON_CONTINUE"))
         )
-            return () => robot.Wait(2.5f).Press(TextProvider.GetText("BUTTON_CONTINUE"));
+            return () => Look(2.5f).Press(TextProvider.GetText("BUTTON_CONTINUE"));
         if (Popup is PopupResultRewards or MinigameVictory || MenuManager.instance?.CurrentMenu is Main.Menus.Units.MenuNewUnit)
-            return () => robot.Wait(3).Press(TextProvider.GetText("BUTTON_OK"));
+            return () => Look(3).Press(TextProvider.GetText("BUTTON_OK"));
         if (
             Battle is not { } hud
             || BattleRunner.GetInstance()!.GetHumanController() is not { } human

@@ -106,6 +106,9 @@ static class Screens
 
     public static bool IsSomebodySpeaking => IsOpen && World.All<DialogRunner>().Any(d => d.IsDialogRunning);
 
+    /// The game asks for a moment, and a finger would not reach anything.
+    public static bool IsVeiled => Main.Network.NetworkHelper.instance!.IsLoadingOverlayActive();
+
     /// What the finger points at.
     public static SceneObject? Wanted =>
         IsOpen && World.All<PointingHand>().FirstOrDefault() is { } hand && hand.target is { ActiveInHierarchy: true } target
