@@ -4,6 +4,7 @@ using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Minigames;
+using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -28,6 +29,7 @@ sealed class Player(GameWindow window, Session session)
           die               ends the program as a power cut does
           home              at home: takes the presents and reads what there is to read
           for TEXT          waits until the text can be read; whoever speaks meanwhile is heard out
+          welcome TEXT      the same, after the pages of all heroes who have just come
           press TEXT        presses the button or the words
           try TEXT          presses it if it is there
           tap X Y           presses a point, counted from the upper left corner
@@ -136,6 +138,19 @@ sealed class Player(GameWindow window, Session session)
                 break;
             case "for":
                 robot.Listen(() => robot.Sees(Spoken(rest)), 120);
+                break;
+            case "welcome":
+                bool IsThere() => robot.Sees(Spoken(rest));
+                string? Further() =>
+                    Array.Find([Spoken("Continue"), MenuManager.instance?.CurrentMenu is MenuNewUnit ? Spoken("OK") : ""], w =>
+                        w != "" && robot.Sees(w)
+                    );
+                while (!robot.Listen(() => IsThere() || Screens.IsOpen && Further() != null, 120).Sees(Spoken(rest)))
+                {
+                    robot.Wait(3);
+                    if (!IsThere() && Further() is { } button)
+                        robot.Press(button).Wait(1);
+                }
                 break;
             case "press":
                 robot.WaitUntil(() => robot.Sees(Spoken(rest))).Press(Spoken(rest));
