@@ -97,7 +97,7 @@ public sealed class Robot
     {
         pointer = screen;
         Input.SetPointer(screen, pressed);
-        World.Frame(Step);
+        Frame(Step);
         // Frames that follow find the finger where it was left.
         Input.SetPointer(screen, pressed);
         return this;
@@ -126,7 +126,7 @@ public sealed class Robot
         foreach (var letter in text)
         {
             Input.Typed = letter.ToString();
-            World.Frame(Step);
+            Frame(Step);
         }
         return this;
     }
@@ -135,7 +135,7 @@ public sealed class Robot
     {
         (Input.Shift, Input.Control) = (shift, control);
         Input.SetKey(key, true);
-        World.Frame(Step);
+        Frame(Step);
         Input.SetKey(key, false);
         (Input.Shift, Input.Control) = (false, false);
         return this;

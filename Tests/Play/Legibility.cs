@@ -20,6 +20,8 @@ static class Legibility
         {
             if (text.Pixels < smallest * Math.Min(Screen.Size.Y / 720, Screen.Size.X / 1280) - 0.1f)
                 yield return $"{text.Pixels:0.0} px high: {text.Words}";
+            if (BreaksWord(text.Label))
+                yield return $"breaks a word: {text.Words}";
             if (!IsScrolled(text.Label.owner) && !Holds(window, text.Ink, 1))
                 yield return $"leaves the window: {text.Words}";
             if (Ground(text.Label.owner) is { } ground && !Holds(ground, text.Ink, 2))
@@ -30,6 +32,14 @@ static class Legibility
             if (Common(texts[i].Ink, texts[j].Ink) is { X: > 3, Y: > 3 })
                 yield return $"lie over each other: {texts[i].Words} | {texts[j].Words}";
     }
+
+    static bool BreaksWord(Label label) =>
+        label
+            .LineEnds()
+            .Any(end => end > 0 && end < label.characterCount && !IsBreak(label.characters[end - 1]) && !IsBreak(label.characters[end]));
+
+    /// Icons stand in a text as a letter without a meaning.
+    static bool IsBreak(char letter) => char.IsWhiteSpace(letter) || letter is '-' or '–' or '/' or '\uFFFC';
 
     static Vector2 Common(Area a, Area b) => Vector2.Min(a.Max, b.Max) - Vector2.Max(a.Min, b.Min);
 

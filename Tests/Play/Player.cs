@@ -72,6 +72,7 @@ sealed class Player(GameWindow window, Session session)
           walk SEED COUNT   presses at random while the server makes trouble; the way home must always be found
           draw              draws each frame from now on, as the program does: only so the memory that "cost" tells is true
           texts             prints what can be read
+          sounds            tells from now on which sounds begin, and when
           small             prints the texts that are hard to read: small, covered, cut off, or larger than what they stand on
           tree NAME         prints the objects below the first one with that name
         """;
@@ -81,6 +82,7 @@ sealed class Player(GameWindow window, Session session)
         Rest = () =>
         {
             Tale.Listen();
+            Sounds.Listen();
             if (draws)
                 window.Draw();
             Thread.Sleep(1);
@@ -319,6 +321,9 @@ sealed class Player(GameWindow window, Session session)
                 break;
             case "texts":
                 Console.WriteLine(string.Join('\n', robot.Texts));
+                break;
+            case "sounds":
+                Sounds.Tell();
                 break;
             case "small":
                 foreach (var fault in Legibility.Faults())

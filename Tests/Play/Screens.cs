@@ -178,6 +178,7 @@ static class Screens
                 throw new InvalidOperationException("Half a minute was not enough");
             var start = watch.Elapsed.TotalMilliseconds;
             World.Frame(1 / 60f);
+            Sounds.Listen();
             var took = watch.Elapsed.TotalMilliseconds - start;
             longest = Math.Max(longest, took);
             if (took < 16)

@@ -56,13 +56,14 @@ public sealed class ScoreDetail : BasePopup
         base.Init(navigationData);
         var record = (ScoreDetailData)navigationData;
         score.text = record.totalScore.ToString();
-        foreach (var (points, label) in record.details)
+        // Many favoured heroes make many lines.
+        var height = Math.Min(70, 488f / record.details.Count - 10);
+        foreach (var (i, (points, label)) in record.details.Index())
         {
-            Label title = Skin.Print(label, 32),
-                number = Skin.Print(points.ToString(), 38, Skin.Gain);
-            (title.horizontal, number.horizontal) = (HorizontalAlignment.Left, HorizontalAlignment.Right);
+            Label title = Skin.Sentence(label, 32, Skin.Ink, 20, HorizontalAlignment.Left),
+                number = Skin.Print(points.ToString(), 38, i == 0 ? Skin.Ink : Skin.Gain, align: HorizontalAlignment.Right);
             container.Add(
-                new SceneObject("Line", Skin.Middle(620, 70), new Piece("panel-inset") { raycastTarget = false })
+                new SceneObject("Line", Skin.Middle(620, height), new Piece("panel-inset") { raycastTarget = false })
                 {
                     new SceneObject("Title", RectTransform.Fill(30, 190), title),
                     new SceneObject("Score", RectTransform.Fill(430, 30), number),
@@ -74,8 +75,7 @@ public sealed class ScoreDetail : BasePopup
     [Template("popup/SCORE_DETAIL")]
     static SceneObject Create()
     {
-        var total = Skin.Print("", 88);
-        total.horizontal = HorizontalAlignment.Left;
+        var total = Skin.Print("", 88, wrap: false);
         var lines = new SceneObject(
             "Lines",
             RectTransform.Fill(40, 40, 170, 32),
@@ -86,8 +86,11 @@ public sealed class ScoreDetail : BasePopup
         {
             Skin.Window("Window", Skin.Middle(700, 690, 0, -5), closes: true, look: "panel-paper")
                 .With(
-                    Skin.Art("items/EventScoreCoin", Skin.At(180, 34, 104, 104)),
-                    new SceneObject("Total", Skin.At(302, 40, 380, 96), total),
+                    new SceneObject("Total", Skin.At(40, 34, 620, 104), new Row { spacing = 12, childAlignment = Anchor.MiddleCenter })
+                    {
+                        Skin.Art("items/EventScoreCoin", Skin.Middle(126, 126)),
+                        new SceneObject("Score", Skin.Middle(200, 96), total),
+                    },
                     lines
                 ),
         };

@@ -100,7 +100,7 @@ public sealed class UiVictory : Component
             score += loot.quantity;
             if (cell != null && resultData.score != null)
                 cell.owner.Add(
-                    Skin.Button("", Tone.Blue, OpenScoreDetail, RectTransform.At(Anchor.UpperLeft, -14, 14, 72, 70), 26, "sign-info")
+                    Skin.Button("", Tone.Blue, OpenScoreDetail, RectTransform.At(Anchor.UpperRight, 8, 14, 72, 70), 26, "sign-info")
                 );
         }
         if (shown == 0)

@@ -88,16 +88,17 @@ public sealed class CastleBattlePopup : BasePopup
         CastleBattlePopup popup = null!;
         Label title = Skin.Words("", 58),
             floor = Skin.Words("", 38),
-            power = Skin.Words("", 50);
+            power = Skin.Words("", 50, wrap: false, smallest: 34);
         var hall = new Piece("castle-hall-1") { raycastTarget = false };
         SceneObject guard = new("Guard", Skin.Middle(400, 300, 0, -400)) { Skin.Art("glow", RectTransform.Fill()) },
             enemies =
                 new(
                     "Enemies",
-                    Skin.At(0, 0, 1158, 352),
+                    // The first of them leaves room for the number of the floor.
+                    Skin.At(48, 0, 1110, 352),
                     new Row
                     {
-                        spacing = -46,
+                        spacing = -66,
                         childAlignment = Anchor.LowerCenter,
                         padding = new(0, 0, 0, 10),
                     }

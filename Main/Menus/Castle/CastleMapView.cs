@@ -26,6 +26,10 @@ public sealed partial class CastleMapView : Component
     /// A floor that is shorter than the picture lies in its middle, a longer one begins here.
     const float firstColumn = 7.4f;
 
+    /// How far the middle of a room must stay from the lower edge of the picture, and how far a floor may rise for it.
+    const float lowestRoom = -3.08f,
+        mostLift = 0.4f;
+
     /// The skins of rooms; each kind of floor names one.
     static readonly string[] patternCellsName = ["1", "2"];
 
@@ -124,6 +128,7 @@ public sealed partial class CastleMapView : Component
             ReadColumn(run, code, column);
             CheckBattleCells(run, column);
         }
+        LiftFloor();
         if (code.CellAt(floorCastle, columns - 1, 0) != CastleCellType.FLOOR_END_CHEST)
             return;
         allCells.Add([]);
@@ -140,6 +145,13 @@ public sealed partial class CastleMapView : Component
         stairs.localPosition = new(length, distanceForEachRow, distanceForEachRow);
         stairs.SetActive(false);
         castleCellStairs = stairs.Need<CastleCellStairs>();
+    }
+
+    /// The widest floors reach lower than the others.
+    void LiftFloor()
+    {
+        var lowest = castleCells.Select(c => c.owner.position.Y).DefaultIfEmpty().Min();
+        centerOfMap.position += new Vector3(0, Math.Clamp(lowestRoom - lowest, 0, mostLift), 0);
     }
 
     void ReadColumn(AccountCastle run, CastleCode code, int column)

@@ -91,7 +91,7 @@ public sealed partial class GuildApplicationsPopup
                     count,
                     banner,
                     Skin.Art("ground-shadow", Skin.At(70, 670, 210, 44)),
-                    Skin.Figure("ambrose", Skin.At(166, 694, 0, 0), 0.78f),
+                    Skin.Figure("ambrose", Skin.At(170, 694, 0, 0), 1.12f),
                     list,
                     nobody,
                     answers

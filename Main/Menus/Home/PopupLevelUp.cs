@@ -65,6 +65,7 @@ public sealed class PopupLevelUp : PopupResultRewards
             scroll = scroll,
             levelText = words,
             levelupJingle = SoundAssets.Sound("jingle-level-up", 0),
+            genericSoundOnAppear = GenericButtonSfxEnum.None,
         };
         return new("LevelUp", RectTransform.Fill(), popup, anim)
         {

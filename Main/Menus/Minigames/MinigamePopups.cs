@@ -176,6 +176,7 @@ public sealed class MinigameVictory : BasePopup
             rewardContainer = rewards,
             rewardAnimController = anim,
             jingle = SoundAssets.Sound("jingle-minigame", 0),
+            genericSoundOnAppear = GenericButtonSfxEnum.None,
         };
         return new("WellDone", RectTransform.Fill(), popup, anim)
         {

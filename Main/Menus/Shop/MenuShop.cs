@@ -16,6 +16,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     const float scrollDuration = 0.45f;
 
     public required ScrollView scroll;
+    public required Piece background;
 
     readonly ResultScreenIncrement increment = new([ReceivableSourceEnum.SHOP, ReceivableSourceEnum.IAP], ScreenType.SHOP_RESULT_POPUP);
     readonly OrderedDictionary<int, UiShopSection> sections = [];
@@ -43,6 +44,8 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         ShopData = record.data;
         if (record.title.Length > 0)
             defaultTitle = record.title;
+        if (ShopData.pattern is { IsSet: true } pattern)
+            background.Name = pattern.Key;
         if (record is EventMenuShopLayerData { eventData: var stallOf })
         {
             EventItemComponent.Event = stallOf;
@@ -73,6 +76,8 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
                 opened = tab;
                 place = wanted.section.Select(id => sections.GetValueOrDefault(id)).FirstOrDefault(s => s != null);
             }
+        // One alone need not reach from edge to edge.
+        tabContainter.Need<Row>().stretchAlong = tabs.Count > 1;
         Refresh();
         InitHeader();
         NotificationManager.instance?.AddListener(Notification.Type.SHOP_UPDATE, OnSchedule, true);
@@ -237,8 +242,15 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         MenuShop menu = null!;
         var row = new SceneObject(
             "Tabs",
-            RectTransform.At(Anchor.LowerCenter, 0, 14, 1560, 98),
-            new Row { spacing = 14, childAlignment = Anchor.MiddleCenter }
+            Skin.Middle(0, 98),
+            new Row
+            {
+                spacing = 14,
+                stretchAlong = true,
+                stretchAcross = true,
+                childAlignment = Anchor.MiddleCenter,
+            },
+            new LayoutElement { preferred = new(0, 98), flexible = new(1, -1) }
         );
         var stalls = Skin.Scroll(
             RectTransform.Fill(0, 0, 100, 120),
@@ -247,19 +259,36 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
             {
                 spacing = 26,
                 padding = new(24, 24, 60, 8),
-                childAlignment = Anchor.MiddleLeft,
+                childAlignment = Anchor.MiddleCenter,
             },
             out var view
         );
-        var backdrop = new SceneObject("Backdrop", RectTransform.Fill(), new Piece("backdrop"));
+        view.content.owner.Add(new FillsWindow());
+        var ground = Skin.Ground("backdrop", out var background);
         menu = new()
         {
             tabContainter = row,
             tabPrefab = ShopTab.Create,
             scroll = view,
+            background = background,
         };
         view.onValueChanged.Add(_ => menu.OnScroll());
-        var thanks = new SceneObject("Thanks", Skin.AtBottom(10, 14, 124, 98), new Row(), new IapRewardsButtonsManager());
-        return new("Market", RectTransform.Fill(), menu) { backdrop, stalls, row, thanks };
+        var foot = new SceneObject(
+            "Foot",
+            new RectTransform
+            {
+                anchorMin = new(0, 0),
+                anchorMax = new(1, 0),
+                pivot = new(0.5f, 0),
+                anchoredPosition = new(0, 14),
+                sizeDelta = new(-48, 98),
+            },
+            new Row { spacing = 14 }
+        )
+        {
+            new SceneObject("Thanks", Skin.Middle(0, 98), new Row(), new IapRewardsButtonsManager()),
+            row,
+        };
+        return new("Market", RectTransform.Fill(), menu) { ground, stalls, foot };
     }
 }

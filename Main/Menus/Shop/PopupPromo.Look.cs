@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 
@@ -13,7 +14,13 @@ public sealed partial class PopupPromo
         PopupPromo popup = null!;
         var offers = Offers(() => popup.Next(true), out var shopPanel);
         var stage = Stage(() => popup.unitPanel.OnMoreInfos(), () => popup.Next(true), out var unitPanel);
-        popup = new() { shopPanel = shopPanel, unitPanel = unitPanel };
+        popup = new()
+        {
+            shopPanel = shopPanel,
+            unitPanel = unitPanel,
+            genericSoundOnAppear = GenericButtonSfxEnum.None,
+            appearSound = SoundAssets.Sound("stage"),
+        };
         (shopPanel.popup, unitPanel.popup) = (popup, popup);
         return new("Promotion", RectTransform.Fill(), popup) { offers, stage };
     }

@@ -26,7 +26,6 @@ public sealed partial class PopupPromo : BasePopup
         navData = (PromoPopupNavigationData)navigationData;
         if (navData.time == 0)
             navData.time = TimeSyncManager.GetCurrentServerTime();
-        SoundAssets.Play("stage");
     }
 
     public override void SecondInit() => Show();

@@ -69,6 +69,7 @@ public sealed partial class UiShopItemBase
         titleText.owner.rect!.anchoredPosition = new(0, 80);
         priceFace.owner.rect!.sizeDelta = new(-28, 66);
         countText.owner.rect!.anchoredPosition = new(-24, 106);
+        noteText.owner.rect!.anchoredPosition = new(0, 114);
     }
 
     [Template("shop/offer")]

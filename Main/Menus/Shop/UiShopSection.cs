@@ -15,12 +15,20 @@ public sealed class UiShopSection : ShopDataDisplay
         high = 476,
         gap = 8;
 
+    /// Of whoever keeps the stall.
+    const float keepersPlace = 206;
+
+    /// Where a shop has but one stall, this and its goods fill the window.
+    const float keepersLargePlace = 552,
+        largest = 470;
+
     readonly List<UiShopItemBase.Updater> items = [];
     ShopSectionData sectionData = null!;
     MenuShop menuShop = null!;
     SceneObject goods = null!;
     UiTimer uiTimer = null!;
     bool isLarge;
+    float wide;
 
     public int Count => items.Count;
     protected override int DisplayIndex => sectionData.itemPrefabConfig;
@@ -54,9 +62,11 @@ public sealed class UiShopSection : ShopDataDisplay
     {
         if (base.Instantiate(template) is not { } card)
             return null;
-        card.owner.rect!.sizeDelta = isLarge ? new(large, high) : new(small, (high - gap) / 2);
+        card.owner.rect!.sizeDelta = new(wide, isLarge ? high : (high - gap) / 2);
         if (!isLarge)
             card.MakeSmall();
+        else if (wide > large)
+            card.picture.localScale = new(1.25f);
         goods.Add(card.owner);
         return card;
     }
@@ -147,6 +157,11 @@ public sealed class UiShopSection : ShopDataDisplay
     {
         var isLarge = data.prefab?.Key is "shop/large" or "shop/scheduled";
         var keeper = data.bannerSectionRef is { IsSet: true } who && Assets.IsKnown(who) ? who : null;
+        var isAlone = isLarge && shop.tabs is [{ sections.Count: 1 }];
+        var aside =
+            keeper == null ? 0
+            : isAlone ? keepersLargePlace
+            : keepersPlace;
         LayoutGroup order = isLarge
             ? new Row { spacing = gap, childAlignment = Anchor.MiddleLeft }
             : new GridLayout
@@ -163,25 +178,27 @@ public sealed class UiShopSection : ShopDataDisplay
             menuShop = menu,
             sectionData = data,
             isLarge = isLarge,
-            goods = new("Cards", RectTransform.Fill(keeper == null ? 0 : 206), order),
+            wide =
+                isAlone ? largest
+                : isLarge ? large
+                : small,
+            goods = new("Cards", RectTransform.Fill(aside), order),
         };
         section.Fill();
         if (section.Count == 0)
             return null;
-        var cards = isLarge ? section.Count * (large + gap) : (section.Count + 1) / 2 * (small + gap);
+        var cards = (isLarge ? section.Count : (section.Count + 1) / 2) * (section.wide + gap);
         Label name = Skin.Words(TextProvider.GetText(data.title), 38),
             time = Skin.Words("", 30, wrap: false, smallest: 20);
-        var stall = Skin.Stall(Skin.Middle(cards - gap + 48 + (keeper == null ? 0 : 206), 612), name, Tint(shop), out var shelf);
+        var stall = Skin.Stall(
+            Skin.Middle(cards - gap + 48 + aside, 612),
+            name,
+            Tint(shop),
+            out var shelf,
+            isAlone ? shop.sectionBgColor : null
+        );
         if (keeper != null)
-        {
-            shelf.Add(Skin.Art("glow", Skin.At(-10, 20, 220, 220)));
-            shelf.Add(Skin.Art("paper-lantern", Skin.At(60, -4, 78, 150)));
-            shelf.Add(Skin.Art("lily-pad", Skin.At(-4, 400, 206, 80)));
-            var figure = LoadedSkeleton.Create(keeper.Key, Skin.At(100, 452, 0, 0), out var who2);
-            figure.Need<SkeletonGraphic>().scale = 1.2f;
-            who2.Play("Idle", true);
-            shelf.Add(figure);
-        }
+            shelf.Add(Keeper(keeper.Key, aside, isAlone ? 1.55f : 1));
         shelf.Add(section.goods);
         var clock = new SceneObject(
             "Time",
@@ -195,6 +212,26 @@ public sealed class UiShopSection : ShopDataDisplay
         section.uiTimer = new() { timerText = time, container = clock };
         stall.With(clock).Add(section);
         return section;
+    }
+
+    /// Somebody between lanterns, the frog on his leaf.
+    static SceneObject Keeper(string who, float width, float size)
+    {
+        var middle = width / 2 - 3;
+        var place = new SceneObject("Keeper", Skin.At(0, 0, width, 484))
+        {
+            Skin.Art("glow", Skin.At(middle - 110 * size, 240 - 110 * size, 220 * size, 220 * size)),
+            Skin.Art("paper-lantern", Skin.At(size > 1 ? 16 : 60, -4, 78, 150)),
+        };
+        if (size > 1)
+            place.Add(Skin.Art("paper-lantern", Skin.At(width - 100, -4, 92, 177)));
+        place.Add(
+            who == "figures/tad"
+                ? Skin.Art("lily-pad", Skin.At(middle - 103 * size, 440 - 40 * size, 206 * size, 80 * size))
+                : Skin.Art("ground-shadow", Skin.At(middle - 90 * size, 448 - 20 * size, 180 * size, 40 * size))
+        );
+        place.Add(Skin.Figure(who["figures/".Length..], Skin.At(middle, 452, 0, 0), 1.2f * size));
+        return place;
     }
 
     /// The market's awnings are rose; another shop brings its own colour.

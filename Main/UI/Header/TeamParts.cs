@@ -78,6 +78,7 @@ public sealed class ClassDisplayerComponent : HeaderComponent
         // Where every class is strong, none of them is advice.
         var isAdvice = filters.Count > 0 && filters.OfType<ClassData>().Count() < Enum.GetValues<ClassEnum>().Length - 1;
         text.owner.SetActive(isAdvice);
+        owner.Get<Piece>()!.Enabled = isAdvice;
         icons.Show(isAdvice ? filters.ConvertAll(f => f.icon) : []);
     }
 }

@@ -14,7 +14,7 @@ static class Kitchen
 
     public static IEnumerable<SceneObject> Create()
     {
-        SceneObject[] food = [Food("Apple", 452, 112), Food("Honey", 604, 120), Food("Bread", 760, 118), Food("Cheese", 912, 112)];
+        SceneObject[] food = [Food("Apple", 452, 136), Food("Honey", 604, 144), Food("Bread", 760, 144), Food("Cheese", 912, 136)];
         var oven = Toy(
             "Cinderjaw",
             At(1240, 806),
@@ -56,7 +56,7 @@ static class Kitchen
             {
                 // Only once.
                 eaten.tag = "eaten";
-                Swallow(who.Need<Toy>(), eaten, "things/" + eaten.name, 112, who.ToWorld(at));
+                Swallow(who.Need<Toy>(), eaten, "things/" + eaten.name, 136, who.ToWorld(at));
             }
             var figure = On<LoadedSkeleton>(who);
             figure.Play("Action A", then: () => figure.Play("Idle", true));
@@ -86,7 +86,7 @@ static class Kitchen
         };
         foreach (var (i, name) in new[] { "Apple", "Honey", "Bread" }.Index())
             wishes.Add(
-                new SceneObject("Wish" + name, new Prop("things/" + name, 76) { anchor = new(0.5f) }).Put(Off(-82 + 78 * i, -i % 2 * 10))
+                new SceneObject("Wish" + name, new Prop("things/" + name, 92) { anchor = new(0.5f) }).Put(Off(-82 + 78 * i, -i % 2 * 10))
             );
         return new SceneObject(
             "Wish",

@@ -94,6 +94,7 @@ public sealed class PopupSkillUp : BasePopup
             titleText = title,
             skillCardNode = node,
             portrait = portrait,
+            genericSoundOnAppear = GenericButtonSfxEnum.None,
         };
         return new("Skill up", RectTransform.Fill(), popup)
         {
