@@ -98,6 +98,9 @@ public sealed partial class ChatManager
         channel.Messages.Add(line);
         if (channel.Messages.Count > 5 * MinToDisplay)
             channel.Messages.RemoveAt(0);
+        // Whoever has signed out is told nothing until they are back.
+        if (!Guilds.HasGuild)
+            return;
         if (CreateChatMessage(line, Tell, out var isWaiting, out _) is { } shown && !isWaiting)
             Tell(shown);
         // Who comes, goes or rises changes what is shown of the guild.

@@ -68,4 +68,19 @@ public sealed class BoardTests : OnlineGame
         // Four share the first place; two of them are out of sight.
         Assert.Equal("1:90 1:90 5:80 6:70 7:65 8:50 9:49 10:48 11:47 12:46 13:45", Rows);
     }
+
+    [Fact]
+    public void Who_is_found_while_a_list_is_hidden_is_seen_when_it_opens()
+    {
+        EnterGame();
+        var row = LeaderboardItem.Create(null);
+        var page = new SceneObject("Page") { row.owner };
+        MenuManager.instance!.CurrentMenu!.owner.Add(page);
+        row.Init();
+        page.SetActive(false);
+        row.InitMy(1, 10, null);
+        page.SetActive(true);
+        Frames(5);
+        Assert.Equal(1, row.infosHolder!.alpha);
+    }
 }

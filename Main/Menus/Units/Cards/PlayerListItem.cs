@@ -24,6 +24,7 @@ public class PlayerListItem : Component
     /// Nobody is known yet.
     public virtual void Init()
     {
+        player = null;
         if (infosHolder != null)
             infosHolder.alpha = 0;
         NullCheck.SetActive(loadingIcon, true);
@@ -69,6 +70,8 @@ public class PlayerListItem : Component
             if (text?.owner.Parent?.rect is { } group)
                 Layout.Rebuild(group);
         yield return null;
+        if (player == null)
+            yield break;
         NullCheck.SetActive(loadingIcon, false);
         if (infosHolder != null)
             infosHolder.alpha = 1;
@@ -105,7 +108,11 @@ public class PlayerListItem : Component
 
     protected override void OnEnable()
     {
-        if (player != null && player.UserId == UserHelper.GetUserId() && !mine)
+        if (player == null)
+            return;
+        // Somebody may have been found while the list could not be seen.
+        StartRoutine(Appear());
+        if (player.UserId == UserHelper.GetUserId() && !mine)
         {
             Follow(true);
             RefreshMine();
