@@ -30,6 +30,28 @@ public sealed class Batch
     public readonly Texture?[] textures = new Texture?[DrawList.Slots];
     public int firstQuad,
         quads;
+
+    internal void Begin(Texture texture, Material material)
+    {
+        this.material = material;
+        Array.Clear(textures);
+        textures[0] = texture;
+        firstQuad = quads = 0;
+    }
+
+    /// −1 when the batch cannot draw it.
+    internal int SlotFor(Texture texture, Material material)
+    {
+        if (this.material != material)
+            return -1;
+        for (var i = 0; i < DrawList.MostTextures; i++)
+        {
+            textures[i] ??= texture;
+            if (textures[i] == texture)
+                return i;
+        }
+        return -1;
+    }
 }
 
 /// Everything that one camera shows in a frame, in drawing order. The engine fills it, the window draws it; without a window it is only counted.
@@ -42,9 +64,13 @@ public sealed class DrawList
 
     readonly List<Batch> pool = [];
     readonly Stack<Area> masks = new();
-    Batch? open;
+    readonly Coverage coverage = new();
 
+    /// Four for each quad: as they came, and batch after batch once they are arranged.
     public Vertex[] vertices = new Vertex[4096];
+
+    Vertex[] arranged = [];
+    int[] batchOf = new int[1024];
 
     public int Quads { get; private set; }
     public int BatchCount { get; private set; }
@@ -62,7 +88,7 @@ public sealed class DrawList
     public void Clear()
     {
         Quads = BatchCount = 0;
-        open = null;
+        coverage.Clear();
         masks.Clear();
         light = Color.White;
         view = Matrix3x2.Identity;
@@ -92,11 +118,12 @@ public sealed class DrawList
                 return;
             if (min.X < mask.Min.X || min.Y < mask.Min.Y || max.X > mask.Max.X || max.Y > mask.Max.Y)
             {
-                Clip(texture, material, mask, a, b, c, d);
+                var place = Coverage.Find(Vector2.Max(min, mask.Min), Vector2.Min(max, mask.Max), targetSize);
+                Clip(texture, material, place, mask, a, b, c, d);
                 return;
             }
         }
-        Put(texture, material, a, b, c, d);
+        Put(texture, material, Coverage.Find(min, max, targetSize), a, b, c, d);
     }
 
     /// A sprite in the space of a matrix, in a packed colour; see <see cref="Color.Pack"/>.
@@ -142,46 +169,59 @@ public sealed class DrawList
         );
     }
 
-    void Put(Texture texture, Material material, in Vertex a, in Vertex b, in Vertex c, in Vertex d)
+    void Put(Texture texture, Material material, Coverage.Place place, in Vertex a, in Vertex b, in Vertex c, in Vertex d)
     {
-        var slot = Slot(texture, material);
+        var (batch, slot) = Join(texture, material, coverage.LastIn(place));
+        coverage.Paint(place, batch);
         var at = Quads * 4;
         if (at + 4 > vertices.Length)
+        {
             Array.Resize(ref vertices, vertices.Length * 2);
+            Array.Resize(ref batchOf, vertices.Length / 4);
+        }
         vertices[at] = a;
         vertices[at + 1] = b;
         vertices[at + 2] = c;
         vertices[at + 3] = d;
         vertices[at].slot = vertices[at + 1].slot = vertices[at + 2].slot = vertices[at + 3].slot = slot;
-        Quads++;
-        open!.quads++;
+        batchOf[Quads++] = batch;
+        pool[batch].quads++;
     }
 
-    int Slot(Texture texture, Material material)
+    /// The first batch that may draw the texture, none before the earliest, and the texture's slot in it.
+    (int Batch, int Slot) Join(Texture texture, Material material, int earliest)
     {
-        if (open != null && open.material == material)
-            for (var i = 0; i < MostTextures; i++)
-            {
-                if (open.textures[i] == texture)
-                    return i;
-                if (open.textures[i] != null)
-                    continue;
-                open.textures[i] = texture;
-                return i;
-            }
+        for (var batch = earliest; batch < BatchCount; batch++)
+            if (pool[batch].SlotFor(texture, material) is >= 0 and var slot)
+                return (batch, slot);
         if (BatchCount == pool.Count)
             pool.Add(new());
-        open = pool[BatchCount++];
-        open.material = material;
-        open.firstQuad = Quads;
-        open.quads = 0;
-        Array.Clear(open.textures);
-        open.textures[0] = texture;
-        return 0;
+        pool[BatchCount].Begin(texture, material);
+        return (BatchCount++, 0);
+    }
+
+    /// Lays the quads of each batch side by side. To be called when the picture is complete.
+    public void Arrange()
+    {
+        if (arranged.Length < vertices.Length)
+            arranged = new Vertex[vertices.Length];
+        var next = 0;
+        for (var i = 0; i < BatchCount; i++)
+        {
+            pool[i].firstQuad = next;
+            next += pool[i].quads;
+            pool[i].quads = 0;
+        }
+        for (var quad = 0; quad < Quads; quad++)
+        {
+            var batch = pool[batchOf[quad]];
+            vertices.AsSpan(quad * 4, 4).CopyTo(arranged.AsSpan((batch.firstQuad + batch.quads++) * 4));
+        }
+        (vertices, arranged) = (arranged, vertices);
     }
 
     /// Cuts the quad at the mask's edges, so that masks need no batches of their own.
-    void Clip(Texture texture, Material material, Area mask, Vertex a, Vertex b, Vertex c, Vertex d)
+    void Clip(Texture texture, Material material, Coverage.Place place, Area mask, Vertex a, Vertex b, Vertex c, Vertex d)
     {
         Span<Vertex> polygon = stackalloc Vertex[12];
         Span<Vertex> next = stackalloc Vertex[12];
@@ -206,7 +246,7 @@ public sealed class DrawList
         }
         // A fan of quads; the last one repeats a corner when the number is odd.
         for (var i = 1; i + 1 < count; i += 2)
-            Put(texture, material, polygon[0], polygon[i], polygon[i + 1], polygon[Math.Min(i + 2, count - 1)]);
+            Put(texture, material, place, polygon[0], polygon[i], polygon[i + 1], polygon[Math.Min(i + 2, count - 1)]);
     }
 
     static float Inside(Vector2 p, int edge, Area mask) =>

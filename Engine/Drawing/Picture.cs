@@ -49,6 +49,8 @@ public static class Picture
         var last = Next(null, null);
         last.list.targetSize = Screen.Size;
         Draw(last.list, null);
+        foreach (var shot in Shots)
+            shot.list.Arrange();
     }
 
     static Shot Next(Texture? target, Color? background)

@@ -68,6 +68,7 @@ sealed class Player(GameWindow window, Session session)
           castle [COUNT]    climbs the castle for so many rooms, with taps, or to the roof
           floor NUMBER      the castle is climbed as far as that; before it is entered again
           cost [X Y X Y]    prints what a frame takes of the processor, the three longest, and how much memory is held; while the pointer drags, if it is told from where to where
+          batches           prints what the frame is drawn with, call by call
           pictures          prints what the graphics card holds, the largest first
           walk SEED COUNT   presses at random while the server makes trouble; the way home must always be found
           draw              draws each frame from now on, as the program does: only so the memory that "cost" tells is true
@@ -309,6 +310,9 @@ sealed class Player(GameWindow window, Session session)
             case "cost":
                 TellCost(rest.Length > 0 ? share => Input.SetPointer(Vector2.Lerp(Point(0), Point(2), share), share < 1) : null);
                 break;
+            case "batches":
+                TellBatches();
+                break;
             case "pictures":
                 TellPictures();
                 break;
@@ -390,6 +394,18 @@ sealed class Player(GameWindow window, Session session)
             Console.WriteLine(
                 $"        frame {i}: game {c.Game:0.0} ms, picture {c.Picture:0.0} ms, drawing {c.Drawing:0.0} ms{(c.Collections > 0 ? ", with the collector" : "")}"
             );
+    }
+
+    static void TellBatches()
+    {
+        Picture.Compose();
+        foreach (var (s, shot) in Picture.Shots.ToArray().Index())
+            for (var i = 0; i < shot.list.BatchCount; i++)
+            {
+                var batch = shot.list[i];
+                var pages = batch.textures.OfType<Texture>().Select(t => t.Name);
+                Console.WriteLine($"        {s}.{i, -3} {batch.quads, 5} quads  {batch.material.Shader}  {string.Join(", ", pages)}");
+            }
     }
 
     void TellPictures()

@@ -27,6 +27,7 @@ public sealed class SoftPainter(int width, int height)
     public void Flush()
     {
         const int bands = 16;
+        List.Arrange();
         Parallel.For(0, bands, band =>
         {
             for (var b = 0; b < List.BatchCount; b++)

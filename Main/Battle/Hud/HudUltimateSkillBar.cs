@@ -26,8 +26,9 @@ public sealed class HudUltimateSkillBar : Component
     Hud hud = null!;
     Vector2 softBarVelocity;
 
-    /// What is drawn: gains in flight are not in it yet.
-    float energy;
+    /// What is drawn, and what it will be once everything has landed.
+    float energy,
+        finalEnergy;
 
     float Size => hud.GetController().GetBattleLibPlayer().ultimateSkillGaugeSize;
 
@@ -41,7 +42,7 @@ public sealed class HudUltimateSkillBar : Component
 
     public void SetEnergy(float value)
     {
-        energy = value;
+        energy = finalEnergy = value;
         RefreshEnergy();
     }
 
@@ -57,6 +58,7 @@ public sealed class HudUltimateSkillBar : Component
 
     IEnumerator FlyIn(float amount, Unit unit)
     {
+        finalEnergy = Math.Min(Size, finalEnergy + amount);
         var made = fillingFx!();
         hud.owner.Add(made);
         var flight = made.Need<HudUltimateBarFillFx>();

@@ -137,12 +137,10 @@ public sealed class UltimateSkillCinematicController : Component
 
     protected override void OnFrame()
     {
-        if (!running || Runner is not { } runner)
+        // A pause holds everything.
+        if (!running || Runner is not { globalTimeScale: > 0 } runner)
             return;
-        // A pause holds everything, also what keeps real speed.
-        if (runner.globalTimeScale <= 0)
-            portrait.SetPace(0);
-        else if (animStep == AnimStep.FADE_OUT)
+        if (animStep == AnimStep.FADE_OUT)
             RunFadeOut(runner);
         else if (animStep == AnimStep.FADE_IN)
             RunFadeIn(runner);

@@ -24,8 +24,7 @@ public sealed partial class PassMissionPanel
         )
             offer = null;
         shopButton.Init(offer, offer == null || !premiumRequirement.HasPremium, premiumRequirement.Done);
-        if (offer != null && premiumRequirement is { HasPremium: true, Done: false })
-            StartRoutine(LockInTime());
+        StartRoutine(LockInTime());
     }
 
     IEnumerator LockInTime()

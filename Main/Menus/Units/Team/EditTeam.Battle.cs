@@ -24,9 +24,12 @@ public sealed partial class EditTeam
     public void StartBattle()
     {
         var battle = editData.battleData;
-        var edited = teamViewer.IsTeamEdited() ? teamViewer.CreateTeamConfig() : null;
-        if (edited != null)
-            UserInfo.Get().TeamManager.UpdateTeam(edited);
+        TeamConfig? edited = null;
+        if (teamViewer.IsTeamEdited())
+        {
+            UserInfo.Get().TeamManager.UpdateTeam(teamViewer.CreateTeamConfig());
+            edited = team;
+        }
         // The first battles are begun by whoever leads the player through them.
         if (FtueManager.instance?.isComplete == false)
             return;
