@@ -14,8 +14,10 @@ install() {
   local sudo=""
   [ "$(id -u)" = 0 ] || sudo="sudo -n"
   if command -v apt-get >/dev/null && { [ -z "$sudo" ] || $sudo true 2>/dev/null; }; then
+    local said
     echo "Installing $*"
-    { $sudo apt-get install -qy "$@" || { $sudo apt-get update -q && $sudo apt-get install -qy "$@"; }; } >/dev/null 2>&1 && return
+    said=$({ $sudo apt-get install -qy "$@" || { $sudo apt-get update -q && $sudo apt-get install -qy "$@"; }; } 2>&1) && return
+    printf '%s\n' "$said" | grep "^E:" >&2 || true
   fi
   echo "Please install these packages first: $*" >&2
   exit 1

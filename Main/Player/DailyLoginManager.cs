@@ -176,7 +176,9 @@ public sealed class DailyLoginManager
             return;
         var unlocked = Calendars.ToDictionary(c => c.Key, c => c.Value.IsUnlocked());
         var hasNews = unlocked.Any(c => unlockedDaily.TryGetValue(c.Key, out var before) && before != c.Value);
-        if (!hasNews && lastCheckAccountTime >= TimeSyncManager.GetServerNewDayTime())
+        // An answer that comes after midnight is still about the day before.
+        var today = TimeSyncManager.GetServerNewDayTime();
+        if (!hasNews && lastCheckAccountTime >= today)
             return;
         Checking = true;
         Calls.UpdateAccount.Send(
@@ -189,7 +191,7 @@ public sealed class DailyLoginManager
                     Log.Error("Error Update Account");
                     return;
                 }
-                (lastCheckAccountTime, unlockedDaily) = (TimeSyncManager.GetServerNewDayTime(), unlocked);
+                (lastCheckAccountTime, unlockedDaily) = (today, unlocked);
                 if (answer.changes is not { Count: > 0 })
                     return;
                 OnNewDay?.Invoke(answer, new Dictionary<int, DailyLoginStatus>(dailyCalendarMap));

@@ -13,19 +13,26 @@ public sealed class UnitManager
     List<PlayableUnitConfig> filteredUnits = [];
     UnitSortingOrders order = UnitSortingOrders.ORDER_DEFAULT;
 
+    /// The account may be read again while screens hold its heroes: who is still there stays the same object.
     public void Init(Inventory<AccountPlayerUnit> playerUnits, IReadOnlyDictionary<int, PlayableUnitData> unitDataMap)
     {
+        var known = unitList.ToList();
         unitList.Clear();
-        AddPlayerUnits(playerUnits.content, unitDataMap);
+        AddPlayerUnits(playerUnits.content, unitDataMap, known);
     }
 
-    public void AddPlayerUnits(List<AccountPlayerUnit> playerUnits, IReadOnlyDictionary<int, PlayableUnitData> unitDataMap)
+    public void AddPlayerUnits(
+        List<AccountPlayerUnit> playerUnits,
+        IReadOnlyDictionary<int, PlayableUnitData> unitDataMap,
+        List<PlayableUnitConfig>? known = null
+    )
     {
         foreach (var unit in playerUnits)
         {
             if (!unitDataMap.TryGetValue(unit.id, out var data))
                 continue;
-            var config = new PlayableUnitConfig();
+            var config = known?.Find(u => u.unitData!.internalId == unit.id) ?? new();
+            config.IsLinkedLvl = false;
             config.Init(data, unit.starLevel, unit.level, unit.tier, unit.equippedSlots, unit.battleCount);
             unitList.Add(config);
             NotificationManager.Post(new UnitConfigUpdateNotification(Notification.Type.UNIT_INVENTORY_UPDATE, data.internalId), true);

@@ -83,6 +83,8 @@ public sealed class UserInfo
     internal void Load(AccountPlayer player)
     {
         ChangeCount++;
+        // News of a level may have been lost on the way.
+        RaiseLevel(Math.Max(level, player.level));
         CurrencyManager.SetCurrencies(player.currencies, ReceivableSourceEnum.LOADING);
         UnitManager.Init(player.unitInventory, Heroes);
         LinkedLvlManager.Init(player.accountCelestialTempleManager);

@@ -125,7 +125,8 @@ public static class GuildTalk
     static IEnumerable<ChatLine> Answers(long guild, IReadOnlyList<Reader> members, Happening happening)
     {
         var ticks = happening.Time.Ticks;
-        var speakers = members.OrderBy(m => m.Taste(ticks)).DistinctBy(m => m.Voice).Take(Fate.Of(guild, ticks) < 0.4 ? 2 : 1);
+        var others = members.Where(m => m.Name != happening.Name);
+        var speakers = others.OrderBy(m => m.Taste(ticks)).DistinctBy(m => m.Voice).Take(Fate.Of(guild, ticks) < 0.4 ? 2 : 1);
         var time = happening.Time;
         foreach (var speaker in speakers)
         {

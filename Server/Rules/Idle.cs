@@ -16,11 +16,13 @@ static class Idle
         {
             var items = call.Services.World.Catalogue.GetItemDataList();
             var rewards = call.Account.player.idleManager.GetRewards(call.Services.Clock.Milliseconds);
+            // Who comes too early loses nothing of what has begun.
+            if (rewards.Count == 0)
+                return Answer(call);
             foreach (var reward in rewards)
                 if (items.GetValueOrDefault(reward.instanceId) is { } item)
                     call.Changes.Give(item, reward.quantity, (int)ReceivableSourceEnum.IDLE_MODE_REWARD);
-            if (rewards.Any(r => r.quantity > 0))
-                call.Changes.Did(MissionObjectiveType.COLLECT_NOT_EMPTY_IDLE_LOOT);
+            call.Changes.Did(MissionObjectiveType.COLLECT_NOT_EMPTY_IDLE_LOOT);
             Restart(call);
             return Answer(call);
         });

@@ -121,6 +121,12 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         Assert.Contains(day, l => l.Name == "Wren" && l.Time > arrival.Time && l.Time < arrival.Time.AddMinutes(5));
         Assert.Equal(day.Count, day.DistinctBy(l => l.Text).Count());
         Assert.Contains(day, l => CompanyBook.Current.Lines("fair-begins", l.Speaker.Voice).Contains(l.Text));
+        // Nobody greets themselves.
+        var arrivals = guild.Members.Select(m => new Happening("join", monday.AddHours(12), m.Name));
+        Assert.DoesNotContain(
+            GuildTalk.Between(guild.Id, guild.Members, arrivals, services.World.Timetable, monday, monday.AddDays(1)),
+            l => l.Name == l.Speaker.Name
+        );
     }
 
     /// As a program reads it, page by page.

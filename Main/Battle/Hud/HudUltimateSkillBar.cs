@@ -26,9 +26,8 @@ public sealed class HudUltimateSkillBar : Component
     Hud hud = null!;
     Vector2 softBarVelocity;
 
-    /// What is drawn, and what it will be once everything has landed.
-    float energy,
-        finalEnergy;
+    /// What is drawn: gains in flight are not in it yet.
+    float energy;
 
     float Size => hud.GetController().GetBattleLibPlayer().ultimateSkillGaugeSize;
 
@@ -42,7 +41,7 @@ public sealed class HudUltimateSkillBar : Component
 
     public void SetEnergy(float value)
     {
-        energy = finalEnergy = value;
+        energy = value;
         RefreshEnergy();
     }
 
@@ -58,7 +57,6 @@ public sealed class HudUltimateSkillBar : Component
 
     IEnumerator FlyIn(float amount, Unit unit)
     {
-        finalEnergy = Math.Min(Size, finalEnergy + amount);
         var made = fillingFx!();
         hud.owner.Add(made);
         var flight = made.Need<HudUltimateBarFillFx>();

@@ -191,6 +191,8 @@ public partial class BattleRunner
             SceneFieldManager.instance?.GetFadingTransition()?.Transition(false, false);
             if (resultPopup.IsAlive())
                 resultPopup.ForceClose();
+            // A turn that is still being handed over must not go on in the new attempt.
+            StopRoutines();
             StartRoutine(ResetBattle());
         });
 

@@ -63,7 +63,7 @@ public partial class BattleRunner
             yield break;
         yield return ApplyTurnResults(result!);
         OnEndTurnEvent?.Invoke(side);
-        if (!ExecuteEndTurnChecks())
+        if (battleEndRegistered || !ExecuteEndTurnChecks())
             yield break;
         // When both fall together, the player has won.
         if (!playerControllers.Skip(1).Any(p => p.HasAliveUnit()) || battleScriptRunner!.IsVictoryFlagSet())

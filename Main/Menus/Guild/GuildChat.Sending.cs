@@ -12,7 +12,11 @@ public sealed partial class GuildChat
     public void Send()
     {
         var (text, id) = (message.text, Guid.NewGuid().ToString("N"));
-        if (ProfanityCheck.Sanitize(text).Length == 0)
+        // The Enter key comes here too, whatever the button says.
+        var state = Now;
+        if (state == State.WAIT)
+            return;
+        if (state != State.BASIC || ProfanityCheck.Sanitize(text).Length == 0)
         {
             Notify();
             return;

@@ -39,17 +39,29 @@ public sealed partial class GuildChat : Component
     readonly HashSet<ChatLog> waitToRetry = [];
     bool loaded,
         isSending;
+
+    /// Whose lines these are.
+    long guild = -1;
     ChatManager.ChatMessage? selected;
     Routine? waitToScroll;
 
     static ChatManager Chat => ChatManager.instance!;
 
-    static bool HasGuild => UserInfo.Get().GuildManager.HasGuild;
+    static GuildManager Guilds => UserInfo.Get().GuildManager;
+    static bool HasGuild => Guilds.HasGuild;
 
     protected override void OnEnable()
     {
         NotificationManager.instance!.AddListener(Notification.Type.RECEIVE_MESSAGE, OnMessage, true);
         NotificationManager.instance.AddListener(Notification.Type.GUILD_UPDATE, OnGuildUpdate, true);
+        // What was said in another guild stays there, and so does what did not get through.
+        var now = Guilds.Guild?.id ?? -1;
+        if (guild != now)
+        {
+            Clear();
+            (guild, loaded) = (now, false);
+            loading.SetActive(true);
+        }
         RefreshState();
         if (!HasGuild)
             return;
@@ -78,11 +90,11 @@ public sealed partial class GuildChat : Component
 
     void Clear()
     {
-        foreach (var line in messages)
-            if (line.IsAlive())
-                line.owner.Destroy();
+        foreach (var line in scroll.content.owner.Children.ToArray())
+            line.Destroy();
         messages.Clear();
         messagesDisplayed.Clear();
+        waitToRetry.Clear();
     }
 
     void InitNow()
@@ -101,14 +113,14 @@ public sealed partial class GuildChat : Component
 
     public void OnInputChanged(string _) => RefreshState();
 
-    public void RefreshState() =>
-        Enter(
-            !loaded ? State.LOCKED
-            : Chat.IsBanned ? State.BANNED
-            : isSending || waitToRetry.Count > 0 ? State.WAIT
-            : message.text.Length == 0 ? State.LOCKED
-            : State.BASIC
-        );
+    State Now =>
+        !loaded ? State.LOCKED
+        : Chat.IsBanned ? State.BANNED
+        : isSending || waitToRetry.Count > 0 ? State.WAIT
+        : message.text.Length == 0 ? State.LOCKED
+        : State.BASIC;
+
+    public void RefreshState() => Enter(Now);
 
     void Enter(State state) => send.ChangeState(states[(int)state]);
 
@@ -168,7 +180,10 @@ public sealed partial class GuildChat : Component
             return;
         var line = ((ReceiveMessageNotification)notification).message;
         // Who reads older lines is not torn away from them.
-        var follows = line.playerId == UserHelper.GetUserId() || Math.Abs(scroll.verticalNormalizedPosition) <= autoScrollEpsilon;
+        var follows =
+            line.playerId == UserHelper.GetUserId()
+            || scroll.content.Size.Y <= scroll.View.Size.Y
+            || Math.Abs(scroll.verticalNormalizedPosition) <= autoScrollEpsilon;
         if (scroll.content.owner.Children.Count > (GameDataManager.Current?.numberMessageMinToDisplay ?? 10))
             scroll.content.owner.Children[0].DestroyNow();
         var place = messages.FindIndex(m => m.IsAlive() && m.Date > line.date);

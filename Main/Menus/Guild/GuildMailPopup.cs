@@ -64,7 +64,7 @@ public sealed class GuildMailPopup : GuildWritingPopup
             }
             if (result.error == ServerError.ERR_MEMBER_NOT_FOUND && recipient?.UserId is { } player)
                 TellWhereTheyAre(player);
-            ShowFailure("GUILD_MAIL_FAILED", result.error, closesAlways: true);
+            ShowFailure("GUILD_MAIL_FAILED", result.error);
         });
     }
 

@@ -53,7 +53,10 @@ public sealed class GuildManagePopup : BasePopup
     public void Leave()
     {
         if (Manager.Guild is not { } guild)
+        {
+            Close();
             return;
+        }
         var description = TextProvider.GetText("GUILD_LEAVE_DESC", guild.name);
         var key = $"GUILD_LEAVE_DESC_{Manager.Role}_ADD";
         if (TextProvider.GetText(key) is { Length: > 0 } more && more != key)

@@ -165,6 +165,7 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
             if (!this.IsAlive() || !result.Succeeded(out GuildGetResponse? answer) || answer.guild == null)
                 return;
             guild.Update(answer.guild);
+            RefreshState(null);
             NotificationManager.Post(new OtherGuildNotification(Notification.Type.OTHER_GUILD_UPDATE, guild.id));
         });
     }

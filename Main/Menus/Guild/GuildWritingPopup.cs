@@ -19,12 +19,12 @@ public abstract class GuildWritingPopup : BasePopup
     protected static bool IsStale(string? error) =>
         error is ServerError.ERR_GUILD_NOT_FOUND or ServerError.ERR_FORBIDDEN_BY_ROLE or ServerError.ERR_MEMBER_NOT_FOUND;
 
-    protected void ShowFailure(string titleKey, string error, bool closesAlways = false)
+    protected void ShowFailure(string titleKey, string error)
     {
         if (IsStale(error))
             guildManager.Refresh(false);
         var popup = GenericErrorPopup.ShowError(titleKey, error, true, null);
-        if (IsStale(error) || closesAlways)
+        if (IsStale(error))
             popup?.AddOnPostCloseCallback(Close);
     }
 

@@ -50,7 +50,7 @@ public class UiHomeButton : Component, IUnlockButton
             padlock.localRotation = MathF.Sin(left * 40) * 16 * left;
             padlock.localScale = new(1 + 0.4f * (1 - left));
             shade.alpha = Math.Min(1, left * 2);
-        }) { completed = () => ChangeState(IUnlockButton.State.BASIC) };
+        }) { completed = () => Init(IUnlockButton.State.BASIC, condition.text) };
     }
 
     void OnPress()

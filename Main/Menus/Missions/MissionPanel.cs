@@ -46,6 +46,8 @@ public sealed class MissionPanel : Component, IMissionPanel
         MissionListData.ForceMission? forcedMission
     )
     {
+        // What is on its way is booked before its rows are used again.
+        Back(null);
         StopRoutines();
         if (currentList != missionList || eventId == 0)
             uiMissions.ForEach(m => m.owner.SetActive(false));

@@ -58,9 +58,9 @@ public sealed partial class UIMission : UIMissionBase
         var mission = missionData!;
         var isDone = mission.IsCompleted(missionListId);
         progress.fill.Look = isDone ? "green" : "blue";
+        notification = TextProvider.GetText("MISSIONS_DISABLED_NOTIFICATION");
         if (isDone)
         {
-            notification = TextProvider.GetText("MISSIONS_DISABLED_NOTIFICATION");
             ChangeState(collectAllowed ? State.COLLECT : State.LOCKED, "ACHIEVEMENT_COLLECT");
             progress.Refresh(0, mission.VisualGoal, mission.VisualGoal);
             return;

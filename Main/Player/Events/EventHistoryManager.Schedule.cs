@@ -55,7 +55,7 @@ public sealed partial class EventHistoryManager
             if (CheckIfBestSuitedScheduleEvent(entry, run))
                 break;
         if (run.schedulerEventId != old && run.schedulerEventId > 0 && enteredEvents.Remove(eventId))
-            Announce(eventId);
+            Announce(schedulerId);
     }
 
     /// Whether a run can stay with this entry, or need not look further.

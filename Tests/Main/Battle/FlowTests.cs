@@ -120,6 +120,21 @@ public sealed class FlowTests : Field
     }
 
     [Fact]
+    public void The_end_of_a_turn_does_not_reach_into_a_new_attempt()
+    {
+        var runner = Begin([Brawler(1)], [Brawler(1)]).runner;
+        double begun = 0,
+            firstTurn = 0;
+        runner.OnBattleStartEvent += () => begun = Clock.Now;
+        runner.OnNewTurnEvent += _ => firstTurn = firstTurn == 0 ? Clock.Now : firstTurn;
+        runner.ForceLoose();
+        runner.StartRoutine(runner.EndTurn(runner.GetPlayers()[0]));
+        runner.StartRoutine(runner.ResetBattle());
+        Bench.Until(() => firstTurn > 0);
+        Assert.True(firstTurn - begun > 2, "The battle has not even been shown");
+    }
+
+    [Fact]
     public void Marks_tell_whom_a_skill_reaches_best()
     {
         GameDataManager.Current!.defaultBattleConfig!.elementalModifiersAsSingleArray = [1, 1.3f, 0.7f, 0.7f, 1, 1.3f, 1.3f, 0.7f, 1];

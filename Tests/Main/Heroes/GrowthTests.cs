@@ -39,6 +39,19 @@ public sealed class GrowthTests : HeroGame
     }
 
     [Fact]
+    public void An_account_that_is_read_again_leaves_screens_their_heroes()
+    {
+        EnterGame();
+        Page(1);
+        User.instance!.CatchUp();
+        Requests(1, "accounts/load");
+        Rest();
+        robot.Press("UNIT_LEVEL_UP").Wait(0.5f);
+        Rest();
+        Assert.Equal(11, Hero(1).level);
+    }
+
+    [Fact]
     public void What_the_server_refuses_is_as_it_was_before()
     {
         EnterGame();

@@ -29,9 +29,15 @@ public sealed class ErrandTests : OnlineGame
                     ],
                     "chest": { "item": "star", "steps": [{ "at": 40, "loots": ["7 gold"] }, { "at": 100, "loots": ["9 gold"] }] },
                 },
+                "missions life": {
+                    "id": 10,
+                    "missions": [
+                        { "id": 1, "enabled": true, "loca": "GROW", "objectives": [{ "type": "UP_PLAYER_LEVEL", "goal": 1 }], "loots": ["5 gold"] },
+                    ],
+                },
             }
             """,
-            "\"missions daily\": \"every day\""
+            "\"missions daily\": \"every day\", \"missions life\": \"always\""
         );
 
     static MenuMissions Menu => (MenuMissions)MenuManager.instance!.CurrentMenu!;
@@ -55,6 +61,9 @@ public sealed class ErrandTests : OnlineGame
             ' ',
             World.All<ChestButton>().Where(c => c.owner.GetAbove<MenuMissions>() == Menu).OrderBy(c => c.Id).Select(c => c.GetState())
         );
+
+    static void Choose(int list) =>
+        Menu.OnSelect(World.All<MissionTab>().Single(t => t.MissionList!.internalId == list && t.owner.GetAbove<MenuMissions>() == Menu));
 
     void UntilShown(string rows)
     {
@@ -93,9 +102,9 @@ public sealed class ErrandTests : OnlineGame
         // The day must not end before the test wants it to.
         server.Services.Clock.Offset += server.Services.Clock.Now.Date.AddHours(12) - server.Services.Clock.Now;
         EnterGame();
-        Until(() => Status.GetNumberOfClaimableMissions(false) == 1);
+        Until(() => Status.GetNumberOfClaimableMissions(false) == 2);
         Win();
-        Assert.Equal(2, Status.GetNumberOfClaimableMissions(false));
+        Assert.Equal(3, Status.GetNumberOfClaimableMissions(false));
 
         MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
         UntilShown("1:COLLECT 4:COLLECT 2:HIDDEN");
@@ -128,6 +137,13 @@ public sealed class ErrandTests : OnlineGame
 
         MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
         UntilShown("2:HIDDEN 1:CLAIMED 3:CLAIMED 4:CLAIMED");
+        Choose(10);
+        UntilShown("1:COLLECT");
+        Rows.First().Collect();
+        Until(() => Menu.missions.IsClaiming && NetworkHelper.instance!.IsIdle);
+        // So has whoever looks at another list.
+        Choose(9);
+        Until(() => Gold == gold + 105 && Status.IsMissionClaimed(10, 1) && !Menu.missions.IsClaiming);
         server.Services.Clock.Offset += TimeSpan.FromDays(1);
         TimeSyncManager.Update(server.Services.Clock.Milliseconds);
         UntilShown("4:COLLECT 1:HIDDEN 2:HIDDEN");

@@ -1,6 +1,8 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Guild;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Guilds;
 using Xunit;
@@ -67,6 +69,31 @@ public sealed class ChatTests : OnlineGame
         Until(() => heard.Count == 3);
         Frames(200);
         Assert.Equal(["Hello?", "I am here!", "Is anybody there?"], heard.Order());
+    }
+
+    [Fact]
+    public void What_was_said_in_one_guild_is_not_read_in_the_next()
+    {
+        Enter();
+        var (me, guilds) = (long.Parse(UserHelper.GetUserId()), server.Services.Guilds);
+        var robot = new Robot();
+        var panel = GuildChat.Create(Skin.Middle(900, 700), out _);
+        Scenes.Persistent.Add(new SceneObject("Screen", new Canvas { sortingOrder = 900 }) { panel });
+        Say("Among ourselves.");
+        Until(() => robot.Sees("Among ourselves."));
+
+        panel.SetActive(false);
+        guilds.Remove(guilds.Of(me)!.Value);
+        Until(() => !UserInfo.Get().GuildManager.HasGuild);
+        guild = guilds.Found("Others", "", new() { verification = GuildInfo.VerificationMode.LOCKED });
+        guilds.Add(guild, me, GuildInfo.Role.MASTER, 0);
+        guilds.Add(guild, other, GuildInfo.Role.MEMBER, 0);
+        UserInfo.Get().GuildManager.Refresh(false);
+        Until(() => ChatManager.instance!.IsConnectToChannel);
+        panel.SetActive(true);
+        Say("Welcome.");
+        Until(() => robot.Sees("Welcome."));
+        Assert.False(robot.Sees("Among ourselves."));
     }
 
     [Fact]

@@ -56,11 +56,17 @@ public sealed class UltimatePortrait : Component
         if (player == null || figure == null)
             return;
         var data = player.effect.Data;
-        player.speed = speed;
+        SetPace(speed);
         if (left <= data.duration - data.LoopEnd)
             player.Leave();
         if (player.IsOver)
             Hide();
+    }
+
+    public void SetPace(float speed)
+    {
+        player?.speed = speed;
+        figure?.Skeleton!.Tracks.timeScale = speed;
     }
 
     protected override void OnAfterAnimation()

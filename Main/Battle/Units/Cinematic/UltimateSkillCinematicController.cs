@@ -137,10 +137,12 @@ public sealed class UltimateSkillCinematicController : Component
 
     protected override void OnFrame()
     {
-        // A pause holds everything.
-        if (!running || Runner is not { globalTimeScale: > 0 } runner)
+        if (!running || Runner is not { } runner)
             return;
-        if (animStep == AnimStep.FADE_OUT)
+        // A pause holds everything, also what keeps real speed.
+        if (runner.globalTimeScale <= 0)
+            portrait.SetPace(0);
+        else if (animStep == AnimStep.FADE_OUT)
             RunFadeOut(runner);
         else if (animStep == AnimStep.FADE_IN)
             RunFadeIn(runner);

@@ -130,6 +130,9 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
             return;
         Select(tab, LeaderboardRange.TOP);
         shownItemsCap = currentParams.topPlayersRange;
+        // The points of the guild are not the player's.
+        if (eventData != null && shownEntity == EntityType.PLAYER)
+            selfScore = eventData.Score;
         if (fake == null)
         {
             ShowTopPlayers();

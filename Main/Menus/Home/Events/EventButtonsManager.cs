@@ -79,6 +79,6 @@ public sealed class EventButtonsManager : Component
         let closest = ofEvent.MinBy(o => o.endTimeTicks)
         orderby closest.endTimeTicks
         let record = GameDataManager.Current?.GetRegistryEventData().GetDataWithSchedulerId(ofEvent.Key)
-        where record?.eventSharedData.unlockCondtion?.ConditionIsLocked() == false
+        where record != null && record.eventSharedData.unlockCondtion?.ConditionIsLocked() != true
         select (closest, record);
 }

@@ -77,6 +77,13 @@ public sealed class SpecialMapUi : BaseMapUi
     /// Before it is first shown.
     public void Init(SpecialEventData record) => battleButton.cost.Event = eventData = record;
 
+    /// Whoever comes back later stands before the next battle, not before one that was won again.
+    protected override void CheckStartAnimations()
+    {
+        base.CheckStartAnimations();
+        History.lastBeatenBattle = null;
+    }
+
     /// The land is called like the event, whose name stands above it.
     protected override void OnCurrentRegionLoaded()
     {

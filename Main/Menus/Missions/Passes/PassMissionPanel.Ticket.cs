@@ -24,7 +24,8 @@ public sealed partial class PassMissionPanel
         )
             offer = null;
         shopButton.Init(offer, offer == null || !premiumRequirement.HasPremium, premiumRequirement.Done);
-        StartRoutine(LockInTime());
+        if (offer != null && premiumRequirement is { HasPremium: true, Done: false })
+            StartRoutine(LockInTime());
     }
 
     IEnumerator LockInTime()

@@ -103,7 +103,7 @@ public sealed partial class MenuGearOverview : BaseMenu
         [
             own,
             .. content
-                .GetSortedPlayableUnitDataList(order, null, false)
+                .GetSortedPlayableUnitDataList(order, null, true)
                 .Where(h => !ReferenceEquals(h, own) && !h.hideInUnitList && h.ContainsGearInSet(navigationData.gearSlotConfig)),
         ];
         for (var i = 0; i < Math.Max(wearers.Count, unitList.Count); i++)

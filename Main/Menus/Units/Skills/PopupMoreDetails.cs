@@ -54,7 +54,7 @@ public sealed class PopupMoreDetails : BasePopup
         void Show(UIUnitStat row, string key, int value, string icon) =>
             row.Init(
                 TextProvider.GetText(key),
-                TextProvider.BigNumbers(value),
+                value.ToString("n0", TextProvider.nfi),
                 new(icon),
                 TextProvider.GetText(key + "_DESCRIPTION"),
                 state

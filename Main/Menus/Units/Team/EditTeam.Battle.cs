@@ -24,12 +24,9 @@ public sealed partial class EditTeam
     public void StartBattle()
     {
         var battle = editData.battleData;
-        TeamConfig? edited = null;
-        if (teamViewer.IsTeamEdited())
-        {
-            UserInfo.Get().TeamManager.UpdateTeam(teamViewer.CreateTeamConfig());
-            edited = team;
-        }
+        var edited = teamViewer.IsTeamEdited() ? teamViewer.CreateTeamConfig() : null;
+        if (edited != null)
+            UserInfo.Get().TeamManager.UpdateTeam(edited);
         // The first battles are begun by whoever leads the player through them.
         if (FtueManager.instance?.isComplete == false)
             return;
