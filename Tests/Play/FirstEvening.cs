@@ -41,7 +41,11 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
                 continue;
             last = Clock.UnscaledNow;
             if (pictures.Length > 0)
+            {
+                // Whoever has just come in stands still by then.
+                robot.Wait(2);
                 takePicture(Path.Combine(pictures, $"{++count:00}-{step}.png"));
+            }
             touch();
             robot.Wait(0.3f);
         }
