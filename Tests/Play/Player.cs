@@ -71,6 +71,7 @@ sealed class Player(GameWindow window, Session session)
           batches           prints what the frame is drawn with, call by call
           pictures          prints what the graphics card holds, the largest first
           walk SEED COUNT   presses at random while the server makes trouble; the way home must always be found
+          stroll SEED COUNT  the same without any trouble
           draw              draws each frame from now on, as the program does: only so the memory that "cost" tells is true
           texts             prints what can be read
           sounds            tells from now on which sounds begin, and when
@@ -316,9 +317,9 @@ sealed class Player(GameWindow window, Session session)
             case "pictures":
                 TellPictures();
                 break;
-            case "walk":
+            case "walk" or "stroll":
                 using (var walker = new Walker(robot, session.Server!, (int)numbers.Value[0]))
-                    walker.Walk((int)numbers.Value[1], true);
+                    walker.Walk((int)numbers.Value[1], order == "walk");
                 break;
             case "draw":
                 draws = true;

@@ -55,8 +55,12 @@ sealed class Walker : IDisposable
                 Trouble();
             Step();
             robot.Wait(dice.NextSingle() * dice.NextSingle() * 1.2f);
-            if (i % 10 == 9)
+            if (i % 3 == 2)
+            {
                 Settle();
+                if (Bookkeeping.Fault(robot) is { } fault)
+                    throw Lost(fault);
+            }
             var place = MenuManager.instance?.ActivePopup?.GetType().Name
                 ?? MenuManager.instance?.CurrentMenu?.GetType().Name
                 ?? SceneFieldManager.instance!.CurrentSceneType.ToString();
@@ -177,7 +181,8 @@ sealed class Walker : IDisposable
     static bool IsBusy =>
         SceneFieldManager.IsSceneLoading
         || SceneFieldManager.instance?.fading?.IsInStandBy() == false
-        || NetworkHelper.instance?.IsLoadingOverlayActive() == true
+        // Who stands at the till of the test store is asked something, though the game waits.
+        || NetworkHelper.instance?.IsLoadingOverlayActive() == true && World.First<StoreWindow>() == null
         || Controls().Count == 0;
 
     /// Every wait has an end.
@@ -192,7 +197,8 @@ sealed class Walker : IDisposable
                 );
             robot.Wait(0.1f);
         }
-        if (robot.Texts.Count == 0 && Controls().Count < 2)
+        // The lamp in the night is lit without a word.
+        if (robot.Texts.Count == 0 && Controls().Count < 2 && World.Find("ReadingLamp") == null)
             throw Lost("An empty screen");
     }
 

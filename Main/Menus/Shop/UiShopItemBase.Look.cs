@@ -11,6 +11,9 @@ public sealed partial class UiShopItemBase
     public required SceneObject picture;
     public required Piece frame;
 
+    /// Lies on what is sold out, in the place of the price.
+    public SceneObject? seal;
+
     /// As on the pages that open by themselves.
     public bool isInBasket;
 
@@ -67,7 +70,10 @@ public sealed partial class UiShopItemBase
         picture.localScale = new(0.62f);
         picture.Parent!.rect!.offsetMin = new(16, 110);
         titleText.owner.rect!.anchoredPosition = new(0, 80);
-        priceFace.owner.rect!.sizeDelta = new(-28, 66);
+        if (seal?.rect is { } place)
+            (place.sizeDelta, place.anchoredPosition) = (new(76, 76), new(-14, 10));
+        else
+            priceFace.owner.rect!.sizeDelta = new(-28, 66);
         countText.owner.rect!.anchoredPosition = new(-24, 106);
         noteText.owner.rect!.anchoredPosition = new(0, 114);
     }
@@ -129,6 +135,7 @@ public sealed partial class UiShopItemBase
             uiTimer = new() { timerText = time, container = clock },
             picture = picture,
             frame = frame,
+            seal = soldOut ? Skin.Art("wax-seal", RectTransform.At(Anchor.LowerRight, -16, 60, 112, 112)) : null,
         };
         sign.SetActive(false);
         clock.SetActive(false);
@@ -149,9 +156,8 @@ public sealed partial class UiShopItemBase
             new SceneObject("Count", RectTransform.At(Anchor.LowerRight, -24, 140, 180, 56), count),
             new SceneObject("Note", Foot(24, 138, 44), note),
             new SceneObject("Name", Foot(28, 92, 40), title),
-            soldOut
-                ? Skin.Art("wax-seal", RectTransform.At(Anchor.LowerRight, -16, 60, 112, 112))
-                : new SceneObject("Price", Foot(28, 12, 78), face)
+            item.seal
+                ?? new SceneObject("Price", Foot(28, 12, 78), face)
                 {
                     new SceneObject(
                         "Words",

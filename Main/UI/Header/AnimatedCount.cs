@@ -9,7 +9,7 @@ namespace Tarnwick.Main.UI;
 public sealed class AnimatedCount : Component
 {
     public required Label text;
-    public float duration = 0.6f;
+    public float duration = 1;
     public bool bigNumbersMode = true;
 
     /// What stands around the number, with its place as {0}; empty for the number alone.

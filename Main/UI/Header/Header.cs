@@ -94,6 +94,10 @@ public sealed class Header : SingletonCurrentInstance<Header>
             else
                 headerShown = false;
         }
+        else if (!isPopup)
+            // What is not counted up is there at once.
+            foreach (var counter in Shown.OfType<ResourceComponent>().ToList())
+                counter.Refresh();
         previousScreenIsPopup = isPopup;
     }
 

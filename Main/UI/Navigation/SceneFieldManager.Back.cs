@@ -61,9 +61,14 @@ public sealed partial class SceneFieldManager
             historyWentBackCallback?.Invoke(CurrentNavigationData);
             yield break;
         }
-        Log.Info($"GoBackAsync:NavigationLayerData:{CurrentNavigationData}");
-        RemoveLast();
-        var target = CurrentNavigationData!;
+        // The menu leaves, not a popup that is just closing above it.
+        var place =
+            MenuManager.instance is { IsPopupActive: true, CurrentMenu.Data: { } covered } && PlaceOf(covered) is > 0 and var its
+                ? its
+                : navigationHistories.Count - 1;
+        Log.Info($"GoBackAsync:NavigationLayerData:{navigationHistories[place]}");
+        var target = navigationHistories[place - 1];
+        Remove(place);
         if (target.sceneType != CurrentSceneType)
             yield return ReconstructScene(target.sceneType);
         else if (MenuManager.instance is { CurrentSceneHistory.MenuCount: > 1 } menus)

@@ -40,8 +40,9 @@ public sealed partial class SceneFieldManager
                 MenuStart.preventCleaningDuringNextLoad = false;
             yield break;
         }
+        // Each for itself: one that fails must not keep the player behind the curtain.
         foreach (var cleanUp in sceneWilleChangeCallback?.GetInvocationList() ?? [])
-            yield return ((Func<IEnumerator>)cleanUp)();
+            yield return StartRoutine(((Func<IEnumerator>)cleanUp)());
         if (Scenes.Active.Name != "load")
         {
             var old = Scenes.Active;

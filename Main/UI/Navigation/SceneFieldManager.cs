@@ -86,26 +86,28 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
         DebugMenu.instance?.SetHistory(history);
     }
 
-    void RemoveLast()
+    int PlaceOf(NavigationLayerData data) => navigationHistories.FindLastIndex(n => ReferenceEquals(n, data));
+
+    void RemoveLast() => Remove(navigationHistories.Count - 1);
+
+    void Remove(int place)
     {
-        navigationHistories.RemoveAt(navigationHistories.Count - 1);
-        navigationReplacer.RemoveLast();
+        if (place == navigationHistories.Count - 1)
+            navigationReplacer.RemoveLast();
+        else
+            navigationReplacer.NavigationToReplace.Remove(navigationHistories[place]);
+        navigationHistories.RemoveAt(place);
     }
 
     /// A popup has closed. Its place leaves the history, wherever it stands; the last one of all only loses its name.
     public void NavigationPopBack(NavigationLayerData? closed = null)
     {
-        if (navigationHistories.Count == 1)
+        if (navigationHistories.Count == 1 && (closed ?? navigationHistories[0]) == navigationHistories[0])
             navigationHistories[0].screenType = ScreenType.NOTHING;
         if (navigationHistories.Count < 2)
             return;
-        if (closed == null || ReferenceEquals(closed, navigationHistories[^1]))
-            RemoveLast();
-        else if (navigationHistories.FindLastIndex(n => ReferenceEquals(n, closed)) is > 0 and var index)
-        {
-            navigationHistories.RemoveAt(index);
-            navigationReplacer.NavigationToReplace.Remove(closed);
-        }
+        if (PlaceOf(closed ?? navigationHistories[^1]) is > 0 and var place)
+            Remove(place);
         MenuLoadedNotification.Post(navigationHistories[^1]);
         TellCrashReports();
     }

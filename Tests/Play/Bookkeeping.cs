@@ -1,0 +1,54 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Tests.Play;
+
+/// What a calm screen shows must be what the game has in its books: the way back leads to what is open, and the bar tells what is in the purse.
+static class Bookkeeping
+{
+    /// Counters may still be running, and curtains rising.
+    const float patience = 3;
+
+    /// Nothing when all is well.
+    public static string? Fault(Robot robot)
+    {
+        for (var waited = 0f; waited < patience && Fault() != null; waited += 0.25f)
+            robot.Wait(0.25f);
+        return Fault();
+    }
+
+    static string? Fault()
+    {
+        if (
+            SceneFieldManager.instance is not { CurrentSceneType: SceneType.MENU } scenes
+            || SceneFieldManager.IsSceneLoading
+            || scenes.IsFadingInOrActive
+            || MenuManager.instance is not { CurrentMenu: { } menu } menus
+        )
+            return null;
+        var open = menus.ActivePopup?.Data ?? menu.Data;
+        if (!ReferenceEquals(open, scenes.CurrentNavigationData))
+            return $"{open} is on the screen, and the way back begins at {scenes.CurrentNavigationData}: {scenes.GetStringNavigation()}";
+        if (menus.popupOverlay?.ActiveSelf != menus.IsPopupActive)
+            return "The dark behind the popups is not as they are";
+        if (menus.menuContainer.Children.Count(m => m.ActiveSelf) != 1)
+            return "Not one menu is seen, but "
+                + string.Join(", ", menus.menuContainer.Children.Where(m => m.ActiveSelf).Select(m => m.name));
+        // What a window brings is seen once it has closed.
+        if (menus.IsPopupActive)
+            return null;
+        var purse = UserInfo.Get().CurrencyManager;
+        foreach (var counter in World.All<CurrencyComponent>())
+        {
+            var (shown, held) = (counter.count.text.text, TextProvider.BigNumbers(purse.GetVisualCurrency(counter.currency)));
+            if (shown.Split('/')[0] != held)
+                return $"The bar tells of {shown} {counter.currency}, and the purse holds {held}";
+            if (purse.GetVisualCurrency(counter.currency) != purse.GetCurrency(counter.currency))
+                return $"The purse holds {purse.GetCurrency(counter.currency)} {counter.currency}, of which {held} are shown";
+        }
+        return null;
+    }
+}
