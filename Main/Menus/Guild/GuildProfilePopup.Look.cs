@@ -14,7 +14,7 @@ public sealed partial class GuildProfilePopup
             intro = Skin.Sentence("", 28, Color.Hex("#6B4A5E"), smallest: 16),
             level = Skin.Print("", 26, wrap: false, smallest: 15);
         (name.richText, intro.richText) = (false, false);
-        var banner = UIGuildIcon.CreateBanner(Skin.At(72, 28, 290, 425), out var emblem, out _);
+        var banner = UIGuildIcon.CreateBanner(Skin.At(72, 20, 290, 425), out var emblem, out _);
         var list = Skin.Scroll(
             Skin.At(404, 196, 944, 548),
             false,

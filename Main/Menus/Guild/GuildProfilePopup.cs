@@ -92,6 +92,11 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
             Join();
             return;
         }
+        if (pending.guildId == guild!.id)
+        {
+            TellPending();
+            return;
+        }
         PopupManager.OpenPopup(
             new ConfirmPopupData(
                 "",
@@ -136,21 +141,24 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
         if (!this.IsAlive())
             return;
         if (guildManager.HasApplication)
-            PopupManager.OpenPopup(
-                new ConfirmPopupData(
-                    "",
-                    TextProvider.GetText("GUILD_APPLICATION_PENDING", guild!.name),
-                    null,
-                    cancel: false,
-                    confirmKey: "OK_BUTTON"
-                )
-            );
+            TellPending();
         else if (guildManager.HasGuild)
         {
             SoundAssets.Play("welcome");
             Close();
         }
     }
+
+    void TellPending() =>
+        PopupManager.OpenPopup(
+            new ConfirmPopupData(
+                "",
+                TextProvider.GetText("GUILD_APPLICATION_PENDING", guild!.name),
+                null,
+                cancel: false,
+                confirmKey: "OK_BUTTON"
+            )
+        );
 
     void OnRefused(string error)
     {
