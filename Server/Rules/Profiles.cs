@@ -27,6 +27,9 @@ static class Profiles
         {
             var name = PlayerTexts.Name(request.newName);
             var player = call.Account.player;
+            // Whoever asks again for what they have does not pay again.
+            if (player.name == name)
+                return call.Changes.Answer(ReceivableSourceEnum.PLAYER_DETAILS_SPENDING);
             // The first name is free.
             if (player.nameChangedCount > 0 && call.Services.World.Catalogue.GetCurrencyItemData(CurrencyEnum.HARD) is { } gems)
                 call.Changes.Pay([(gems, (long)GameConstants.changeNameCost)]);

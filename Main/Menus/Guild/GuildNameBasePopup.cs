@@ -84,6 +84,9 @@ public abstract class GuildNameBasePopup : GuildCDRelatedPopup
                 refused.Add(name);
                 OnChecked(false);
                 break;
+            case ServerError.ERR_PLAYER_HAS_GUILD:
+                guildManager.Refresh(false);
+                break;
         }
         var popup = GenericErrorPopup.ShowError(ErrorTitle, result.Reason, true, null);
         if (result.error == ServerError.ERR_PLAYER_HAS_GUILD)

@@ -79,8 +79,8 @@ public sealed class ProfileRenamePopup : BasePopup
     }
 
     public void RenameUser(string name) =>
-        NetworkHelper.instance!.Execute(
-            new NetworkConnection<BaseLootResponse>(Calls.Rename, new ProfileRenameRequest(name)) { idempotencyEnabled = false },
+        Calls.Rename.Send(
+            new(name),
             result =>
             {
                 if (!result.Succeeded(out BaseLootResponse? answer))

@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Profile;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
@@ -36,6 +37,24 @@ public sealed class PurchaseTests : SmallMarket
         Buy(bread);
         Assert.Equal(["PopupResultRewards"], HearOut());
         Assert.Equal((900, 900), (Gold, GoldOnServer));
+    }
+
+    [Fact]
+    public void A_name_whose_answer_got_lost_is_paid_once()
+    {
+        EnterGame();
+        Give(1000, "hard");
+        void Rename(string name)
+        {
+            PopupManager.OpenPopup<ProfileRenamePopup>(new ProfileRenameNavigationLayerData())!.RenameUser(name);
+            Until(() => UserInfo.Get().GetName() == name);
+        }
+        Rename("Wren");
+        var before = Purse(CurrencyEnum.HARD);
+        Fault("DropAnswer", "/accounts/changeName");
+        Rename("Robin");
+        Assert.Equal(before - 200, Purse(CurrencyEnum.HARD));
+        Assert.Equal(before - 200, (long)Account["player"]!["currencies"]![(int)CurrencyEnum.HARD]!["currentValue"]!);
     }
 
     [Fact]
