@@ -76,7 +76,8 @@ public partial class BattleRunner
 
     void ResultShown()
     {
-        if (--resultsToShow == 0)
+        // An attempt that was given up is broken off in the middle.
+        if (--resultsToShow == 0 && !battleEndRegistered)
             Unit.LetHealthMeetLibrary();
     }
 
