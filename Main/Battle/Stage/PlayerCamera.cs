@@ -61,6 +61,9 @@ public sealed partial class PlayerCamera : Component
         cameraFitter?.SetCameraToOrthographicSize(placed.size);
         animator.SetBool("Player_introB", false);
         animator.SetBool("Opponent_introB", false);
+        // The old attempt may have been in the middle of its opening.
+        EndCheckCameraAnimationEnd();
+        animator.Play("Rest");
     }
 
     public void StartShake() => (shakeTime, isShaking) = (0, true);

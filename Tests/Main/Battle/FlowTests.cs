@@ -120,18 +120,24 @@ public sealed class FlowTests : Field
     }
 
     [Fact]
-    public void The_end_of_a_turn_does_not_reach_into_a_new_attempt()
+    public void A_new_attempt_opens_like_the_first()
     {
         var runner = Begin([Brawler(1)], [Brawler(1)]).runner;
-        double begun = 0,
-            firstTurn = 0;
+        var begun = 0.0;
+        List<double> turns = [];
         runner.OnBattleStartEvent += () => begun = Clock.Now;
-        runner.OnNewTurnEvent += _ => firstTurn = firstTurn == 0 ? Clock.Now : firstTurn;
-        runner.ForceLoose();
-        runner.StartRoutine(runner.EndTurn(runner.GetPlayers()[0]));
-        runner.StartRoutine(runner.ResetBattle());
-        Bench.Until(() => firstTurn > 0);
-        Assert.True(firstTurn - begun > 2, "The battle has not even been shown");
+        runner.OnNewTurnEvent += _ => turns.Add(Clock.Now - begun);
+        // Given up at the end of a turn, and again while the battle opens.
+        for (var attempt = 0; attempt < 2; attempt++)
+        {
+            runner.ForceLoose();
+            runner.StartRoutine(runner.EndTurn(runner.GetPlayers()[0]));
+            runner.StartRoutine(runner.ResetBattle());
+            var before = begun;
+            Bench.Until(() => begun > before && Clock.Now > begun + 1);
+        }
+        Bench.Until(() => turns.Count > 0);
+        Assert.True(turns[0] > 2, $"The first turn came after {turns[0]} seconds");
     }
 
     [Fact]
