@@ -49,6 +49,7 @@ public sealed partial class EventHistoryManager
     public void Reset()
     {
         enteredEvents = [];
+        leaderboardRanks.Clear();
         EndScheduleListening();
         isLoaded = false;
     }
