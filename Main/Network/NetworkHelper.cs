@@ -27,6 +27,9 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         ServerError.DISK_ERROR,
     ];
 
+    /// For these the player has been asked whether to try again.
+    public static bool IsKnownToPlayer(string? error) => error != null && retryError.Contains(error);
+
     /// Calls that wait for a new session, in the order in which they came.
     readonly List<QueuedNetworkConnection> waitingRefreshConnections = [];
     readonly Queue<QueuedNetworkConnection> networkConnectionQueue = [];
@@ -219,7 +222,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
     void HandleError(QueuedNetworkConnection entry, NetworkResult result)
     {
         Log.Error($"{entry.connection.GetEndPoint()}: {result.error}");
-        if (!entry.canRetry || !retryError.Contains(result.error!))
+        if (!entry.canRetry || !IsKnownToPlayer(result.error))
         {
             HandleErrorValidated(entry, result);
             return;

@@ -89,7 +89,20 @@ public partial class BattleRunner
         if (result.Succeeded(out EndBattleResponse? answer))
             OnPlayerWinRequestCallback(request, answer, score);
         else
+            LeaveUncounted(result);
+    }
+
+    /// The server does not count this battle: the player reads why, and begins again at the title.
+    static void LeaveUncounted(NetworkResult result)
+    {
+        if (
+            NetworkHelper.IsKnownToPlayer(result.error)
+            || GenericErrorPopup.ShowError("ERROR_END_BATTLE_TITLE", result.Reason, true, _ => User.instance!.RedirectToSplashScreen())
+                is not { } popup
+        )
             User.instance!.RedirectToSplashScreen();
+        else
+            popup.SetCanClickToClose(false);
     }
 
     void OnPlayerWinRequestCallback(EndBattleRequest request, EndBattleResponse answer, BattleResultData.Score? score)
@@ -127,7 +140,7 @@ public partial class BattleRunner
     static void OnLossTold(NetworkResult result)
     {
         if (result.error != null)
-            User.instance!.RedirectToSplashScreen();
+            LeaveUncounted(result);
     }
 
     /// The player leaves the battle before it is over.
@@ -162,7 +175,7 @@ public partial class BattleRunner
                 result =>
                 {
                     if (result.error != null)
-                        User.instance!.RedirectToSplashScreen();
+                        LeaveUncounted(result);
                     else
                         StartBattle(OpenForfeit);
                 },

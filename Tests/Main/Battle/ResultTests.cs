@@ -119,4 +119,16 @@ public sealed class ResultTests : OnlineGame
         Question();
         Assert.Equal(BattleResultData.Result.FORFEIT, Tarnwick.Engine.World.First<BattleResultScreen>()?.Record.result);
     }
+
+    [Fact]
+    public void A_battle_that_does_not_count_says_so_before_it_leads_away()
+    {
+        Fight();
+        Fault("Error", end, 1, "BATTLE_TOKEN_INVALID", 400);
+        Runner.GetHumanController()!.ToggleAutoBattle();
+        Until(() => Popup<GenericErrorPopup>() != null, 60);
+        Assert.Contains("ERROR_END_BATTLE_TITLE", new Robot().Texts);
+        Question().OnOk();
+        Until(() => CanStart);
+    }
 }
