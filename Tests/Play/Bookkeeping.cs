@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Tarnwick.Engine;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -7,20 +8,23 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Tests.Play;
 
 /// What a calm screen shows must be what the game has in its books: the way back leads to what is open, and the bar tells what is in the purse.
-static class Bookkeeping
+static partial class Bookkeeping
 {
     /// Counters may still be running, and curtains rising.
     const float patience = 3;
 
+    [GeneratedRegex("^[A-Z][A-Z0-9]*(_[A-Z0-9]+)+$")]
+    private static partial Regex Key();
+
     /// Nothing when all is well.
     public static string? Fault(Robot robot)
     {
-        for (var waited = 0f; waited < patience && Fault() != null; waited += 0.25f)
+        for (var waited = 0f; waited < patience && Look(robot) != null; waited += 0.25f)
             robot.Wait(0.25f);
-        return Fault();
+        return Look(robot);
     }
 
-    static string? Fault()
+    static string? Look(Robot robot)
     {
         if (
             SceneFieldManager.instance is not { CurrentSceneType: SceneType.MENU } scenes
@@ -37,6 +41,16 @@ static class Bookkeeping
         if (menus.menuContainer.Children.Count(m => m.ActiveSelf) != 1)
             return "Not one menu is seen, but "
                 + string.Join(", ", menus.menuContainer.Children.Where(m => m.ActiveSelf).Select(m => m.name));
+        foreach (var text in robot.Texts)
+            if (Key().IsMatch(text))
+                return $"A text has no words: {text}";
+        foreach (var badge in World.All<ButtonBadge>())
+            if (badge.badge.IsAvaible() && badge.badge.updater.ComputeValue() is var due && badge.notificationText is { } number)
+            {
+                var told = number.owner.ActiveSelf ? number.text : "0";
+                if (told != (due > badge.maxValue ? badge.maxValue + "+" : $"{Math.Max(0, due)}"))
+                    return $"A badge tells {told} and counts {due}: {badge.owner.Parent?.name}";
+            }
         // What a window brings is seen once it has closed.
         if (menus.IsPopupActive)
             return null;

@@ -183,7 +183,8 @@ sealed class Walker : IDisposable
         || SceneFieldManager.instance?.fading?.IsInStandBy() == false
         // Who stands at the till of the test store is asked something, though the game waits.
         || NetworkHelper.instance?.IsLoadingOverlayActive() == true && World.First<StoreWindow>() == null
-        || Controls().Count == 0;
+        // A new card lies over the middle of the place that is to be tapped.
+        || Controls().Count == 0 && MenuManager.instance?.ActivePopup is not Main.Menus.Units.PopupSkillUp;
 
     /// Every wait has an end.
     void Settle()

@@ -78,8 +78,10 @@ public partial class BattleRunner
         human.GetHud().SetPreventPlayerAction(prevent);
     }
 
+    /// Nor does it begin by itself any more: a lesson may wait for a button that auto battle hides.
     public void DisableAutomode()
     {
+        mayBeginAutomatically = false;
         if (humanController?.IsAutoBattleRunning() == true)
             humanController.GetHud().OnAutoBattleButton();
     }

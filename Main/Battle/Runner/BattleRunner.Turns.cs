@@ -27,7 +27,8 @@ public partial class BattleRunner
     {
         if (delay > 0)
             yield return Wait.Seconds(delay);
-        while (!IsReadyToStartTurn())
+        // Nobody begins to speak over the pause: its buttons could not be reached.
+        while (!IsReadyToStartTurn() || pausePopup.IsAlive())
             yield return null;
         if (battleEndRegistered)
             yield break;

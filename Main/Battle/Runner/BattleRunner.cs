@@ -40,7 +40,8 @@ public partial class BattleRunner : Component, IScriptedBattle
     float previousTimeScale = 1;
 
     /// Before it, passives only leave their marks; afterwards they hurt and heal.
-    bool battleStarted;
+    bool battleStarted,
+        mayBeginAutomatically;
 
     public event Action? OnBattleStartEvent,
         OnTurnIntroFinishedEvent;
@@ -162,7 +163,7 @@ public partial class BattleRunner : Component, IScriptedBattle
     {
         ApplyPassiveEffects(battleConfig.blessingsList);
         OnBattleStartEvent?.Invoke();
-        battleStarted = true;
+        battleStarted = mayBeginAutomatically = true;
         StartMusic();
         OnTurnIntroFinishedEvent -= SetAutoBattle;
         OnTurnIntroFinishedEvent += SetAutoBattle;
@@ -177,7 +178,11 @@ public partial class BattleRunner : Component, IScriptedBattle
     void SetAutoBattle()
     {
         OnTurnIntroFinishedEvent -= SetAutoBattle;
-        if (!UserHelper.GetAutoModeKeepForBattleSave() || !UserHelper.GetAutoModeKeepForBattleSave(battleData.mode))
+        if (
+            !mayBeginAutomatically
+            || !UserHelper.GetAutoModeKeepForBattleSave()
+            || !UserHelper.GetAutoModeKeepForBattleSave(battleData.mode)
+        )
             return;
         if (humanController?.GetHud() is { } hud && !hud.PreventAutoButtonPress() && !hud.PreventAutoButtonPressForBattle())
             humanController.SetAutoBattle();

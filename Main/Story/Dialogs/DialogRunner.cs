@@ -275,9 +275,9 @@ public sealed partial class DialogRunner : Component
 
     public void OnTap()
     {
-        if (Clock.Now - previousClickTime < minimalDelayBetweenClicks && previousClickTime >= 0)
+        if (Clock.UnscaledNow - previousClickTime < minimalDelayBetweenClicks && previousClickTime >= 0)
             return;
-        previousClickTime = Clock.Now;
+        previousClickTime = Clock.UnscaledNow;
         if (currentDialogElement == null || textRunner is not { } text)
             return;
         if (text.HasNext())

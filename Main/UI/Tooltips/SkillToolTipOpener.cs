@@ -15,6 +15,9 @@ public class SkillToolTipOpener : ClickToolTipOpener, IToolTipHandler
     /// What the links count through.
     public IReadOnlyList<SkillEffectDataWithChance> skillEffects = [];
 
+    /// A press that met no link.
+    public Action? pressedBeside;
+
     SkillEffectData? shown;
 
     AssetReference? IToolTipHandler.Icon => shown?.iconRef;
@@ -51,7 +54,10 @@ public class SkillToolTipOpener : ClickToolTipOpener, IToolTipHandler
     public override void OnPointerClick(PointerEvent e)
     {
         if (!int.TryParse(detailText.FindIntersectingLink(e.pressPosition), out var index) || index < 0 || index >= skillEffects.Count)
+        {
+            pressedBeside?.Invoke();
             return;
+        }
         shown = skillEffects[index].skillEffectData;
         base.OnPointerClick(e);
     }

@@ -37,6 +37,7 @@ public sealed class PopupSkillUp : BasePopup
         skillCard = SkillCard.Create(shown);
         skillCardNode.Add(skillCard.owner);
         skillCard.skillCardAnimation.Event += OnCardEvent;
+        skillCard.pressedBeside = SpeedUpAnim;
         skillCard.Init(shown, isNew ? SkillCard.Unlock : SkillCard.Upgrade);
         if (!isNew)
             skillCard.unlockedSkill = record.skill;
