@@ -59,7 +59,10 @@ public sealed partial class BlessingCard
             wayTo = Skin.Button("", Tone.Blue, () => { }, Skin.Middle(250, 84, 0, 274), out go, 32);
         var footer = new SceneObject("Footer", RectTransform.Fill())
         {
-            new SceneObject("Icon", Skin.Middle(54, 54, 0, 240), portrait, target, new ClickToolTipOpener()),
+            new SceneObject("Window", Skin.Middle(190, 52, 0, 240), new RectMask())
+            {
+                new SceneObject("Icon", Skin.Middle(54, 54), portrait, target, new ClickToolTipOpener()),
+            },
             new SceneObject("Whom", Skin.Middle(190, 44, 0, 239), whom),
             wayTo,
         };

@@ -21,8 +21,11 @@ public sealed class BlessingTarget : LoadedImage, IToolTipHandler
             data.targetType == BlessingData.TargetType.SpecificUnit
                 ? Content?.GetPlayableUnitDataList().Values.FirstOrDefault(u => u.unitNameReference == data.targetUnit)
                 : null;
-        var portrait = TraitOrClass ?? hero?.GetIcon();
+        // Of somebody the place shows the face.
+        var portrait = TraitOrClass ?? (hero == null ? null : new AssetReference($"portrait/{hero.name}"));
         HasIcon = portrait != null;
+        var size = hero == null ? 54 : 104;
+        (owner.rect!.sizeDelta, owner.rect.anchoredPosition) = (new(size), new(0, (54 - size) * 0.4f));
         LoadIcon(portrait);
     }
 

@@ -27,8 +27,8 @@ public sealed partial class CastleMapView : Component
     const float firstColumn = 7.4f;
 
     /// How far the middle of a room must stay from the lower edge of the picture, and how far a floor may rise for it.
-    const float lowestRoom = -3.08f,
-        mostLift = 0.4f;
+    const float lowestRoom = -2.85f,
+        mostLift = 0.65f;
 
     /// The skins of rooms; each kind of floor names one.
     static readonly string[] patternCellsName = ["1", "2"];

@@ -44,6 +44,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         ShopData = record.data;
         if (record.title.Length > 0)
             defaultTitle = record.title;
+        scroll.owner.Need<GrowsInHighWindows>().isOn = ShopData.tabs.Count > 1;
         if (ShopData.pattern is { IsSet: true } pattern)
             background.Name = pattern.Key;
         if (record is EventMenuShopLayerData { eventData: var stallOf })
@@ -253,7 +254,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
             new LayoutElement { preferred = new(0, 98), flexible = new(1, -1) }
         );
         var stalls = Skin.Scroll(
-            RectTransform.Fill(0, 0, 100, 120),
+            RectTransform.Fill(),
             true,
             new Row
             {
@@ -264,6 +265,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
             out var view
         );
         view.content.owner.Add(new FillsWindow());
+        stalls.Add(new GrowsInHighWindows(680));
         var ground = Skin.Ground("backdrop", out var background);
         menu = new()
         {
@@ -289,6 +291,11 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
             new SceneObject("Thanks", Skin.Middle(0, 98), new Row(), new IapRewardsButtonsManager()),
             row,
         };
-        return new("Market", RectTransform.Fill(), menu) { ground, stalls, foot };
+        return new("Market", RectTransform.Fill(), menu)
+        {
+            ground,
+            new SceneObject("Stalls", RectTransform.Fill(0, 0, 100, 120)) { stalls },
+            foot,
+        };
     }
 }

@@ -106,7 +106,7 @@ public sealed partial class UiShopItemBase
             price = Skin.Words("", 36, wrap: false, smallest: 20),
             mark = Skin.Words("", 30, wrap: false, smallest: 18),
             count = Skin.Words("", 44, Color.Hex("#FFE081"), wrap: false, align: HorizontalAlignment.Right),
-            note = Skin.Words("", 28, Color.Hex("#FFE081"), smallest: 18),
+            note = Skin.Words("", 36, Color.Hex("#FFE081"), wrap: false, smallest: 18),
             time = Skin.Words("", 28, wrap: false, smallest: 18);
         var frame = new Piece("cell-common");
         var face = new Piece("button-green") { raycastTarget = false };

@@ -11,7 +11,7 @@ public sealed partial class MenuEvents
         SceneObject states = new("States", Skin.Middle(372, 88), new Row { spacing = 12 }),
             kinds = new("Kinds", Skin.Middle(1068, 88), new Row { spacing = 12 });
         var posters = Skin.Scroll(
-            RectTransform.Fill(0, 0, 208, 12),
+            RectTransform.Fill(),
             true,
             new Row
             {
@@ -24,6 +24,7 @@ public sealed partial class MenuEvents
         scroll.content.owner.Add(new FillsWindow());
         var panel = new MenuEventsPanel { scrollRect = scroll };
         posters.Add(panel);
+        posters.Add(new GrowsInHighWindows(680));
         return new(
             "Events",
             RectTransform.Fill(),
@@ -46,7 +47,7 @@ public sealed partial class MenuEvents
                 states,
                 kinds,
             },
-            posters,
+            new SceneObject("Posters", RectTransform.Fill(0, 0, 208, 12)) { posters },
         };
     }
 }

@@ -29,7 +29,11 @@ public sealed partial class UnitLevelUp
             row =
                 new("Now", Skin.At(48, 42, 400, 74), new Row { spacing = 26 })
                 {
-                    new SceneObject("Word", Skin.Middle(100, 44), Skin.Print(TextProvider.GetText("UNIT_LEVEL"), 36)),
+                    new SceneObject(
+                        "Word",
+                        Skin.Middle(100, 44),
+                        Skin.Print(TextProvider.GetText("UNIT_LEVEL"), 36, wrap: false, smallest: 24)
+                    ),
                     new SceneObject("Number", Skin.Middle(120, 70), level, levelStat),
                     nextLevel,
                 };
