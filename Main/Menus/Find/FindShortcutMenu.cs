@@ -107,12 +107,13 @@ public sealed partial class FindShortcutMenu : BaseMenu
         foreach (var battle in findData.battleShortcuts.Select(GameDataManager.Current!.GetRegistryBattleData().Find).OfType<BattleData>())
         {
             history.RegisterRegion(battle.regionDataId);
-            if (battle.mode == BattleModeEnum.NORMAL)
-            {
-                if (history.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) == null)
-                    shortcutPanels.Add(new BattleShortcut(battle) { Menu = this });
-            }
-            else if (history.IsUnlocked(battle))
+            // Only mirrors pay again.
+            if (
+                battle.mode != BattleModeEnum.MIRROR
+                && history.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) != null
+            )
+                continue;
+            if (battle.mode == BattleModeEnum.NORMAL || history.IsUnlocked(battle))
                 shortcutPanels.Add(new BattleShortcut(battle) { Menu = this });
             else
                 locked.Add(battle);

@@ -31,7 +31,7 @@ public sealed class AchievementShortcut(AchievementShortcutData way) : ShortcutP
     }
 }
 
-/// A battle of the story that was not won yet, or a mirror, which pays every day.
+/// A battle of the story or a leaf of the beanstalk that was not won yet, or a mirror, which pays every day.
 public sealed class BattleShortcut(BattleData battle) : ShortcutPanel
 {
     static readonly NavigationLayerData home = new(SceneType.MENU, ScreenType.HOME);
@@ -46,6 +46,8 @@ public sealed class BattleShortcut(BattleData battle) : ShortcutPanel
     {
         if (battle.mode == BattleModeEnum.NORMAL)
             yield return GoButton(GoToStory);
+        else if (battle.mode == BattleModeEnum.MAGIC_BEAN)
+            yield return GoButton(() => MenuLoader.BasicMenuOpen(ScreenType.MAGIC_BEAN));
         else if (battle.mode == BattleModeEnum.MIRROR)
         {
             yield return BattleButton.Create(ButtonPlace, out var fight);
