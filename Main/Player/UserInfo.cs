@@ -174,10 +174,11 @@ public sealed class UserInfo
                     MissionsStatusManager.SetCriteriaNewValue(c);
                     break;
                 case UnitChangeTracer c:
-                    UnitManager.AddPlayerUnits(c.playerUnits, Heroes);
-                    UnitManager.DoSortUnits();
+                    // Badges that hear of the hero already count the game that came along.
                     foreach (var unit in c.playerUnits)
                         MinigamePopupManager.instance?.UnitUnlock(unit.id);
+                    UnitManager.AddPlayerUnits(c.playerUnits, Heroes);
+                    UnitManager.DoSortUnits();
                     break;
             }
         }
