@@ -18,6 +18,7 @@ public sealed class UnitManager
     {
         var known = unitList.ToList();
         unitList.Clear();
+        filteredUnits = [];
         AddPlayerUnits(playerUnits.content, unitDataMap, known);
     }
 

@@ -39,7 +39,7 @@ public sealed partial class CastleHistoryManager
 
     public void Reset()
     {
-        isLoaded = false;
+        (isLoaded, currentCastleId) = (false, -1);
         castles = [];
         expiredCastles.Clear();
         waitingCastles.Clear();

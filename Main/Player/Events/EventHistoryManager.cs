@@ -51,7 +51,7 @@ public sealed partial class EventHistoryManager
         enteredEvents = [];
         leaderboardRanks.Clear();
         EndScheduleListening();
-        isLoaded = false;
+        (isLoaded, currentEventId) = (false, -1);
     }
 
     public string? GetRemainingTime(int eventId) =>
