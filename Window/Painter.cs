@@ -144,6 +144,7 @@ sealed unsafe class Painter : IDisposable
                 color = white,
             }
         );
+        list.Arrange();
         Draw(stretched);
     }
 

@@ -19,7 +19,9 @@ sealed unsafe class TextureStore : IDisposable
         WrapT = 0x2803;
     const int Texture2D = 0x0DE1,
         Rgba = 0x1908,
-        UnsignedByte = 0x1401;
+        FourBytes = 0x8058,
+        UnsignedByte = 0x1401,
+        OutOfMemory = 0x0505;
     const int Nearest = 0x2600,
         Linear = 0x2601,
         Trilinear = 0x2703,
@@ -54,18 +56,14 @@ sealed unsafe class TextureStore : IDisposable
             ((delegate* unmanaged<int, int, int>)set)(mapFrom, 256 << 10);
     }
 
-    static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void> sendPart = (delegate* unmanaged<
-        int,
-        int,
-        int,
-        int,
-        int,
-        int,
-        int,
-        int,
-        void*,
-        void>)
-        OpenGL.Find("glTexSubImage2D");
+    static readonly delegate* unmanaged<int, uint*, void> createNames = (delegate* unmanaged<int, uint*, void>)OpenGL.Find("glGenTextures");
+    static readonly delegate* unmanaged<int> nextError = (delegate* unmanaged<int>)OpenGL.Find("glGetError");
+
+    static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void> makeRoom = FindWithPixels("glTexImage2D"),
+        sendPart = FindWithPixels("glTexSubImage2D");
+
+    static delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void> FindWithPixels(string function) =>
+        (delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void>)OpenGL.Find(function);
 
     /// What lies on the card: the name of each picture and its bytes.
     public IEnumerable<(string Name, long Bytes)> Held =>
@@ -109,9 +107,8 @@ sealed unsafe class TextureStore : IDisposable
     static Entry Begin(Engine.Texture texture)
     {
         var copies = texture.Shrinks ? SmallerCopies.Count(texture.Width, texture.Height) : 1;
-        var id = Rlgl.LoadTexture(null, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, copies);
-        if (id == 0)
-            Log.Error($"The graphics card has no room for \"{texture.Name}\" ({texture.Width} × {texture.Height})");
+        uint id;
+        createNames(1, &id);
         Rlgl.TextureParameters(id, MagFilter, texture.Smooth ? Linear : Nearest);
         Rlgl.TextureParameters(
             id,
@@ -122,6 +119,14 @@ sealed unsafe class TextureStore : IDisposable
         );
         Rlgl.TextureParameters(id, WrapS, texture.Repeat ? Repeat : Clamp);
         Rlgl.TextureParameters(id, WrapT, texture.Repeat ? Repeat : Clamp);
+        // A driver that knows the filter by now takes the room for all copies at once, and need not take it again.
+        Rlgl.EnableTexture(id);
+        var (width, height) = (texture.Width, texture.Height);
+        for (var copy = 0; copy < copies; copy++, width = Math.Max(1, width / 2), height = Math.Max(1, height / 2))
+            makeRoom(Texture2D, copy, FourBytes, width, height, 0, Rgba, UnsignedByte, null);
+        Rlgl.DisableTexture();
+        if (nextError() == OutOfMemory)
+            Log.Error($"The graphics card has no room for \"{texture.Name}\" ({texture.Width} × {texture.Height})");
         return new() { id = id, copies = copies };
     }
 

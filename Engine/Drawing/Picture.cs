@@ -22,7 +22,7 @@ public static class Picture
     internal static int Compare(Renderer a, Renderer b)
     {
         if (a.sortingLayer != b.sortingLayer)
-            return a.sortingLayer.CompareTo(b.sortingLayer);
+            return (int)a.sortingLayer - (int)b.sortingLayer;
         if (a.sortingOrder != b.sortingOrder)
             return a.sortingOrder.CompareTo(b.sortingOrder);
         var depth = b.owner.Depth.CompareTo(a.owner.Depth);

@@ -15,7 +15,7 @@ public abstract partial class BaseMapUi
     /// So far the fog at the ends of the world reaches in, so that nobody who pulls at the map looks behind it.
     const float rim = -0.4f;
 
-    readonly SortedDictionary<int, UIRegionCache> loadedRegionCache = [];
+    readonly SortedList<int, UIRegionCache> loadedRegionCache = [];
     readonly HashSet<int> regionsInLoad = [];
     int currentRegionIndex,
         playerHigestUnlockedRegion;
@@ -187,11 +187,12 @@ public abstract partial class BaseMapUi
             ComputeLighting();
             currentCameraPosition = place;
         }
-        foreach (var (index, region) in loadedRegionCache)
+        for (var i = 0; i < loadedRegionCache.Count; i++)
         {
+            var region = loadedRegionCache.GetValueAtIndex(i);
             if (!region.IsExpired)
                 continue;
-            loadedRegionCache.Remove(index);
+            loadedRegionCache.RemoveAt(i);
             region.DestroyRegion();
             RegionListChanged();
             break;
