@@ -132,7 +132,12 @@ public sealed class ShopPurchase
     /// Gold and nothing else is poured out.
     static bool IsPurse(ShopResponse answer) =>
         new ResultRewardsData(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, answer.loots, ReceivableSourceEnum.SHOP).allLoots
-            is [{ item: CurrencyItemData { currencyType: CurrencyEnum.GOLD } }];
+            is [
+                {
+                    item: CurrencyItemData { currencyType: CurrencyEnum.GOLD }
+                        or IdleHoursItem { resources: CurrencyItemData { currencyType: CurrencyEnum.GOLD } }
+                },
+            ];
 
     /// Heroes and pieces of them are unwrapped first.
     void Show(ShopResponse answer, VirtualCurrencyConfig price)

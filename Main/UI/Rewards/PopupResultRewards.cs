@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
@@ -87,7 +88,13 @@ public class PopupResultRewards : BasePopup
     {
         var anim = new UIRewardAnimationController();
         var list = Cells(Skin.Middle(1060, 372, 0, 60), out var scroll);
-        var popup = new PopupResultRewards { anim = anim, scroll = scroll };
+        // What it brings is heard, one after the other.
+        var popup = new PopupResultRewards
+        {
+            anim = anim,
+            scroll = scroll,
+            genericSoundOnAppear = GenericButtonSfxEnum.None,
+        };
         return new("Rewards", RectTransform.Fill(), popup, anim)
         {
             new SceneObject("Rays", Skin.Middle(1200, 1200), new Piece("rays") { raycastTarget = false }, new SlowTurn()),

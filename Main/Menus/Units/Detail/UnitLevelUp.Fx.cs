@@ -1,6 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Battle;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Units;
@@ -30,7 +28,6 @@ public sealed partial class UnitLevelUp
     public void Celebrate(string what)
     {
         LevelUpFx();
-        SoundManager.instance?.PlayMenuSound(BattleSounds.Of("rank-up"));
         var words = new SceneObject("Reached", RectTransform.At(0, 400, 700, 120), Skin.Words(what, 92, Skin.Honey));
         unitDetail.frontUnitViewer.Add(words);
         _ = new Sequence(this)
