@@ -77,7 +77,13 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
     {
         while (SceneFieldManager.instance!.GetFadingTransition()?.IsInStandBy() == false)
             yield return null;
-        if (PopupManager.OpenPopup(run) is { } popup)
+        // Something else came first: the market waits for the next visit.
+        if (Screen != lastMenu)
+        {
+            Manager.WaitingPopup(run);
+            IsRunning = false;
+        }
+        else if (PopupManager.OpenPopup(run) is { } popup)
             popup.AddOnCloseCallback(() => IsRunning = false);
         else
             IsRunning = false;
