@@ -19,7 +19,15 @@ sealed class Walker : IDisposable
     const float Patience = 20;
 
     /// Where the walk goes from home beside the ways that home itself shows.
-    static readonly string[] screens = ["UNIT_LIST", "UNIT_DETAIL wren", "UNIT_DETAIL cassia", "EDIT_TEAM kettledown-1"];
+    static readonly string[] screens =
+    [
+        "UNIT_LIST",
+        "UNIT_DETAIL wren",
+        "UNIT_DETAIL cassia",
+        "EDIT_TEAM kettledown-1",
+        "GUILD_HALL_MENU",
+        "CASTLE",
+    ];
 
     readonly Robot robot;
     readonly GameServer server;
@@ -198,9 +206,13 @@ sealed class Walker : IDisposable
                 );
             robot.Wait(0.1f);
         }
-        // The lamp in the night is lit without a word.
-        if (robot.Texts.Count == 0 && Controls().Count < 2 && World.Find("ReadingLamp") == null)
-            throw Lost("An empty screen");
+        // The lamp in the night is lit without a word, and some films have none for a while.
+        for (var waited = 0f; robot.Texts.Count == 0 && Controls().Count < 2 && World.Find("ReadingLamp") == null; waited += 0.2f)
+        {
+            if (waited > Patience)
+                throw Lost("An empty screen");
+            robot.Wait(0.2f);
+        }
     }
 
     /// Backwards until home, from wherever the walk has led; through the start screen if need be.
