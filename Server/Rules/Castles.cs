@@ -149,6 +149,9 @@ static partial class Castles
         if (team.Exists(u => u.Unit.currentHp <= 0))
             throw new Refusal("UNIT_DEAD");
         run.team = team.ConvertAll(u => u.Unit);
+        foreach (var unit in call.Account.player.unitInventory.content)
+            if (team.Exists(u => u.Unit.id == unit.id))
+                unit.battleCount++;
         var token = Random.Shared.Next(1, int.MaxValue);
         call.Account.server.castleBattle = new()
         {

@@ -149,6 +149,7 @@ public sealed partial class UIMission
             address = address.Replace(field + placeholder, field + string.Join('+', value.Split('+').Select(Uri.EscapeDataString)));
         }
         UserHelper.SetGenericMissionDone(id);
+        UserInfo.Get().MissionsStatusManager.SetSaveDependentDirty();
         CollectRefresh();
         GameManager.OpenUrl(address);
     }

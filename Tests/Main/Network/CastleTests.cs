@@ -108,6 +108,7 @@ public sealed class CastleTests : OnlineGame
             (2, 2, 1, 1, 10f),
             (run.currentPosition.line, run.currentPosition.cell, run.victoryCount, run.blessingList.Count, run.GetUnitHp(hero))
         );
+        Assert.Equal(2, UserInfo.Get().UnitManager.GetUnitConfig(hero)!.battleCount);
     }
 
     [Fact]
