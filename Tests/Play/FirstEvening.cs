@@ -99,7 +99,7 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
         };
     }
 
-    static Vector2? Enemy(HumanController human) =>
+    internal static Vector2? Enemy(HumanController human) =>
         World
             .All<SlotSelecter>()
             .Where(place => place.controller != human && place.unitOnSpot is { } unit && unit.IsAlive() && !unit.IsDead())

@@ -129,6 +129,13 @@ sealed class Walker : IDisposable
             StepHome();
         else if (dice.Next(6) == 0)
             Back();
+        // The first battles wait for a finger that points at somebody.
+        else if (
+            dice.Next(4) == 0
+            && Main.Battle.BattleRunner.GetInstance()?.GetHumanController() is { } human
+            && FirstEvening.Enemy(human) is { } enemy
+        )
+            Press(enemy);
         else if (dice.Next(8) == 0)
             Press(new Vector2(dice.NextSingle(), dice.NextSingle()) * Screen.Size);
         else if (Controls() is { Count: > 0 } controls)
@@ -147,7 +154,7 @@ sealed class Walker : IDisposable
 
     void Press(Vector2 point)
     {
-        if (Pointer.At(point, out _) is { } hit && Pointer.Above<IPointerDown>(hit) == WayOut)
+        if (WayOut is { } exit && Pointer.At(point, out _) is { } hit && Pointer.Above<IPointerDown>(hit) == exit)
             return;
         Note($"press {Name(Pointer.At(point, out _))} at {point:0}");
         robot.Press(point);

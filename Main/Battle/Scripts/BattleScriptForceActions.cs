@@ -8,7 +8,7 @@ namespace Tarnwick.Main.Battle;
 public abstract class BattleScriptHUDAction : BattlePreventAutoAction
 {
     /// A button that has not appeared by then will never come: the battle goes on without it.
-    const float Patience = 5;
+    const float Patience = 2;
 
     BattleScriptForceActionConfig forceActionData = new();
     HudForceActionConfig? hudConfig;
@@ -72,7 +72,7 @@ public abstract class BattleScriptHUDAction : BattlePreventAutoAction
             return;
         if ((waited += deltaTime) < Patience)
             return;
-        Log.Error($"{GetType().Name}: there is no button {What} to press.");
+        Log.Warning($"{GetType().Name}: there is no button {What} to press.");
         overlay.Close();
     }
 
@@ -115,10 +115,13 @@ public sealed class BattleScriptActionForceButton : BattleScriptHUDAction
 
     public Button? GetButton() => button = button.IsAlive() ? button : World.Find(buttonName)?.GetBelow<Button>();
 
+    /// One that is kept out of sight cannot be pressed: nobody lets another one go first who fights alone.
+    static bool IsSeen(Button button) => button.owner.Get<Appearing>() is not { IsShown: false };
+
     protected override void StartAction()
     {
         var config = InitHUD();
-        config.buttons = () => GetButton() is { } found ? [found] : null;
+        config.buttons = () => GetButton() is { } found && IsSeen(found) ? [found] : null;
         AddHudForceAction(config);
     }
 }

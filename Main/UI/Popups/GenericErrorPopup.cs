@@ -61,6 +61,7 @@ public sealed class GenericErrorPopup : BasePopup
     /// Whatever covers a question gives way: the player cannot answer what cannot be reached.
     protected override void OnFrame()
     {
+        PopupManager.BlockInputs(false);
         if (NetworkHelper.instance is { IsWaitingLocally: true } network)
             network.DisplayLoadingOverlay(false);
         if (!SceneFieldManager.IsSceneLoading)
