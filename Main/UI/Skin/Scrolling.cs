@@ -48,6 +48,10 @@ public sealed class FillsWindow : Component, ILayoutElement
     public Vector2 PreferredSize => new(-1);
     public Vector2 FlexibleSize => new(-1);
     public int LayoutPriority => 1;
+
+    protected override void OnStart() => owner.Parent!.rect!.SizeChanged += owner.rect!.MarkLayout;
+
+    protected override void OnDestroy() => owner.Parent?.rect?.SizeChanged -= owner.rect!.MarkLayout;
 }
 
 /// Fills its parent, and grows with it where a window is higher than the picture for which its content was drawn.
