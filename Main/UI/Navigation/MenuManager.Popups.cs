@@ -13,8 +13,9 @@ public sealed partial class MenuManager
         var created = template.Create();
         var popup = created.Get<BasePopup>() ?? throw new InvalidOperationException($"\"{created.name}\" is no popup");
         popupContainer.Add(created);
-        if (created.Children.FirstOrDefault(c => c.Get<WindowMotion>() != null)?.rect is { sizeDelta.X: > 0 and var wide })
-            created.Add(new GrowsInHighWindows(900, Math.Max(1, 1500 / wide)));
+        // A paper beside the middle leaves room for something else.
+        if (created.Children.FirstOrDefault(c => c.Get<WindowMotion>() != null)?.rect is { sizeDelta.X: > 0 and var wide } window)
+            created.Add(new GrowsInHighWindows(900, Math.Max(1, 1500 / (wide + 2 * Math.Abs(window.anchoredPosition.X)))));
         CurrentSceneHistory.Push(popup);
         TransitionPopupOverlay();
         UpdateHeaderOrder(popup.isUnderHeader);
