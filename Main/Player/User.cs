@@ -21,7 +21,8 @@ public sealed partial class User : Singleton<User>
     /// What the queue does once there is a new session. Whoever drops it frees the queue.
     public Action? OnVornixTokenCallback;
 
-    bool hasBegunAgain;
+    bool hasBegunAgain,
+        hasMissedNews;
 
     static NetworkHelper Network => NetworkHelper.instance!;
 
@@ -233,6 +234,17 @@ public sealed partial class User : Singleton<User>
                     Enter();
             }
         );
+    }
+
+    /// The server may have done something, and nobody heard of it.
+    public void OnAnswerLost() => hasMissedNews = true;
+
+    public void OnServerHeard()
+    {
+        if (!hasMissedNews || loadedAccount == null)
+            return;
+        hasMissedNews = false;
+        CatchUp();
     }
 
     /// Asks how things stand, after something has happened of which nobody told.

@@ -5,6 +5,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -215,6 +216,11 @@ sealed class Player(GameWindow window, Session session)
                 var clock = session.Server!.Services.Clock;
                 clock.Offset += TimeSpan.FromHours(numbers.Value[0]);
                 TimeSyncManager.Update(clock.Milliseconds);
+                break;
+            case "compare":
+                robot.WaitUntil(() => NetworkHelper.instance!.IsIdle);
+                if (Ledger.Differences(Screens.Own(session.Server!).Account.player) is { Count: > 0 } differences)
+                    throw new InvalidOperationException(string.Join('\n', differences));
                 break;
             case "day":
                 var noon = DateTime.Parse(

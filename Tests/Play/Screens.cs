@@ -49,7 +49,7 @@ static class Screens
     }
 
     /// The player's own account, as the server's rules see it.
-    static Call Own(GameServer server) =>
+    public static Call Own(GameServer server) =>
         new()
         {
             Services = server.Services,

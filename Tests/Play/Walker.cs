@@ -247,6 +247,8 @@ sealed class Walker : IDisposable
         // Its endings are left by their own buttons.
         else if (scenes.CurrentSceneType == SceneType.BATTLE)
             Step();
+        else if (Screens.IsSomebodySpeaking)
+            Press(Screen.Size / 2);
         else if (menus.ActivePopup is TermsPopup terms)
         {
             foreach (var toggle in terms.toggles)

@@ -52,6 +52,30 @@ public sealed class GrowthTests : HeroGame
     }
 
     [Fact]
+    public void What_was_done_unheard_is_known_once_the_server_is_heard_again()
+    {
+        EnterGame();
+        Page(1);
+        var before = (Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK));
+        Fault("DropAnswer", "unitLevelUp", 2);
+        robot.Press("UNIT_LEVEL_UP");
+        Question().OnCancel();
+        Rest();
+        Assert.Equal((10, before), (Hero(1).level, (Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK))));
+        // The server has level 11 already, and says no.
+        robot.Press("UNIT_LEVEL_UP");
+        Until(() => Hero(1).level == 11);
+        Rest();
+        Assert.Equal(
+            (PurseOnServer(CurrencyEnum.GOLD), PurseOnServer(CurrencyEnum.MILK)),
+            (Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK))
+        );
+        robot.Press("UNIT_LEVEL_UP");
+        Rest();
+        Assert.Equal((12, 12), (Hero(1).level, OnServer(1)["level"]!.GetValue<int>()));
+    }
+
+    [Fact]
     public void What_the_server_refuses_is_as_it_was_before()
     {
         EnterGame();

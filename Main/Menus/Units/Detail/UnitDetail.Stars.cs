@@ -116,6 +116,8 @@ public sealed partial class UnitDetail
             if (result.Succeeded(out UnitLevelUpResponse? answer))
             {
                 Log.Info("Unit upgrade successful");
+                if (answer.unit is { } unit && unit.starLevel != hero.star)
+                    hero.UpdateStarLevel(unit.starLevel);
                 TrackingManager.TrackTransactionWithUnitLevelUp("Unit_StarUp_Transaction", answer, source);
                 var missions = UserInfo.Get().MissionsStatusManager;
                 foreach (var change in (answer.changes ?? []).OfType<MissionCriteriaChangeTracer>())

@@ -211,6 +211,8 @@ public sealed partial class UnitLevelUp : Component
             Log.Error("UnitLevelUpResponse: unit id not compatible");
             return;
         }
+        if (answer.unit.level != hero.level)
+            hero.UpdateLevel(answer.unit.level);
         if (first == null)
             Log.Warning("UnitLevelUpResponse: no purchase recorded");
         foreach (var change in answer.changes ?? [])

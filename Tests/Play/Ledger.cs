@@ -1,0 +1,123 @@
+using System.Text.Json;
+using Tarnwick.Engine;
+using Tarnwick.Main.Player;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Tests.Play;
+
+/// What the game believes of the account, held against what the server knows.
+static class Ledger
+{
+    /// What one of the two keeps for itself, or counts in its own way.
+    static readonly string[] ownAffairs = ["battles.-1.", ".team ", ".totalCurrency", ".shopUnlockRecordList", ".freePotionRefreshTime"];
+
+    public static List<string> Differences(AccountPlayer account)
+    {
+        var (own, known) = (new Dictionary<string, string>(), new Dictionary<string, string>());
+        var user = UserInfo.Get();
+        void Both(string name, object? mine, object? theirs)
+        {
+            Spread(name, mine, own);
+            Spread(name, theirs, known);
+        }
+        Both("name", user.GetName(), account.name);
+        Both("level", user.GetLevel(), account.level);
+        foreach (var currency in Enum.GetValues<CurrencyEnum>())
+            Both("currency " + currency, user.CurrencyManager.GetAccountCurrency(currency), account.currencies[(int)currency]);
+        foreach (var hero in account.unitInventory.content)
+            Both(
+                $"hero {hero.id}",
+                user.UnitManager.GetUnitConfig(hero.id) is { } mine
+                    ? new AccountPlayerUnit(hero.id, mine.star, mine.level, mine.tier, mine.equippedSlots.Order())
+                    : null,
+                new AccountPlayerUnit(hero.id, hero.starLevel, hero.level, hero.tier, hero.equippedSlots.Order())
+            );
+        foreach (
+            var (inventories, into) in new[]
+            {
+                (user.InventoryManager.itemInventories, own),
+                (account.inventoryManager.itemInventories, known),
+            }
+        )
+        foreach (var (type, inventory) in inventories)
+        foreach (var stack in inventory.content)
+            Spread($"item {(ItemType)type} {stack.itemId}", stack.quantity, into);
+        Both("idle", user.IdleManager, account.idleManager);
+        Both("shop", user.AccountShopManager, account.shopManager);
+        Both("teams", user.TeamManager, account.teamManager);
+        var history = account.accountBattleHistoryManager;
+        Both("battles", user.BattleHistoryManager.battleHistorySummaries, history.battleHistorySummaries);
+        Both("castles", user.CastleHistoryManager.castles, account.accountCastleManager.accountCastleMap);
+        Both("events", user.EventHistoryManager.enteredEvents, account.accountEventManager.enteredEvents);
+        Both("temple", user.LinkedLvlManager.Slots, account.accountCelestialTempleManager.slots);
+        Both("boosts", user.BoostManager.boosts, account.accountBoostManager.boosts);
+        Both("refresh", user.RefreshItemManager.stateMap, account.refreshItemManager?.stateMap);
+        foreach (var (id, game) in account.accountMinigameManager.minigames)
+            Both(
+                $"little game {id}",
+                user.MinigameStatusManager.GetMinigameStatuses(id) == MinigameStatuses.COMPLETED,
+                game.minigameStatus == MinigameStatuses.COMPLETED
+            );
+        foreach (var (id, calendar) in account.accountDailyLoginManager.dailyCalendarMap)
+            Both($"calendar {id}", user.DailyLoginManager.GetDailyLoginStatus(id)?.totalCollected, calendar.totalCollected);
+        foreach (var (id, list) in account.accountMissionsManager.missions)
+        {
+            var mine = user.MissionsStatusManager.GetMissionListStatus(id);
+            Both($"missions {id} event", mine?.eventId, list.eventId);
+            foreach (var mission in GameDataManager.Current!.GetMissionListDataList().GetValueOrDefault(id)?.GetMissions() ?? [])
+            {
+                Both(
+                    $"mission {id} {mission.id} claimed",
+                    user.MissionsStatusManager.IsMissionClaimed(id, mission.id),
+                    list.missionStatus.GetValueOrDefault(mission.id)?.collected == true
+                );
+                foreach (var objective in mission.objectives)
+                    Both(
+                        $"mission {id} {mission.id} {objective.type}",
+                        mine?.GetCurrentCriteriaValue(objective),
+                        list.Find(objective)?.value ?? 0
+                    );
+            }
+        }
+        return
+        [
+            .. from key in own.Keys.Union(known.Keys).Order()
+            where !Array.Exists(ownAffairs, key.Contains)
+            let pair = (own.GetValueOrDefault(key, "nothing"), known.GetValueOrDefault(key, "nothing"))
+            where pair.Item1 != pair.Item2
+            select $"{key} is {pair.Item1} in the game and {pair.Item2} on the server",
+        ];
+    }
+
+    /// Every value by the way that leads to it; what is nothing does not count.
+    static void Spread(string name, object? record, Dictionary<string, string> into)
+    {
+        using var document = JsonDocument.Parse(Json.Write(record));
+        Spread(name, document.RootElement, into);
+    }
+
+    static void Spread(string name, JsonElement element, Dictionary<string, string> into)
+    {
+        switch (element.ValueKind)
+        {
+            case JsonValueKind.Object:
+                foreach (var member in element.EnumerateObject())
+                    Spread($"{name}.{member.Name}", member.Value, into);
+                break;
+            case JsonValueKind.Array:
+                foreach (var (i, item) in element.EnumerateArray().Index())
+                    // Nobody needs to know of the healthy.
+                    if (item.ValueKind != JsonValueKind.Object || !item.TryGetProperty("currentHp", out var health))
+                        Spread($"{name}[{i}]", item, into);
+                    else if (health.GetSingle() < 100)
+                        Spread($"{name} {item.GetProperty("id")}", item, into);
+                break;
+            default:
+                if (element.ToString() is not ("" or "0" or "False") and var text)
+                    into[name] = text;
+                break;
+        }
+    }
+}
