@@ -31,6 +31,10 @@ public static class ArtAssets
     /// What interfaces, stages, lands and effects are made of is never drawn much smaller than it is. Smaller copies of it would only take memory.
     static bool IsDrawnAtItsSize(string page) =>
         page.StartsWith("screens")
+        || page.StartsWith("title")
+        || page.StartsWith("skillcards")
+        || page.StartsWith("backdrops")
+        || page.StartsWith("shows")
         || page.StartsWith("effects")
         || page.StartsWith("start")
         || page.StartsWith("large/")

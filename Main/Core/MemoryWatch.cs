@@ -10,8 +10,13 @@ public sealed class MemoryWatch : Component
     const long enough = 360 << 20;
     const double pause = 5;
 
+    /// What may lie about in the heap. The collector by itself would let several times as much gather before it looks at what has lived for a while.
+    const long litter = 12 << 20;
+
     double next,
         nextTidying;
+    long kept;
+    bool isSwept;
 
     protected override void OnFrame()
     {
@@ -22,9 +27,27 @@ public sealed class MemoryWatch : Component
         if (Environment.WorkingSet < enough)
             return;
         World.RaiseLowMemory();
+        Pieces.MakeRoom();
         if (!isCurtainDown)
+        {
+            Sweep();
             return;
+        }
         nextTidying = next;
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        isSwept = true;
+    }
+
+    /// Beside the frames.
+    void Sweep()
+    {
+        var heap = GC.GetTotalMemory(false);
+        if (isSwept)
+            (kept, isSwept) = (heap, false);
+        else if (heap > kept + litter)
+        {
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+            isSwept = true;
+        }
     }
 }

@@ -47,7 +47,7 @@ static class BuiltContent
         GameDataManager.Current = loading.Result ?? throw new InvalidDataException(loading.Error);
         GameDataManager.Current.Init();
         // Exhibits run faster than pictures load.
-        foreach (var atlas in (string[])["start.atlas", "screens.atlas", "icons.atlas"])
+        foreach (var atlas in (string[])["start.atlas", "screens.atlas", "shows.atlas", "backdrops.atlas", "icons.atlas"])
         {
             var pictures = Assets.Load<AtlasData>(atlas);
             Finish(pictures);

@@ -17,7 +17,6 @@ namespace Tarnwick.Tests.Play;
 /// Plays the real program by a list of plain orders, one a line, and takes pictures on the way.
 sealed class Player(GameWindow window, Session session)
 {
-    static bool draws;
     readonly Stopwatch watch = Stopwatch.StartNew();
 
     public const string Help = """
@@ -86,8 +85,7 @@ sealed class Player(GameWindow window, Session session)
         {
             Tale.Listen();
             Sounds.Listen();
-            if (draws)
-                window.Draw();
+            Screens.Drawing?.Invoke();
             Thread.Sleep(1);
         },
     };
@@ -328,7 +326,7 @@ sealed class Player(GameWindow window, Session session)
                     walker.Walk((int)numbers.Value[1], order == "walk");
                 break;
             case "draw":
-                draws = true;
+                Screens.Drawing = window.Draw;
                 break;
             case "texts":
                 Console.WriteLine(string.Join('\n', robot.Texts));

@@ -168,6 +168,9 @@ static class Screens
         return record;
     }
 
+    /// Shows each frame, once somebody wants that.
+    public static Action? Drawing { get; set; }
+
     /// Lets the game run in the pace of a real window, in which loading takes its time, until something holds true.
     public static (int Frames, double Longest) Live(Func<bool> until)
     {
@@ -179,6 +182,7 @@ static class Screens
             var start = watch.Elapsed.TotalMilliseconds;
             World.Frame(1 / 60f);
             Sounds.Listen();
+            Drawing?.Invoke();
             var took = watch.Elapsed.TotalMilliseconds - start;
             longest = Math.Max(longest, took);
             if (took < 16)

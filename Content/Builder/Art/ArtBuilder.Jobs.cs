@@ -200,18 +200,25 @@ public sealed partial class ArtBuilder
         Directory.CreateDirectory(Path.Combine(target, "figures"));
         Directory.CreateDirectory(Path.Combine(target, "ultimates"));
         var faces = new PortraitPainter(new(Source("Pieces/Screens")));
-        string[] ids = [.. builder.Recipes.Select(r => Path.GetFileNameWithoutExtension(r))];
-        string[] all = [.. shared, .. builder.Recipes];
-        yield return AtlasJob(
+        string[] inputs = [.. shared, .. builder.Recipes, Source("Pieces/Screens/shard-form.svg"), Source("Pieces/Screens/shard-rim.svg")];
+        var isFoe = builder.Recipes.ToLookup(r => r.StartsWith(Source("Figures/Enemies")));
+        yield return Faces(
             "portraits",
-            "data",
-            [.. all, Source("Pieces/Screens/shard-form.svg"), Source("Pieces/Screens/shard-rim.svg")],
-            [.. ids.SelectMany(id => new[] { $"portrait/{id}", $"shard/{id}" })],
-            () => builder.Recipes.AsParallel().SelectMany(r => faces.Draw(builder.Make(r))).ToList()
+            ("portrait", builder.Recipes, PortraitPainter.DrawPortrait),
+            ("shard", isFoe[false], faces.DrawShard)
         );
-        yield return AtlasJob("cards", "data", all, [.. ids.Select(id => $"card/{id}")], () =>
-            builder.Recipes.AsParallel().Select(r => PortraitPainter.DrawCard(builder.Make(r))).ToList()
-        );
+        yield return Faces("cards", ("card", isFoe[false], PortraitPainter.DrawCard));
+        // Nobody collects foes, so that hardly a screen shows more of them than their portraits.
+        yield return Faces("foes", ("shard", isFoe[true], faces.DrawShard), ("card", isFoe[true], PortraitPainter.DrawCard));
+
+        Job Faces(string name, params (string Kind, IEnumerable<string> Of, Func<Figure, Drawing> Draw)[] pictures) =>
+            AtlasJob(
+                name,
+                "data",
+                inputs,
+                [.. pictures.SelectMany(p => p.Of.Select(r => $"{p.Kind}/{Path.GetFileNameWithoutExtension(r)}"))],
+                () => pictures.SelectMany(p => p.Of.AsParallel().Select(r => p.Draw(builder.Make(r)))).ToList()
+            );
         foreach (var talker in builder.Recipes.Where(r => Sources.Read<Recipe>(r).talks))
         {
             var name = Path.GetFileNameWithoutExtension(talker);

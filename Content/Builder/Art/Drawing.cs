@@ -54,4 +54,31 @@ sealed class Drawing
             Pivot = new(-box.Left, -box.Top),
         };
     }
+
+    /// From this height on, in points, nothing behind the picture can be seen as far down as <paramref name="bottom"/>; infinite when it ends before that.
+    public float ClosedFrom(float bottom)
+    {
+        var row = (int)MathF.Ceiling(bottom * Height / Size.Height);
+        if (row > Height)
+            return float.PositiveInfinity;
+        while (row > 0 && IsClosed(row - 1))
+            row--;
+        // Where a picture is drawn smaller or larger its edge mixes with the next row.
+        return (row + 2) * Size.Height / Height;
+    }
+
+    bool IsClosed(int row)
+    {
+        for (var i = row * Width * 4 + 3; i < (row + 1) * Width * 4; i += 4)
+            if (Pixels[i] < 255)
+                return false;
+        return true;
+    }
+
+    public void CutBelow(float height)
+    {
+        var rows = Math.Clamp((int)MathF.Ceiling(height * Height / Size.Height), 1, Height);
+        Size = new(Size.Width, Size.Height * rows / Height);
+        (Height, Pixels) = (rows, Pixels[..(rows * Width * 4)]);
+    }
 }

@@ -12,7 +12,11 @@ public sealed partial class AddressableAssetManager
     Cache<UnitVisualConfig>? units;
     Cache<EffectBook>? effectBooks;
 
-    Cache<UnitVisualConfig> Units => units ??= Add(new Cache<UnitVisualConfig>(clearedByUpdates: true, purged: true));
+    /// Enough for a team that goes to battle, and for whoever turns back to the hero before. Each takes about five megabytes.
+    const int mostIdleUnits = 4;
+
+    Cache<UnitVisualConfig> Units =>
+        units ??= Add(new Cache<UnitVisualConfig>(clearedByUpdates: true, purged: true, mostIdle: mostIdleUnits));
 
     public void ReleaseAllCachedUnits() => Units.ReleaseAll();
 

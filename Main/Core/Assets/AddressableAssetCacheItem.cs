@@ -23,7 +23,7 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
         preventAutoDispose;
 
     /// In seconds of unscaled time.
-    double lastUsedTime;
+    public double LastUsedTime { get; private set; }
 
     /// Loading begins at once.
     public AddressableAssetCacheItem(AssetReference reference, int key, bool isComponent, bool isCached)
@@ -50,7 +50,7 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
 
     void Load()
     {
-        lastUsedTime = Clock.UnscaledNow;
+        LastUsedTime = Clock.UnscaledNow;
         if (isComponent)
         {
             var operation = Template.Load(reference.Key);
@@ -87,7 +87,7 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
 
     public T? Instantiate(SceneObject? parent)
     {
-        lastUsedTime = Clock.UnscaledNow;
+        LastUsedTime = Clock.UnscaledNow;
         if (template?.Create() is not { } made)
             return null;
         if (parent == null)
@@ -102,7 +102,7 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
 
     public IEnumerator InstantiateAsync(SceneObject? parent, AddressableAssetInstantiateCallback<T> callback)
     {
-        lastUsedTime = Clock.UnscaledNow;
+        LastUsedTime = Clock.UnscaledNow;
         return Deliver(() => callback(Instantiate(parent), hashCode));
     }
 
@@ -131,7 +131,7 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
         return RefCount == 0;
     }
 
-    public bool CanBePurged(int minRefCount, double timeout) => RefCount <= minRefCount && lastUsedTime + timeout < Clock.UnscaledNow;
+    public bool CanBePurged(int minRefCount, double timeout) => RefCount <= minRefCount && LastUsedTime + timeout < Clock.UnscaledNow;
 
     public void Dispose()
     {

@@ -29,7 +29,8 @@ static class AssetNumbers
 }
 
 /// Loaded templates or assets of one kind. Who asks for the same key shares one copy.
-public sealed class Cache<T>(bool clearedByUpdates = false, bool purged = false) : ICache
+/// Of those that stay when nobody holds them any more there are at most <paramref name="mostIdle"/>.
+public sealed class Cache<T>(bool clearedByUpdates = false, bool purged = false, int mostIdle = int.MaxValue) : ICache
     where T : class
 {
     const double idleSeconds = 30;
@@ -74,17 +75,21 @@ public sealed class Cache<T>(bool clearedByUpdates = false, bool purged = false)
             Log.Error($"{name} - element not cached: {shown}");
         else if (item.DecreaseRefCount(true) && !item.PreventAutoDispose)
             items.Remove(key);
+        else if (items.Values.Count(i => i.RefCount <= 0) > mostIdle)
+            Remove(items.Where(i => i.Value.RefCount <= 0).MinBy(i => i.Value.LastUsedTime).Key);
+    }
+
+    void Remove(int key)
+    {
+        if (items.Remove(key, out var item))
+            item.Dispose();
     }
 
     public int ReleaseUnusedFromCache()
     {
         foreach (var (key, item) in items.ToList())
-        {
-            if (!item.CanBePurged(0, idleSeconds))
-                continue;
-            item.Dispose();
-            items.Remove(key);
-        }
+            if (item.CanBePurged(0, idleSeconds))
+                Remove(key);
         return 0;
     }
 

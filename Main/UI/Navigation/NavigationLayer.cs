@@ -43,7 +43,7 @@ public abstract class BaseMenu : NavigationLayer
 
     /// Whether its doors to other screens may be used now.
     public virtual bool CanInteract => true;
-    public virtual bool IsReadyForDisplay => true;
+    public virtual bool IsReadyForDisplay => !Pieces.AreComing;
     public virtual bool AreActionsLocked => false;
 
     public override void TryForceDelete()

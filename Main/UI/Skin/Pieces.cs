@@ -81,7 +81,8 @@ public static class Pieces
         };
     }
 
-    static void MakeRoom()
+    /// Gives back what single screens have shown and nobody shows now.
+    public static void MakeRoom()
     {
         foreach (var (name, piece) in all)
             if (piece is { users: <= 0, sprite: not null, handle: { } handle } && BelongsToOneScreen(name))
@@ -91,12 +92,14 @@ public static class Pieces
             }
     }
 
-    /// What the home screen waits for is needed everywhere, but for the large cards of heroes; the rest of the content has no other label than "all".
+    /// Large pictures that come early, and yet are seen but now and then.
+    static readonly string[] large = ["title.atlas", "cards.atlas", "skillcards.atlas", "backdrops.atlas", "shows.atlas"];
+
+    /// What the home screen waits for is needed everywhere, but for large things; the rest of the content has no other label than "all".
     static bool BelongsToOneScreen(string name) =>
-        name.StartsWith("card/")
-        || Assets.Catalogue is { } content
-            && content.Assets.TryGetValue(content.Parts.GetValueOrDefault(name, name), out var bundle)
-            && content.Bundles[bundle].Labels is ["all"];
+        Assets.Catalogue is { } content
+        && content.Parts.GetValueOrDefault(name, name) is var atlas
+        && (large.Contains(atlas) || content.Assets.TryGetValue(atlas, out var bundle) && content.Bundles[bundle].Labels is ["all"]);
 }
 
 /// A picture of a piece.

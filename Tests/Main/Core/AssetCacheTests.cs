@@ -82,4 +82,23 @@ public sealed class AssetCacheTests : CoreFixture
         World.RaiseLowMemory();
         Assert.Equal(left, lamps.Count);
     }
+
+    [Fact]
+    public void Of_what_nobody_holds_the_last_ones_stay()
+    {
+        string[] names = ["test/lamp", "test/lantern", "test/candle"];
+        foreach (var name in names.Skip(1))
+            Template.Add(name, () => new("Light", new Lamp()));
+        var lamps = assets.Add(new Cache<Lamp>(mostIdle: 2));
+        foreach (var name in names)
+        {
+            var reference = new ComponentReference<Lamp>(name);
+            var ready = false;
+            assets.Load(lamps, reference, (_, _) => ready = true, preventAutoDispose: true);
+            Until(() => ready);
+            lamps.Release(reference, "test");
+        }
+        bool IsThere(string name) => lamps.GetAddressableAssetCacheItem(new(name), createIfNotPresent: false, increaseRef: false) != null;
+        Assert.Equal([false, true, true], names.Select(IsThere));
+    }
 }

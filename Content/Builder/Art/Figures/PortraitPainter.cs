@@ -59,12 +59,7 @@ sealed class PortraitPainter(Pieces pieces)
         canvas.DrawRect(0, 0, size, size, fade);
     }
 
-    public IEnumerable<Drawing> Draw(Figure figure)
-    {
-        var id = figure.Recipe.id;
-        yield return Face($"portrait/{id}", figure, 96, 96, 1.7f);
-        yield return Shard($"shard/{id}", figure);
-    }
+    public static Drawing DrawPortrait(Figure figure) => Face($"portrait/{figure.Recipe.id}", figure, 96, 96, 1.7f);
 
     public static Drawing DrawCard(Figure figure) => Face($"card/{figure.Recipe.id}", figure, 220, 270, 1.5f);
 
@@ -105,11 +100,11 @@ sealed class PortraitPainter(Pieces pieces)
     }
 
     /// The face looks out of a piece of a puzzle in the figure's main colour.
-    Drawing Shard(string name, Figure figure)
+    public Drawing DrawShard(Figure figure)
     {
         const float size = 80;
         var piece = pieces["shard-form"];
-        return Drawing.Make(name, SKRect.Create(size, size), 1.7f, c =>
+        return Drawing.Make($"shard/{figure.Recipe.id}", SKRect.Create(size, size), 1.7f, c =>
         {
             var scale = size / piece.Size.Width;
             var colour = figure.Recipe.colours.TryGetValue("main", out var main) ? SKColor.Parse(main) : SKColor.Parse("#7A62C4");

@@ -35,9 +35,13 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
         public JsonArray? Air;
     }
 
+    /// What lies over the whole width, in columns.
+    sealed record Band(Layer Layer, float Top, List<Drawing> Columns);
+
     readonly List<Layer> layers = [];
     readonly Dictionary<string, (string Piece, SKColor Haze, float Hold, float Scale)> baked = [];
     readonly List<Drawing> grounds = [];
+    readonly List<Band> bands = [];
     readonly Dictionary<string, SKPoint[]> places = [];
     readonly Dictionary<string, float> numbers = [];
     static readonly LifeSpec still = new();
@@ -101,17 +105,41 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
         var columns = (int)MathF.Ceiling(width * scale / 1020);
         // Columns end on whole pixels and overlap by one, so that no seam shows.
         var step = MathF.Ceiling(width * scale / columns) / scale;
+        var band = new Band(layers[^1], top, []);
+        if (goesOn)
+            bands.Add(band);
         for (var i = 0; i < columns; i++)
         {
             var box = SKRect.Create(i * step, 0, Math.Min(step + 1 / scale, width - i * step), height);
             var drawing = Drawing.Make($"{name}-{grounds.Count}", box, scale, draw, fine);
             drawing.Pivot = new(0, drawing.Size.Height);
             grounds.Add(drawing);
+            band.Columns.Add(drawing);
             layers[^1].Things.Add(new(drawing.Name, left + i * step, top + drawing.Size.Height, 1, false, SKColors.White, still));
             if (!goesOn)
                 continue;
             foreach (var edge in (float[])[left + 1 / scale, left + 2 * width - 1 / scale])
                 layers[^1].Things.Add(new(drawing.Name, edge - i * step, top + drawing.Size.Height, 1, true, SKColors.White, still));
+        }
+    }
+
+    /// Cuts off the lower part of each band that nearer ones cover, and what lies below the edge of the screen.
+    public void LeaveOutHidden(float edge)
+    {
+        foreach (var (layer, top, columns) in Enumerable.Reverse(bands))
+        {
+            var height = edge - top;
+            var covers = columns.Max(c => c.ClosedFrom(height));
+            foreach (var column in columns)
+            {
+                var before = column.Size.Height;
+                column.CutBelow(height);
+                column.Pivot = new(0, column.Size.Height);
+                for (var i = 0; i < layer.Things.Count; i++)
+                    if (layer.Things[i].Picture == column.Name)
+                        layer.Things[i] = layer.Things[i] with { Y = layer.Things[i].Y - before + column.Size.Height };
+            }
+            edge = Math.Min(edge, top + covers);
         }
     }
 

@@ -27,6 +27,9 @@ public sealed class BandSpec
 /// A place where battles are fought, or the landscape of a screen.
 public sealed class StageSource
 {
+    /// Below the lower edge of the screen, for a menu may lift its landscape a little.
+    const float SeenTo = 930;
+
     /// When the game needs it: see atlases.json.
     public string tag = "all";
 
@@ -43,6 +46,9 @@ public sealed class StageSource
         near = [730, 1.04f];
     public Dictionary<string, float[]> anchors = [];
     public BandSpec[] layers = [];
+
+    /// Nobody's camera moves here, so that what lies behind nearer layers is never seen.
+    public bool still;
 
     internal void Build(SceneryWriter writer, Pieces pieces)
     {
@@ -72,6 +78,8 @@ public sealed class StageSource
                 writer.Stand(piece, n[0], n[1] + high / 2, n[2] < 0 ? -high : high, haze, hangs: hangs);
             }
         }
+        if (still)
+            writer.LeaveOutHidden(SeenTo);
         writer.Place("heroes", [.. heroes.Select(p => new SKPoint(p[0], p[1]))]);
         writer.Place("foes", [.. foes.Select(p => new SKPoint(p[0], p[1]))]);
         foreach (var (name, at) in anchors)

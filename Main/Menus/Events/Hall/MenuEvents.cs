@@ -41,8 +41,6 @@ public sealed partial class MenuEvents : TabMenu<EventTab>
         ];
     }
 
-    public override bool IsReadyForDisplay => !Pieces.AreComing;
-
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);

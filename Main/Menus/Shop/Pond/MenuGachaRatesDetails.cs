@@ -21,8 +21,6 @@ public sealed class MenuGachaRatesDetails : BaseMenu
         musicConfigAsset = new("music/pond");
     }
 
-    public override bool IsReadyForDisplay => !Pieces.AreComing;
-
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);

@@ -20,8 +20,6 @@ public sealed class MenuNewUnit : BaseMenu
 
     public MenuNewUnit() => disableDuringLoading = false;
 
-    public override bool IsReadyForDisplay => !Pieces.AreComing;
-
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
