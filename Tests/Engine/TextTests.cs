@@ -77,11 +77,15 @@ public sealed class TextTests : IDisposable
     public void A_still_text_costs_no_memory()
     {
         Show(new Label("The same as before", 40) { outline = 0.1f });
-        for (var i = 0; i < 5; i++)
-            Picture.Compose();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++)
-            Picture.Compose();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        long Cost()
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 0; i < 100; i++)
+                Picture.Compose();
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+        Cost();
+        // When other tests call the collector it takes away what this thread had been lent and not used, and counts that, too.
+        Assert.Equal(0, Enumerable.Range(0, 5).Min(_ => Cost()));
     }
 }
