@@ -61,6 +61,8 @@ sealed class Walker : IDisposable
         {
             if (troubles && dice.Next(12) == 0)
                 Trouble();
+            if (dice.Next(40) == 0)
+                Age();
             Step();
             robot.Wait(dice.NextSingle() * dice.NextSingle() * 1.2f);
             if (i % 3 == 2)
@@ -81,6 +83,15 @@ sealed class Walker : IDisposable
         server.Services.Faults.Clear();
         GoHome();
         Console.WriteLine("        seen: " + string.Join(", ", seen.Select(s => $"{s.Key} {s.Value}")));
+    }
+
+    /// Hours pass, whatever is open: days and fairs end, and others begin.
+    void Age()
+    {
+        var hours = 30 * dice.NextSingle() * dice.NextSingle();
+        Note($"{hours:0.0} hours pass");
+        server.Services.Clock.Offset += TimeSpan.FromHours(hours);
+        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
     }
 
     void Trouble()
@@ -268,6 +279,8 @@ sealed class Walker : IDisposable
             Back();
         else if (menus.CurrentMenu is MenuStart start)
             start.Go();
+        else if (PopupManager.IsDialogRunning)
+            robot.Press(Key.Enter);
         else
             Back();
     }

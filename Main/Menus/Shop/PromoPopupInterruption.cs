@@ -1,4 +1,5 @@
 using System.Collections;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -75,7 +76,10 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
 
     IEnumerator Open(PromoPopupNavigationData run)
     {
-        while (SceneFieldManager.instance!.GetFadingTransition()?.IsInStandBy() == false)
+        while (
+            SceneFieldManager.instance!.GetFadingTransition()?.IsInStandBy() == false
+            || NetworkHelper.instance?.IsLoadingOverlayActive() == true
+        )
             yield return null;
         // Something else came first: the market waits for the next visit.
         if (Screen != lastMenu)

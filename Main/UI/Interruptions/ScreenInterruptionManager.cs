@@ -119,6 +119,8 @@ public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionMana
         && FtueManager.instance!.isComplete
         && DLCManager.instance!.IsTagDownloaded("all")
         && !scenes.IsFadingInOrActive
+        // Whoever waits for the server is on the way to somewhere else.
+        && NetworkHelper.instance?.IsLoadingOverlayActive() != true
         && scenes.CurrentMenu is { AreActionsLocked: false, IsReadyForDisplay: true };
 
     public void Reset()

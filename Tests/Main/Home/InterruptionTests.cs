@@ -79,6 +79,25 @@ public sealed class InterruptionTests : OnlineGame
         }
     }
 
+    /// Their answer may open another screen.
+    [Fact]
+    public void Whoever_waits_for_the_server_is_not_interrupted()
+    {
+        EnterGame();
+        var manager = ScreenInterruptionManager.instance!;
+        Until(() => !manager.IsRunning && DLCManager.instance!.IsTagDownloaded("all"));
+        List<string> story = [];
+        Source source = new("news", story, s => s.IsWaiting = false);
+        manager.interruptionsDictionary[ScreenInterruptionType.MINIGAME_POPUP] = source;
+        NetworkHelper.instance!.DisplayLoadingOverlay(true, true);
+        source.IsWaiting = true;
+        NotificationManager.Post(new ScreenInterruptionNotification(ScreenInterruptionType.MINIGAME_POPUP), true);
+        Frames(30);
+        Assert.Empty(story);
+        NetworkHelper.instance.DisplayLoadingOverlay(false);
+        Until(() => story.Count == 1);
+    }
+
     [Theory]
     [InlineData("unlocks/beanstalk", false, true)]
     [InlineData("unlocks/beanstalk", true, false)] // closed before the thing has come
