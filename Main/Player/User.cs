@@ -236,8 +236,14 @@ public sealed partial class User : Singleton<User>
         );
     }
 
-    /// The server may have done something, and nobody heard of it.
-    public void OnAnswerLost() => hasMissedNews = true;
+    /// The server may have done something, and nobody heard of it. It is asked at once, and again when it is heard the next time.
+    public void OnAnswerLost()
+    {
+        if (hasMissedNews || loadedAccount == null)
+            return;
+        hasMissedNews = true;
+        CatchUp();
+    }
 
     public void OnServerHeard()
     {
@@ -253,8 +259,10 @@ public sealed partial class User : Singleton<User>
             new() { platform = Versioning.GetPlatform() },
             result =>
             {
-                if (result.Succeeded(out AccountLoadResponse? answer) && answer.account != null)
-                    userInfo.Load(answer.account.player);
+                if (!result.Succeeded(out AccountLoadResponse? answer) || answer.account == null)
+                    return;
+                hasMissedNews = false;
+                userInfo.Load(answer.account.player);
             },
             displayLoading: false,
             canRetry: false

@@ -34,6 +34,8 @@ public sealed partial class MissionsStatusManager
             Take(id, account);
         RefreshScheduledEvents();
         StarScheduleListening();
+        foreach (var id in missionListsStatus.Keys)
+            Tell(id);
     }
 
     void Take(int id, AccountMissionList account)

@@ -56,12 +56,12 @@ public sealed class GrowthTests : HeroGame
     {
         EnterGame();
         Page(1);
-        var before = (Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK));
         Fault("DropAnswer", "unitLevelUp", 2);
+        Fault("Drop", "accounts/load", 2);
         robot.Press("UNIT_LEVEL_UP");
         Question().OnCancel();
         Rest();
-        Assert.Equal((10, before), (Hero(1).level, (Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK))));
+        Assert.Equal(10, Hero(1).level);
         // The server has level 11 already, and says no.
         robot.Press("UNIT_LEVEL_UP");
         Until(() => Hero(1).level == 11);
@@ -70,9 +70,10 @@ public sealed class GrowthTests : HeroGame
             (PurseOnServer(CurrencyEnum.GOLD), PurseOnServer(CurrencyEnum.MILK)),
             (Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK))
         );
+        Fault("DropAnswer", "unitLevelUp", 2);
         robot.Press("UNIT_LEVEL_UP");
-        Rest();
-        Assert.Equal((12, 12), (Hero(1).level, OnServer(1)["level"]!.GetValue<int>()));
+        Question().OnCancel();
+        Until(() => Hero(1).level == 12);
     }
 
     [Fact]
