@@ -53,6 +53,7 @@ public sealed class Session : IDisposable
         );
         Scenes.Active.Add(new SceneObject("MemoryWatch", new MemoryWatch())).KeepAcrossScenes();
         SoundAssets.LoadButtons(SoundManager.instance!);
+        EarlyCompilation.Begin();
         return new() { Server = server };
     }
 
