@@ -33,7 +33,8 @@ public sealed partial class GuildProfile
         if (lastRefresh >= asked)
             return;
         ClearMembers();
-        GuildNetworkHelper.GetMembers(shown.id, result =>
+        // Whoever reads the chat meanwhile is not held up.
+        GuildNetworkHelper.GetMembers(shown.id, loading: membersContainer.ActiveInHierarchy, result =>
         {
             if (!this.IsAlive() || lastRefresh >= asked || !result.Succeeded(out GuildMembersResponse? answer))
                 return;
