@@ -72,6 +72,12 @@ public sealed class Routine : IPending
     {
         if (IsDone || endOfFrame != (waiting == Wait.EndOfFrame))
             return;
+        // What counts as gone may still wait for the end of the frame, but its parts are no longer found.
+        if (owner.IsGone)
+        {
+            Stop();
+            return;
+        }
         if (waiting is IPending { IsDone: false })
             return;
         waiting = null;

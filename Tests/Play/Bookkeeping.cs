@@ -1,9 +1,12 @@
 using System.Text.RegularExpressions;
 using Tarnwick.Engine;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Server;
+using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;
 
@@ -16,15 +19,44 @@ static partial class Bookkeeping
     [GeneratedRegex("^[A-Z][A-Z0-9]*(_[A-Z0-9]+)+$")]
     private static partial Regex Key();
 
-    /// Nothing when all is well.
-    public static string? Fault(Robot robot)
+    /// Nothing when all is well. The server's books are only compared when it is given.
+    public static string? Fault(Robot robot, GameServer? server)
     {
-        for (var waited = 0f; waited < patience && Look(robot) != null; waited += 0.25f)
+        for (var waited = 0f; waited < patience && Look(robot, server) != null; waited += 0.25f)
             robot.Wait(0.25f);
-        return Look(robot);
+        return Look(robot, server);
     }
 
-    static string? Look(Robot robot)
+    /// Server and game keep the same books: what an answer has brought is what the account holds. Only of use while no answer gets lost.
+    static string? Drift(GameServer server)
+    {
+        if (!User.instance!.IsAccountLoaded() || !NetworkHelper.instance!.IsIdle)
+            return null;
+        var (info, held) = (UserInfo.Get(), Screens.Own(server).Account.player);
+        foreach (var currency in Enum.GetValues<CurrencyEnum>())
+            if (
+                info.CurrencyManager.GetAccountCurrency(currency).currentValue is var known
+                && known != held.currencies[(int)currency].currentValue
+            )
+                return $"The game knows of {known} {currency}, the server of {held.currencies[(int)currency].currentValue}";
+        foreach (
+            var stack in held.inventoryManager.itemInventories.SelectMany(i =>
+                i.Value.content.Select(s => (Type: (ItemType)i.Key, s.itemId, s.quantity))
+            )
+        )
+            if (
+                GameDataManager.Current!.GetItemDataList().TryGetValue(stack.itemId, out var item)
+                && info.InventoryManager.GetQuantityOfItem(stack.Type, stack.itemId) is var known
+                && known != stack.quantity
+            )
+                return $"The game knows of {known} {item.name}, the server of {stack.quantity}";
+        foreach (var hero in held.unitInventory.content)
+            if (info.UnitManager.GetUnitConfig(hero.id) is var own && (own?.level, own?.star) != (hero.level, hero.starLevel))
+                return $"The game knows {own} as {own?.level} with {own?.star} stars, the server as {hero.level} with {hero.starLevel}";
+        return info.GetLevel() == held.level ? null : $"The game knows of level {info.GetLevel()}, the server of {held.level}";
+    }
+
+    static string? Look(Robot robot, GameServer? server)
     {
         if (
             SceneFieldManager.instance is not { CurrentSceneType: SceneType.MENU } scenes
@@ -54,6 +86,8 @@ static partial class Bookkeeping
         // What a window brings is seen once it has closed.
         if (menus.IsPopupActive)
             return null;
+        if (server != null && Drift(server) is { } drift)
+            return drift;
         var purse = UserInfo.Get().CurrencyManager;
         foreach (var counter in World.All<CurrencyComponent>())
         {

@@ -68,7 +68,7 @@ sealed class Walker : IDisposable
             if (i % 3 == 2)
             {
                 Settle();
-                if (Bookkeeping.Fault(robot) is { } fault)
+                if (Bookkeeping.Fault(robot, troubles ? null : server) is { } fault)
                     throw Lost(fault);
             }
             var place = MenuManager.instance?.ActivePopup?.GetType().Name

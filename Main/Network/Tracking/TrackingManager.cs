@@ -64,9 +64,10 @@ public static partial class TrackingManager
             ("uiLocation", name),
             ("uiAction", action.ToString()),
             ("uiHistory", history),
-            ("averageFPS", Framerate.AverageFPS),
             ("averageRequestTime", NetworkDebugLog.AverageDelta)
         );
+        if (Framerate.AverageFPS is > 0 and var rate)
+            parameters["averageFPS"] = rate;
         if (uiName != null)
             parameters["uiName"] = uiName;
         RecordEvent("uiInteraction", parameters);
