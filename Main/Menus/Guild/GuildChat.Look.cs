@@ -28,7 +28,7 @@ public sealed partial class GuildChat
 
         var waiting = Skin.Art("sign-clock", Skin.Middle(90, 90, 0, -30));
         waiting.Add(new SlowTurn());
-        var report = new SceneObject("Container", Skin.Middle(216, 74), new Piece("panel-glass"), new Button(() => made.Flag()))
+        var report = new SceneObject("Container", Skin.Middle(216, 74), new Piece("panel-dusk"), new Button(() => made.Flag()))
         {
             Skin.Art("sign-flag", Skin.At(22, 14, 42, 42)),
             Skin.Text(Skin.Words("", 33, wrap: false, smallest: 20), Skin.At(70, 12, 136, 46), "GUILD_CHAT_REPORT"),

@@ -94,7 +94,7 @@ public sealed partial class GuildChat
         if (about.playerId == UserHelper.GetUserId())
             return;
         selected = about;
-        var place = line.owner.position;
+        var place = line.owner.ToWorld(line.ScreenToLocal(Input.Pointer));
         floatingMenu.Open(Input.Pointer, new(place.X, place.Y), () => selected = null);
     }
 
