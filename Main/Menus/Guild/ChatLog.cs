@@ -143,7 +143,7 @@ public sealed class UIPlayerChatMessage : ChatLog
         var bubble = new Piece("chat-bubble");
         SceneObject portrait = PlayerPicture.Create(Skin.At(0, 8, 88, 88), out var picture),
             retry =
-                new("Retry", Skin.At(0, 0, 56, 56), new Piece("badge") { raycastTarget = false })
+                new("Retry", Skin.At(0, 0, 56, 56), new Piece("badge"), new Button(() => made.OnCick()))
                 {
                     Skin.Art("sign-retry", Skin.Middle(32, 32, 0, -2)),
                 };
