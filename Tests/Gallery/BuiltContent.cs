@@ -47,7 +47,8 @@ static class BuiltContent
         GameDataManager.Current = loading.Result ?? throw new InvalidDataException(loading.Error);
         GameDataManager.Current.Init();
         // Exhibits run faster than pictures load.
-        foreach (var atlas in (string[])["start.atlas", "screens.atlas", "shows.atlas", "backdrops.atlas", "icons.atlas"])
+        var shows = Assets.Catalogue!.Assets.Keys.Where(k => k.StartsWith("shows/") && k.EndsWith(".atlas"));
+        foreach (var atlas in (string[])["start.atlas", "screens.atlas", "backdrops.atlas", "icons.atlas", .. shows])
         {
             var pictures = Assets.Load<AtlasData>(atlas);
             Finish(pictures);

@@ -418,7 +418,7 @@ sealed class Player(GameWindow window, Session session)
         var held = window.Pictures.OrderByDescending(p => p.Bytes).ToList();
         var heap = GC.GetGCMemoryInfo();
         Console.WriteLine(
-            $"        {Environment.WorkingSet >> 20} MB in all, {heap.TotalCommittedBytes >> 20} MB for the managed heap with {heap.HeapSizeBytes >> 20} MB in it; {held.Sum(p => p.Bytes) >> 20} MB in {held.Count} pictures"
+            $"        {Environment.WorkingSet >> 20} MB in all, {heap.TotalCommittedBytes >> 20} MB for the managed heap with {heap.HeapSizeBytes >> 20} MB in it, {heap.FragmentedBytes >> 20} of them holes; {held.Sum(p => p.Bytes) >> 20} MB in {held.Count} pictures"
         );
         foreach (var (name, bytes) in held.Take(60))
             Console.WriteLine($"        {bytes / 1048576.0, 6:0.0} MB {name}");

@@ -12,8 +12,8 @@ public sealed partial class AddressableAssetManager
     Cache<UnitVisualConfig>? units;
     Cache<EffectBook>? effectBooks;
 
-    /// Enough for a team that goes to battle, and for whoever turns back to the hero before. Each takes about five megabytes.
-    const int mostIdleUnits = 4;
+    /// Enough for whoever turns back to the hero before. Each takes about five megabytes.
+    const int mostIdleUnits = 2;
 
     Cache<UnitVisualConfig> Units =>
         units ??= Add(new Cache<UnitVisualConfig>(clearedByUpdates: true, purged: true, mostIdle: mostIdleUnits));

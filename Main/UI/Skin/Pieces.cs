@@ -93,13 +93,17 @@ public static class Pieces
     }
 
     /// Large pictures that come early, and yet are seen but now and then.
-    static readonly string[] large = ["title.atlas", "cards.atlas", "skillcards.atlas", "backdrops.atlas", "shows.atlas"];
+    static readonly string[] large = ["title.atlas", "cards.atlas", "skillcards.atlas", "backdrops.atlas"];
 
     /// What the home screen waits for is needed everywhere, but for large things; the rest of the content has no other label than "all".
     static bool BelongsToOneScreen(string name) =>
         Assets.Catalogue is { } content
         && content.Parts.GetValueOrDefault(name, name) is var atlas
-        && (large.Contains(atlas) || content.Assets.TryGetValue(atlas, out var bundle) && content.Bundles[bundle].Labels is ["all"]);
+        && (
+            large.Contains(atlas)
+            || atlas.StartsWith("shows/")
+            || content.Assets.TryGetValue(atlas, out var bundle) && content.Bundles[bundle].Labels is ["all"]
+        );
 }
 
 /// A picture of a piece.
