@@ -27,7 +27,10 @@ public static class CastleNetworkHelper
                     UserInfo.Get().UpdateChanges(answer.changes, ReceivableSourceEnum.CASTLE_BATTLE, false);
                 }
                 else
+                {
+                    History.mayBeBehind = true;
                     BattleNetworkHelper.RaiseCurtain(true);
+                }
                 callback(result);
             },
             canRetry: false
@@ -46,6 +49,8 @@ public static class CastleNetworkHelper
         {
             if (result.Succeeded(out EndCastleBattleResponse? answer))
                 OnEnded(request, battle, answer, config);
+            else
+                History.mayBeBehind = true;
             callback(result);
         });
     }
@@ -80,6 +85,7 @@ public static class CastleNetworkHelper
         {
             if (result.error != null)
             {
+                History.mayBeBehind = true;
                 GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.error, true, null);
                 return;
             }

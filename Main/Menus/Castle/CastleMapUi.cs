@@ -44,7 +44,12 @@ public sealed class CastleMapUi : BaseMapUi
         if (!castleMapView.UserCanInteract)
             return;
         castleMapView.OnStairsPress();
-        // The next floor opens in the place of this one.
+        OpenAnew();
+    }
+
+    /// The floor of the run opens in the place of this one.
+    public void OpenAnew()
+    {
         var scenes = SceneFieldManager.instance!;
         var isEvent = UserInfo.Get().CastleHistoryManager.GetCurrentCastleType() != CastleType.NORMAL;
         MenuManager.instance!.PopMenu();

@@ -123,6 +123,7 @@ public sealed partial class CastleMapView
 
     void TellRefusal(NetworkResult result)
     {
+        History.mayBeBehind = true;
         if (RunGoesOn)
             GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.Reason, true, null);
         else

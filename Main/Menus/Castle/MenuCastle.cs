@@ -139,7 +139,23 @@ public partial class MenuCastle : BaseMenu
     {
         if (CanAppearPopup)
             ShowPopupReset();
+        else if (History.mayBeBehind && IsUndisturbed)
+            History.ReadAgain(() =>
+            {
+                if (!this.IsAlive())
+                    return;
+                MenuManager.instance!.ActivePopup?.ForceClose();
+                mapUi.OpenAnew();
+            });
     }
+
+    /// A blessing that has been chosen already cannot be chosen again: its popup does not count.
+    bool IsUndisturbed =>
+        MenuManager.instance is { ActivePopup: null or CastleBlessingChoosePopup } menus
+        && menus.CurrentMenu == this
+        && !SceneFieldManager.IsSceneLoading
+        && SceneFieldManager.instance?.IsFadingInOrActive != true
+        && IsReadyForDisplay;
 
     public void ShowPopupReset()
     {

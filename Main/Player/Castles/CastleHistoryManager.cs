@@ -14,6 +14,9 @@ public sealed partial class CastleHistoryManager
     /// The castle on screen; −1 for none.
     public int currentCastleId = -1;
     public CastleType currentCastleType;
+
+    /// A call has failed: the server may know more of the run than the game.
+    public bool mayBeBehind;
     bool isLoaded;
 
     public int GetCurrentCastleId() => currentCastleId;
