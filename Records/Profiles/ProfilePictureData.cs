@@ -11,4 +11,7 @@ public sealed class ProfilePictureData : RegistryDataObject
     /// Not listed while it is locked.
     public bool hide;
     public List<MissionObjective> objectives = [];
+
+    /// What the player still has to do for it.
+    public MissionObjective? Missing() => objectives.Find(o => o.GetSaveDependentCurrentValue() < o.goal);
 }

@@ -38,9 +38,10 @@ static class Profiles
         });
         routes.On(Calls.ChangePicture, Access.Account, (call, request) =>
         {
-            var pictures = call.Services.World.Catalogue.ProfilePictureRegistry;
-            call.Account.playerProfile.selectedProfilePicture = pictures.Find(request.pictureId)?.internalId
-                ?? throw new Refusal("BAD_REQUEST");
+            var picture = call.Services.World.Catalogue.ProfilePictureRegistry.Find(request.pictureId) ?? throw new Refusal("BAD_REQUEST");
+            if (picture.Missing() != null)
+                throw new Refusal("FORBIDDEN");
+            call.Account.playerProfile.selectedProfilePicture = picture.internalId;
             return new();
         });
         routes.On(Calls.WriteFile, Access.Session, (call, _) =>

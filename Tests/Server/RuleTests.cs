@@ -52,6 +52,7 @@ public sealed class RuleTests : IAsyncLifetime
     [InlineData("/accounts/unitUpgrade", """{ "unitId": 7, "targetStarLevel": 2 }""", "NOT_ENOUGH_ITEM")]
     [InlineData("/accounts/unitUnlock", """{ "unitId": 7 }""", "UNIT_ALREADY_OWNED")]
     [InlineData("/accounts/craftGear", """{ "itemId": 1 }""", "GEAR_NOT_ALLOWED")]
+    [InlineData("/accounts/changeProfilePicture", """{ "pictureId": 12 }""", "FORBIDDEN")]
     [InlineData("/api/delete/user/100000999", "{}", "FORBIDDEN")]
     [InlineData("/accounts/shop/buy", "{}", "NOT_FOUND")]
     [InlineData("/developer/give", """{ "account": 1, "item": "gold", "amount": 1000000 }""", "NOT_FOUND")]

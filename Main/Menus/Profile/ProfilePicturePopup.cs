@@ -32,7 +32,7 @@ public sealed class ProfilePicturePopup : BasePopup
         var (current, owned) = (UserInfo.Get().ProfilePicture, 0);
         foreach (var data in GameDataManager.Current!.ProfilePictureRegistry.Records)
         {
-            var missing = data.objectives.Find(o => o.GetSaveDependentCurrentValue() < o.goal);
+            var missing = data.Missing();
             if (missing != null && data.hide)
                 continue;
             var id = data.internalId;

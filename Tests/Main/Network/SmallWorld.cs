@@ -69,6 +69,7 @@ public static class SmallWorld
             "game mode normal": { "mode": "NORMAL", "regions": "story" },
             "minigame nap": { "id": 8, "unlockCondition": { "item": "ladle" }, "loots": ["25 gold"] },
             "minigame song": { "id": 9, "unlockCondition": { "hero": "dorabel" }, "loots": ["25 gold"] },
+            "picture crown": { "id": 12, "objectives": [{ "type": "UP_PLAYER_LEVEL", "goal": 2 }] },
             "blessing luck": { "skill": "thick-skin" },
             "blessing might": { "skill": "thick-skin" },
             "blessing calm": { "skill": "thick-skin" },
