@@ -263,6 +263,7 @@ public sealed partial class User : Singleton<User>
                     return;
                 hasMissedNews = false;
                 userInfo.Load(answer.account.player);
+                Header.instance?.Show();
             },
             displayLoading: false,
             canRetry: false

@@ -31,9 +31,6 @@ public sealed class UnitViewerImage : Component, INeedsRect
     /// Shown while the hero is on the way.
     public SceneObject? loadingIcon;
 
-    /// Shows more than the figure, such as stars and level.
-    public UnitViewerUpdater updater = new();
-
     Action<PlayableUnitConfig?>? onUnitClickCallback;
     UnitData? unitData;
     PlayableUnitConfig? unitConfig;
@@ -90,7 +87,6 @@ public sealed class UnitViewerImage : Component, INeedsRect
         }
         unitViewport.Init(layer, unitShiftY, rawImage);
         Display(unitScaleModifier * scaleModifier);
-        updater.Init(unitConfig);
     }
 
     /// Shows another hero in the same place.
@@ -214,10 +210,4 @@ public sealed class UnitViewerImage : Component, INeedsRect
     }
 
     protected override void OnDestroy() => Release();
-}
-
-/// Updates what a screen shows beside the figure.
-public class UnitViewerUpdater
-{
-    public virtual void Init(PlayableUnitConfig? config) { }
 }
