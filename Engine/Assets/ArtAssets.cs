@@ -3,9 +3,26 @@ namespace Tarnwick.Engine;
 /// Teaches <see cref="Assets"/> to read what the art builder made: pages, atlases and their sprites, figures, effects and landscapes.
 public static class ArtAssets
 {
+    /// What interfaces, stages, lands and effects are made of is never drawn much smaller than it is. Smaller copies of it would only take memory.
+    static readonly string[] drawnAtTheirSize =
+    [
+        "start",
+        "title",
+        "screens",
+        "skillcards",
+        "backdrops",
+        "shows/",
+        "large/",
+        "effects",
+        "stages/",
+        "regions/",
+        "things/curtain",
+        "things/fog",
+    ];
+
     public static void Register()
     {
-        Assets.Register(s => Png.ReadForWindow(s.Key, s.Bytes(), !IsDrawnAtItsSize(s.Key)));
+        Assets.Register(s => Png.ReadForWindow(s.Key, s.Bytes(), !Array.Exists(drawnAtTheirSize, s.Key.StartsWith)));
         Assets.Register(s => AtlasData.Read(s.Bytes(), page => s.Need<Texture>(Beside(s.Key, page))));
         Assets.Register(s =>
             s.Need<AtlasData>(s.Container ?? throw new FileNotFoundException($"No sprite is called \"{s.Key}\"")).Find(s.Key)
@@ -27,21 +44,6 @@ public static class ArtAssets
         });
         Assets.Register(s => SceneryData.Read(s.Key[(s.Key.LastIndexOf('/') + 1)..], s.Bytes(), name => Sprite(s, name)));
     }
-
-    /// What interfaces, stages, lands and effects are made of is never drawn much smaller than it is. Smaller copies of it would only take memory.
-    static bool IsDrawnAtItsSize(string page) =>
-        page.StartsWith("screens")
-        || page.StartsWith("title")
-        || page.StartsWith("skillcards")
-        || page.StartsWith("backdrops")
-        || page.StartsWith("shows")
-        || page.StartsWith("effects")
-        || page.StartsWith("start")
-        || page.StartsWith("large/")
-        || page.StartsWith("stages/")
-        || page.StartsWith("regions/")
-        || page.StartsWith("things/curtain")
-        || page.StartsWith("things/fog");
 
     static Sprite? Sprite(AssetSource source, string name) => Assets.IsKnown(name) ? source.Need<Sprite>(name) : null;
 

@@ -17,11 +17,11 @@ public static class GuildNetworkHelper
             displayLoading: false
         );
 
-    public static void GetMembers(long id, bool loading, NetworkCallback callback) =>
+    public static void GetMembers(long id, bool displayLoading, NetworkCallback callback) =>
         NetworkHelper.instance!.Execute(
             new NetworkConnection<GuildMembersResponse>(Calls.GetGuildMembers) { getAdditionalData = id.ToString() },
             callback,
-            loading
+            displayLoading
         );
 
     public static void Create(string name, GuildInfo.Icon icon, NetworkCallback callback) =>

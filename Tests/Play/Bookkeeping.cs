@@ -16,45 +16,29 @@ static partial class Bookkeeping
     /// Counters may still be running, and curtains rising.
     const float patience = 3;
 
+    /// What time alone does not change.
+    static readonly string[] belongings = ["level ", "currency ", "hero ", "item "];
+
     [GeneratedRegex("^[A-Z][A-Z0-9]*(_[A-Z0-9]+)+$")]
     private static partial Regex Key();
 
     /// Nothing when all is well. The server's books are only compared when it is given.
     public static string? Fault(Robot robot, GameServer? server)
     {
-        for (var waited = 0f; waited < patience && Look(robot, server) != null; waited += 0.25f)
+        var fault = Look(robot, server);
+        for (var waited = 0f; waited < patience && fault != null; waited += 0.25f)
+        {
             robot.Wait(0.25f);
-        return Look(robot, server);
+            fault = Look(robot, server);
+        }
+        return fault;
     }
 
     /// Server and game keep the same books: what an answer has brought is what the account holds. Only of use while no answer gets lost.
-    static string? Drift(GameServer server)
-    {
-        if (!User.instance!.IsAccountLoaded() || !NetworkHelper.instance!.IsIdle)
-            return null;
-        var (info, held) = (UserInfo.Get(), Screens.Own(server).Account.player);
-        foreach (var currency in Enum.GetValues<CurrencyEnum>())
-            if (
-                info.CurrencyManager.GetAccountCurrency(currency).currentValue is var known
-                && known != held.currencies[(int)currency].currentValue
-            )
-                return $"The game knows of {known} {currency}, the server of {held.currencies[(int)currency].currentValue}";
-        foreach (
-            var stack in held.inventoryManager.itemInventories.SelectMany(i =>
-                i.Value.content.Select(s => (Type: (ItemType)i.Key, s.itemId, s.quantity))
-            )
-        )
-            if (
-                GameDataManager.Current!.GetItemDataList().TryGetValue(stack.itemId, out var item)
-                && info.InventoryManager.GetQuantityOfItem(stack.Type, stack.itemId) is var known
-                && known != stack.quantity
-            )
-                return $"The game knows of {known} {item.name}, the server of {stack.quantity}";
-        foreach (var hero in held.unitInventory.content)
-            if (info.UnitManager.GetUnitConfig(hero.id) is var own && (own?.level, own?.star) != (hero.level, hero.starLevel))
-                return $"The game knows {own} as {own?.level} with {own?.star} stars, the server as {hero.level} with {hero.starLevel}";
-        return info.GetLevel() == held.level ? null : $"The game knows of level {info.GetLevel()}, the server of {held.level}";
-    }
+    static string? Drift(GameServer server) =>
+        User.instance!.IsAccountLoaded() && NetworkHelper.instance!.IsIdle
+            ? Ledger.Differences(Screens.Own(server).Account.player).Find(d => Array.Exists(belongings, d.StartsWith))
+            : null;
 
     static string? Look(Robot robot, GameServer? server)
     {

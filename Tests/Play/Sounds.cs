@@ -8,19 +8,18 @@ static class Sounds
 {
     static readonly Dictionary<AudioSource, (AudioClip? Clip, float Position)> playing = [];
     static double start;
-
-    public static bool Tells { get; private set; }
+    static bool tells;
 
     public static void Tell()
     {
-        (Tells, start) = (true, Clock.UnscaledNow);
+        (tells, start) = (true, Clock.UnscaledNow);
         Begun();
     }
 
     /// Once a frame.
     public static void Listen()
     {
-        if (Tells && Begun() is { Count: > 0 } begun)
+        if (tells && Begun() is { Count: > 0 } begun)
             Console.WriteLine(
                 string.Create(CultureInfo.InvariantCulture, $"        ♪ {Clock.UnscaledNow - start:0.00} {string.Join(", ", begun)}")
             );

@@ -95,14 +95,15 @@ public partial class BattleRunner
     /// The server does not count this battle: the player reads why, and begins again at the title.
     static void LeaveUncounted(NetworkResult result)
     {
-        if (
-            NetworkHelper.IsKnownToPlayer(result.error)
-            || GenericErrorPopup.ShowError("ERROR_END_BATTLE_TITLE", result.Reason, true, _ => User.instance!.RedirectToSplashScreen())
-                is not { } popup
-        )
-            User.instance!.RedirectToSplashScreen();
+        var popup = NetworkHelper.IsKnownToPlayer(result.error)
+            ? null
+            : GenericErrorPopup.ShowError("ERROR_END_BATTLE_TITLE", result.Reason, true, _ => Leave());
+        if (popup == null)
+            Leave();
         else
             popup.SetCanClickToClose(false);
+
+        static void Leave() => User.instance!.RedirectToSplashScreen();
     }
 
     void OnPlayerWinRequestCallback(EndBattleRequest request, EndBattleResponse answer, BattleResultData.Score? score)

@@ -78,7 +78,7 @@ public partial class BattleRunner
         human.GetHud().SetPreventPlayerAction(prevent);
     }
 
-    /// Nor does it begin by itself any more: a lesson may wait for a button that auto battle hides.
+    /// Nor will it begin by itself: a lesson may wait for a button that auto battle hides.
     public void DisableAutomode()
     {
         mayBeginAutomatically = false;

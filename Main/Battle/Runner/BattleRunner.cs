@@ -40,8 +40,10 @@ public partial class BattleRunner : Component, IScriptedBattle
     float previousTimeScale = 1;
 
     /// Before it, passives only leave their marks; afterwards they hurt and heal.
-    bool battleStarted,
-        mayBeginAutomatically;
+    bool battleStarted;
+
+    /// Until a lesson takes auto battle away.
+    bool mayBeginAutomatically;
 
     public event Action? OnBattleStartEvent,
         OnTurnIntroFinishedEvent;

@@ -45,6 +45,7 @@ public sealed partial class SoundManager : Singleton<SoundManager>
     AudioSource? jingleSource;
     Routine? jingleRoutine;
     bool jingleRunning;
+    long frameOfLastWindow = -1;
 
     protected override void OnCreate()
     {
@@ -118,14 +119,12 @@ public sealed partial class SoundManager : Singleton<SoundManager>
 
     public void SetBattleFxPitch(float pitch) => audioMixer?.SetFloat("BattleSfxPitch", pitch);
 
-    long windowOpenedIn = -1;
-
     /// A button that opens a window at once leaves the sound to it.
     public void PlayGenericButtonSound(GenericButtonSfxEnum sound)
     {
         if (sound == GenericButtonSfxEnum.PopupOpening)
-            windowOpenedIn = Clock.FrameCount;
-        else if (windowOpenedIn == Clock.FrameCount)
+            frameOfLastWindow = Clock.FrameCount;
+        else if (frameOfLastWindow == Clock.FrameCount)
             return;
         if ((int)sound < genericButtonAudioClips.Length)
             PlayMenuSound(genericButtonAudioClips[(int)sound]);

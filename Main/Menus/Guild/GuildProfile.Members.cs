@@ -34,7 +34,7 @@ public sealed partial class GuildProfile
             return;
         ClearMembers();
         // Whoever reads the chat meanwhile is not held up.
-        GuildNetworkHelper.GetMembers(shown.id, loading: membersContainer.ActiveInHierarchy, result =>
+        GuildNetworkHelper.GetMembers(shown.id, displayLoading: membersContainer.ActiveInHierarchy, result =>
         {
             if (!this.IsAlive() || lastRefresh >= asked || !result.Succeeded(out GuildMembersResponse? answer))
                 return;

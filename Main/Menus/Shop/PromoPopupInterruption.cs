@@ -83,14 +83,13 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
             yield return null;
         // Something else came first: the market waits for the next visit.
         if (Screen != lastMenu)
-        {
             Manager.WaitingPopup(run);
-            IsRunning = false;
-        }
         else if (PopupManager.OpenPopup(run) is { } popup)
+        {
             popup.AddOnCloseCallback(() => IsRunning = false);
-        else
-            IsRunning = false;
+            yield break;
+        }
+        IsRunning = false;
     }
 
     /// Offers that cannot be had are not announced. One that was opened for a while decides for its page.

@@ -39,7 +39,7 @@ public sealed partial class CastleHistoryManager
 
     public void Reset()
     {
-        (isLoaded, currentCastleId) = (false, -1);
+        (isLoaded, mayBeBehind, currentCastleId) = (false, false, -1);
         castles = [];
         expiredCastles.Clear();
         waitingCastles.Clear();
@@ -219,33 +219,6 @@ public sealed partial class CastleHistoryManager
             GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", "CASTLE_ERROR", true, null);
             failed?.Invoke();
         });
-    }
-
-    /// Takes over the run on screen as the server knows it. <paramref name="changed"/> is called when it has gone on unheard.
-    public void ReadAgain(Action changed)
-    {
-        mayBeBehind = false;
-        Calls.LoadAccount.Send(
-            new() { platform = Versioning.GetPlatform() },
-            result =>
-            {
-                if (
-                    !result.Succeeded(out AccountLoadResponse? answer)
-                    || answer.account?.player.accountCastleManager.accountCastleMap.GetValueOrDefault(currentCastleId) is not { } run
-                    || castles.GetValueOrDefault(currentCastleId) is not { } own
-                    || run.schedulerEventId != own.schedulerEventId
-                    || StateOf(run) == StateOf(own)
-                )
-                    return;
-                run.startTimeTicks = own.startTimeTicks;
-                castles[currentCastleId] = run;
-                changed();
-            },
-            canRetry: false
-        );
-
-        static (int, int, bool) StateOf(AccountCastle run) =>
-            (run.selectedCellHistory.Count, run.chooseOneBlessingList.Count, run.IsLastBattleUnfinished());
     }
 
     public void UpdateAccountCastle(int castleId, AccountCastle run)

@@ -1,3 +1,4 @@
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
@@ -79,6 +80,33 @@ public sealed partial class CastleHistoryManager
     {
         expiredCastles.GetValueOrDefault(castleId)?.SetLastBattleUnfinished(unfinished);
         Active(castleId).SetLastBattleUnfinished(unfinished);
+    }
+
+    /// Takes over the run on screen as the server knows it. <paramref name="changed"/> is called when it has gone on unheard.
+    public void ReadAgain(Action changed)
+    {
+        mayBeBehind = false;
+        Calls.LoadAccount.Send(
+            new() { platform = Versioning.GetPlatform() },
+            result =>
+            {
+                if (
+                    !result.Succeeded(out AccountLoadResponse? answer)
+                    || answer.account?.player.accountCastleManager.accountCastleMap.GetValueOrDefault(currentCastleId) is not { } run
+                    || castles.GetValueOrDefault(currentCastleId) is not { } own
+                    || run.schedulerEventId != own.schedulerEventId
+                    || StateOf(run) == StateOf(own)
+                )
+                    return;
+                run.startTimeTicks = own.startTimeTicks;
+                castles[currentCastleId] = run;
+                changed();
+            },
+            canRetry: false
+        );
+
+        static (int, int, bool) StateOf(AccountCastle run) =>
+            (run.selectedCellHistory.Count, run.chooseOneBlessingList.Count, run.IsLastBattleUnfinished());
     }
 
     /// The battles won in all castles of a kind.

@@ -13,13 +13,20 @@ public sealed partial class MenuManager
         var created = template.Create();
         var popup = created.Get<BasePopup>() ?? throw new InvalidOperationException($"\"{created.name}\" is no popup");
         popupContainer.Add(created);
-        // A paper beside the middle leaves room for something else.
-        if (created.Children.FirstOrDefault(c => c.Get<WindowMotion>() != null)?.rect is { sizeDelta.X: > 0 and var wide } window)
-            created.Add(new GrowsInHighWindows(900, Math.Max(1, 1500 / (wide + 2 * Math.Abs(window.anchoredPosition.X)))));
+        LetGrow(created);
         CurrentSceneHistory.Push(popup);
         TransitionPopupOverlay();
         UpdateHeaderOrder(popup.isUnderHeader);
         return popup;
+    }
+
+    /// In high windows, until its paper is nearly as wide as the screen. One that lies beside the middle leaves room for something else.
+    static void LetGrow(SceneObject popup)
+    {
+        const float high = 900,
+            widest = 1500;
+        if (popup.Children.FirstOrDefault(c => c.Get<WindowMotion>() != null)?.rect is { sizeDelta.X: > 0 and var wide } paper)
+            popup.Add(new GrowsInHighWindows(high, Math.Max(1, widest / (wide + 2 * Math.Abs(paper.anchoredPosition.X)))));
     }
 
     internal void ClosePopup(BasePopup popup)

@@ -62,10 +62,9 @@ public sealed partial class SceneFieldManager
             yield break;
         }
         // The menu leaves, not a popup that is just closing above it.
-        var place =
-            MenuManager.instance is { IsPopupActive: true, CurrentMenu.Data: { } covered } && PlaceOf(covered) is > 0 and var its
-                ? its
-                : navigationHistories.Count - 1;
+        var place = MenuManager.instance is { IsPopupActive: true, CurrentMenu.Data: { } covered } ? PlaceOf(covered) : -1;
+        if (place < 1)
+            place = navigationHistories.Count - 1;
         Log.Info($"GoBackAsync:NavigationLayerData:{navigationHistories[place]}");
         var target = navigationHistories[place - 1];
         Remove(place);

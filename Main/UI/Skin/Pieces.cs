@@ -14,6 +14,9 @@ public static class Pieces
         public readonly List<Action<Sprite>> waiting = [];
     }
 
+    /// Large pictures that come early, and yet are seen but now and then.
+    static readonly string[] large = ["title.atlas", "cards.atlas", "skillcards.atlas", "backdrops.atlas"];
+
     static readonly Dictionary<string, Loaded> all = [];
     static int coming;
 
@@ -91,9 +94,6 @@ public static class Pieces
                 handle.Release();
             }
     }
-
-    /// Large pictures that come early, and yet are seen but now and then.
-    static readonly string[] large = ["title.atlas", "cards.atlas", "skillcards.atlas", "backdrops.atlas"];
 
     /// What the home screen waits for is needed everywhere, but for large things; the rest of the content has no other label than "all".
     static bool BelongsToOneScreen(string name) =>

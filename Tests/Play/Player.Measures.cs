@@ -1,0 +1,72 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Tests.Play;
+
+/// What the program takes of the machine, and what it consists of at the moment.
+sealed partial class Player
+{
+    /// Processor time of this thread, for the machine may be busy with other things.
+    void TellCost(Action<float>? drag)
+    {
+        const int frames = 300;
+        var (quads, batches) = (0, 0);
+        var costs = new List<(double Game, double Picture, double Drawing, int Collections)>();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < frames; i++)
+        {
+            drag?.Invoke((i + 1f) / frames);
+            // What loads beside it needs real time.
+            if (drag != null)
+                Thread.Sleep(5);
+            var (start, collections) = (ThreadClock.Milliseconds, GC.CollectionCount(0));
+            World.Frame(1 / 60f);
+            var game = ThreadClock.Milliseconds;
+            Picture.Compose();
+            var picture = ThreadClock.Milliseconds;
+            window.Draw();
+            costs.Add((game - start, picture - game, ThreadClock.Milliseconds - picture, GC.CollectionCount(0) - collections));
+            (quads, batches) = (0, 0);
+            foreach (var shot in Picture.Shots)
+                (quads, batches) = (quads + shot.list.Quads, batches + shot.list.BatchCount);
+        }
+        var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / frames;
+        Console.WriteLine(
+            $"        {costs.Average(c => c.Game + c.Picture):0.00} ms a frame and {costs.Average(c => c.Drawing):0.00} to draw it, {bytes} bytes; {quads} quads in {batches} batches; {Environment.WorkingSet >> 20} MB, {GC.GetTotalMemory(true) >> 20} MB of them managed"
+        );
+        foreach (var (i, c) in costs.Index().OrderByDescending(c => c.Item.Game + c.Item.Picture + c.Item.Drawing).Take(3))
+            Console.WriteLine(
+                $"        frame {i}: game {c.Game:0.0} ms, picture {c.Picture:0.0} ms, drawing {c.Drawing:0.0} ms{(c.Collections > 0 ? ", with the collector" : "")}"
+            );
+    }
+
+    static void TellBatches()
+    {
+        Picture.Compose();
+        foreach (var (s, shot) in Picture.Shots.ToArray().Index())
+            for (var i = 0; i < shot.list.BatchCount; i++)
+            {
+                var batch = shot.list[i];
+                var pages = batch.textures.OfType<Texture>().Select(t => t.Name);
+                Console.WriteLine($"        {s}.{i, -3} {batch.quads, 5} quads  {batch.material.Shader}  {string.Join(", ", pages)}");
+            }
+    }
+
+    void TellPictures()
+    {
+        var held = window.Pictures.OrderByDescending(p => p.Bytes).ToList();
+        var heap = GC.GetGCMemoryInfo();
+        Console.WriteLine(
+            $"        {Environment.WorkingSet >> 20} MB in all, {heap.TotalCommittedBytes >> 20} MB for the managed heap with {heap.HeapSizeBytes >> 20} MB in it, {heap.FragmentedBytes >> 20} of them holes; {held.Sum(p => p.Bytes) >> 20} MB in {held.Count} pictures"
+        );
+        foreach (var (name, bytes) in held.Take(60))
+            Console.WriteLine($"        {bytes / 1048576.0, 6:0.0} MB {name}");
+    }
+
+    static void Tell(SceneObject o, int depth)
+    {
+        var place = o.rect is { } rect ? $"{rect.LocalToScreen(rect.Area.Center):0} {rect.Area.Size:0}" : $"{o.position:0.##}";
+        Console.WriteLine($"{new string(' ', depth * 2)}{o.name}{(o.ActiveSelf ? "" : " (off)")} {place}");
+        foreach (var child in o.Children)
+            Tell(child, depth + 1);
+    }
+}
