@@ -17,6 +17,10 @@ static class Goals
             );
         foreach (var kind in kinds)
             text.AppendLine(
+                $"{kind.Key.Name}, middle day of each battle: {string.Join(" ", kind.First().Way.Select(b => $"{b} {Middle(kind.Select(n => n.DayOf(b)))}"))}"
+            );
+        foreach (var kind in kinds)
+            text.AppendLine(
                 $"{kind.Key.Name} waited longest before {string.Join(", ", kind.Select(n => n.Waits().First().Battle).CountBy(b => b).OrderByDescending(b => b.Value).Select(b => $"{b.Key} ×{b.Value}"))}"
             );
         return text.ToString();
@@ -25,10 +29,13 @@ static class Goals
     /// What was never reached is a dash.
     static string Spread(IEnumerable<int?> values)
     {
-        var sorted = values.OrderBy(v => v ?? int.MaxValue).ToList();
-        return string.Join(
-            " / ",
-            new[] { sorted[0], sorted[sorted.Count / 2], sorted[^1] }.Select(v => v?.ToString(CultureInfo.InvariantCulture) ?? "–")
-        );
+        var sorted = Sorted(values);
+        return string.Join(" / ", new[] { sorted[0], sorted[sorted.Count / 2], sorted[^1] }.Select(Text));
     }
+
+    static string Middle(IEnumerable<int?> values) => Text(Sorted(values)[values.Count() / 2]);
+
+    static List<int?> Sorted(IEnumerable<int?> values) => [.. values.OrderBy(v => v ?? int.MaxValue)];
+
+    static string Text(int? value) => value?.ToString(CultureInfo.InvariantCulture) ?? "–";
 }

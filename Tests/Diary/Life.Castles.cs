@@ -73,7 +73,11 @@ sealed partial class Life
             }
         );
         if (moved != null && type == CastleCellType.FLOOR_END_CHEST)
+        {
             Notes.New(castle.name, at.floor == code.FloorCount ? "the roof" : $"floor {at.floor}");
+            if (castle.internalId == World.castleId)
+                Notes.Climb(at.floor);
+        }
         return moved != null;
     }
 
@@ -154,7 +158,8 @@ sealed partial class Life
         );
         if (!result.victory)
             Notes.Lose($"{castle.name} floor {at.floor}");
-        return true;
+        // Where both sides heal faster than they are hurt nobody stays for ever.
+        return result.victory || result.turnCount < BattleRunnerInstant.MostTurns;
     }
 
     /// The first four, and others for those who cannot stand any more.

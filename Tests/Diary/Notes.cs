@@ -20,6 +20,7 @@ sealed class Notes
     readonly Dictionary<(int Day, string Item, string Where, bool Earned), long> book = [];
     readonly Dictionary<string, int> reached = [];
     readonly Dictionary<string, long> held = [];
+    readonly SortedDictionary<int, int> floors = [];
 
     public DateTime Start { get; set; }
 
@@ -40,6 +41,9 @@ sealed class Notes
 
     /// For the first time, or again.
     public void Reach(string goal) => reached.TryAdd(goal, Day);
+
+    /// Each floor is finished once a week.
+    public void Climb(int floor) => floors[floor] = floors.GetValueOrDefault(floor) + 1;
 
     public void Hold(string item, long amount) => held[item] = Math.Max(held.GetValueOrDefault(item), amount);
 
@@ -91,6 +95,9 @@ sealed class Notes
         text.AppendLine($"longest wait: {string.Join(", ", Waits().Take(3).Select(w => $"{w.Days} days before {w.Battle}"))}");
     }
 
+    /// The day of a victory.
+    public int? DayOf(string battle) => reached.TryGetValue(battle, out var day) ? day : null;
+
     /// The longest first. Whoever is still waiting has waited until today.
     public IEnumerable<(string Battle, int Days)> Waits()
     {
@@ -103,10 +110,12 @@ sealed class Notes
     public IEnumerable<(string Goal, int? Value)> Measures()
     {
         foreach (var goal in Milestones)
-            yield return ($"day of {goal}", reached.TryGetValue(goal, out var day) ? day : null);
+            yield return ($"day of {goal}", DayOf(goal));
         yield return ("days of the longest wait", Waits().First().Days);
         yield return ("days with nothing new", pages.Values.Count(p => p.News.Count == 0));
         yield return ("popups before the first touch", pages.Values.Max(p => p.Popups.Count));
+        for (var floor = 1; floor <= 5; floor++)
+            yield return ($"times on top of floor {floor}", floors.GetValueOrDefault(floor));
         foreach (var (item, most) in held)
             yield return ($"most {item} in the purse", (int)most);
     }

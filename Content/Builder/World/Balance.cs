@@ -21,12 +21,14 @@ public static class Balance
 
     /// <param name="Team">Who won it first, as they were then.</param>
     /// <param name="Household">Everybody who was at home then.</param>
+    /// <param name="Level">The player's own level then.</param>
     /// <param name="Won">How often they win it, a share of 1.</param>
     /// <param name="Fallen">Heroes at the end, on average.</param>
     public sealed record Result(
         BattleData Battle,
         IReadOnlyList<PlayableUnitConfig> Team,
         IReadOnlyList<PlayableUnitConfig> Household,
+        int Level,
         double Day,
         double Won,
         double Turns,
@@ -34,13 +36,19 @@ public static class Balance
         double Fallen
     );
 
-    /// For one who plays every day, with whatever luck he has. A battle that he has not won after forty days is missing.
+    /// For the middle one of some who play every day: who has won most of the story after forty days, and soonest. What he has not won by then is missing.
     public static List<Result> OfTheStory(WorldBuilder world, int plays)
     {
         var before = Enter(world);
         var arena = new Arena(world.Catalogue);
-        var visitor = new Visitor(world, arena, Habit.All[0], 1);
-        visitor.Live(40);
+        var visitors = new Visitor[5];
+        Parallel.For(0, visitors.Length, n =>
+        {
+            GameDataManager.Current = world.Catalogue;
+            visitors[n] = new(world, arena, Habit.All[0], n + 1);
+            visitors[n].Live(40);
+        });
+        var visitor = visitors.OrderByDescending(v => v.FirstWin.Count).ThenBy(v => v.FirstWin.Values.Max()).ElementAt(visitors.Length / 2);
         var results = new List<Result>();
         foreach (var battle in Battles(world, BattleModeEnum.NORMAL).Where(visitor.FirstWin.ContainsKey))
         {
@@ -51,6 +59,7 @@ public static class Balance
                     battle,
                     visitor.FirstTeam[battle],
                     visitor.FirstHousehold[battle],
+                    visitor.FirstLevel[battle],
                     visitor.FirstWin[battle],
                     (double)outcomes.Count(o => o.Won) / plays,
                     outcomes.Average(o => o.Turns),
@@ -145,7 +154,9 @@ public static class Balance
     {
         const int climbs = 200;
         var castle = world.Catalogue.GetRegistryCastleData().Find(world.Catalogue.castleId)!;
-        output.WriteLine($"{castle.name, -34}{string.Concat(castle.floorDatas.Select(f => $"{f.name.Split('-')[^1], 10}"))}   cups left");
+        output.WriteLine(
+            $"{castle.name, -34}{string.Concat(castle.floorDatas.Select(f => $"{f.name.Split('-')[^1], 10}"))}   cups left   strength"
+        );
         foreach (var land in world.Catalogue.GetRegionList(BattleModeEnum.NORMAL)!.regionList)
             if (story.GetValueOrDefault(land.GetBattleDatas()[^1]) is { } won)
                 foreach (var (isHard, cups) in new[] { (false, 3), (true, 3), (false, 14), (true, 14) })
@@ -154,12 +165,12 @@ public static class Balance
                     Parallel.For(0, climbs, seed =>
                     {
                         GameDataManager.Current = world.Catalogue;
-                        var climber = new Climber(world.Catalogue, castle, won.Team, cups, isHard, seed + 1);
+                        var climber = new Climber(world.Catalogue, castle, won.Team, won.Level, cups, isHard, seed + 1);
                         ends[seed] = (climber.Climb(), climber.CupsLeft);
                     });
                     output.WriteLine(
                         Text(
-                            $"{land.name + (isHard ? ", hard way, " : ", soft way, ") + cups + " cups", -34}{string.Concat(Enumerable.Range(1, castle.floorDatas.Count).Select(f => $"{100.0 * ends.Count(e => e.Floors >= f) / climbs, 10:0}"))}{ends.Average(e => e.Cups), 12:0.0}"
+                            $"{land.name + (isHard ? ", hard way, " : ", soft way, ") + cups + " cups", -34}{string.Concat(Enumerable.Range(1, castle.floorDatas.Count).Select(f => $"{100.0 * ends.Count(e => e.Floors >= f) / climbs, 10:0}"))}{ends.Average(e => e.Cups), 12:0.0}{CastleEnemies.StrengthOf(won.Team, castle), 11}"
                         )
                     );
                 }

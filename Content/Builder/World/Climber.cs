@@ -4,7 +4,15 @@ namespace Tarnwick.Content.Builder.World;
 
 /// A made-up player in a castle: four heroes with so many cups of tea. The soft way leads past fights, the hard one through elites and to the chests. A lost
 /// battle is fought again after a cup; without one the climb is over.
-sealed class Climber(GameDataManager world, CastleData castle, IEnumerable<PlayableUnitConfig> heroes, int cups, bool isHard, int seed)
+sealed class Climber(
+    GameDataManager world,
+    CastleData castle,
+    IEnumerable<PlayableUnitConfig> heroes,
+    int level,
+    int cups,
+    bool isHard,
+    int seed
+)
 {
     /// Wounded heroes drink before a fight, not after it.
     const float thirsty = 45;
@@ -29,7 +37,8 @@ sealed class Climber(GameDataManager world, CastleData castle, IEnumerable<Playa
     /// How many floors were climbed to their end.
     public int Climb()
     {
-        var strength = CastleEnemies.StrengthOf(team, castle);
+        var least = world.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)?.Get(level)?.castleInitialPower ?? 0;
+        var strength = Math.Max(least, CastleEnemies.StrengthOf(team, castle));
         for (var floor = 0; floor < code.FloorCount; floor++)
         {
             var cell = 0;
@@ -89,8 +98,14 @@ sealed class Climber(GameDataManager world, CastleData castle, IEnumerable<Playa
                 Drink();
             if (team.TrueForAll(h => h.startingHpPercentage == 0))
                 return false;
-            if (!Fight(enemies))
+            var end = Fight(enemies);
+            if (!end.victory)
+            {
+                // Both sides heal faster than they are hurt: without tea it would end like that for ever.
+                if (CupsLeft == 0 && end.turnCount >= BattleRunnerInstant.MostTurns)
+                    return false;
                 continue;
+            }
             var kind =
                 type == CastleCellType.BOSS_BATTLE ? CastleBattleType.Boss
                 : type == CastleCellType.ELITE_BATTLE ? CastleBattleType.Elite
@@ -101,7 +116,7 @@ sealed class Climber(GameDataManager world, CastleData castle, IEnumerable<Playa
         }
     }
 
-    bool Fight(List<PlayableUnitConfig> enemies)
+    BattleExecutionResult Fight(List<PlayableUnitConfig> enemies)
     {
         var battle = world.GetBattleDataList().Values.First(b => b.mode == BattleModeEnum.CASTLE).Copy();
         battle.SetEnemies(enemies);
@@ -123,7 +138,7 @@ sealed class Climber(GameDataManager world, CastleData castle, IEnumerable<Playa
         gauge = runner.GetPlayers()[0].GetBattleLibPlayer().GetCurrentUltimateSkillEnergy();
         Remember(runner, 0, fighters);
         Remember(runner, 1, enemies);
-        return result.victory;
+        return result;
     }
 
     /// Wounds stay, on both sides.

@@ -27,7 +27,7 @@ public static class EventBalance
                 continue;
             if (record is HeroEventData hero)
             {
-                yield return new(hero, hero.castleData.name, Share(seed => Climb(world, hero, opened.Team, seed)), Names(opened.Team));
+                yield return new(hero, hero.castleData.name, Share(seed => Climb(world, hero, opened, seed)), Names(opened.Team));
                 continue;
             }
             foreach (var battle in battles)
@@ -62,8 +62,9 @@ public static class EventBalance
             _ => [(null, [])],
         };
 
-    static bool Climb(WorldBuilder world, HeroEventData hero, IReadOnlyList<PlayableUnitConfig> team, int seed) =>
-        new Climber(world.Catalogue, hero.castleData, team, Cups, false, seed).Climb() == hero.castleData.GetFloorCount();
+    static bool Climb(WorldBuilder world, HeroEventData hero, Balance.Result opened, int seed) =>
+        new Climber(world.Catalogue, hero.castleData, opened.Team, opened.Level, Cups, false, seed).Climb()
+        == hero.castleData.GetFloorCount();
 
     /// Who usually fights, or the strongest of those who are let in.
     static IReadOnlyList<PlayableUnitConfig> TeamFor(EventData record, BattleData battle, Balance.Result opened) =>

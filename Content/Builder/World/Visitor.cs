@@ -52,6 +52,9 @@ sealed partial class Visitor
     /// Who won each battle first, as they were then.
     public Dictionary<BattleData, IReadOnlyList<PlayableUnitConfig>> FirstTeam { get; } = [];
 
+    /// The player's own level then.
+    public Dictionary<BattleData, int> FirstLevel { get; } = [];
+
     /// Everybody who was at home then.
     public Dictionary<BattleData, IReadOnlyList<PlayableUnitConfig>> FirstHousehold { get; } = [];
 
@@ -211,6 +214,7 @@ sealed partial class Visitor
         if (first)
         {
             (FirstWin[battle], FirstTeam[battle]) = (Day, [.. team.Select(h => Copy(h, h.level))]);
+            FirstLevel[battle] = level;
             FirstHousehold[battle] = [.. heroes.Select(h => Copy(h, h.level))];
             if (battle.mode == BattleModeEnum.NORMAL && battle.nodeType == BattleNodeEnum.Type.CASTLE)
                 towers++;

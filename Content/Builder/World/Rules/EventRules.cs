@@ -33,6 +33,18 @@ static class EventRules
         }
     }
 
+    /// Who reads how strong the strongest of a path are decides by it.
+    public static IEnumerable<(DataAsset, string)> PathsTellTheirStrength(WorldBuilder world)
+    {
+        foreach (var fair in world.All<SpecialEventData>())
+        foreach (var path in fair.difficulties.Where(d => d.power.key == "EVENT_POWER"))
+        {
+            var strongest = path.region.GetBattleDatas().Max(b => UnitStatsHelpers.ComputeEnemyTeamPower(b.GetEnemyList()));
+            if (!int.TryParse(path.power.inputs.FirstOrDefault(), out var told) || Math.Abs(told - strongest) > strongest / 50)
+                yield return (fair, $"the strongest of {path.region.name} have a power of {strongest}");
+        }
+    }
+
     public static IEnumerable<(DataAsset, string)> CastlesCanBeClimbed(WorldBuilder world)
     {
         foreach (var castle in world.All<CastleData>())

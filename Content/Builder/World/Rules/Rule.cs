@@ -27,6 +27,7 @@ static class AllRules
         ShopRules.OffersCanBeSold,
         ShopRules.SectionsShowTheirOffers,
         EventRules.EventsAreScheduledOnce,
+        EventRules.PathsTellTheirStrength,
         EventRules.CastlesCanBeClimbed,
         EventRules.RanksFollowOneAnother,
         MissionRules.MissionsCanBeDone,
