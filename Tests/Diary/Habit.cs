@@ -11,7 +11,7 @@ sealed record Habit(string Name, string Plays, int[] Hours)
     /// Watches whatever there is to be had for a minute of patience.
     public bool Adverts { get; init; }
 
-    /// Fights on the map only until the castle's gate opens, and when nothing is left to climb.
+    /// Fights on the map only until the castle's gate opens, and while the tea is brewing.
     public bool OnlyCastles => !Errands;
 
     public static readonly IReadOnlyList<Habit> All =

@@ -28,9 +28,7 @@ sealed partial class Life
 
     void FightOn()
     {
-        // Who wants only castles needs no more of the story than the gate, and goes on when there is nothing left to climb.
-        if (habit.Errands || !CastleIsOpen || IsCastleDone)
-            Climb(BattleModeEnum.NORMAL, patience);
+        Climb(BattleModeEnum.NORMAL, patience);
         if (!Me.hasCompletedTheFTUE && Facts.IsBattleFinished(3))
             Ask(Calls.CompleteFtue, new());
     }

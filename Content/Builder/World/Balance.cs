@@ -165,12 +165,12 @@ public static class Balance
                     Parallel.For(0, climbs, seed =>
                     {
                         GameDataManager.Current = world.Catalogue;
-                        var climber = new Climber(world.Catalogue, castle, won.Team, won.Level, cups, isHard, seed + 1);
+                        var climber = new Climber(world.Catalogue, castle, won, cups, isHard, seed + 1);
                         ends[seed] = (climber.Climb(), climber.CupsLeft);
                     });
                     output.WriteLine(
                         Text(
-                            $"{land.name + (isHard ? ", hard way, " : ", soft way, ") + cups + " cups", -34}{string.Concat(Enumerable.Range(1, castle.floorDatas.Count).Select(f => $"{100.0 * ends.Count(e => e.Floors >= f) / climbs, 10:0}"))}{ends.Average(e => e.Cups), 12:0.0}{CastleEnemies.StrengthOf(won.Team, castle), 11}"
+                            $"{land.name + (isHard ? ", hard way, " : ", soft way, ") + cups + " cups", -34}{string.Concat(Enumerable.Range(1, castle.floorDatas.Count).Select(f => $"{100.0 * ends.Count(e => e.Floors >= f) / climbs, 10:0}"))}{ends.Average(e => e.Cups), 12:0.0}{CastleEnemies.StrengthOf(won.Household, castle), 11}"
                         )
                     );
                 }

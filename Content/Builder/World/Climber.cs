@@ -1,18 +1,11 @@
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// A made-up player in a castle: four heroes with so many cups of tea. The soft way leads past fights, the hard one through elites and to the chests. A lost
-/// battle is fought again after a cup; without one the climb is over.
-sealed class Climber(
-    GameDataManager world,
-    CastleData castle,
-    IEnumerable<PlayableUnitConfig> heroes,
-    int level,
-    int cups,
-    bool isHard,
-    int seed
-)
+/// A made-up player in a castle: the usual four with so many cups of tea, and whoever is at home for those who fall. The soft way leads past fights, the hard
+/// one through elites and to the chests. A lost battle is fought again while anybody stands.
+sealed class Climber(GameDataManager world, CastleData castle, Balance.Result player, int cups, bool isHard, int seed)
 {
     /// Wounded heroes drink before a fight, not after it.
     const float thirsty = 45;
@@ -20,9 +13,9 @@ sealed class Climber(
     readonly Random dice = new(seed);
     readonly CastleCode code = CastleCode.Read(CastleCode.Write(castle.floorDatas.Select(f => f.mapString)))!;
     readonly List<BlessingData> blessings = [.. castle.startingBlessingList];
-    readonly List<PlayableUnitConfig> team =
+    readonly List<PlayableUnitConfig> household =
     [
-        .. heroes.Select(h =>
+        .. player.Household.Select(h =>
         {
             var own = new PlayableUnitConfig();
             own.Init(h.unitData, h.star, h.level, h.tier, h.equippedSlots, 0);
@@ -34,11 +27,22 @@ sealed class Climber(
 
     public int CupsLeft { get; private set; } = cups;
 
+    /// Whoever still stands; the usual ones come first.
+    List<PlayableUnitConfig> Team() =>
+        [
+            .. household
+                .Where(h => h.startingHpPercentage > 0)
+                .OrderByDescending(h => player.Team.Any(t => t.unitData == h.unitData))
+                .ThenByDescending(h => h.GetPower() * h.startingHpPercentage)
+                .Take(GameConstants.maxUnitsPerTeam)
+                .OrderBy(h => h.unitData!.positionPriority),
+        ];
+
     /// How many floors were climbed to their end.
     public int Climb()
     {
-        var least = world.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)?.Get(level)?.castleInitialPower ?? 0;
-        var strength = Math.Max(least, CastleEnemies.StrengthOf(team, castle));
+        var least = world.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)?.Get(player.Level)?.castleInitialPower ?? 0;
+        var strength = Math.Max(least, CastleEnemies.StrengthOf(household, castle));
         for (var floor = 0; floor < code.FloorCount; floor++)
         {
             var cell = 0;
@@ -69,14 +73,14 @@ sealed class Climber(
     {
         CupsLeft--;
         hasDrunk = true;
-        team.ForEach(h => h.startingHpPercentage = 100);
+        household.ForEach(h => h.startingHpPercentage = 100);
     }
 
     bool Enter(int floor, int column, int cell, long strength)
     {
         var type = code.CellAt(floor, column, cell)!.Value;
         if (type is CastleCellType.CAMP_FIRE or CastleCellType.ALCHEMIC_CIRCLE)
-            foreach (var hero in team.Where(h => h.startingHpPercentage > 0 == (type == CastleCellType.CAMP_FIRE)))
+            foreach (var hero in household.Where(h => h.startingHpPercentage > 0 == (type == CastleCellType.CAMP_FIRE)))
                 hero.startingHpPercentage = Math.Min(
                     100,
                     hero.startingHpPercentage + (type == CastleCellType.CAMP_FIRE ? CastleData.Warmth : CastleData.Awakening)
@@ -94,11 +98,15 @@ sealed class Climber(
         );
         while (true)
         {
-            if (CupsLeft > 0 && team.Average(h => h.startingHpPercentage) < thirsty)
+            var team = Team();
+            if (CupsLeft > 0 && (team.Count < GameConstants.maxUnitsPerTeam || team.Average(h => h.startingHpPercentage) < thirsty))
+            {
                 Drink();
-            if (team.TrueForAll(h => h.startingHpPercentage == 0))
+                team = Team();
+            }
+            if (team.Count == 0)
                 return false;
-            var end = Fight(enemies);
+            var end = Fight(team, enemies);
             if (!end.victory)
             {
                 // Both sides heal faster than they are hurt: without tea it would end like that for ever.
@@ -116,19 +124,18 @@ sealed class Climber(
         }
     }
 
-    BattleExecutionResult Fight(List<PlayableUnitConfig> enemies)
+    BattleExecutionResult Fight(List<PlayableUnitConfig> team, List<PlayableUnitConfig> enemies)
     {
         var battle = world.GetBattleDataList().Values.First(b => b.mode == BattleModeEnum.CASTLE).Copy();
         battle.SetEnemies(enemies);
-        var fighters = team.FindAll(h => h.startingHpPercentage > 0);
         var runner = new BattleRunnerInstant();
         runner.LoadBattle(
             new()
             {
                 battle = battle,
-                playerUnitList = fighters,
+                playerUnitList = team,
                 blessings = blessings,
-                initialUltimateGauge = hasDrunk ? Records.Core.GameConstants.ultimateSkillGaugeSize : gauge,
+                initialUltimateGauge = hasDrunk ? GameConstants.ultimateSkillGaugeSize : gauge,
                 battleToken = dice.Next(1, int.MaxValue),
             },
             world.defaultBattleConfig!
@@ -136,7 +143,7 @@ sealed class Climber(
         runner.ExecuteBattle(out var result);
         hasDrunk = false;
         gauge = runner.GetPlayers()[0].GetBattleLibPlayer().GetCurrentUltimateSkillEnergy();
-        Remember(runner, 0, fighters);
+        Remember(runner, 0, team);
         Remember(runner, 1, enemies);
         return result;
     }

@@ -63,8 +63,7 @@ public static class EventBalance
         };
 
     static bool Climb(WorldBuilder world, HeroEventData hero, Balance.Result opened, int seed) =>
-        new Climber(world.Catalogue, hero.castleData, opened.Team, opened.Level, Cups, false, seed).Climb()
-        == hero.castleData.GetFloorCount();
+        new Climber(world.Catalogue, hero.castleData, opened, Cups, false, seed).Climb() == hero.castleData.GetFloorCount();
 
     /// Who usually fights, or the strongest of those who are let in.
     static IReadOnlyList<PlayableUnitConfig> TeamFor(EventData record, BattleData battle, Balance.Result opened) =>
