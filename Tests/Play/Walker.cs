@@ -117,7 +117,10 @@ sealed class Walker : IDisposable
 
     void Step()
     {
-        if (dice.Next(12) == 0 && IsHome && Controls().Count > 0)
+        // A toy is dragged, not pressed.
+        if (LittleGame.IsWaiting)
+            new LittleGame(robot).Touch();
+        else if (dice.Next(12) == 0 && IsHome && Controls().Count > 0)
         {
             var battle = "kettledown-" + (dice.Next(4) == 0 ? 2 : 1);
             Note("battle " + battle);
@@ -155,7 +158,10 @@ sealed class Walker : IDisposable
             robot.Wait(0.2f);
     }
 
-    static bool IsHome => MenuManager.instance is { IsPopupActive: false, CurrentMenu.Data.screenType: ScreenType.HOME };
+    /// Where one may go anywhere. The first steps lead by the hand.
+    static bool IsHome =>
+        MenuManager.instance is { IsPopupActive: false, CurrentMenu.Data.screenType: ScreenType.HOME }
+        && Main.Onboarding.FtueManager.instance?.isRunning != true;
 
     void Back()
     {
@@ -210,7 +216,7 @@ sealed class Walker : IDisposable
         // Who stands at the till of the test store is asked something, though the game waits.
         || NetworkHelper.instance?.IsLoadingOverlayActive() == true && World.First<StoreWindow>() == null
         // A new card lies over the middle of the place that is to be tapped.
-        || Controls().Count == 0 && MenuManager.instance?.ActivePopup is not Main.Menus.Units.PopupSkillUp;
+        || Controls().Count == 0 && MenuManager.instance?.ActivePopup is not Main.Menus.Units.PopupSkillUp && !LittleGame.IsWaiting;
 
     /// Every wait has an end.
     void Settle()
@@ -256,7 +262,7 @@ sealed class Walker : IDisposable
         if (menus.ActivePopup is Main.Battle.BattlePausePopup { forfeitButton.interactable: true } pause)
             Press(pause.forfeitButton.owner);
         // Its endings are left by their own buttons.
-        else if (scenes.CurrentSceneType == SceneType.BATTLE)
+        else if (scenes.CurrentSceneType == SceneType.BATTLE || LittleGame.IsWaiting)
             Step();
         else if (Screens.IsSomebodySpeaking)
             Press(Screen.Size / 2);
@@ -272,6 +278,9 @@ sealed class Walker : IDisposable
                 : popup.cancelButton.ActiveSelf ? popup.cancelButton
                 : popup.okButton
             );
+        // The first steps want a touch of their own.
+        else if (Main.Onboarding.FtueManager.instance!.isRunning && Controls() is { Count: > 0 } steps)
+            Press(steps[dice.Next(steps.Count)]);
         // Some must be answered: presents are collected, not waved away.
         else if (menus.ActivePopup is { canClickToClose: false } && Controls() is { Count: > 0 } answers)
             Press(answers[dice.Next(answers.Count)]);

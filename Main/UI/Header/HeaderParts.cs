@@ -79,7 +79,8 @@ public sealed class BackButtonComponent : HeaderComponent
     {
         if (MenuManager.instance?.ActivePopup is { } popup)
             popup.Dismiss();
-        else if (MenuManager.instance?.CurrentMenu is { } menu)
+        // Whoever is led by the hand would not find back to the place where the next step waits.
+        else if (FtueManager.instance is not { isRunning: true, isComplete: false } && MenuManager.instance?.CurrentMenu is { } menu)
             menu.Back();
     }
 }
@@ -109,7 +110,11 @@ public sealed class SettingButtonComponent : HeaderComponent
 
     public static void OnSetting()
     {
-        if (MenuManager.instance?.IsPopupActive != true && ServerListManager.instance?.IsLoadingServer() != true)
+        if (
+            MenuManager.instance?.IsPopupActive != true
+            && ServerListManager.instance?.IsLoadingServer() != true
+            && FtueManager.instance is not { isRunning: true, isComplete: false }
+        )
             MenuLoader.BasicMenuOpen(ScreenType.SETTINGS);
     }
 }
