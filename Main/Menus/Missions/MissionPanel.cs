@@ -19,7 +19,8 @@ public sealed class MissionPanel : Component, IMissionPanel
     public required ScrollView missionScrollRect;
 
     /// In the order in which they stand. They are used again for other missions and other lists.
-    List<UIMission> uiMissions = [];
+    /// Every row there is: whoever interrupts the list's growing finds them all.
+    readonly List<UIMission> uiMissions = [];
     readonly Collecting collecting;
     MissionListData? currentList;
     Action? claimCallback;
@@ -99,13 +100,11 @@ public sealed class MissionPanel : Component, IMissionPanel
         foreach (var row in free)
             row.owner.SetActive(false);
         var complete = infos.Count(i => !i.claimed && i.Completed);
-        uiMissions = [];
-        foreach (var info in infos)
+        foreach (var (place, info) in infos.Index())
         {
             var wasThere = known.TryGetValue(info.mission!, out var row);
             row ??= free.TryDequeue(out var unused) ? unused : Add();
-            uiMissions.Add(row);
-            row.owner.SiblingIndex = uiMissions.Count - 1;
+            row.owner.SiblingIndex = place;
             row.owner.SetActive(true);
             row.Init(info, !wasThere);
             if (!info.claimed)
@@ -115,7 +114,6 @@ public sealed class MissionPanel : Component, IMissionPanel
             if (!wasThere)
                 yield return Wait.Seconds(timeToWaitBetweenMissions);
         }
-        uiMissions.AddRange(free);
         IsDisplaying = false;
     }
 
@@ -123,6 +121,7 @@ public sealed class MissionPanel : Component, IMissionPanel
     {
         var row = UIMission.Create();
         missionScrollRect.content.owner.Add(row.owner);
+        uiMissions.Add(row);
         return row;
     }
 
