@@ -263,7 +263,7 @@ public sealed partial class User : Singleton<User>
                     return;
                 hasMissedNews = false;
                 userInfo.Load(answer.account.player);
-                Header.instance?.Show();
+                Header.instance?.ShowAnew();
             },
             displayLoading: false,
             canRetry: false

@@ -78,10 +78,9 @@ public partial class BattleRunner
         human.GetHud().SetPreventPlayerAction(prevent);
     }
 
-    /// Nor will it begin by itself: a lesson may wait for a button that auto battle hides.
     public void DisableAutomode()
     {
-        mayBeginAutomatically = false;
+        isAutoBattleDue = false;
         if (humanController?.IsAutoBattleRunning() == true)
             humanController.GetHud().OnAutoBattleButton();
     }

@@ -42,8 +42,9 @@ public partial class BattleRunner : Component, IScriptedBattle
     /// Before it, passives only leave their marks; afterwards they hurt and heal.
     bool battleStarted;
 
-    /// Until a lesson takes auto battle away.
-    bool mayBeginAutomatically;
+    /// When the first turn has been announced, auto battle begins as the player left it. A lesson of that turn hears of it first and can say no:
+    /// the button that it waits for would be hidden.
+    bool isAutoBattleDue;
 
     public event Action? OnBattleStartEvent,
         OnTurnIntroFinishedEvent;
@@ -165,10 +166,8 @@ public partial class BattleRunner : Component, IScriptedBattle
     {
         ApplyPassiveEffects(battleConfig.blessingsList);
         OnBattleStartEvent?.Invoke();
-        battleStarted = mayBeginAutomatically = true;
+        battleStarted = isAutoBattleDue = true;
         StartMusic();
-        OnTurnIntroFinishedEvent -= SetAutoBattle;
-        OnTurnIntroFinishedEvent += SetAutoBattle;
     }
 
     public void StartMusic() =>
@@ -179,12 +178,8 @@ public partial class BattleRunner : Component, IScriptedBattle
     /// Once in each battle: as the player left the last one of this kind.
     void SetAutoBattle()
     {
-        OnTurnIntroFinishedEvent -= SetAutoBattle;
-        if (
-            !mayBeginAutomatically
-            || !UserHelper.GetAutoModeKeepForBattleSave()
-            || !UserHelper.GetAutoModeKeepForBattleSave(battleData.mode)
-        )
+        isAutoBattleDue = false;
+        if (!UserHelper.GetAutoModeKeepForBattleSave() || !UserHelper.GetAutoModeKeepForBattleSave(battleData.mode))
             return;
         if (humanController?.GetHud() is { } hud && !hud.PreventAutoButtonPress() && !hud.PreventAutoButtonPressForBattle())
             humanController.SetAutoBattle();
@@ -202,7 +197,12 @@ public partial class BattleRunner : Component, IScriptedBattle
         StartRoutine(StartTurn(0));
     }
 
-    void OnTurnIntroAnimationFinishedEvent() => OnTurnIntroFinishedEvent?.Invoke();
+    void OnTurnIntroAnimationFinishedEvent()
+    {
+        OnTurnIntroFinishedEvent?.Invoke();
+        if (isAutoBattleDue)
+            SetAutoBattle();
+    }
 
     /// The same battle once more, behind the curtain that whoever asked for it has lowered.
     public virtual IEnumerator ResetBattle()

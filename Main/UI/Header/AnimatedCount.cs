@@ -56,6 +56,13 @@ public sealed class AnimatedCount : Component
         DisplayValue(Increment!.newValue);
     }
 
+    /// Where it was running to no longer holds.
+    public void Forget()
+    {
+        StopAnim();
+        Increment = null;
+    }
+
     public void DisplayValue(long value)
     {
         current = value;

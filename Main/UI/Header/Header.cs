@@ -74,6 +74,15 @@ public sealed class Header : SingletonCurrentInstance<Header>
         headerShown = true;
     }
 
+    /// Everything as the player's state has it, after that has been read anew: whatever still ran to older sums would end there.
+    public void ShowAnew()
+    {
+        CurrencyIncrementManager.instance?.ResetIncrements();
+        foreach (var counter in Shown.OfType<ResourceComponent>())
+            counter.count.Forget();
+        Show();
+    }
+
     public T? FindActiveHeaderComponent<T>()
         where T : HeaderComponent => Shown.FirstOrDefault(c => c.GetType() == typeof(T)) as T;
 

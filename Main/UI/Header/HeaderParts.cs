@@ -61,8 +61,7 @@ public sealed class CurrencyComponent : ResourceComponent
             return;
         if (increment.newValue < increment.oldValue && !showDecrement)
         {
-            count.StopAnim();
-            count.Increment = null;
+            count.Forget();
             count.DisplayValue(increment.newValue);
             return;
         }

@@ -74,6 +74,14 @@ public sealed class GrowthTests : HeroGame
         robot.Press("UNIT_LEVEL_UP");
         Question().OnCancel();
         Until(() => Hero(1).level == 12);
+        // The bar was still running back to what the player had before.
+        robot.Wait(2);
+        var bar = Header.instance!.owner.GetAllBelow<CurrencyComponent>();
+        foreach (var currency in (CurrencyEnum[])[CurrencyEnum.GOLD, CurrencyEnum.MILK])
+            Assert.Equal(
+                Tarnwick.Records.Core.TextProvider.BigNumbers(PurseOnServer(currency)),
+                bar.Find(c => c.currency == currency)!.count.text.text
+            );
     }
 
     [Fact]
