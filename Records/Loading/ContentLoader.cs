@@ -144,7 +144,10 @@ public sealed class ContentLoader
         if (record.internalId < 0)
             source.Report(ref place, $"\"{key}\" has no id");
         else if (registry.GetRegistryPairWithId(record.internalId) is { } other)
-            source.Report(ref place, $"\"{key}\" has the id {record.internalId} of \"{other.dataObject.name}\"");
+            source.Report(
+                ref place,
+                $"\"{key}\" and \"{other.dataObject.name}\" have the same id {record.internalId}; the newer one needs none"
+            );
         registry.pairList.Add(new(record.internalId, record, record.isLocked));
     }
 

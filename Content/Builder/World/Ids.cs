@@ -5,10 +5,11 @@ using Tarnwick.Records;
 namespace Tarnwick.Content.Builder.World;
 
 /// The number of every record, for good: accounts know their heroes and items by it. The file is committed; a record that is
-/// new gets the next free number, and the number of one that is gone is never given again.
+/// new gets the next free number, and the number of one that is gone is never given again. The sources themselves hold none, so
+/// that any of them can be copied.
 sealed class Ids
 {
-    /// Smaller numbers are for records that say their own.
+    /// Smaller numbers have a meaning for the game, or are older than this file.
     const int First = 1000;
 
     readonly string file;

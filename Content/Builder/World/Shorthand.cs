@@ -49,6 +49,8 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
             enemies[enemy.Name] = (Number(enemy.Fields.Take("health")), Number(enemy.Fields.Take("attack")));
         foreach (var hero in entries.Where(e => e.Kind == "hero"))
             WriteOutHero(hero.Fields);
+        foreach (var offer in entries.Where(e => e.Kind == "offer"))
+            WriteOutPromo(offer);
         foreach (var missions in entries.Where(e => e.Kind == "missions"))
             MissionShorthand.WriteOut(missions.Fields);
         foreach (var battle in entries.Where(e => e.Kind == "battle"))
@@ -227,6 +229,16 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
                 ("passives", Node.List(passives.Line, passives.Items!.Select(AllTiers)))
             )
         );
+    }
+
+    /// `"promo": { "kind": "scheduled" }` says it all: the promotion goes by the offer's own number.
+    static void WriteOutPromo(Entry offer)
+    {
+        if (offer.Fields["promo"] is not { Fields: not null } promo || promo["kind"] is not { } kind)
+            return;
+        var number = kind.Text == "scheduled" ? "schedulerId" : "unlockId";
+        AddMissing(promo, Node.Object(promo.Line, (number, Node.Of(promo.Line, offer.Key))));
+        AddMissing(offer.Fields, Node.Object(promo.Line, ("promoType", Node.Of(promo.Line, kind.Text.ToUpperInvariant()))));
     }
 
     Node AllTiers(Node skill) =>

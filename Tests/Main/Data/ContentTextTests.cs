@@ -91,7 +91,7 @@ public sealed class ContentTextTests
     [InlineData("\"classes\": \"Baker\"", "one of None, Defender, Attacker, Support is expected here, not \"Baker\"")]
     [InlineData("\"actionSkills\": { }", "a list is expected here, not an object")]
     [InlineData("\"nameLoca\": \"\\ud800\"", "Cannot read")]
-    [InlineData("\"id\": 1000", "\"enemy oddity\" has the id 1000 of \"gnaw\"")]
+    [InlineData("\"id\": 1000", "\"enemy oddity\" and \"gnaw\" have the same id 1000; the newer one needs none")]
     public void A_fault_is_told_with_its_line_and_costs_only_its_field(string field, string message)
     {
         using var world = new Reading();
