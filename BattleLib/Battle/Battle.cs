@@ -27,8 +27,16 @@ public sealed class Battle
     public BattleEffectOpposer[]? incompatibleEffects;
     public Player? currentPlayerTurn;
 
+    internal readonly Reports reports = new();
     internal readonly EffectWalks effectWalks = new();
     internal readonly Scratch<Unit> unitLists = new();
+
+    /// For whoever plays battles that nobody watches: a report then holds only until the next action or turn begins.
+    public bool ReusesReports
+    {
+        get => reports.areReused;
+        init => reports.areReused = value;
+    }
 
     public event Action<UnitSlot>? OnAnyUnitDeathEvent;
     public event Action<UnitSlot>? OnAnyUnitResurrectEvent;
@@ -81,6 +89,7 @@ public sealed class Battle
 
     public bool StartTurn(out SkillResult skillResult)
     {
+        reports.Forget();
         currentPlayerTurn = players[currentPlayerTurnIndex];
         currentPlayerTurn.StartTurn(out skillResult);
         VerifyDeathOfNoSkeletonUnits();
@@ -93,6 +102,7 @@ public sealed class Battle
         skillResult = null;
         if (player != currentPlayerTurn)
             return false;
+        reports.Forget();
         player.EndTurn(out skillResult);
         if (++currentPlayerTurnIndex >= players.Count)
         {
@@ -120,6 +130,7 @@ public sealed class Battle
     /// Before each action that a unit chooses; not before passives, counters, assists and reactions.
     public void StartAction()
     {
+        reports.Forget();
         if (listenersToBeginnings == 0)
             return;
         foreach (var player in players)

@@ -62,7 +62,7 @@ public sealed class Player(Battle battle)
 
     public void StartTurn(out SkillResult skillResult)
     {
-        skillResult = new();
+        skillResult = battle.reports.Of(skill: null);
         for (var i = 0; i < unitSlots.Count; i++)
         {
             if (unitSlots[i].unit is not { } unit)
@@ -75,7 +75,7 @@ public sealed class Player(Battle battle)
 
     public void EndTurn(out SkillResult skillResult)
     {
-        skillResult = new();
+        skillResult = battle.reports.Of(skill: null);
         for (var i = 0; i < unitSlots.Count; i++)
         {
             if (unitSlots[i].unit is not { } unit)

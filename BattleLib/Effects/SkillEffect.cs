@@ -130,14 +130,14 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
             ? percent * originalValue / 100
             : 0;
 
-    protected SkillEffectResult Report(double value = 0, double secondaryValue = 0) =>
-        new()
-        {
-            source = this,
-            value = (float)value,
-            secondaryValue = (float)secondaryValue,
-            remainingTurn = remainingTurn,
-        };
+    protected SkillEffectResult Report(double value = 0, double secondaryValue = 0)
+    {
+        var result = sender!.player.battle.reports.Of(this);
+        result.value = (float)value;
+        result.secondaryValue = (float)secondaryValue;
+        result.remainingTurn = remainingTurn;
+        return result;
+    }
 
     /// The usual end of <see cref="TryToOverride"/>: takes the new effect over or not, and acts again either way.
     protected SkillEffectResult? Absorb(SkillEffect newEffect, bool takeOver)

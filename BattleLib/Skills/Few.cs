@@ -39,6 +39,15 @@ public struct Few<T> : IReadOnlyList<T>
         Count++;
     }
 
+    /// Keeps the room. Nothing may stay in it, because empty entries are not written.
+    public void Clear()
+    {
+        first = null!;
+        if (others != null)
+            Array.Clear(others);
+        Count = 0;
+    }
+
     public readonly Enumerator GetEnumerator() => new(this);
 
     readonly IEnumerator<T> IEnumerable<T>.GetEnumerator() => GetEnumerator();

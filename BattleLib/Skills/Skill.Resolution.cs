@@ -14,7 +14,7 @@ public sealed partial class Skill
         UnitSlot? baseSender = null
     )
     {
-        var result = new SkillResult { skill = this };
+        var result = senderSlot.player.battle.reports.Of(this);
         var sender = senderSlot.unit!;
         if (!bypassSkillPrevention && sender.IsSkillLaunchPrevented(this, targetSlot?.unit) is { } prevention)
         {

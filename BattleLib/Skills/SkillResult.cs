@@ -14,7 +14,7 @@ public enum LinkedSkillType
 }
 
 /// What one skill use, turn start or turn end did to whom. The battle scene plays these records back in the order in which they stand here.
-public sealed class SkillResult
+public sealed class SkillResult : IReport
 {
     // Most results link to nothing, so the list is made when somebody asks for it.
     List<LinkedUnitSkillResult>? linked;
@@ -59,23 +59,36 @@ public sealed class SkillResult
     {
         if (FindEffectsOn(slot) is { } found)
             return found;
-        var effects = new UnitEffect(slot);
+        var effects = slot.player.battle.reports.Of(slot);
         unitEffects.Add(effects);
         return effects;
     }
+
+    void IReport.Clear()
+    {
+        linked?.Clear();
+        skill = null;
+        unitEffects.Clear();
+        ultimateSkillEnergy = enemyUltimateSkillEnergy = 0;
+        status = SkillResultStatus.Success;
+        statusSourceEffect = forcedActionSourceEffect = null;
+    }
 }
 
-public sealed class UnitEffect(UnitSlot unitSlot)
+public sealed class UnitEffect(UnitSlot unitSlot) : IReport
 {
     public UnitSlot unitSlot = unitSlot;
 
     /// At the start and end of a turn an entry is empty where an attached effect had nothing to report.
     public Few<SkillEffectResult?> skillEffectResults;
+
+    void IReport.Clear() => skillEffectResults.Clear();
 }
 
-public sealed class SkillEffectResult
+public sealed class SkillEffectResult : IReport
 {
     List<LinkedUnitSkillResult>? linked;
+    List<SkillEffect>? removed;
 
     internal bool HasLinkedResults => linked is { Count: > 0 };
 
@@ -83,10 +96,19 @@ public sealed class SkillEffectResult
     public float value;
     public float secondaryValue;
     public int remainingTurn;
-    public List<SkillEffect> removedSkillEffects => field ??= [];
+    public List<SkillEffect> removedSkillEffects => removed ??= [];
     public List<LinkedUnitSkillResult> linkedSkillResults => linked ??= [];
     public float sourceHPChange;
     public float targetHPChange;
+
+    void IReport.Clear()
+    {
+        linked?.Clear();
+        removed?.Clear();
+        source = null;
+        value = secondaryValue = sourceHPChange = targetHPChange = 0;
+        remainingTurn = 0;
+    }
 }
 
 /// A skill that answered or accompanied another one.

@@ -7,7 +7,7 @@ public partial class Unit
     {
         hasPlayed = false;
         nbAllowedActionsThisTurn = 1;
-        var report = new UnitEffect(unitSlot);
+        var report = player.battle.reports.Of(unitSlot);
         if (attachedSkillEffects.Count > 0)
         {
             using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
@@ -37,7 +37,7 @@ public partial class Unit
 
     internal UnitEffect EndTurn()
     {
-        var report = new UnitEffect(unitSlot);
+        var report = player.battle.reports.Of(unitSlot);
         if (attachedSkillEffects.Count == 0)
             return report;
         using var effects = player.battle.effectWalks.Over(attachedSkillEffects);

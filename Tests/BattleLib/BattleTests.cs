@@ -75,6 +75,20 @@ public sealed class BattleTests
         Assert.Equal(563913476, RandomHelper.GetNextDeterministic());
     }
 
+    /// The battle scene plays a report back when the battle has long gone on.
+    [Fact]
+    public void Whoever_keeps_a_report_finds_it_as_it_was()
+    {
+        var field = new Field([Fighter(attack: 20)], [Fighter(attack: 30)]);
+        field.battle.StartTurn(out _);
+        var report = field.Use(field.L(), field.R());
+        field.battle.EndTurn(field.left, out _);
+        field.battle.StartTurn(out _);
+        field.Use(field.R(), field.L());
+        var hit = report.unitEffects[0];
+        Assert.Equal((field.R(), 20), (hit.unitSlot.unit, hit.skillEffectResults[0]!.value));
+    }
+
     [Fact]
     public void Fear_stops_an_ultimate_and_gives_the_gauge_back()
     {

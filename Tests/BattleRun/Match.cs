@@ -11,15 +11,17 @@ public sealed class Match
     readonly TeamFile teams;
     readonly Teller? teller;
 
-    public readonly Battle battle = new();
+    public readonly Battle battle;
     public readonly Player left,
         right;
 
     public int Actions { get; private set; }
 
-    public Match(TeamFile teams, Teller? teller = null, int? token = null)
+    /// Everything is told as it happens, so the battle may write its reports anew each time.
+    public Match(TeamFile teams, Teller? teller = null, int? token = null, bool reusesReports = true)
     {
         (this.teams, this.teller) = (teams, teller);
+        battle = new() { ReusesReports = reusesReports };
         left = Create(teams.left);
         right = Create(teams.right);
         battle.Init(teams.rules, token ?? teams.token);

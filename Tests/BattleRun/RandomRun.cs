@@ -6,10 +6,10 @@ namespace Tarnwick.Battles;
 public static class RandomRun
 {
     /// The text of the battle with a seed. Fails when a unit leaves its bounds.
-    public static string Play(int seed)
+    public static string Play(int seed, bool reusesReports = true)
     {
         var text = new StringWriter();
-        var match = new Match(RandomTeams.Make(seed), new(text));
+        var match = new Match(RandomTeams.Make(seed), new(text), reusesReports: reusesReports);
         foreach (var player in match.battle.players)
         {
             player.OnTurnStartEvent += _ => Check(match, text);
@@ -33,7 +33,7 @@ public static class RandomRun
         }
     }
 
-    /// Plays many battles twice and tells which seeds fail.
+    /// Plays many battles twice, once with reports written anew each time, and tells which seeds fail.
     public static List<string> Play(int from, int count)
     {
         var failures = new System.Collections.Concurrent.ConcurrentBag<string>();
@@ -41,7 +41,7 @@ public static class RandomRun
         {
             try
             {
-                if (Play(seed) != Play(seed))
+                if (Play(seed) != Play(seed, reusesReports: false))
                     failures.Add($"Seed {seed}: the second time it went otherwise");
             }
             catch (Exception error)

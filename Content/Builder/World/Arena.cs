@@ -41,7 +41,7 @@ sealed class Arena(GameDataManager world)
 
     public Outcome Play(IEnumerable<AbstractUnitConfig?> heroes, IEnumerable<AbstractUnitConfig?> enemies, int seed)
     {
-        var battle = new Battle();
+        var battle = new Battle { ReusesReports = true };
         var (own, other) = (Enter(battle, heroes), Enter(battle, enemies));
         battle.Init(rules, seed);
         battle.ApplyPassivesEffects(

@@ -51,7 +51,7 @@ public class BattleRunnerInstant : IScriptedBattle
     public void LoadBattle(InstantBattleLaunchConfig config, BattleConfigData rules)
     {
         battleConfig = config;
-        Battle = new();
+        Battle = new() { ReusesReports = true };
         var (own, other) = (AddSide(), AddSide());
         own.CreateTeam(config.playerUnitList);
         own.SetupAutoBattleAI(config.autoBattleAI);
