@@ -47,6 +47,8 @@ public sealed class LinkedLvlManager
         RefreshHighest();
         foreach (var hero in changed)
             hero.ComputeStatsValues();
+        if (changed.Count > 0)
+            NotificationManager.Post(new Notification(Notification.Type.LINKED_LVL), true);
     }
 
     /// Somebody has grown, or come.

@@ -32,7 +32,7 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
 
     public IEnumerable<Entry> Expand(IReadOnlyList<Entry> written)
     {
-        var entries = written.SelectMany(e => Brought(e).Prepend(e)).ToList();
+        var entries = WithShopsNumbered(written).SelectMany(e => Brought(e).Prepend(e)).ToList();
         entries.AddRange([.. entries.Where(e => e.Kind == "blessing").Select(SkillOf).OfType<Entry>()]);
         foreach (var skill in entries.Where(e => e.Kind == "skill"))
             descriptions.Note(skill);
@@ -56,6 +56,18 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
         foreach (var battle in entries.Where(e => e.Kind == "battle"))
             WriteOutEnemies(battle.Fields);
         return [.. entries.Where(e => e.Kind != "skill"), .. skills];
+    }
+
+    /// The game knows a shop by its place in the list of all shops. Whoever leads there writes "shop market", and the list may change.
+    static IEnumerable<Entry> WithShopsNumbered(IReadOnlyList<Entry> entries)
+    {
+        var shops = (entries.FirstOrDefault(e => e.Kind == "game")?.Fields["shopMenuList"]?.Items ?? []).ConvertAll(s => "shop " + s.Text);
+        return entries.Select(e => new Entry(
+            e.File,
+            e.Line,
+            e.Key,
+            e.Fields.Map(leaf => shops.IndexOf(leaf.Text) is >= 0 and var place ? Node.Of(leaf.Line, place) : leaf)
+        ));
     }
 
     /// A hero brings the item of its shards, and so on.

@@ -75,7 +75,7 @@ public sealed partial class Hud
 
     public void OnPauseButton()
     {
-        if (FtueManager.instance is { isRunning: true, isComplete: false } || BattleRunner.IsBattleScriptRunning())
+        if (FtueManager.IsLeading || BattleRunner.IsBattleScriptRunning())
             PopupManager.NotifyUserLoca("PREVENT_PAUSE_DURING_FTUE");
         else
             Runner.OpenPauseMenu();

@@ -20,6 +20,9 @@ public sealed class FtueManager : Singleton<FtueManager>
     public bool isComplete { get; private set; }
     public bool isRunning { get; private set; }
 
+    /// The player is led by the hand, and would not find back to where the next step waits.
+    public static bool IsLeading => instance is { isRunning: true, isComplete: false };
+
     /// The content that the steps speak of is there.
     public bool isReady => DLCManager.instance!.IsTagDownloaded("data") && GameDataManager.Current != null;
 

@@ -22,6 +22,8 @@ class ForcedButton(string name, bool skipIfAbsent = false) : IActionStepData
     }
 
     public virtual bool ForceActionValidated() => skipIfAbsent;
+
+    public override string ToString() => name;
 }
 
 /// The button is pressed until the hero on the screen has grown to a level, and no further.
@@ -54,6 +56,8 @@ sealed class ForcedOffer(ShopData? offer, bool skipIfAbsent = false) : IActionSt
         offer != null ? MenuManager.instance?.GetCurrentMenu<MenuShop>()?.GetButtonFromShopData(offer, true) : null;
 
     public bool ForceActionValidated() => skipIfAbsent;
+
+    public override string ToString() => "The offer " + offer?.internalId;
 }
 
 /// A hero among the others.
@@ -62,6 +66,8 @@ sealed class ForcedHero(PlayableUnitData? hero, bool skipIfAbsent = false) : IAc
     public Button? GetButton() => hero != null && MenuManager.instance?.CurrentMenu is IUnitList list ? list.GetUnitButton(hero) : null;
 
     public bool ForceActionValidated() => skipIfAbsent;
+
+    public override string ToString() => "The hero " + hero?.internalId;
 }
 
 /// From records to actions.

@@ -40,6 +40,9 @@ public sealed class UIForceActionConfig(GuideData guide, IActionStepData stepDat
 /// Leads the player to one action: everything is dark and dead but the one real button, which does what it always does.
 public sealed class UIForceAction : Component
 {
+    /// In seconds, with a screen where nothing can be pressed. Then the player is let go: nothing will come any more.
+    const float patience = 10;
+
     public Action? onActionComplete;
 
     /// Over the veil, and under the hand that points.
@@ -48,7 +51,7 @@ public sealed class UIForceAction : Component
     FtueForceActionLayer? forceActionLayer;
     Button? targetButton;
     float elapsedSeconds,
-        delayBeforeAutoClose = 1;
+        secondsWithoutTarget;
     bool isEverythingLit;
 
     public void Init(UIForceActionConfig config)
@@ -90,16 +93,27 @@ public sealed class UIForceAction : Component
         // What has gone again leaves nothing to speak of.
         if (targetButton != null)
             RemoveLayer();
-        if (
-            config.isSingleActionButton
-            && config.stepData.ForceActionValidated()
-            && (delayBeforeAutoClose -= fromStart ? 0 : Clock.Step) <= 0
-        )
-            Close();
+        var isDone = config.isSingleActionButton && config.stepData.ForceActionValidated();
+        if (!isDone && IsMoreToCome)
+            return;
+        secondsWithoutTarget += fromStart ? 0 : Clock.Step;
+        if (secondsWithoutTarget < (isDone ? 1 : patience))
+            return;
+        if (!isDone)
+            Log.Warning($"{config.stepData} is not on this screen ({menus.CurrentMenu?.GetType().Name}): the player goes on without");
+        Close();
     }
+
+    /// The screen may still change by itself, or by a popup that the player has before them.
+    static bool IsMoreToCome =>
+        SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked()
+        || MenuManager.instance!.IsPopupActive
+        || PopupManager.IsDialogRunning
+        || NetworkHelper.instance?.IsIdle == false;
 
     void Display(UIForceActionConfig config, Button button)
     {
+        secondsWithoutTarget = 0;
         if (button != targetButton)
         {
             LightUp(config, button);

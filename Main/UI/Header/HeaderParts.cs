@@ -69,22 +69,38 @@ public sealed class CurrencyComponent : ResourceComponent
     }
 }
 
+/// A button that leads away from the screen. It rests while the first steps lead the player.
+public abstract class WayOutComponent : HeaderComponent
+{
+    protected virtual bool IsResting => FtueManager.IsLeading;
+
+    public override void Refresh() => OnFrame();
+
+    protected override void OnFrame()
+    {
+        var (button, works) = (owner.Need<Button>(), !IsResting);
+        if (button.interactable != works)
+            button.interactable = works;
+    }
+}
+
 /// The way back: out of the popup first, then out of the menu.
-public sealed class BackButtonComponent : HeaderComponent
+public sealed class BackButtonComponent : WayOutComponent
 {
     public BackButtonComponent() => type = HeaderEnum.BACK_BUTTON;
+
+    protected override bool IsResting => base.IsResting && MenuManager.instance?.IsPopupActive != true;
 
     public static void OnBack()
     {
         if (MenuManager.instance?.ActivePopup is { } popup)
             popup.Dismiss();
-        // Whoever is led by the hand would not find back to the place where the next step waits.
-        else if (FtueManager.instance is not { isRunning: true, isComplete: false } && MenuManager.instance?.CurrentMenu is { } menu)
-            menu.Back();
+        else
+            MenuManager.instance?.CurrentMenu?.Back();
     }
 }
 
-public sealed class HomeButtonComponent : HeaderComponent
+public sealed class HomeButtonComponent : WayOutComponent
 {
     public HomeButtonComponent() => type = HeaderEnum.HOME_BUTTON;
 
@@ -103,17 +119,13 @@ public sealed class HomeButtonComponent : HeaderComponent
     }
 }
 
-public sealed class SettingButtonComponent : HeaderComponent
+public sealed class SettingButtonComponent : WayOutComponent
 {
     public SettingButtonComponent() => type = HeaderEnum.SETTING_BUTTON;
 
     public static void OnSetting()
     {
-        if (
-            MenuManager.instance?.IsPopupActive != true
-            && ServerListManager.instance?.IsLoadingServer() != true
-            && FtueManager.instance is not { isRunning: true, isComplete: false }
-        )
+        if (MenuManager.instance?.IsPopupActive != true && ServerListManager.instance?.IsLoadingServer() != true)
             MenuLoader.BasicMenuOpen(ScreenType.SETTINGS);
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class SceneFieldManager
     public event Func<bool>? BlocksReturn;
 
     bool IsReturnBlocked =>
-        FtueManager.instance is { isRunning: true, isComplete: false }
+        FtueManager.IsLeading
         || PopupManager.IsDialogRunning
         || BlocksReturn?.GetInvocationList().Any(b => ((Func<bool>)b)()) == true;
 

@@ -28,6 +28,9 @@ public sealed class TempleTests : HeroGame
         Rest();
     }
 
+    static List<UnitMiniItem> Cards() =>
+        World.All<UnitMiniItem>().FindAll(c => c.owner.ActiveInHierarchy && c.UnitConfig != null);
+
     static (int Level, int Attack, int Health) Of(int hero) => (Hero(hero).GetLevel(), Hero(hero).atk, Hero(hero).hp);
 
     static (int Level, int Attack, int Health) At(int level) =>
@@ -46,7 +49,7 @@ public sealed class TempleTests : HeroGame
 
         // The first card is the strongest who lends nothing: hero 4. Another pick takes its place.
         Press(1);
-        var cards = World.All<UnitMiniItem>().Where(c => c.owner.ActiveInHierarchy && c.UnitConfig != null).ToList();
+        var cards = Cards();
         Assert.Equal(Hero(4), cards[0].UnitConfig);
         robot.Press(cards[0].owner).Press(cards.First(c => c.UnitConfig == Hero(6)).owner);
         Agree("UNIT_SELECTION_CHOOSE");
@@ -75,6 +78,21 @@ public sealed class TempleTests : HeroGame
         Assert.Equal((gold - 50, gold - 50), (Purse(CurrencyEnum.GOLD), PurseOnServer(CurrencyEnum.GOLD)));
         Press(1);
         Assert.IsType<UnitSelectPopup>(MenuManager.instance!.ActivePopup);
+    }
+
+    [Fact]
+    public void A_list_of_heroes_that_was_left_open_shows_the_lent_level()
+    {
+        EnterGame();
+        var list = Open<UnitList>(new UnitListMenuData());
+        Enter();
+        Press(1);
+        Press(1);
+        robot.Press(Cards()[0].owner);
+        Agree("UNIT_SELECTION_CHOOSE");
+        temple.Back();
+        Assert.Same(list, Seen<UnitList>());
+        Until(() => list.GetUnitButton(Record(4))!.owner.GetAbove<UnitItem>()!.lvl.text!.text == "UNIT_LIST_LEVEL10");
     }
 
     Records.Wire.AccountLinkedLvlManager StoredTemple() =>

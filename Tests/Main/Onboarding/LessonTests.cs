@@ -128,4 +128,18 @@ public sealed class LessonTests : LedGame
         NetworkHelper.instance.OnConnectionCallback!(ApiEndpoint.ACCOUNT_COLLECT_IDLE_REWARDS);
         Assert.Equal((1, false), (done, IsVeiled));
     }
+
+    [Fact]
+    public void Nobody_waits_for_ever_for_a_button_that_is_elsewhere()
+    {
+        Enter();
+        var (action, done) = (new UIForceAction(), 0);
+        action.onActionComplete = () => done++;
+        TutorialManager.instance!.owner.Add(action);
+        action.Init(new(new(), new Target("LevelUpButton")));
+        Frames(50);
+        Assert.Equal((0, true), (done, IsVeiled));
+        Until(() => done == 1);
+        Assert.False(IsVeiled);
+    }
 }

@@ -18,6 +18,12 @@ static class EventRules
                 && (castle.castleType != CastleType.EVENT || castle.GetGachaCoin() == null || castle.GetScoreCoin() == null)
             )
                 yield return (one, $"its castle {castle.name} must be an EVENT castle with coins and points of its own");
+            if (
+                one.ForceSection is { tab: >= 0 } stall
+                && world.Catalogue.shopMenuList.ElementAtOrDefault(one.MenuShopId)?.tabs.ElementAtOrDefault(stall.tab) is var tab
+                && !stall.section.TrueForAll(id => tab?.sections.Exists(s => s.internalId == id) == true)
+            )
+                yield return (one, "its stall (forceSection) is not in the shop that it leads to (menuShopID)");
             if ((one as IDifficultyEvent)?.Difficulties.Count > world.Catalogue.eventDifficultySettings.colors.Count)
                 yield return (one, "there are fewer colours (eventDifficultySettings) than difficulties");
             if (one is MiningEventData mine)
