@@ -128,9 +128,9 @@ static class Battles
         var open = call.Account.server.battle;
         if (open == null || open.token != request.battleToken || open.battleId != request.battleId)
             throw new Refusal("BATTLE_TOKEN_INVALID");
-        var fighters = request.unitIds;
-        var alive = request.aliveUnitIds;
-        if (!fighters.Order().SequenceEqual(open.unitIds.Order()) || alive.Except(fighters).Any())
+        // They stand on the field at the end: a fallen hero's place may have been taken by somebody who was called, and a guest may have joined.
+        var (standing, alive) = (request.unitIds.Distinct().ToList(), request.aliveUnitIds.Distinct().ToList());
+        if (alive.Except(standing).Any())
             throw new Refusal("BAD_TEAM");
         call.Account.server.battle = null;
         if (!request.isVictory)
@@ -139,9 +139,9 @@ static class Battles
         var battle = Find(call, request.battleId);
         var player = call.Account.player;
         // The stars follow from who is left, whatever the client says.
-        var star = Math.Clamp(3 - (fighters.Count - alive.Distinct().Count()), 1, 3);
-        var summary = Record(call, battle, star, fighters);
-        call.Changes.Give(Events.LootsOf(call, battle, LootsOf(battle, summary), fighters), ReceivableSourceEnum.BATTLE);
+        var star = Math.Clamp(3 - (standing.Count - alive.Count), 1, 3);
+        var summary = Record(call, battle, star, open.unitIds);
+        call.Changes.Give(Events.LootsOf(call, battle, LootsOf(battle, summary), open.unitIds), ReceivableSourceEnum.BATTLE);
         if (summary.count == 1)
             Market.Unlock(call, battle);
         return call.Changes.In(

@@ -138,6 +138,23 @@ public sealed class RuleTests : IAsyncLifetime
         Assert.Equal("TTL_ERROR", (string?)(await player.Post("/accounts/load", [])).Answer["error"]);
     }
 
+    [Theory]
+    [InlineData("[7]", "[7]", 3)]
+    [InlineData("[7]", "[]", 2)]
+    [InlineData("[]", "[]", 3)] // the hero fell, and somebody who was called has taken the place
+    [InlineData("[7, 8]", "[7]", 2)] // a guest had joined
+    public async Task A_victory_counts_whoever_stands_there_at_the_end(string standing, string alive, int stars)
+    {
+        var (_, begun) = await player.Post("/accounts/startBattle", Json("""{ "battleId": 3, "unitIds": [7] }"""));
+        var (_, answer) = await player.Post(
+            "/accounts/endBattle",
+            Json(
+                $$"""{ "isVictory": true, "battleId": 3, "battleToken": {{begun["battleToken"]}}, "unitIds": {{standing}}, "aliveUnitIds": {{alive}} }"""
+            )
+        );
+        Assert.Equal(stars, (int?)answer["battleHistorySummary"]?["bestBattle"]?["star"]);
+    }
+
     [Fact]
     public async Task Nobody_begins_rich()
     {

@@ -17,9 +17,7 @@ public sealed partial class SceneFieldManager
     public event Func<bool>? BlocksReturn;
 
     bool IsReturnBlocked =>
-        FtueManager.IsLeading
-        || PopupManager.IsDialogRunning
-        || BlocksReturn?.GetInvocationList().Any(b => ((Func<bool>)b)()) == true;
+        FtueManager.IsLeading || PopupManager.IsDialogRunning || BlocksReturn?.GetInvocationList().Any(b => ((Func<bool>)b)()) == true;
 
     public void OnReturnButton()
     {

@@ -28,8 +28,7 @@ public sealed class TempleTests : HeroGame
         Rest();
     }
 
-    static List<UnitMiniItem> Cards() =>
-        World.All<UnitMiniItem>().FindAll(c => c.owner.ActiveInHierarchy && c.UnitConfig != null);
+    static List<UnitMiniItem> Cards() => World.All<UnitMiniItem>().FindAll(c => c.owner.ActiveInHierarchy && c.UnitConfig != null);
 
     static (int Level, int Attack, int Health) Of(int hero) => (Hero(hero).GetLevel(), Hero(hero).atk, Hero(hero).hp);
 
