@@ -36,8 +36,10 @@ public sealed class Guide : Component
 /// What the guide says. It is as large as its words.
 public sealed class SpeechBubble : Component
 {
-    const float widest = 620,
-        margin = 48;
+    const float margin = 48;
+
+    /// For the words.
+    public float widest = 620;
 
     /// Room for whoever speaks.
     const float beside = 460;

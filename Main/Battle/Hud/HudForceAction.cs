@@ -108,6 +108,9 @@ public sealed class HudForceActionLayer : ForceActionLayerBase
     {
         Init(config);
         SetNoMaskVisible(config.blockRaycast);
+        // Who is to be touched must be seen: the words keep to the gap between the guide and the skills.
+        if (!config.blockRaycast && owner.GetBelow<SpeechBubble>() is { } bubble)
+            (bubble.height, bubble.widest) = (16, 380);
     }
 
     public static SceneObject Create() =>

@@ -23,6 +23,9 @@ public sealed class HudLifeBar : Component
     /// Nearer than this the fill jumps.
     const float close = 0.1f;
 
+    /// Whoever still stands has at least that much in sight.
+    const float lastDrop = 0.05f;
+
     public required Image hardMask,
         softMask;
     public required SceneObject delimiterNode;
@@ -43,6 +46,8 @@ public sealed class HudLifeBar : Component
 
     float MaxHp => Math.Max(1, unit.GetBattleLibUnit().GetTotalStats().hp);
 
+    float ShareOf(float health) => health <= 0 ? 0 : Math.Max(lastDrop, health / MaxHp);
+
     public void Init(Hud hud, Unit unit, HudLifeBarConfig config, bool follow)
     {
         (this.hud, this.unit, this.config, followUnit) = (hud, unit, config, follow);
@@ -55,7 +60,7 @@ public sealed class HudLifeBar : Component
             unit.OnSkillEffectEndEvent += OnEffect;
             unit.OnVisibleHealthCorrected += OnCorrected;
         }
-        targetAmount = hardMask.fillAmount = softMask.fillAmount = unit.GetBattleLibUnit().currentHp / MaxHp;
+        targetAmount = hardMask.fillAmount = softMask.fillAmount = ShareOf(unit.GetBattleLibUnit().currentHp);
         UpdateLifeBarDelimiters();
         skillIconList?.Init(unit);
         classIconList?.Init(unit);
@@ -104,7 +109,7 @@ public sealed class HudLifeBar : Component
 
     void OnCorrected(Unit corrected) => UpdateLifebar();
 
-    void Drop() => targetAmount = hardMask.fillAmount = unit.GetVisibleHP() / MaxHp;
+    void Drop() => targetAmount = hardMask.fillAmount = ShareOf(unit.GetVisibleHP());
 
     public void UpdateLifebar()
     {

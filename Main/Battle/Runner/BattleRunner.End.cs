@@ -57,6 +57,9 @@ public partial class BattleRunner
         if (!RegisterEnd(MISSION_STATUS.COMPLETED))
             yield break;
         battleRecorder?.SetVictory();
+        foreach (var place in playerControllers[0].GetUnitList())
+            if (place.unitOnSpot is { } hero && hero.IsAlive() && !hero.IsDead())
+                hero.Rejoice();
         yield return PlayLastScripts(Flag.EndBattleVictory);
         if (IsOffline)
         {

@@ -277,6 +277,13 @@ public sealed partial class Unit
         currentUnitVisual?.animator.SetFloat("Idles", UnitRandomIdleAnimationBehaviour.Normal);
     }
 
+    /// The battle is won: whoever still stands wakes up, and hops.
+    public void Rejoice()
+    {
+        currentUnitVisual?.UpdateUnitColor();
+        currentUnitVisual?.animator.SetTrigger("Activate");
+    }
+
     /// Hands the turn back, or acts once more when the unit may.
     public void FlagUnitHasPlayed()
     {

@@ -47,7 +47,9 @@ public sealed class MenuAccountSetting : Component
                 || provider == FederatedProvider.Guest && (UserHelper.IsFtueFinished() || FtueManager.instance?.isComplete == true)
         );
         deleteAccountButton.SetActive(User.instance!.IsAccountLoaded());
-        accountIdText.text = UserHelper.LoadAccountUid() is { Length: > 0 } id ? id : "-";
+        accountIdText.text = UserHelper.LoadAccountUid();
+        // Its row; nobody has a number before the first evening.
+        owner.SetActive(accountIdText.text.Length > 0);
     }
 
     public static void CopyIdToClipboard()

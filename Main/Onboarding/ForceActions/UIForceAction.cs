@@ -87,7 +87,9 @@ public sealed class UIForceAction : Component
         var button = config.clickAnywhere ? forceActionLayer.clickAnywhereButton : config.stepData.GetButton();
         if (button != null)
         {
-            Display(config, button);
+            // The veil is there at once, so that nothing else can be pressed; the hand waits until there is something to see.
+            if (SceneFieldManager.instance.fading?.IsInStandBy() != false)
+                Display(config, button);
             return;
         }
         // What has gone again leaves nothing to speak of.

@@ -142,7 +142,7 @@ public static class BattleEffects
     static string Spell(string bit) =>
         bit switch
         {
-            "flame" => "cast-fire",
+            "flame" or "drop" => "cast-fire",
             "shard" => "cast-ice",
             "leaf" or "pebble" => "cast-nature",
             "blot" => "cast-ink",

@@ -27,7 +27,7 @@ public sealed partial class UnitVisualConfig
         UpdateUnitColor();
     }
 
-    /// Greys out the player's unit that has had its turn and stands still.
+    /// Greys out the player's unit that has had its turn and stands still, as long as there is another turn to wait for.
     public void UpdateUnitColor(bool forceActive = false)
     {
         var shared = UnitViewSharedConfig.GetInstance();
@@ -41,6 +41,7 @@ public sealed partial class UnitVisualConfig
             && unit.HasPlayed()
             && unit.IsIdle()
             && !unit.UnitIsFreeze()
+            && BattleRunner.GetInstance()?.IsEndRegistered() != true
         )
             (grey, overlay) = (shared.greyPhase, shared.greyColor);
         else
