@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 using Tarnwick.Engine;
@@ -10,8 +12,9 @@ sealed unsafe class TextureStore : IDisposable
     /// The card may still draw what a frame or two ago was handed to it.
     const int FramesToKeep = 3;
 
-    /// Bytes that are sent in a frame for what is not seen yet. Without a card this takes two milliseconds.
-    const int SentAhead = 1 << 20;
+    /// What a frame gives to the sending of what is not seen yet, and the bytes after which the clock is read again.
+    const double MillisecondsAhead = 2.5;
+    const int SentAtOnce = 1 << 18;
 
     const int MagFilter = 0x2800,
         MinFilter = 0x2801,
@@ -69,7 +72,7 @@ sealed unsafe class TextureStore : IDisposable
     public IEnumerable<(string Name, long Bytes)> Held =>
         entries.Select(e => (e.Key.Name, (long)e.Key.Width * e.Key.Height * (e.Key.Shrinks ? 16 : 12) / 3));
 
-    readonly Queue<Engine.Texture> awaited = [];
+    readonly ConcurrentQueue<Engine.Texture> awaited = [];
     readonly List<Engine.Texture> gone = [];
     long now;
 
@@ -130,8 +133,8 @@ sealed unsafe class TextureStore : IDisposable
         return new() { id = id, copies = copies };
     }
 
-    /// Sends what is still missing, or about so many bytes of it. Gives back how many are left.
-    static int Send(Engine.Texture texture, Entry entry, int bytes)
+    /// Sends what is still missing, or about so many bytes of it.
+    static void Send(Engine.Texture texture, Entry entry, int bytes)
     {
         Rlgl.EnableTexture(entry.id);
         while (entry.copy < entry.copies && bytes > 0)
@@ -154,10 +157,9 @@ sealed unsafe class TextureStore : IDisposable
         }
         Rlgl.DisableTexture();
         if (entry.copy < entry.copies)
-            return 0;
+            return;
         entry.version = texture.Version;
         Taken(texture);
-        return bytes;
     }
 
     static ReadOnlySpan<byte> PixelsOf(Engine.Texture texture, bool smaller) =>
@@ -168,19 +170,20 @@ sealed unsafe class TextureStore : IDisposable
     /// To send a large picture at once would hold up a frame.
     void SendAhead()
     {
-        for (var bytes = SentAhead; bytes > 0 && awaited.TryPeek(out var texture); )
-        {
-            if (!texture.IsReleased)
-            {
-                if (!entries.TryGetValue(texture, out var entry))
-                    entries[texture] = entry = Begin(texture);
-                if (entry.copy < entry.copies)
-                    bytes = Send(texture, entry, bytes);
-                if (entry.copy < entry.copies)
-                    return;
-            }
-            awaited.Dequeue();
-        }
+        var start = Stopwatch.GetTimestamp();
+        while (awaited.TryPeek(out var texture) && Stopwatch.GetElapsedTime(start).TotalMilliseconds < MillisecondsAhead)
+            if (texture.IsReleased || IsSent(texture))
+                awaited.TryDequeue(out _);
+    }
+
+    /// Sends the next part of a texture, and tells whether it was the last.
+    bool IsSent(Engine.Texture texture)
+    {
+        if (!entries.TryGetValue(texture, out var entry))
+            entries[texture] = entry = Begin(texture);
+        if (entry.copy < entry.copies)
+            Send(texture, entry, SentAtOnce);
+        return entry.copy == entry.copies;
     }
 
     static void Update(Engine.Texture texture, Entry entry)

@@ -22,7 +22,12 @@ public static class ArtAssets
 
     public static void Register()
     {
-        Assets.Register(s => Png.ReadForWindow(s.Key, s.Bytes(), !Array.Exists(drawnAtTheirSize, s.Key.StartsWith)));
+        Assets.Register(s =>
+        {
+            var texture = Png.ReadForWindow(s.Key, s.Bytes(), !Array.Exists(drawnAtTheirSize, s.Key.StartsWith));
+            Texture.WillBeSeen?.Invoke(texture);
+            return texture;
+        });
         Assets.Register(s => AtlasData.Read(s.Bytes(), page => s.Need<Texture>(Beside(s.Key, page))));
         Assets.Register(s =>
             s.Need<AtlasData>(s.Container ?? throw new FileNotFoundException($"No sprite is called \"{s.Key}\"")).Find(s.Key)

@@ -13,7 +13,7 @@ public sealed class Texture
     public int Width { get; }
     public int Height { get; }
 
-    /// The window listens here for what will be seen soon.
+    /// The window listens here for what has been read and will be seen soon. Called on any thread.
     public static Action<Texture>? WillBeSeen { get; set; }
 
     /// Rows from the top, four bytes a pixel (red, green, blue, alpha), colours multiplied by alpha. Null for what cameras draw into, and once the window has taken them.

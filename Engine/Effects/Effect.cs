@@ -23,8 +23,6 @@ public sealed class Effect
     public IEnumerable<string> Places =>
         layers.SelectMany(l => l.Spec.orbit == null ? [l.Spec.on] : new[] { l.Spec.on, Other(l.Spec.on) }).Distinct();
 
-    public IEnumerable<Texture> Textures => layers.SelectMany(l => l.sprites).OfType<Sprite>().Select(s => s.texture);
-
     static string Other(string on) =>
         on.EndsWith("Front") ? on[..^5] + "Back"
         : on.EndsWith("Back") ? on[..^4] + "Front"

@@ -64,11 +64,6 @@ public static class Landscape
     public static SceneObject Create(SceneryData data, Sprite? glow, float step = 1)
     {
         var root = new SceneObject(data.name);
-        // A land is often made before the way leads there.
-        foreach (
-            var picture in data.layers.SelectMany(l => l.things.Select(t => t.sprite.texture).Concat(l.air?.Textures ?? [])).Distinct()
-        )
-            Texture.WillBeSeen?.Invoke(picture);
         for (var i = 0; i < data.layers.Count; i++)
             root.Add(
                 new SceneObject(data.layers[i].name, new SceneryLayer { data = data.layers[i], glow = glow })

@@ -11,6 +11,9 @@ public sealed class Robot
 
     Vector2 pointer;
 
+    /// Lets a frame pass.
+    public Action<float> Pass { get; init; } = World.Frame;
+
     /// Called after each frame, so that a server, which lives in real time, gets its share of it.
     public Action? Rest { get; init; }
 
@@ -43,7 +46,7 @@ public sealed class Robot
 
     void Frame(float seconds)
     {
-        World.Frame(seconds);
+        Pass(seconds);
         Rest?.Invoke();
     }
 

@@ -19,7 +19,7 @@ static class BattleScene
             ultimateSkillCinematicController = controller,
         };
         // Skills appear with the first turn, from a page that nothing before them draws.
-        Pieces.Get("skill-attack", skill => Texture.WillBeSeen?.Invoke(skill.texture));
+        Pieces.Get("skill-attack", _ => { });
         var screens = SceneParts.Screens(out _);
         // Purse and profile have no place in a battle.
         screens.Find("Bar")?.SetActive(false);

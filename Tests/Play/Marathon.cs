@@ -93,7 +93,7 @@ sealed class Marathon(int seed)
         BattleRunner? runner = null;
         while (won == null)
         {
-            World.Frame(step);
+            SlowFrames.Pass(step);
             if (runner == null)
             {
                 Thread.Sleep(1);

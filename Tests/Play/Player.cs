@@ -68,6 +68,7 @@ sealed partial class Player(GameWindow window, Session session)
           castle [COUNT]    climbs the castle for so many rooms, with taps, or to the roof
           floor NUMBER      the castle is climbed as far as that; before it is entered again
           cost [X Y X Y]    prints what a frame takes of the processor, the three longest, and how much memory is held; while the pointer drags, if it is told from where to where
+          slow MILLISECONDS tells from now on which frames take longer, and what for
           batches           prints what the frame is drawn with, call by call
           pictures          prints what the graphics card holds, the largest first
           walk SEED COUNT   presses at random while the server makes trouble and hours pass; the way home must always be found, and what is seen be what is owned
@@ -82,11 +83,11 @@ sealed partial class Player(GameWindow window, Session session)
 
     readonly Robot robot = new()
     {
+        Pass = SlowFrames.Pass,
         Rest = () =>
         {
             Tale.Listen();
             Sounds.Listen();
-            Screens.Drawing?.Invoke();
             Thread.Sleep(1);
         },
     };
@@ -315,6 +316,9 @@ sealed partial class Player(GameWindow window, Session session)
                 break;
             case "cost":
                 TellCost(rest.Length > 0 ? share => Input.SetPointer(Vector2.Lerp(Point(0), Point(2), share), share < 1) : null);
+                break;
+            case "slow":
+                SlowFrames.Limit = numbers.Value[0];
                 break;
             case "batches":
                 TellBatches();

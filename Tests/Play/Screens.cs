@@ -180,9 +180,8 @@ static class Screens
             if (frames > 1800)
                 throw new InvalidOperationException("Half a minute was not enough");
             var start = watch.Elapsed.TotalMilliseconds;
-            World.Frame(1 / 60f);
+            SlowFrames.Pass(1 / 60f);
             Sounds.Listen();
-            Drawing?.Invoke();
             var took = watch.Elapsed.TotalMilliseconds - start;
             longest = Math.Max(longest, took);
             if (took < 16)

@@ -17,6 +17,12 @@ static partial class ThreadClock
     [LibraryImport("libc")]
     private static partial int clock_gettime(int clock, out Time time);
 
+    [LibraryImport("libc")]
+    private static partial int gettid();
+
+    /// The system's number for this thread.
+    public static int Thread => gettid();
+
     public static double Milliseconds
     {
         get

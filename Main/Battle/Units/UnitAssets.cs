@@ -50,13 +50,10 @@ public sealed partial class AddressableAssetManager
         LoadEffects(() =>
         {
             var name = reference.Key[(reference.Key.LastIndexOf('/') + 1)..];
-            var effect = BattleEffects.Find(name);
-            if (effect == null)
+            var known = BattleEffects.Find(name) != null;
+            if (!known)
                 Log.Warning($"There is no effect \"{reference.Key}\"");
-            // Behind the curtain nobody notices how long a page takes.
-            foreach (var page in effect?.Textures.Distinct() ?? [])
-                Texture.WillBeSeen?.Invoke(page);
-            callback(effect != null ? Template.Find(kind + name) : null, reference.GetHashCode());
+            callback(known ? Template.Find(kind + name) : null, reference.GetHashCode());
         });
 
     public void LoadEffects(Action done) => Load(EffectBooks, bookOfEffects, (book, _) =>

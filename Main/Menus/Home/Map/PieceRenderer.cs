@@ -40,10 +40,8 @@ public sealed class PieceRenderer(string name, float height = 0) : Renderer
         else
             Pieces.Get(wanted, found =>
             {
-                if (name != wanted)
-                    return;
-                sprite = found;
-                Texture.WillBeSeen?.Invoke(found.texture);
+                if (name == wanted)
+                    sprite = found;
             });
     }
 
