@@ -80,6 +80,21 @@ build_aloud() {
   aloud "Building Tarnwick" build_parts "$@"
 }
 
+# The program starts slower, and its screens open slower, when it must compile itself while somebody plays.
+compile_ahead() {
+  local program limit=""
+  [ -z "$(command -v timeout)" ] || limit="timeout 100"
+  for program; do
+    [ "$program" != Content/Builder ] || continue
+    tell "Building Tarnwick" "$program for this machine"
+    $limit dotnet msbuild .ci/Ahead.csproj -restore -t:CompileAhead -p:Program="$program" -v:q --nologo >/dev/null 2>&1 && continue
+    [ ! -t 1 ] || printf '\r\033[K'
+    echo "The program could not be compiled for this machine beforehand. It plays all the same, but starts slower."
+    return 0
+  done
+  [ ! -t 1 ] || printf '\r\033[K'
+}
+
 build_parts() {
   local project known=" " total count=0 name arrow
   total=$(($(ls */*.csproj Content/Builder/*.csproj | wc -l) + $# - 2))
