@@ -52,6 +52,9 @@ public sealed class Robot
 
     public Robot WaitFor(string text, float atMost = 30) => WaitUntil(() => Sees(text), atMost);
 
+    /// Whether a press would reach what shows a text: it is there, and nothing lies over it any more.
+    public bool Reaches(string text) => Sees(text) && Showing(text) is var o && Touches(o, Middle(o));
+
     /// Presses what shows a text: the words themselves or the button that carries them.
     public Robot Press(string text) => Press(Showing(text));
 

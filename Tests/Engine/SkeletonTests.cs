@@ -139,12 +139,7 @@ public class SkeletonTests
             skeleton.Advance(0.016f, Matrix3x2.Identity);
             skeleton.Draw(list, Matrix3x2.Identity, Color.White);
         }
-        for (var i = 0; i < 100; i++)
-            Frame();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++)
-            Frame();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Memory.CostOf(Frame));
         Assert.Equal(1, list.Quads);
     }
 }

@@ -77,15 +77,6 @@ public sealed class TextTests : IDisposable
     public void A_still_text_costs_no_memory()
     {
         Show(new Label("The same as before", 40) { outline = 0.1f });
-        long Cost()
-        {
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            for (var i = 0; i < 100; i++)
-                Picture.Compose();
-            return GC.GetAllocatedBytesForCurrentThread() - before;
-        }
-        Cost();
-        // When other tests call the collector it takes away what this thread had been lent and not used, and counts that, too.
-        Assert.Equal(0, Enumerable.Range(0, 5).Min(_ => Cost()));
+        Assert.Equal(0, Memory.CostOf(() => Picture.Compose()));
     }
 }

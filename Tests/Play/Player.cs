@@ -158,7 +158,8 @@ sealed partial class Player(GameWindow window, Session session)
                 }
                 break;
             case "press":
-                robot.WaitUntil(() => robot.Sees(Spoken(rest))).Press(Spoken(rest));
+                // A sign that the server has not answered yet may still lie over it.
+                robot.WaitUntil(() => robot.Reaches(Spoken(rest))).Press(Spoken(rest));
                 break;
             case "try":
                 if (robot.Sees(Spoken(rest)))
