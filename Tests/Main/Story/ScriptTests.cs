@@ -171,4 +171,92 @@ public sealed class ScriptTests : Field
         }
         Bench.Until(() => bench.WaitsForOrder);
     }
+
+    /// Two heroes, of whom only the first has an ultimate, against two others.
+    [Theory]
+    [InlineData(BattleScriptConditionType.HasUltimate, 0, 0, true)]
+    [InlineData(BattleScriptConditionType.HasUltimate, 0, 1, false)]
+    [InlineData(BattleScriptConditionType.HasEnoughAliveUnits, 1, 2, true)]
+    [InlineData(BattleScriptConditionType.HasEnoughAliveUnits, 1, 3, false)]
+    [InlineData(BattleScriptConditionType.CanChooseAutoUltimate, 0, 0, false)]
+    public void A_script_looks_at_who_is_there(BattleScriptConditionType type, int player, int value, bool holds)
+    {
+        var (one, other) = (Fighter(), Fighter());
+        other.skills.ultimateSkills = new([]);
+        var script = new BattleScriptData
+        {
+            conditions = [When(BattleScriptConditionType.Turn, 1), When(type, 0, player, value)],
+            actions = [Say("Now")],
+        };
+        var bench = Load([one, other], [one, one], script);
+        Bench.Until(() => PopupManager.IsDialogRunning || bench.WaitsForOrder);
+        Assert.Equal(holds, PopupManager.IsDialogRunning);
+    }
+
+    [Fact]
+    public void A_script_has_the_last_word_however_the_battle_ends()
+    {
+        Play(
+            Script(When(BattleScriptConditionType.Turn, 1), new BattleScriptActionData { actionType = BattleScriptActionType.ForceDefeat }),
+            Script(When(BattleScriptConditionType.EndBattle), Say("Good night"))
+        );
+        Bench.Until(() => PopupManager.IsDialogRunning);
+    }
+
+    [Fact]
+    public void A_script_says_who_begins_and_with_what()
+    {
+        var blow = Skill([Effect(SkillEffectType.Damage, 300)]);
+        blow.targetSide = UnitActionTargetSide.Opponent;
+        var strong = Fighter(null, blow);
+        var bench = Load(
+            [strong, strong],
+            [strong],
+            Script(
+                When(BattleScriptConditionType.Turn, 1),
+                new BattleScriptActionData { actionType = BattleScriptActionType.SwapUnit },
+                new BattleScriptActionData
+                {
+                    actionType = BattleScriptActionType.ForceNextSkill,
+                    targetUnit = 1,
+                    skillType = SkillType.ActionB,
+                }
+            )
+        );
+        Bench.Until(() => bench.WaitsForOrder);
+        var human = bench.runner.GetHumanController()!;
+        Assert.Same(bench.Hero(1), human.GetSelectedUnit());
+        human.ToggleAutoBattle();
+        Bench.Until(() => bench.finished.Count > 0);
+        Assert.Same(bench.Hero(1), bench.finished[0]);
+        Assert.Equal(700, bench.Foe().GetBattleLibUnit().GetCurrentHp());
+    }
+
+    [Fact]
+    public void A_script_moves_the_stage_and_takes_its_time()
+    {
+        var windmill = new SkeletonRenderer { data = Figure() };
+        root.Add(new SceneObject("Windmill", windmill));
+        var bench = Play(
+            Script(
+                When(BattleScriptConditionType.StartBattle),
+                new BattleScriptActionData
+                {
+                    actionType = BattleScriptActionType.PlayBackgroundAnimation,
+                    nodeName = "Windmill",
+                    animationName = "Run",
+                    animationLoop = true,
+                },
+                new BattleScriptActionData { actionType = BattleScriptActionType.Delay, delayTime = 3 },
+                new BattleScriptActionData { actionType = BattleScriptActionType.SwapAutoUltimateVisible }
+            )
+        );
+        Bench.Until(() => windmill.Skeleton!.Tracks.Current()?.Clip.name == "Run");
+        var start = Clock.Now;
+        Bench.Until(() => bench.WaitsForOrder);
+        Assert.InRange(Clock.Now - start, 3, 10);
+        var human = bench.runner.GetHumanController()!;
+        human.ToggleAutoBattle();
+        Assert.False(human.GetHud().autoUltimateController.appearing.IsShown);
+    }
 }
