@@ -26,6 +26,15 @@ public sealed class LessonTests : LedGame
                         { "kind": "dialog", "dialog": "look" },
                         { "kind": "press", "step": "heroes", "shouldBeSaved": true, "button": "HeroesButton" },
                     ] },
+                    { "name": "all-sorts", "on": "HOME", "conditions": [{ "type": "HARD_CURRENCY_OWNED", "params": ["Amount 500"] }], "steps": [
+                        { "kind": "sparkle", "uiNames": ["HeroesButton"], "timeToNextStep": 0.1 },
+                        { "kind": "script", "uiNames": ["HeroesButton"] },
+                        { "kind": "hero look", "delayToNextStep": 0.1 },
+                        { "kind": "timeline", "timelineName": "Nothing" },
+                        { "kind": "press offer", "skipIfAbsent": true },
+                        { "waitFor": "WAIT_GACHA" },
+                        { "kind": "dialog", "dialog": "look" },
+                    ] },
                     { "name": "stars", "on": "UNIT_DETAIL", "conditions": [{ "type": "UNIT_DETAIL_STAR", "params": ["StarLevel 2"] }], "steps": [{ "kind": "dialog", "dialog": "look" }] },
                 ] },
             }
@@ -98,6 +107,51 @@ public sealed class LessonTests : LedGame
         hero.IncreaseStarLevel();
         MenuLoader.instance.OpenMenu(new UnitDetailMenuData(hero));
         Assert.Equal("LOOK", Asked());
+    }
+
+    [Fact]
+    public void Every_kind_of_step_comes_to_an_end()
+    {
+        Enter();
+        var grown = new TutorialScriptHolderScaling { timeToScale = 0.2f };
+        World.Find("HeroesButton")!.Add(grown);
+        UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.HARD, 500, ReceivableSourceEnum.GIFT, ReceivableSourceEnum.GIFT, false);
+        Until(() => grown.owner.localScale.X < 0.5f);
+        Until(() => World.All<TutorialStepRunner>().Exists(r => r is TutorialWaitGachaRunner));
+        Assert.Equal(1, grown.owner.localScale.X);
+        PopupManager.OpenPopup(new ResultRewardsData(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP));
+        Until(() => Popup<PopupResultRewards>() != null);
+        Frames(10);
+        Popup<PopupResultRewards>()!.ForceClose();
+        Assert.Equal("LOOK", Asked());
+    }
+
+    /// The player has one hero of level 1, has made the first steps, and knows no event.
+    [Fact]
+    public void A_moment_is_known_by_what_the_player_has()
+    {
+        Enter();
+        foreach (
+            var (condition, holds) in new[]
+            {
+                ("\"UNIT_OWNED\", \"params\": [\"UnitId hero dorabel\"]", true),
+                ("\"UNIT_NOT_OWNED\", \"params\": [\"UnitId hero dorabel\"]", false),
+                ("\"SKILL_UNLOCKED\", \"params\": [{ \"name\": \"Type\", \"skillType\": \"ActionA\" }, \"Level 1\"]", true),
+                ("\"SKILL_UNLOCKED\", \"params\": [{ \"name\": \"Type\", \"skillType\": \"ActionB\" }, \"Level 2\"]", false),
+                ("\"TUTORIAL_STEP_FINISHED\", \"params\": [{ \"name\": \"stepName\", \"stringData\": \"heroes\" }]", false),
+                ("\"HERO_EVENT_NEVER_LAUNCHED\", \"params\": [\"EventId 7\"]", true),
+                ("\"HERO_EVENT_LEADERBOARD_POSITION\", \"params\": [\"EventId 7\", \"Rank 3\"]", false),
+                ("\"HERO_EVENT_EDIT_TEAM\"", false),
+                ("\"CURRENT_EVENT_RUNNING\"", false),
+            }
+        )
+        {
+            var lesson = ContentLoader.ReadPart<TutorialSequenceData>(
+                $$"""{ "name": "now", "on": "HOME", "conditions": [{ "type": {{condition}} }] }""",
+                GameDataManager.Current!.names
+            );
+            Assert.True(holds == new TutorialSequenceValidator(lesson, TutorialManager.instance!).CheckAllConditions(true), condition);
+        }
     }
 
     sealed class Target(string name) : IActionStepData
