@@ -45,6 +45,19 @@ public sealed class TeamTests : HeroGame
         Assert.False(Open<EditTeam>(new EditTeamMenuData(Battle("gate"))).unitFilter.owner.ActiveSelf);
     }
 
+    [Fact]
+    public void Who_has_fallen_in_the_castle_stands_behind_the_others()
+    {
+        EnterGame();
+        var castles = UserInfo.Get().CastleHistoryManager;
+        castles.castles[1] = new() { castleId = 1, unitList = [new() { id = 105, currentHp = 0 }, new() { id = 102, currentHp = 0.5f }] };
+        castles.currentCastleId = 1;
+        var editor = Open<EditTeam>(new EditTeamMenuData(new BattleData { mode = BattleModeEnum.CASTLE }));
+        Assert.Equal([103, 105], [Id(editor.unitList[0]), Id(editor.unitList[^1])]);
+
+        static int Id(UnitMiniItem card) => card.UnitConfig!.unitData!.internalId;
+    }
+
     sealed class Favour : IBoostConfig
     {
         public bool IsUnitBoosted(UnitData unit) => unit.internalId == 102;

@@ -178,10 +178,13 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     public void Display(bool firstDisplay, bool maskChange)
     {
         unitList.Clear();
-        foreach (var hero in Heroes.GetFilteredUnits(defaultSortingOrder, filters, maskChange).ToList())
-        {
-            if (isCastleBattle)
+        var heroes = Heroes.GetFilteredUnits(defaultSortingOrder, filters, maskChange).ToList();
+        if (isCastleBattle)
+            foreach (var hero in heroes)
                 hero.startingHpPercentage = Castles.GetUnitHp(currentCastleId, hero.unitData!.internalId);
+        // Who has fallen in the castle stands behind those who can come along.
+        foreach (var hero in heroes.OrderBy(h => isCastleBattle && h.startingHpPercentage == 0))
+        {
             var card = unitList.Create(isCastleBattle ? castleTemplate : null);
             card.Init(hero, teamViewer.TeamContains(hero), () => SelectUnit(hero));
             card.Hide();
