@@ -64,7 +64,8 @@ static class BattleBenchmark
         var sides = new[] { "left L", "right R" }.SelectMany(side => team.Select((unit, i) => $"{side}{i}{unit}"));
         var text = string.Join('\n', [Teams, .. sides]);
         var teams = TeamFile.Parse(text.Split('\n'));
-        Play(teams, 100_000);
+        // The runtime goes on improving the code for about a second.
+        Play(teams, 1_000_000);
         for (var round = 0; round < 3; round++)
         {
             var (memory, watch) = (GC.GetTotalMemory(true), Stopwatch.StartNew());
