@@ -44,6 +44,8 @@ public sealed class Font
         return known[character] = found;
     }
 
+    public bool CanShow(int character) => Find(character).Glyph != 0 || BlankWidth(character) != null;
+
     /// Blank characters have a width of their own, whether the font knows them or not.
     public float? BlankWidth(int character) =>
         character switch

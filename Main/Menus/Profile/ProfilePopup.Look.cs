@@ -44,13 +44,16 @@ public sealed partial class ProfilePopup
         scenery.Load(new("stages/road"));
         var favourites = new UIFavoriteUnits { container = heroes, teamPower = teamPower };
         var facts = new SceneObject("Facts", Skin.At(388, 432, 990, 150));
-        ProgressText Fact(int place, string icon)
+        ProgressText Fact(int place, string icon, string key)
         {
-            facts.Add(GuildMenu.Fact(icon, Skin.At(place % 4 * 248, place / 4 * 76, 240, 68), 32, out var words));
+            var fact = GuildMenu.Fact(icon, Skin.At(place % 4 * 248, place / 4 * 76, 240, 68), 32, out var words);
+            fact.Need<Piece>().raycastTarget = true;
+            fact.Add(new Explained(icon, $"PROFILE_{key}_NAME", $"PROFILE_{key}_TEXT"));
+            facts.Add(fact);
             return new() { text = words, color = Skin.Ink };
         }
-        var modes = Enum.GetValues<BattleModeEnum>().Select((mode, i) => Fact(i, "modes/" + mode)).ToArray();
-        var (found, power) = (Fact(6, "menus/Heroes"), Fact(7, "stats/Power"));
+        var modes = Enum.GetValues<BattleModeEnum>().Select((mode, i) => Fact(i, "modes/" + mode, mode.ToString())).ToArray();
+        var (found, power) = (Fact(6, "menus/Heroes", "HEROES"), Fact(7, "stats/Power", "POWER"));
         SceneObject experience = ProfileXP.Create(Skin.At(58, 594, 1314, 150), out var xp),
             guild = PlayerProfileGuild.Create(RectTransform.Fill(), out var guildPart),
             paint = Skin.Button("PLAYER_ICON_TITLE", Tone.Blue, OnEditIconButton, Skin.At(58, 484, 300, 92), 38, "sign-edit"),

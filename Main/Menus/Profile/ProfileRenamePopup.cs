@@ -42,6 +42,7 @@ public sealed class ProfileRenamePopup : BasePopup
         profanity.Init(Info.GetName(), Allow);
         if (navigationData is ProfileRenameNavigationLayerData { baseName.Length: > 0 } record)
             profanity.Text = record.baseName;
+        profanity.textField.Activate();
     }
 
     void Allow(bool isValid) => confirm.ButtonUpdateUI(costs, (valid = isValid) ? null : "-");

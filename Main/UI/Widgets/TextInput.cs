@@ -29,6 +29,9 @@ public static class TextInput
             placeholder = hint,
             multiline = multiline,
         };
+        // Nobody shall be called by two empty boxes.
+        var field = input;
+        input.accepts = letter => field.isSecret || letter == '\n' || Font.Text.CanShow(letter);
         var edge = multiline ? 18 : 8;
         return new("Input", rect, new Piece("input"), input)
         {

@@ -1,0 +1,13 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.UI;
+
+/// A number beside a picture: a press tells what it counts.
+public sealed class Explained(string picture, string nameKey, string descKey) : ClickToolTipOpener, IToolTipHandler
+{
+    public AssetReference Icon { get; } = new(picture);
+    public string NameKey => nameKey;
+    public string DescKey => descKey;
+    public RectTransform IconTransform => owner.rect!;
+    public bool ToolTipCondition => true;
+}
