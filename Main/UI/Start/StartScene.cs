@@ -1,5 +1,7 @@
+using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
 
 namespace Tarnwick.Main.UI;
 
@@ -42,6 +44,7 @@ static class StartScene
         containers.menus.Add(
             new SceneObject("Start", RectTransform.Fill(), start)
             {
+                Dawn.Create(),
                 anywhere,
                 Skin.Art("logo", RectTransform.At(Anchor.UpperCenter, 0, -24, 980, 400)),
                 tap,
@@ -51,8 +54,40 @@ static class StartScene
             }
         );
         yield return menus;
-        yield return new("Gate", new ServerListManager { objectsToDisplayWhenServerIsReady = [tap, settingsButton, reset] });
+        // Whoever opens the book for the first time has nothing to begin anew.
+        var isNew = UserHelper.GetSessionProvider().Length == 0 && UserHelper.LoadFtueStepName().Length == 0;
+        reset.SetActive(false);
+        yield return new(
+            "Gate",
+            new ServerListManager { objectsToDisplayWhenServerIsReady = isNew ? [tap, settingsButton] : [tap, settingsButton, reset] }
+        );
     }
+}
+
+/// Night lies over the lake until all of it is there.
+sealed class Dawn : Component
+{
+    const float time = 0.5f,
+        patience = 3;
+
+    protected override void OnStart() => StartRoutine(Rise());
+
+    IEnumerator Rise()
+    {
+        var latest = Clock.UnscaledNow + patience;
+        yield return Wait.For(() =>
+            !LandscapeView.IsLoading && World.All<LoadedSkeleton>().All(l => l.IsThere) || Clock.UnscaledNow > latest
+        );
+        // The pictures come with the frame after.
+        yield return Wait.Seconds(0.1f);
+        _ = new Tween(this, 1, 0, time, alpha => Get<Image>()!.color = Skin.Night.WithAlpha(alpha))
+        {
+            completed = () => owner.SetActive(false),
+        };
+    }
+
+    public static SceneObject Create() =>
+        new("Night", RectTransform.Fill(-40, -40, -40, -40), new Image { color = Skin.Night, raycastTarget = false }, new Dawn());
 }
 
 /// Swells and sinks gently, to say "here".
