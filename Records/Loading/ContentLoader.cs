@@ -108,7 +108,12 @@ public sealed class ContentLoader
         var asset = (DataAsset)Activator.CreateInstance(Kinds.Record(kind)!)!;
         asset.name = name;
         if (!Names.Add(asset))
-            source.Report(ref json, $"the name \"{name}\" is taken: another {Kinds.Of(Kinds.Family(asset.GetType()))} has it");
+        {
+            var other = entries.Find(e => e.Asset == Names.Find(asset.GetType(), name));
+            source.Report(ref json, $"the name \"{name}\" is taken by {Kinds.One(other.Asset.GetType())} in {other.Source.File}");
+            json.Skip();
+            return;
+        }
         if (asset is RegistryDataObject record)
         {
             ReadIdentity(record, ref json);

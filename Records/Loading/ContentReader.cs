@@ -49,7 +49,7 @@ sealed class ContentReader(ContentNames names, List<ContentError> errors, string
                     if (!shape.IsIdentity(ref json))
                     {
                         var name = json.GetString()!;
-                        throw new ContentFault($"a {Kinds.Of(target.GetType())} has no \"{name}\"{Spelling.Hint(name, shape.Names)}");
+                        throw new ContentFault($"{Kinds.One(target.GetType())} has no \"{name}\"{Spelling.Hint(name, shape.Names)}");
                     }
                     json.Read();
                     json.Skip();

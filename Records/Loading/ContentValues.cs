@@ -96,7 +96,7 @@ static class ContentValues
             return "a colour such as #ffcc00";
         if (type == typeof(IList))
             return "a list";
-        return type.IsEnum ? $"one of {string.Join(", ", Enum.GetNames(type))}" : $"a {Kinds.Of(type)}";
+        return type.IsEnum ? $"one of {string.Join(", ", Enum.GetNames(type))}" : Kinds.One(type);
     }
 
     /// What a single text can stand for.
@@ -107,13 +107,13 @@ static class ContentValues
         if (type == typeof(int))
             return int.TryParse(text, CultureInfo.InvariantCulture, out var number) || reader.Names.TryNumber(text, out number)
                 ? number
-                : throw Unknown(type, text);
+                : throw NoNumber(type, text, reader);
         if (type == typeof(long))
             return long.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw Unknown(type, text);
         if (type == typeof(float))
             return float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number
                 : reader.Names.TryNumber(text, out var named) ? (float)named
-                : throw Unknown(type, text);
+                : throw NoNumber(type, text, reader);
         if (type.IsEnum)
             return enumerations.GetOrAdd((type, text), static e => Enum.TryParse(e.Type, e.Text, true, out var value) ? value : null)
                 ?? throw Unknown(type, text);
@@ -128,10 +128,10 @@ static class ContentValues
         if (typeof(DataAsset).IsAssignableFrom(type))
         {
             if (reader.Names.Find(type, text) is not { } asset)
-                throw new ContentFault($"there is no {Kinds.Of(Kinds.Family(type))} \"{text}\"{reader.Names.Nearest(type, text)}");
+                throw Missing(Kinds.Family(type), text, reader);
             return type.IsInstanceOfType(asset)
                 ? asset
-                : throw new ContentFault($"\"{text}\" is a {Kinds.Of(asset.GetType())}, and a {Kinds.Of(type)} is asked");
+                : throw new ContentFault($"\"{text}\" is {Kinds.One(asset.GetType())}, and {Kinds.One(type)} is asked");
         }
         var shape = Shape.Of(type);
         var form = shape.Short;
@@ -151,6 +151,12 @@ static class ContentValues
         ConstructorInvoker.Create(type.GetConstructors().First(c => c.GetParameters().Length > 0));
 
     static ContentFault Unknown(Type type, string text) => new($"{Words(type)} is expected here, not \"{text}\"");
+
+    static ContentFault NoNumber(Type type, string text, ContentReader reader) =>
+        Kinds.Split(text) is var (kind, name) ? Missing(Kinds.Record(kind)!, name, reader) : Unknown(type, text);
+
+    static ContentFault Missing(Type type, string name, ContentReader reader) =>
+        new($"there is no {Kinds.Of(type)} \"{name}\"{reader.Names.Nearest(type, name)}");
 
     /// A record by its name, or a record or part written out on the spot.
     static object? Part(Type type, ref Utf8JsonReader json, ContentReader reader)
@@ -188,7 +194,7 @@ static class ContentValues
             var kind = json.TokenType == JsonTokenType.String ? json.GetString()! : "";
             return Kinds.Part(kind, type)
                 ?? (Kinds.Record(kind) is { } record && type.IsAssignableFrom(record) ? record : null)
-                ?? throw new ContentFault($"\"{kind}\" is no kind of {Kinds.Of(type)}");
+                ?? throw new ContentFault($"\"{kind}\" is no kind of {Kinds.Of(type)}; there are {string.Join(", ", Kinds.PartsOf(type))}");
         }
         return type;
     }

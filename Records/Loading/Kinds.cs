@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Text.RegularExpressions;
 using BattleLib;
 using Tarnwick.Records.Core;
 
@@ -163,10 +164,19 @@ public static class Kinds
 
     internal static Type? Part(string kind, Type asked) => Array.Find(parts, p => p.Word == kind && asked.IsAssignableFrom(p.Type)).Type;
 
+    internal static IEnumerable<string> PartsOf(Type asked) => parts.Where(p => asked.IsAssignableFrom(p.Type)).Select(p => p.Word);
+
     internal static Type? Enumeration(string name) => enumerations.GetValueOrDefault(name);
 
-    /// The word for a class, for messages.
-    public static string Of(Type type) => records.FirstOrDefault(p => p.Value == type).Key ?? type.Name;
+    /// The word for a class, for messages: "hero", "press", and "loot group" for a LootGroupData.
+    public static string Of(Type type) =>
+        records.FirstOrDefault(p => p.Value == type).Key
+        ?? Array.Find(parts, p => p.Type == type).Word
+        ?? Regex.Replace(Regex.Replace(type.Name, "(Data|Config)$", ""), "(?<=[a-z])(?=[A-Z])", " ").ToLowerInvariant();
+
+    /// With its article.
+    public static string One(Type type) =>
+        Of(type) is var word && "aeiou".Contains(word[0]) && !word.StartsWith("uni") ? $"an {word}" : $"a {word}";
 
     public static IReadOnlyDictionary<string, Type> Records => records;
 

@@ -50,7 +50,7 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
         foreach (var hero in entries.Where(e => e.Kind == "hero"))
             WriteOutHero(hero.Fields);
         foreach (var offer in entries.Where(e => e.Kind == "offer"))
-            WriteOutPromo(offer);
+            WriteOutOffer(offer);
         foreach (var missions in entries.Where(e => e.Kind == "missions"))
             MissionShorthand.WriteOut(missions.Fields);
         foreach (var battle in entries.Where(e => e.Kind == "battle"))
@@ -243,14 +243,24 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
         );
     }
 
-    /// `"promo": { "kind": "scheduled" }` says it all: the promotion goes by the offer's own number.
-    static void WriteOutPromo(Entry offer)
+    /// `"promo": { "kind": "scheduled" }` and `"cost": { "kind": "ad" }` say it all: they go by the offer's own number and name.
+    static void WriteOutOffer(Entry offer)
     {
-        if (offer.Fields["promo"] is not { Fields: not null } promo || promo["kind"] is not { } kind)
+        var (line, name) = (offer.Line, Node.Of(offer.Line, offer.Name));
+        if (offer.Fields["promo"] is { } promo && promo["kind"]?.Text is { } kind)
+        {
+            AddMissing(promo, Node.Object(line, (kind == "scheduled" ? "schedulerId" : "unlockId", Node.Of(line, offer.Key))));
+            AddMissing(offer.Fields, Node.Object(line, ("promoType", Node.Of(line, kind.ToUpperInvariant()))));
+        }
+        if (offer.Fields["cost"] is not { } price)
             return;
-        var number = kind.Text == "scheduled" ? "schedulerId" : "unlockId";
-        AddMissing(promo, Node.Object(promo.Line, (number, Node.Of(promo.Line, offer.Key))));
-        AddMissing(offer.Fields, Node.Object(promo.Line, ("promoType", Node.Of(promo.Line, kind.Text.ToUpperInvariant()))));
+        if (price["kind"]?.Text == "ad")
+        {
+            var ids = Node.Object(line, ("androidAdId", name), ("trackingName", name));
+            AddMissing(price, Node.Object(line, ("placementId", name), ("mediationAdIds", ids)));
+        }
+        else if (price["IAPId"] is { } product)
+            AddMissing(price, Node.Object(line, ("androidItemId", product)));
     }
 
     Node AllTiers(Node skill) =>

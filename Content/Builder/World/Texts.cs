@@ -77,11 +77,10 @@ sealed partial class Texts
             foreach (var key in keys.Where(k => !table.ContainsKey(k)))
                 if (patterns.Find(p => key.StartsWith(p.Ends[0]) && key.EndsWith(p.Ends[1])) is { Text: { } text } pattern)
                     table[key] = Reference.Replace(text, r =>
-                        table.GetValueOrDefault(
-                            r.Groups[1].Value.Replace("*", key[pattern.Ends[0].Length..^pattern.Ends[1].Length]),
-                            r.Value
-                        )
-                    );
+                    {
+                        var other = r.Groups[1].Value.Replace("*", key[pattern.Ends[0].Length..^pattern.Ends[1].Length]);
+                        return table.GetValueOrDefault(other, $"[{other}]");
+                    });
         }
     }
 

@@ -85,9 +85,9 @@ public sealed class ContentTextTests
 
     [Theory]
     [InlineData("\"ai\": \"cleverr\"", "there is no ai \"cleverr\" (did you mean \"clever\"?)")]
-    [InlineData("\"shard\": \"bonk\"", "there is no ItemData \"bonk\"")]
+    [InlineData("\"shard\": \"bonk\"", "there is no item \"bonk\"")]
     [InlineData("\"positionPriority\": \"high\"", "a whole number is expected here, not \"high\"")]
-    [InlineData("\"forwardSpead\": 3", "a enemy has no \"forwardSpead\" (did you mean \"forwardSpeed\"?)")]
+    [InlineData("\"forwardSpead\": 3", "an enemy has no \"forwardSpead\" (did you mean \"forwardSpeed\"?)")]
     [InlineData("\"classes\": \"Baker\"", "one of None, Defender, Attacker, Support is expected here, not \"Baker\"")]
     [InlineData("\"actionSkills\": { }", "a list is expected here, not an object")]
     [InlineData("\"nameLoca\": \"\\ud800\"", "Cannot read")]
@@ -126,7 +126,7 @@ public sealed class ContentTextTests
             [
                 "file 1:1: a whole number is expected here, not a list",
                 "file 1:2: \"skil b\" names no kind of record (did you mean \"skill\"?)",
-                "file 1:3: the name \"a\" is taken: another skill has it",
+                "file 1:3: the name \"a\" is taken by a skill in file 1",
                 "file 2:3: not readable",
                 "file 3:1: a file holds one object with records in it",
             ],

@@ -8,7 +8,7 @@ static class EventRules
     {
         var events = world.All<EventData>().ToList();
         foreach (var twins in events.Where(e => e.schedulerId != 0).GroupBy(e => e.schedulerId).Where(g => g.Count() > 1))
-            yield return (twins.Last(), $"{twins.First().name} has the schedulerId {twins.Key}, too");
+            yield return (twins.Last(), $"{twins.First().name} has the schedulerId {twins.Key}, too; a new event needs none");
         foreach (var one in events)
         {
             if (one.schedulerId < 0 || one.schedulerId == 0 != one.eventSharedData.isTutorial)

@@ -14,7 +14,7 @@ static class PartRules
         from part in Walk.Within<object>(record).Prepend(record)
         from field in needed.GetOrAdd(part.GetType(), NeededFields)
         where field.Field.GetValue(part) == null
-        select (record, $"{(part == record ? "it" : $"a {Kinds.Of(part.GetType())} in it")} needs \"{field.Key}\"");
+        select (record, $"{(part == record ? "it" : $"{Kinds.One(part.GetType())} in it")} needs \"{field.Key}\"");
 
     static (FieldInfo, string)[] NeededFields(Type type)
     {

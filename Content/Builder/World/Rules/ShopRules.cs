@@ -28,7 +28,7 @@ static class ShopRules
             )
                 yield return (offer, "an ad needs androidAdId and trackingName, and counts its own time");
             if (offer.costConfig is RealCurrencyConfig store && (store.IAPId == "" || store.androidItemId == ""))
-                yield return (offer, "the store needs IAPId and androidItemId");
+                yield return (offer, "the store needs an IAPId");
             foreach (var draw in offer.loots.Where(l => l.dropCalculationType is LootDropEnum.NESTED or LootDropEnum.SPECIFIED))
                 if (Math.Abs((draw.GetDetailledRates()?.Sum(r => r.rate) ?? 0) - 1) > 0.001)
                     yield return (offer, "its odds are not all listed: a draw needs a description, and each of its groups a title");
