@@ -153,6 +153,7 @@ static class Screens
                 Find<PlayableUnitData>()
             ),
             ScreenType.NEW_UNIT => new NewUnitMenuData(Find<PlayableUnitData>()),
+            ScreenType.SHOP => new MenuShopLayerData(rest == "" ? ShopManager.instance!.GetMenuShop(0)! : Find<MenuShopData>()),
             ScreenType.EDIT_TEAM => new EditTeamMenuData(Find<BattleData>()),
             ScreenType.GACHA_RATES_DETAILS => new ShopLayerData(Find<ShopData>(), SceneType.MENU, ScreenType.GACHA_RATES_DETAILS),
             ScreenType.PROMO_POPUP => new PromoPopupNavigationData([Find<PromoPopupData>()], false),
