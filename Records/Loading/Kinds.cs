@@ -172,7 +172,7 @@ public static class Kinds
     public static string Of(Type type) =>
         records.FirstOrDefault(p => p.Value == type).Key
         ?? Array.Find(parts, p => p.Type == type).Word
-        ?? Regex.Replace(Regex.Replace(type.Name, "(Data|Config)$", ""), "(?<=[a-z])(?=[A-Z])", " ").ToLowerInvariant();
+        ?? Regex.Replace(Regex.Replace(type.Name, "(?<=[a-z])(Data|Config)", ""), "(?<=[a-z])(?=[A-Z])", " ").ToLowerInvariant();
 
     /// With its article.
     public static string One(Type type) =>

@@ -59,7 +59,7 @@ public sealed class WorldTests : IDisposable
     [Theory]
     [InlineData("\"ai\": \"brave\"", "\"ai\": \"brawe\"", "there is no ai \"brawe\" (did you mean \"brave\"?)")]
     [InlineData("[\"bite\", ", "[\"byte\", ", "there is no skill \"byte\" (did you mean \"bite\"?)")]
-    [InlineData("{ \"Shield\":", "{ \"Sheild\":", "a SkillEffectDataWithChance has no \"Sheild\"")]
+    [InlineData("{ \"Shield\":", "{ \"Sheild\":", "a skill effect with chance has no \"Sheild\"")]
     [InlineData("{ \"Drain\":", "{ \"Damage\":", "SteppedPassive needs a first action that drains")]
     [InlineData("\"skills/Claws\"", "\"skills/Clows\"", "there is no picture \"skills/Clows\"")]
     [InlineData("[\"battle green-1\", ", "[", "no region lists this battle")]
