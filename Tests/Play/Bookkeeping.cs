@@ -37,7 +37,7 @@ static partial class Bookkeeping
     /// Server and game keep the same books: what an answer has brought is what the account holds. Only of use while no answer gets lost.
     static string? Drift(GameServer server) =>
         User.instance!.IsAccountLoaded() && NetworkHelper.instance!.IsIdle
-            ? Ledger.Differences(Screens.Own(server).Account.player).Find(d => Array.Exists(belongings, d.StartsWith))
+            ? Ledger.Differences(Screens.Own(server)).Find(d => Array.Exists(belongings, d.StartsWith))
             : null;
 
     static string? Look(Robot robot, GameServer? server)

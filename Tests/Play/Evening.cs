@@ -82,7 +82,7 @@ sealed class Evening(Robot robot)
                 TryPress(
                     TextProvider.GetText(
                         popup is DailyLoginPopup ? "BUTTON_COLLECT"
-                        : popup is EndStoryPopup or MinigamePopup or UnlockPopup ? "BUTTON_OK"
+                        : popup is EndStoryPopup or MinigamePopup or UnlockPopup or PopupResultRewards ? "BUTTON_OK"
                         : popup is RatingPopup ? "RATING_POPUP_LATER"
                         : "BUTTON_CONTINUE"
                     )

@@ -220,7 +220,7 @@ sealed partial class Player(GameWindow window, Session session)
                 break;
             case "compare":
                 robot.WaitUntil(() => NetworkHelper.instance!.IsIdle);
-                if (Ledger.Differences(Screens.Own(session.Server!).Account.player) is { Count: > 0 } differences)
+                if (Ledger.Differences(Screens.Own(session.Server!)) is { Count: > 0 } differences)
                     throw new InvalidOperationException(string.Join('\n', differences));
                 break;
             case "day":

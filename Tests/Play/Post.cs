@@ -4,16 +4,18 @@ using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server;
+using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Tests.Play;
 
 /// Brings the player a letter of each kind.
 static class Post
 {
-    public static void Bring(GameServer server)
+    public static void Bring(GameServer server) => Screens.Change(server, account => Bring(server.Services, account));
+
+    static void Bring(Services services, StoredAccount account)
     {
-        var (services, names) = (server.Services, server.Services.World.Catalogue.names);
-        var account = services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;
+        var names = services.World.Catalogue.names;
         object Present(string item, long quantity) =>
             names.Find<ItemData>(item) is { } found
                 ? new
@@ -80,6 +82,5 @@ static class Post
             }
         );
         Send("Gift", "LETTER_SEASON_TITLE", "LETTER_SEASON_TEXT", new { receivables = new[] { Present("gold", 100) } }, 1);
-        services.SaveAccount(account);
     }
 }

@@ -9,7 +9,9 @@ using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Tarnwick.Server;
+using Tarnwick.Server.Accounts;
 using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;
@@ -48,8 +50,21 @@ static class Screens
             EventManager.instance!.OnEventButton(record);
     }
 
-    /// The player's own account, as the server's rules see it.
-    public static Call Own(GameServer server) =>
+    /// The server leaves its own records with the thread on which it is asked. Here that is the game's, which goes on with those that it had.
+    static T AtServer<T>(Func<T> question)
+    {
+        var records = GameDataManager.Current;
+        try
+        {
+            return question();
+        }
+        finally
+        {
+            GameDataManager.Current = records;
+        }
+    }
+
+    static Call CallOf(GameServer server) =>
         new()
         {
             Services = server.Services,
@@ -57,49 +72,67 @@ static class Screens
             AccountId = long.Parse(UserHelper.GetAccountId()),
         };
 
+    /// The player's own account, as the server knows it.
+    public static AccountPlayer Own(GameServer server) => AtServer(() => CallOf(server).Account.player);
+
+    public static AccountPlayer Change(GameServer server, Action<StoredAccount> change) =>
+        AtServer(() =>
+        {
+            var account = CallOf(server).Account;
+            change(account);
+            server.Services.SaveAccount(account);
+            return account.player;
+        });
+
     /// Months of care in a moment.
     public static void Grow(GameServer server, int level)
     {
-        var call = Own(server);
-        foreach (var hero in call.Account.player.unitInventory.content)
+        var player = Change(server, account =>
         {
-            (hero.level, hero.starLevel) = (level, Math.Max(hero.starLevel, (level - 1) / GameConstants.maxLevelPerStarLevel + 1));
+            foreach (var hero in account.player.unitInventory.content)
+                (hero.level, hero.starLevel) = (level, Math.Max(hero.starLevel, (level - 1) / GameConstants.maxLevelPerStarLevel + 1));
+        });
+        foreach (var hero in player.unitInventory.content)
             UserInfo.Get().UnitManager.UpdateUnit(hero);
-        }
-        server.Services.SaveAccount(call.Account);
     }
 
     /// The run through the castle on screen stands at the foot of that floor.
     public static void Climb(GameServer server, int floor)
     {
-        var (call, castles) = (Own(server), UserInfo.Get().CastleHistoryManager);
+        var castles = UserInfo.Get().CastleHistoryManager;
         var castle = castles.GetCurrentCastleId();
-        foreach (var run in new[] { call.Account.player.accountCastleManager.accountCastleMap[castle], castles.GetAccountCastle(castle)! })
+        void Stand(AccountCastle run)
         {
             run.currentPosition = new(floor, 1, 1);
             run.selectedCellHistory = [.. Enumerable.Repeat(1, run.GetColumnCompletedCountInPreviousFloors())];
         }
-        server.Services.SaveAccount(call.Account);
+        Stand(castles.GetAccountCastle(castle)!);
+        Change(server, account => Stand(account.player.accountCastleManager.accountCastleMap[castle]));
     }
 
     public static void Forget(GameServer server, string lesson)
     {
-        var call = Own(server);
-        if (!call.Account.player.tutorialState.finishedSequences.Remove(lesson))
-            throw new FormatException($"Nobody has had a lesson \"{lesson}\"");
-        server.Services.SaveAccount(call.Account);
+        var player = Change(server, account =>
+        {
+            if (!account.player.tutorialState.finishedSequences.Remove(lesson))
+                throw new FormatException($"Nobody has had a lesson \"{lesson}\"");
+        });
         TutorialManager.instance!.ResetTutorialManager();
-        TutorialManager.instance.UpdateFromServer(call.Account.player.tutorialState);
+        TutorialManager.instance.UpdateFromServer(player.tutorialState);
     }
 
     public static void Give(GameServer server, string order)
     {
         var words = order.Split(' ');
-        var (services, call) = (server.Services, Own(server));
-        var item = services.World.Catalogue.GetItemDataList().Values.First(i => i.name == words[1]);
-        call.Changes.Give(item, long.Parse(words[0]), (int)ReceivableSourceEnum.GIFT);
-        services.SaveAccount(call.Account);
-        UserInfo.Get().TakeLoots(call.Changes.Answer(ReceivableSourceEnum.GIFT));
+        var answer = AtServer(() =>
+        {
+            var call = CallOf(server);
+            var item = server.Services.World.Catalogue.GetItemDataList().Values.First(i => i.name == words[1]);
+            call.Changes.Give(item, long.Parse(words[0]), (int)ReceivableSourceEnum.GIFT);
+            server.Services.SaveAccount(call.Account);
+            return call.Changes.Answer(ReceivableSourceEnum.GIFT);
+        });
+        UserInfo.Get().TakeLoots(answer);
     }
 
     static string lastLine = "";
@@ -200,7 +233,7 @@ static class Screens
     /// Accounts that are made from now on stand behind that battle.
     public static void HaveWon(GameServer server, string name)
     {
-        var content = server.Services.World.Catalogue;
+        var content = AtServer(() => server.Services.World.Catalogue);
         var last = content.GetBattleDataList().Values.FirstOrDefault(b => b.name == name)
             ?? throw new FormatException($"There is no battle \"{name}\"");
         var won = content.starts[0].wonBattles;
@@ -217,7 +250,7 @@ static class Screens
     public static void BeginWith(GameServer server, string order)
     {
         var words = order.Split(' ');
-        var content = server.Services.World.Catalogue;
+        var content = AtServer(() => server.Services.World.Catalogue);
         var wanted = content.starts.Find(s => s.name == words[0]) ?? throw new FormatException($"There is no start \"{words[0]}\"");
         for (var i = 1; i + 1 < words.Length; i += 2)
             wanted.items.Add(new(content.GetItemDataList().Values.First(item => item.name == words[i + 1]), int.Parse(words[i])));
