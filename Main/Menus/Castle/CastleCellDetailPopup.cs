@@ -28,7 +28,7 @@ public sealed class CastleCellDetailPopup : BasePopup
         base.Init(navigationData);
         var record = (CastleCellDetailPopupData)navigationData;
         title.text = TextProvider.GetText($"CASTLE_CELL_{record.castleCellType}_TITLE");
-        text.text = TextProvider.GetText($"CASTLE_CELL_{record.castleCellType}_TEXT");
+        text.text = TextProvider.GetText($"CASTLE_CELL_{record.castleCellType}_TEXT", $"{CastleData.Warmth}", $"{CastleData.Awakening}");
         var tall = CastleCellView.HeightOf(record.castleCellType) * 1.5f;
         iconPopup.Add([
             Skin.Art($"castle-cell-{record.look + 1}-on", Skin.Middle(420, 303, 0, 40)),
