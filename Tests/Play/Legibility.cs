@@ -33,6 +33,24 @@ static class Legibility
                 yield return $"lie over each other: {texts[i].Words} | {texts[j].Words}";
     }
 
+    /// How often a pixel of a picture may be repeated along one axis before its lines look soft.
+    const float softest = 1.5f;
+
+    static readonly string[] soft = ["glow", "shadow", "shade", "vignette", "light", "rays", "backdrop", "fog"];
+
+    /// Pictures that are shown larger than they are drawn. What has no lines may be.
+    public static IEnumerable<string> Blurred() =>
+        World
+            .All<Image>()
+            .Where(i => i is { IsRunning: true, sprite: { border: { X: 0, Y: 0 } } drawn } && !soft.Any(drawn.name.Contains))
+            .Select(i => (i.sprite!.name, Times: Stretch(i.sprite, OnScreen(i.owner.rect!, i.owner.rect!.Area).Size)))
+            .Where(i => i.Times > softest)
+            .Distinct()
+            .Select(i => $"{i.Times:0.0} times its size: {i.name}");
+
+    static float Stretch(Sprite drawn, Vector2 shown) =>
+        Math.Min(shown.X / drawn.size.X, shown.Y / drawn.size.Y) * drawn.Covered.Size.X / drawn.source.Size.X;
+
     static bool BreaksWord(Label label) =>
         label
             .LineEnds()

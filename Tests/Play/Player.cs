@@ -40,7 +40,7 @@ sealed partial class Player(GameWindow window, Session session)
           type WORDS
           wait SECONDS
           picture FILE      writes what the window shows
-          shapes NAME       the same in a wide, a large, a usual and a narrow window: NAME-wide.png and so on; tells what cannot be read well there
+          shapes NAME       the same in a wide, a large, a usual and a narrow window: NAME-wide.png and so on; tells what cannot be read well there, and which pictures are drawn too small
           begin NAME        new accounts begin with what the content names so, such as "demo"
           later HOURS       the server's clock goes forward, and the game hears of it
           day 2027-01-04    the server's clock stands at noon of that day; before "enter"
@@ -205,6 +205,9 @@ sealed partial class Player(GameWindow window, Session session)
                     TakePicture($"{rest}-{shape}.png");
                     foreach (var fault in Legibility.Faults())
                         Console.WriteLine($"        {shape}: {fault}");
+                    if (shape == "large")
+                        foreach (var fault in Legibility.Blurred())
+                            Console.WriteLine($"        {shape}: {fault}");
                 }
                 GameWindow.Resize(width, height);
                 robot.Wait(0.1f);

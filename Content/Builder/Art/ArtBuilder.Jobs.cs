@@ -64,7 +64,10 @@ public sealed partial class ArtBuilder
                 .Select(g => g.Key ? ("start-icons", "start", g) : ("icons", "data", g))
         )
             yield return AtlasJob(name, tag, inputs, [.. chosen.Select(i => i.Key)], () =>
-                chosen.AsParallel().Select(i => painter.Draw(i.Key, i.Value, i.Value.tile != "" ? 50 : 80, 1.6f)).ToList()
+                chosen
+                    .AsParallel()
+                    .Select(i => painter.Draw(i.Key, i.Value, i.Value.tile != "" ? 50 : 80, i.Value.large ? 3.2f : 1.6f))
+                    .ToList()
             );
 
         // The same things small, by their bare names, for use between words.

@@ -20,6 +20,9 @@ public sealed class IconSpec
 
     /// Comes with the program, for the start screen.
     public bool start;
+
+    /// Some screen shows it large, so it has twice the pixels.
+    public bool large;
 }
 
 /// Makes icons of different hands look like ours: a dark outline, a violet shadow at the lower right, a rim of light at the upper left.

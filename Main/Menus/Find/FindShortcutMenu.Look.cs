@@ -32,7 +32,7 @@ public sealed partial class FindShortcutMenu
         );
         SceneObject some = Skin.Text(Skin.Words("", 38), Skin.Middle(440, 110, 0, 270), "FIND_SOME"),
             none = Skin.Text(Skin.Words("", 40), RectTransform.At(Anchor.MiddleRight, -200, 0, 800, 200), "FIND_NONE");
-        var picture = LoadedImage.Create(Skin.Middle(250, 250, 0, -14), out var sought);
+        var picture = LoadedImage.Create(Skin.Middle(216, 216, 0, 0), out var sought);
         return new(
             "Find",
             RectTransform.Fill(),

@@ -65,7 +65,7 @@ public sealed class MinigameList : BaseMenu
         UserHelper.SetMinigameSeen(minigame.internalId);
     }
 
-    /// In the bedroom, where those who cannot sleep yet stand about.
+    /// In the night sky, where those who cannot sleep yet have a cloud each.
     [Template("menu/MINIGAME_LIST")]
     static SceneObject Create()
     {
@@ -83,14 +83,18 @@ public sealed class MinigameList : BaseMenu
         );
         return new("LittleGames", RectTransform.Fill(), new MinigameList { contentGrid = scroll.content.owner })
         {
-            Skin.Ground("bedroom", true),
-            new SceneObject("Dusk", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.35f), raycastTarget = false }),
-            Skin.Figure("tuft", RectTransform.At(Anchor.LowerCenter, -520, 50, 0, 0), 1.25f),
-            Skin.Figure("cinderjaw", RectTransform.At(Anchor.LowerCenter, 0, 40, 0, 0), 1.25f),
-            Skin.Figure("dimity", RectTransform.At(Anchor.LowerCenter, 520, 30, 0, 0), 1.05f, true),
+            Skin.Ground("night-sky", true),
+            Cloud(-520),
+            Cloud(0),
+            Cloud(520),
+            Skin.Figure("tuft", RectTransform.At(Anchor.LowerCenter, -520, 72, 0, 0), 1.25f),
+            Skin.Figure("cinderjaw", RectTransform.At(Anchor.LowerCenter, 0, 72, 0, 0), 1.2f),
+            Skin.Figure("dimity", RectTransform.At(Anchor.LowerCenter, 520, 72, 0, 0), 1.05f, true),
             list,
         };
     }
+
+    static SceneObject Cloud(float x) => Skin.Art("cloud-stand", RectTransform.At(Anchor.LowerCenter, x, -4, 360, 120));
 }
 
 /// Counts the games that nobody has looked at yet.

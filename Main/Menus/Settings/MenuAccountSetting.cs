@@ -102,7 +102,7 @@ public sealed class MenuAccountSetting : Component
         MenuAccountSetting made = null!;
         SceneObject Choice(string icon, string key, string button, Action press, Tone tone)
         {
-            var row = SettingRows.Row(icon, key, MenuSettings.Line());
+            var row = SettingRows.Row(icon, key, MenuSettings.Line(), 342);
             row.Add(Skin.Button(button, tone, press, RectTransform.At(Anchor.MiddleRight, -30, 0, 300, 92), 32));
             return row;
         }

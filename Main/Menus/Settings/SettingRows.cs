@@ -8,13 +8,14 @@ namespace Tarnwick.Main.Menus.Settings;
 /// One setting a row: what it is at the left, how it stands at the right. The pause of a battle has some of them too.
 public static class SettingRows
 {
-    public static SceneObject Row(string icon, string key, RectTransform rect)
+    /// What is set takes so much of the width, from the right.
+    public static SceneObject Row(string icon, string key, RectTransform rect, float taken)
     {
         var words = Skin.Print("", 36, align: HorizontalAlignment.Left, wrap: false, smallest: 24);
         return new(key, rect, new Piece("panel-inset"))
         {
             Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, 22, 0, 64, 64)),
-            new SceneObject("Label", RectTransform.Fill(108, rect.sizeDelta.X * 0.44f), words, new TextLocalizer(key)),
+            new SceneObject("Label", RectTransform.Fill(108, taken), words, new TextLocalizer(key)),
         };
     }
 
@@ -26,7 +27,7 @@ public static class SettingRows
         // Heard once the knob rests.
         if (sample != null)
             slider.onValueChanged.Add(_ => bar.Get<Slider>()!.DelayReal(sample, 0.12f));
-        return Row(icon, key, rect).With(bar);
+        return Row(icon, key, rect, rect.sizeDelta.X * 0.52f + 70).With(bar);
     }
 
     public static SceneObject Music(RectTransform rect) =>
@@ -55,12 +56,12 @@ public static class SettingRows
         toggle.isOn = on;
         toggle.onValueChanged.Add(write);
         toggle.onValueChanged.Add(now => SoundAssets.Play(now ? "switch-on" : "switch-off"));
-        return Row(icon, key, rect).With(look);
+        return Row(icon, key, rect, 172).With(look);
     }
 
     public static SceneObject Choice(string icon, string key, RectTransform rect, string buttonKey, Action press, out Label label)
     {
-        var row = Row(icon, key, rect);
+        var row = Row(icon, key, rect, 312);
         row.Add(Skin.Button(buttonKey, Tone.Blue, press, RectTransform.At(Anchor.MiddleRight, -30, 0, 270, 88), out label, 32));
         return row;
     }

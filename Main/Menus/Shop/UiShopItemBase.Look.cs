@@ -155,7 +155,7 @@ public sealed partial class UiShopItemBase
             },
             new SceneObject("Count", RectTransform.At(Anchor.LowerRight, -24, 140, 180, 56), count),
             new SceneObject("Note", Foot(24, 138, 44), note),
-            new SceneObject("Name", Foot(28, 92, 40), title),
+            new SceneObject("Name", Foot(44, 92, 40), title),
             item.seal
                 ?? new SceneObject("Price", Foot(28, 12, 78), face)
                 {

@@ -11,7 +11,9 @@ public class SideTab : Tab
     public static SideTab Create(string icon, float width = 288, float height = 102)
     {
         SideTab made = null!;
-        Build(Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, 10, 2, 80, 80)), width, height, (title, bg, button) => made = new()
+        // Signs fill their picture to its edge.
+        var (inset, size) = icon.StartsWith("sign-") ? (18, 64) : (10, 80);
+        Build(Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, inset, 2, size, size)), width, height, (title, bg, button) => made = new()
             {
                 title = title,
                 bg = bg,

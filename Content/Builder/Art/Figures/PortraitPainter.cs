@@ -104,7 +104,7 @@ sealed class PortraitPainter(Pieces pieces)
     {
         const float size = 80;
         var piece = pieces["shard-form"];
-        return Drawing.Make($"shard/{figure.Recipe.id}", SKRect.Create(size, size), 1.7f, c =>
+        return Drawing.Make($"shard/{figure.Recipe.id}", SKRect.Create(size, size), 2.2f, c =>
         {
             var scale = size / piece.Size.Width;
             var colour = figure.Recipe.colours.TryGetValue("main", out var main) ? SKColor.Parse(main) : SKColor.Parse("#7A62C4");

@@ -28,7 +28,7 @@ public sealed class BandSpec
 public sealed class StageSource
 {
     /// Below the lower edge of the screen, for a menu may lift its landscape a little.
-    const float SeenTo = 930;
+    const float SeenTo = 976;
 
     /// When the game needs it: see atlases.json.
     public string tag = "all";

@@ -8,6 +8,7 @@ public sealed partial class UnitDetail
 {
     /// The page with everything that grows, at the right.
     const float page = 728,
+        pageHeight = 768,
         skillsWidth = 640;
 
     [Template("menu/UNIT_DETAIL")]
@@ -43,7 +44,7 @@ public sealed partial class UnitDetail
             back,
             figure,
             face,
-            new SceneObject("Name", Skin.At(152, 112, 560, 70), new Row { spacing = 22 })
+            new SceneObject("Name", Skin.At(152, 112, 560, 70), new Row { spacing = 12 })
             {
                 new SceneObject("Words", Skin.Middle(300, 64), name),
                 Skin.Art("stats/Power", Skin.Middle(60, 60), new LayoutElement { min = new(60) }),
@@ -62,16 +63,25 @@ public sealed partial class UnitDetail
         var grow = UnitLevelUp.Create(out var levels);
         var introduction = Skin.Sentence("", 32, smallest: 22);
         var stars = UnitEvolution.Create(() => made.OnStarLevelUpButtonClick(), out var evolution);
-        var paper = new SceneObject("Page", RectTransform.At(Anchor.MiddleRight, -24, -46, page, 768), new Piece("panel-page"))
+        var place = new RectTransform
         {
-            grow,
-            new SceneObject("Introduction", Skin.At(60, 54, 608, 196), introduction),
-            Line(266),
-            stars,
-            Line(400),
-            Title("UNIT_SKILLS", Skin.At(48, 430, 360, 60)),
-            Skin.Button("UNIT_ALL_SKILLS", Tone.Blue, () => made.OnOpenSkillList(), Skin.At(470, 414, 210, 88), 34),
-            skills,
+            anchorMin = new(1, 0),
+            anchorMax = new(1, 1),
+            offsetMin = new(-page - 24, 20),
+            offsetMax = new(-24, -112),
+        };
+        var paper = new SceneObject("Page", place, new Piece("panel-page"))
+        {
+            Part(0.2f, grow, new("Introduction", Skin.At(60, 54, 608, 196), introduction)),
+            Part(0.35f, Line(266)),
+            Part(0.5f, stars),
+            Part(0.65f, Line(400)),
+            Part(
+                0.8f,
+                Title("UNIT_SKILLS", Skin.At(48, 430, 360, 60)),
+                Skin.Button("UNIT_ALL_SKILLS", Tone.Blue, () => made.OnOpenSkillList(), Skin.At(470, 414, 210, 88), 34),
+                skills
+            ),
         };
         made = new()
         {
@@ -95,6 +105,19 @@ public sealed partial class UnitDetail
     /// To the hero before or after this one.
     static SceneObject Turn(string sign, Anchor side, float x, Action press) =>
         Skin.Button("", Tone.Blue, press, RectTransform.At(side, x, -18, 96, 96), 52, sign);
+
+    /// What lies on the page, which in a high window is longer. That much of the added length lies above this part.
+    static SceneObject Part(float above, params ReadOnlySpan<SceneObject> things)
+    {
+        var place = new RectTransform
+        {
+            anchorMin = new(0, 1 - above),
+            anchorMax = new(1, 1 - above),
+            offsetMin = new(0, (above - 1) * pageHeight),
+            offsetMax = new(0, above * pageHeight),
+        };
+        return new SceneObject("Part", place).With(things);
+    }
 
     static SceneObject Line(float y) =>
         new("Line", Skin.At(48, y, 632, 3), new Image { color = Color.Hex("#E6C48A"), raycastTarget = false });
