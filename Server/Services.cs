@@ -44,6 +44,16 @@ public sealed class Services : IDisposable
     public GuildRegister Guilds { get; }
     public GuildChat Chat { get; }
 
+    /// Otherwise the first player who comes waits for the content, for everybody else, and for how accounts are read.
+    public void ReadAhead() =>
+        Task.Run(() =>
+        {
+            _ = World.Catalogue;
+            _ = Company;
+            if (Store.Scalar("SELECT max(id) FROM accounts WHERE state IS NOT NULL") is long last)
+                LoadAccount(last);
+        });
+
     /// Where the server listens; endpoints in answers begin with it.
     public string Address { get; internal set; } = "";
 

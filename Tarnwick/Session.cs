@@ -54,6 +54,7 @@ public sealed class Session : IDisposable
         Scenes.Active.Add(new SceneObject("MemoryWatch", new MemoryWatch())).KeepAcrossScenes();
         SoundAssets.LoadButtons(SoundManager.instance!);
         EarlyCompilation.Begin();
+        server?.Services.ReadAhead();
         return new() { Server = server };
     }
 

@@ -50,6 +50,27 @@ public static class Assets
         }
     }
 
+    /// The names of what somebody holds now. Parts of other assets are left out, for those bring them along.
+    internal static List<string> InUse
+    {
+        get
+        {
+            lock (gate)
+                return
+                [
+                    .. loaded
+                        .Keys.Where(k => k.Item1 != typeof(Sprite) && k.Item1 != typeof(Texture))
+                        .Select(k => $"{k.Item1.Name} {k.Item2}"),
+                ];
+        }
+    }
+
+    /// Takes what was once <see cref="InUse"/>, if the content still knows it.
+    internal static LoadedAsset? Take(string name) =>
+        name.Split(' ', 2) is [var kind, var key] && IsKnown(key) && readers.Keys.FirstOrDefault(t => t.Name == kind) is { } type
+            ? Take(type, key)
+            : null;
+
     internal static void Forget(LoadedAsset asset)
     {
         lock (gate)

@@ -210,6 +210,32 @@ public sealed class AssetTests : IDisposable
         Assert.Equal(2, read);
     }
 
+    [Fact]
+    public void What_a_place_needed_is_loaded_before_the_way_leads_back_to_it()
+    {
+        var read = new System.Collections.Concurrent.ConcurrentQueue<string>();
+        Assets.Register(source =>
+        {
+            read.Enqueue(source.Key);
+            return Encoding.UTF8.GetString(source.Bytes());
+        });
+        Publish("1", ("data", [("a", "A"), ("b", "B")]));
+        Update();
+        Finish(AssetUpdates.DownloadDependencies("all"));
+        var meadow = new AssetsAhead("meadow");
+        meadow.Load();
+        var (needed, passing) = (Finish(Assets.Load<string>("a")), Finish(Assets.Load<string>("b")));
+        passing.Release();
+        meadow.Arrive();
+        needed.Release();
+
+        read.Clear();
+        meadow.Load();
+        Assert.True(SpinWait.SpinUntil(() => !read.IsEmpty, 5000));
+        Finish(Assets.Load<string>("a"));
+        Assert.Equal(["a"], read);
+    }
+
     [Theory]
     [InlineData("../../evil.bundle")]
     [InlineData("/etc/passwd")]

@@ -21,6 +21,9 @@ public sealed partial class Homepage : MenuWithUnlockButtons
     public int battleIdToUnlockEvents = 9;
     public MenuSound? comebackSound;
 
+    /// Much of home can be there before the player has gone through the gate.
+    public static AssetsAhead WayHome { get; } = new("home");
+
     MapUi? mapUi;
     Routine? appearSound;
     ScreenType previousScreen;
@@ -69,6 +72,7 @@ public sealed partial class Homepage : MenuWithUnlockButtons
         var curtain = SceneFieldManager.instance?.GetFadingTransition();
         while (!IsReadyForDisplay || curtain != null && !curtain.IsInStandBy() && !curtain.IsFadingOut())
             yield return null;
+        WayHome.Arrive();
         SoundManager.instance?.PlayMenuSound(comebackSound);
         appearSound = null;
     }
