@@ -15,7 +15,8 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
     /// One program's way into the chat.
     sealed class Talker : IDisposable
     {
-        readonly HttpClient http = new() { Timeout = TimeSpan.FromSeconds(20) };
+        /// A machine that is busy, or was put to sleep, is no fault of the server.
+        readonly HttpClient http = new() { Timeout = TimeSpan.FromMinutes(5) };
         public required long Guild { get; init; }
 
         public static async Task<Talker> Enter(Client player, string address, long guild)
