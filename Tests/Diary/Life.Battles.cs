@@ -1,3 +1,4 @@
+using Tarnwick.Content.Builder.World;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
@@ -13,14 +14,7 @@ sealed partial class Life
     /// From this battle on the home screen has other doors.
     const int opensDoors = 5;
 
-    const double loyalty = 1.15;
-
-    /// Who fought last.
-    List<PlayableUnitData> usual = [];
-
-    /// The last battle, if it was lost.
-    BattleData? lost;
-    readonly Random whim = new();
+    readonly Tactics tactics;
 
     bool CastleIsOpen => Facts.IsBattleFinished(opensDoors);
 
@@ -92,8 +86,6 @@ sealed partial class Life
         var team = TeamFor(battle, happening);
         if (team.Count == 0)
             return null;
-        if (lost == battle)
-            Vary(team, battle);
         var ids = team.ConvertAll(h => h.unitData!.internalId);
         var isFirst = !Facts.IsBattleCompleted(battle);
         if (Ask(Calls.StartBattle, new() { battleId = battle.internalId, unitIds = ids }) is not { } started)
@@ -128,7 +120,7 @@ sealed partial class Life
                 aliveUnitIds = result.victory ? alive : [],
             }
         );
-        lost = result.victory ? null : battle;
+        tactics.Learn(battle, result.victory);
         if (!result.victory)
             Notes.Lose(battle.name);
         else if (isFirst)
@@ -140,64 +132,18 @@ sealed partial class Life
     }
 
     List<PlayableUnitConfig> TeamFor(BattleData battle, EventData? happening) =>
-        !battle.HasRestrictions && happening?.HasRestrictions != true
-            ? Team()
-            :
-            [
-                .. Heroes()
-                    .Where(h =>
-                        h.unitData is { } hero
-                        && happening?.IsUnitAllowed(hero) != false
-                        && battle.restrictions.Validate(hero.classMask, hero.raceMask, hero.unitNameReference)
-                    )
-                    .OrderByDescending(h => h.GetPower())
-                    .Take(GameConstants.maxUnitsPerTeam),
-            ];
-
-    /// After a defeat somebody else has a go who is not much weaker, and of a class that the battle's window recommends.
-    void Vary(List<PlayableUnitConfig> team, BattleData battle)
-    {
-        var least = 0.75 * team.Min(h => h.GetPower());
-        var others = Heroes().Where(h => h.GetPower() >= least && team.TrueForAll(t => t.unitData != h.unitData)).ToList();
-        if (others.Count == 0)
-            return;
-        var advised = battle.GetRecommendedClass();
-        var better = others.FindAll(IsAdvised);
-        var worse = team.FindAll(h => !IsAdvised(h));
-        if (better.Count > 0 && worse.Count > 0)
-            team[team.IndexOf(worse[whim.Next(worse.Count)])] = better[whim.Next(better.Count)];
-        else
-            team[whim.Next(team.Count)] = others[whim.Next(others.Count)];
-
-        bool IsAdvised(PlayableUnitConfig hero) => advised.Exists(c => (c.unitClass & hero.unitData!.classMask) != 0);
-    }
+        tactics.Against(
+            battle,
+            Heroes()
+                .FindAll(h =>
+                    h.unitData is { } hero
+                    && happening?.IsUnitAllowed(hero) != false
+                    && battle.restrictions.Validate(hero.classMask, hero.raceMask, hero.unitNameReference)
+                ),
+            battle.HasRestrictions || happening?.HasRestrictions == true
+        );
 
     List<PlayableUnitConfig> Heroes() => [.. Facts.GetUnitList()];
 
-    /// One to stand in front, one to heal, and the strongest others, by what they would be once they had caught up. Who is in stays in
-    /// until somebody is clearly better.
-    List<PlayableUnitConfig> Team()
-    {
-        var heroes = Heroes();
-        var top = heroes.Max(h => h.level) + 3;
-        var best = heroes.OrderByDescending(WorthOf).ToList();
-        var needed = new[] { ClassEnum.Defender, ClassEnum.Support }
-            .Select(c => best.Find(h => (h.unitData!.classMask & c) != 0))
-            .OfType<PlayableUnitConfig>();
-        var team = needed.Concat(best).Distinct().Take(GameConstants.maxUnitsPerTeam).ToList();
-        usual = [.. team.Select(h => h.unitData!)];
-        return [.. team.OrderBy(h => h.unitData!.positionPriority)];
-
-        double WorthOf(PlayableUnitConfig hero) =>
-            Grown(hero, Math.Min(CapOf(hero), top)).GetPower() * (usual.Contains(hero.unitData!) ? loyalty : 1);
-    }
-
-    static PlayableUnitConfig Grown(PlayableUnitConfig hero, int level)
-    {
-        var copy = new PlayableUnitConfig();
-        copy.Init(hero.unitData, hero.star, Math.Max(level, hero.GetLevel()), hero.tier, [.. hero.equippedSlots], 0);
-        return copy;
-    }
-
-    static int CapOf(PlayableUnitConfig hero) => UnitStatsHelpers.GetUnitMaxAllowedLevel(hero.star);
+    List<PlayableUnitConfig> Team() => tactics.Usual(Heroes());
 }

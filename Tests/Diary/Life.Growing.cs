@@ -1,3 +1,4 @@
+using Tarnwick.Content.Builder.World;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
@@ -19,11 +20,11 @@ sealed partial class Life
         Do("heroes called", CallHeroes);
         Do("stars", RaiseStars);
         var team = Team();
-        Do("levels", () => RaiseLevels(Lenders(team), int.MaxValue));
+        Do("levels", () => RaiseLevels(Tactics.Lenders(team, Heroes()), int.MaxValue));
         Do("gear", () => Dress(team));
         // Only what the first four cannot use.
         team = Team();
-        if (team.TrueForAll(h => h.level == CapOf(h)))
+        if (team.TrueForAll(h => h.level == Tactics.CapOf(h)))
             Do("levels", () =>
                 RaiseLevels(
                     [
@@ -36,15 +37,6 @@ sealed partial class Life
                 )
             );
     }
-
-    /// Whoever borrows a level in the temple has that of the fourth of those who do not.
-    List<PlayableUnitConfig> Lenders(List<PlayableUnitConfig> team) =>
-        [
-            .. team.Where(h => !h.IsLinkedLvl)
-                .Concat(Heroes().Where(h => !h.IsLinkedLvl).OrderByDescending(h => h.level))
-                .DistinctBy(h => h.unitData)
-                .Take(GameConstants.linkedLvlCount),
-        ];
 
     int PriceOfStar(int star) =>
         World.GetJsonGameData<UnitUpgradingCostData>(JsonGameDataType.UNIT_UPGRADING_COST)!.GetUnitUpgradingCost(star)?.quantity
@@ -82,9 +74,9 @@ sealed partial class Life
     {
         var purse = new Dictionary<int, long>();
         heroes.RemoveAll(h => h.IsLinkedLvl);
-        var plans = heroes.Select(h => Grown(h, h.level)).ToList();
+        var plans = heroes.Select(h => Tactics.Grown(h, h.level)).ToList();
         while (
-            plans.Where(h => h.level < Math.Min(CapOf(h), most)).MinBy(h => h.level) is { } next
+            plans.Where(h => h.level < Math.Min(Tactics.CapOf(h), most)).MinBy(h => h.level) is { } next
             && next.GetLevelingCosts() is { } costs
             && costs.All(c => Left(c.costId) >= c.quantity)
         )

@@ -52,6 +52,8 @@ sealed partial class Life
     {
         Buy("first-wish");
         Buy("free-dip");
+        if (Buy("leftovers"))
+            Notes.New("market", "leftovers");
         if (!habit.Adverts)
             return;
         place = "adverts";
@@ -106,16 +108,8 @@ sealed partial class Life
             if (next == World.linkedLvlData.slots[^1])
                 Notes.Reach(lastNiche);
         }
-        // Whoever fights anyway lends.
         foreach (var (id, slot) in Me.accountCelestialTempleManager.slots.Where(s => s.Value.unitId <= 0).ToList())
-            if (Guests().MaxBy(h => h.star) is { } guest)
+            if (tactics.Guest(Heroes()) is { } guest)
                 Ask(Calls.UseSlot, new() { slotId = id, unitId = guest.unitData!.internalId });
-
-        IEnumerable<PlayableUnitConfig> Guests() =>
-            Heroes()
-                .Where(h => !h.IsLinkedLvl)
-                .OrderByDescending(h => h.level)
-                .Skip(GameConstants.linkedLvlCount)
-                .Where(h => !usual.Contains(h.unitData!));
     }
 }

@@ -4,7 +4,7 @@ using Tarnwick.Server;
 
 // Four players live for two months against the real server, each with a clock of their own, and keep a diary.
 // "30 daily daily 2026-12-24" lets two of the same kind live for a month from Christmas Eve on. "goals" lets six of each kind live and tells only what
-// they have reached when.
+// they have reached when; "goals daily daily daily" asks three, which is enough for a first look.
 var days = args.Select(a => int.TryParse(a, out var number) ? number : 0).FirstOrDefault(n => n > 0, 60);
 var chosen = args.SelectMany(a => Habit.All.Where(h => h.Name == a)).ToList();
 
@@ -21,9 +21,7 @@ if (!File.Exists(Path.Combine(content, "current")))
 
 var onlyGoals = args.Contains("goals");
 if (chosen.Count == 0)
-    chosen = [.. Habit.All];
-if (onlyGoals)
-    chosen = [.. chosen.SelectMany(habit => Enumerable.Repeat(habit, 6))];
+    chosen = [.. Habit.All.SelectMany(habit => Enumerable.Repeat(habit, onlyGoals ? 6 : 1))];
 using var seats = new SemaphoreSlim(Environment.ProcessorCount);
 var lives = chosen.ConvertAll(habit => (Habit: habit, Notes: Task.Factory.StartNew(() => Live(habit), TaskCreationOptions.LongRunning)));
 var told = new List<(Habit, Notes)>();

@@ -8,7 +8,8 @@ namespace Tarnwick.Tests.Server;
 /// A player's program reduced to its calls.
 sealed class Client : IDisposable
 {
-    readonly HttpClient http = new() { Timeout = TimeSpan.FromSeconds(10) };
+    /// A machine that is busy, or was put to sleep, is no fault of the server.
+    readonly HttpClient http = new() { Timeout = TimeSpan.FromMinutes(5) };
 
     public string Address { get; set; }
     public string User { get; private set; } = "";

@@ -10,7 +10,8 @@ sealed class Arena(GameDataManager world)
     /// Nobody would watch longer.
     const int MostTurns = 60;
 
-    public readonly record struct Outcome(bool Won, int Turns, int Fallen);
+    /// <param name="Left">How much health the enemies still have, a share of 1.</param>
+    public readonly record struct Outcome(bool Won, int Turns, int Fallen, double Left = 0);
 
     readonly BattleConfig rules = new()
     {
@@ -36,7 +37,13 @@ sealed class Arena(GameDataManager world)
             world.defaultBattleConfig!
         );
         runner.ExecuteBattle(out var result);
-        return new(result.victory, runner.Battle.Turns, runner.GetPlayers()[0].GetUnitSlotList().Count(s => s.unit?.IsDead() == true));
+        var enemies = runner.GetPlayers()[1].GetUnitSlotList().Select(s => s.unit).OfType<Unit>().ToList();
+        return new(
+            result.victory,
+            runner.Battle.Turns,
+            runner.GetPlayers()[0].GetUnitSlotList().Count(s => s.unit?.IsDead() == true),
+            result.victory ? 0 : enemies.Sum(e => Math.Max(0, e.GetCurrentHp())) / enemies.Sum(e => e.GetTotalStats().hp)
+        );
     }
 
     public Outcome Play(IEnumerable<AbstractUnitConfig?> heroes, IEnumerable<AbstractUnitConfig?> enemies, int seed)

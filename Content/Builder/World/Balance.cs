@@ -118,6 +118,9 @@ public static class Balance
             );
         Line("four wear gear", h => Middle(h, v => v.GearDay));
         Line("longest wait", h => Middle(h, v => v.LongestWait.Days));
+        Line("... mostly before", h =>
+            Enumerable.Range(0, Lives).Select(s => lives[h, s].LongestWait.Before).CountBy(b => b).MaxBy(b => b.Value).Key
+        );
         Line("wishes in week 1", h => Middle(h, v => v.Wishes.Count(w => w.Day < 7)));
         Line("... with news, %", h =>
             Middle(h, v => 100.0 * v.Wishes.Count(w => w.Day < 7 && w.New) / Math.Max(1, v.Wishes.Count(w => w.Day < 7)))

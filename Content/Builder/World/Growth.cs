@@ -9,7 +9,10 @@ sealed record Growth(double PerLevel, double PerStar)
     public static int StarsAt(int level) =>
         Math.Clamp((level + GameConstants.maxLevelPerStarLevel - 1) / GameConstants.maxLevelPerStarLevel, 1, GameConstants.maxStarLevel);
 
-    public int At(double first, int level, int stars) =>
+    /// An enemy's stars grow with each level, so that none is a wall. Halfway through a star it is as strong as a hero.
+    public int OfEnemy(double first, int level) => At(first, level, Math.Max(1, 0.5 + (level - 0.5) / GameConstants.maxLevelPerStarLevel));
+
+    int At(double first, int level, double stars) =>
         (int)Math.Round(first * Math.Pow(1 + PerStar, stars - 1) * (1 + PerLevel * (level - 1)));
 
     /// From the first to the last level of each star.

@@ -281,17 +281,16 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
                 continue;
             var words = place.Text.Split(' ');
             var own = level + words.Where(w => w[0] == '+').Sum(w => int.Parse(w, CultureInfo.InvariantCulture));
-            var stars = Growth.StarsAt(own);
             var enemy = Node.Object(
                 line,
                 ("unit", Node.Of(line, words[0])),
                 ("level", Node.Of(line, own)),
-                ("starLevel", Node.Of(line, stars))
+                ("starLevel", Node.Of(line, Growth.StarsAt(own)))
             );
             if (enemies.TryGetValue(words[0], out var stats))
             {
-                enemy.Add("hp", Node.Of(line, growth.At(stats.Health, own, stars)));
-                enemy.Add("attack", Node.Of(line, growth.At(stats.Attack, own, stars)));
+                enemy.Add("hp", Node.Of(line, growth.OfEnemy(stats.Health, own)));
+                enemy.Add("attack", Node.Of(line, growth.OfEnemy(stats.Attack, own)));
             }
             else
                 enemy.Add("unitDataType", Node.Of(line, "PLAYABLE"));

@@ -90,8 +90,8 @@ static class Tournament
                     {
                         unitData = unit,
                         level = enemyLevel,
-                        hp = growth.At(world.FirstStats[unit.name].Health, enemyLevel, Growth.StarsAt(enemyLevel)),
-                        attack = growth.At(world.FirstStats[unit.name].Attack, enemyLevel, Growth.StarsAt(enemyLevel)),
+                        hp = growth.OfEnemy(world.FirstStats[unit.name].Health, enemyLevel),
+                        attack = growth.OfEnemy(world.FirstStats[unit.name].Attack, enemyLevel),
                     }
                 );
     }

@@ -22,6 +22,7 @@ sealed partial class Visitor
     double experience;
     int level = 1,
         castleWeek = -1,
+        leftoversWeek = -1,
         moonrise = -1,
         missionWeek,
         daysCounted,
@@ -163,6 +164,17 @@ sealed partial class Visitor
         foreach (var yield in tier.loots)
             Earn(world.GetItemData(yield.itemId)!, Yield(yield, Math.Min(hours, GameConstants.idleModeDuration)), "towers");
         Did(MissionObjectiveType.COLLECT_NOT_EMPTY_IDLE_LOOT);
+    }
+
+    /// The market gives them away once a week, from Thursday on.
+    void TakeLeftovers()
+    {
+        var offer = world.names.Find<ShopData>("leftovers")!;
+        if (!habit.Errands || !Won(offer.requiredBattleId) || (int)Day % 7 < 3 || leftoversWeek == (int)Day / 7)
+            return;
+        leftoversWeek = (int)Day / 7;
+        foreach (var loot in offer.loots)
+            Take(loot, true, offer.name);
     }
 
     void BeginDay()

@@ -33,8 +33,10 @@ sealed partial class Visitor
                 hero.UpdateStarLevel(hero.star + 1);
                 Did(MissionObjectiveType.EVOLVE_HERO);
             }
-        var team = Team();
-        while (team.Where(h => h.level < CapOf(h)).MinBy(h => h.level) is { } hero && RaiseLevel(hero)) { }
+        var team = tactics.Usual(heroes);
+        var lenders = Tactics.Lenders(team, heroes);
+        while (lenders.Where(h => h.level < Tactics.CapOf(h)).MinBy(h => h.level) is { } hero && RaiseLevel(hero)) { }
+        LendLevels();
         Dress(team);
         if (habit.Wishes)
             GoToMarket(team);
@@ -42,24 +44,43 @@ sealed partial class Visitor
         {
             // Only what the first four cannot use.
             var most = team.Min(h => h.level) - BenchBehind;
-            if (team.TrueForAll(h => h.level == CapOf(h)))
+            if (team.TrueForAll(h => h.IsLinkedLvl || h.level == Tactics.CapOf(h)))
                 while (
                     heroes
                         .Except(team)
+                        .Where(h => !h.IsLinkedLvl)
                         .OrderByDescending(h => h.GetPower())
                         .Take(Bench)
-                        .Where(h => h.level < Math.Min(CapOf(h), most))
+                        .Where(h => h.level < Math.Min(Tactics.CapOf(h), most))
                         .MinBy(h => h.level)
                         is { } other
                     && RaiseLevel(other)
                 ) { }
-            foreach (var slot in world.linkedLvlData!.slots.Where(s => !templeSlots.Contains(s.id)).Take(1).ToList())
-                if (CanPay(slot.costs))
-                {
-                    Pay(slot.costs, "temple");
-                    templeSlots.Add(slot.id);
-                }
+            GoToTemple();
         }
+    }
+
+    void GoToTemple()
+    {
+        if (world.linkedLvlData!.slots.Find(s => !templeSlots.Contains(s.id)) is { } next && CanPay(next.costs))
+        {
+            Pay(next.costs, "temple");
+            templeSlots.Add(next.id);
+        }
+        while (heroes.Count(h => h.IsLinkedLvl) < templeSlots.Count && tactics.Guest(heroes) is { } guest)
+            guest.IsLinkedLvl = true;
+        LendLevels();
+    }
+
+    void LendLevels()
+    {
+        PlayableUnitConfig.LinkedLvl = heroes
+            .Where(h => !h.IsLinkedLvl)
+            .Select(h => h.level)
+            .OrderDescending()
+            .ElementAtOrDefault(GameConstants.linkedLvlCount - 1);
+        foreach (var guest in heroes.Where(h => h.IsLinkedLvl))
+            guest.ComputeStatsValues();
     }
 
     int? NextStar(PlayableUnitData hero, int star) =>
@@ -196,6 +217,6 @@ sealed partial class Visitor
     public string Tell() =>
         string.Create(
             System.Globalization.CultureInfo.InvariantCulture,
-            $"level {level}, {heroes.Count} heroes, {string.Join(", ", Team().Select(h => $"{h.unitData!.name} {h.level}*{h.star}"))}; gold {Has("gold"):0} milk {Has("milk"):0} gems {Has("gems"):0} energy {Has("energy"):0} clover {Has("clover"):0} dust {Has("dust"):0} coins {Has("moon-coin"):0}"
+            $"level {level}, {heroes.Count} heroes, {string.Join(", ", tactics.Usual(heroes).Select(h => $"{h.unitData!.name} {h.level}*{h.star}"))}; gold {Has("gold"):0} milk {Has("milk"):0} gems {Has("gems"):0} energy {Has("energy"):0} clover {Has("clover"):0} dust {Has("dust"):0} coins {Has("moon-coin"):0}"
         );
 }

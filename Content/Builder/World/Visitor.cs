@@ -43,6 +43,7 @@ sealed partial class Visitor
     readonly Dictionary<BattleData, int> wins = [],
         stars = [],
         playsToday = [];
+    readonly Tactics tactics;
     int towers,
         visits;
 
@@ -61,6 +62,7 @@ sealed partial class Visitor
     public Visitor(WorldBuilder builder, Arena arena, Habit habit, int seed)
     {
         (world, this.arena, this.habit, dice) = (builder.Catalogue, arena, habit, new(seed));
+        tactics = new(arena, dice);
         (story, beanstalk, mirrors) = (Battles(BattleModeEnum.NORMAL), Battles(BattleModeEnum.MAGIC_BEAN), Battles(BattleModeEnum.MIRROR));
         mines = [.. builder.All<MiningEventData>().OrderBy(m => m.schedulerId)];
         missions =
@@ -102,11 +104,14 @@ sealed partial class Visitor
 
     void Visit(int hours, bool newDay)
     {
+        // Levels are lent by thread, and several players live on this one.
+        LendLevels();
         if (newDay)
             BeginDay();
         GatherFromTowers(hours);
         if (habit.Wishes)
             Buy("free-dip");
+        TakeLeftovers();
         Spend();
         Climb(story, Patience);
         // The first evening belongs to the story.
@@ -196,16 +201,12 @@ sealed partial class Visitor
 
     bool Fight(BattleData battle, string where)
     {
-        List<PlayableUnitConfig> team = !battle.HasRestrictions
-            ? Team()
-            :
-            [
-                .. heroes
-                    .Where(h => battle.restrictions.Validate(h.unitData!.classMask, h.unitData.raceMask, h.unitData.unitNameReference))
-                    .OrderByDescending(h => h.GetPower())
-                    .Take(GameConstants.maxUnitsPerTeam),
-            ];
+        var allowed = heroes.FindAll(h =>
+            battle.restrictions.Validate(h.unitData!.classMask, h.unitData.raceMask, h.unitData.unitNameReference)
+        );
+        var team = tactics.Against(battle, allowed, battle.HasRestrictions);
         var outcome = arena.Play(team, battle, dice.Next(1, int.MaxValue));
+        tactics.Learn(battle, outcome.Won);
         if (!outcome.Won)
             return false;
         var first = !wins.ContainsKey(battle);
@@ -213,9 +214,9 @@ sealed partial class Visitor
         stars[battle] = Math.Max(stars.GetValueOrDefault(battle), Math.Clamp(3 - outcome.Fallen, 1, 3));
         if (first)
         {
-            (FirstWin[battle], FirstTeam[battle]) = (Day, [.. team.Select(h => Copy(h, h.level))]);
+            (FirstWin[battle], FirstTeam[battle]) = (Day, [.. team.Select(h => Tactics.Grown(h, h.level))]);
             FirstLevel[battle] = level;
-            FirstHousehold[battle] = [.. heroes.Select(h => Copy(h, h.level))];
+            FirstHousehold[battle] = [.. heroes.Select(h => Tactics.Grown(h, h.level))];
             if (battle.mode == BattleModeEnum.NORMAL && battle.nodeType == BattleNodeEnum.Type.CASTLE)
                 towers++;
         }
@@ -224,24 +225,4 @@ sealed partial class Visitor
         Did(MissionObjectiveType.CLEAR_BATTLE_IN_MODE, (int)battle.mode);
         return true;
     }
-
-    /// One to stand in front, one to heal, and the strongest others, by what they would be once they had caught up.
-    List<PlayableUnitConfig> Team()
-    {
-        var top = heroes.Max(h => h.level) + 3;
-        var best = heroes.OrderByDescending(h => Copy(h, Math.Min(CapOf(h), top)).GetPower()).ToList();
-        var needed = new[] { ClassEnum.Defender, ClassEnum.Support }
-            .Select(c => best.Find(h => (h.unitData!.classMask & c) != 0))
-            .OfType<PlayableUnitConfig>();
-        return [.. needed.Concat(best).Distinct().Take(GameConstants.maxUnitsPerTeam).OrderBy(h => h.unitData!.positionPriority)];
-    }
-
-    static PlayableUnitConfig Copy(PlayableUnitConfig hero, int level)
-    {
-        var copy = new PlayableUnitConfig();
-        copy.Init(hero.unitData, hero.star, level, hero.tier, [.. hero.equippedSlots], 0);
-        return copy;
-    }
-
-    static int CapOf(PlayableUnitConfig hero) => UnitStatsHelpers.GetUnitMaxAllowedLevel(hero.star);
 }
