@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -35,8 +36,9 @@ static partial class Bookkeeping
     }
 
     /// Server and game keep the same books: what an answer has brought is what the account holds. Only of use while no answer gets lost.
+    /// The presents of a new day wait until they are seen at home.
     static string? Drift(GameServer server) =>
-        User.instance!.IsAccountLoaded() && NetworkHelper.instance!.IsIdle
+        User.instance!.IsAccountLoaded() && NetworkHelper.instance!.IsIdle && DailyLoginPopupManager.instance is not { IsWaiting: true }
             ? Ledger.Differences(Screens.Own(server)).Find(d => Array.Exists(belongings, d.StartsWith))
             : null;
 

@@ -6,6 +6,7 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Heroes;
@@ -74,14 +75,16 @@ public sealed class GrowthTests : HeroGame
         robot.Press("UNIT_LEVEL_UP");
         Question().OnCancel();
         Until(() => Hero(1).level == 12);
-        // The bar was still running back to what the player had before.
+        BarTellsWhatTheServerKnows();
+    }
+
+    /// Whatever it was still running to.
+    void BarTellsWhatTheServerKnows()
+    {
         robot.Wait(2);
         var bar = Header.instance!.owner.GetAllBelow<CurrencyComponent>();
         foreach (var currency in (CurrencyEnum[])[CurrencyEnum.GOLD, CurrencyEnum.MILK])
-            Assert.Equal(
-                Tarnwick.Records.Core.TextProvider.BigNumbers(PurseOnServer(currency)),
-                bar.Find(c => c.currency == currency)!.count.text.text
-            );
+            Assert.Equal(TextProvider.BigNumbers(PurseOnServer(currency)), bar.Find(c => c.currency == currency)!.count.text.text);
     }
 
     [Fact]
@@ -107,6 +110,7 @@ public sealed class GrowthTests : HeroGame
                 (Hero(1).level, Hero(1).star, Hero(1).GetPower(), Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK), Shards(1))
             );
             Assert.False(page.HasPendingOrRunningLevelUp);
+            BarTellsWhatTheServerKnows();
         }
         // Nothing of it stands in the way of the next try.
         robot.Press("UNIT_STAR_EVOLVE");
