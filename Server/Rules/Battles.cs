@@ -128,7 +128,7 @@ static class Battles
         var open = call.Account.server.battle;
         if (open == null || open.token != request.battleToken || open.battleId != request.battleId)
             throw new Refusal("BATTLE_TOKEN_INVALID");
-        // They stand on the field at the end: a fallen hero's place may have been taken by somebody who was called, and a guest may have joined.
+        // Who is on the field at the end: somebody who was called may have taken a fallen hero's place, and a guest may have joined.
         var (standing, alive) = (request.unitIds.Distinct().ToList(), request.aliveUnitIds.Distinct().ToList());
         if (alive.Except(standing).Any())
             throw new Refusal("BAD_TEAM");

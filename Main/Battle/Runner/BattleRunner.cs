@@ -42,8 +42,8 @@ public partial class BattleRunner : Component, IScriptedBattle
     /// Before it, passives only leave their marks; afterwards they hurt and heal.
     bool battleStarted;
 
-    /// When the first turn has been announced, auto battle begins as the player left it. A lesson of that turn hears of it first and can say no:
-    /// the button that it waits for would be hidden.
+    /// When the first turn has been announced, auto battle begins as the player left it. A lesson of that turn hears of it first
+    /// and can say no: the button that it waits for would be hidden.
     bool isAutoBattleDue;
 
     public event Action? OnBattleStartEvent,

@@ -92,11 +92,14 @@ public sealed partial class MenuManager : Singleton<MenuManager>
         var covering = scenes.GetFadingTransition(transitionColor);
         while (covering?.IsFadingIn() == true)
             yield return null;
-        var created = template.Create();
-        var menu = created.Get<BaseMenu>() ?? throw new InvalidOperationException($"\"{created.name}\" is no menu");
-        menuContainer.Add(created);
-        menu.Init(record);
-        menu.InitHeader();
+        if (Make(template, record) is not { } menu)
+        {
+            scenes.ForceRemoveNavigationData(record);
+            PopupManager.NotifyUserLoca("SCREEN_CANNOT_OPEN");
+            if (needFadeOut)
+                covering?.FadeOut();
+            yield break;
+        }
         record.isMenu = true;
         TrackingManager.TrackScreenVisit(record.screenType, UiActionType.OPEN, scenes.GetStringNavigation(true));
         scenes.CurrentMenu = menu;
@@ -104,7 +107,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
         pushingMenu = menu;
         MenuLoadedNotification.Post(record);
         if (menu.disableDuringLoading && CurrentSceneHistory.MenuCount > 1)
-            created.SetActive(false);
+            menu.owner.SetActive(false);
         else
             RefreshVisibility();
         while (!menu.IsReadyForDisplay)
@@ -113,6 +116,27 @@ public sealed partial class MenuManager : Singleton<MenuManager>
             yield break;
         covering.arrivalSound = menu.arrivalSound;
         covering.FadeOut();
+    }
+
+    /// Nothing when the menu breaks off while it is being filled: nobody is kept behind the curtain for that.
+    BaseMenu? Make(Template template, NavigationLayerData record)
+    {
+        var created = template.Create();
+        menuContainer.Add(created);
+        try
+        {
+            var menu = created.Need<BaseMenu>();
+            menu.Init(record);
+            menu.InitHeader();
+            return menu;
+        }
+        catch (Exception error)
+        {
+            Log.Error($"The screen {record.screenType} cannot be opened: {error}");
+            created.DestroyNow();
+            CurrentMenu?.InitHeader();
+            return null;
+        }
     }
 
     /// For a menu that lies in its scene from the beginning.

@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -43,6 +44,19 @@ public sealed class TeamTests : HeroGame
         Until(() => !editor.IsAlive());
         UserInfo.Get().UnitManager.RemoveUnitConfig(Hero(20));
         Assert.False(Open<EditTeam>(new EditTeamMenuData(Battle("gate"))).unitFilter.owner.ActiveSelf);
+    }
+
+    [Fact]
+    public void A_screen_that_breaks_off_keeps_nobody_behind_the_curtain()
+    {
+        EnterGame();
+        var home = Seen<Homepage>();
+        // The market wants to know which stall.
+        MenuLoader.instance!.OpenMenu(new(SceneType.MENU, ScreenType.SHOP));
+        robot.Wait(1);
+        Assert.Same(home, Seen<Homepage>());
+        Assert.Equal(1, SceneFieldManager.instance!.HistoriesCount);
+        Assert.Equal(ScreenType.UNIT_LIST, Open<UnitList>(new UnitListMenuData()).Data!.screenType);
     }
 
     [Fact]
