@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tarnwick.Engine;
 
 namespace Tarnwick.Tests.Play;
@@ -5,6 +6,29 @@ namespace Tarnwick.Tests.Play;
 /// What the program takes of the machine, and what it consists of at the moment.
 sealed partial class Player
 {
+    static Order[] Measures =>
+        [
+            new("texts", "prints what can be read", (p, _) => Console.WriteLine(string.Join('\n', p.robot.Texts))),
+            new("small", "prints the texts that are hard to read: small, covered, cut off, or larger than what they stand on", (_, _) =>
+                Console.WriteLine(string.Join('\n', Legibility.Faults().Select(f => $"        {f}")))
+            ),
+            new("tree NAME", "prints the objects below the first one with that name", (_, w) => Tell(World.Find(w.Text), 0)),
+            new("sounds", "tells from now on which sounds begin, and when", (_, _) => Sounds.Tell()),
+            new(
+                "cost [X Y X Y]",
+                "prints what a frame takes of the processor, the three longest, and how much memory is held; while the pointer drags, if it is told from where to where",
+                (p, w) => p.TellCost(w.AreThere ? share => Input.SetPointer(Vector2.Lerp(w.Point(0), w.Point(2), share), share < 1) : null)
+            ),
+            new("slow MILLISECONDS", "tells from now on which frames take longer, and what for", (_, w) => SlowFrames.Limit = w.Number(0)),
+            new("draw", "draws each frame from now on, as the program does: only so the memory that \"cost\" tells is true", (p, _) =>
+                p.DrawEachFrame()
+            ),
+            new("batches", "prints what the frame is drawn with, call by call", (_, _) => TellBatches()),
+            new("pictures", "prints what the graphics card holds, the largest first", (p, _) => p.TellPictures()),
+        ];
+
+    void DrawEachFrame() => Screens.Drawing = window.Draw;
+
     /// Processor time of this thread, for the machine may be busy with other things.
     void TellCost(Action<float>? drag)
     {
@@ -62,8 +86,10 @@ sealed partial class Player
             Console.WriteLine($"        {bytes / 1048576.0, 6:0.0} MB {name}");
     }
 
-    static void Tell(SceneObject o, int depth)
+    static void Tell(SceneObject? o, int depth)
     {
+        if (o == null)
+            return;
         var place = o.rect is { } rect ? $"{rect.LocalToScreen(rect.Area.Center):0} {rect.Area.Size:0}" : $"{o.position:0.##}";
         Console.WriteLine($"{new string(' ', depth * 2)}{o.name}{(o.ActiveSelf ? "" : " (off)")} {place}");
         foreach (var child in o.Children)
