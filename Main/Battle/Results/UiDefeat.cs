@@ -26,6 +26,9 @@ public sealed class UiDefeat : Component
             title.UpdateKey("BATTLE_FORFEIT_TITLE");
             text.UpdateKey("BATTLE_FORFEIT_TEXT");
         }
+        // Whoever could have grown and has not may not know how.
+        else if (UserInfo.Get().UnitManager.GetUnitListCopy().Exists(u => u.CanIncreaseLevelWithCurrentResources()))
+            text.UpdateKey("BATTLE_DEFEAT_MILK_TEXT");
         SoundManager.instance?.PlayJingle(BattleSounds.Of("jingle-defeat"));
         RefreshRetry();
     }
@@ -83,7 +86,7 @@ public sealed class UiDefeat : Component
             .With(
                 Skin.Art("ribbon-blue", RectTransform.At(Anchor.UpperCenter, 0, 68, 620, 106))
                     .With(new SceneObject("Title", RectTransform.Fill(90, 90, 0, 24), Skin.Words("", 66), title)),
-                new SceneObject("Text", Skin.At(50, 66, 700, 52), Skin.Sentence("", 34), text),
+                new SceneObject("Text", Skin.At(50, 70, 700, 100), Skin.Sentence("", 34), text),
                 Skin.Art("ink-splash", Skin.At(152, 178, 496, 260)),
                 blot,
                 Skin.Button("BATTLE_TO_MAP", Tone.Blue, () => made.OnButtonMap(), Skin.At(48, 458, 330, 120), 46),

@@ -139,7 +139,12 @@ public sealed partial class MenuInbox : TabMenu<Tab>
         RefreshInbox(fullRefresh);
     }
 
-    public void OnCollectAllPressed() => Letters.CollectAllRewards(isError => Answer(isError, "INBOX_ERROR_COLLECT_ALL", false));
+    public void OnCollectAllPressed()
+    {
+        if (!Letters.HasParcel)
+            PopupManager.NotifyUserLoca("INBOX_NO_PARCEL");
+        Letters.CollectAllRewards(isError => Answer(isError, "INBOX_ERROR_COLLECT_ALL", false));
+    }
 
     public void OnReadAllPressed()
     {
@@ -147,7 +152,19 @@ public sealed partial class MenuInbox : TabMenu<Tab>
         Inbox.Tell();
     }
 
-    public void OnDeleteAllPressed() => Letters.DeleteAllNotifications(isError => Answer(isError, "INBOX_ERROR_DELETE_ALL", true));
+    /// What nobody has read yet is worth a question.
+    public void OnDeleteAllPressed()
+    {
+        if (!Letters.WouldDeleteUnread)
+            DeleteAll();
+        else
+            GenericErrorPopup
+                .ShowError("INBOX_DELETE_TITLE", "INBOX_DELETE_TEXT", true, _ => DeleteAll())
+                ?.AddCancelButton(null)
+                .NameButtons("BUTTON_DELETE", "BUTTON_KEEP", true);
+    }
+
+    void DeleteAll() => Letters.DeleteAllNotifications(isError => Answer(isError, "INBOX_ERROR_DELETE_ALL", true));
 
     /// What presents bring is shown at once, and nothing that was earned elsewhere.
     public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup)

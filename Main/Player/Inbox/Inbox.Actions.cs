@@ -14,10 +14,19 @@ public sealed partial class Inbox
 
     public void CollectRewards(GiftMessage message, OnMessagesUpdated? callback) => CollectRewards([message.id], callback);
 
+    IEnumerable<Message> Parcels => messages.Values.Where(m => m.type == Message.Type.GIFT && !IsFinished(m));
+
+    /// All letters but the parcels that still wait.
+    IEnumerable<Message> Disposable => messages.Values.Where(m => (m.type == Message.Type.GIFT) == IsFinished(m));
+
+    public bool HasParcel => Parcels.Any();
+
+    public bool WouldDeleteUnread => Disposable.Any(m => m.type != Message.Type.GIFT && !m.isRead);
+
     /// Without a present to take nothing is asked, and nobody is called.
     public void CollectAllRewards(OnMessagesUpdated? callback)
     {
-        List<long> ids = [.. messages.Values.Where(m => m.type == Message.Type.GIFT && !IsFinished(m)).Select(m => m.id)];
+        List<long> ids = [.. Parcels.Select(m => m.id)];
         if (ids.Count > 0)
             CollectRewards(ids, callback);
     }
@@ -69,7 +78,7 @@ public sealed partial class Inbox
     /// Throws away what has been taken or can be read no more, and all other letters. A present that can still be taken stays.
     public void DeleteAllNotifications(OnMessagesUpdated? callback)
     {
-        List<long> ids = [.. messages.Values.Where(m => (m.type == Message.Type.GIFT) == IsFinished(m)).Select(m => m.id)];
+        List<long> ids = [.. Disposable.Select(m => m.id)];
         if (ids.Count == 0)
             return;
         requestRunning = true;

@@ -1,18 +1,26 @@
+using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// Keeps the name of a land between the buttons at the edges of the screen for as long as the land is there to be seen.
-sealed class LandTitle(Label title, UiRegion land, float place) : Component
+/// Keeps the name of a land between the buttons at the edges of the screen for as long as the land is there to be seen, and above the battles that it passes.
+sealed class LandTitle(Label title, UiRegion land, Vector2 place) : Component
 {
     /// What the buttons take, in a picture of 1600 by 900.
     const float left = 170,
         right = 420;
 
+    /// Of a battle, with its stars, and how far from it the name begins to rise.
+    const float above = 0.68f,
+        below = 0.9f,
+        beside = 0.6f,
+        ramp = 0.8f;
+
     float seen = float.NaN,
         shown;
     string words = "";
+    int battles;
 
     protected override void OnFrame()
     {
@@ -20,15 +28,29 @@ sealed class LandTitle(Label title, UiRegion land, float place) : Component
             return;
         var scale = Math.Min(Screen.Size.X / 1600, Screen.Size.Y / 900);
         var start = viewer.ScreenToWorld(new(left * scale, 0)).X;
-        if (start == seen && title.text == words && MathF.Abs(owner.localPosition.X - shown) < 0.001f)
+        if (start == seen && title.text == words && land.BattleNodes.Length == battles && MathF.Abs(owner.localPosition.X - shown) < 0.001f)
             return;
-        (seen, words) = (start, title.text);
+        (seen, words, battles) = (start, title.text, land.BattleNodes.Length);
         var end = viewer.ScreenToWorld(new(Screen.Size.X - right * scale, 0)).X;
         var half = title.Measure().X / 200;
         var origin = land.owner.position.X;
-        var wanted = Between(origin + place, start + half, end - half);
+        var wanted = Between(origin + place.X, start + half, end - half);
         shown = Between(wanted, land.PreviousRegionAttachNode.position.X + half, land.NextRegionAttachNode.position.X - half) - origin;
-        owner.localPosition = owner.localPosition with { X = shown };
+        owner.localPosition = owner.localPosition with { X = shown, Y = place.Y + Rise(place with { X = shown }, half) };
+    }
+
+    float Rise(Vector2 at, float half)
+    {
+        var most = 0f;
+        foreach (var battle in land.BattleNodes)
+        {
+            var node = battle.owner.localPosition;
+            if (at.Y > node.Y + above || at.Y < node.Y - below)
+                continue;
+            var near = (half + beside + ramp - MathF.Abs(node.X - at.X)) / ramp;
+            most = Math.Max(most, Math.Clamp(near, 0, 1) * (node.Y + above - at.Y));
+        }
+        return most;
     }
 
     static float Between(float value, float least, float most) => Math.Max(least, Math.Min(value, most));

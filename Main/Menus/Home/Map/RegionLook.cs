@@ -45,7 +45,7 @@ static class RegionLook
             before,
             after,
             land,
-            new SceneObject("Title", new Canvas { mode = CanvasMode.World, takesPresses = false }, new LandTitle(title, region, at.X))
+            new SceneObject("Title", new Canvas { mode = CanvasMode.World, takesPresses = false }, new LandTitle(title, region, at))
             {
                 localScale = new(0.01f),
             }

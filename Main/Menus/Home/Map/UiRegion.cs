@@ -54,6 +54,7 @@ public class UiRegion : Component
 
     public virtual bool IsReady => regionData != null;
     public bool NodeIsLoad => battleNodes.Length > 0;
+    public ReadOnlySpan<BattleNode> BattleNodes => battleNodes;
 
     public bool CanStartBattle(BattleData battle) => History.IsUnlocked(battle);
 

@@ -40,6 +40,8 @@ public sealed class MenuNewUnit : BaseMenu
             skillsContainer.Add(icon.owner);
             icon.Init(skills, skills.Count, type);
             icon.UpdateUI();
+            // How often it grows is a matter for later.
+            icon.levelText.text = UnitStatsHelpers.GetTextOfSkill(UnitStatsHelpers.GetSkillModel(type, skill));
         }
         // All in one row, however many there are.
         skillsContainer.localScale = new(Math.Min(1, 3f / skillsContainer.Children.Count));
