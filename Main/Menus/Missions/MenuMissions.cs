@@ -61,11 +61,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
         seasonTab.owner.SetActive(false);
         foreach (var list in GameDataManager.Current!.GetMissionListDataList().Values)
         {
-            if (
-                list.type == MissionListData.Type.SIDE_QUEST
-                || statusManager.GetMissionListStatus(list.internalId) is not { eventId: not 0 } status
-                || ScheduleManager.instance?.IsEventActive(status.eventId) != true
-            )
+            if (list.type == MissionListData.Type.SIDE_QUEST || !Runs(list))
                 continue;
             if (list.type == MissionListData.Type.SEASON_PASS)
                 seasonTab.Init(list, true);
@@ -87,6 +83,10 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
             OpenShopShortcut(offer);
     }
 
+    static bool Runs(MissionListData list) =>
+        statusManager.GetMissionListStatus(list.internalId) is { eventId: not 0 } status
+        && ScheduleManager.instance?.IsEventActive(status.eventId) == true;
+
     /// The pass of an event has a road of its own.
     void AddDoor(MissionListData list)
     {
@@ -94,7 +94,9 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
         door.Init(list);
         door.button.onClick.Add(() =>
         {
-            if (UIMission.WhyLocked(list) is { } reason)
+            if (!Runs(list))
+                Notify("EVENT_IS_ALREADY_ENDED");
+            else if (UIMission.WhyLocked(list) is { } reason)
                 PopupManager.NotifyUser(reason);
             else
                 MenuLoader.instance!.OpenMenu(new PassNavigation(ScreenType.EVENT_PASS, list));
@@ -133,7 +135,11 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
     {
         seasonTab.Refresh(true);
         foreach (var tab in tabs.Concat(doors))
+        {
             tab.UpdateBadge();
+            // An event may end while one looks. What is being read stays until one turns away.
+            tab.owner.SetActive(tab == selected || Runs(tab.MissionList!));
+        }
     }
 
     void OnTab(MissionListData list)

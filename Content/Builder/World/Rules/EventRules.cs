@@ -47,7 +47,10 @@ static class EventRules
         foreach (var path in fair.difficulties.Where(d => d.power.key == "EVENT_POWER"))
         {
             var strongest = path.region.GetBattleDatas().Max(b => UnitStatsHelpers.ComputeEnemyTeamPower(b.GetEnemyList()));
-            if (!int.TryParse(path.power.inputs.FirstOrDefault(), NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var told) || Math.Abs(told - strongest) > strongest / 50)
+            if (
+                !int.TryParse(path.power.inputs.FirstOrDefault(), NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var told)
+                || Math.Abs(told - strongest) > strongest / 50
+            )
                 yield return (fair, $"the strongest of {path.region.name} have a power of {strongest}");
         }
     }
