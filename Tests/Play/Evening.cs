@@ -21,7 +21,8 @@ namespace Tarnwick.Tests.Play;
 /// Nothing is done here that a finger could not do.
 sealed class Evening(Robot robot)
 {
-    const int mostBattles = 40;
+    const int mostBattles = 40,
+        mostTries = 300;
 
     /// Told the number of each battle while it is being fought.
     public Action<int>? Fighting { get; init; }
@@ -59,8 +60,11 @@ sealed class Evening(Robot robot)
     /// Takes everything that home has to tell.
     public void ComeHome()
     {
+        var tries = 0;
         for (var quiet = 0f; quiet < 1; quiet += 0.2f)
         {
+            if (++tries > mostTries)
+                throw new InvalidOperationException($"There is no way home. On the screen: {string.Join(" | ", robot.Texts)}");
             robot.Wait(0.2f);
             if (Menu is Homepage && IsQuiet)
                 continue;

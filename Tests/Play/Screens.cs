@@ -94,6 +94,7 @@ static class Screens
         });
         foreach (var hero in player.unitInventory.content)
             UserInfo.Get().UnitManager.UpdateUnit(hero);
+        UserInfo.Get().LinkedLvlManager.RefreshHighest();
     }
 
     /// The run through the castle on screen stands at the foot of that floor.
