@@ -49,8 +49,25 @@ public static class Game
         Scenes.Register("ReadingLamp", ReadingLamp.Create);
         MinigameScene.Register();
 
+        InputManager.BackKey = () =>
+        {
+            if (AdsManager.instance?.IsAdPlaying != true && !StoreWindow.Leave())
+                SceneFieldManager.instance?.OnReturnButton();
+        };
+        Scenes.Active.Add(Managers(options));
+        SoundManager.instance!.UseMixer(GameMixer.Create());
+        BattleEffects.Connect(AddressableAssetManager.instance!);
+        Menus.Shop.MenuShop.Connect();
+        Menus.Missions.MenuMissions.Connect();
+        Interrupt(ScreenInterruptionManager.instance!);
+        Scenes.Load("Start");
+    }
+
+    /// What lives as long as the program.
+    static SceneObject Managers(GameOptions options)
+    {
         var curtain = Curtain(out var fading);
-        var root = new SceneObject(
+        return new SceneObject(
             "Game",
             new DontDestroy(),
             new NotificationManager(),
@@ -108,17 +125,11 @@ public static class Game
             TouchFeedback.Create(),
             options.Developer ? DebugMenu.Create() : null,
         };
-        InputManager.BackKey = () =>
-        {
-            if (AdsManager.instance?.IsAdPlaying != true && !StoreWindow.Leave())
-                SceneFieldManager.instance?.OnReturnButton();
-        };
-        Scenes.Active.Add(root);
-        SoundManager.instance!.UseMixer(GameMixer.Create());
-        BattleEffects.Connect(AddressableAssetManager.instance!);
-        Menus.Shop.MenuShop.Connect();
-        Menus.Missions.MenuMissions.Connect();
-        var interruptions = ScreenInterruptionManager.instance!;
+    }
+
+    /// What may come between the player and a screen that has just opened, in this order.
+    static void Interrupt(ScreenInterruptionManager interruptions)
+    {
         interruptions.interruptionsDictionary = new()
         {
             [ScreenInterruptionType.TUTORIAL] = TutorialManager.instance!,
@@ -158,7 +169,6 @@ public static class Game
                 ScreenInterruptionType.EVENT_DIFFICULTY,
             ],
         };
-        Scenes.Load("Start");
     }
 
     /// Menus bring their own background; maps have a world of their own.

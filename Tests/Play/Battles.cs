@@ -17,56 +17,50 @@ static class Battles
         var (blessings, words) = parts[0].Split(" blessed ") is [var before, var names]
             ? (names.Split(' '), before.Split(' '))
             : ([], parts[0].Split(' '));
-        var content = GameDataManager.Current!;
-        var battle = content.names.Find<BattleData>(words[0]) ?? throw new FormatException($"There is no battle \"{words[0]}\"");
-        if (words.Length > 1)
+        var battle = Find<BattleData>(words[0]);
+        if (words.Length == 1)
         {
-            var level = int.TryParse(words[^1], out var given) ? given : 50;
-            if (parts is [_, var others])
-            {
-                battle = battle.Copy();
-                battle.SetEnemies(Team(others.Split(' ')));
-            }
-            SceneFieldManager.instance!.StartBattle(
-                new(
-                    battle,
-                    Team(words[1..]),
-                    1,
-                    () => true,
-                    done => done(null),
-                    [
-                        [
-                            .. blessings.Select(name =>
-                                content.names.Find<BlessingData>(name) ?? throw new FormatException($"There is no \"{name}\"")
-                            ),
-                        ],
-                    ]
-                )
-                {
-                    offlineMode = true,
-                },
-                true
-            );
+            Play(battle);
             return;
-
-            List<PlayableUnitConfig> Team(IEnumerable<string> names) =>
-                [
-                    .. names
-                        .Where(w => !char.IsDigit(w[0]))
-                        .Select(name =>
-                        {
-                            var hero = new PlayableUnitConfig
-                            {
-                                unitData = content.names.Find<PlayableUnitData>(name)
-                                    ?? throw new FormatException($"There is no hero \"{name}\""),
-                                level = level,
-                                star = Math.Clamp(level / 20 + 1, 1, 10),
-                            };
-                            hero.Init();
-                            return hero;
-                        }),
-                ];
         }
+        var level = int.TryParse(words[^1], out var given) ? given : 50;
+        if (parts is [_, var others])
+        {
+            battle = battle.Copy();
+            battle.SetEnemies(Team(others.Split(' '), level));
+        }
+        Practise(battle, Team(words[1..], level), [.. blessings.Select(Find<BlessingData>)]);
+    }
+
+    static T Find<T>(string name)
+        where T : DataAsset =>
+        GameDataManager.Current!.names.Find<T>(name) ?? throw new FormatException($"There is no {Kinds.Of(typeof(T))} \"{name}\"");
+
+    static List<PlayableUnitConfig> Team(IEnumerable<string> names, int level) =>
+        [
+            .. names
+                .Where(w => !char.IsDigit(w[0]))
+                .Select(name =>
+                {
+                    var hero = new PlayableUnitConfig
+                    {
+                        unitData = Find<PlayableUnitData>(name),
+                        level = level,
+                        star = Math.Clamp(level / 20 + 1, 1, 10),
+                    };
+                    hero.Init();
+                    return hero;
+                }),
+        ];
+
+    static void Practise(BattleData battle, List<PlayableUnitConfig> team, List<BlessingData> blessings) =>
+        SceneFieldManager.instance!.StartBattle(
+            new(battle, team, 1, () => true, done => done(null), [blessings]) { offlineMode = true },
+            true
+        );
+
+    static void Play(BattleData battle)
+    {
         var own = UserInfo
             .Get()
             .UnitManager.GetUnitListCopy()

@@ -7,28 +7,14 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Menus.Shop;
 
 /// One stall of the market. While its window is open it tells how long.
-public sealed class UiShopSection : ShopDataDisplay
+public sealed partial class UiShopSection : ShopDataDisplay
 {
-    /// Cards of a large stall are as high as it is; else two stand one above the other.
-    const float large = 224,
-        small = 270,
-        high = 476,
-        gap = 8;
-
-    /// Of whoever keeps the stall.
-    const float keepersPlace = 206;
-
-    /// Where a shop has but one stall, this and its goods fill the window.
-    const float keepersLargePlace = 552,
-        largest = 470;
-
     readonly List<UiShopItemBase.Updater> items = [];
     ShopSectionData sectionData = null!;
     MenuShop menuShop = null!;
     SceneObject goods = null!;
     UiTimer uiTimer = null!;
-    bool isLarge;
-    float wide;
+    Shelf shelf;
 
     public int Count => items.Count;
     protected override int DisplayIndex => sectionData.itemPrefabConfig;
@@ -62,10 +48,10 @@ public sealed class UiShopSection : ShopDataDisplay
     {
         if (base.Instantiate(template) is not { } card)
             return null;
-        card.owner.rect!.sizeDelta = new(wide, isLarge ? high : (high - gap) / 2);
-        if (!isLarge)
+        card.owner.rect!.sizeDelta = shelf.Card;
+        if (!shelf.IsLarge)
             card.MakeSmall();
-        else if (wide > large)
+        else if (shelf.IsAlone)
             card.picture.localScale = new(1.25f);
         goods.Add(card.owner);
         return card;
@@ -151,89 +137,4 @@ public sealed class UiShopSection : ShopDataDisplay
             scheduled.Add(new(-sectionData.internalId, sectionData.internalId, window.eventId));
         ShopManager.instance?.AddItemSaves(unlocked, scheduled);
     }
-
-    /// A stall with its goods; none when it has nothing to sell now.
-    public static UiShopSection? Create(MenuShop menu, MenuShopData shop, ShopSectionData data)
-    {
-        var isLarge = data.prefab?.Key is "shop/large" or "shop/scheduled";
-        var keeper = data.bannerSectionRef is { IsSet: true } who && Assets.IsKnown(who) ? who : null;
-        var isAlone = isLarge && shop.tabs is [{ sections.Count: 1 }];
-        var aside =
-            keeper == null ? 0
-            : isAlone ? keepersLargePlace
-            : keepersPlace;
-        LayoutGroup order = isLarge
-            ? new Row { spacing = gap, childAlignment = Anchor.MiddleLeft }
-            : new GridLayout
-            {
-                cellSize = new(small, (high - gap) / 2),
-                spacing = new(gap, gap),
-                startAxis = GridAxis.Vertical,
-                constraint = GridConstraint.FixedRowCount,
-                constraintCount = 2,
-                childAlignment = Anchor.MiddleLeft,
-            };
-        var section = new UiShopSection
-        {
-            menuShop = menu,
-            sectionData = data,
-            isLarge = isLarge,
-            wide =
-                isAlone ? largest
-                : isLarge ? large
-                : small,
-            goods = new("Cards", RectTransform.Fill(aside), order),
-        };
-        section.Fill();
-        if (section.Count == 0)
-            return null;
-        var cards = (isLarge ? section.Count : (section.Count + 1) / 2) * (section.wide + gap);
-        Label name = Skin.Words(TextProvider.GetText(data.title), 38),
-            time = Skin.Words("", 30, wrap: false, smallest: 20);
-        var stall = Skin.Stall(
-            Skin.Middle(cards - gap + 48 + aside, 612),
-            name,
-            Tint(shop),
-            out var shelf,
-            isAlone ? shop.sectionBgColor : null
-        );
-        if (keeper != null)
-            shelf.Add(Keeper(keeper.Key, aside, isAlone ? 1.55f : 1));
-        shelf.Add(section.goods);
-        var clock = new SceneObject(
-            "Time",
-            RectTransform.At(Anchor.UpperRight, -12, 14, 190, 56),
-            new Piece("panel-glass") { raycastTarget = false }
-        )
-        {
-            Skin.Art("sign-clock", Skin.At(10, 8, 40, 40)),
-            new SceneObject("Left", RectTransform.Fill(52, 10), time),
-        };
-        section.uiTimer = new() { timerText = time, container = clock };
-        stall.With(clock).Add(section);
-        return section;
-    }
-
-    /// Somebody between lanterns, the frog on his leaf.
-    static SceneObject Keeper(string who, float width, float size)
-    {
-        var middle = width / 2 - 3;
-        var place = new SceneObject("Keeper", Skin.At(0, 0, width, 484))
-        {
-            Skin.Art("glow", Skin.At(middle - 110 * size, 240 - 110 * size, 220 * size, 220 * size)),
-            Skin.Art("paper-lantern", Skin.At(size > 1 ? 16 : 60, -4, 78, 150)),
-        };
-        if (size > 1)
-            place.Add(Skin.Art("paper-lantern", Skin.At(width - 100, -4, 92, 177)));
-        place.Add(
-            who == "figures/tad"
-                ? Skin.Art("lily-pad", Skin.At(middle - 103 * size, 440 - 40 * size, 206 * size, 80 * size))
-                : Skin.Art("ground-shadow", Skin.At(middle - 90 * size, 448 - 20 * size, 180 * size, 40 * size))
-        );
-        place.Add(Skin.Figure(who["figures/".Length..], Skin.At(middle, 452, 0, 0), 1.2f * size));
-        return place;
-    }
-
-    /// The market's awnings are rose; another shop brings its own colour.
-    static Color Tint(MenuShopData shop) => shop.sectionHeaderColor == Color.White ? Color.Hex("#F0689A") : shop.sectionHeaderColor;
 }

@@ -1,0 +1,111 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+public sealed partial class UiShopSection
+{
+    const float high = 476,
+        gap = 8;
+
+    /// How a stall's goods lie: cards of a large one are as high as it is, else two stand one above the other.
+    /// Where a shop has but one stall, its keeper and its goods fill the window.
+    readonly record struct Shelf(bool IsLarge, bool IsAlone, bool HasKeeper)
+    {
+        public Vector2 Card =>
+            IsAlone ? new(470, high)
+            : IsLarge ? new(224, high)
+            : new(270, (high - gap) / 2);
+
+        /// The room for whoever keeps the stall.
+        public float Aside =>
+            !HasKeeper ? 0
+            : IsAlone ? 552
+            : 206;
+
+        public float WidthOf(int cards) => (IsLarge ? cards : (cards + 1) / 2) * (Card.X + gap) - gap;
+
+        public LayoutGroup Order =>
+            IsLarge
+                ? new Row { spacing = gap, childAlignment = Anchor.MiddleLeft }
+                : new GridLayout
+                {
+                    cellSize = Card,
+                    spacing = new(gap, gap),
+                    startAxis = GridAxis.Vertical,
+                    constraint = GridConstraint.FixedRowCount,
+                    constraintCount = 2,
+                    childAlignment = Anchor.MiddleLeft,
+                };
+    }
+
+    /// A stall with its goods; none when it has nothing to sell now.
+    public static UiShopSection? Create(MenuShop menu, MenuShopData shop, ShopSectionData data)
+    {
+        var isLarge = data.prefab?.Key is "shop/large" or "shop/scheduled";
+        var keeper = data.bannerSectionRef is { IsSet: true } who && Assets.IsKnown(who) ? who : null;
+        var shelf = new Shelf(isLarge, isLarge && shop.tabs is [{ sections.Count: 1 }], keeper != null);
+        var section = new UiShopSection
+        {
+            menuShop = menu,
+            sectionData = data,
+            shelf = shelf,
+            goods = new("Cards", RectTransform.Fill(shelf.Aside), shelf.Order),
+        };
+        section.Fill();
+        if (section.Count == 0)
+            return null;
+        var stall = Skin.Stall(
+            Skin.Middle(shelf.WidthOf(section.Count) + 48 + shelf.Aside, 612),
+            Skin.Words(TextProvider.GetText(data.title), 38),
+            Tint(shop),
+            out var boards,
+            shelf.IsAlone ? shop.sectionBgColor : null
+        );
+        if (keeper != null)
+            boards.Add(Keeper(keeper.Key, shelf.Aside, shelf.IsAlone ? 1.55f : 1));
+        boards.Add(section.goods);
+        stall.With(TimeLeft(out section.uiTimer)).Add(section);
+        return section;
+    }
+
+    static SceneObject TimeLeft(out UiTimer timer)
+    {
+        var time = Skin.Words("", 30, wrap: false, smallest: 20);
+        var place = RectTransform.At(Anchor.UpperRight, -12, 14, 190, 56);
+        var clock = new SceneObject("Time", place, new Piece("panel-glass") { raycastTarget = false })
+        {
+            Skin.Art("sign-clock", Skin.At(10, 8, 40, 40)),
+            new SceneObject("Left", RectTransform.Fill(52, 10), time),
+        };
+        timer = new() { timerText = time, container = clock };
+        return clock;
+    }
+
+    /// Somebody between lanterns, the frog on his leaf.
+    static SceneObject Keeper(string who, float width, float size)
+    {
+        var middle = width / 2 - 3;
+        var place = new SceneObject("Keeper", Skin.At(0, 0, width, 484))
+        {
+            Skin.Art("glow", Skin.At(middle - 110 * size, 240 - 110 * size, 220 * size, 220 * size)),
+            Skin.Art("paper-lantern", Skin.At(size > 1 ? 16 : 60, -4, 78, 150)),
+        };
+        if (size > 1)
+            place.Add(Skin.Art("paper-lantern", Skin.At(width - 100, -4, 92, 177)));
+        place.Add(
+            who == "figures/tad"
+                ? Skin.Art("lily-pad", Skin.At(middle - 103 * size, 440 - 40 * size, 206 * size, 80 * size))
+                : Skin.Art("ground-shadow", Skin.At(middle - 90 * size, 448 - 20 * size, 180 * size, 40 * size))
+        );
+        place.Add(Skin.Figure(who["figures/".Length..], Skin.At(middle, 452, 0, 0), 1.2f * size));
+        return place;
+    }
+
+    /// The market's awnings are rose; another shop brings its own colour.
+    static Color Tint(MenuShopData shop) => shop.sectionHeaderColor == Color.White ? Color.Hex("#F0689A") : shop.sectionHeaderColor;
+}
