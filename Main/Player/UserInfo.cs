@@ -80,9 +80,13 @@ public sealed class UserInfo
     /// Grows whenever the server has changed something.
     public int ChangeCount { get; private set; }
 
+    /// How often the whole account has been read. What an earlier answer has brought is part of it.
+    public int ReadCount { get; private set; }
+
     internal void Load(AccountPlayer player)
     {
         ChangeCount++;
+        ReadCount++;
         // News of a level may have been lost on the way.
         RaiseLevel(Math.Max(level, player.level));
         CurrencyManager.SetCurrencies(player.currencies, ReceivableSourceEnum.LOADING);

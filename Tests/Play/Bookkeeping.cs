@@ -42,7 +42,9 @@ static partial class Bookkeeping
     /// The presents of a new day wait until they are seen at home.
     static string? Drift(GameServer server) =>
         User.instance!.IsAccountLoaded() && NetworkHelper.instance!.IsIdle && DailyLoginPopupManager.instance is not { IsWaiting: true }
-            ? Ledger.Differences(Screens.Own(server)).Find(d => Array.Exists(belongings, d.StartsWith) && !Array.Exists(passing, d.StartsWith))
+            ? Ledger
+                .Differences(Screens.Own(server))
+                .Find(d => Array.Exists(belongings, d.StartsWith) && !Array.Exists(passing, d.StartsWith))
             : null;
 
     static string? Look(Robot robot, GameServer? server)

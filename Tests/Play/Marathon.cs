@@ -11,7 +11,9 @@ namespace Tarnwick.Tests.Play;
 /// and a battle without a scene must end the same way.
 sealed class Marathon(int seed)
 {
+    /// In seconds of the game. The first turn waits for the disk, which takes real time: on a busy machine many of them pass meanwhile.
     const float longestPause = 10,
+        longestStart = 200,
         step = 1 / 30f;
 
     readonly Random dice = new(seed);
@@ -114,7 +116,7 @@ sealed class Marathon(int seed)
             // What a battle begins with, and the faces of those who speak, are read from the disk.
             if (turns == 0 || BattleRunner.IsBattleScriptRunning())
                 Thread.Sleep(5);
-            if (Clock.Now - lastSign < longestPause)
+            if (Clock.Now - lastSign < (turns == 0 ? longestStart : longestPause))
                 continue;
             var standing = runner.GetPlayers().SelectMany(p => p.GetUnitList()).Select(s => s.unitOnSpot).Where(u => u.IsAlive());
             complaints.Add($"Nothing happens in turn {turns}: {string.Join(", ", standing.Select(u => Tell(u!)))}");

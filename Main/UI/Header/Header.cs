@@ -74,12 +74,10 @@ public sealed class Header : SingletonCurrentInstance<Header>
         headerShown = true;
     }
 
-    /// Everything as the player's state has it, after that has been read anew: whatever still ran to older sums would end there.
+    /// Everything as the player's state has it, after that has been read anew: nothing is left to be counted up.
     public void ShowAnew()
     {
         CurrencyIncrementManager.instance?.ResetIncrements();
-        foreach (var counter in Shown.OfType<ResourceComponent>())
-            counter.count.Forget();
         Show();
     }
 

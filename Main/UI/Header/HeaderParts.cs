@@ -21,6 +21,15 @@ public abstract class ResourceComponent : HeaderComponent, IToolTipHandler
     RectTransform IToolTipHandler.IconTransform => owner.rect!;
     bool IToolTipHandler.ToolTipCondition => Counted != null;
 
+    /// At once, unless the number is running there already. Any other run has been overtaken.
+    protected void Show(long held)
+    {
+        if (count.Increment?.newValue == held)
+            return;
+        count.Forget();
+        count.DisplayValue(held);
+    }
+
     protected void Run(CurrencyIncrement increment)
     {
         // What was under way has arrived by now, and the bar may have been filled since the change.
@@ -49,8 +58,7 @@ public sealed class CurrencyComponent : ResourceComponent
     {
         if (showMax && Purse.GetCurrencyMax(currency) is not -1 and var max)
             count.Text = "{0}/" + TextProvider.BigNumbers(max);
-        if (count.Increment == null)
-            count.DisplayValue(Purse.GetVisualCurrency(currency));
+        Show(Purse.GetVisualCurrency(currency));
         if (Counted is { } item)
             destination?.SetDataId(item);
     }

@@ -46,8 +46,7 @@ public sealed class EventItemComponent : ResourceComponent
         icon.LoadIcon(counted.GetIcon());
         destination.SetDataId(counted);
         count.Text = most > 0 ? "{0}/" + most : "";
-        if (count.Increment == null)
-            count.DisplayValue(counted.GetQuantity());
+        Show(counted.GetQuantity());
     }
 
     public override void Increment(CurrencyIncrementManager incrementManager)

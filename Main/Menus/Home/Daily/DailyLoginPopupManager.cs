@@ -20,12 +20,13 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
     const int mostCalendars = 2;
     List<int> collectedDailyLoginIdList = [];
     UpdateAccountResponse? response;
+    int readBefore;
 
     protected override void OnStart() => UserInfo.Get().DailyLoginManager.OnNewDay += OnNewDay;
 
     public void OnNewDay(UpdateAccountResponse response, IReadOnlyDictionary<int, DailyLoginStatus> currentStatuses)
     {
-        this.response = response;
+        (this.response, readBefore) = (response, UserInfo.Get().ReadCount);
         collectedDailyLoginIdList = [];
         foreach (var (id, status) in response.dailyLoginManager?.dailyCalendarMap ?? [])
         {
@@ -102,8 +103,11 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
     {
         var answer = response;
         response = null;
-        if (answer != null)
-            UserInfo.Get().TakeLoots(answer, null, true);
+        // An account that has been read again meanwhile holds the presents already.
+        if (answer == null || UserInfo.Get().ReadCount != readBefore)
+            return;
+        UserInfo.Get().TakeLoots(answer, null, true);
+        Header.instance?.IncrementCurrencies();
     }
 
     /// Nothing of one player is shown to the next.

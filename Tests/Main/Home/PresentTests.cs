@@ -1,0 +1,41 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Home;
+
+/// Each day brings a hundred gold.
+public sealed class PresentTests : OnlineGame
+{
+    protected override SmallWorld.More More =>
+        new(
+            """{ "calendar week": { "id": 1, "popupPrefabAsset": "popups/daily-login", "days": [{ "loots": ["100 gold"] }, { "loots": ["100 gold"] }] } }""",
+            "\"calendar week\": \"every day\""
+        );
+
+    /// The game has heard of the present, and the player has not taken it yet.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_present_is_counted_once(bool isReadAnew)
+    {
+        EnterGame();
+        Until(() => Popup<DailyLoginPopup>() != null);
+        if (isReadAnew)
+        {
+            User.instance!.CatchUp();
+            Until(() => NetworkHelper.instance!.IsIdle);
+        }
+        Popup<DailyLoginPopup>()!.OnCollect();
+        Frames(100);
+        Assert.Equal(GoldOnServer, Gold);
+        var counters = Header.instance!.owner.GetAllBelow<CurrencyComponent>();
+        Assert.Equal(TextProvider.BigNumbers(Gold), counters.Find(c => c.currency == CurrencyEnum.GOLD)!.count.text.text);
+    }
+}
