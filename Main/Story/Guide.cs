@@ -112,7 +112,15 @@ public sealed class SpeechBubble : Component
             wrap = true,
         };
         var tail = Skin.Art("speech-tail", Skin.Middle(64, 72));
-        return new("TextBox", Skin.AtBottom(460, 142, 600, 170), new SpeechBubble { words = words, tail = tail })
+        // The rings round what is to be touched never cross the words.
+        var above = new Canvas
+        {
+            overrideSorting = true,
+            sortingLayer = SortingLayer.AboveAll,
+            sortingOrder = PointingHand.Order + 1,
+            takesPresses = false,
+        };
+        return new("TextBox", Skin.AtBottom(460, 142, 600, 170), above, new SpeechBubble { words = words, tail = tail })
         {
             Skin.Art("shadow", RectTransform.Fill(-30, -30, -20, -40)),
             Skin.Art("panel-paper", RectTransform.Fill()),
