@@ -53,8 +53,7 @@ public sealed class Session : IDisposable
         );
         Scenes.Active.Add(new SceneObject("MemoryWatch", new MemoryWatch())).KeepAcrossScenes();
         SoundAssets.LoadButtons(SoundManager.instance!);
-        EarlyCompilation.Begin();
-        server?.Services.ReadAhead();
+        Scenes.Active.Add(new SceneObject("Foresight", new Foresight(server))).KeepAcrossScenes();
         return new() { Server = server };
     }
 

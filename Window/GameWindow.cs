@@ -111,7 +111,7 @@ public sealed class GameWindow : IDisposable
     public unsafe (int Width, int Height, byte[] Pixels) Capture()
     {
         Picture.Compose();
-        painter.Draw(Picture.Shots);
+        painter.Draw(Picture.Shots, isComplete: true);
         int width = Raylib.GetRenderWidth(),
             height = Raylib.GetRenderHeight();
         var read = Rlgl.ReadScreenPixels(width, height);

@@ -20,6 +20,7 @@ sealed unsafe class Painter : IDisposable
 
     public IEnumerable<(string Name, long Bytes)> Pictures => textures.Held;
     readonly ShaderStore shaders = new();
+    bool mayWait;
 
     /// What the screen shows when it draws fewer lines than it has, and the quad that stretches it.
     Engine.Texture? small;
@@ -64,8 +65,10 @@ sealed unsafe class Painter : IDisposable
         Rlgl.EnableVertexAttribute(index);
     }
 
-    public void Draw(ReadOnlySpan<Shot> shots)
+    /// Where nothing covers it, a picture appears some frames late rather than hold up all others. <paramref name="isComplete"/> waits for each.
+    public void Draw(ReadOnlySpan<Shot> shots, bool isComplete = false)
     {
+        mayWait = !isComplete && !Picture.IsCovered;
         Rlgl.DrawRenderBatchActive();
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
@@ -158,11 +161,8 @@ sealed unsafe class Painter : IDisposable
         for (var i = 0; i < list.BatchCount; i++)
         {
             var batch = list[i];
-            for (var slot = 0; slot < DrawList.Slots && batch.textures[slot] is { } texture; slot++)
-            {
-                Rlgl.ActiveTextureSlot(slot);
-                Rlgl.EnableTexture(textures.Get(texture));
-            }
+            if (!Choose(batch.textures, shot))
+                continue;
             shaders.Use(batch.material, shot, textures);
             for (int quad = batch.firstQuad, end = quad + batch.quads; quad < end; )
             {
@@ -180,6 +180,19 @@ sealed unsafe class Painter : IDisposable
             }
         }
         Rlgl.DisableVertexArray();
+    }
+
+    /// False while one of the textures is not there. What a camera draws for others may be drawn but once, and must be whole.
+    bool Choose(Engine.Texture?[] wanted, Shot shot)
+    {
+        for (var slot = 0; slot < DrawList.Slots && wanted[slot] is { } texture; slot++)
+        {
+            if (textures.Get(texture, mayWait && shot.target == null) is not { } id)
+                return false;
+            Rlgl.ActiveTextureSlot(slot);
+            Rlgl.EnableTexture(id);
+        }
+        return true;
     }
 
     public void Dispose()

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using System.Diagnostics.CodeAnalysis;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 using Tarnwick.Engine;
@@ -14,6 +15,9 @@ sealed unsafe class TextureStore : IDisposable
 
     /// What a frame gives to the sending of what is not seen yet, and the bytes after which the clock is read again.
     const double MillisecondsAhead = 2.5;
+
+    /// What it gives at most to what should be seen already. Without a graphics card a new screen would take ten times as long.
+    const double MillisecondsSeen = 10;
     const int SentAtOnce = 1 << 18;
 
     const int MagFilter = 0x2800,
@@ -76,28 +80,51 @@ sealed unsafe class TextureStore : IDisposable
     readonly List<Engine.Texture> gone = [];
     long now;
 
+    /// Milliseconds that this frame has spent on new pictures.
+    double spent;
+
     /// Bytes of pictures that the card has taken over since the collector was last told. They would lie about for minutes.
     static long handedOver;
     const long Heap = 24 << 20;
 
     public TextureStore() => Engine.Texture.WillBeSeen = awaited.Enqueue;
 
-    public uint Get(Engine.Texture texture)
+    /// The texture's number on the card. None when it <paramref name="mayWait"/> and the frame has no time left to send it.
+    public uint? Get(Engine.Texture texture, bool mayWait)
     {
-        if (!entries.TryGetValue(texture, out var entry))
-            entries[texture] = entry = Begin(texture);
-        if (entry.copy < entry.copies)
-            Send(texture, entry, int.MaxValue);
-        else if (entry.version != texture.Version)
+        // What the program draws itself, such as letters, changes on the way and is small.
+        mayWait &= texture.unsent != null;
+        var entry = entries.GetValueOrDefault(texture);
+        while (!IsWhole(entry))
+        {
+            if (mayWait && spent > MillisecondsSeen)
+                return null;
+            entry = Advance(texture, entry);
+        }
+        if (entry.version != texture.Version)
             Update(texture, entry);
         entry.used = now;
         return entry.id;
     }
 
+    static bool IsWhole([NotNullWhen(true)] Entry? entry) => entry != null && entry.copy == entry.copies;
+
+    /// Makes room for a texture, then sends it part by part.
+    Entry Advance(Engine.Texture texture, Entry? entry)
+    {
+        var start = Stopwatch.GetTimestamp();
+        if (entry == null)
+            entries[texture] = entry = Begin(texture);
+        else
+            SendPart(texture, entry);
+        spent += Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        return entry;
+    }
+
     /// The frame buffer that draws into a texture.
     public uint Target(Engine.Texture texture)
     {
-        Get(texture);
+        Get(texture, false);
         var entry = entries[texture];
         if (entry.frame != 0)
             return entry.frame;
@@ -133,9 +160,10 @@ sealed unsafe class TextureStore : IDisposable
         return new() { id = id, copies = copies };
     }
 
-    /// Sends what is still missing, or about so many bytes of it.
-    static void Send(Engine.Texture texture, Entry entry, int bytes)
+    /// Sends the next part of what is still missing.
+    static void SendPart(Engine.Texture texture, Entry entry)
     {
+        var bytes = SentAtOnce;
         Rlgl.EnableTexture(entry.id);
         while (entry.copy < entry.copies && bytes > 0)
         {
@@ -156,7 +184,7 @@ sealed unsafe class TextureStore : IDisposable
                 entry.offset = 0;
         }
         Rlgl.DisableTexture();
-        if (entry.copy < entry.copies)
+        if (!IsWhole(entry))
             return;
         entry.version = texture.Version;
         Taken(texture);
@@ -170,20 +198,11 @@ sealed unsafe class TextureStore : IDisposable
     /// To send a large picture at once would hold up a frame.
     void SendAhead()
     {
-        var start = Stopwatch.GetTimestamp();
-        while (awaited.TryPeek(out var texture) && Stopwatch.GetElapsedTime(start).TotalMilliseconds < MillisecondsAhead)
-            if (texture.IsReleased || IsSent(texture))
+        while (spent < MillisecondsAhead && awaited.TryPeek(out var texture))
+            if (texture.IsReleased || entries.GetValueOrDefault(texture) is var entry && IsWhole(entry))
                 awaited.TryDequeue(out _);
-    }
-
-    /// Sends the next part of a texture, and tells whether it was the last.
-    bool IsSent(Engine.Texture texture)
-    {
-        if (!entries.TryGetValue(texture, out var entry))
-            entries[texture] = entry = Begin(texture);
-        if (entry.copy < entry.copies)
-            Send(texture, entry, SentAtOnce);
-        return entry.copy == entry.copies;
+            else
+                Advance(texture, entry);
     }
 
     static void Update(Engine.Texture texture, Entry entry)
@@ -210,6 +229,7 @@ sealed unsafe class TextureStore : IDisposable
     public void EndFrame()
     {
         SendAhead();
+        spent = 0;
         now++;
         foreach (var (texture, entry) in entries)
             if (texture.IsReleased && entry.used < now - FramesToKeep)

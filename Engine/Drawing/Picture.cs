@@ -34,6 +34,9 @@ public static class Picture
 
     public static int Count { get; private set; }
 
+    /// A curtain hides everything: now a frame may take the time to bring all pictures to the card, so that none is missing when it rises.
+    public static bool IsCovered { get; set; }
+
     public static void Compose()
     {
         Count = 0;

@@ -1,7 +1,6 @@
 using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -95,7 +94,6 @@ public sealed class ServerListManager : SingletonCurrentInstance<ServerListManag
                 DLCManager.instance!.GetActiveRevisionFromAppEnvInfo(environment);
             serverReturnedByRegistry = true;
             ShowObjectsWhenReady();
-            Homepage.WayHome.Load();
             OnServerSelected?.Invoke(environment.env);
         });
 

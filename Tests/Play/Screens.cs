@@ -22,13 +22,31 @@ static class Screens
     /// "UNIT_LIST", "UNIT_DETAIL wren", "EDIT_TEAM kettledown-6".
     public static void Open(string order)
     {
-        var record = Go(order);
+        NavigationLayerData? record = null;
+        Exception? refusal = null;
+        // Within a frame, as by a tap: what it takes belongs to that frame.
+        MainThread.Post(() =>
+        {
+            try
+            {
+                record = Go(order);
+            }
+            catch (Exception error)
+            {
+                refusal = error;
+            }
+        });
         var (frames, longest) = Live(() =>
-            (
-                ReferenceEquals(MenuManager.instance!.CurrentMenu?.Data, record)
-                || ReferenceEquals(MenuManager.instance.ActivePopup?.Data, record)
-            ) && !SceneFieldManager.instance!.IsFadingInOrActive
+            refusal != null
+            || record != null
+                && (
+                    ReferenceEquals(MenuManager.instance!.CurrentMenu?.Data, record)
+                    || ReferenceEquals(MenuManager.instance.ActivePopup?.Data, record)
+                )
+                && !SceneFieldManager.instance!.IsFadingInOrActive
         );
+        if (refusal != null)
+            throw refusal;
         Console.WriteLine($"        The curtain rose after {frames} frames; the longest took {longest:0.0} ms");
     }
 

@@ -186,6 +186,7 @@ public sealed class FadingTransition : Component
     void Change(State to)
     {
         (state, elapsedTime) = (to, 0);
+        Picture.IsCovered = to == State.STAY;
         callback?.Invoke(to);
     }
 
