@@ -69,12 +69,12 @@ public sealed class CastleCellDetailPopup : BasePopup
         };
         return new("Room", RectTransform.Fill(), popup)
         {
-            Skin.Window("Window", Skin.Middle(780, 530, 0, 115))
+            Skin.Window("Window", Skin.Middle(780, 548, 0, 124))
                 .With(
-                    Skin.Text(title, Skin.At(40, 216, 700, 64)),
-                    Skin.Text(text, Skin.At(50, 282, 680, 64)),
-                    Skin.Button("CASTLE_BACK", Tone.Rose, () => popup.OnPressBackButton(), Skin.At(52, 366, 270, 112), 46),
-                    Skin.Button("CASTLE_GO", Tone.Green, () => popup.OnPressGoButton(), Skin.At(338, 366, 390, 112), 54)
+                    Skin.Text(title, Skin.At(40, 206, 700, 64)),
+                    Skin.Text(text, Skin.At(50, 272, 680, 92)),
+                    Skin.Button("CASTLE_BACK", Tone.Rose, () => popup.OnPressBackButton(), Skin.At(52, 382, 270, 112), 46),
+                    Skin.Button("CASTLE_GO", Tone.Green, () => popup.OnPressGoButton(), Skin.At(338, 382, 390, 112), 54)
                 ),
             new SceneObject(
                 "Rays",

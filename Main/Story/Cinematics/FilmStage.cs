@@ -42,7 +42,7 @@ public sealed class FilmStage : Component
         foreach (var (name, moves) in film.timelines)
             root.Add(new SceneObject(name, stage.Script(moves)));
         // A wide window shows more of the place; above and below it there is nothing.
-        root.Add(Bars(new() { sortingLayer = SortingLayer.AboveDefault }, Skin.Night, false));
+        root.Add(Bars());
         return root;
     }
 
@@ -83,13 +83,11 @@ public sealed class FilmStage : Component
             actor.Play(move.clip, move.face);
     }
 
-    /// What a window shows beside a picture of 1600 by 900.
-    public static SceneObject Bars(Canvas layer, Color color, bool sides = true)
+    /// What a high window shows above and below a picture of 1600 by 900.
+    static SceneObject Bars()
     {
-        return new("Bars", layer)
+        return new("Bars", new Canvas { sortingLayer = SortingLayer.AboveDefault })
         {
-            sides ? Bar(new(0, 0), new(0.5f, 1), new(-800, 0)) : null,
-            sides ? Bar(new(0.5f, 0), new(1, 1), new(-800, 0)) : null,
             Bar(new(0, 0), new(1, 0.5f), new(0, -450)),
             Bar(new(0, 0.5f), new(1, 1), new(0, -450)),
         };
@@ -105,7 +103,7 @@ public sealed class FilmStage : Component
                     sizeDelta = less,
                     pivot = new(from.X == 0 ? 0 : 1, from.Y == 0 ? 0 : 1),
                 },
-                new Image { color = color, raycastTarget = false }
+                new Image { color = Skin.Night, raycastTarget = false }
             );
     }
 }

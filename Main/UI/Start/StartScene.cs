@@ -11,9 +11,9 @@ static class StartScene
     public static IEnumerable<SceneObject> Create()
     {
         yield return SceneParts.Landscape("stages/shore");
-        yield return Greeter.Create("tilda", 230, 848);
-        yield return Greeter.Create("thimble", 364, 864);
-        yield return Greeter.Create("wren", 490, 872);
+        yield return Greeter.Create("tilda", 296, 848);
+        yield return Greeter.Create("thimble", 418, 864);
+        yield return Greeter.Create("wren", 534, 872);
 
         var menus = SceneParts.Screens(out var containers);
         MenuStart start = null!;

@@ -26,7 +26,7 @@ static class Room
         [
             new("RoomCamera", new Camera { isMain = true, background = Skin.Night }, new WholePicture()),
             room,
-            FilmStage.Bars(new() { sortingOrder = -1 }, Skin.Night.WithAlpha(0.72f)),
+            new("Dark", new Canvas { sortingOrder = -1 }) { new SceneObject("Nightfall", RectTransform.Fill(), new Nightfall()) },
         ];
     }
 
