@@ -83,7 +83,7 @@ sealed class Evening(Robot robot)
             if (MenuManager.instance!.ActivePopup is IdlePopup or PopupPromo or GenericErrorPopup)
                 robot.Press(Key.Escape);
             else if (MenuManager.instance.ActivePopup is { } popup)
-                TryPress(
+                PressOrClose(
                     TextProvider.GetText(
                         popup is DailyLoginPopup ? "BUTTON_COLLECT"
                         : popup is EndStoryPopup or MinigamePopup or UnlockPopup or PopupResultRewards ? "BUTTON_OK"
@@ -94,10 +94,12 @@ sealed class Evening(Robot robot)
         }
     }
 
-    void TryPress(string words)
+    void PressOrClose(string words)
     {
         if (robot.Sees(words))
             robot.Press(words);
+        else
+            robot.Press(Key.Escape);
     }
 
     /// Spends what there is. Nobody is left behind: those who are weakest grow first, to the level of the others and one more.

@@ -179,7 +179,7 @@ public sealed class ProfilePictureButton : PlayerPicture
                 {
                     new SceneObject(
                         "Dusk",
-                        Skin.At(45, 41, 186, 186),
+                        Skin.At(52, 48, 172, 172),
                         new Image { color = locked.WithAlpha(0.72f), raycastTarget = false }
                     ),
                     Skin.Art("sign-lock", Skin.At(96, 76, 84, 84)),

@@ -36,7 +36,7 @@ public sealed partial class RulesRewardsMenu
             }
         )
         {
-            Skin.Ground("temple"),
+            Skin.Ground("night-sky"),
             new SceneObject("Dusk", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.25f), raycastTarget = false }),
             // In wide windows the page stays with the one whose event it is.
             new SceneObject("Middle", Skin.Middle(1600, 900))
