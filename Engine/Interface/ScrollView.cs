@@ -46,8 +46,6 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
 
     public RectTransform View => viewport ?? owner.rect!;
 
-    public bool IsMoving => dragging || speed != default || wheelWay != default || slideTime < slideSeconds;
-
     /// (0, 0) shows the lower left end, (1, 1) the upper right one.
     public Vector2 normalizedPosition
     {

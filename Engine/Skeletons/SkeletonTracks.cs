@@ -11,8 +11,6 @@ public sealed class TrackEntry(SkeletonClip clip, bool loop)
     public float timeScale = 1;
 
     internal TrackEntry? next;
-
-    public bool IsComplete => !Loop && time >= Clip.length;
 }
 
 /// Plays clips on a skeleton by itself, without a state machine.
