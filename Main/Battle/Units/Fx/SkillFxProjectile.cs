@@ -6,7 +6,7 @@ using Tarnwick.Records;
 namespace Tarnwick.Main.Battle;
 
 /// An effect that flies from one unit to another in an arc. It may stay there for a moment and come back.
-public sealed class SkillFxProjectile : SkillFx
+public sealed class SkillFxProjectile : SkillFxToTarget
 {
     public enum MovementDirection
     {
@@ -35,8 +35,6 @@ public sealed class SkillFxProjectile : SkillFx
         heightScaleWithDistance;
     public ReturnMovement returnMovement;
     public MovementDirection movementDirection;
-    public FxLayerEnum sourceLayer,
-        targetLayer;
 
     /// Heights over the straight way, by the share of the way out.
     public Curve animationCurve = Arc(0),
@@ -72,20 +70,7 @@ public sealed class SkillFxProjectile : SkillFx
             customReturnCurve = Arc((fly.backHeight ?? fly.height) / 100),
         };
 
-    public override void Init(Unit skillSourceUnit, SlotSelecter? fxTarget, SkillResult? skillResult)
-    {
-        base.Init(skillSourceUnit, fxTarget, skillResult);
-        if (fxTarget != null)
-            CommonInit(CarriesFx(fxTarget) ? fxTarget.unitOnSpot!.GetFxAttachNodes(targetLayer) : fxTarget.owner);
-    }
-
-    public override void Init(Unit skillSourceUnit, SceneObject frontPosition, SceneObject backPosition, SkillResult? skillResult)
-    {
-        base.Init(skillSourceUnit, frontPosition, backPosition, skillResult);
-        CommonInit(targetLayer.IsBack() ? backPosition : frontPosition);
-    }
-
-    void CommonInit(SceneObject end)
+    protected override void Lead(SceneObject end)
     {
         owner.SetParent(end, true);
         owner.localScale *= Vector2.Abs(SizeOf(skillSourceUnit) / SizeOf(targetUnit));

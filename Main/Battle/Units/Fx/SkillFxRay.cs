@@ -1,33 +1,16 @@
 using System.Numerics;
-using BattleLib;
 using Tarnwick.Engine;
-using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
 /// An effect that reaches from the launcher to the target, whatever lies between them.
-public sealed class SkillFxRay : SkillFx
+public sealed class SkillFxRay : SkillFxToTarget
 {
     /// Its length as drawn.
     public float referenceSize = 1;
-    public FxLayerEnum sourceLayer,
-        targetLayer;
     public string sourceSkeletonBoneName = "";
 
-    public override void Init(Unit skillSourceUnit, SlotSelecter? fxTarget, SkillResult? skillResult)
-    {
-        base.Init(skillSourceUnit, fxTarget, skillResult);
-        if (fxTarget != null)
-            Span(CarriesFx(fxTarget) ? fxTarget.unitOnSpot!.GetFxAttachNodes(targetLayer) : fxTarget.owner);
-    }
-
-    public override void Init(Unit skillSourceUnit, SceneObject frontPosition, SceneObject backPosition, SkillResult? skillResult)
-    {
-        base.Init(skillSourceUnit, frontPosition, backPosition, skillResult);
-        Span(targetLayer.IsBack() ? backPosition : frontPosition);
-    }
-
-    void Span(SceneObject end)
+    protected override void Lead(SceneObject end)
     {
         owner.SetParent(end, true);
         owner.position = skillSourceUnit!.GetFxAttachNodes(sourceLayer).position;
@@ -60,9 +43,4 @@ public sealed class SkillFxRay : SkillFx
             : y < 0 ? angle + 360
             : angle;
     }
-}
-
-static class FxLayers
-{
-    public static bool IsBack(this FxLayerEnum layer) => layer is FxLayerEnum.MiddleBack or FxLayerEnum.BottomBack or FxLayerEnum.TopBack;
 }

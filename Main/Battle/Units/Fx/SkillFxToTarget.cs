@@ -1,0 +1,27 @@
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Battle;
+
+/// An effect that leads from the launcher to somebody else, or to a place where nobody stands.
+public abstract class SkillFxToTarget : SkillFx
+{
+    public FxLayerEnum sourceLayer,
+        targetLayer;
+
+    public override void Init(Unit skillSourceUnit, SlotSelecter? fxTarget, SkillResult? skillResult)
+    {
+        base.Init(skillSourceUnit, fxTarget, skillResult);
+        if (fxTarget != null)
+            Lead(CarriesFx(fxTarget) ? fxTarget.unitOnSpot!.GetFxAttachNodes(targetLayer) : fxTarget.owner);
+    }
+
+    public override void Init(Unit skillSourceUnit, SceneObject frontPosition, SceneObject backPosition, SkillResult? skillResult)
+    {
+        base.Init(skillSourceUnit, frontPosition, backPosition, skillResult);
+        Lead(targetLayer is FxLayerEnum.MiddleBack or FxLayerEnum.BottomBack or FxLayerEnum.TopBack ? backPosition : frontPosition);
+    }
+
+    protected abstract void Lead(SceneObject end);
+}
