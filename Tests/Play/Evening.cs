@@ -86,7 +86,7 @@ sealed class Evening(Robot robot)
                 PressOrClose(
                     TextProvider.GetText(
                         popup is DailyLoginPopup ? "BUTTON_COLLECT"
-                        : popup is EndStoryPopup or MinigamePopup or UnlockPopup or PopupResultRewards ? "BUTTON_OK"
+                        : popup is EndStoryPopup or MinigamePopup or UnlockPopup or PopupResultRewards and not PopupLevelUp ? "BUTTON_OK"
                         : popup is RatingPopup ? "RATING_POPUP_LATER"
                         : "BUTTON_CONTINUE"
                     )

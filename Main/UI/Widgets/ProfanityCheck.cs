@@ -112,6 +112,8 @@ public sealed partial class ProfanityCheck : Component
     {
         if (min > 0 && (current?.Length ?? 0) < min)
             PopupManager.NotifyUserLoca("ERR_NAME_TOO_SHORT", min.ToString());
+        else if (loading.ActiveSelf)
+            PopupManager.NotifyUserLoca("NAME_IS_BEING_READ");
         else
             PopupManager.NotifyUserLoca(current == last ? "ERR_NAME_SAME" : err ?? "ERR_NAME_IS_BAD");
     }
