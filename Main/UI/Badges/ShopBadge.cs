@@ -61,9 +61,11 @@ public sealed class ShopBadge : Badge
                 : IsNewAvailable(offer)
         );
 
-    /// Whether a free offer, or one for an advert, can be taken at a time.
+    /// Whether a free offer, or one for an advert, can be taken at a time. Some are only there for a few days, and only once.
     public static bool IsFreeAvailable(ShopData offer, long currentTime) =>
         ShopManager.instance is { } shop
+        && (!offer.IsScheduled || shop.IsActive(offer.SchedulerId))
+        && !shop.CanDoShop(offer).atMaxPull
         && currentTime
             >= (
                 offer.GetCurrencyMode() == ShopData.CurrencyMode.ADS
