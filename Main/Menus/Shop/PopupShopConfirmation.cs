@@ -2,6 +2,7 @@ using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -84,7 +85,7 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
         base.Init(navigationData);
         Init(Record.shopData);
         nameText.text = TextProvider.GetText(shopData.nameLoca);
-        descText.text = shopData.rewardDescriptionLoca.Length > 0 ? TextProvider.GetText(shopData.rewardDescriptionLoca) : "";
+        descText.text = shopData.rewardDescriptionLoca.Length > 0 ? TextProvider.GetText(shopData.rewardDescriptionLoca) : WhoIsKnown();
         foreach (var loot in shopData.GetVisualLoots())
             lootInfoParent.Add(LootInfo.Create(loot.item, loot.quantity));
         uiInfoIcon.SetActive(shopData.GetRates().Count > 0);
@@ -95,6 +96,16 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
         if (ShopManager.instance!.GetShopScheduled(shopData.SchedulerId) is { } open)
             Refresh(open);
     }
+
+    /// A hero can only come along once. Whoever buys one a second time should know what comes instead.
+    string WhoIsKnown() =>
+        shopData
+            .GetVisualLoots()
+            .Select(l => (l.item as UnitItemData)?.GetPlayableUnitData())
+            .FirstOrDefault(h => h != null && UserInfo.Get().UnitManager.HasUnit(h.internalId))
+            is { } hero
+            ? TextProvider.GetText("SHOP_HERO_IS_KNOWN", hero.GetNameLoca(), $"{Math.Max(1, hero.numShardsReplacement)}")
+            : "";
 
     void Refresh(ShopScheduler open)
     {

@@ -71,7 +71,7 @@ public sealed partial class UiShopItemBase
         picture.Parent!.rect!.offsetMin = new(16, 110);
         titleText.owner.rect!.anchoredPosition = new(0, 80);
         if (seal?.rect is { } place)
-            (place.sizeDelta, place.anchoredPosition) = (new(76, 76), new(-14, 10));
+            (place.sizeDelta, place.anchoredPosition) = (new(66, 66), new(0, 12));
         else
             priceFace.owner.rect!.sizeDelta = new(-28, 66);
         countText.owner.rect!.anchoredPosition = new(-24, 106);
@@ -135,7 +135,7 @@ public sealed partial class UiShopItemBase
             uiTimer = new() { timerText = time, container = clock },
             picture = picture,
             frame = frame,
-            seal = soldOut ? Skin.Art("wax-seal", RectTransform.At(Anchor.LowerRight, -16, 60, 112, 112)) : null,
+            seal = soldOut ? Skin.Art("wax-seal", RectTransform.At(Anchor.LowerCenter, 0, 8, 84, 84)) : null,
         };
         sign.SetActive(false);
         clock.SetActive(false);
