@@ -23,6 +23,8 @@ public static class CallExtensions
             new NetworkConnection<TResponse>(call, request),
             result =>
             {
+                if (result.Succeeded(out BaseLootResponse? loots))
+                    loots.readBefore = UserInfo.Get().ReadCount;
                 callback?.Invoke(result);
                 if (result.error != ServerError.NO_CONNECTION_ERROR)
                     User.instance?.OnServerHeard();

@@ -80,7 +80,7 @@ public sealed class UserInfo
     /// Grows whenever the server has changed something.
     public int ChangeCount { get; private set; }
 
-    /// How often the whole account has been read. What an earlier answer has brought is part of it.
+    /// How often the whole account has been read.
     public int ReadCount { get; private set; }
 
     internal void Load(AccountPlayer player)
@@ -126,6 +126,9 @@ public sealed class UserInfo
     /// Applies whatever an answer grants and spends.
     public void TakeLoots(BaseLootResponse response, TrackingTransactionData? tracking = null, bool boundingText = false)
     {
+        // Some answers wait until a present has been seen. An account that was read meanwhile holds it already, and sums are told as steps.
+        if (response.readBefore is { } before && before != ReadCount)
+            response.changes?.RemoveAll(c => c is CurrencyChangeTracer);
         response.SortChanges();
         UpdateEnergies(response.energyMap);
         UpdateChanges(response.changes, response.baseSource ?? default, boundingText);

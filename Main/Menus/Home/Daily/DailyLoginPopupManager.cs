@@ -20,13 +20,12 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
     const int mostCalendars = 2;
     List<int> collectedDailyLoginIdList = [];
     UpdateAccountResponse? response;
-    int readBefore;
 
     protected override void OnStart() => UserInfo.Get().DailyLoginManager.OnNewDay += OnNewDay;
 
     public void OnNewDay(UpdateAccountResponse response, IReadOnlyDictionary<int, DailyLoginStatus> currentStatuses)
     {
-        (this.response, readBefore) = (response, UserInfo.Get().ReadCount);
+        this.response = response;
         collectedDailyLoginIdList = [];
         foreach (var (id, status) in response.dailyLoginManager?.dailyCalendarMap ?? [])
         {
@@ -103,8 +102,7 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
     {
         var answer = response;
         response = null;
-        // An account that has been read again meanwhile holds the presents already.
-        if (answer == null || UserInfo.Get().ReadCount != readBefore)
+        if (answer == null)
             return;
         UserInfo.Get().TakeLoots(answer, null, true);
         Header.instance?.IncrementCurrencies();
