@@ -45,8 +45,6 @@ public sealed class ServerListManager : SingletonCurrentInstance<ServerListManag
         bus?.RemoveListener(Notification.Type.ACCOUNT_REGISTERED, OnAccount);
         bus?.RemoveListener(Notification.Type.ACCOUNT_LOGGED_IN, OnAccount);
         bus?.RemoveListener(Notification.Type.ACCOUNT_LOADED, OnAccount);
-        if (instance == this)
-            instance = null;
     }
 
     void OnAccount(Notification notification)

@@ -185,6 +185,9 @@ public sealed class DailyLoginManager
             new() { platform = Versioning.GetPlatform() },
             result =>
             {
+                // Whoever has left for the title meanwhile finds the presents in the account.
+                if (!Checking)
+                    return;
                 Checking = false;
                 if (!result.Succeeded(out UpdateAccountResponse? answer))
                 {

@@ -25,15 +25,17 @@ public abstract class Singleton<T> : Component
 public abstract class SingletonCurrentInstance<T> : Component
     where T : SingletonCurrentInstance<T>
 {
-    public static T? instance;
+    static T? current;
+
+    /// None once its scene has gone.
+    public static T? instance => current.IsAlive() ? current : null;
 
     public static T? GetInstance() => instance;
 
     protected override void OnCreate()
     {
-        if (instance.IsAlive())
-            instance.owner.Destroy();
-        instance = (T)this;
+        instance?.owner.Destroy();
+        current = (T)this;
     }
 }
 
