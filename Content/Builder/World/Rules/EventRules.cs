@@ -51,7 +51,10 @@ static class EventRules
                 !int.TryParse(path.power.inputs.FirstOrDefault(), NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var told)
                 || Math.Abs(told - strongest) > strongest / 50
             )
-                yield return (fair, $"the strongest of {path.region.name} have a power of {strongest}");
+                yield return (
+                    fair,
+                    $"its path {path.region.name} says {path.power.inputs.FirstOrDefault()}, and the strongest there have a power of {strongest}"
+                );
         }
     }
 
