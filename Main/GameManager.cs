@@ -90,6 +90,11 @@ public sealed class GameManager : Singleton<GameManager>
             {
                 Log.Error($"The game's data cannot be loaded: {load.Error}");
                 loading = null;
+                // A damaged file is gone by now and comes again. Whole ones were written for another version of the game.
+                if (AssetUpdates.IsAllThere("data"))
+                    User.instance!.OnInvalidGameVersion();
+                else
+                    DLCManager.instance!.CheckForUpdates(false);
                 return;
             }
             GameDataManager.Current = catalogue;

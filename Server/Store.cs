@@ -1,4 +1,5 @@
 using Microsoft.Data.Sqlite;
+using Tarnwick.Engine;
 
 namespace Tarnwick.Server;
 
@@ -6,6 +7,9 @@ namespace Tarnwick.Server;
 /// Each sound end leaves a copy beside it, which takes the place of a file that can no longer be read.
 public sealed class Store : IDisposable
 {
+    /// Grows whenever older programs would lose something of what this one writes; they leave the file alone then.
+    const long generation = 1;
+
     readonly SqliteConnection connection;
     readonly string path;
     readonly Lock gate = new();
@@ -15,14 +19,21 @@ public sealed class Store : IDisposable
     public Store(string path)
     {
         this.path = path;
-        if (!File.Exists(path) && File.Exists(CopyPath))
-            File.Copy(CopyPath, path);
+        // An empty file would be a good beginning, and its end would replace the copy.
+        if (new FileInfo(path) is not { Exists: true, Length: > 0 } && File.Exists(CopyPath))
+            Restore();
         connection = Open(path);
         if (!IsSound())
         {
             connection.Dispose();
             Restore();
             connection = Open(path);
+        }
+        var written = (long)Scalar("PRAGMA user_version")!;
+        if (written > generation)
+        {
+            connection.Dispose();
+            throw new NewerStoreException(path);
         }
         Execute("PRAGMA journal_mode = WAL");
         Execute("PRAGMA synchronous = NORMAL");
@@ -55,6 +66,8 @@ public sealed class Store : IDisposable
             CREATE TABLE IF NOT EXISTS chat_bans (player INTEGER PRIMARY KEY, until INTEGER);
             """
         );
+        if (written < generation)
+            Execute($"PRAGMA user_version = {generation}");
     }
 
     string CopyPath => path + ".copy";
@@ -86,11 +99,13 @@ public sealed class Store : IDisposable
         foreach (var end in (ReadOnlySpan<string>)["", "-wal", "-shm"])
             if (File.Exists(path + end))
                 File.Move(path + end, $"{path}.damaged{end}", overwrite: true);
+            else
+                Aside.Put(path + end);
         var hasCopy = File.Exists(CopyPath);
         if (hasCopy)
             File.Copy(CopyPath, path);
         Console.Error.WriteLine(
-            $"The accounts could not be read and were set aside as \"{path}.damaged\". "
+            $"The accounts could not be read. What was left of them lies in \"{path}.damaged\". "
                 + (hasCopy ? "They go on as they were when the server last ended." : "There is no copy of them: everybody begins anew.")
         );
     }
@@ -203,3 +218,6 @@ public sealed class Store : IDisposable
         }
     }
 }
+
+/// A newer program has written here. This one would read what it knows and forget the rest.
+public sealed class NewerStoreException(string path) : Exception($"\"{path}\" was written by a newer version");

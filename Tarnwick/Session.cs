@@ -36,7 +36,12 @@ public sealed class Session : IDisposable
         StartContent.Install(settings.Content);
         var update = AssetUpdates.Initialize();
         KeepAlive(window, () => update.IsDone);
-        LoadStartPieces(window);
+        if (!LoadStartPieces(window))
+        {
+            // They were damaged and are gone; the program still has its own.
+            StartContent.Install(settings.Content);
+            LoadStartPieces(window);
+        }
         if (serving != null)
             KeepAlive(window, () => serving.IsCompleted);
         var server = serving?.GetAwaiter().GetResult();
@@ -57,14 +62,15 @@ public sealed class Session : IDisposable
         return new() { Server = server };
     }
 
-    static void LoadStartPieces(GameWindow window)
+    static bool LoadStartPieces(GameWindow window)
     {
         if (!Assets.IsKnown("start.atlas"))
-            return;
+            return true;
         var pieces = Assets.Load<AtlasData>("start.atlas");
         KeepAlive(window, () => pieces.IsDone);
         if (pieces.Result is { } atlas)
             Pieces.Add(atlas);
+        return pieces.Succeeded;
     }
 
     static void KeepAlive(GameWindow window, Func<bool> isDone)

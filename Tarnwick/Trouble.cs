@@ -1,6 +1,7 @@
 using Microsoft.Data.Sqlite;
 using Tarnwick.Engine;
 using Tarnwick.Records.Core;
+using Tarnwick.Server;
 
 namespace Tarnwick;
 
@@ -11,7 +12,8 @@ static class Trouble
     const long leastRoom = 1 << 20;
 
     public static TextProvider.LocaInfo Explain(Exception error, string folder) =>
-        error is not (IOException or UnauthorizedAccessException or SqliteException)
+        error is NewerStoreException ? "START_FAILED_NEWER"
+        : error is not (IOException or UnauthorizedAccessException or SqliteException)
             ? new TextProvider.LocaInfo("START_FAILED_OTHER", error.Message, Path.Combine(folder, "game.log"))
         : AssetCache.FreeSpaceAt(folder) is >= 0 and < leastRoom ? "START_FAILED_DISK"
         : new TextProvider.LocaInfo("START_FAILED_FOLDER", folder);

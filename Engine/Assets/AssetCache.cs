@@ -18,13 +18,38 @@ public static class AssetCache
     internal static void Accept(BundleInfo bundle)
     {
         var part = PartOf(bundle);
-        using (var stream = File.OpenRead(part))
-            if (stream.Length == bundle.Length && Convert.ToHexStringLower(SHA256.HashData(stream)) == bundle.Sha256)
-                goto whole;
-        File.Delete(part);
-        throw new InvalidDataException($"The download of \"{bundle.Name}\" arrived damaged");
-        whole:
-        File.Move(part, PathOf(bundle.Name), overwrite: true);
+        if (!IsWhole(part, bundle))
+        {
+            File.Delete(part);
+            throw new InvalidDataException($"The download of \"{bundle.Name}\" arrived damaged");
+        }
+        Put(part, bundle.Name);
+    }
+
+    static bool IsWhole(string path, BundleInfo bundle)
+    {
+        using var stream = File.OpenRead(path);
+        return stream.Length == bundle.Length && Convert.ToHexStringLower(SHA256.HashData(stream)) == bundle.Sha256;
+    }
+
+    /// Gives a finished file its place and name. It is on the disk before it has them: a power cut leaves no empty pages under a good name.
+    public static void Put(string finished, string name)
+    {
+        using (var file = new FileStream(finished, FileMode.Open, FileAccess.ReadWrite))
+            file.Flush(flushToDisk: true);
+        if (Directory.Exists(PathOf(name)))
+            Directory.Delete(PathOf(name), true);
+        File.Move(finished, PathOf(name), overwrite: true);
+    }
+
+    /// Throws away what is no longer as it was downloaded; the next look for updates fetches it anew.
+    internal static void DropIfDamaged(BundleInfo bundle)
+    {
+        var path = PathOf(bundle.Name);
+        if (!File.Exists(path) || IsWhole(path, bundle))
+            return;
+        File.Delete(path);
+        Log.Warning($"\"{bundle.Name}\" was damaged and will be fetched anew");
     }
 
     /// Free bytes on the disk that holds the cache; −1 when the system does not tell.

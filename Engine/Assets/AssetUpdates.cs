@@ -63,7 +63,7 @@ public static class AssetUpdates
             var catalogue = Catalogue.Read(json);
             Directory.CreateDirectory(AssetCache.Folder);
             await File.WriteAllBytesAsync(CataloguePath + ".part", json);
-            File.Move(CataloguePath + ".part", CataloguePath, overwrite: true);
+            AssetCache.Put(CataloguePath + ".part", "catalog.json");
             Assets.Use(catalogue);
         });
         return operation;
@@ -89,6 +89,8 @@ public static class AssetUpdates
         });
         return operation;
     }
+
+    public static bool IsAllThere(string label) => Assets.Catalogue?.WithLabels([label]).All(AssetCache.Has) == true;
 
     static long Missing(BundleInfo bundle) =>
         bundle.Length - Math.Min(bundle.Length, new FileInfo(AssetCache.PartOf(bundle)) is { Exists: true } part ? part.Length : 0);

@@ -41,12 +41,37 @@ public static class Assets
                 return known;
             var asset = new LoadedAsset(type, key);
             loaded[(type, key)] = asset;
-            asset.Value = Task.Run(() =>
-                readers.TryGetValue(type, out var read)
-                    ? read(new(asset))
-                    : throw new NotSupportedException($"Nothing reads assets of type {type.Name}")
-            );
+            asset.Value = Task.Run(() => Make(asset));
             return asset;
+        }
+    }
+
+    static object Make(LoadedAsset asset)
+    {
+        if (!readers.TryGetValue(asset.Type, out var read))
+            throw new NotSupportedException($"Nothing reads assets of type {asset.Type.Name}");
+        try
+        {
+            return read(new(asset));
+        }
+        catch
+        {
+            Doubt(asset.Key);
+            throw;
+        }
+    }
+
+    /// What cannot be read may lie in a bundle that was damaged on the disk.
+    static void Doubt(string key)
+    {
+        if (Catalogue is not { } catalogue || !catalogue.Assets.TryGetValue(key, out var index))
+            return;
+        var bundle = catalogue.Bundles[index];
+        lock (gate)
+        {
+            if (open.Remove(bundle.Name, out var file))
+                file.Dispose();
+            AssetCache.DropIfDamaged(bundle);
         }
     }
 

@@ -62,17 +62,17 @@ public static class Preferences
         path = file;
         (values, changed) = (new(), false);
         OpenSecret(file + ".key");
-        if (!File.Exists(file))
+        if (!Path.Exists(file))
             return;
-        if (Read(file) is { } read)
+        if (File.Exists(file) && Read(file) is { } read)
         {
             values = read;
             return;
         }
-        File.Move(file, file + ".damaged", overwrite: true);
+        var aside = Aside.Put(file);
         var copy = File.Exists(CopyOf(file)) ? Read(CopyOf(file)) : null;
         Log.Error(
-            $"The preferences could not be read and were set aside as \"{file}.damaged\". {(copy == null ? "All of them begin anew" : "Their last copy takes their place")}."
+            $"The preferences could not be read and were set aside as \"{aside}\". {(copy == null ? "All of them begin anew" : "Their last copy takes their place")}."
         );
         (values, changed) = (copy ?? new(), copy != null);
         Save();

@@ -17,16 +17,16 @@ public static class StartContent
         var json = File.ReadAllBytes(Path.Combine(folder, $"catalog_{tag}.json"));
         foreach (var bundle in Catalogue.Read(json).WithLabels([Label]))
         {
-            var place = Path.Combine(AssetCache.Folder, bundle.Name);
             if (AssetCache.Has(bundle))
                 continue;
-            File.Copy(Path.Combine(folder, bundle.Name), place + ".new", true);
-            File.Move(place + ".new", place, true);
+            var copy = Path.Combine(AssetCache.Folder, bundle.Name + ".new");
+            File.WriteAllBytes(copy, File.ReadAllBytes(Path.Combine(folder, bundle.Name)));
+            AssetCache.Put(copy, bundle.Name);
         }
         var target = Path.Combine(AssetCache.Folder, "catalog.json");
         if (File.Exists(target) && File.ReadAllBytes(target).AsSpan().SequenceEqual(json))
             return;
         File.WriteAllBytes(target + ".new", json);
-        File.Move(target + ".new", target, true);
+        AssetCache.Put(target + ".new", "catalog.json");
     }
 }

@@ -187,6 +187,19 @@ public sealed class AssetTests : IDisposable
     }
 
     [Fact]
+    public void What_was_damaged_on_the_disk_is_fetched_anew()
+    {
+        Publish("1", ("art", [("c", noise)]));
+        Update();
+        Finish(AssetUpdates.DownloadDependencies("all"));
+        var bundle = Directory.GetFiles(AssetCache.Folder, "art-*")[0];
+        File.WriteAllBytes(bundle, new byte[new FileInfo(bundle).Length]);
+        Assert.False(Finish(Assets.Load<string>("c")).Succeeded);
+        Assert.True(Finish(AssetUpdates.DownloadDependencies("all")).Succeeded);
+        Assert.Equal(noise, Finish(Assets.Load<string>("c")).Result);
+    }
+
+    [Fact]
     public void An_asset_is_loaded_once_and_freed_by_the_last_who_releases_it()
     {
         var read = 0;

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Text;
 using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
 using Tarnwick.Server;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
@@ -256,17 +257,37 @@ public sealed class RuleTests : IAsyncLifetime
         return bytes;
     }
 
-    [Fact]
-    public async Task Accounts_that_cannot_be_read_go_on_from_their_copy()
+    [Theory]
+    [InlineData(300)]
+    [InlineData(0)]
+    public async Task Accounts_that_cannot_be_read_go_on_from_their_copy(int bytesLeft)
     {
         await player.Post("/accounts/craftGear", Json("""{ "itemId": 421 }"""));
         await server.DisposeAsync();
         var accounts = Path.Combine(folder, "data", "accounts.db");
-        File.WriteAllBytes(accounts, RandomBytes(new(8)));
+        File.WriteAllBytes(accounts, new byte[bytesLeft]);
         server = await GameServer.StartAsync(server.Services.Options);
         player.Address = server.Address;
         Assert.Equal(600, await player.Gold());
         Assert.True(File.Exists(accounts + ".damaged"));
+    }
+
+    [Fact]
+    public async Task Accounts_of_a_newer_version_are_left_alone()
+    {
+        await server.DisposeAsync();
+        var accounts = Path.Combine(folder, "data", "accounts.db");
+        var settings = new SqliteConnectionStringBuilder { DataSource = accounts, Pooling = false };
+        using (var book = new SqliteConnection(settings.ToString()))
+        {
+            book.Open();
+            using var grow = book.CreateCommand();
+            grow.CommandText = "PRAGMA user_version = 1000000";
+            grow.ExecuteNonQuery();
+        }
+        var before = File.ReadAllBytes(accounts);
+        await Assert.ThrowsAsync<NewerStoreException>(() => GameServer.StartAsync(server.Services.Options));
+        Assert.Equal(before, File.ReadAllBytes(accounts));
     }
 
     [Fact]
