@@ -169,7 +169,13 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
             out var scroll
         );
         SceneObject waiting = Skin.Art("sign-clock", Skin.Middle(90, 90)),
-            nothing = Skin.Text(Skin.Words("", 40), Skin.Middle(900, 120), "LEADERBOARD_HISTORY_EMPTY"),
+            nothing =
+                new("Nothing", RectTransform.Fill())
+                {
+                    Skin.Art("glow", Skin.Middle(640, 640, 0, 100)),
+                    Skin.Figure("tuft", Skin.Middle(0, 0, 0, 250), 1.6f),
+                    Skin.Text(Skin.Words("", 40), Skin.Middle(900, 120, 0, -180), "LEADERBOARD_HISTORY_EMPTY"),
+                },
             titles =
                 new("Titles", RectTransform.At(Anchor.UpperCenter, 0, -116, 1300, 50))
                 {

@@ -59,7 +59,7 @@ sealed class PortraitPainter(Pieces pieces)
         canvas.DrawRect(0, 0, size, size, fade);
     }
 
-    public static Drawing DrawPortrait(Figure figure) => Face($"portrait/{figure.Recipe.id}", figure, 96, 96, 1.7f);
+    public static Drawing DrawPortrait(Figure figure) => Face($"portrait/{figure.Recipe.id}", figure, 96, 96, 2.2f);
 
     public static Drawing DrawCard(Figure figure) => Face($"card/{figure.Recipe.id}", figure, 220, 270, 1.5f);
 

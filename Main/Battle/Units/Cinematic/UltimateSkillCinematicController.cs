@@ -224,7 +224,7 @@ public sealed class UltimateSkillCinematicController : Component
         if (!running || Camera.Main is not { } camera)
             return;
         var place = camera.owner.position;
-        image.owner.position = new(place.X, place.Y, image.owner.position.Z);
+        image.owner.position = new(place.X, place.Y + camera.lift, image.owner.position.Z);
         image.owner.localScale = new(camera.size * 2 * camera.Aspect * 1.1f, camera.size * 2 * 1.1f);
     }
 }
