@@ -33,7 +33,6 @@ sealed partial class Player
     void TellCost(Action<float>? drag)
     {
         const int frames = 300;
-        var (quads, batches) = (0, 0);
         var costs = new List<(double Game, double Picture, double Drawing, int Collections)>();
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < frames; i++)
@@ -49,18 +48,29 @@ sealed partial class Player
             var picture = ThreadClock.Milliseconds;
             window.Draw();
             costs.Add((game - start, picture - game, ThreadClock.Milliseconds - picture, GC.CollectionCount(0) - collections));
-            (quads, batches) = (0, 0);
-            foreach (var shot in Picture.Shots)
-                (quads, batches) = (quads + shot.list.Quads, batches + shot.list.BatchCount);
         }
+        var (quads, batches) = CountPicture();
+        var most = DrawList.MostTextures;
+        DrawList.MostTextures = DrawList.Slots;
+        Picture.Compose();
+        var mixed = CountPicture().Batches;
+        DrawList.MostTextures = most;
         var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / frames;
         Console.WriteLine(
-            $"        {costs.Average(c => c.Game + c.Picture):0.00} ms a frame and {costs.Average(c => c.Drawing):0.00} to draw it, {bytes} bytes; {quads} quads in {batches} batches; {Environment.WorkingSet >> 20} MB, {GC.GetTotalMemory(true) >> 20} MB of them managed"
+            $"        {costs.Average(c => c.Game + c.Picture):0.00} ms a frame and {costs.Average(c => c.Drawing):0.00} to draw it, {bytes} bytes; {quads} quads in {batches} batches, {mixed} on a graphics card; {Environment.WorkingSet >> 20} MB, {GC.GetTotalMemory(true) >> 20} MB of them managed"
         );
         foreach (var (i, c) in costs.Index().OrderByDescending(c => c.Item.Game + c.Item.Picture + c.Item.Drawing).Take(3))
             Console.WriteLine(
                 $"        frame {i}: game {c.Game:0.0} ms, picture {c.Picture:0.0} ms, drawing {c.Drawing:0.0} ms{(c.Collections > 0 ? ", with the collector" : "")}"
             );
+    }
+
+    static (int Quads, int Batches) CountPicture()
+    {
+        var (quads, batches) = (0, 0);
+        foreach (var shot in Picture.Shots)
+            (quads, batches) = (quads + shot.list.Quads, batches + shot.list.BatchCount);
+        return (quads, batches);
     }
 
     static void TellBatches()
