@@ -17,7 +17,7 @@ sealed unsafe class TextureStore : IDisposable
     const double MillisecondsAhead = 2.5;
 
     /// What it gives at most to what should be seen already. Without a graphics card a new screen would take ten times as long.
-    const double MillisecondsSeen = 10;
+    const double MillisecondsSeen = 6;
     const int SentAtOnce = 1 << 18;
 
     const int MagFilter = 0x2800,

@@ -52,7 +52,7 @@ public sealed partial class ProfilePopup
             facts.Add(fact);
             return new() { text = words, color = Skin.Ink };
         }
-        var modes = Enum.GetValues<BattleModeEnum>().Select((mode, i) => Fact(i, "modes/" + mode, mode.ToString())).ToArray();
+        var modes = Array.ConvertAll(Enum.GetValues<BattleModeEnum>(), mode => Fact((int)mode, "modes/" + mode, mode.ToString()));
         var (found, power) = (Fact(6, "menus/Heroes", "HEROES"), Fact(7, "stats/Power", "POWER"));
         SceneObject experience = ProfileXP.Create(Skin.At(58, 594, 1314, 150), out var xp),
             guild = PlayerProfileGuild.Create(RectTransform.Fill(), out var guildPart),

@@ -21,27 +21,19 @@ public sealed class ProfileXP : Component
         owner.SetActive(true);
         xp.Refresh(0, value, max);
         var items = GameDataManager.Current!.GetItemDataList();
-        var shown = rewards
-            .Select(r => (Item: items.GetValueOrDefault(r.costId), r.quantity))
-            .Where(r => r.Item is { IsHidden: false })
-            .Take(uiRewards.Count)
-            .ToList();
+        var shown = rewards.Where(r => items.GetValueOrDefault(r.costId) is { IsHidden: false }).Take(uiRewards.Count).ToList();
         rewardContainer.SetActive(shown.Count > 0);
         foreach (var (i, cell) in uiRewards.Index())
         {
             cell.owner.SetActive(i < shown.Count);
             if (i < shown.Count)
-                cell.Init(shown[i].Item, shown[i].quantity, key: KeyOf(shown[i].Item!, shown[i].quantity));
+                cell.Init(items[shown[i].costId], shown[i].quantity, key: KeyOf(items[shown[i].costId], shown[i].quantity));
         }
-        rewardNames.text = string.Join(
-            " - ",
-            shown.Select(r =>
-                KeyOf(r.Item!, r.quantity) is { } key
-                    ? $"{TextProvider.GetText(key, $"{r.quantity}")} {TextProvider.GetText(r.Item!.nameLoca)}"
-                    : $"x{r.quantity} {TextProvider.GetText(r.Item!.nameLoca)}"
-            )
-        );
+        rewardNames.text = string.Join(" - ", shown.Select(r => Tell(items[r.costId], r.quantity)));
     }
+
+    static string Tell(ItemData item, long quantity) =>
+        $"{(KeyOf(item, quantity) is { } key ? TextProvider.GetText(key, $"{quantity}") : $"x{quantity}")} {TextProvider.GetText(item.nameLoca)}";
 
     static string? KeyOf(ItemData item, long quantity) =>
         item.itemType == ItemType.IDLE_HOURS ? RewardUtils.GetIdleHoursKey(quantity) : null;
