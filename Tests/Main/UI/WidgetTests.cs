@@ -22,6 +22,13 @@ public sealed class WidgetTests : CoreFixture
         return component;
     }
 
+    [Fact]
+    public void Only_letters_that_can_be_shown_can_be_written()
+    {
+        TextInput.Create(new RectTransform(), out var name);
+        Assert.Equal("Zoë 2", string.Concat("Zoë😀 2你".Where(letter => name.accepts!(letter))));
+    }
+
     [Theory]
     [InlineData("100 1000 3", "", CostButton.State.CAN_BUY, null)]
     [InlineData("100 50 1", "", CostButton.State.CAN_NOT_BUY, "NOT_ENOUGH_RESOURCE_GOLD")] // both are missing: the first one counts

@@ -17,6 +17,12 @@ sealed class LandTitle(Label title, UiRegion land, Vector2 place) : Component
         beside = 0.6f,
         ramp = 0.8f;
 
+    /// The next land's border is no straight line, and lies above the name.
+    const float border = 0.3f;
+
+    /// So much of the name may lie behind the buttons.
+    const float hidden = 0.4f;
+
     float seen = float.NaN,
         shown;
     string words = "";
@@ -35,7 +41,10 @@ sealed class LandTitle(Label title, UiRegion land, Vector2 place) : Component
         var half = title.Measure().X / 200;
         var origin = land.owner.position.X;
         var wanted = Between(origin + place.X, start + half, end - half);
-        shown = Between(wanted, land.PreviousRegionAttachNode.position.X + half, land.NextRegionAttachNode.position.X - half) - origin;
+        shown =
+            Between(wanted, land.PreviousRegionAttachNode.position.X + half, land.NextRegionAttachNode.position.X - border - half) - origin;
+        // Of a land that is nearly out of sight nobody needs the name.
+        title.Enabled = shown + origin > start + half - hidden && shown + origin < end - half + hidden;
         owner.localPosition = owner.localPosition with { X = shown, Y = place.Y + Rise(place with { X = shown }, half) };
     }
 
