@@ -8,9 +8,11 @@ return args switch
         ? 1
         : 0,
     ["check", .. var rest] => WorldCommands.Check(rest),
-    ["heroes", .. var rest] => WorldCommands.Heroes(rest),
+    ["heroes"] => WorldCommands.Heroes(60),
+    ["heroes", var word] when int.TryParse(word, out var level) => WorldCommands.Heroes(level),
     ["join", var file] => WorldCommands.Join(file),
-    ["calendar", .. var rest] => WorldCommands.Calendar(rest),
+    ["calendar"] => WorldCommands.Calendar(DateTime.UtcNow.Year),
+    ["calendar", var word] when int.TryParse(word, out var year) => WorldCommands.Calendar(year),
     ["balance", .. var rest] => WorldCommands.Balance(rest),
     _ => WorldCommands.Help(),
 };

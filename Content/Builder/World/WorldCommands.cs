@@ -43,19 +43,15 @@ public static class WorldCommands
         return 0;
     }
 
-    public static int Calendar(string[] arguments)
+    public static int Calendar(int year)
     {
-        YearReport.Tell(
-            new WorldBuilder(Folder).Catalogue,
-            arguments is [var year, ..] ? int.Parse(year) : DateTime.UtcNow.Year,
-            Console.Out
-        );
+        YearReport.Tell(new WorldBuilder(Folder).Catalogue, year, Console.Out);
         return 0;
     }
 
-    public static int Heroes(string[] arguments)
+    public static int Heroes(int level)
     {
-        Tournament.Tell(new(Folder), arguments is [var level, ..] ? int.Parse(level) : 60, Console.Out);
+        Tournament.Tell(new(Folder), level, Console.Out);
         return 0;
     }
 }
