@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Tarnwick;
 using Tarnwick.Engine;
 using Tarnwick.Tests.Play;
@@ -16,6 +17,9 @@ if (display == null)
     Console.Error.WriteLine("There is no display, and Xvfb is not installed.");
     return 1;
 }
+
+// Who is stopped from outside leaves no display behind.
+using var stopped = PosixSignalRegistration.Create(PosixSignal.SIGTERM, _ => display.Dispose());
 if (Settings.Read(args[1..], out var settings) is { } fault)
 {
     Console.Error.WriteLine(fault);
