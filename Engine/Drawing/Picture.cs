@@ -35,7 +35,8 @@ public static class Picture
     public static int Count { get; private set; }
 
     /// A curtain hides everything: now a frame may take the time to bring all pictures to the card, so that none is missing when it rises.
-    public static bool IsCovered { get; set; }
+    /// The title, before the first curtain, comes as a whole, too.
+    public static bool IsCovered { get; set; } = true;
 
     public static void Compose()
     {
