@@ -79,6 +79,9 @@ public sealed partial class User : Singleton<User>
             {
                 if (!result.Succeeded(out MappingCheckResponse? mapping))
                     LogoutPopup("CMF");
+                else if (mapping.playerId.Length == 0 && loginFlow && user.provider == FederatedProvider.Guest)
+                    // The program ended while the guest's account was being made.
+                    GenerateToken(user, true);
                 else if (mapping.playerId.Length == 0)
                     FederatedLogin.instance!.DeleteCurrentUser(true);
                 else

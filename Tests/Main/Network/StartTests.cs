@@ -41,6 +41,19 @@ public sealed class StartTests : OnlineGame
         );
     }
 
+    [Fact]
+    public void A_new_player_whose_program_was_killed_too_early_begins_at_the_next_start()
+    {
+        Fault("Hang", "accounts/create");
+        Until(() => CanStart);
+        ServerListManager.instance!.GoToServer();
+        Requests(1, "/api/auth/lock");
+        Frames(20);
+        Start();
+        EnterGame();
+        Assert.Equal(1000, GoldOnServer);
+    }
+
     [Theory]
     [InlineData("authorize/firebase")]
     [InlineData("auth/lock")]
