@@ -21,7 +21,11 @@ await using var server = await GameServer.StartAsync(
     new()
     {
         DataFolder = options.GetValueOrDefault("data")
-            ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "tarnwick", "server"),
+            ?? Path.Combine(
+                Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+                "tarnwick",
+                "server"
+            ),
         ContentFolder = options.GetValueOrDefault("content") ?? Path.Combine(Directory.GetCurrentDirectory(), ".built", "content"),
         Listen = listen,
         Port = int.TryParse(options.GetValueOrDefault("port"), out var port) ? port : 0,

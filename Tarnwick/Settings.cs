@@ -5,7 +5,7 @@ public sealed record Settings
 {
     public string Data { get; init; } =
         Path.Combine(
-            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
             "tarnwick"
         );
     public string Content { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
