@@ -44,6 +44,9 @@ public sealed class HudLifeBar : Component
         followUnit,
         alreadyInit;
 
+    /// It has its place at the upper edge.
+    public bool IsOfBoss => unitName != null;
+
     float MaxHp => Math.Max(1, unit.GetBattleLibUnit().GetTotalStats().hp);
 
     float ShareOf(float health) => health <= 0 ? 0 : Math.Max(lastDrop, health / MaxHp);
@@ -177,7 +180,7 @@ public sealed class HudLifeBar : Component
     /// "ally" or "foe". A boss has a broad one with its name.
     public static SceneObject Create(string look, bool isBoss = false)
     {
-        var size = isBoss ? new Vector2(520, 40) : new(146, 32);
+        var size = isBoss ? new Vector2(520, 40) : new(120, 32);
         Piece Fill(string name) => new(name) { fill = ImageFill.Horizontal, raycastTarget = false };
         Piece hard = Fill("life-" + look),
             soft = Fill("life-trail");
@@ -209,7 +212,7 @@ public sealed class HudLifeBar : Component
             delimiters,
             HudClassIconList.Create(RectTransform.At(Anchor.MiddleLeft, -26, 0, 46, 46), out bar.classIconList),
             HudSkillIconList.Create(RectTransform.At(Anchor.LowerLeft, 18, -50, size.X, 46), isBoss ? 8 : 3, out bar.skillIconList),
-            name == null ? null : new SceneObject("Name", RectTransform.At(Anchor.MiddleCenter, 6, 2, size.X - 56, 36), name),
+            name == null ? null : new SceneObject("Name", RectTransform.At(Anchor.UpperCenter, 0, 42, size.X, 38), name),
         };
     }
 }

@@ -19,7 +19,7 @@ static class HudLook
         SceneObject bars = new("Bars", RectTransform.Fill()),
             marks = new("Marks", RectTransform.Fill()),
             texts = new("Texts", RectTransform.Fill()),
-            boss = new("BossLifeBar", RectTransform.At(Anchor.UpperCenter, 0, -30, 520, 40));
+            boss = new("BossLifeBar", RectTransform.At(Anchor.UpperCenter, 0, -54, 520, 40));
         Hud hud = null!;
         var pause = Skin.Button("", Tone.Blue, () => hud.OnPauseButton(), Skin.AtRight(24, 16, 96, 92), 36, "sign-pause");
         pause.name = nameof(HudPart.Pause);

@@ -60,6 +60,9 @@ public partial class BattleRunner
         foreach (var place in playerControllers[0].GetUnitList())
             if (place.unitOnSpot is { } hero && hero.IsAlive() && !hero.IsDead())
                 hero.Rejoice();
+        // No chest follows that would bring the fanfare.
+        if (IsOffline)
+            SoundManager.instance?.PlayJingle(BattleSounds.Of("jingle-victory"));
         yield return PlayLastScripts(Flag.EndBattleVictory);
         if (IsOffline)
         {

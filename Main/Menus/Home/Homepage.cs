@@ -4,6 +4,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Network;
+using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -27,6 +28,7 @@ public sealed partial class Homepage : MenuWithUnlockButtons
     MapUi? mapUi;
     Routine? appearSound;
     ScreenType previousScreen;
+    long greetedDay;
 
     public Homepage()
     {
@@ -46,6 +48,34 @@ public sealed partial class Homepage : MenuWithUnlockButtons
 
     protected override void OnCreate() => mapUi = Get<MapUi>();
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Repeat(GreetNewDay, 5, 5);
+    }
+
+    /// Midnight may come while one sits at home. Its presents wait until nothing else is open.
+    void GreetNewDay()
+    {
+        if (
+            greetedDay == TimeSyncManager.GetServerNewDayTime()
+            || !owner.ActiveInHierarchy
+            || MenuManager.instance is not { IsPopupActive: false }
+            || PopupManager.IsDialogRunning
+            || ScreenInterruptionManager.instance?.IsRunning == true
+            || TutorialManager.instance?.IsRunning == true
+        )
+            return;
+        CheckNewDay();
+    }
+
+    /// Once for each day and each visit: whoever cannot reach the server is not asked to wait again and again.
+    void CheckNewDay()
+    {
+        greetedDay = TimeSyncManager.GetServerNewDayTime();
+        Info.DailyLoginManager.CheckUpdateAccount();
+    }
+
     public override bool IsReadyForDisplay => mapUi?.readyAndLoaded == true && !Info.DailyLoginManager.Checking;
     public override bool AreActionsLocked => mapUi?.actionsLocked == true;
 
@@ -55,7 +85,7 @@ public sealed partial class Homepage : MenuWithUnlockButtons
     protected override void OnEnable()
     {
         if (!allowDLCUpdateCheck || DLCManager.instance?.HasPendingDLCRevisionUpdate() != true)
-            Info.DailyLoginManager.CheckUpdateAccount();
+            CheckNewDay();
         UserGeneratedContentHelper.UploadHourly();
         appearSound ??= StartRoutine(WaitFadeToPlaySound());
         base.OnEnable();

@@ -62,6 +62,11 @@ public sealed class CostButton : UICostList
             priceField.SetActive(uiCosts.Exists(c => c.owner.ActiveSelf));
     }
 
+    public static string TellLacking(ItemData lacking) =>
+        lacking is CurrencyItemData { itemType: ItemType.CURRENCY } currency
+            ? TextProvider.GetText("NOT_ENOUGH_RESOURCE_" + currency.currencyType)
+            : TextProvider.GetText("NOT_ENOUGH_ITEM", TextProvider.GetText(lacking.nameLoca));
+
     public void UpdateState(IReadOnlyList<ILongItemReward>? costs, bool block)
     {
         if (!block && customFreeState && costs is { Count: 0 })
@@ -70,14 +75,7 @@ public sealed class CostButton : UICostList
             return;
         }
         var lacking = GetLackingNow(costs, block);
-        Notif = lacking switch
-        {
-            null => null,
-            CurrencyItemData { itemType: ItemType.CURRENCY } currency => TextProvider.GetText(
-                "NOT_ENOUGH_RESOURCE_" + currency.currencyType
-            ),
-            _ => TextProvider.GetText("NOT_ENOUGH_ITEM", TextProvider.GetText(lacking.nameLoca)),
-        };
+        Notif = lacking == null ? null : TellLacking(lacking);
         Enter(block || lacking != null ? State.CAN_NOT_BUY : State.CAN_BUY);
     }
 

@@ -40,10 +40,7 @@ public sealed class UIShopCost : Component
     /// Without a price it is a button like any other.
     public void Init(Cost? cost)
     {
-        (shopData, blocked) = (
-            null,
-            cost?.item.nameLoca is { } name ? TextProvider.GetText("NOT_ENOUGH_ITEM", TextProvider.GetText(name)) : null
-        );
+        (shopData, blocked) = (null, cost == null ? null : CostButton.TellLacking(cost.item));
         Show(cost, text.text);
         button.interactable = cost == null || Cost.CanPay([cost], 1);
     }

@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
 
 namespace Tarnwick.Main.UI;
 
@@ -29,13 +30,16 @@ public sealed class UiNotification : Component
             canvasGroup.alpha = 1 - fadeCurve.At(elapsedSeconds / fadeDurationInSeconds);
     }
 
-    /// Comes from the upper edge.
-    protected override void OnStart() =>
-        new Tween(this, 1, 0, 0.25f, share => owner.rect!.anchoredPosition = new(0, -18 + share * 130))
+    /// Comes from the upper edge, and leaves the life of a boss in sight.
+    protected override void OnStart()
+    {
+        var rest = World.All<HudLifeBar>().Any(b => b.IsOfBoss) ? -144 : -18;
+        _ = new Tween(this, 112, rest, 0.25f, height => owner.rect!.anchoredPosition = new(0, height))
         {
             ease = Ease.OutCubic,
             unscaled = true,
         };
+    }
 
     public static SceneObject Create()
     {

@@ -38,4 +38,22 @@ public sealed class PresentTests : OnlineGame
         var counters = Header.instance!.owner.GetAllBelow<CurrencyComponent>();
         Assert.Equal(TextProvider.BigNumbers(Gold), counters.Find(c => c.currency == CurrencyEnum.GOLD)!.count.text.text);
     }
+
+    [Fact]
+    public void Midnight_at_home_brings_the_next_present_once_nothing_else_is_open()
+    {
+        EnterGame();
+        Until(() => Popup<DailyLoginPopup>() != null);
+        var first = Popup<DailyLoginPopup>()!;
+        var clock = server.Services.Clock;
+        clock.Offset += TimeSpan.FromDays(1);
+        TimeSyncManager.Update(clock.Milliseconds);
+        Frames(600);
+        Assert.Same(first, Popup<DailyLoginPopup>());
+        first.OnCollect();
+        Until(() => Popup<DailyLoginPopup>() is { } next && next != first);
+        Popup<DailyLoginPopup>()!.OnCollect();
+        Frames(100);
+        Assert.Equal(GoldOnServer, Gold);
+    }
 }

@@ -133,6 +133,9 @@ public sealed partial class EventDifficultyMenu : BaseMenu
     void OnDifficultyValidated(int difficulty, ScreenType screen)
     {
         UserHelper.SetEventDifficulty(Event.internalId, Run, difficulty);
+        // Whoever goes the hard way need not be told of the easier ones.
+        for (var easier = 0; easier < difficulty; easier++)
+            UserHelper.SetEventDifficultyPopupSeen(Event.internalId, Run, easier);
         var next = new EventMenuNavigationData(screen, Record.justStarted);
         Record.closeAtEnable = true;
         if (Record.fromEvent)

@@ -15,6 +15,9 @@ public sealed partial class IdlePopup : BasePopup
 
     public required Label timerText,
         titleText;
+
+    /// Says in the place of the rates what would be lost.
+    public required Label noRoomText;
     public required SceneObject rewardContainer,
         collectButton,
         emptyButton;
@@ -60,9 +63,30 @@ public sealed partial class IdlePopup : BasePopup
         var size = Math.Min(1, 652f / (rewardContainer.Children.Count * 166 - 10));
         rewardContainer.localScale = new(Math.Max(0.1f, size));
         currentRewards = rewards;
+        ShowSpill(rewards);
         collectButton.SetActive(rewards.Count > 0);
         emptyButton.SetActive(rewards.Count == 0);
         munch.Play(rewards.Count > 0 ? "much" : "empty", true);
+    }
+
+    /// What a full purse cannot take is gone once it has been collected: the player reads that before.
+    void ShowSpill(List<Receivable> rewards)
+    {
+        var purse = UserInfo.Get().CurrencyManager;
+        var spilt = new List<string>();
+        foreach (var reward in rewards)
+        {
+            if (GameDataManager.Current?.GetItemDataList().GetValueOrDefault(reward.instanceId) is not CurrencyItemData item)
+                continue;
+            var most = purse.GetCurrencyMax(item.currencyType);
+            var tooMuch = Math.Min(reward.quantity, purse.GetCurrency(item.currencyType) + reward.quantity - most);
+            if (most >= 0 && tooMuch > 0)
+                spilt.Add($"{TextProvider.BigNumbers(tooMuch)} <sprite name=\"{item.txtSprite}\">");
+        }
+        noRoomText.owner.SetActive(spilt.Count > 0);
+        noRoomText.text = TextProvider.GetText("IDLE_NO_ROOM", string.Join(", ", spilt));
+        foreach (var (_, rate) in rates)
+            rate.owner.Parent!.SetActive(spilt.Count == 0);
     }
 
     void InitRateDisplay()
@@ -115,6 +139,7 @@ public sealed partial class IdlePopup : BasePopup
         IdlePopup popup = null!;
         Label title = Skin.Words("", 52),
             timer = Skin.Print("", 38, wrap: false, smallest: 24, align: HorizontalAlignment.Left);
+        var noRoom = AssetText.AddIcons(Skin.Print("", 34, Skin.Rose, smallest: 22));
         var rewards = new SceneObject("Rewards", Skin.At(378, 76, 660, 156), new Row { spacing = 10 });
         var munch = LoadedSkeleton.Create("things/munch", Skin.At(182, 330, 0, 0), out var character);
         munch.localScale = new(1.3f);
@@ -139,6 +164,7 @@ public sealed partial class IdlePopup : BasePopup
                 rewards,
                 collect,
                 nothing,
+                Skin.Text(noRoom, Skin.At(378, 246, 652, 76)),
                 Rate(CurrencyEnum.MILK, Skin.At(378, 250, 155, 68)),
                 Rate(CurrencyEnum.GOLD, Skin.At(543, 250, 155, 68)),
                 Rate(CurrencyEnum.PLAYER_XP, Skin.At(708, 250, 155, 68)),
@@ -147,6 +173,7 @@ public sealed partial class IdlePopup : BasePopup
         popup = new()
         {
             titleText = title,
+            noRoomText = noRoom,
             timerText = timer,
             rewardContainer = rewards,
             collectButton = collect,

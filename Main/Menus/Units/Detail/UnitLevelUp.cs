@@ -102,10 +102,10 @@ public sealed partial class UnitLevelUp : Component
     /// The names of what there is too little of.
     static string Missing(PlayableUnitConfig hero) =>
         string.Join(
-            ", ",
+            ". ",
             ((CurrencyEnum[])[CurrencyEnum.MILK, CurrencyEnum.GOLD])
                 .Where(c => Purse.GetCurrency(c) < hero.GetLevelingCost(c))
-                .Select(c => TextProvider.GetText(GameDataManager.Current?.GetCurrencyItemData(c)?.nameLoca ?? ""))
+                .Select(c => TextProvider.GetText("NOT_ENOUGH_RESOURCE_" + c))
         );
 
     void ChangeState(LevelUpState next)
