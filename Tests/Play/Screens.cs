@@ -1,7 +1,10 @@
 using System.Diagnostics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Main.Menus.Missions;
+using Tarnwick.Main.Menus.Profile;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
@@ -212,10 +215,20 @@ static class Screens
             ScreenType.SEASON_PASS => new PassNavigation(ScreenType.SEASON_PASS, Find<MissionListData>()),
             ScreenType.EVENT_PASS => new PassNavigation(ScreenType.EVENT_PASS, Find<MissionListData>()),
             ScreenType.RULES_REWARDS => new OpeningEventData(ScreenType.RULES_REWARDS, Find<RulesEventData>()),
+            ScreenType.HERO_EVENT_ENDING => new RulesEventEndingLayerData(SceneType.MENU, ScreenType.HERO_EVENT_ENDING, Find<EventData>()),
+            ScreenType.PROFILE_POPUP => new ProfilePopupData(),
+            ScreenType.PROFILE_RENAME_POPUP => new ProfileRenameNavigationLayerData(rest),
+            ScreenType.LEVEL_UP_POPUP => new LevelUpPopupData(int.Parse(rest) - 1, int.Parse(rest)),
+            ScreenType.UNLOCK_POPUP => new UnlockPopupNavigationData(new($"unlocks/{rest.Split(' ')[0]}"), new(rest.Split(' ')[^1])),
+            ScreenType.MINIGAME_UNLOCK => new MinigameNavigationLayerData(SceneType.MENU, Find<MinigameData>()),
+            ScreenType.DAILY_LOGIN_POPUP => new DailyLoginPopupData(Find<DailyLoginData>().internalId, true),
             var other => new(SceneType.MENU, other),
         };
-        if (name.EndsWith("POPUP"))
+        if (PopupManager.GetPopupPrefab(record.screenType) != null)
             PopupManager.OpenPopup(record);
+        // A run begins before its gate opens, as at home.
+        else if (record.screenType == ScreenType.CASTLE)
+            UserInfo.Get().CastleHistoryManager.StartCastle(content.castleId, () => MenuLoader.instance!.OpenMenu(record));
         else
             MenuLoader.instance!.OpenMenu(record);
         return record;

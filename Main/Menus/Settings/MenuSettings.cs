@@ -72,6 +72,24 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
     static SceneObject Reading(string icon, string key, Func<string> address) =>
         SettingRows.Choice(icon, key, Line(), "BUTTON_READ", () => GameManager.OpenUrl(address()), out _);
 
+    /// The same in a window that is tall.
+    static SceneObject ReaderBelow() =>
+        new(
+            "Below",
+            new RectTransform
+            {
+                anchorMin = new(0, 0),
+                anchorMax = new(1, 1),
+                offsetMin = new(324, 0),
+                offsetMax = new(0, -900),
+            },
+            new RectMask()
+        )
+        {
+            Skin.Art("glow", RectTransform.At(Anchor.LowerCenter, 0, 0, 300, 300)),
+            Skin.Figure("quill", RectTransform.At(Anchor.LowerCenter, 0, 24, 0, 0), 0.75f, true),
+        };
+
     static SceneObject Reader() =>
         new(
             "Beside",
@@ -118,6 +136,8 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
         var place = paper.rect!;
         (place.anchorMax, place.sizeDelta) = (new(0, 1), place.sizeDelta with { X = Width + 92 });
         place.anchoredPosition = place.anchoredPosition with { X = 324 + place.sizeDelta.X / 2 };
+        // Nor higher: below it a tall window has that room.
+        (place.anchorMin, place.offsetMax, place.offsetMin) = (new(0, 1), new(324 + Width + 92, -116), new(324, -880));
         // The start screen has its own landscape behind it.
         var ground = IsAtStart ? new("Veil", RectTransform.Fill(), new Image { color = Skin.Dim }) : Skin.Ground("backdrop");
         return new(
@@ -139,6 +159,7 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
             ground,
             paper,
             IsAtStart ? null : Reader(),
+            IsAtStart ? null : ReaderBelow(),
             column,
             clean,
         };

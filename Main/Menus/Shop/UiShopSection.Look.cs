@@ -76,10 +76,11 @@ public sealed partial class UiShopSection
     static SceneObject TimeLeft(out UiTimer timer)
     {
         var time = Skin.Words("", 30, wrap: false, smallest: 20);
-        var place = RectTransform.At(Anchor.UpperRight, -12, 14, 190, 56);
+        // On the counter's front: above, the name of a narrow stall needs all the room.
+        var place = RectTransform.At(Anchor.LowerCenter, 0, 0, 190, 46);
         var clock = new SceneObject("Time", place, new Piece("panel-glass") { raycastTarget = false })
         {
-            Skin.Art("sign-clock", Skin.At(10, 8, 40, 40)),
+            Skin.Art("sign-clock", Skin.At(12, 5, 36, 36)),
             new SceneObject("Left", RectTransform.Fill(52, 10), time),
         };
         timer = new() { timerText = time, container = clock };

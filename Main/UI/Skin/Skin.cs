@@ -220,7 +220,8 @@ public static partial class Skin
         if (title != null)
         {
             title.smallestSize = 30;
-            var wide = Math.Max(rect.sizeDelta.X * 0.62f, 420);
+            // Small windows have long names, too.
+            var wide = Math.Max(rect.sizeDelta.X * 0.62f, Math.Clamp(rect.sizeDelta.X * 0.77f, 420, 560));
             // One object, so that a window without a title can hide it.
             window.Add(
                 new SceneObject("Ribbon", RectTransform.At(Anchor.UpperCenter, 0, 44, wide, 100))

@@ -21,11 +21,11 @@ public sealed class RulesEventEndingPopup : BasePopup
         titlePopup.text = TextProvider.GetText("EVENT_HERO_ENDING_POPUP_TITLE");
         title.text = TextProvider.GetText("EVENT_HERO_ENDING_TITLE", TextProvider.GetText(record.EventName));
         var place = EventRankWidget.GetRanks(record as RulesEventData).Player;
-        description.text = TextProvider.GetText(
-            "EVENT_HERO_ENDING_DESCRIPTION",
-            place > 0 ? $"{place}" : "-",
-            UserInfo.Get().EventHistoryManager.GetRemainingTime(record.internalId) ?? ""
-        );
+        var left = UserInfo.Get().EventHistoryManager.GetRemainingTime(record.internalId) ?? "";
+        description.text =
+            place > 0
+                ? TextProvider.GetText("EVENT_HERO_ENDING_DESCRIPTION", $"{place}", left)
+                : TextProvider.GetText("EVENT_HERO_ENDING_NO_PLACE", left);
         icon.LoadIcon(record.eventSharedData.icon);
     }
 
@@ -40,16 +40,20 @@ public sealed class RulesEventEndingPopup : BasePopup
             description = Skin.Sentence("", 34, smallest: 24),
             icon = image,
         };
-        return new("Ending", RectTransform.Fill(), popup)
+        var rays = new SceneObject("Rays", Skin.At(270, -20, 360, 360), new Piece("rays") { raycastTarget = false }, new SlowTurn());
+        var ending = new SceneObject("Ending", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(900, 590, 0, 30), popup.titlePopup, true)
                 .With(
-                    new SceneObject("Rays", Skin.At(270, -20, 360, 360), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
+                    rays,
                     icon,
                     Skin.Text(popup.title, Skin.At(70, 262, 760, 64)),
                     Skin.Text(popup.description, Skin.At(90, 330, 720, 96)),
                     Skin.CloseButton("BUTTON_OK", Tone.Green, Skin.At(290, 440, 320, 106), 50)
                 ),
         };
+        // On the paper, behind the ribbon.
+        rays.SiblingIndex = 2;
+        return ending;
     }
 }

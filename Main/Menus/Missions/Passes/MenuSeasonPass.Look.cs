@@ -87,6 +87,12 @@ public partial class MenuSeasonPass
             Skin.Art("vignette", RectTransform.Fill()),
             new SceneObject("Left", RectTransform.At(Anchor.MiddleLeft, 0, 0, left, 900))
             {
+                // Under the whole road at once: the steps bring pieces of it along, and shadows that overlap would show.
+                new SceneObject(
+                    "Shadow",
+                    Skin.At(0, 518, 12 * SeasonStep.Width, 74),
+                    new Image { color = Color.Hex("#2A1B3D59"), raycastTarget = false }
+                ),
                 Road(),
                 Skin.Art("ground-shadow", Skin.At(20, 590, 190, 40)),
                 hero,
