@@ -103,27 +103,3 @@ public sealed class Services : IDisposable
         Store.Dispose();
     }
 }
-
-/// The one clock of the server. Developers may shift it; the shift survives a restart, so that times in accounts stay in order.
-public sealed class ServerClock(Store store)
-{
-    TimeSpan offset = TimeSpan.FromMilliseconds(long.TryParse(store.GetSetting("clockOffset"), out var ms) ? ms : 0);
-
-    public TimeSpan Offset
-    {
-        get => offset;
-        set
-        {
-            offset = value;
-            store.SetSetting("clockOffset", ((long)value.TotalMilliseconds).ToString());
-        }
-    }
-
-    public DateTime Now => DateTime.UtcNow + offset;
-
-    /// Milliseconds since 1970.
-    public long Milliseconds => new DateTimeOffset(Now).ToUnixTimeMilliseconds();
-
-    /// 00:00 UTC of the present day.
-    public DateTime Today => Now.Date;
-}

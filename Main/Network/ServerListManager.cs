@@ -72,7 +72,7 @@ public sealed class ServerListManager : SingletonCurrentInstance<ServerListManag
                 return;
             if (!result.Succeeded(out DefaultServerResponse? answer))
             {
-                var popup = GenericErrorPopup.ShowError("Network error on getting server!", "Please try again later!", false, null);
+                var popup = GenericErrorPopup.ShowError("FIND_SERVER_ERROR_TITLE", "FIND_SERVER_ERROR_TEXT", false, null);
                 popup?.AddRetryButton(_ => AskRegistry());
                 popup?.SetCanClickToClose(false);
                 return;

@@ -24,6 +24,7 @@ static class Logins
         {
             var stats = call.Account.stats;
             (stats.previousLoginTime, stats.loginTime) = (stats.loginTime, call.Services.Clock.Milliseconds);
+            call.Services.Clock.Keep();
             Letters.Bring(call);
             return Snapshot(call);
         });

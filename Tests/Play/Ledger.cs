@@ -62,7 +62,12 @@ static class Ledger
             );
         foreach (var (id, calendar) in account.accountDailyLoginManager.dailyCalendarMap)
             Both($"calendar {id}", user.DailyLoginManager.GetDailyLoginStatus(id)?.totalCollected, calendar.totalCollected);
-        foreach (var (id, list) in account.accountMissionsManager.missions)
+        // The server turns a page whose time is over when something is done next.
+        foreach (
+            var (id, list) in account.accountMissionsManager.missions.Where(l =>
+                l.Value.endTime == default || l.Value.endTime > TimeSyncManager.GetCurrentServerTimeAsUTCDateTime()
+            )
+        )
         {
             var mine = user.MissionsStatusManager.GetMissionListStatus(id);
             Both($"missions {id} event", mine?.eventId, list.eventId);

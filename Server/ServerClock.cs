@@ -1,0 +1,65 @@
+namespace Tarnwick.Server;
+
+/// The one clock of the server. Accounts are full of its times, so it does not follow a machine whose clock is put back by a day or more:
+/// timers would wait for as long, and days come that have had their presents. It then stays whole days ahead, until the machine has caught up.
+public sealed class ServerClock
+{
+    /// Summer time, a journey or a correction may put a clock back by less; nobody waits long for that.
+    static readonly TimeSpan harmless = TimeSpan.FromHours(12);
+
+    readonly Store store;
+    readonly TimeProvider machine;
+    readonly Lock gate = new();
+    TimeSpan offset,
+        ahead;
+    DateTime latest;
+
+    public ServerClock(Store store, TimeProvider? machine = null)
+    {
+        (this.store, this.machine) = (store, machine ?? TimeProvider.System);
+        (offset, ahead, latest) = (Read("clockOffset"), Read("clockAhead"), DateTime.UnixEpoch + Read("clockLatest"));
+    }
+
+    /// Developers may shift the clock; the shift survives a restart, so that times in accounts stay in order.
+    public TimeSpan Offset
+    {
+        get => offset;
+        set => Write("clockOffset", offset = value);
+    }
+
+    public DateTime Now => Steady() + offset;
+
+    /// Milliseconds since 1970.
+    public long Milliseconds => new DateTimeOffset(Now).ToUnixTimeMilliseconds();
+
+    /// 00:00 UTC of the present day.
+    public DateTime Today => Now.Date;
+
+    /// Remembers for the next start how late it is. Players who come ask for it: a killed server could not do it at its end.
+    public void Keep()
+    {
+        var now = Steady();
+        Write("clockAhead", ahead);
+        Write("clockLatest", now - DateTime.UnixEpoch);
+    }
+
+    DateTime Steady()
+    {
+        lock (gate)
+        {
+            var time = machine.GetUtcNow().UtcDateTime;
+            if (time >= latest - harmless)
+                ahead = TimeSpan.Zero;
+            else if (time + ahead < latest - harmless)
+                ahead = TimeSpan.FromDays(Math.Round((latest - time).TotalDays));
+            time += ahead;
+            if (time > latest)
+                latest = time;
+            return time;
+        }
+    }
+
+    TimeSpan Read(string name) => TimeSpan.FromMilliseconds(long.TryParse(store.GetSetting(name), out var ms) ? ms : 0);
+
+    void Write(string name, TimeSpan value) => store.SetSetting(name, ((long)value.TotalMilliseconds).ToString());
+}

@@ -1,0 +1,41 @@
+using Tarnwick.Server;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+public sealed class ServerClockTests : IDisposable
+{
+    static readonly DateTimeOffset evening = new(2026, 12, 23, 20, 0, 0, TimeSpan.Zero);
+
+    readonly string file = Path.GetTempFileName();
+
+    public void Dispose()
+    {
+        foreach (var left in Directory.GetFiles(Path.GetDirectoryName(file)!, Path.GetFileName(file) + "*"))
+            File.Delete(left);
+    }
+
+    /// Each start finds the machine's clock so many days from the evening; the server's is then as many from it.
+    [Theory]
+    [InlineData(new double[] { 0, 0.5, 3 }, new double[] { 0, 0.5, 3 })] // nothing is wrong
+    [InlineData(new double[] { 0, -0.1, 0.1 }, new double[] { 0, -0.1, 0.1 })] // put right by a little
+    [InlineData(new double[] { 0, -1, -0.75, 2 }, new double[] { 0, 0, 0.25, 2 })] // a day back for a while; days go on meanwhile
+    [InlineData(new double[] { 365, 0, 3.25 }, new double[] { 365, 365, 368.25 })] // put right after a year too much
+    [InlineData(new double[] { 0, -2500, -2499, 1 }, new double[] { 0, 0, 1, 1 })] // the machine forgot the date
+    public void The_clock_of_the_machine_may_be_put_back_between_two_starts(double[] machine, double[] server)
+    {
+        var told = machine.Select(days =>
+        {
+            using var store = new Store(file);
+            var clock = new ServerClock(store, new Machine(evening.AddDays(days)));
+            clock.Keep();
+            return (clock.Now - evening.UtcDateTime).TotalDays;
+        });
+        Assert.Equal(server, told.Select(days => Math.Round(days, 3)));
+    }
+
+    sealed class Machine(DateTimeOffset now) : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => now;
+    }
+}
