@@ -1,5 +1,6 @@
 using System.Net;
 using System.Runtime.InteropServices;
+using Microsoft.AspNetCore.Connections;
 using Tarnwick.Server;
 
 // The server alone: for several programs that share it, and for developers.
@@ -17,21 +18,31 @@ if (isDeveloper && !IPAddress.IsLoopback(listen))
     Console.Error.WriteLine("A developer's server gives to whoever asks, so it listens to this machine only");
     return 1;
 }
-await using var server = await GameServer.StartAsync(
-    new()
-    {
-        DataFolder = options.GetValueOrDefault("data")
-            ?? Path.Combine(
-                Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
-                "tarnwick",
-                "server"
-            ),
-        ContentFolder = options.GetValueOrDefault("content") ?? Path.Combine(Directory.GetCurrentDirectory(), ".built", "content"),
-        Listen = listen,
-        Port = int.TryParse(options.GetValueOrDefault("port"), out var port) ? port : 0,
-        Developer = isDeveloper,
-    }
-);
+var settings = new ServerOptions
+{
+    DataFolder =
+        options.GetValueOrDefault("data")
+        ?? Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+            "tarnwick",
+            "server"
+        ),
+    ContentFolder = options.GetValueOrDefault("content") ?? Path.Combine(Directory.GetCurrentDirectory(), ".built", "content"),
+    Listen = listen,
+    Port = int.TryParse(options.GetValueOrDefault("port"), out var port) ? port : 0,
+    Developer = isDeveloper,
+};
+GameServer started;
+try
+{
+    started = await GameServer.StartAsync(settings);
+}
+catch (IOException error) when (error.InnerException is AddressInUseException)
+{
+    Console.Error.WriteLine($"Port {port} is taken, perhaps by a server that runs already. Choose another one with --port.");
+    return 1;
+}
+await using var server = started;
 Console.WriteLine($"Tarnwick's server listens on {server.Address}");
 using var end = new ManualResetEventSlim();
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
