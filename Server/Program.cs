@@ -20,8 +20,7 @@ if (isDeveloper && !IPAddress.IsLoopback(listen))
 }
 var settings = new ServerOptions
 {
-    DataFolder =
-        options.GetValueOrDefault("data")
+    DataFolder = options.GetValueOrDefault("data")
         ?? Path.Combine(
             Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
             "tarnwick",
