@@ -24,7 +24,6 @@ static class Logins
         {
             var stats = call.Account.stats;
             (stats.previousLoginTime, stats.loginTime) = (stats.loginTime, call.Services.Clock.Milliseconds);
-            call.Services.Clock.Keep();
             Letters.Bring(call);
             return Snapshot(call);
         });
@@ -75,6 +74,7 @@ static class Logins
     static AccountLoadResponse Snapshot(Call call)
     {
         Missions.TurnPages(call);
+        call.Services.Clock.Keep();
         return new() { account = Json.Read<Account>(Json.WriteBytes(call.Account)) };
     }
 
