@@ -2,19 +2,11 @@ using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
-using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
 public sealed partial class User
 {
-    /// Who has not chosen a name yet is called by the one that the present language has for everybody.
-    static string NameOf(AccountPlayer player) =>
-        player.nameChangedCount == 0 && TextProvider.GetText("PLAYER_SOMEBODY") is { } everybody and not "PLAYER_SOMEBODY"
-            ? everybody
-            : player.name;
-
     /// Spreads the loaded account over the player's state.
     public void UpdateFromServer()
     {
@@ -27,7 +19,7 @@ public sealed partial class User
                 account.stats.createTime,
                 account.auth.UID,
                 player.nameChangedCount,
-                NameOf(player),
+                player.name,
                 player.level,
                 account.playerProfile.selectedProfilePicture
             );

@@ -44,6 +44,14 @@ public sealed class UserInfo
 
     public void SetName(string name) => username = name;
 
+    /// Who has not chosen a name yet is called by the one that the present language has for everybody.
+    public void TranslateName()
+    {
+        const string everybody = "PLAYER_SOMEBODY";
+        if (nameChangedCount == 0 && TextProvider.GetText(everybody) is var name && name != everybody)
+            username = name;
+    }
+
     public int GetLevel() => level;
 
     public string GetAccountId() => accountId;
@@ -73,6 +81,7 @@ public sealed class UserInfo
     public void Init(long creationTime, string accountId, int nameChangedCount, string name, int lvl, int picture)
     {
         (username, CreationTime, profilePicture, this.nameChangedCount) = (name, creationTime, picture, nameChangedCount);
+        TranslateName();
         SetLevel(lvl);
         SetAccountId(accountId);
     }

@@ -38,6 +38,7 @@ public sealed class LanguagePopup : BasePopup
         }
         TextProvider.instance.SetLang(id);
         UserHelper.SetLang(id);
+        UserInfo.Get().TranslateName();
         SceneFieldManager.instance!.OpenSplashScene();
     }
 
