@@ -26,7 +26,9 @@ static class ReaderProfile
                 accountUid = user,
                 accountUserid = user,
                 pictureId = world
-                    .ProfilePictureRegistry.Records.Where(p => !p.hide)
+                    .ProfilePictureRegistry.Records.Where(p =>
+                        !p.hide || heroes.Exists(h => p.picture?.Key == $"portrait/{world.GetPlayableUnitDataList()[h.id].name}")
+                    )
                     .OrderBy(p => reader.Taste(-p.internalId))
                     .Select(p => p.internalId)
                     .FirstOrDefault(1),

@@ -10,7 +10,8 @@ namespace Tarnwick.Main.UI;
 public sealed class TermsPopup : BasePopup
 {
     public required SceneObject buttonToLeave,
-        buttonGrey;
+        buttonGrey,
+        seal;
     public Label? dlcText;
     public required List<Toggle> toggles;
 
@@ -43,6 +44,7 @@ public sealed class TermsPopup : BasePopup
     {
         buttonGrey.SetActive(!CanClose);
         buttonToLeave.SetActive(CanClose);
+        seal.SetActive(CanClose);
     }
 
     public void TryAccept()
@@ -73,19 +75,23 @@ public sealed class TermsPopup : BasePopup
         var toggles = new List<Toggle>();
         SceneObject accept = Skin.Button("BUTTON_ACCEPT", Tone.Green, () => popup.TryAccept(), Skin.At(210, 424, 400, 116), 54),
             grey = Skin.Button("BUTTON_ACCEPT", Tone.Off, () => popup.TryAccept(), Skin.At(210, 424, 400, 116), 54);
+        // On the corner of the paper, once both are agreed to.
+        var seal = Skin.Art("wax-seal", Skin.At(720, 500, 130, 130));
         var window = Skin.Window("Window", Skin.Middle(820, 590, 0, 40), Skin.Words(TextProvider.GetText("POPUP_TERM_TITLE"), 52))
             .With(
                 Line(94, "POPUP_TERM_TERMS", () => GameManager.instance!.termsOfUseUrl),
                 Line(222, "POPUP_TERM_POLICY", () => GameManager.instance!.policyUrl),
                 new SceneObject("Size", Skin.At(40, 350, 740, 60), size),
                 accept,
-                grey
+                grey,
+                seal
             );
         accept.Get<Button>()!.isMain = true;
         popup = new()
         {
             buttonToLeave = accept,
             buttonGrey = grey,
+            seal = seal,
             dlcText = size,
             toggles = toggles,
         };
