@@ -49,7 +49,8 @@ public sealed class ScoreDetailData(SceneType sceneType, List<(long Score, strin
 public sealed class ScoreDetail : BasePopup
 {
     public required Label score;
-    public required SceneObject container;
+    public required SceneObject container,
+        paper;
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -58,6 +59,7 @@ public sealed class ScoreDetail : BasePopup
         score.text = record.totalScore.ToString();
         // Many favoured heroes make many lines.
         var height = Math.Min(70, 488f / record.details.Count - 10);
+        paper.rect!.sizeDelta = new(700, 192 + record.details.Count * (height + 10));
         foreach (var (i, (points, label)) in record.details.Index())
         {
             Label title = Skin.Sentence(label, 32, Skin.Ink, 20, HorizontalAlignment.Left),
@@ -81,18 +83,21 @@ public sealed class ScoreDetail : BasePopup
             RectTransform.Fill(40, 40, 170, 32),
             new Column { spacing = 10, childAlignment = Anchor.UpperCenter }
         );
-        var popup = new ScoreDetail { score = total, container = lines };
-        return new("ScoreDetail", RectTransform.Fill(), popup)
+        var paper = Skin.Window("Window", Skin.Middle(700, 690, 0, -5), closes: true, look: "panel-paper")
+            .With(
+                new SceneObject("Total", Skin.At(40, 34, 620, 104), new Row { spacing = 12, childAlignment = Anchor.MiddleCenter })
+                {
+                    Skin.Art("items/EventScoreCoin", Skin.Middle(126, 126)),
+                    new SceneObject("Score", Skin.Middle(200, 96), total),
+                },
+                lines
+            );
+        var popup = new ScoreDetail
         {
-            Skin.Window("Window", Skin.Middle(700, 690, 0, -5), closes: true, look: "panel-paper")
-                .With(
-                    new SceneObject("Total", Skin.At(40, 34, 620, 104), new Row { spacing = 12, childAlignment = Anchor.MiddleCenter })
-                    {
-                        Skin.Art("items/EventScoreCoin", Skin.Middle(126, 126)),
-                        new SceneObject("Score", Skin.Middle(200, 96), total),
-                    },
-                    lines
-                ),
+            score = total,
+            container = lines,
+            paper = paper,
         };
+        return new("ScoreDetail", RectTransform.Fill(), popup) { paper };
     }
 }
