@@ -21,7 +21,7 @@ sealed partial class Life
         Do("stars", RaiseStars);
         var team = Team();
         Do("levels", () => RaiseLevels(Tactics.Lenders(team, Heroes()), int.MaxValue));
-        Do("gear", () => Dress(team));
+        Do("gear", () => Dress(Tactics.Lenders(team, Heroes())));
         // Only what the first four cannot use.
         team = Team();
         if (team.TrueForAll(h => h.level == Tactics.CapOf(h)))
@@ -96,9 +96,10 @@ sealed partial class Life
         long Left(int item) => purse.TryGetValue(item, out var left) ? left : Facts.GetQuantity(World.GetItemData(item)!);
     }
 
-    void Dress(List<PlayableUnitConfig> team)
+    /// Those who are raised: whoever only borrows a level in the temple may wear nothing.
+    void Dress(List<PlayableUnitConfig> raised)
     {
-        foreach (var hero in team.Where(h => h.level >= GameConstants.gearsUnitLevel && h.tier < h.unitData!.gearSet?.Count))
+        foreach (var hero in raised.Where(h => h.level >= GameConstants.gearsUnitLevel && h.tier < h.unitData!.gearSet?.Count))
         {
             var tier = hero.unitData!.gearSet![hero.tier];
             foreach (var (slot, place) in tier.slots)
@@ -108,7 +109,7 @@ sealed partial class Life
             if (Ask(Calls.MergeGear, new(hero.unitData.internalId)) != null)
                 Notes.New("gear", $"{hero.unitData.name} tier {hero.tier + 1}");
         }
-        var dressed = Team().Count(h => h.tier > 0 || h.equippedSlots.Count > 0);
+        var dressed = Tactics.Lenders(Team(), Heroes()).Count(h => h.tier > 0 || h.equippedSlots.Count > 0);
         if (dressed > 0)
             Notes.Reach(firstGear);
         if (dressed == GameConstants.maxUnitsPerTeam)
