@@ -30,17 +30,19 @@ public sealed partial class MenuEvents
     /// What is in one state is listed kind by kind.
     public sealed record DisplayRule(EventData.EventState state, params Type[] order);
 
-    static readonly Dictionary<Category, Type[]> categoryToType = new()
-    {
-        [Category.HERO] = [Type.HERO],
-        [Category.MINING] = [Type.MINING],
-        [Category.SPECIAL] = [Type.SEASONAL, Type.REGIONAL],
-        [Category.DAILY_LOGIN] = [Type.DAILY_LOGIN],
-    };
+    static Category CategoryOf(Type type) =>
+        type switch
+        {
+            Type.HERO => Category.HERO,
+            Type.MINING => Category.MINING,
+            Type.DAILY_LOGIN => Category.DAILY_LOGIN,
+            _ => Category.SPECIAL,
+        };
 
-    static readonly Dictionary<Type, Category> typeToCategory = categoryToType
-        .SelectMany(c => c.Value.Select(t => (Type: t, Category: c.Key)))
-        .ToDictionary(p => p.Type, p => p.Category);
+    static Type[] TypesOf(Category category) => Array.FindAll(Enum.GetValues<Type>(), t => CategoryOf(t) == category);
+
+    /// A class, for tables of small values would first have to be compiled while the hall opens.
+    sealed record Filed(EventData.EventState state, Type type, ScheduleEvent entry);
 
     static readonly Type[] happenings = [Type.HERO, Type.SEASONAL, Type.REGIONAL, Type.MINING];
 
@@ -68,7 +70,7 @@ public sealed partial class MenuEvents
     )
     {
         types ??= Enum.GetValues<Type>();
-        var filed = new Dictionary<(EventData.EventState, Type), List<ScheduleEvent>>();
+        var filed = new List<Filed>();
         foreach (var type in types)
             if (type == Type.DAILY_LOGIN)
                 File(RUNNING, type, GetDailyLoginEvents());
@@ -77,23 +79,19 @@ public sealed partial class MenuEvents
         var listed = IsWanted(RUNNING) ? GetTutos(types) : [];
         foreach (var rule in displayRules)
         foreach (var type in rule.order)
-            if (filed.TryGetValue((rule.state, type), out var entries))
-                listed.AddRange(
-                    (rule.state is RUNNING or ENDING ? entries.OrderBy(e => e.startTimeTicks) : entries.AsEnumerable()).Select(e =>
-                        (e, typeToCategory[type])
-                    )
-                );
+        {
+            var entries = filed.Where(f => f.state == rule.state && f.type == type);
+            foreach (var file in rule.state is RUNNING or ENDING ? entries.OrderBy(f => f.entry.startTimeTicks) : entries)
+                listed.Add((file.entry, CategoryOf(type)));
+        }
         return listed;
 
         bool IsWanted(EventData.EventState state) => states?.Contains(state) != false;
 
         void File(EventData.EventState state, Type type, IEnumerable<ScheduleEvent> entries)
         {
-            if (!IsWanted(state))
-                return;
-            if (!filed.TryGetValue((state, type), out var file))
-                filed[(state, type)] = file = [];
-            file.AddRange(entries);
+            if (IsWanted(state))
+                filed.AddRange(entries.Select(e => new Filed(state, type, e)));
         }
 
         void FileEvents(Type type)
@@ -116,16 +114,15 @@ public sealed partial class MenuEvents
         }
     }
 
-    List<(ScheduleEvent, Category)> GetTutos(IReadOnlyCollection<Type> types) =>
-        [
-            .. from kind in tutoOrder
-            where types.Contains((Type)kind)
-            from record in Records
-            where record.GetEventType() == kind && record.internalId != -1
-            let tuto = record.GetTuto()
-            where tuto != null
-            select (tuto, typeToCategory[(Type)kind]),
-        ];
+    List<(ScheduleEvent, Category)> GetTutos(IReadOnlyCollection<Type> types)
+    {
+        var tutos = new List<(ScheduleEvent, Category)>();
+        foreach (var kind in tutoOrder.Where(k => types.Contains((Type)k)))
+        foreach (var record in Records)
+            if (record.GetEventType() == kind && record.internalId != -1 && record.GetTuto() is { } tuto)
+                tutos.Add((tuto, CategoryOf((Type)kind)));
+        return tutos;
+    }
 
     /// The first of each other kind of mine, in the order of their rotation behind the one that is given.
     static IEnumerable<ScheduleEvent> GetAnnounces(MiningEventData mine)

@@ -50,7 +50,7 @@ public sealed partial class MenuEvents : TabMenu<EventTab>
         active.owner.SetParent(firstTabContainer);
         inactive.owner.SetParent(firstTabContainer);
         foreach (var category in Enum.GetValues<Category>())
-            AddTab(TextProvider.Format(loca, category.ToString()), null, categoryToType[category]);
+            AddTab(TextProvider.Format(loca, category.ToString()), null, TypesOf(category));
         OnSelect(active);
         RefreshEventTab();
         init = true;
