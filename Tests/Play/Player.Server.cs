@@ -35,11 +35,13 @@ sealed partial class Player
 
     GameServer Server => session.Server!;
 
-    void SetDay(string day)
-    {
-        var start = DateTime.Parse(day, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal);
-        Server.Services.Clock.Offset = start.AddHours(12) - DateTime.UtcNow;
-    }
+    void SetDay(string day) =>
+        SetDay(DateTime.Parse(day, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal));
+
+    void SetDay(DateTime start) => Server.Services.Clock.Offset = start.AddHours(12) - DateTime.UtcNow;
+
+    /// So that a script means the same at any hour. At midnight the errands of a new day would come in its middle.
+    public void BeginAtNoon() => SetDay(DateTime.UtcNow.Date);
 
     void Forward(float hours)
     {

@@ -25,6 +25,7 @@ if (Settings.Read(args[1..], out var settings) is { } fault)
     Console.Error.WriteLine(fault);
     return 1;
 }
+var isNew = !Directory.Exists(settings.Data) || !Directory.EnumerateFileSystemEntries(settings.Data).Any();
 using var log = new LogFile(Path.Combine(settings.Data, "game.log"));
 using var window = new GameWindow(
     "Tarnwick",
@@ -34,6 +35,8 @@ using var window = new GameWindow(
 );
 using var session = Session.Open(settings, window);
 var player = new Player(window, session);
+if (isNew && session.Server != null)
+    player.BeginAtNoon();
 if (args[0] != "-")
     return player.Play(File.ReadAllText(args[0])) ? 0 : 1;
 
