@@ -11,6 +11,9 @@ public static class UnitNetworkHelper
 
     public static void UpgradeUnit(UnitUpgradeRequest request, NetworkCallback callback) => Calls.UpgradeUnit.Send(request, callback);
 
+    public static void UpgradeMultipleUnits(UpgradeMultipleUnitsRequest request, NetworkCallback callback) =>
+        Calls.UpgradeMultipleUnits.Send(request, callback);
+
     public static void EquipGear(EquipGearRequest request, NetworkCallback callback) => Calls.EquipGear.Send(request, callback);
 
     public static void CraftGear(CraftGearRequest request, NetworkCallback callback) => Calls.CraftGear.Send(request, callback);

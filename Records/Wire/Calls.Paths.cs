@@ -16,7 +16,6 @@ public static partial class Calls
         [API_REFRESH_DEVICE] = "/api/auth/refresh/device",
         [ACCOUNT_EDIT_TEAM] = "/accounts/editTeam",
         [ACCOUNT_REMOVE_TEAM] = "/accounts/removeTeam",
-        [ACCOUNT_UPGRADE_MULTIPLE_UNIT] = "/accounts/unit/update/batch",
         [ACCOUNT_COLLECT_ACHIEVEMENT] = "/accounts/completeAchievement",
         [API_BALANCE_CHANGED_100110] = "/api/app/point/balance_changed/100110",
         [CHECK_BALANCE] = "/accounts/balanceChanged",

@@ -198,6 +198,11 @@ public static partial class Calls
         "/accounts/unitUpgrade"
     );
     public static readonly Call<UnitBaseRequest, UnitLevelUpResponse> UnlockUnit = new(POST, ACCOUNT_UNIT_UNLOCK, "/accounts/unitUnlock");
+    public static readonly Call<UpgradeMultipleUnitsRequest, UpgradeMultipleUnitsResponse> UpgradeMultipleUnits = new(
+        POST,
+        ACCOUNT_UPGRADE_MULTIPLE_UNIT,
+        "/accounts/unit/update/batch"
+    );
     public static readonly Call<EquipGearRequest, GearResponse> EquipGear = new(POST, ACCOUNT_EQUIP_GEAR, "/accounts/equipGear");
     public static readonly Call<CraftGearRequest, BaseLootResponse> CraftGear = new(POST, ACCOUNT_CRAFT_GEAR, "/accounts/craftGear");
     public static readonly Call<UnitBaseRequest, GearResponse> MergeGear = new(POST, ACCOUNT_MERGE_GEAR, "/accounts/mergeGear");

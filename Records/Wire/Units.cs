@@ -21,6 +21,23 @@ public sealed class UnitUpgradeRequest : UnitBaseRequest
     public int targetStarLevel;
 }
 
+/// Stars and levels for several heroes at once.
+public sealed class UpgradeMultipleUnitsRequest(List<UpgradeMultipleUnitsRequest.AccountUnitLite> units) : BaseRequest
+{
+    /// What a hero is to reach.
+    public sealed class AccountUnitLite
+    {
+        public int id,
+            starLevel,
+            level;
+    }
+
+    public List<AccountUnitLite> units = units;
+
+    public UpgradeMultipleUnitsRequest()
+        : this([]) { }
+}
+
 public sealed class EquipGearRequest : UnitBaseRequest
 {
     public int gearId;
@@ -45,4 +62,11 @@ public sealed class GearResponse : BaseLootResponse
     public AccountPlayerUnit? accountPlayerUnit;
 
     public GearResponse() => baseSource = ReceivableSourceEnum.UNIT_DETAILS_SPENDING;
+}
+
+public sealed class UpgradeMultipleUnitsResponse : BaseLootResponse
+{
+    public List<AccountPlayerUnit> units = [];
+
+    public UpgradeMultipleUnitsResponse() => baseSource = ReceivableSourceEnum.UNIT_DETAILS_SPENDING;
 }

@@ -20,6 +20,7 @@ static class Units
         routes.On(Calls.UpgradeUnit, Access.Account, (call, request) =>
             Answer(call, StarUp(call, Owned(call, request.unitId), request.targetStarLevel))
         );
+        routes.On(Calls.UpgradeMultipleUnits, Access.Account, UpgradeMultiple);
         routes.On(Calls.UnlockUnit, Access.Account, Unlock);
         routes.On(Calls.EquipGear, Access.Account, Equip);
         routes.On(Calls.CraftGear, Access.Account, Craft);
@@ -66,6 +67,21 @@ static class Units
         call.Changes.Did(MissionObjectiveType.EVOLVE_HERO);
         return unit;
     }
+
+    /// All of it or nothing: one refusal takes back what went before.
+    static UpgradeMultipleUnitsResponse UpgradeMultiple(Call call, UpgradeMultipleUnitsRequest request) =>
+        call.Changes.In(
+            new UpgradeMultipleUnitsResponse
+            {
+                units = request.units.ConvertAll(wish =>
+                {
+                    var unit = Owned(call, wish.id);
+                    while (unit.starLevel < wish.starLevel)
+                        StarUp(call, unit, unit.starLevel + 1);
+                    return wish.level > unit.level ? LevelUp(call, unit, wish.level) : unit;
+                }),
+            }
+        );
 
     static void PayShards(Call call, PlayableUnitData hero, int first, int last)
     {

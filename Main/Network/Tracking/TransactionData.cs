@@ -85,6 +85,9 @@ public sealed class UnitTransactionData : BaseTransactionData
         (gameEvent["unit_0_id"], gameEvent["unit_0_level"], gameEvent["unit_0_star"]) = (unit.id, unit.level, unit.starLevel);
 }
 
+/// Several heroes have grown at once. It names no products.
+public sealed class MultipleUnitTransactionData(string transactionName) : TrackingTransactionData(transactionName, VIRTUAL);
+
 public sealed class CastleChestTransactionData : TrackingTransactionData
 {
     public CastleChestTransactionData(IEnumerable<Receivable> receivables)

@@ -138,6 +138,51 @@ public sealed class TeamTests : HeroGame
     }
 
     [Fact]
+    public void A_team_grows_together_as_far_as_the_purse_reaches()
+    {
+        EnterGame();
+        var editor = Open<EditTeam>(new EditTeamMenuData(Battle("gate")));
+        (int, int, int)[] Grown() => [.. Enumerable.Range(1, 4).Select(n => (Hero(n).level, Hero(n).star, Hero(n).GetPower()))];
+        var (before, purse) = (Grown(), (Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK)));
+
+        // Level 10 takes 10 of the milk and level 11 takes 11: then nobody can pay any more.
+        var source = ReceivableSourceEnum.UNIT_DETAILS_SPENDING;
+        UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.MILK, 25, source, source, false);
+        var poor = new TeamUpgrade(editor.teamViewer.GetTeamUnitConfigs());
+        Assert.Equal(
+            (2, 21),
+            (poor.Units.Sum(u => u.level), poor.Costs.Single(c => c.item is CurrencyItemData { currencyType: CurrencyEnum.MILK }).quantity)
+        );
+        UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.MILK, purse.Item2, source, source, false);
+
+        Fault("Error", "unit/update/batch", code: "BAD_LEVEL", status: 400);
+        Train();
+        Question().OnOk();
+        Rest();
+        Assert.Equal(before, Grown());
+        Assert.Equal(purse, (Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK)));
+
+        Train();
+        Rest();
+        // The first hero has the shards for a second star, and room for more levels with it.
+        Assert.Equal((2, 5, false), (Hero(1).star, Shards(1), editor.autoUpgradeButton.ActiveSelf));
+        Assert.True(Hero(1).level > Hero(2).level);
+        Assert.All(Enumerable.Range(1, 4), n =>
+            Assert.Equal((Hero(n).level, false), (OnServer(n)["level"]!.GetValue<int>(), Hero(n).IsNotMaxLevel()))
+        );
+        Assert.Equal(
+            (PurseOnServer(CurrencyEnum.GOLD), PurseOnServer(CurrencyEnum.MILK)),
+            (Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK))
+        );
+
+        void Train()
+        {
+            robot.Press("EDIT_TEAM_UPGRADE").Wait(0.5f);
+            Popup<ConfirmPopup>()!.Confirm();
+        }
+    }
+
+    [Fact]
     public void A_special_battle_proposes_whoever_won_on_the_way_to_it()
     {
         EnterGame();

@@ -51,6 +51,15 @@ public sealed partial class EditTeam
                 "menus/Battle"
             )
             .Called(ScreenPart.FightButton);
+        var upgrade = Skin.Button(
+            "EDIT_TEAM_UPGRADE",
+            Tone.Green,
+            () => made.OnAutoUpgradeButton(),
+            Skin.AtBottomRight(24, 202, 344, 76),
+            40,
+            "sign-up"
+        );
+        upgrade.SetActive(false);
         var button = fight.Get<Button>()!;
         button.onRefused.Add(() => PopupManager.NotifyUserLoca("EDIT_TEAM_EMPTY"));
         made = new()
@@ -59,6 +68,8 @@ public sealed partial class EditTeam
             teamViewer = team,
             unitFilter = filter,
             fightButton = button,
+            fightHeights = (many ? 176 : 240, 172),
+            autoUpgradeButton = upgrade,
             unitList = new() { scroll = scroll, template = () => UnitMiniItem.Create(width) },
             castleTemplate = () => UnitMiniItem.Create(width, true),
         };
@@ -93,6 +104,7 @@ public sealed partial class EditTeam
             bar,
             cards,
             fight,
+            upgrade,
         };
     }
 }

@@ -173,6 +173,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         UpdateTeamPower();
         fightButton.interactable = teamViewer.GetTeamUnitConfigs().Count > 0;
         headerInstance?.SetTeamNumber(teamViewer.GetTeamUnitConfigs().Count);
+        SetAutoUpgradeButton();
     }
 
     public void Display(bool firstDisplay, bool maskChange)

@@ -1,0 +1,129 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Units;
+
+/// All heroes of the team grow at once, as far as the purse reaches. The button is there while somebody could.
+public sealed partial class EditTeam
+{
+    const float scaleStarup = 0.75f,
+        scaleLevelup = 0.75f;
+
+    public required SceneObject autoUpgradeButton;
+
+    /// How high "Fight" is alone, and below the other button.
+    public required (float Alone, float Below) fightHeights;
+
+    bool networkCall;
+    Tween? buttonTween;
+
+    void SetAutoUpgradeButton()
+    {
+        var isWanted = FtueManager.instance?.isComplete != false && teamViewer.GetTeamUnitConfigs().Any(TeamUpgrade.IsPossible);
+        if (isWanted == autoUpgradeButton.Active)
+            return;
+        autoUpgradeButton.SetActive(isWanted);
+        var (fight, goal) = (fightButton.owner.rect!, isWanted ? fightHeights.Below : fightHeights.Alone);
+        buttonTween?.Kill();
+        buttonTween = new(this, fight.sizeDelta.Y, goal, 0.2f, height => fight.sizeDelta = fight.sizeDelta with { Y = height });
+    }
+
+    /// Says who would gain what, and for how much.
+    public void OnAutoUpgradeButton()
+    {
+        var plan = new TeamUpgrade(teamViewer.GetTeamUnitConfigs());
+        if (networkCall || !plan.Units.Any())
+            return;
+        PopupManager.OpenPopup(
+            new ConfirmPopupData(
+                TextProvider.GetText("EDIT_TEAM_UPGRADE_TITLE"),
+                string.Join("\n", plan.Units.Select(Tell)),
+                () => AutoUpgrade(plan),
+                plan.Costs,
+                confirmKey: "EDIT_TEAM_UPGRADE",
+                underHeader: true
+            )
+        );
+
+        static string Tell(TeamUpgrade.UppedUnit unit)
+        {
+            List<string> gains = [];
+            if (unit.level > 0)
+                gains.Add(TextProvider.GetText("EDIT_TEAM_UPGRADE_LEVEL", unit.baseLevel.ToString(), unit.grown.level.ToString()));
+            if (unit.starLevel > 0)
+                gains.Add(TextProvider.GetText("EDIT_TEAM_UPGRADE_STARS", unit.baseStarLevel.ToString(), unit.grown.star.ToString()));
+            return TextProvider.GetText("EDIT_TEAM_UPGRADE_HERO", unit.hero.unitData!.GetNameLoca(), string.Join(", ", gains));
+        }
+    }
+
+    void AutoUpgrade(TeamUpgrade plan)
+    {
+        networkCall = true;
+        var request = new UpgradeMultipleUnitsRequest([
+            .. plan.Units.Select(u => new UpgradeMultipleUnitsRequest.AccountUnitLite
+            {
+                id = u.hero.unitData!.internalId,
+                starLevel = u.grown.star,
+                level = u.grown.level,
+            }),
+        ]);
+        UnitNetworkHelper.UpgradeMultipleUnits(request, result =>
+        {
+            networkCall = false;
+            if (!result.Succeeded(out UpgradeMultipleUnitsResponse? answer))
+            {
+                GenericErrorPopup.ShowError("STORY_EDIT_TEAM_AUTO_UPGRADE_ERROR", result.Reason, true, null);
+                return;
+            }
+            var player = UserInfo.Get();
+            player.TakeLoots(answer, new MultipleUnitTransactionData("Auto_Upgrade_Transaction"));
+            GameDataManager.Current!.InvalidateSortedPlayableUnitDataListOrder();
+            foreach (var unit in answer.units)
+            {
+                player.UnitManager.UpdateUnit(unit);
+                NotificationManager.Post(new UnitConfigUpdateNotification(Notification.Type.UNIT_CONFIG_UPDATE, unit.id), true);
+            }
+            player.MissionsStatusManager.SetSaveDependentDirty();
+            UserGeneratedContentHelper.SetDirty(UGCDataDirty.UnitList);
+            if (!this.IsAlive())
+                return;
+            foreach (var unit in plan.Units)
+                Celebrate(unit);
+            SoundManager.instance?.PlayMenuSound(
+                plan.Units.Any(u => u.starLevel > 0) ? BattleSounds.Of("rank-up") : BattleSounds.First("level-step")
+            );
+            ShowTeam();
+            Display(false, true);
+        });
+    }
+
+    /// A star for who has got one, else the light of a new level.
+    void Celebrate(TeamUpgrade.UppedUnit unit)
+    {
+        if (teamViewer.GetUnitViewer(unit.hero) is not { } place)
+            return;
+        if (unit.starLevel > 0)
+        {
+            var star = UnitDetailUIStarUp.Create(out var effect);
+            place.owner.Add(new SceneObject("New star", Skin.Middle(0, 0, 0, 120)) { localScale = new(scaleStarup) }.With(star));
+            effect.Init(
+                (unit.grown.star - 1) % GameConstants.starRange + 1,
+                (unit.grown.star - 1) / GameConstants.starRange,
+                unit.starLevel
+            );
+            return;
+        }
+        var light = LoadedSkeleton.Create("things/level-up", RectTransform.At(Anchor.LowerCenter, 0, 60, 0, 0), out var skeleton);
+        light.localScale = new(scaleLevelup);
+        place.owner.Add(light);
+        skeleton.Play("start", false, () => skeleton.Play("end", false, light.Destroy));
+    }
+}

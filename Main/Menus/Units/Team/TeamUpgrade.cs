@@ -1,0 +1,87 @@
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Units;
+
+/// What a team could become with what the player has: each hero's next stars first, since they open more levels, then always a level for whoever is furthest behind.
+/// It is worked out on copies; the heroes themselves grow when the server has agreed.
+public sealed class TeamUpgrade
+{
+    /// A hero, and what becomes of it.
+    public sealed class UppedUnit(PlayableUnitConfig hero)
+    {
+        public readonly PlayableUnitConfig hero = hero,
+            grown = Copy(hero);
+
+        public readonly int baseStarLevel = hero.star,
+            baseLevel = hero.level;
+
+        /// Steps, not what is reached.
+        public int starLevel => grown.star - baseStarLevel;
+        public int level => grown.level - baseLevel;
+
+        static PlayableUnitConfig Copy(PlayableUnitConfig hero)
+        {
+            var copy = new PlayableUnitConfig();
+            copy.Init(hero.unitData, hero.star, hero.level, hero.tier, hero.equippedSlots, hero.battleCount);
+            return copy;
+        }
+    }
+
+    readonly List<UppedUnit> all;
+    readonly Dictionary<ItemData, long> spent = [];
+
+    public TeamUpgrade(IEnumerable<PlayableUnitConfig> team)
+    {
+        all = [.. team.Select(hero => new UppedUnit(hero))];
+        foreach (var unit in all)
+            while (AddStar(unit.grown)) { }
+        while (GetNext() is { } next)
+        {
+            Spend(next.grown.GetLevelingCosts()!);
+            next.grown.IncreaseLevel();
+        }
+    }
+
+    /// Who would grow.
+    public IEnumerable<UppedUnit> Units => all.Where(u => u.starLevel > 0 || u.level > 0);
+
+    /// Without the shards, which are good for nothing else.
+    public List<Cost> Costs => [.. spent.Where(s => s.Key is CurrencyItemData).Select(s => new Cost(s.Key, (int)s.Value))];
+
+    /// Whether the first step could be made, without looking any further.
+    public static bool IsPossible(PlayableUnitConfig hero) =>
+        new UnitItemUtils(hero.unitData!, hero) is { canLevelUp: true } or { upgradeAvailable: true };
+
+    /// The lowest level, then the strongest, then who stands in front.
+    UppedUnit? GetNext() =>
+        all.Where(u => !u.hero.IsLinkedLvl && u.grown.IsNotMaxLevel() && HasEnoughResources(u.grown.GetLevelingCosts()))
+            .OrderBy(u => u.grown.level)
+            .ThenByDescending(u => u.grown.GetPower())
+            .ThenBy(u => u.hero.unitData!.positionPriority)
+            .FirstOrDefault();
+
+    bool AddStar(PlayableUnitConfig grown)
+    {
+        var next = new UnitItemUtils(grown.unitData!, grown);
+        var shard = grown.unitData!.shard;
+        if (shard == null || !next.upgradeAvailable || next.availableShards - spent.GetValueOrDefault(shard) < next.shardsRequired)
+            return false;
+        spent[shard] = spent.GetValueOrDefault(shard) + next.shardsRequired;
+        grown.IncreaseStarLevel();
+        return true;
+    }
+
+    static ItemData ItemOf(BaseCost cost) => GameDataManager.Current!.GetItemDataList()[cost.costId];
+
+    /// A level without a price cannot be had.
+    bool HasEnoughResources(BaseCost[]? costs) =>
+        costs != null
+        && Array.TrueForAll(costs, c => ItemOf(c) is var item && item.GetQuantity() - spent.GetValueOrDefault(item) >= c.quantity);
+
+    void Spend(BaseCost[] costs)
+    {
+        foreach (var cost in costs)
+            spent[ItemOf(cost)] = spent.GetValueOrDefault(ItemOf(cost)) + cost.quantity;
+    }
+}
