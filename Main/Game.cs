@@ -189,7 +189,8 @@ public static class Game
             "Hint",
             RectTransform.At(Anchor.LowerCenter, 0, 80, 1400, 70),
             Skin.Words("", 40),
-            new RandomText("LOADING_HINT_", 8, "LOADING_TEXT") { isWanted = () => FtueManager.instance?.isComplete == true }
+            new RandomText("LOADING_HINT_", 8, "LOADING_TEXT") { isWanted = () => FtueManager.instance?.isComplete == true },
+            new TextDotsAnimation()
         );
         text.SetActive(false);
         var stage = LoadedSkeleton.Create("things/curtain", Skin.Middle(0, 0), out var curtain);

@@ -139,6 +139,13 @@ public static class Pointer
         now.isDragging = false;
     }
 
+    /// The press has been answered while it lasts: its end is no click any more.
+    public static void ForgetClick()
+    {
+        LetGo();
+        clickable = null;
+    }
+
     static void LetGo()
     {
         var pressed = now.pressed;

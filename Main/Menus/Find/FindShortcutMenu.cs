@@ -61,7 +61,7 @@ public sealed partial class FindShortcutMenu : BaseMenu
     public override void InitHeader()
     {
         base.InitHeader();
-        headerInstance?.SetTitle(TextProvider.GetText(findData.title));
+        headerInstance?.SetTitle(TextProvider.GetText(findData.title), findData.icon);
     }
 
     protected override void OnStart()

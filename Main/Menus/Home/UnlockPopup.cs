@@ -46,7 +46,8 @@ public sealed class UnlockPopup : BasePopup
             else if (thing == null)
                 Close();
             else
-                loading.SetActive(false);
+                loading.Add(new TextDotsAnimation());
+            loading.SetActive(false);
         });
     }
 

@@ -6,8 +6,8 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// One switch of a filter bar.
-public sealed class FilterButton : Component
+/// One switch of a filter bar. Who holds it reads what its sign means.
+public sealed class FilterButton : Component, IToolTipHandler
 {
     public required LoadedImage iconFilter;
 
@@ -18,13 +18,20 @@ public sealed class FilterButton : Component
     public required SceneObject activeImage;
 
     Action? callbackFilter;
+    FilterData? entry;
+
+    AssetReference? IToolTipHandler.Icon => entry?.icon;
+    string IToolTipHandler.NameKey => entry?.NameKey ?? "";
+    string IToolTipHandler.DescKey => entry?.DescKey ?? "";
+    RectTransform IToolTipHandler.IconTransform => owner.rect!;
+    bool IToolTipHandler.ToolTipCondition => entry is { NameKey.Length: > 0 };
 
     public bool IsOn { get; private set; }
 
     /// Without an entry it keeps its size and its words.
     public void Init(FilterData? entry, Action callback, Vector2 defaultSize)
     {
-        callbackFilter = callback;
+        (this.entry, callbackFilter) = (entry, callback);
         var hasIcon = Assets.IsKnown(entry?.icon);
         iconFilter.owner.SetActive(hasIcon);
         if (hasIcon)
@@ -72,6 +79,7 @@ public sealed class FilterButton : Component
             Skin.Middle(96, 88),
             new Piece("panel-dusk"),
             new Button(made.ChangeValueToggle),
+            new HoldToolTipOpener { holdTime = 0.6f },
             new GenericButtonSFX(GenericButtonSfxEnum.Select)
         )
         {

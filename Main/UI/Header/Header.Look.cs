@@ -99,8 +99,10 @@ static class HeaderLook
     static SceneObject Title()
     {
         var words = Skin.Words("", 46, align: HorizontalAlignment.Left);
-        return new("Title", Skin.Middle(560, 88), new TitleComponent { title = words })
+        var picture = LoadedImage.Create(Skin.At(0, 4, 80, 80), out var icon);
+        return new("Title", Skin.Middle(560, 88), new TitleComponent { title = words, iconComponent = icon })
         {
+            picture,
             new SceneObject("Words", RectTransform.Fill(8), words),
         };
     }
@@ -151,7 +153,7 @@ static class HeaderLook
             "Counter " + kind,
             Skin.Middle(176, 56),
             new Piece("counter") { touchMargin = 16 },
-            kind == HeaderEnum.EVENT_ENERGY ? null : new ClickToolTipOpener(),
+            kind == HeaderEnum.EVENT_ENERGY ? new HoldToolTipOpener { holdTime = 0.6f } : new ClickToolTipOpener(),
             count,
             part(icon, count, destination)
         )

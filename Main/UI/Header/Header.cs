@@ -125,7 +125,7 @@ public sealed class Header : SingletonCurrentInstance<Header>
         increments.ResetIncrements();
     }
 
-    public void SetTitle(string text) => FindActiveHeaderComponent<TitleComponent>()?.InitTitle(text);
+    public void SetTitle(string text, AssetReference? icon = null) => FindActiveHeaderComponent<TitleComponent>()?.InitTitle(text, icon);
 
     public void SetPowerTeamComponent(int allyPower, int enemyPower)
     {

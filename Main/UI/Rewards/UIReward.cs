@@ -153,12 +153,12 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
         popupTween?.Kill();
     }
 
-    /// A square cell. With <paramref name="tips"/> off presses go to what lies behind, as in rows that are pressed as a whole.
+    /// A square cell. With <paramref name="tips"/> off a press goes to what lies around, as in rows that are pressed as a whole: who wants to know what it is holds it.
     public static UIReward Create(float size = 128, bool tips = true)
     {
         var amount = Skin.Words("", Math.Min(30, size * 0.25f), align: HorizontalAlignment.Right, wrap: false, smallest: 17.5f);
-        var icon = new Icon { raycastTarget = tips, preserveAspect = true };
-        var frame = new Piece("cell-empty") { raycastTarget = tips };
+        var icon = new Icon { preserveAspect = true };
+        var frame = new Piece("cell-empty");
         var rarity = new UIRarity { frame = frame };
         SceneObject back = LoadedSkeleton.Create("things/reward-back", Skin.Middle(size, size), out var backFX),
             front = LoadedSkeleton.Create("things/reward-front", Skin.Middle(size, size), out var frontFX),
@@ -196,7 +196,13 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
             frontFX = frontFX,
             backFX = backFX,
         };
-        return new SceneObject("Reward", Skin.Middle(size, size), group, rarity, tips ? new ClickToolTipOpener() : null)
+        return new SceneObject(
+            "Reward",
+            Skin.Middle(size, size),
+            group,
+            rarity,
+            tips ? new ClickToolTipOpener() : new HoldToolTipOpener { holdTime = 0.6f }
+        )
         {
             back,
             visuals,

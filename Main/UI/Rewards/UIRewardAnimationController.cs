@@ -7,14 +7,14 @@ namespace Tarnwick.Main.UI;
 /// Reveals reward cells one after the other, faster and faster.
 public sealed class UIRewardAnimationController : Component
 {
-    public float maxDelayBetweenAppears = 0.3f,
-        minDelayBetweenAppears = 0.09f;
+    public float maxDelayBetweenAppears = 1,
+        minDelayBetweenAppears = 0.1f;
 
     /// After so many cells the shortest gap is reached.
     public int nbItemsBeforeMinDelay = 5;
 
-    /// The gap over the way there: 1 is the longest.
-    public Curve appearSpeedCurve = new((0, 1), (1, 0));
+    /// The gap over the way there: 1 is the longest, for which nobody would wait ten times a day.
+    public Curve appearSpeedCurve = new((0, 0.22f), (1, 0));
 
     public event Action? callbackEnd,
         callbackReward;

@@ -19,6 +19,13 @@ public static class SceneObjects
         return part;
     }
 
+    /// In degrees, against the clock.
+    public static SceneObject Turned(this SceneObject part, float degrees)
+    {
+        part.localRotation = degrees;
+        return part;
+    }
+
     /// Lessons point at it by this name.
     public static SceneObject Called(this SceneObject part, ScreenPart name)
     {

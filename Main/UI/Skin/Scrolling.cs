@@ -34,10 +34,12 @@ public static partial class Skin
             horizontalFit = sideways ? FitMode.PreferredSize : FitMode.Unconstrained,
             verticalFit = sideways ? FitMode.Unconstrained : FitMode.PreferredSize,
         };
-        return new("Scroll", rect, new Image { color = Color.Clear }, new RectMask(), view)
+        var list = new SceneObject("Scroll", rect, new Image { color = Color.Clear }, new RectMask(), view)
         {
             new SceneObject("Content", content, order, size),
         };
+        ScrollIndicator.AddTo(list, view);
+        return list;
     }
 }
 

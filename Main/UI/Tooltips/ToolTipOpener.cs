@@ -8,12 +8,14 @@ public class ToolTipOpener : Component
 {
     public IToolTipHandler? handlerObj;
 
-    public void Open(Vector2 pressPosition)
+    /// False when there is nothing to explain now.
+    public bool Open(Vector2 pressPosition)
     {
         if ((handlerObj ?? Get<IToolTipHandler>()) is not { ToolTipCondition: true, ToolTip: { } panel } handler)
-            return;
+            return false;
         var rect = handler.IconTransform;
         panel.Open(pressPosition, rect.owner.ToWorld(Beside(rect, pressPosition)), handler);
+        return true;
     }
 
     /// The panel grows towards the middle of the screen from here: it leaves free what it explains, be it an icon or a line of a long text.

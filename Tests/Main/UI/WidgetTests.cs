@@ -104,7 +104,7 @@ public sealed class WidgetTests : CoreFixture
     public void Rewards_appear_one_by_one_and_a_skip_shows_them_all()
     {
         var (appeared, ended) = (0, 0);
-        var controller = Show(new UIRewardAnimationController { maxDelayBetweenAppears = 1, minDelayBetweenAppears = 0.1f });
+        var controller = Show(new UIRewardAnimationController { appearSpeedCurve = new((0, 1), (1, 0)) });
         var cells = Enumerable.Range(0, 8).Select(_ => UIReward.Create()).ToList();
         foreach (var cell in cells)
         {

@@ -1,0 +1,43 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// Explains something to whoever holds it. It leaves short presses to what lies below or around, and takes a long one away from there.
+public sealed class HoldToolTipOpener : ToolTipOpener, IPointerEnter, IPointerExit
+{
+    /// A finger that goes further, as a share of the screen's height, moves the list.
+    const float steady = 0.012f;
+
+    public float holdTime = 1.5f;
+
+    bool inside,
+        hold;
+    Vector2 holdPos;
+    float holdTimer;
+
+    public void OnPointerEnter(PointerEvent e) => inside = true;
+
+    public void OnPointerExit(PointerEvent e) => inside = hold = false;
+
+    protected override void OnDisable() => inside = hold = false;
+
+    protected override void OnFrame()
+    {
+        var input = InputManager.GetInputEvent();
+        var finger = new Vector2(input.position.X, input.position.Y);
+        if (input.inputType == InputType.Press && inside)
+            (hold, holdPos, holdTimer) = (true, finger, 0);
+        else if (hold)
+            hold = input.inputType == InputType.Move && Vector2.Distance(finger, holdPos) < steady * Screen.Size.Y;
+        if (!hold)
+            return;
+        holdTimer += Clock.UnscaledStep;
+        if (holdTimer <= holdTime)
+            return;
+        hold = false;
+        if (Open(holdPos))
+            Pointer.ForgetClick();
+    }
+}

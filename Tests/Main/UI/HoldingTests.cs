@@ -1,0 +1,65 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Tests.Main.Core;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.UI;
+
+/// What a finger does that stays where it is.
+public sealed class HoldingTests : CoreFixture
+{
+    readonly SceneObject screen = new("Screen", new Canvas());
+    readonly Robot robot = new();
+
+    public HoldingTests()
+    {
+        root.Add(new InputManager());
+        root.Add(screen);
+    }
+
+    sealed class Thing(UIToolTip panel) : Component, IToolTipHandler
+    {
+        public AssetReference? Icon => null;
+        public string NameKey => "SPOON";
+        public string DescKey => "";
+        public RectTransform IconTransform => owner.rect!;
+        public bool ToolTipCondition => true;
+        public UIToolTip ToolTip => panel;
+    }
+
+    [Theory]
+    [InlineData(1.4f, false)]
+    [InlineData(1.6f, true)]
+    public void Holding_explains_and_a_shorter_press_belongs_to_what_lies_around(float seconds, bool explained)
+    {
+        var pressed = 0;
+        var panel = UIToolTip.Create();
+        SceneObject cell = new("Cell", Skin.Middle(80, 80), new Image(), new Thing(panel), new HoldToolTipOpener());
+        screen.Add(new SceneObject("Row", Skin.Middle(400, 100), new Image(), new Button(() => pressed++)) { cell });
+        screen.Add(panel.owner);
+        robot.Wait(0.1f).Hold(cell, seconds);
+        Assert.Equal((explained, explained ? 0 : 1), (panel.owner.ActiveSelf, pressed));
+    }
+
+    [Fact]
+    public void Arrows_lead_to_the_ends_of_a_long_list_and_are_gone_there()
+    {
+        var list = Skin.Scroll(Skin.Middle(300, 400), false, new Column(), out var view);
+        for (var i = 0; i < 20; i++)
+            view.content.owner.Add(new SceneObject("Row", Skin.Middle(300, 100)));
+        screen.Add(list);
+        var arrows = list.Get<ScrollIndicator>()!;
+        (bool, bool) Seen() => (arrows.min.owner.ActiveSelf, arrows.max.owner.ActiveSelf);
+        robot.Wait(0.1f);
+        Assert.Equal((true, false), Seen());
+        robot.Hold(arrows.min.owner, 0.3f);
+        Assert.Equal((true, true), Seen());
+        robot.Hold(arrows.min.owner, 10);
+        Assert.Equal((false, true), Seen());
+        foreach (var row in view.content.owner.Children.Skip(3).ToList())
+            row.Destroy();
+        robot.Wait(0.1f);
+        Assert.Equal((false, false), Seen());
+    }
+}
