@@ -83,6 +83,9 @@ public abstract partial class SkillEffect
 
     // Actions around the holder, and its answers to them.
 
+    /// Whether the holder may answer though it has fallen.
+    public virtual bool AnswersFromTheGround => false;
+
     /// A skill has reached the holder, before any die was thrown for it.
     public virtual void OnUnitTargeted(UnitSlot sourceUnitSlot) { }
 

@@ -29,6 +29,7 @@ public static class SkillEffectBuilder
             EffectTypeChanceModifier => new SkillEffectTypeChanceModifier(data, sender, target, baseSender),
             EffectTypeResistanceModifier => new SkillEffectTypeResistanceModifier(data, sender, target, baseSender),
             Undying => new SkillEffectUndying(data, sender, target, baseSender),
+            DispelCategory when data.boolValue => new SkillEffectDispel(data, sender, target, baseSender),
             DispelCategory => new SkillEffectDispelCategory(data, sender, target, baseSender),
             DispelType => new SkillEffectDispelType(data, sender, target, baseSender),
             Counter => new SkillEffectCounter(data, sender, target, baseSender),

@@ -6,8 +6,8 @@ public partial class Unit
     /// An effect whose own reaction makes it react again would never end.
     const int MostReactions = 100;
 
-    /// Effects may outlast their holder's fall, but who lies on the ground strikes nobody.
-    bool CannotAnswer => attachedSkillEffects.Count == 0 || IsDead();
+    /// Effects may outlast their holder's fall, but who lies on the ground only answers with what brings somebody back.
+    bool MayAnswer(SkillEffect effect) => !IsDead() || effect.AnswersFromTheGround;
 
     public List<LinkedUnitSkillResult>? CheckCounterOnSkillSide(
         UnitSlot sourceSlot,
@@ -15,24 +15,24 @@ public partial class Unit
         Few<SkillEffectResult?> effectResults
     )
     {
-        if (CannotAnswer)
+        if (attachedSkillEffects.Count == 0)
             return null;
         List<LinkedUnitSkillResult>? answers = null;
         using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
         foreach (var effect in effects)
-            if (effect.CheckCounterOnSkillSide(sourceSlot, targetSide, effectResults) is { } answer)
+            if (MayAnswer(effect) && effect.CheckCounterOnSkillSide(sourceSlot, targetSide, effectResults) is { } answer)
                 (answers ??= []).Add(answer);
         return answers;
     }
 
     public List<LinkedUnitSkillResult>? CheckCounterOnEffectType(UnitSlot sourceSlot, SkillEffectType effectType)
     {
-        if (CannotAnswer)
+        if (attachedSkillEffects.Count == 0)
             return null;
         List<LinkedUnitSkillResult>? answers = null;
         using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
         foreach (var effect in effects)
-            if (effect.CheckCounterOnEffectType(sourceSlot, effectType) is { } answer)
+            if (MayAnswer(effect) && effect.CheckCounterOnEffectType(sourceSlot, effectType) is { } answer)
                 (answers ??= []).Add(answer);
         return answers;
     }
@@ -40,14 +40,14 @@ public partial class Unit
     /// Asks each effect again until it has nothing more to answer.
     public List<LinkedUnitSkillResult>? CheckSkillReactions(UnitSlot sourceSlot, SkillType skillType)
     {
-        if (CannotAnswer)
+        if (attachedSkillEffects.Count == 0)
             return null;
         List<LinkedUnitSkillResult>? answers = null;
         using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
         foreach (var effect in effects)
         {
             var count = 0;
-            while (effect.CheckSkillReactions(sourceSlot, skillType) is { } answer)
+            while (MayAnswer(effect) && effect.CheckSkillReactions(sourceSlot, skillType) is { } answer)
             {
                 (answers ??= []).Add(answer);
                 if (++count < MostReactions)

@@ -128,18 +128,14 @@ static class Battles
         var open = call.Account.server.battle;
         if (open == null || open.token != request.battleToken || open.battleId != request.battleId)
             throw new Refusal("BATTLE_TOKEN_INVALID");
-        // Who is on the field at the end: somebody who was called may have taken a fallen hero's place, and a guest may have joined.
-        var (standing, alive) = (request.unitIds.Distinct().ToList(), request.aliveUnitIds.Distinct().ToList());
-        if (alive.Except(standing).Any())
-            throw new Refusal("BAD_TEAM");
         call.Account.server.battle = null;
         if (!request.isVictory)
             return call.Changes.In(new EndBattleResponse());
 
         var battle = Find(call, request.battleId);
         var player = call.Account.player;
-        // The stars follow from who is left, whatever the client says.
-        var star = Math.Clamp(3 - (standing.Count - alive.Count), 1, 3);
+        // The stars follow from who began the battle and still stands. Guests, and whoever was called to a fallen hero's place, count for nobody.
+        var star = Math.Clamp(3 - open.unitIds.Except(request.aliveUnitIds).Count(), 1, 3);
         var summary = Record(call, battle, star, open.unitIds);
         call.Changes.Give(Events.LootsOf(call, battle, LootsOf(battle, summary), open.unitIds), ReceivableSourceEnum.BATTLE);
         if (summary.count == 1)

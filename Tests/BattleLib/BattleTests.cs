@@ -233,6 +233,25 @@ public sealed class BattleTests
         Assert.Null(field.left.GetUnitSlots()[1].GetUnit());
     }
 
+    [Theory]
+    [InlineData(Resurrect, 30, 80)] // gets up again
+    [InlineData(Damage, 0, 80)] // and strikes nobody meanwhile
+    public void The_fallen_answer_only_with_what_brings_somebody_back(SkillEffectType type, float left, float attackers)
+    {
+        var field = new Field([Fighter()], [Fighter()]);
+        var answer = Skill(
+            SkillType.ActionB,
+            Effect(type, type == Resurrect ? SkillEffectTarget.Self : SkillEffectTarget.SelectedEnnemy, hard: 30)
+        );
+        var reaction = Effect(ReactionOnCondition, hard: 1, turns: 9, linked: answer, flags: SkillEffectFlags.KeepAfterDeath);
+        reaction.triggerConditions = [new() { conditionType = SkillEffectConditionType.effectTargetHPBelowEq }];
+        field.Attach(field.R(), reaction);
+        field.L().AddHp(-20);
+        field.R().AddHp(-90);
+        Hit().CalculateEffect(field.L().GetUnitSlot(), field.R().GetUnitSlot());
+        Assert.Equal((left, attackers), (field.R().GetCurrentHp(), field.L().GetCurrentHp()));
+    }
+
     [Fact]
     public void A_death_is_answered_once_though_the_answer_lets_an_ally_strike()
     {

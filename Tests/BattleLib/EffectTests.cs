@@ -326,6 +326,19 @@ public sealed class EffectTests
         Assert.Equal(Regen, Assert.Single(field.L().GetSkillEffects()).GetSkillEffectData()!.type);
     }
 
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 1)]
+    public void An_exact_dispel_leaves_what_is_more_than_its_category(bool exact, int left)
+    {
+        field.Attach(field.R(), Effect(AttackModifier, hard: 5, turns: 5, category: SkillEffectCategory.Buff));
+        field.Attach(field.R(), Effect(Regen, hard: 5, turns: 5, category: SkillEffectCategory.Buff | SkillEffectCategory.Other));
+        var dispel = Effect(DispelCategory, hard: (int)SkillEffectCategory.Buff, dynamic: 9);
+        dispel.boolValue = exact;
+        Skill(SkillType.ActionA, dispel).CalculateEffect(field.L().GetUnitSlot(), field.R().GetUnitSlot());
+        Assert.Equal(left, field.R().GetSkillEffects().Count);
+    }
+
     [Fact]
     public void Dodging_a_whole_skill_costs_one_dodge()
     {

@@ -142,9 +142,9 @@ public sealed class RuleTests : IAsyncLifetime
     [Theory]
     [InlineData("[7]", "[7]", 3)]
     [InlineData("[7]", "[]", 2)]
-    [InlineData("[]", "[]", 3)] // the hero fell, and somebody who was called has taken the place
-    [InlineData("[7, 8]", "[7]", 2)] // a guest had joined
-    public async Task A_victory_counts_whoever_stands_there_at_the_end(string standing, string alive, int stars)
+    [InlineData("[]", "[]", 2)] // somebody who was called has taken the fallen hero's place
+    [InlineData("[8]", "[8]", 2)] // a guest stands, the hero does not
+    public async Task The_stars_count_who_began_the_battle_and_still_stands(string standing, string alive, int stars)
     {
         var (_, begun) = await player.Post("/accounts/startBattle", Json("""{ "battleId": 3, "unitIds": [7] }"""));
         var (_, answer) = await player.Post(

@@ -14,6 +14,8 @@ public abstract class SkillEffectAnswering(
 
     protected bool IsCoolingDown => LinkedSkill.currentCooldownValue > 0;
 
+    public override bool AnswersFromTheGround => LinkedSkill.skillEffectDatas.Exists(static d => d.type == SkillEffectType.Resurrect);
+
     public override SkillEffectResult? Apply(UnitSlot target) => Report();
 
     public override SkillEffectResult? ApplyStartTurn(UnitSlot target)

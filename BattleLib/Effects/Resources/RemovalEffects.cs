@@ -45,6 +45,13 @@ public sealed class SkillEffectDispelCategory(SkillEffectData data, UnitSlot sen
     protected override bool IsCandidate(SkillEffectData effect) => !effect.CannotDispel() && (effect.category & EffectCategory) != 0;
 }
 
+/// Takes only what is of this category and of no other: what is a buff and something else besides stays.
+public sealed class SkillEffectDispel(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
+    : SkillEffectDispelBase(data, sender, target, baseSender)
+{
+    protected override bool IsCandidate(SkillEffectData effect) => !effect.CannotDispel() && effect.category == EffectCategory;
+}
+
 public sealed class SkillEffectDispelType(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectDispelBase(data, sender, target, baseSender)
 {

@@ -85,7 +85,8 @@ public partial class BattleRunner
             yield break;
         }
         var request = Request(true);
-        request.star = CalculateStar(request.unitIds.Count, request.aliveUnitIds.Count);
+        var team = GetBattlePlayerUnitHps(0);
+        request.star = CalculateStar(team.Count, team.Count(u => u.hp > 0));
         var score = battleData.mode == BattleModeEnum.SPECIAL ? ComputeScore(request) : null;
         BattleNetworkHelper.EndBattle(request, result => EndBattleResponse(result, request, score), battleConfig);
     }
