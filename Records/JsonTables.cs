@@ -132,6 +132,21 @@ public sealed class IdleModeLoot
                 );
     }
 
+    /// How much of an item has come together, in fractions.
+    float Yield(long elapsedTime, int itemId) =>
+        loots.Where(l => l.itemId == itemId).Sum(l => TimeUnit.GetNumCycles(elapsedTime, l.timeUnit) * l.quantity);
+
+    /// How long it takes to make so many of an item, in whole minutes.
+    public long TimeFor(int itemId, long amount)
+    {
+        if (amount <= 0 || Yield(TimeUnit.DAY_IN_MS, itemId) is not (> 0 and var daily))
+            return 0;
+        var time = (long)(amount / daily * TimeUnit.DAY_IN_MS) / TimeUnit.MIN_IN_MS * TimeUnit.MIN_IN_MS;
+        while (Yield(time, itemId) < amount)
+            time += TimeUnit.MIN_IN_MS;
+        return time;
+    }
+
     /// How long the first piece of an item takes, and a minute at least. Each item has its own time.
     public long MinimumTimeToDrop(int itemId)
     {

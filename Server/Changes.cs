@@ -37,13 +37,20 @@ public sealed class Changes(Call call)
     /// What was paid for may lie beside a full purse.
     public bool IsPaidFor { get; set; }
 
+    /// How much more of an item the player can hold.
+    public long RoomFor(ItemData item) =>
+        item is CurrencyItemData { itemType: ItemType.CURRENCY, currencyType: not CurrencyEnum.PLAYER_XP and var currency }
+        && Player.currencies[(int)currency] is { currentMaxValue: >= 0 } purse
+            ? Math.Max(0, purse.GetMaxValue() - purse.currentValue)
+            : long.MaxValue;
+
     /// A negative amount takes. What the purse cannot hold stays out.
     public void Currency(CurrencyEnum currency, long amount, int source = -1)
     {
         var purse = Player.currencies[(int)currency];
         var old = purse.currentValue;
         if (amount > 0 && purse.currentMaxValue >= 0 && !IsPaidFor)
-            amount = Math.Clamp(purse.currentMaxValue + purse.extendedMaxValue - old, 0, amount);
+            amount = Math.Clamp(purse.GetMaxValue() - old, 0, amount);
         purse.currentValue += amount;
         if (amount > 0)
             purse.totalCurrency += amount;

@@ -16,14 +16,24 @@ static class Idle
         {
             var items = call.Services.World.Catalogue.GetItemDataList();
             var rewards = call.Account.player.idleManager.GetRewards(call.Services.Clock.Milliseconds);
-            // Who comes too early loses nothing of what has begun.
-            if (rewards.Count == 0)
-                return Answer(call);
-            foreach (var reward in rewards)
+            var left = new Dictionary<int, long>();
+            // Experience comes first: a new level may bring a larger jar.
+            foreach (
+                var reward in rewards.OrderByDescending(r =>
+                    items.GetValueOrDefault(r.instanceId) is CurrencyItemData { currencyType: CurrencyEnum.PLAYER_XP }
+                )
+            )
                 if (items.GetValueOrDefault(reward.instanceId) is { } item)
-                    call.Changes.Give(item, reward.quantity, (int)ReceivableSourceEnum.IDLE_MODE_REWARD);
+                {
+                    var taken = Math.Min(reward.quantity, call.Changes.RoomFor(item));
+                    call.Changes.Give(item, taken, (int)ReceivableSourceEnum.IDLE_MODE_REWARD);
+                    left[reward.instanceId] = reward.quantity - taken;
+                }
+            // Who comes too early, or with full jars, loses nothing of what has begun.
+            if (rewards.TrueForAll(r => left.GetValueOrDefault(r.instanceId) == r.quantity))
+                return Answer(call);
             call.Changes.Did(MissionObjectiveType.COLLECT_NOT_EMPTY_IDLE_LOOT);
-            Restart(call);
+            Restart(call, left);
             return Answer(call);
         });
         routes.On(Calls.BoostIdle, Access.Account, (call, _) =>
@@ -53,23 +63,44 @@ static class Idle
 
     static int Towers(Call call) => call.Account.player.accountBattleHistoryManager.takenTowers?.Count ?? 0;
 
-    /// Everything begins anew at the present rate.
-    public static void Restart(Call call)
+    /// Everything begins anew at the present rate, with what could not be taken as if it had just been made.
+    public static void Restart(Call call, IReadOnlyDictionary<int, long>? left = null)
     {
         var idle = call.Account.player.idleManager;
         var now = call.Services.Clock.Milliseconds;
-        idle.statusMap = (Tier(call)?.loots ?? [])
+        idle.idleBoosts.RemoveAll(b => b.endTime <= now);
+        // What lies there already is not doubled again.
+        foreach (var boost in idle.idleBoosts)
+            boost.startTime = Math.Max(boost.startTime, now);
+        var tier = Tier(call);
+        idle.statusMap = (tier?.loots ?? [])
             .DistinctBy(l => l.itemId)
             .ToDictionary(
                 l => l.itemId,
-                _ => new IdleStatus
+                l =>
                 {
-                    startTime = now,
-                    towerCount = Towers(call),
-                    stateList = { [0] = [new() { towerCount = Towers(call), startTime = now }] },
+                    var begun = now - tier!.TimeFor(l.itemId, left?.GetValueOrDefault(l.itemId) ?? 0);
+                    var status = new IdleStatus
+                    {
+                        startTime = begun,
+                        towerCount = Towers(call),
+                        stateList = { [0] = [] },
+                    };
+                    if (begun < now)
+                        status
+                            .stateList[0]
+                            .Add(
+                                new()
+                                {
+                                    towerCount = Towers(call),
+                                    startTime = begun,
+                                    endTime = now,
+                                }
+                            );
+                    status.stateList[0].Add(new() { towerCount = Towers(call), startTime = now });
+                    return status;
                 }
             );
-        idle.idleBoosts.RemoveAll(b => b.endTime <= now);
     }
 
     /// One more tower: the old rate ends, the new one begins.

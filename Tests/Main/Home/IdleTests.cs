@@ -22,7 +22,7 @@ public sealed class IdleTests : OnlineGame
             """
             {
                 "game tarnwick": {
-                    "playerLevelJson": { "list": [{ "id": 1 }] }, "unitLevelingCostJson": { "list": [["1 gold"]] }, "unitUpgradingCostJson": { "list": [{ "quantity": 1 }] }, "starts": ["guest"],
+                    "playerLevelJson": { "list": [{ "id": 1, "currenciesMax": { "1": 1000 } }] }, "unitLevelingCostJson": { "list": [["1 gold"]] }, "unitUpgradingCostJson": { "list": [{ "quantity": 1 }] }, "starts": ["guest"],
                     "idleModeJson": { "list": [{ "id": 1, "loots": [{ "itemType": 1, "itemId": 1, "quantity": 120, "timeUnit": "PER_HOUR" }] }] },
                 },
                 "start guest": { "heroes": [{ "unitData": "dorabel" }], "wonBattles": ["tower"] },
@@ -94,5 +94,29 @@ public sealed class IdleTests : OnlineGame
         Later(4 * 60);
         Frames(60);
         Watch(popup);
+    }
+
+    [Fact]
+    public void What_a_full_purse_cannot_take_stays_until_there_is_room()
+    {
+        EnterGame();
+        Give((int)(1000 - Gold - 50), "gold");
+        Later(30);
+        var popup = Open();
+        Watch(popup);
+        Later(6 * 60);
+        Assert.Equal(60 + 1200, Shown);
+        popup.OnButtonCollect();
+        Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance!.IsIdle);
+        Assert.Equal((1000, 1000, 1210), (Gold, GoldOnServer, Shown));
+
+        // It fills up to half a day's work, and nothing can be taken.
+        Later(10 * 60);
+        Assert.Equal(1440, Shown);
+        popup = Open();
+        Assert.False(popup.collectButton.Active);
+        popup.OnButtonCollect();
+        Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance!.IsIdle);
+        Assert.Equal((1000, 1440), (GoldOnServer, Shown));
     }
 }

@@ -16,11 +16,12 @@ public sealed partial class IdlePopup : BasePopup
     public required Label timerText,
         titleText;
 
-    /// Says in the place of the rates what would be lost.
+    /// Says in the place of the rates what has to stay.
     public required Label noRoomText;
     public required SceneObject rewardContainer,
         collectButton,
-        emptyButton;
+        emptyButton,
+        nothingYet;
     public List<RateItem> rates = [];
     LoadedSkeleton munch = null!;
     List<Receivable>? currentRewards;
@@ -63,30 +64,33 @@ public sealed partial class IdlePopup : BasePopup
         var size = Math.Min(1, 652f / (rewardContainer.Children.Count * 166 - 10));
         rewardContainer.localScale = new(Math.Max(0.1f, size));
         currentRewards = rewards;
-        ShowSpill(rewards);
-        collectButton.SetActive(rewards.Count > 0);
-        emptyButton.SetActive(rewards.Count == 0);
+        var canTake = ShowWhatStays(rewards);
+        collectButton.SetActive(canTake);
+        emptyButton.SetActive(!canTake);
+        nothingYet.SetActive(rewards.Count == 0);
         munch.Play(rewards.Count > 0 ? "much" : "empty", true);
     }
 
-    /// What a full purse cannot take is gone once it has been collected: the player reads that before.
-    void ShowSpill(List<Receivable> rewards)
+    /// What a full purse cannot take waits here until there is room. Whether anything can be taken at all.
+    bool ShowWhatStays(List<Receivable> rewards)
     {
         var purse = UserInfo.Get().CurrencyManager;
-        var spilt = new List<string>();
+        var canTake = false;
+        var staying = new List<string>();
         foreach (var reward in rewards)
         {
-            if (GameDataManager.Current?.GetItemDataList().GetValueOrDefault(reward.instanceId) is not CurrencyItemData item)
-                continue;
-            var most = purse.GetCurrencyMax(item.currencyType);
-            var tooMuch = Math.Min(reward.quantity, purse.GetCurrency(item.currencyType) + reward.quantity - most);
-            if (most >= 0 && tooMuch > 0)
-                spilt.Add($"{TextProvider.BigNumbers(tooMuch)} <sprite name=\"{item.txtSprite}\">");
+            var item = GameDataManager.Current?.GetItemDataList().GetValueOrDefault(reward.instanceId) as CurrencyItemData;
+            var most = item != null ? purse.GetCurrencyMax(item.currencyType) : -1;
+            var tooMuch = most < 0 ? 0 : Math.Clamp(purse.GetCurrency(item!.currencyType) + reward.quantity - most, 0, reward.quantity);
+            canTake |= tooMuch < reward.quantity;
+            if (tooMuch > 0)
+                staying.Add($"{TextProvider.BigNumbers(tooMuch)} <sprite name=\"{item!.txtSprite}\">");
         }
-        noRoomText.owner.SetActive(spilt.Count > 0);
-        noRoomText.text = TextProvider.GetText("IDLE_NO_ROOM", string.Join(", ", spilt));
+        noRoomText.owner.SetActive(staying.Count > 0);
+        noRoomText.text = TextProvider.GetText("IDLE_NO_ROOM", string.Join(", ", staying));
         foreach (var (_, rate) in rates)
-            rate.owner.Parent!.SetActive(spilt.Count == 0);
+            rate.owner.Parent!.SetActive(staying.Count == 0);
+        return canTake;
     }
 
     void InitRateDisplay()
@@ -145,11 +149,8 @@ public sealed partial class IdlePopup : BasePopup
         munch.localScale = new(1.3f);
         var collect = Skin.Button("BUTTON_COLLECT", Tone.Green, () => popup.OnButtonCollect(), Skin.At(378, 334, 652, 108), 54)
             .Called(ScreenPart.CollectButton);
-        var nothing = new SceneObject("Nothing", RectTransform.Fill())
-        {
-            Skin.Button("BUTTON_COLLECT", Tone.Off, () => { }, Skin.At(378, 334, 652, 108), 54),
-            Skin.Text(Skin.Sentence("", 34), Skin.At(378, 100, 652, 108), "IDLE_NOTHING_YET"),
-        };
+        var empty = Skin.Button("BUTTON_COLLECT", Tone.Off, () => { }, Skin.At(378, 334, 652, 108), 54);
+        var nothing = Skin.Text(Skin.Sentence("", 34), Skin.At(378, 100, 652, 108), "IDLE_NOTHING_YET");
         var clock = new SceneObject("Clock", Skin.At(78, 354, 46, 46), new RoundImage { color = Skin.Ink, raycastTarget = false })
         {
             Skin.Art("sign-clock", Skin.Middle(42, 42)),
@@ -163,6 +164,7 @@ public sealed partial class IdlePopup : BasePopup
                 Skin.Text(timer, Skin.At(134, 350, 230, 54)),
                 rewards,
                 collect,
+                empty,
                 nothing,
                 Skin.Text(noRoom, Skin.At(378, 246, 652, 76)),
                 Rate(CurrencyEnum.MILK, Skin.At(378, 250, 155, 68)),
@@ -177,7 +179,8 @@ public sealed partial class IdlePopup : BasePopup
             timerText = timer,
             rewardContainer = rewards,
             collectButton = collect,
-            emptyButton = nothing,
+            emptyButton = empty,
+            nothingYet = nothing,
             rates = rates,
             munch = character,
             window = window,
