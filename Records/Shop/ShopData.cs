@@ -11,11 +11,15 @@ public enum ShopPromoType
     UNLOCK,
 }
 
-/// How a gacha opens.
+/// How a gacha opens: what lies behind and before the pond, who conjures there, and which flowers grow. What is left out is as usual.
 public sealed class GachaSkin
 {
     public AssetReference? bg,
-        fg;
+        fg,
+        frog;
+
+    /// A bud, "moonflower-closed"; its petals are called like it.
+    public AssetReference? flower;
 }
 
 /// Something to buy: how it is paid, what is in it, how often, and how it looks in each place that shows it.
@@ -114,7 +118,8 @@ public sealed partial class ShopData : RegistryDataObject
         : soldOut ? prefabs[displayId].soldOut
         : prefabs[displayId].available;
 
-    public AssetReference? GetBackground(int displayId) => prefabs[displayId].backgroundRef;
+    /// The look in one place: what lies behind the offer, or who stands there, and whether its icon is shown, too.
+    public Prefabs? GetLook(int displayId) => prefabs.ElementAtOrDefault(displayId);
 
     /// The templates to load before the offer is shown.
     public List<AssetReference> GetAssets() =>

@@ -13,6 +13,9 @@ public sealed class ItemOpeningMenuData(ScreenType screen, List<Receivable> loot
     public readonly HeaderEnum currencyToDisplay = currencyToDisplay;
 
     public GachaSkin? skin;
+
+    /// What the one who conjures wears.
+    public string? frogSkin;
 }
 
 public static class PopupItemOpeningUtility

@@ -34,34 +34,26 @@ public sealed partial class MenuShop
         );
         view.content.owner.Add(new FillsWindow());
         stalls.Add(new GrowsInHighWindows(680));
-        var ground = Skin.Ground("backdrop", out var background);
+        var place = Skin.Ground("backdrop", out var background);
+        var ground = new Image { color = Skin.Dusk.WithAlpha(0.82f), raycastTarget = false };
         menu = new()
         {
             tabContainter = row,
             tabPrefab = ShopTab.Create,
             scroll = view,
             background = background,
+            ground = ground,
         };
         view.onValueChanged.Add(_ => menu.OnScroll());
-        var foot = new SceneObject(
-            "Foot",
-            new RectTransform
-            {
-                anchorMin = new(0, 0),
-                anchorMax = new(1, 0),
-                pivot = new(0.5f, 0),
-                anchoredPosition = new(0, 14),
-                sizeDelta = new(-48, 98),
-            },
-            new Row { spacing = 14 }
-        )
+        var foot = new SceneObject("Foot", Skin.Foot(48, 14, 98), new Row { spacing = 14 })
         {
             new SceneObject("Thanks", Skin.Middle(0, 98), new Row(), new IapRewardsButtonsManager()),
             row,
         };
         return new("Market", RectTransform.Fill(), menu)
         {
-            ground,
+            place,
+            new SceneObject("Ground", Skin.Foot(0, 0, 126), ground),
             new SceneObject("Stalls", RectTransform.Fill(0, 0, 100, 120)) { stalls },
             foot,
         };

@@ -18,6 +18,9 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     public required ScrollView scroll;
     public required Piece background;
 
+    /// The ground before the stalls.
+    public required Image ground;
+
     readonly ResultScreenIncrement increment = new([ReceivableSourceEnum.SHOP, ReceivableSourceEnum.IAP], ScreenType.SHOP_RESULT_POPUP);
     readonly OrderedDictionary<int, UiShopSection> sections = [];
     UIShopUpdaterBasic? reopenedUiShopItem;
@@ -47,6 +50,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         scroll.owner.Need<GrowsInHighWindows>().isOn = ShopData.tabs.Count > 1;
         if (ShopData.pattern is { IsSet: true } pattern)
             background.Name = pattern.Key;
+        Tint(ground, ShopData.bgColor);
         if (record is EventMenuShopLayerData { eventData: var stallOf })
         {
             EventItemComponent.Event = stallOf;
@@ -55,6 +59,13 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         if (TutorialManager.instance?.IsRunning == true)
             (isInTutorial, scroll.horizontal) = (true, false);
         StartRoutine(Build(record.overrideSection is { tab: not -1 } wanted ? wanted : ShopData.defaultSection));
+    }
+
+    /// Black and nothing are no colours: then the usual one stays.
+    internal static void Tint(Graphic picture, Color colour)
+    {
+        if (colour.R + colour.G + colour.B > 0)
+            picture.color = colour.WithAlpha(picture.color.A);
     }
 
     /// Without the store's prices nothing can be sold for money; the rest can.

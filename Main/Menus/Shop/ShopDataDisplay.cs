@@ -91,7 +91,7 @@ public abstract class ShopDataDisplay : Component, IUIPurchaseHandler
             soldOut ? new UiShopItemBase.Updater()
             : offer.IsSpecial ? new UIShopPromoUpdater()
             : new UIShopUpdaterBasic();
-        card.Picture(offer);
+        card.Picture(offer, offer.GetLook(DisplayIndex)!, soldOut);
         card.Init(this, offer);
         return card;
     }

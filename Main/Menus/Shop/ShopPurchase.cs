@@ -160,6 +160,10 @@ public sealed class ShopPurchase
             )
             {
                 skin = shopData.Skin,
+                frogSkin =
+                    count > 1 ? null
+                    : price.isFree ? "standard"
+                    : "hero",
             }
         );
     }

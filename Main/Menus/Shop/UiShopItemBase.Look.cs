@@ -18,21 +18,33 @@ public sealed partial class UiShopItemBase
     public bool isInBasket;
 
     /// The picture of an offer: its own, or a corner of the pond.
-    public void Picture(ShopData offer)
+    public void Picture(ShopData offer, ShopData.Prefabs look, bool soldOut)
     {
         frame.Name = UIRarity.FrameOf(offer.rarity);
+        ShowCoin(offer);
+        if (Assets.IsKnown(look.backgroundRef))
+        {
+            picture.Add(LoadedImage.Create(Skin.Middle(400, 480), out var ground));
+            ground.LoadIcon(look.backgroundRef);
+        }
         if (offer.scope != ShopData.Scope.GACHA)
         {
             if (offer.rarity >= Rarity.RARE)
                 picture.Add(Skin.Art("rays", Skin.Middle(420, 420)));
             picture.Add(Skin.Art("glow", Skin.Middle(300, 300)));
             // Whoever comes along comes in person.
-            if (offer.GetIcon()?.Key.Split('/') is ["card", var hero])
+            var who =
+                !soldOut && Assets.IsKnown(look.skeletonAssetReference) ? look.skeletonAssetReference!.Key
+                : offer.GetIcon()?.Key.Split('/') is ["card", var hero] ? "figures/" + hero
+                : null;
+            if (who != null)
             {
                 picture.Add(Skin.Art("ground-shadow", Skin.Middle(150, 34, 0, 108)));
-                picture.Add(Skin.Figure(hero, Skin.Middle(0, 0, 0, 108), 0.72f));
+                picture.Add(Skin.Figure(who["figures/".Length..], Skin.Middle(0, 0, 0, 108), 0.72f));
                 return;
             }
+            if (!look.useIconInShopItem && !(soldOut && look.useIconInSoldOut))
+                return;
             // A ticket needs none.
             var inBasket = isInBasket && !offer.GetVisualLoots().Exists(l => l.item is FeatureUnlockItemData);
             if (inBasket)
@@ -45,23 +57,33 @@ public sealed partial class UiShopItemBase
         }
         picture.Add(Skin.Art("pond", Skin.Middle(960, 540, 0, 40)));
         picture.Add(Skin.Art("glow", Skin.Middle(320, 320)));
+        var bud = offer.Skin.flower?.Key ?? "lotus-closed";
         if (offer.numDrops > 1)
             foreach (var (x, y) in ((float, float)[])[(-62, -10), (62, -10), (0, -50)])
-                picture.Add(Skin.Art("lotus-closed", Skin.Middle(124, 124, x, y)));
+                picture.Add(Skin.Art(bud, Skin.Middle(124, 124, x, y)));
         picture.Add(Skin.Art("lily-pad", Skin.Middle(208, 81, 0, 84)));
         if (offer.IsFree() || offer.IsAdvert)
-            picture.Add(Skin.Art("lotus-closed", Skin.Middle(180, 180, 0, 4)));
+            picture.Add(Skin.Art(bud, Skin.Middle(180, 180, 0, 4)));
         else
         {
-            picture.Add(Skin.Art("lotus-back", Skin.Middle(216, 158, 0, 12)));
+            picture.Add(Skin.Art(Lotus.PetalsOf(bud, "back"), Skin.Middle(216, 158, 0, 12)));
             picture.Add(Skin.Art("glow", Skin.Middle(160, 160, 0, 0)));
-            picture.Add(Skin.Art("lotus-front", Skin.Middle(216, 158, 0, 26)));
+            picture.Add(Skin.Art(Lotus.PetalsOf(bud, "front"), Skin.Middle(216, 158, 0, 26)));
         }
         if (offer.costConfig is VirtualCurrencyConfig { isFree: false, costs: [{ item: { } coin }, ..] } && offer.numDrops == 1)
         {
             picture.Add(LoadedImage.Create(Skin.Middle(84, 84, 62, 66), out var small));
             small.LoadIcon(coin.GetIcon());
         }
+    }
+
+    /// What events are paid with lies beside its number.
+    void ShowCoin(ShopData offer)
+    {
+        var coin = offer.GetVisualLoots().Select(l => l.item).OfType<EventItemData>().FirstOrDefault(i => i.isCoin);
+        coinImage.owner.SetActive(coin != null && offer.displayedCount.Count == 1);
+        if (coin != null)
+            coinImage.LoadIcon(coin.GetIcon());
     }
 
     /// Fits a card into half the height of a stall, where two stand one above the other.
@@ -75,6 +97,7 @@ public sealed partial class UiShopItemBase
         else
             priceFace.owner.rect!.sizeDelta = new(-28, 66);
         countText.owner.rect!.anchoredPosition = new(-24, 106);
+        coinImage.owner.rect!.anchoredPosition = new(-24, 154);
         noteText.owner.rect!.anchoredPosition = new(0, 114);
     }
 
@@ -90,16 +113,6 @@ public sealed partial class UiShopItemBase
     [Template("shop/popup-offer-sold")]
     static SceneObject PopupSoldOut() => Create(true);
 
-    static RectTransform Foot(float inset, float y, float height) =>
-        new()
-        {
-            anchorMin = new(0, 0),
-            anchorMax = new(1, 0),
-            pivot = new(0.5f, 0),
-            sizeDelta = new(-inset, height),
-            anchoredPosition = new(0, y),
-        };
-
     static SceneObject Create(bool soldOut)
     {
         Label title = Skin.Words("", 30, soldOut ? Color.Hex("#D5CEE6") : null, wrap: false, smallest: 17),
@@ -111,6 +124,7 @@ public sealed partial class UiShopItemBase
         var frame = new Piece("cell-common");
         var face = new Piece("button-green") { raycastTarget = false };
         var coin = LoadedImage.Create(Skin.Middle(46, 46), out var currency);
+        var contents = LoadedImage.Create(RectTransform.At(Anchor.LowerRight, -24, 192, 58, 58), out var eventCoin);
         SceneObject picture = new("Picture", Skin.Middle(0, 0)),
             sign =
                 new("Mark", Skin.At(-10, 20, 124, 60), new Piece("sticker-new") { raycastTarget = false })
@@ -127,6 +141,7 @@ public sealed partial class UiShopItemBase
             titleText = title,
             priceText = price,
             currencyIcon = currency,
+            coinImage = eventCoin,
             priceFace = face,
             mark = sign,
             markText = mark,
@@ -153,11 +168,12 @@ public sealed partial class UiShopItemBase
                     )
                     : null,
             },
+            contents,
             new SceneObject("Count", RectTransform.At(Anchor.LowerRight, -24, 140, 180, 56), count),
-            new SceneObject("Note", Foot(24, 138, 44), note),
-            new SceneObject("Name", Foot(44, 92, 40), title),
+            new SceneObject("Note", Skin.Foot(24, 138, 44), note),
+            new SceneObject("Name", Skin.Foot(44, 92, 40), title),
             item.seal
-                ?? new SceneObject("Price", Foot(28, 12, 78), face)
+                ?? new SceneObject("Price", Skin.Foot(28, 12, 78), face)
                 {
                     new SceneObject(
                         "Words",

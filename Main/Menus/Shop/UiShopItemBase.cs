@@ -35,7 +35,8 @@ public sealed partial class UiShopItemBase : Component
 
     /// The price, with its coin.
     public required Label priceText;
-    public required LoadedImage currencyIcon;
+    public required LoadedImage currencyIcon,
+        coinImage;
     public required Piece priceFace;
     public required SceneObject mark;
     public required Label markText,

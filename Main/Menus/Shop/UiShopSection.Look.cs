@@ -64,21 +64,33 @@ public sealed partial class UiShopSection
             Skin.Words(TextProvider.GetText(data.title), 38),
             Tint(shop),
             out var boards,
-            shelf.IsAlone ? shop.sectionBgColor : null
+            shop.sectionBgColor == Color.White ? null : shop.sectionBgColor
         );
         if (keeper != null)
             boards.Add(Keeper(keeper.Key, shelf.Aside, shelf.IsAlone ? 1.55f : 1));
         boards.Add(section.goods);
-        stall.With(TimeLeft(out section.uiTimer)).Add(section);
+        boards.Add(section.expired = Closed(shelf.Aside));
+        stall.With(TimeLeft(shop.sectionTimerColor, out section.uiTimer)).Add(section);
         return section;
     }
 
-    static SceneObject TimeLeft(out UiTimer timer)
+    /// Hangs before the goods when the stall's time is over.
+    static SceneObject Closed(float aside)
+    {
+        var shutter = new Image { color = Skin.Night.WithAlpha(0.72f) };
+        var sign = new SceneObject("Sign", Skin.Middle(206, 96), new Piece("panel-glass") { raycastTarget = false })
+        {
+            Skin.Text(Skin.Words("", 40, wrap: false, smallest: 20), RectTransform.Fill(14, 14), "SHOP_TIME_OUT"),
+        };
+        return new("Closed", RectTransform.Fill(aside), shutter) { sign };
+    }
+
+    static SceneObject TimeLeft(Color colour, out UiTimer timer)
     {
         var time = Skin.Words("", 30, wrap: false, smallest: 20);
         // On the counter's front: above, the name of a narrow stall needs all the room.
         var place = RectTransform.At(Anchor.LowerCenter, 0, 0, 190, 46);
-        var clock = new SceneObject("Time", place, new Piece("panel-glass") { raycastTarget = false })
+        var clock = new SceneObject("Time", place, new Piece("panel-glass") { raycastTarget = false, color = colour })
         {
             Skin.Art("sign-clock", Skin.At(12, 5, 36, 36)),
             new SceneObject("Left", RectTransform.Fill(52, 10), time),

@@ -12,7 +12,8 @@ public sealed partial class UiShopSection : ShopDataDisplay
     readonly List<UiShopItemBase.Updater> items = [];
     ShopSectionData sectionData = null!;
     MenuShop menuShop = null!;
-    SceneObject goods = null!;
+    SceneObject goods = null!,
+        expired = null!;
     UiTimer uiTimer = null!;
     Shelf shelf;
 
@@ -93,6 +94,7 @@ public sealed partial class UiShopSection : ShopDataDisplay
     {
         Cancel(UpdateTime);
         uiTimer.Container!.SetActive(sectionData.isScheduled);
+        expired.SetActive(false);
         if (!sectionData.isScheduled)
             return;
         UpdateTime();
@@ -102,6 +104,7 @@ public sealed partial class UiShopSection : ShopDataDisplay
     void UpdateTime()
     {
         var left = Shop.GetShopScheduled(sectionData.internalId)?.getMillisecondsBeforeEnd() ?? 0;
+        expired.SetActive(left <= 0);
         uiTimer.UpdateTimer(left > 0 ? TimeSyncManager.GetTimeString(left, true) ?? "" : TextProvider.GetText("SHOP_TIME_OUT"));
     }
 

@@ -45,6 +45,17 @@ public static partial class Skin
     public static RectTransform AtBottomRight(float x, float y, float width, float height) =>
         RectTransform.At(Anchor.LowerRight, -x, y, width, height);
 
+    /// Along the lower edge, so much narrower than that.
+    public static RectTransform Foot(float inset, float y, float height) =>
+        new()
+        {
+            anchorMin = new(0, 0),
+            anchorMax = new(1, 0),
+            pivot = new(0.5f, 0),
+            sizeDelta = new(-inset, height),
+            anchoredPosition = new(0, y),
+        };
+
     public static RectTransform Middle(float width, float height, float x = 0, float y = 0) => RectTransform.At(x, -y, width, height);
 
     public static SceneObject Art(string piece, RectTransform rect, params ReadOnlySpan<Component?> more) =>

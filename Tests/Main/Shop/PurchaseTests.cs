@@ -84,6 +84,22 @@ public sealed class PurchaseTests : SmallMarket
         Assert.Equal((false, 1), (Shop.HasNewBadge(Offer(fair)), Waiting()));
     }
 
+    [Fact]
+    public void A_wish_opens_on_the_pond_that_its_offer_names()
+    {
+        EnterGame();
+        MenuLoader.instance!.OpenMenu(
+            new ItemOpeningMenuData(ScreenType.ITEM_OPENING, [], HeaderEnum.HARD_CURRENCY)
+            {
+                skin = new() { bg = new("shop/moonlit-pond") },
+            }
+        );
+        Until(() => MenuManager.instance!.CurrentMenu is MenuItemOpening);
+        var pond = MenuManager.instance!.CurrentMenu!.owner.Find("Background")!;
+        Until(() => pond.Find("Moonlit pond") != null);
+        Assert.Null(pond.Find("Pond"));
+    }
+
     /// What the till does, what the player reads, and whether the agreement stands.
     [Theory]
     [InlineData("TEST_STORE_FAILURE_0", "IAP_CANNOT_OPEN_PAYMENT_ANDROID_TEXT", 0)]

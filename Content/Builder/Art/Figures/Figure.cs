@@ -23,6 +23,9 @@ sealed class Figure(Recipe recipe, Puppet puppet, List<FigurePart> parts)
     public Puppet Puppet => puppet;
     public List<FigurePart> Parts => parts;
 
+    /// Without what only single skins wear.
+    public IEnumerable<FigurePart> Usual => parts.Where(p => p.Skin == "default");
+
     /// Points for each unit in which its parts are drawn.
     public float Units { get; init; } = FigureBuilder.Points * recipe.scale;
 

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
@@ -50,17 +51,30 @@ sealed class FigurePainter(PartLibrary library, IReadOnlyDictionary<string, Dict
 {
     readonly PartPainter painter = new(library);
 
-    sealed record Used(SlotSpec Slot, string Part, string Mood, float Scale, SKMatrix Place, Dictionary<string, string> Colours);
+    sealed record Used(
+        SlotSpec Slot,
+        string Part,
+        string Mood,
+        float Scale,
+        SKMatrix Place,
+        Dictionary<string, string> Colours,
+        string Skin
+    );
 
     public List<FigurePart> Paint(Recipe recipe, Puppet puppet)
     {
-        var used = puppet.Body.slots.SelectMany(s => Use(recipe, s, puppet.Bone(s.bone))).ToList();
+        var dresses = recipe.skins.Prepend(new("default", recipe.parts)).ToList();
+        var used = puppet.Body.slots.SelectMany(s => dresses.SelectMany(d => Use(recipe, d.Value, d.Key, s, puppet.Bone(s.bone)))).ToList();
         var rest = puppet.Place([]).Worlds;
         return used.ConvertAll(u =>
         {
             SKPath? shade = null;
             // A soft contact shadow below the parts that lie on this one.
-            foreach (var o in used.Where(o => o.Mood == "" && u.Slot.under?.Contains(o.Slot.name) == true && o.Slot.layer == null))
+            foreach (
+                var o in used.Where(o =>
+                    o.Mood == "" && o.Skin == "default" && u.Slot.under?.Contains(o.Slot.name) == true && o.Slot.layer == null
+                )
+            )
             {
                 var cast = PartPainter.Moved(
                     painter.Paint(o.Part, o.Colours).Outline,
@@ -76,6 +90,7 @@ sealed class FigurePainter(PartLibrary library, IReadOnlyDictionary<string, Dict
                 Slot = u.Slot,
                 Bone = u.Slot.bone,
                 Mood = u.Mood,
+                Skin = u.Skin,
                 Line = 9.5f / u.Scale * wide,
                 Coats = coats.ConvertAll(c => new Coat(PartPainter.Moved(c.Path, u.Place), c.Colour, c.Line * wide)),
                 Outline = PartPainter.Moved(outline, u.Place),
@@ -83,11 +98,11 @@ sealed class FigurePainter(PartLibrary library, IReadOnlyDictionary<string, Dict
         });
     }
 
-    IEnumerable<Used> Use(Recipe recipe, SlotSpec slot, BoneSpec bone)
+    IEnumerable<Used> Use(Recipe recipe, Dictionary<string, JsonElement> parts, string skin, SlotSpec slot, BoneSpec bone)
     {
-        if (!recipe.parts.TryGetValue(slot.name, out var entry))
+        if (!parts.TryGetValue(slot.name, out var entry))
             yield break;
-        var use = entry.ValueKind == System.Text.Json.JsonValueKind.String ? new() { part = entry.GetString()! } : entry.To<PartUse>();
+        var use = entry.ValueKind == JsonValueKind.String ? new() { part = entry.GetString()! } : entry.To<PartUse>();
         var kind = slot.from ?? slot.name;
         string Layer(string part) => $"{kind}/{part}{(slot.layer == null ? "" : "." + slot.layer)}";
         if (!library.Has($"{kind}/{use.part}") && !library.Has($"{kind}/{use.part}.back"))
@@ -102,7 +117,7 @@ sealed class FigurePainter(PartLibrary library, IReadOnlyDictionary<string, Dict
         var colours = new Dictionary<string, string>(recipe.colours);
         foreach (var (role, colour) in use.colours)
             colours[role] = colour;
-        yield return new(slot, Layer(use.part), "", use.s * recipe.scale, place, colours);
+        yield return new(slot, Layer(use.part), "", use.s * recipe.scale, place, colours, skin);
         foreach (var (mood, swaps) in moods)
         {
             if (!swaps.TryGetValue(slot.name, out var swap) || !recipe.talks && (mood is "sad" or "angry"))
@@ -110,7 +125,7 @@ sealed class FigurePainter(PartLibrary library, IReadOnlyDictionary<string, Dict
             // Some eyes have their own way to be shut: "dial-shut".
             var part = library.Has(Layer($"{use.part}-{swap}")) ? $"{use.part}-{swap}" : swap;
             if (library.Has(Layer(part)))
-                yield return new(slot, Layer(part), mood, use.s * recipe.scale, place, colours);
+                yield return new(slot, Layer(part), mood, use.s * recipe.scale, place, colours, skin);
         }
     }
 }

@@ -38,7 +38,7 @@ sealed class PortraitPainter(Pieces pieces)
         var (_, worlds) = figure.Puppet.Place([]);
         var middle = size / 2 - figure.Recipe.face[0] * scale;
         var all = figure
-            .Parts.Where(p => p.Mood == "" && !p.Outline.IsEmpty)
+            .Usual.Where(p => p.Mood == "" && !p.Outline.IsEmpty)
             .Select(p => worlds[p.Bone].MapRect(SKRect.Inflate(p.Outline.TightBounds, p.Line / 2, p.Line / 2)))
             // What lies below the belt is not seen.
             .Where(b => b.Top < -figure.Recipe.face[1] + 200 / scale)
@@ -84,8 +84,8 @@ sealed class PortraitPainter(Pieces pieces)
         var (_, worlds) = figure.Puppet.Place([]);
         foreach (var front in new[] { false, true })
         foreach (
-            var part in figure.Parts.Where(p =>
-                p.Mood == "" ? mood == "" || !figure.Parts.Any(o => o.Slot == p.Slot && o.Mood == mood) : p.Mood == mood
+            var part in figure.Usual.Where(p =>
+                p.Mood == "" ? mood == "" || !figure.Usual.Any(o => o.Slot == p.Slot && o.Mood == mood) : p.Mood == mood
             )
         )
         {

@@ -28,6 +28,9 @@ public sealed class Recipe
     /// By slot: the name of a part, or a part with place, size and colours of its own.
     public Dictionary<string, JsonElement> parts = [];
 
+    /// Other things to wear, by the name of the skin: parts that take the place of the usual ones.
+    public Dictionary<string, Dictionary<string, JsonElement>> skins = [];
+
     /// Other moves than those of the style: "Action A": "throw".
     public Dictionary<string, string> moves = [];
 

@@ -40,8 +40,6 @@ public partial class DailyLoginPopup
 /// Snow on the window, firs beside it, and flakes in the air.
 static class WinterLook
 {
-    const int flakes = 26;
-
     public static void Dress(SceneObject popup, SceneObject window)
     {
         var behind = new SceneObject("Firs", RectTransform.Fill())
@@ -58,45 +56,6 @@ static class WinterLook
             Skin.Art("snow-drift", RectTransform.At(Anchor.UpperLeft, 26, 58, 210, 77)),
             Skin.Art("snow-drift", RectTransform.At(Anchor.UpperRight, -22, 52, 190, 70))
         );
-        popup.Add(Snow());
-    }
-
-    static SceneObject Snow()
-    {
-        var sky = new SceneObject("Snow", RectTransform.Fill());
-        for (var i = 0; i < flakes; i++)
-        {
-            var size = Dice.Any.Between(14, 34);
-            sky.Add(
-                new SceneObject(
-                    "Flake",
-                    Skin.Middle(size, size),
-                    new Piece("flake") { raycastTarget = false, color = Color.White.WithAlpha(Dice.Any.Between(0.35f, 0.8f)) },
-                    new Flake()
-                )
-            );
-        }
-        return sky;
-    }
-
-    /// Sinks, sways a little, and begins again above.
-    sealed class Flake : Component
-    {
-        readonly float speed = Dice.Any.Between(40, 90),
-            sway = Dice.Any.Between(10, 40),
-            phase = Dice.Any.Between(0, 10),
-            start = Dice.Any.Share(),
-            way = Dice.Any.Share();
-
-        protected override void OnFrame()
-        {
-            var room = owner.Parent!.rect!.Size;
-            var fallen = (start * (room.Y + 60) + (float)Clock.UnscaledNow * speed) % (room.Y + 60);
-            owner.rect!.anchoredPosition = new(
-                (way - 0.5f) * room.X + MathF.Sin((float)Clock.UnscaledNow * 0.7f + phase) * sway,
-                room.Y / 2 + 30 - fallen
-            );
-            owner.localRotation = ((float)Clock.UnscaledNow + phase) * speed * 0.4f;
-        }
+        popup.Add(Falling.Create("flake", 26, 14, 34));
     }
 }

@@ -41,6 +41,19 @@ public sealed class Lotus : Component
         light.color = lights[(int)value];
     }
 
+    /// Another kind of flower, by its bud.
+    public void Grow(AssetReference? bud)
+    {
+        if (bud?.Key is not { Length: > 0 } key)
+            return;
+        this.bud.Need<Piece>().Name = key;
+        petals.Children[0].Need<Piece>().Name = PetalsOf(key, "back");
+        petals.Children[^1].Need<Piece>().Name = PetalsOf(key, "front");
+    }
+
+    /// Those behind what a flower holds, or before it.
+    public static string PetalsOf(string bud, string side) => bud.Replace("closed", side);
+
     /// Each flower bobs in its own time.
     protected override void OnFrame()
     {

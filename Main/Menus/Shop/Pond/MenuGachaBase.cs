@@ -16,7 +16,7 @@ public abstract class MenuGachaBase : BaseMenu
     public required SceneObject bgDefault,
         fgDefault;
 
-    /// The one who conjures.
+    /// The one who conjures. An offer may bring somebody else.
     public required LoadedSkeleton frog;
 
     protected ResultRewardsData result = null!;
@@ -39,13 +39,14 @@ public abstract class MenuGachaBase : BaseMenu
         navData = (ItemOpeningMenuData)navigationData;
         LoadDecoration(navData.skin?.bg, bgDefault);
         LoadDecoration(navData.skin?.fg, fgDefault);
+        DressFrog();
         result = new(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, navData.loots, ReceivableSourceEnum.SHOP);
         SceneFieldManager.instance!.sceneWilleChangeCallback += OnSceneChange;
     }
 
     void LoadDecoration(AssetReference? reference, SceneObject usual)
     {
-        if (!Assets.IsKnown(reference) || AddressableAssetManager.instance is not { } assets)
+        if (Template.Find(reference?.Key ?? "") == null || AddressableAssetManager.instance is not { } assets)
             return;
         var holder = usual.Parent;
         usual.Destroy();
@@ -58,6 +59,23 @@ public abstract class MenuGachaBase : BaseMenu
             else
                 assets.ReleaseDecoration(reference);
         });
+    }
+
+    void DressFrog()
+    {
+        if (Assets.IsKnown(navData.skin?.frog))
+        {
+            var (usual, place, feet) = (frog.owner, frog.owner.SiblingIndex, frog.owner.rect!.anchoredPosition);
+            var other = PondLook.Frog(0, 0, usual.Need<SkeletonGraphic>().scale, navData.skin!.frog!.Key, out frog);
+            other.rect!.anchoredPosition = feet;
+            usual.Parent!.Add(other);
+            other.SiblingIndex = place;
+            usual.Destroy();
+        }
+        if (frog.owner.Need<SkeletonGraphic>().Skeleton is { } there)
+            there.SetSkin(navData.frogSkin);
+        else
+            frog.whenThere = skeleton => skeleton.SetSkin(navData.frogSkin);
     }
 
     protected void OpenResult(Action? whenClosed = null)

@@ -42,6 +42,7 @@ public sealed partial class MenuItemOpening : MenuGachaBase
     {
         base.Init(navigationData);
         shardProgressBar.Init();
+        lotus.Grow(navData.skin?.flower);
         Play(itemAppearSound);
         StartRoutine(OpenNextLoot());
     }

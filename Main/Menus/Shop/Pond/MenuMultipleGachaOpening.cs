@@ -64,7 +64,7 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
     void Plant(ShardItemData item, long number, int place)
     {
         gacha10Placements[place].Add(UiFlowerItem.Create(out var flower));
-        flower.Init(this, item, number);
+        flower.Init(this, item, number, navData.skin?.flower);
         if (flower.HoldsHero)
             unitDisplayed.TryAdd(flower.HeroId, flower);
         uiFlowerItems.Add(flower);

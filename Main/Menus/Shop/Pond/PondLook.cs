@@ -57,6 +57,34 @@ static class PondLook
         return new("Foreground", RectTransform.Fill()) { usual };
     }
 
+    /// For wishes that are paid with moonlight.
+    [Template("shop/moonlit-pond")]
+    static SceneObject MoonlitPond()
+    {
+        var pond = new SceneObject("Moonlit pond", RectTransform.Fill()) { Skin.Ground("pond", out var water) };
+        water.color = Color.Hex("#8FA4F0");
+        pond.Add(Skin.Art("glow", Spot(800, 40, 900, 900)));
+        pond.Add(new SceneObject("Moon", Spot(800, 44, 150, 150), new RoundImage { color = Color.Hex("#F6F3E2"), raycastTarget = false }));
+        // Its way over the water.
+        for (var i = 0; i < 7; i++)
+            pond.Add(
+                new SceneObject(
+                    "Shine",
+                    Spot(800 + (i % 2 == 0 ? -14 : 18), 244 + i * i * 11, 200 + i * 74, 34 + i * 9),
+                    new Piece("flower-light") { raycastTarget = false, color = Color.Hex("#E9EEFF").WithAlpha(0.5f - i * 0.045f) }
+                )
+            );
+        return pond;
+    }
+
+    /// Stars sink into the water.
+    [Template("shop/moonlit-reeds")]
+    static SceneObject MoonlitReeds()
+    {
+        Reeds(out var reeds);
+        return new("Moonlit reeds", RectTransform.Fill()) { reeds, Falling.Create("star", 22, 10, 24) };
+    }
+
     /// The frog on his leaf, with his feet at a point.
     public static SceneObject Frog(float x, float y, float size, string key, out LoadedSkeleton frog)
     {

@@ -35,10 +35,11 @@ public sealed class UiFlowerItem : Component
     public int HeroId => item.GetPlayableUnitData()?.internalId ?? -1;
     public bool IsLegendaryItem => rarity == Rarity.LEGENDARY;
 
-    public void Init(MenuMultipleGachaOpening menu, ShardItemData item, long number)
+    public void Init(MenuMultipleGachaOpening menu, ShardItemData item, long number, AssetReference? bud)
     {
         (this.menu, rarity) = (menu, item.Rarity);
         lotus.SetRarity(rarity);
+        lotus.Grow(bud);
         uiRarity.Set(rarity);
         Hold(item, number);
     }
