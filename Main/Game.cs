@@ -29,6 +29,9 @@ public sealed record GameOptions
 
     /// Whether the developers' drawer is there.
     public bool Developer { get; init; }
+
+    /// How long a day lasts on a developer's server; 0 for a real one.
+    public int MinutesOfDay { get; init; }
 }
 
 /// Puts the game together: the managers that live as long as the program, and the scenes.
@@ -55,7 +58,7 @@ public static class Game
                 SceneFieldManager.instance?.OnReturnButton();
         };
         Scenes.Active.Add(Managers(options));
-        SoundManager.instance!.UseMixer(GameMixer.Create());
+        SoundManager.instance!.LoadStartingAudioMixer();
         BattleEffects.Connect(AddressableAssetManager.instance!);
         Menus.Shop.MenuShop.Connect();
         Menus.Missions.MenuMissions.Connect();
@@ -71,7 +74,7 @@ public static class Game
             "Game",
             new DontDestroy(),
             new NotificationManager(),
-            new TimeSyncManager(),
+            new TimeSyncManager { customDevNewDayDuration = options.MinutesOfDay, customDevNewDayTimeUnit = TimeUnitEnum.MINUTES },
             new InputManager(),
             new TextProvider { defaultLoca = StartTexts.Read() },
             new NetworkHelper { baseRegistryUrl = options.RegistryUrl, overlayPrefab = LoadingLayer },

@@ -26,6 +26,9 @@ public sealed record ServerOptions
     /// Opens the control with which developers shift the clock, give things and make calls fail.
     public bool Developer { get; init; }
 
+    /// How long a day lasts for those who wait for its presents. Developers may not want to wait.
+    public TimeSpan Day { get; init; } = TimeSpan.FromDays(1);
+
     /// So long nobody takes somebody in who has just left a guild.
     public TimeSpan GuildRest { get; init; } = TimeSpan.FromHours(1);
 }

@@ -30,6 +30,10 @@ var settings = new ServerOptions
     Listen = listen,
     Port = int.TryParse(options.GetValueOrDefault("port"), out var port) ? port : 0,
     Developer = isDeveloper,
+    Day =
+        isDeveloper && int.TryParse(options.GetValueOrDefault("day"), out var minutes) && minutes > 0
+            ? TimeSpan.FromMinutes(minutes)
+            : TimeSpan.FromDays(1),
 };
 GameServer started;
 try

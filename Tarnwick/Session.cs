@@ -25,6 +25,7 @@ public sealed class Session : IDisposable
                             DataFolder = Path.Combine(settings.Data, "server"),
                             ContentFolder = settings.Content,
                             Developer = settings.Developer,
+                            Day = settings.Day > 0 ? TimeSpan.FromMinutes(settings.Day) : TimeSpan.FromDays(1),
                         }
                     )
                 )
@@ -52,6 +53,7 @@ public sealed class Session : IDisposable
                 RegistryUrl = address,
                 DataFolder = settings.Data,
                 Developer = settings.Developer,
+                MinutesOfDay = settings.Day,
                 TermsUrl = address + "/terms",
                 PolicyUrl = address + "/privacy",
             }

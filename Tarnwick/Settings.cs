@@ -23,13 +23,16 @@ public sealed record Settings
         = true;
 #endif
 
+    /// For developers: a day and its presents last so many minutes. 0 for a real one.
+    public int Day { get; init; }
+
     /// What is wrong with the words that were given; null when nothing is.
     public static string? Read(string[] args, out Settings settings)
     {
         settings = new();
         for (var i = 0; i < args.Length; i += 2)
         {
-            if (args[i] is not ("--data" or "--content" or "--server" or "--size" or "--developer"))
+            if (args[i] is not ("--data" or "--content" or "--server" or "--size" or "--developer" or "--day"))
                 return $"\"{args[i]}\" means nothing here. There are --data FOLDER, --server ADDRESS, --size 1600x900 and --content FOLDER.";
             if (i + 1 == args.Length || args[i + 1] is not { Length: > 0 } value)
                 return $"{args[i]} needs something behind it.";
@@ -43,6 +46,11 @@ public sealed record Settings
                     break;
                 case "--developer":
                     settings = settings with { Developer = value == "yes" };
+                    break;
+                case "--day":
+                    if (!int.TryParse(value, out var minutes) || minutes <= 0)
+                        return $"\"{value}\" is no number of minutes.";
+                    settings = settings with { Day = minutes, Developer = true };
                     break;
                 case "--server":
                     settings = settings with { Server = value.TrimEnd('/') };

@@ -15,6 +15,8 @@ public sealed class SceneField(string sceneName)
 /// Brings extra scenes in beside the current one, and takes them out again.
 public sealed class AdditiveSceneLoader : Singleton<AdditiveSceneLoader>
 {
+    /// Still to be loaded, one after the other.
+    public readonly List<SceneField> scenes = [];
     readonly List<SceneField> loadedScenes = [],
         loadingScenes = [];
 
@@ -39,22 +41,37 @@ public sealed class AdditiveSceneLoader : Singleton<AdditiveSceneLoader>
         StartRoutine(LoadRoutine(scene));
     }
 
+    public void LoadAll()
+    {
+        scenes.RemoveAll(IsLoaded);
+        if (scenes.Count > 0)
+            Load(scenes[0]);
+    }
+
     public void Unload(SceneField scene, bool shouldUnloadResources = false)
     {
         if (IsLoaded(scene))
-            StartRoutine(UnloadRoutine(scene, shouldUnloadResources));
+            StartRoutine(UnloadRoutine(scene, shouldUnloadResources, false));
+    }
+
+    public void UnloadAll(bool shouldUnloadResources = false)
+    {
+        if (loadedScenes.Count > 0)
+            StartRoutine(UnloadRoutine(loadedScenes[0], shouldUnloadResources, true));
     }
 
     IEnumerator LoadRoutine(SceneField scene)
     {
         yield return null;
         yield return Scenes.Load(scene, additive: true);
+        scenes.Remove(scene);
         loadingScenes.Remove(scene);
         loadedScenes.Add(scene);
         NotificationManager.Post(new AdditiveSceneNotification(scene, AdditiveSceneNotification.Status.LOADED));
+        LoadAll();
     }
 
-    IEnumerator UnloadRoutine(SceneField scene, bool shouldUnloadResources)
+    IEnumerator UnloadRoutine(SceneField scene, bool shouldUnloadResources, bool all)
     {
         yield return null;
         if (Scenes.Find(scene) is { } loaded)
@@ -63,5 +80,7 @@ public sealed class AdditiveSceneLoader : Singleton<AdditiveSceneLoader>
         if (shouldUnloadResources)
             AssetUpdates.DropOldBundles();
         NotificationManager.Post(new AdditiveSceneNotification(scene, AdditiveSceneNotification.Status.UNLOADED));
+        if (all)
+            UnloadAll(shouldUnloadResources);
     }
 }

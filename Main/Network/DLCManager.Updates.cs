@@ -14,7 +14,7 @@ public sealed partial class DLCManager
     const double megabyte = 1 << 20;
 
     /// Tags in the order in which they are wanted; several with commas between them come together.
-    public List<string> downloadTagOrder = ["start", "data", "all"];
+    public List<string> downloadTagOrder = ["start", "data,audiomixer", "all"];
 
     readonly List<string> downloadedTags = [];
     long alreadyDownloadedSize,

@@ -17,3 +17,18 @@ public static class EnumExtensions
         where T : struct, Enum =>
         Enum.GetValues<T>().Where(f => Convert.ToInt64(f) is var bit && BitOperations.PopCount((ulong)bit) == 1 && flags.HasFlag(f));
 }
+
+public static class CollectionExtension
+{
+    /// Puts a value behind the others of its key.
+    public static void AddInKey<TKey, T>(this IDictionary<TKey, List<T>> lists, TKey key, T value)
+        where TKey : notnull
+    {
+        if (!lists.TryGetValue(key, out var list))
+            lists[key] = list = [];
+        list.Add(value);
+    }
+
+    public static int TotalCount<TKey, T>(this IDictionary<TKey, List<T>> lists)
+        where TKey : notnull => lists.Values.Sum(static l => l.Count);
+}

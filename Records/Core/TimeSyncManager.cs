@@ -11,6 +11,12 @@ public sealed partial class TimeSyncManager : Component
 
     static readonly DateTime defaultLocalDateTime = new(1970, 1, 1, 0, 0, 0, DateTimeKind.Local),
         defaultUTCDateTime = new(1970, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+
+    /// On a developer's server a day may be as short as so many of these; 0 leaves it a day.
+    public int customDevNewDayDuration;
+    public TimeUnitEnum customDevNewDayTimeUnit;
+
+    static TimeSpan newDay = TimeSpan.FromDays(1);
     static long serverTimeDifference,
         serverTime,
         localTime,
@@ -23,6 +29,7 @@ public sealed partial class TimeSyncManager : Component
 
     protected override void OnStart()
     {
+        newDay = customDevNewDayDuration > 0 ? Length(customDevNewDayTimeUnit) * customDevNewDayDuration : TimeSpan.FromDays(1);
         localStartTime = (long)(DateTime.Now - UNIX_START).TotalMilliseconds;
         startTimeSinceStartup = Clock.Real;
         var offset = (long)TimeZoneInfo.Local.GetUtcOffset(DateTime.Now).TotalMilliseconds;
@@ -98,8 +105,19 @@ public sealed partial class TimeSyncManager : Component
 
     static long ToMilliseconds(DateTime utc) => (long)(utc - defaultUTCDateTime).TotalMilliseconds;
 
+    static TimeSpan Length(TimeUnitEnum unit) =>
+        unit switch
+        {
+            TimeUnitEnum.SECONDS => TimeSpan.FromSeconds(1),
+            TimeUnitEnum.MINUTES => TimeSpan.FromMinutes(1),
+            _ => TimeSpan.FromHours(1),
+        };
+
+    /// When the day began that this moment belongs to, if days are so long.
+    public static DateTime StartOfDay(DateTime utc, TimeSpan length) => utc.AddTicks(-(utc.Ticks % length.Ticks));
+
     /// Grows with each new day of the server.
-    public static long GetServerNewDayTime() => ToMilliseconds(GetCurrentServerTimeAsUTCDateTime().Date);
+    public static long GetServerNewDayTime() => ToMilliseconds(StartOfDay(GetCurrentServerTimeAsUTCDateTime(), newDay));
 
     public static long GetServerMirrorStartTime() => ToMilliseconds(GetCurrentServerTimeAsUTCDateTime().Date);
 }

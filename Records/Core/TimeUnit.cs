@@ -1,5 +1,12 @@
 namespace Tarnwick.Records.Core;
 
+public enum TimeUnitEnum
+{
+    HOURS,
+    MINUTES,
+    SECONDS,
+}
+
 /// Lengths of time in milliseconds, and the units in which idle rewards are given.
 public static class TimeUnit
 {

@@ -13,7 +13,7 @@ static class Days
     static void AddTo(Routes routes) => routes.On(Calls.UpdateAccount, Access.Account, (call, _) =>
         {
             var player = call.Account.player;
-            var today = new DateTimeOffset(call.Services.Clock.Today, TimeSpan.Zero).ToUnixTimeMilliseconds();
+            var today = new DateTimeOffset(TimeSyncManager.StartOfDay(call.Now, call.Services.Options.Day)).ToUnixTimeMilliseconds();
             foreach (var calendar in call.Services.World.Catalogue.GetDailyLoginList().Values)
             {
                 if (!calendar.IsUnlocked() || call.Open(ScheduleKind.DailyLogin, calendar.internalId) is not { } window)

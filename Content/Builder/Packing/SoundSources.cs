@@ -24,6 +24,8 @@ static class SoundSources
                 || name.StartsWith("popup-", StringComparison.Ordinal);
             add(isStart ? "start" : "data", "sounds/" + name, () => File.ReadAllBytes(file));
         }
+        var mixes = JsonSerializer.Deserialize<JsonElement>(File.ReadAllBytes(Path.Combine(folder, "mixer.json")), options);
+        add("audiomixer", "mixer", () => JsonSerializer.SerializeToUtf8Bytes(mixes));
         foreach (var (key, piece) in pieces)
             add(piece.tag ?? "data", key, () =>
                 JsonSerializer.SerializeToUtf8Bytes(new { tracks = piece.tracks.Select(t => "sounds/" + t), mix = piece.mix ?? "" })

@@ -1,13 +1,14 @@
+using System.Text.Json;
 using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// The channels through which everything is heard, and the mixes between which the game moves.
+/// The channels through which everything is heard.
 public static class GameMixer
 {
     const int tracks = 4;
 
-    public static AudioMixer Create()
+    static AudioMixer Create(params IEnumerable<AudioSnapshot> mixes)
     {
         var music = new AudioGroup(
             "Musics",
@@ -25,23 +26,22 @@ public static class GameMixer
         {
             volumeParameter = "SfxVolume",
         };
-        return new(
-            new AudioGroup("Master", music, sounds) { volumeParameter = "Volume" },
-            [
-                new("Default", Mix()),
-                new("Fadeout", Mix(("Musics", -80))),
-                new("Popup", Mix(("Track1", -6), ("Track2", -9), ("Track3", -9))),
-                // The tracks are base, rhythm and melody.
-                new("Calm", Mix(("Track2", -14), ("Track3", -6))),
-            ]
-        );
+        return new(new AudioGroup("Master", music, sounds) { volumeParameter = "Volume" }, mixes);
     }
 
-    static Dictionary<string, float> Mix(params ReadOnlySpan<(string, float)> groups)
-    {
-        var mix = new Dictionary<string, float>();
-        foreach (var (group, decibels) in groups)
-            mix[group] = decibels;
-        return mix;
-    }
+    /// What the start screen needs before the content is there.
+    public static AudioMixer CreateForStart() =>
+        Create(
+            new("Default", new Dictionary<string, float>()),
+            new("Fadeout", new Dictionary<string, float> { ["Musics"] = -80 }),
+            new("Popup", new Dictionary<string, float> { ["Musics"] = -6 })
+        );
+
+    /// With the mixes of the content.
+    public static AudioMixer Read(byte[] json) =>
+        Create(
+            JsonSerializer
+                .Deserialize<Dictionary<string, Dictionary<string, float>>>(json)!
+                .Select(mix => new AudioSnapshot(mix.Key, mix.Value))
+        );
 }

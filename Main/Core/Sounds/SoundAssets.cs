@@ -10,6 +10,7 @@ public static class SoundAssets
     public static void Register()
     {
         Assets.Register(s => AudioClip.Read(s.Key, s.Bytes()));
+        Assets.Register(s => GameMixer.Read(s.Bytes()));
         Assets.Register(s =>
         {
             using var json = JsonDocument.Parse(s.Bytes());

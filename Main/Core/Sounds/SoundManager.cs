@@ -1,5 +1,6 @@
 using System.Collections;
 using Tarnwick.Engine;
+using Tarnwick.Main.Network;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Core;
@@ -7,6 +8,13 @@ namespace Tarnwick.Main.Core;
 /// Everything that is heard: short sounds from a pool of players, jingles, music in layers, and the player's volumes.
 public sealed partial class SoundManager : Singleton<SoundManager>
 {
+    public enum SoundType
+    {
+        MENU,
+        BATTLE,
+        JINGLE,
+    }
+
     public enum AudioPriority
     {
         NONE,
@@ -16,6 +24,9 @@ public sealed partial class SoundManager : Singleton<SoundManager>
         BACKGROUND,
     }
 
+    /// The mixer of the content, and the one that the start screen has until it is there.
+    public AssetReference audioMixerRef = new("mixer");
+    public AudioMixer splashScreenAudioMixer = GameMixer.CreateForStart();
     public int audioPlayerCacheSize = 32;
     public float musicSnaphotTransitionTime = 1,
         popupSnaphotTransitionTime = 1,
@@ -44,7 +55,8 @@ public sealed partial class SoundManager : Singleton<SoundManager>
     List<AudioGroup> musicMixerGroups = [];
     AudioSource? jingleSource;
     Routine? jingleRoutine;
-    bool jingleRunning;
+    bool jingleRunning,
+        shouldReloadMixer = true;
     long frameOfLastWindow = -1;
 
     protected override void OnCreate()
@@ -54,6 +66,46 @@ public sealed partial class SoundManager : Singleton<SoundManager>
         musicVolume = Preferences.GetFloat("musicVolume", musicVolume);
         sfxVolume = Preferences.GetFloat("sfxVolume", sfxVolume);
     }
+
+    protected override void OnStart()
+    {
+        if (DLCManager.instance is not { } content)
+            return;
+        content.OnDlcUpdateStartPreparation += ExpectMixer;
+        content.OnDlcStepDownloadCompleted += OnContentArrived;
+        content.OnDlcUpdateEnd += OnContentComplete;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (DLCManager.instance is not { } content)
+            return;
+        content.OnDlcUpdateStartPreparation -= ExpectMixer;
+        content.OnDlcStepDownloadCompleted -= OnContentArrived;
+        content.OnDlcUpdateEnd -= OnContentComplete;
+    }
+
+    void ExpectMixer() => shouldReloadMixer = true;
+
+    void OnContentArrived() => OnContentComplete(DLCManager.instance!.IsTagDownloaded("audiomixer"));
+
+    void OnContentComplete(bool success)
+    {
+        if (!shouldReloadMixer || !success || !Assets.IsKnown(audioMixerRef))
+            return;
+        shouldReloadMixer = false;
+        var loading = Assets.Load<AudioMixer>(audioMixerRef);
+        loading.Completed += () =>
+        {
+            if (loading.Result is { } mixer)
+                UseMixer(mixer);
+            else
+                Log.Warning($"The mixer cannot be loaded: {loading.Error}");
+            loading.Release();
+        };
+    }
+
+    public void LoadStartingAudioMixer() => UseMixer(splashScreenAudioMixer);
 
     /// Takes a mixer into use. What plays goes on through its groups.
     public void UseMixer(AudioMixer mixer)
@@ -74,10 +126,18 @@ public sealed partial class SoundManager : Singleton<SoundManager>
         }
         else
             RouteMusic();
-        jingleSource.group = jingleMixerGroup;
+        SetAudioSource(jingleSource, SoundType.JINGLE);
         SetMasterVolume(masterVolume);
         ApplyVolumes();
     }
+
+    public void SetAudioSource(AudioSource source, SoundType type) =>
+        source.group = type switch
+        {
+            SoundType.BATTLE => battleSfxMixerGroup,
+            SoundType.JINGLE => jingleMixerGroup,
+            _ => menuSfxMixerGroup,
+        };
 
     AudioSource NewPlayer(string name)
     {
@@ -91,6 +151,8 @@ public sealed partial class SoundManager : Singleton<SoundManager>
         player.owner.SetActive(false);
         availableSources.Enqueue(player);
     }
+
+    public float GetMasterVolume() => masterVolume;
 
     public float GetMusicVolume() => musicVolume;
 
@@ -134,7 +196,7 @@ public sealed partial class SoundManager : Singleton<SoundManager>
     {
         sound = sound?.Any;
         if (sound?.TryWait(() => PlayMenuSound(sound)) == false && sound.CanPlay())
-            Play(sound, 0, menuSfxMixerGroup);
+            Play(sound, 0, SoundType.MENU);
     }
 
     public void PlayBattleSound(BattleAudio? sound)
@@ -142,7 +204,7 @@ public sealed partial class SoundManager : Singleton<SoundManager>
         if (sound?.clip == null)
             Log.Warning("A sound not set try to be player");
         else if (sound.CanPlay())
-            battleSoundsPlaying.Add(Play(sound, battleAudioPriorities[(int)sound.priority], battleSfxMixerGroup));
+            battleSoundsPlaying.Add(Play(sound, battleAudioPriorities[(int)sound.priority], SoundType.BATTLE));
     }
 
     public void PlayBattleSound(BattleAudio? sound, float delay)
@@ -157,13 +219,13 @@ public sealed partial class SoundManager : Singleton<SoundManager>
             Delay(() => PlayBattleSound(sound), delay);
     }
 
-    AudioSource Play(MenuSound sound, int priority, AudioGroup? group)
+    AudioSource Play(MenuSound sound, int priority, SoundType type)
     {
         var player = availableSources.TryDequeue(out var idle) ? idle : NewPlayer("sound");
         player.owner.SetActive(true);
-        (player.priority, player.group, player.clip, player.pitch, player.volume) = (
+        SetAudioSource(player, type);
+        (player.priority, player.clip, player.pitch, player.volume) = (
             priority,
-            group,
             sound.clip,
             sound.GetRandomPitch(),
             sound.GetRandomVolume()

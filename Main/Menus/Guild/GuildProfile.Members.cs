@@ -55,9 +55,7 @@ public sealed partial class GuildProfile
                 if (member.role == GuildInfo.Role.KICK)
                     continue;
                 ids.Add(member.id);
-                if (!members.TryGetValue(member.role, out var list))
-                    members[member.role] = list = [];
-                list.Add(member);
+                members.AddInKey(member.role, member);
             }
             if (!found && Manager.Guild?.id == shown.id)
                 Manager.Refresh(false);
@@ -87,7 +85,7 @@ public sealed partial class GuildProfile
         long time
     )
     {
-        var (shown, waiting, total, index) = (guild!, members.Values.Sum(m => m.Count), 0L, 0);
+        var (shown, waiting, total, index) = (guild!, members.TotalCount(), 0L, 0);
         gTotalPower.text = "-";
         if (shown.memberCount != waiting)
         {

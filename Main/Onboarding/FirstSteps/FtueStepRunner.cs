@@ -72,8 +72,8 @@ public abstract class FtueStepRunner : Component
         while (NeedsScreen && SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked())
             yield return null;
         var loader = AdditiveSceneLoader.instance!;
-        foreach (var asset in step.additiveAssets)
-            loader.Load(SceneOf(asset));
+        loader.scenes.AddRange(step.additiveAssets.Select(SceneOf));
+        loader.LoadAll();
         while (!step.additiveAssets.TrueForAll(a => loader.IsLoaded(SceneOf(a))))
             yield return null;
         fireNavigationCompleted = true;

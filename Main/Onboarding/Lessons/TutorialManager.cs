@@ -72,9 +72,7 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
     {
         if (sequence.requiredBattle != 0 && !PlayerFacts.Current.IsBattleFinished(sequence.requiredBattle))
         {
-            if (!inactive.TryGetValue(sequence.requiredBattle, out var waiting))
-                inactive[sequence.requiredBattle] = waiting = [];
-            waiting.Add(sequence);
+            inactive.AddInKey(sequence.requiredBattle, sequence);
             return;
         }
         var validator = new TutorialSequenceValidator(sequence, this);
@@ -90,10 +88,7 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
 
     public void AddReadySequence(TutorialSequenceValidator validator)
     {
-        var screen = validator.SequenceData.startTutorialScreen;
-        if (!ready.TryGetValue(screen, out var queue))
-            ready[screen] = queue = [];
-        queue.Add(validator);
+        ready.AddInKey(validator.SequenceData.startTutorialScreen, validator);
         NotificationManager.Post(new ScreenInterruptionNotification(ScreenInterruptionType.TUTORIAL), true);
     }
 

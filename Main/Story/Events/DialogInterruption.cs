@@ -1,5 +1,6 @@
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Story;
 
@@ -21,12 +22,7 @@ public sealed class DialogInterruption : ScreenInterruption<DialogInterruption>
         }
     }
 
-    public void AddDialog(ScreenType screen, DialogSequence sequence)
-    {
-        if (!waiting.TryGetValue(screen, out var queue))
-            waiting[screen] = queue = [];
-        queue.Add(sequence);
-    }
+    public void AddDialog(ScreenType screen, DialogSequence sequence) => waiting.AddInKey(screen, sequence);
 
     public void Remove(ScreenType screen, DialogSequence sequence) => waiting.GetValueOrDefault(screen)?.Remove(sequence);
 

@@ -111,6 +111,11 @@ public sealed class DebugMenu : Singleton<DebugMenu>
                     "Low resolution",
                     () => GameResolutionUpdater.instance!.IsLowResActive(),
                     on => GameResolutionUpdater.instance!.SetLowResMode(on)
+                ),
+                Toggle(
+                    "Silence",
+                    () => SoundManager.instance!.GetMasterVolume() == 0,
+                    on => SoundManager.instance!.SetMasterVolume(on ? 0 : 1)
                 )
             ),
         };

@@ -88,6 +88,19 @@ public sealed class SoundTests : CoreFixture
     }
 
     [Fact]
+    public void Music_goes_on_through_the_mixer_of_the_content()
+    {
+        sounds.LoadStartingAudioMixer();
+        sounds.PlayMusic(new MusicConfig { tracks = [Clip("strings", 60)], snapshotConfigName = "Calm" });
+        Pass(0.5f);
+        var player = sounds.owner.Children.First(c => c.name == "musicPlayer 0").Get<AudioSource>()!;
+        var arrived = GameMixer.Read("""{ "Default": {}, "Calm": { "Track1": -14 } }"""u8.ToArray());
+        sounds.UseMixer(arrived);
+        Assert.Contains(player.group, arrived.FindGroups("Track1"));
+        Assert.True(player.Position > 0.3f);
+    }
+
+    [Fact]
     public void Asking_for_the_present_music_again_during_a_fade_keeps_it()
     {
         var calm = new MusicConfig { tracks = [Clip("calm", 60)] };
