@@ -20,11 +20,12 @@ public abstract class LayoutGroup : Component, ILayoutElement, ILayoutGroup
 {
     Borders borders;
     Anchor alignment = Anchor.UpperLeft;
+    bool reserves;
     Vector2 min = Vector2.Zero,
         preferred = Vector2.Zero,
         flexible = Vector2.Zero;
 
-    /// The children of the current pass: active, not about to go, and not ignoring layouts.
+    /// The children of the current pass: active (or with a place of their own), not about to go, and not ignoring layouts.
     protected readonly List<RectTransform> children = [];
 
     public Borders padding
@@ -40,6 +41,13 @@ public abstract class LayoutGroup : Component, ILayoutElement, ILayoutGroup
         set => Set(ref alignment, value);
     }
 
+    /// Children that are off keep their place free, so that the others stand still when they appear.
+    public bool keepsPlaces
+    {
+        get => reserves;
+        set => Set(ref reserves, value);
+    }
+
     public Vector2 MinSize => min;
     public Vector2 PreferredSize => preferred;
     public Vector2 FlexibleSize => flexible;
@@ -52,7 +60,7 @@ public abstract class LayoutGroup : Component, ILayoutElement, ILayoutGroup
     {
         children.Clear();
         foreach (var child in owner.children)
-            if (child is { ActiveSelf: true, IsGone: false, rect: { } rect } && !IsIgnored(child))
+            if (child is { IsGone: false, rect: { } rect } && (child.ActiveSelf || reserves) && !IsIgnored(child))
                 children.Add(rect);
     }
 

@@ -115,10 +115,10 @@ static class Legibility
         return false;
     }
 
-    /// The nearest picture on which the words stand.
+    /// The nearest picture on which the words stand. What is scrolled out of it cannot be seen there.
     static Area? Ground(SceneObject o)
     {
-        for (var at = o.Parent; at != null; at = at.Parent)
+        for (var at = o.Parent; at != null && at.Get<ScrollView>() == null; at = at.Parent)
             if (at.Get<Piece>() is { color.A: > 0.5f } && at.rect is { } rect)
                 return OnScreen(rect, rect.Area);
         return null;

@@ -103,6 +103,12 @@ public sealed class UiVictory : Component
                     Skin.Button("", Tone.Blue, OpenScoreDetail, RectTransform.At(Anchor.UpperRight, 8, 14, 72, 70), 26, "sign-info")
                 );
         }
+        // A few things are shown large.
+        rewardContainer.localScale = new(
+            shown <= 3 ? 1.4f
+            : shown == 4 ? 1.15f
+            : 1
+        );
         if (shown == 0)
             state = State.ENDED;
         else
@@ -141,7 +147,7 @@ public sealed class UiVictory : Component
             Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -y, 740, 106))
                 .With(Skin.Text(Skin.Words("", 70), RectTransform.Fill(90, 90, 0, 24), "BATTLE_VICTORY"));
         SceneObject Star(float x, float y, float size) =>
-            Skin.Art("star-on", RectTransform.At(Anchor.UpperCenter, x, -y, size, size), new Popping());
+            Skin.Art("star-great", RectTransform.At(Anchor.UpperCenter, x, -y, size, size), new Popping());
         List<SceneObject> stars = [Star(-212, 176, 176), Star(0, 134, 224), Star(212, 176, 176)];
         var chest = LoadedSkeleton.Create("things/chest", RectTransform.At(0, -206, 10, 10), out var opening);
         chest.localScale = new(1.35f);
@@ -163,6 +169,7 @@ public sealed class UiVictory : Component
                 spacing = new(20, 16),
                 childAlignment = Anchor.MiddleCenter,
                 centresLastRow = true,
+                keepsPlaces = true,
             }
         );
         var reveal = new UIRewardAnimationController();

@@ -250,6 +250,7 @@ public partial class BattleRunner
     void OpenResult(BattleResultData data)
     {
         KeepScreenAwake(false);
+        humanController?.GetHud()?.SetVisible(false);
         resultPopup = PopupManager.OpenPopup(data, null, popup => popup.AddOnCloseCallback(() => resultPopup = null));
     }
 }

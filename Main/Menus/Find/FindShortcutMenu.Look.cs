@@ -30,7 +30,7 @@ public sealed partial class FindShortcutMenu
             new Column { spacing = 12, padding = new(16, 20, 8, 32) },
             out var view
         );
-        SceneObject some = Skin.Text(Skin.Words("", 38), Skin.Middle(440, 110, 0, 270), "FIND_SOME"),
+        SceneObject some = Skin.Text(Skin.Words("", 38), Skin.Middle(440, 110, 0, -204), "FIND_SOME"),
             none = Skin.Text(Skin.Words("", 40), RectTransform.At(Anchor.MiddleRight, -200, 0, 800, 200), "FIND_NONE");
         var picture = LoadedImage.Create(Skin.Middle(216, 216, 0, 0), out var sought);
         return new(

@@ -168,7 +168,12 @@ public sealed class MinigameVictory : BasePopup
         var rewards = new SceneObject(
             "Rewards",
             Skin.Middle(900, 180, 0, 60),
-            new Row { spacing = 24, childAlignment = Anchor.MiddleCenter }
+            new Row
+            {
+                spacing = 24,
+                childAlignment = Anchor.MiddleCenter,
+                keepsPlaces = true,
+            }
         );
         var popup = new MinigameVictory
         {

@@ -83,7 +83,7 @@ public sealed class FilmStage : Component
             actor.Play(move.clip, move.face);
     }
 
-    /// What a high window shows above and below a picture of 1600 by 900.
+    /// What a high window shows above and below a picture of 1600 by 900: a frame with a golden edge.
     static SceneObject Bars()
     {
         return new("Bars", new Canvas { sortingLayer = SortingLayer.AboveDefault })
@@ -103,7 +103,27 @@ public sealed class FilmStage : Component
                     sizeDelta = less,
                     pivot = new(from.X == 0 ? 0 : 1, from.Y == 0 ? 0 : 1),
                 },
-                new Image { color = Skin.Night, raycastTarget = false }
+                new Image { color = Skin.Night, raycastTarget = false },
+                new RectMask()
+            )
+            {
+                Edge(from.Y == 0 ? 1 : 0, 14, Skin.Outline),
+                Edge(from.Y == 0 ? 1 : 0, 10, Skin.Honey),
+                Edge(from.Y == 0 ? 1 : 0, 4, Skin.Outline),
+            };
+
+        // 0 is the lower edge of a bar, 1 the upper one.
+        SceneObject Edge(float side, float height, Color color) =>
+            new(
+                "Edge",
+                new RectTransform
+                {
+                    anchorMin = new(0, side),
+                    anchorMax = new(1, side),
+                    sizeDelta = new(0, height),
+                    pivot = new(0.5f, side),
+                },
+                new Image { color = color, raycastTarget = false }
             );
     }
 }

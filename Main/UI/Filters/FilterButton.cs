@@ -85,7 +85,7 @@ public sealed class FilterButton : Component, IToolTipHandler
         {
             active,
             icon,
-            new SceneObject("Text", RectTransform.Fill(13, 13, 0, 10), words, key.Length > 0 ? new TextLocalizer(key) : null),
+            new SceneObject("Text", RectTransform.Fill(18, 18, 0, 10), words, key.Length > 0 ? new TextLocalizer(key) : null),
         }.Add(made);
     }
 }

@@ -58,6 +58,8 @@ public class PopupResultRewards : BasePopup
             anim.AddReward(
                 RewardUtils.Create(true, loot.item, loot.quantity, scroll.content.owner, () => UIReward.Create(156), false, true)
             );
+        // One row stands still while it fills; more of them grow, and are followed.
+        scroll.content.owner.Need<GridLayout>().keepsPlaces = ((ResultRewardsData)navigationData).shownLoots.Count <= 5;
         anim.StartAnim(rewardSound);
         anim.SetOnAnimationCompletedCallback(() => Delay(() => scroll.vertical = true, 0.5f));
         anim.SetOnAnimationRewardAppearCallback(() => scroll.verticalNormalizedPosition = 0);
@@ -97,6 +99,8 @@ public class PopupResultRewards : BasePopup
         };
         return new("Rewards", RectTransform.Fill(), popup, anim)
         {
+            // It has no paper of its own: the words of a window below would be read between the gains.
+            new SceneObject("Shade", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.7f), raycastTarget = false }),
             new SceneObject("Rays", Skin.Middle(1200, 1200), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
             Skin.Art("glow", Skin.Middle(760, 760)),
             Skin.Art("ribbon", Skin.Middle(740, 110, 0, -200))

@@ -163,21 +163,19 @@ public static partial class Skin
         else
         {
             if (icon.Length > 0)
+            {
+                // Picture and words stand in the middle together.
+                face.Add(new Row { childAlignment = Anchor.MiddleCenter, spacing = size * 0.25f });
                 face.Add(
                     new SceneObject(
                         "Icon",
-                        RectTransform.At(Anchor.MiddleLeft, 0, 0, size * 1.3f, size * 1.3f),
-                        new Piece(icon) { raycastTarget = false, preserveAspect = true }
+                        RectTransform.At(0, 0, size * 1.3f, size * 1.3f),
+                        new Piece(icon) { raycastTarget = false, preserveAspect = true },
+                        new LayoutElement { min = new(size * 1.3f) }
                     )
                 );
-            face.Add(
-                new SceneObject(
-                    "Label",
-                    RectTransform.Fill(icon.Length > 0 ? size * 1.4f : 0),
-                    label,
-                    key.Length > 0 ? new TextLocalizer(key) : null
-                )
-            );
+            }
+            face.Add(new SceneObject("Label", RectTransform.Fill(), label, key.Length > 0 ? new TextLocalizer(key) : null));
         }
         var button = new Button(press);
         Dress(button, picture, tone);

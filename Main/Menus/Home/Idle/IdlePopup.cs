@@ -151,7 +151,7 @@ public sealed partial class IdlePopup : BasePopup
             .Called(ScreenPart.CollectButton);
         var empty = Skin.Button("BUTTON_COLLECT", Tone.Off, () => { }, Skin.At(378, 334, 652, 108), 54);
         var nothing = Skin.Text(Skin.Sentence("", 34), Skin.At(378, 100, 652, 108), "IDLE_NOTHING_YET");
-        var clock = new SceneObject("Clock", Skin.At(78, 354, 46, 46), new RoundImage { color = Skin.Ink, raycastTarget = false })
+        var clock = new SceneObject("Clock", Skin.At(54, 354, 46, 46), new RoundImage { color = Skin.Ink, raycastTarget = false })
         {
             Skin.Art("sign-clock", Skin.Middle(42, 42)),
         };
@@ -161,7 +161,7 @@ public sealed partial class IdlePopup : BasePopup
                 Skin.Art("warm-glow", Skin.At(0, 40, 360, 360)),
                 munch,
                 clock,
-                Skin.Text(timer, Skin.At(134, 350, 230, 54)),
+                Skin.Text(timer, Skin.At(110, 350, 244, 54)),
                 rewards,
                 collect,
                 empty,
@@ -190,12 +190,12 @@ public sealed partial class IdlePopup : BasePopup
 
         SceneObject Rate(CurrencyEnum currency, RectTransform rect)
         {
-            var rate = Skin.Print("", 28, Skin.Gain, wrap: false, smallest: 16, align: HorizontalAlignment.Left);
+            var rate = Skin.Print("", 24, Skin.Gain, wrap: false, smallest: 16, align: HorizontalAlignment.Left);
             rates.Add(new(currency, rate));
             return new("Rate", rect, new Piece("panel-inset"))
             {
-                Skin.Art("currencies/" + currency, Skin.At(8, 10, 48, 48)),
-                Skin.Text(rate, Skin.At(62, 8, 90, 52)),
+                Skin.Art("currencies/" + currency, Skin.At(6, 12, 42, 42)),
+                Skin.Text(rate, Skin.At(51, 8, 98, 52)),
             };
         }
     }

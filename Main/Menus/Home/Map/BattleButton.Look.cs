@@ -17,7 +17,7 @@ public sealed partial class BattleButton
     public static SceneObject Create(RectTransform rect, out BattleButton button)
     {
         BattleButton made = null!;
-        var remaining = Skin.Words("", 28, wrap: false);
+        var remaining = Skin.Words("", 28, wrap: false, smallest: 20);
         var look = CostButton.Create("BUTTON_BATTLE", Tone.Honey, () => made.OnClick(), rect, out var cost, 50);
         var (control, picture) = (look.Need<Button>(), look.Need<Piece>());
         // Honey begins a battle, green pays.
@@ -40,7 +40,7 @@ public sealed partial class BattleButton
         };
         look.Add(made);
         return look.With(
-            new SceneObject("Remaining", Skin.Middle(368, 40, 0, -170), remaining),
+            new SceneObject("Remaining", Skin.Middle(344, 40, 0, -164), remaining),
             atOnce.With(Skin.Art("sign-speed-2", Skin.Middle(64, 64, 0, -5)))
         );
     }

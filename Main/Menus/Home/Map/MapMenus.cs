@@ -59,13 +59,13 @@ public abstract class MapMenu<T> : BaseMenu
     /// Gains that somebody else will show.
     protected virtual bool KeepsIncrements(ReceivableSourceEnum source) => false;
 
-    /// The battle's name and the way into it, in the lower right corner.
-    protected static SceneObject Launcher(Label battleTitle, SceneObject button)
+    /// The battle's name and the way into it, in the lower right corner. Another line may stand <paramref name="above"/> the name.
+    protected static SceneObject Launcher(Label battleTitle, SceneObject button, float above = 0)
     {
         battleTitle.smallestSize = 20;
         return new("Battle", Skin.AtBottomRight(24, 20, 368, 198))
         {
-            Skin.Art("panel-glass", Skin.At(0, 0, 368, 66)),
+            Skin.Art("panel-glass", Skin.At(0, -above, 368, 66 + above)),
             new SceneObject("Name", Skin.At(12, 6, 344, 50), battleTitle),
             button,
         };
@@ -88,7 +88,7 @@ public sealed class MenuMirror() : MapMenu<MirrorMapUi>("MIRROR_TITLE")
             battleButton = fight,
             crownAppearSound = SoundAssets.Sound("crown"),
         };
-        map.stageLauncherObject = Launcher(title, button);
+        map.stageLauncherObject = Launcher(title, button, 56);
         map.interfacePanel = new("Interface", RectTransform.Fill()) { map.stageLauncherObject };
         return new("Mirror", RectTransform.Fill(), map, new MenuMirror { mapUi = map, arrivalSound = "mirror" }) { map.interfacePanel };
     }

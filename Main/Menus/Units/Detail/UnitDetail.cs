@@ -161,7 +161,7 @@ public sealed partial class UnitDetail : BaseMenu
             if (slots[j].Levels[0] < slots[i].Levels[0])
                 (slots[i], slots[j]) = (slots[j], slots[i]);
         // More than six are drawn along; the next one always looks in.
-        var width = slots.Count > 6 ? 98 : Math.Min(128, skillsWidth / Math.Max(1, slots.Count));
+        var width = slots.Count > 6 ? 118 : Math.Min(128, skillsWidth / Math.Max(1, slots.Count));
         foreach (var slot in slots)
         {
             var icon = UnitDetailSkill.Create(width, ShowUnitSkillDetails);

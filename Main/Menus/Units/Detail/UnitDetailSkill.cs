@@ -71,9 +71,9 @@ public sealed class UnitDetailSkill : Component
     public static UnitDetailSkill Create(float width, Action<UnitDetailSkill> show)
     {
         var size = Math.Min(112, width - 10);
-        Label name = Skin.Print("", 21, smallest: 18),
-            level = Skin.Sentence("", 21, smallest: 17),
-            locked = Skin.Sentence("", 21, smallest: 17);
+        Label name = Skin.Print("", 20, smallest: 18),
+            level = Skin.Sentence("", 20, smallest: 17),
+            locked = Skin.Sentence("", 20, smallest: 17);
         foreach (var text in (ReadOnlySpan<Label>)[name, level, locked])
             (text.vertical, text.lineHeight) = (VerticalAlignment.Top, 1);
         var background = new Piece("skill-attack");
@@ -106,8 +106,8 @@ public sealed class UnitDetailSkill : Component
                 icon,
                 lockIcon,
             },
-            new SceneObject("Name", Skin.At(3, size + 6, width - 6, 52), name),
-            new SceneObject("Level", Skin.At(3, size + 62, width - 6, 46), level),
+            new SceneObject("Name", Skin.At(1, size + 6, width - 2, 52), name),
+            new SceneObject("Level", Skin.At(-4, size + 62, width + 8, 46), level),
             new SceneObject("From", Skin.At(3, size + 6, width - 6, 96), locked),
         }.Add(skill);
     }

@@ -160,7 +160,7 @@ public sealed partial class MenuGearOverview
         count = new() { text = number, color = Color.Hex("#8EDD7C") };
         return new("Cell", RectTransform.Fill(), frame, rarity)
         {
-            LoadedImage.Create(RectTransform.At(0, size * 0.03f, size * 0.6f, size * 0.6f), out icon),
+            LoadedImage.Create(RectTransform.At(0, size * 0.03f, size * 0.72f, size * 0.72f), out icon),
             new SceneObject(
                 "Count",
                 RectTransform.At(Anchor.LowerRight, 12, -6, size * 0.42f, 44),

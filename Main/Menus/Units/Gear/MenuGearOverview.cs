@@ -57,7 +57,10 @@ public sealed partial class MenuGearOverview : BaseMenu
         headerItemName.text = TextProvider.GetText("GEAR_OVERVIEW_FITS", TextProvider.GetText(Gear.nameLoca));
         wearerPlace.SetActive(Gear.recipe.IsEmpty);
         if (wearerPlace.Active)
-            wearer.Init(navigationData.unitConfig.unitData!, navigationData.unitConfig, 1, 1, 0, false);
+        {
+            var hero = navigationData.unitConfig.unitData!;
+            wearer.Init(hero, navigationData.unitConfig, 1, hero.unitDetailScaleModifier, 0, false);
+        }
         UpdateDisplay();
     }
 
