@@ -1,4 +1,3 @@
-using System.Text;
 using Tarnwick.Engine;
 using Tarnwick.Records.Core;
 
@@ -74,15 +73,6 @@ public abstract class UnitData : RegistryDataObject
     public AssetReference? GetShardIcon() => shard?.GetIcon();
 
     public ClassEnum GetClassMask() => classMask;
-
-    static string Join<T>(T mask, Func<T, string?> name)
-        where T : struct, Enum
-    {
-        var text = new StringBuilder();
-        foreach (var flag in mask.SplitFlags())
-            text.Append(name(flag)).Append(' ');
-        return text.ToString();
-    }
 }
 
 /// An enemy: one skill in each slot, whatever its level.
