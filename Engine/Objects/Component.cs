@@ -10,6 +10,7 @@ public abstract class Component
     internal readonly Hooks hooks;
     internal Life life;
     internal List<Routine>? routines;
+    List<(Action Undo, bool WhenDisabled)>? undos;
 
     protected Component() => hooks = HookTable.Of(GetType());
 
@@ -70,6 +71,24 @@ public abstract class Component
 
     protected virtual void OnQuit() { }
 
+    /// Undoes something right before <see cref="OnDestroy"/>: takes off a listener, gives back a loan.
+    public void WhenDestroyed(Action undo) => (undos ??= []).Add((undo, false));
+
+    /// The same right before the next <see cref="OnDisable"/>, for what <see cref="OnEnable"/> began.
+    public void WhenDisabled(Action undo) => (undos ??= []).Add((undo, true));
+
+    void Undo(bool destroyed)
+    {
+        for (var i = (undos?.Count ?? 0) - 1; i >= 0; i--)
+        {
+            var (undo, whenDisabled) = undos![i];
+            if (!destroyed && !whenDisabled)
+                continue;
+            undos.RemoveAt(i);
+            undo();
+        }
+    }
+
     /// Starts a routine that ends with this component or when its object is deactivated. Its first step runs inside this call.
     public Routine StartRoutine(IEnumerator steps) => Routines.Start(this, steps);
 
@@ -117,7 +136,9 @@ public abstract class Component
             Pause = c => c.OnPause(true),
             Resume = c => c.OnPause(false),
             Focus = c => c.OnFocus(true),
-            Blur = c => c.OnFocus(false);
+            Blur = c => c.OnFocus(false),
+            UndoDisabled = c => c.Undo(false),
+            UndoAll = c => c.Undo(true);
     }
 
     public override string ToString() => $"{GetType().Name} on \"{holder?.name}\"";

@@ -99,6 +99,7 @@ static class Lifecycle
             component.life &= ~Life.Running;
             if (component is Renderer hidden)
                 Picture.Remove(hidden);
+            Call(component, Component.Hook.UndoDisabled);
             Call(component, Component.Hook.Disable);
             if (!component.owner.ActiveInHierarchy || component.IsGone)
                 component.StopRoutines();
@@ -188,6 +189,7 @@ static class Lifecycle
     {
         component.StopRoutines();
         Timers.CancelAll(component);
+        Call(component, Component.Hook.UndoAll);
         if ((component.life & Life.Created) != 0)
             Call(component, Component.Hook.Destroy);
         component.life = Life.Gone;

@@ -27,24 +27,13 @@ public sealed class ServerListManager : SingletonCurrentInstance<ServerListManag
     protected override void OnStart()
     {
         Show(false);
-        var bus = NotificationManager.instance!;
-        bus.AddListener(Notification.Type.ACCOUNT_REGISTERED, OnAccount, true);
-        bus.AddListener(Notification.Type.ACCOUNT_LOGGED_IN, OnAccount, true);
-        bus.AddListener(Notification.Type.ACCOUNT_LOADED, OnAccount, true);
+        this.Listen(OnAccount, Notification.Type.ACCOUNT_REGISTERED, Notification.Type.ACCOUNT_LOGGED_IN, Notification.Type.ACCOUNT_LOADED);
         // Whoever comes back from the game has a server.
         serverReturnedByRegistry = User.instance!.IsAccountLoaded();
         if (serverReturnedByRegistry)
             ShowObjectsWhenReady();
         else
             AskRegistry();
-    }
-
-    protected override void OnDestroy()
-    {
-        var bus = NotificationManager.instance;
-        bus?.RemoveListener(Notification.Type.ACCOUNT_REGISTERED, OnAccount);
-        bus?.RemoveListener(Notification.Type.ACCOUNT_LOGGED_IN, OnAccount);
-        bus?.RemoveListener(Notification.Type.ACCOUNT_LOADED, OnAccount);
     }
 
     void OnAccount(Notification notification)

@@ -176,6 +176,21 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
+    public void What_is_to_be_undone_at_the_end_is_undone_once()
+    {
+        var probe = Scenes.Active.Add(Make("a")).Need<Probe>();
+        probe.WhenDisabled(() => calls.Add("until hidden"));
+        probe.WhenDestroyed(() => calls.Add("for life"));
+        Take();
+        probe.owner.SetActive(false);
+        probe.owner.SetActive(true);
+        Assert.Equal("until hidden, a disabled, a enabled", Take());
+        probe.owner.Destroy();
+        World.Frame(0.1f);
+        Assert.Equal("a disabled, for life, a destroyed", Take());
+    }
+
+    [Fact]
     public void Places_follow_the_parent_and_survive_a_move_when_asked()
     {
         var parent = Scenes.Active.Add(

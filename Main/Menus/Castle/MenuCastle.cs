@@ -67,7 +67,7 @@ public partial class MenuCastle : BaseMenu
     /// Whether the run is over, or gone.
     public virtual bool CanAppearPopup => History.castles.GetValueOrDefault(History.GetCurrentCastleId())?.IsActiveAndRunning() != true;
 
-    protected override void OnCreate() => NotificationManager.instance!.AddListener(Notification.Type.CASTLE_UPDATE, OnNotification, true);
+    protected override void OnCreate() => this.Listen(OnNotification, Notification.Type.CASTLE_UPDATE);
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -81,8 +81,6 @@ public partial class MenuCastle : BaseMenu
         VerifyReset();
         Repeat(VerifyReset, 1, 1);
     }
-
-    protected override void OnDestroy() => NotificationManager.instance?.RemoveListener(Notification.Type.CASTLE_UPDATE, OnNotification);
 
     public override void InitHeader()
     {

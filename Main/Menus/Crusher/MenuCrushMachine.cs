@@ -53,14 +53,11 @@ public sealed partial class MenuCrushMachine : BaseMenu
     protected override void OnEnable()
     {
         base.OnEnable();
-        NotificationManager.instance?.AddListener(Notification.Type.MENU_LOADED, OnMenuLoaded);
+        this.ListenWhileEnabled(_ => RedrawWhenSeen(), Notification.Type.MENU_LOADED);
+        RedrawWhenSeen();
     }
 
-    protected override void OnDisable()
-    {
-        NotificationManager.instance?.RemoveListener(Notification.Type.MENU_LOADED, OnMenuLoaded);
-        ForceRefresh();
-    }
+    protected override void OnDisable() => ForceRefresh();
 
     public override void InitHeader()
     {
@@ -156,7 +153,7 @@ public sealed partial class MenuCrushMachine : BaseMenu
     }
 
     /// A popup that closes says this too: then the grid shows what is left.
-    void OnMenuLoaded(Notification notification)
+    void RedrawWhenSeen()
     {
         if (!init || !forceRefresh || MenuManager.instance is not { IsPopupActive: false } menus || menus.CurrentMenu != this)
             return;

@@ -17,9 +17,7 @@ public sealed class EventDifficultyPopupManager : ScreenInterruption<EventDiffic
 
     public override bool IsWaiting => difficulties.Count > 0;
 
-    protected override void OnStart() => NotificationManager.instance!.AddListener(Notification.Type.MENU_LOADED, OnMenuLoaded, true);
-
-    protected override void OnDestroy() => NotificationManager.instance?.RemoveListener(Notification.Type.MENU_LOADED, OnMenuLoaded);
+    protected override void OnStart() => this.Listen(OnMenuLoaded, Notification.Type.MENU_LOADED);
 
     void OnMenuLoaded(Notification notification)
     {

@@ -43,15 +43,8 @@ public sealed partial class EventManager : Singleton<EventManager>
     protected override void OnStart()
     {
         ContentLinks.EnterEvent = Go;
-        foreach (var occasion in occasions)
-            NotificationManager.instance?.AddListener(occasion, OnOccasion, true);
+        this.Listen(OnOccasion, occasions);
         RefreshEvents();
-    }
-
-    protected override void OnDestroy()
-    {
-        foreach (var occasion in occasions)
-            NotificationManager.instance?.RemoveListener(occasion, OnOccasion);
     }
 
     void OnOccasion(Notification notification) => RefreshEvents();

@@ -1,4 +1,5 @@
 using System.Collections;
+using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.UI;
@@ -8,7 +9,7 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Menus.Events;
 
 /// Watches for the end of an event while its screen is open. When the play is over it says so, once; when the event itself is, or
-/// when its play has begun anew, it says so and leads home. The screen passes on when it is shown and hidden.
+/// when its play has begun anew, it says so and leads home.
 public sealed class EventMenuInterrupt
 {
     public string resetGameplayPopupTitle = "EVENT_INFO_POPUP_TITLE",
@@ -17,9 +18,6 @@ public sealed class EventMenuInterrupt
         endEventPopupText = "EVENT_IS_ALREADY_ENDED",
         endGameplayPopupTitle = "EVENT_INFO_POPUP_TITLE",
         endGameplayPopupText = "GAMEPLAY_END";
-
-    /// What else may have ended the event.
-    public readonly List<Notification.Type> additionalNotifications = [];
 
     BaseMenu? screen;
     EventData? eventData;
@@ -33,34 +31,23 @@ public sealed class EventMenuInterrupt
     /// A popup is about to open: what cannot be played any more can be switched off.
     public event Action? onGameplayEnd;
 
-    IEnumerable<Notification.Type> Occasions =>
-        [
-            Notification.Type.EVENT_UPDATE,
-            Notification.Type.GAMEPLAY_UPDATE,
-            Notification.Type.APPLICATION_RESUME,
-            .. additionalNotifications,
-        ];
-
     public void Init(BaseMenu owner, EventData? record)
     {
         (screen, eventData) = (owner, record);
         Check();
     }
 
-    public void OnEnable()
+    /// For the `OnEnable` of the screen.
+    public void WatchWhileEnabled(Component owner)
     {
         Check();
-        foreach (var occasion in Occasions)
-            NotificationManager.instance?.AddListener(occasion, CheckEnds, true);
+        owner.ListenWhileEnabled(
+            _ => Check(),
+            Notification.Type.EVENT_UPDATE,
+            Notification.Type.GAMEPLAY_UPDATE,
+            Notification.Type.APPLICATION_RESUME
+        );
     }
-
-    public void OnDisable()
-    {
-        foreach (var occasion in Occasions)
-            NotificationManager.instance?.RemoveListener(occasion, CheckEnds);
-    }
-
-    void CheckEnds(Notification notification) => Check();
 
     void Check()
     {

@@ -20,11 +20,9 @@ public sealed class EventPassWidget : Component
     protected override void OnEnable()
     {
         missionList = UserInfo.Get().EventHistoryManager.GetCurrentEventData()?.MissionList;
-        NotificationManager.instance?.AddListener(Notification.Type.MISSION_LIST_UPDATE, OnNews, true);
+        this.ListenWhileEnabled(OnNews, Notification.Type.MISSION_LIST_UPDATE);
         Refresh();
     }
-
-    protected override void OnDisable() => NotificationManager.instance?.RemoveListener(Notification.Type.MISSION_LIST_UPDATE, OnNews);
 
     void OnNews(Notification notification) => Refresh();
 

@@ -20,15 +20,8 @@ public sealed class EventRankWidget : Component
     {
         if (eventData == null)
             Init();
-        NotificationManager.instance?.AddListener(Notification.Type.ITEM_UPDATE, OnNotification, true);
-        NotificationManager.instance?.AddListener(Notification.Type.RANK_UPDATE, OnNotification, true);
+        this.ListenWhileEnabled(OnNotification, Notification.Type.ITEM_UPDATE, Notification.Type.RANK_UPDATE);
         Refresh();
-    }
-
-    protected override void OnDisable()
-    {
-        NotificationManager.instance?.RemoveListener(Notification.Type.ITEM_UPDATE, OnNotification);
-        NotificationManager.instance?.RemoveListener(Notification.Type.RANK_UPDATE, OnNotification);
     }
 
     /// The event stays the one for which the widget was first seen.

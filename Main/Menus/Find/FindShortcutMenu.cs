@@ -67,14 +67,7 @@ public sealed partial class FindShortcutMenu : BaseMenu
     protected override void OnStart()
     {
         SceneFieldManager.instance!.ClearNavigationReplacer();
-        foreach (var type in news)
-            NotificationManager.instance?.AddListener(type, OnNews, true);
-    }
-
-    protected override void OnDestroy()
-    {
-        foreach (var type in news)
-            NotificationManager.instance?.RemoveListener(type, OnNews);
+        this.Listen(OnNews, news);
     }
 
     void OnNews(Notification notification) => ReloadPanelList();

@@ -51,16 +51,8 @@ public sealed partial class GuildApplicationsPopup : BasePopup
         base.Init(navigationData);
         guild = guildManager.Guild;
         Refresh();
-        NotificationManager.instance!.AddListener(Notification.Type.GUILD_COUNT, RefreshCount, true);
-        NotificationManager.instance.AddListener(Notification.Type.GUILD_MEMBERS, RefreshCount, true);
-        NotificationManager.instance.AddListener(Notification.Type.GUILD_UPDATE, OnMyNotif, true);
-    }
-
-    protected override void OnDestroy()
-    {
-        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_COUNT, RefreshCount);
-        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_MEMBERS, RefreshCount);
-        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_UPDATE, OnMyNotif);
+        this.Listen(RefreshCount, Notification.Type.GUILD_COUNT, Notification.Type.GUILD_MEMBERS);
+        this.Listen(OnMyNotif, Notification.Type.GUILD_UPDATE);
     }
 
     void RefreshCount(Notification? _)

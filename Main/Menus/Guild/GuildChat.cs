@@ -52,8 +52,8 @@ public sealed partial class GuildChat : Component
 
     protected override void OnEnable()
     {
-        NotificationManager.instance!.AddListener(Notification.Type.RECEIVE_MESSAGE, OnMessage, true);
-        NotificationManager.instance.AddListener(Notification.Type.GUILD_UPDATE, OnGuildUpdate, true);
+        this.ListenWhileEnabled(OnMessage, Notification.Type.RECEIVE_MESSAGE);
+        this.ListenWhileEnabled(OnGuildUpdate, Notification.Type.GUILD_UPDATE);
         // What was said in another guild stays there, and so does what did not get through.
         var now = Guilds.Guild?.id ?? -1;
         if (guild != now)
@@ -73,8 +73,6 @@ public sealed partial class GuildChat : Component
 
     protected override void OnDisable()
     {
-        NotificationManager.instance?.RemoveListener(Notification.Type.RECEIVE_MESSAGE, OnMessage);
-        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_UPDATE, OnGuildUpdate);
         if (ChatManager.instance is { } chat)
             chat.OnConnection -= LateInit;
         StopRoutine(waitToScroll);

@@ -16,7 +16,7 @@ public sealed class GuildItem : Component
     public required UIGuildIcon icon;
 
     GuildInfo? guild;
-    bool init;
+    bool listens;
 
     static GuildManager Manager => UserInfo.Get().GuildManager;
 
@@ -25,28 +25,18 @@ public sealed class GuildItem : Component
         guild = shown;
         Display();
         fade.StartFade();
-        if (!init)
-            Listen(true);
-    }
-
-    /// The player's own guild changes through other news than those of others.
-    void Listen(bool on)
-    {
-        init = on;
-        foreach (
-            var type in (ReadOnlySpan<Notification.Type>)
-                [
-                    Notification.Type.GUILD_UPDATE,
-                    Notification.Type.GUILD_NAME_UPDATE,
-                    Notification.Type.GUILD_ICON_UPDATE,
-                    Notification.Type.OTHER_GUILD_UPDATE,
-                    Notification.Type.GUILD_COUNT,
-                ]
-        )
-            if (on)
-                NotificationManager.instance?.AddListener(type, OnNews, true);
-            else
-                NotificationManager.instance?.RemoveListener(type, OnNews);
+        if (listens)
+            return;
+        listens = true;
+        // The player's own guild changes through other news than those of others.
+        this.ListenWhileEnabled(
+            OnNews,
+            Notification.Type.GUILD_UPDATE,
+            Notification.Type.GUILD_NAME_UPDATE,
+            Notification.Type.GUILD_ICON_UPDATE,
+            Notification.Type.OTHER_GUILD_UPDATE,
+            Notification.Type.GUILD_COUNT
+        );
     }
 
     void OnNews(Notification notification)
@@ -55,11 +45,7 @@ public sealed class GuildItem : Component
             Display();
     }
 
-    protected override void OnDisable()
-    {
-        if (init)
-            Listen(false);
-    }
+    protected override void OnDisable() => listens = false;
 
     public void Display()
     {

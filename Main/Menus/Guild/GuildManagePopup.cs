@@ -23,14 +23,7 @@ public sealed class GuildManagePopup : BasePopup
     {
         base.Init(navigationData);
         RefreshRole(null);
-        NotificationManager.instance!.AddListener(Notification.Type.GUILD_UPDATE, RefreshRole, true);
-        NotificationManager.instance.AddListener(Notification.Type.GUILD_MEMBER_UPDATE, RefreshRole, true);
-    }
-
-    protected override void OnDestroy()
-    {
-        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_UPDATE, RefreshRole);
-        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_MEMBER_UPDATE, RefreshRole);
+        this.Listen(RefreshRole, Notification.Type.GUILD_UPDATE, Notification.Type.GUILD_MEMBER_UPDATE);
     }
 
     /// The window is as high as what the role allows.

@@ -40,7 +40,7 @@ public sealed partial class GuildMenu : TabMenu<Tab>
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        NotificationManager.instance!.AddListener(Notification.Type.GUILD_UPDATE, Display, true);
+        this.Listen(Display, Notification.Type.GUILD_UPDATE);
         Display(null);
         OnSelect(tabs[0]);
         AskForAnswer();
@@ -54,11 +54,7 @@ public sealed partial class GuildMenu : TabMenu<Tab>
             Manager.Refresh(false);
     }
 
-    protected override void OnDestroy()
-    {
-        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_UPDATE, Display);
-        overviewPanel.ClearMembers();
-    }
+    protected override void OnDestroy() => overviewPanel.ClearMembers();
 
     void Display(Notification? _)
     {

@@ -23,8 +23,7 @@ public sealed partial class GuildProfile : Component
     public required Func<GuildMemberPanel> memberPrefab;
 
     GuildInfo? guild;
-    bool init,
-        mine;
+    bool listens;
 
     static GuildManager Manager => UserInfo.Get().GuildManager;
 
@@ -36,49 +35,41 @@ public sealed partial class GuildProfile : Component
 
     bool IsMine => (Manager.Guild?.id ?? -1) == guild!.id;
 
-    (Notification.Type, Action<Notification>)[] OwnNews =>
-        [
-            (Notification.Type.GUILD_NAME_UPDATE, _ => gName.text = guild!.name),
-            (Notification.Type.GUILD_ICON_UPDATE, _ => icon.Init(guild!.icon)),
-            (Notification.Type.GUILD_SETTINGS, _ => RefreshSettings()),
-        ];
-
-    (Notification.Type, Action<Notification>)[]? ownNews,
-        news;
-
-    static void Listen((Notification.Type, Action<Notification>)[] listeners, bool on)
+    void Listen()
     {
-        foreach (var (type, listener) in listeners)
-            if (on)
-                NotificationManager.instance?.AddListener(type, listener, true);
-            else
-                NotificationManager.instance?.RemoveListener(type, listener);
+        listens = true;
+        this.ListenWhileEnabled(
+            OnOwnGuild,
+            Notification.Type.GUILD_NAME_UPDATE,
+            Notification.Type.GUILD_ICON_UPDATE,
+            Notification.Type.GUILD_SETTINGS
+        );
+        this.ListenWhileEnabled(OnGuildUpdate, Notification.Type.GUILD_UPDATE);
+        this.ListenWhileEnabled(OnOtherGuild, Notification.Type.OTHER_GUILD_UPDATE);
+        this.ListenWhileEnabled(_ => ShowAnnouncement(), Notification.Type.GUILD_ANNOUNCE);
+        this.ListenWhileEnabled(OnMemberUpdate, Notification.Type.GUILD_MEMBER_UPDATE);
+        this.ListenWhileEnabled(OnCount, Notification.Type.GUILD_COUNT);
+        this.ListenWhileEnabled(OnMembers, Notification.Type.GUILD_MEMBERS);
     }
 
     public void Display()
     {
         if (guild == null)
             return;
-        if (mine != IsMine)
-            Listen(ownNews ??= OwnNews, mine = IsMine);
-        icon.Init(guild.icon);
-        (gName.text, gId.text) = (guild.name, guild.id.ToString());
+        gId.text = guild.id.ToString();
+        ShowName();
         ShowAnnouncement();
         RefreshSettings();
         ShowCount();
-        if (!init)
-            Listen(
-                news ??= [
-                    (Notification.Type.GUILD_UPDATE, OnGuildUpdate),
-                    (Notification.Type.OTHER_GUILD_UPDATE, OnOtherGuild),
-                    (Notification.Type.GUILD_ANNOUNCE, _ => ShowAnnouncement()),
-                    (Notification.Type.GUILD_MEMBER_UPDATE, OnMemberUpdate),
-                    (Notification.Type.GUILD_COUNT, OnCount),
-                    (Notification.Type.GUILD_MEMBERS, OnMembers),
-                ],
-                init = true
-            );
+        if (!listens)
+            Listen();
         RefreshMembers();
+    }
+
+    void ShowName()
+    {
+        gName.text = guild!.name;
+        icon.Init(guild.icon);
     }
 
     void ShowAnnouncement()
@@ -94,6 +85,15 @@ public sealed partial class GuildProfile : Component
         if (gIntro != null)
             gIntro.text = guild!.settings.introduction;
         gRequiredLevel.text = guild!.settings.minLvl <= 0 ? "-" : TextProvider.GetText("GUILD_FROM_LEVEL", $"{guild.settings.minLvl}");
+    }
+
+    /// Its name, its banner or its rules.
+    void OnOwnGuild(Notification _)
+    {
+        if (!IsMine)
+            return;
+        ShowName();
+        RefreshSettings();
     }
 
     void OnGuildUpdate(Notification _)
@@ -128,15 +128,7 @@ public sealed partial class GuildProfile : Component
             Display();
     }
 
-    protected override void OnDisable()
-    {
-        if (!init)
-            return;
-        if (mine)
-            Listen(ownNews!, false);
-        Listen(news!, false);
-        (mine, init) = (false, false);
-    }
+    protected override void OnDisable() => listens = false;
 
     public void CopyGuildId()
     {

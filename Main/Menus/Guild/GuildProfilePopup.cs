@@ -47,16 +47,11 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
         opened.Add(this);
         guildPanel.Init(guild);
         RefreshState(null);
-        NotificationManager.instance!.AddListener(Notification.Type.GUILD_UPDATE, RefreshState, true);
-        NotificationManager.instance.AddListener(Notification.Type.GUILD_COUNT, OnCount, true);
+        this.Listen(RefreshState, Notification.Type.GUILD_UPDATE);
+        this.Listen(OnCount, Notification.Type.GUILD_COUNT);
     }
 
-    protected override void OnDestroy()
-    {
-        opened.Remove(this);
-        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_UPDATE, RefreshState);
-        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_COUNT, OnCount);
-    }
+    protected override void OnDestroy() => opened.Remove(this);
 
     void OnCount(Notification notification)
     {

@@ -21,7 +21,7 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
         (ScreenType.LINKED_LVL_MENU, "modes/CelestialTemple", "LINKED_LVL_TITLE", null),
     ];
 
-    static readonly List<Notification.Type> news =
+    static readonly Notification.Type[] news =
     [
         Notification.Type.UNIT_INVENTORY_UPDATE,
         Notification.Type.ACCOUNT_LOADED,

@@ -117,11 +117,7 @@ public sealed class HomeCastleButton : UiHomeButton
             && e.IsActiveAndRunning()
         ) == true;
 
-    protected override void OnCreate() =>
-        NotificationManager.instance!.AddListener(Notification.Type.SCHEDULEDEVENT_UPDATED, OnCastleStatusUpdate, true);
-
-    protected override void OnDestroy() =>
-        NotificationManager.instance?.RemoveListener(Notification.Type.SCHEDULEDEVENT_UPDATED, OnCastleStatusUpdate);
+    protected override void OnCreate() => this.Listen(OnCastleStatusUpdate, Notification.Type.SCHEDULEDEVENT_UPDATED);
 
     public override void Init(IUnlockButton.State newState, string conditionText) =>
         base.Init(newState == IUnlockButton.State.BASIC && !IsThere ? IUnlockButton.State.MISSING : newState, conditionText);

@@ -56,12 +56,9 @@ public sealed partial class MenuInbox : TabMenu<Tab>
     protected override void OnEnable()
     {
         base.OnEnable();
-        NotificationManager.instance?.AddListener(Notification.Type.INBOX_UPDATE, OnNotification);
+        this.ListenWhileEnabled(_ => RefreshInbox(false), Notification.Type.INBOX_UPDATE);
+        RefreshInbox(false);
     }
-
-    protected override void OnDisable() => NotificationManager.instance?.RemoveListener(Notification.Type.INBOX_UPDATE, OnNotification);
-
-    void OnNotification(Notification notification) => RefreshInbox(false);
 
     public void DisplayMessage(bool readed)
     {

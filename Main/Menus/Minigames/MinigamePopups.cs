@@ -14,10 +14,7 @@ public sealed class MinigamePopupManager : ScreenInterruption<MinigamePopupManag
 {
     readonly List<MinigameData> minigameDatas = [];
 
-    protected override void OnStart() => NotificationManager.instance!.AddListener(Notification.Type.BATTLE_COMPLETED, OnBattleCompleted);
-
-    protected override void OnDestroy() =>
-        NotificationManager.instance?.RemoveListener(Notification.Type.BATTLE_COMPLETED, OnBattleCompleted);
+    protected override void OnStart() => this.ListenFromLast(OnBattleCompleted, Notification.Type.BATTLE_COMPLETED);
 
     void OnBattleCompleted(Notification notification)
     {

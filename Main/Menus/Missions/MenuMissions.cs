@@ -120,16 +120,11 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
             RefreshBadges();
             Display(true, true, 1, forcedMission);
         }
-        NotificationManager.instance!.AddListener(Notification.Type.MISSION_LIST_UPDATE, OnMissionListUpdate, true);
-        NotificationManager.instance.AddListener(Notification.Type.FEATURE_UNLOCK_ITEM, OnFeatureUnlockItem, true);
+        this.ListenWhileEnabled(OnMissionListUpdate, Notification.Type.MISSION_LIST_UPDATE);
+        this.ListenWhileEnabled(OnFeatureUnlockItem, Notification.Type.FEATURE_UNLOCK_ITEM);
     }
 
-    protected override void OnDisable()
-    {
-        tabs.ForEach(t => t.ScrollValue = 1);
-        NotificationManager.instance?.RemoveListener(Notification.Type.MISSION_LIST_UPDATE, OnMissionListUpdate);
-        NotificationManager.instance?.RemoveListener(Notification.Type.FEATURE_UNLOCK_ITEM, OnFeatureUnlockItem);
-    }
+    protected override void OnDisable() => tabs.ForEach(t => t.ScrollValue = 1);
 
     void RefreshBadges()
     {

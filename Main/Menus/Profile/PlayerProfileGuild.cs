@@ -92,16 +92,9 @@ public sealed partial class PlayerProfileGuild : Component
         if (init)
             return;
         init = true;
-        NotificationManager.instance!.AddListener(Notification.Type.GUILD_MEMBER_UPDATE, OnMemberUpdate, true);
-        NotificationManager.instance.AddListener(Notification.Type.GUILD_UPDATE, OnGuildUpdate, true);
-        NotificationManager.instance.AddListener(Notification.Type.OTHER_GUILD_UPDATE, OnOtherGuild, true);
-    }
-
-    protected override void OnDestroy()
-    {
-        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_MEMBER_UPDATE, OnMemberUpdate);
-        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_UPDATE, OnGuildUpdate);
-        NotificationManager.instance?.RemoveListener(Notification.Type.OTHER_GUILD_UPDATE, OnOtherGuild);
+        this.Listen(OnMemberUpdate, Notification.Type.GUILD_MEMBER_UPDATE);
+        this.Listen(OnGuildUpdate, Notification.Type.GUILD_UPDATE);
+        this.Listen(OnOtherGuild, Notification.Type.OTHER_GUILD_UPDATE);
     }
 
     public void Display()

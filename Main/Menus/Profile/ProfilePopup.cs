@@ -121,16 +121,11 @@ public sealed partial class ProfilePopup : BasePopup
 
     protected override void OnStart()
     {
-        NotificationManager.instance!.AddListener(Notification.Type.PROFILE_PICTURE, RefreshIcon, true);
-        NotificationManager.instance.AddListener(Notification.Type.PROFILE_RENAME, RefreshName, true);
+        this.Listen(RefreshIcon, Notification.Type.PROFILE_PICTURE);
+        this.Listen(RefreshName, Notification.Type.PROFILE_RENAME);
     }
 
-    protected override void OnDestroy()
-    {
-        opened.Remove(this);
-        NotificationManager.instance?.RemoveListener(Notification.Type.PROFILE_PICTURE, RefreshIcon);
-        NotificationManager.instance?.RemoveListener(Notification.Type.PROFILE_RENAME, RefreshName);
-    }
+    protected override void OnDestroy() => opened.Remove(this);
 
     void RefreshIcon(Notification notification)
     {

@@ -13,9 +13,7 @@ public sealed class IapRewardsButtonsManager : Component
     readonly Dictionary<int, SceneObject> activeButtons = [];
     bool toCheck = true;
 
-    protected override void OnStart() => NotificationManager.instance?.AddListener(Notification.Type.IAP_PURCHASE_DONE, OnPurchase);
-
-    protected override void OnDestroy() => NotificationManager.instance?.RemoveListener(Notification.Type.IAP_PURCHASE_DONE, OnPurchase);
+    protected override void OnStart() => this.ListenFromLast(OnPurchase, Notification.Type.IAP_PURCHASE_DONE);
 
     void OnPurchase(Notification notification) => toCheck = true;
 

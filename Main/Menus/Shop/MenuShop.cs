@@ -92,8 +92,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         tabContainter.Need<Row>().stretchAlong = tabs.Count > 1;
         Refresh();
         InitHeader();
-        NotificationManager.instance?.AddListener(Notification.Type.SHOP_UPDATE, OnSchedule, true);
-        NotificationManager.instance?.AddListener(Notification.Type.SHOP_REMOVE, OnSchedule, true);
+        this.Listen(OnSchedule, Notification.Type.SHOP_UPDATE, Notification.Type.SHOP_REMOVE);
         Layout.Rebuild(scroll.content);
         yield return null;
         if ((opened ?? tabs.FirstOrDefault()) is { } first)
@@ -226,12 +225,6 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     {
         if (isInTutorial && TutorialManager.instance?.IsRunning != true)
             (isInTutorial, scroll.horizontal) = (false, true);
-    }
-
-    protected override void OnDestroy()
-    {
-        NotificationManager.instance?.RemoveListener(Notification.Type.SHOP_UPDATE, OnSchedule);
-        NotificationManager.instance?.RemoveListener(Notification.Type.SHOP_REMOVE, OnSchedule);
     }
 
     /// Shortcuts of the content lead here.

@@ -16,9 +16,7 @@ public sealed class PendingIAPInterruptionManager : ScreenInterruption<PendingIA
 
     static ShopManager? Shop => ShopManager.instance;
 
-    protected override void OnStart() => NotificationManager.instance?.AddListener(Notification.Type.MENU_LOADED, OnNotification, true);
-
-    protected override void OnDestroy() => NotificationManager.instance?.RemoveListener(Notification.Type.MENU_LOADED, OnNotification);
+    protected override void OnStart() => this.Listen(OnNotification, Notification.Type.MENU_LOADED);
 
     /// A receipt has come that nobody was waiting for.
     public static void Announce() => NotificationManager.Post(new ScreenInterruptionNotification(ScreenInterruptionType.PENDING_IAP), true);

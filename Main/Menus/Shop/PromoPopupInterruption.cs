@@ -31,9 +31,7 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
     static PromoPopupManager Manager => PromoPopupManager.instance!;
     static ScreenType Screen => SceneFieldManager.instance?.CurrentNavigationData?.screenType ?? ScreenType.NOTHING;
 
-    protected override void OnStart() => NotificationManager.instance?.AddListener(Notification.Type.MENU_LOADED, OnNotification, true);
-
-    protected override void OnDestroy() => NotificationManager.instance?.RemoveListener(Notification.Type.MENU_LOADED, OnNotification);
+    protected override void OnStart() => this.Listen(OnNotification, Notification.Type.MENU_LOADED);
 
     void OnNotification(Notification notification)
     {

@@ -28,9 +28,7 @@ public sealed class PromoPopupManager : Singleton<PromoPopupManager>
     /// So many pages with offers may follow one another.
     public static int Limit => Content.limit;
 
-    protected override void OnStart() => NotificationManager.instance!.AddListener(Notification.Type.ACCOUNT_LOADED, OnAccountLoaded);
-
-    protected override void OnDestroy() => NotificationManager.instance?.RemoveListener(Notification.Type.ACCOUNT_LOADED, OnAccountLoaded);
+    protected override void OnStart() => this.ListenFromLast(OnAccountLoaded, Notification.Type.ACCOUNT_LOADED);
 
     void OnAccountLoaded(Notification notification)
     {

@@ -15,14 +15,12 @@ public sealed partial class ShopManager
 
     void StartScheduleListening()
     {
-        NotificationManager.instance?.AddListener(Notification.Type.SCHEDULEDEVENT_UPDATED, OnScheduleEvent, true);
+        this.Listen(OnScheduleEvent, Notification.Type.SCHEDULEDEVENT_UPDATED);
         // What the schedule has told before anybody listened.
         foreach (var known in ScheduleManager.instance?.eventList.Values.ToList() ?? [])
             if (ListOf(known) is { } listId)
                 UpdateShopScheduler(listId, known);
     }
-
-    void EndScheduleListening() => NotificationManager.instance?.RemoveListener(Notification.Type.SCHEDULEDEVENT_UPDATED, OnScheduleEvent);
 
     static int? ListOf(ScheduleEvent scheduled) =>
         scheduled.GetDataAsIfKindMatch<SectionSecheduleEventData>(ScheduleKind.ShopRefresh) is { listId: not -1 and var id } ? id : null;

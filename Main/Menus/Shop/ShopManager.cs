@@ -28,8 +28,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     protected override void OnStart()
     {
-        foreach (var occasion in occasions)
-            NotificationManager.instance?.AddListener(occasion, OnNotification);
+        this.ListenFromLast(OnNotification, occasions);
         if (DLCManager.instance is { } content)
             content.OnDlcUpdateStartPreparation += OnDlcUpdateStartPreparation;
         StartScheduleListening();
@@ -37,11 +36,8 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     protected override void OnDestroy()
     {
-        foreach (var occasion in occasions)
-            NotificationManager.instance?.RemoveListener(occasion, OnNotification);
         if (DLCManager.instance is { } content)
             content.OnDlcUpdateStartPreparation -= OnDlcUpdateStartPreparation;
-        EndScheduleListening();
     }
 
     void OnDlcUpdateStartPreparation() => shopSections = [];

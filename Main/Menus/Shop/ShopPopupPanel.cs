@@ -24,14 +24,12 @@ public sealed class ShopPopupPanel : ShopDataDisplay
 
     protected override void OnStart()
     {
-        NotificationManager.instance?.AddListener(Notification.Type.SHOP_DONE, OnShopDone, true);
-        NotificationManager.instance?.AddListener(Notification.Type.PROMO_PURCHASED_UPDATE, OnPromoPurchased, true);
+        this.Listen(OnShopDone, Notification.Type.SHOP_DONE);
+        this.Listen(OnPromoPurchased, Notification.Type.PROMO_PURCHASED_UPDATE);
     }
 
     protected override void OnDestroy()
     {
-        NotificationManager.instance?.RemoveListener(Notification.Type.SHOP_DONE, OnShopDone);
-        NotificationManager.instance?.RemoveListener(Notification.Type.PROMO_PURCHASED_UPDATE, OnPromoPurchased);
         if (current != null)
             Leave();
     }

@@ -44,17 +44,7 @@ public sealed class ShopTab : Tab
 
     void Show(TextBadge.BadgeState state) => badge.ChangeState(badgeState = state);
 
-    protected override void OnEnable()
-    {
-        foreach (var type in changes)
-            NotificationManager.instance?.AddListener(type, OnNotification, true);
-    }
-
-    protected override void OnDisable()
-    {
-        foreach (var type in changes)
-            NotificationManager.instance?.RemoveListener(type, OnNotification);
-    }
+    protected override void OnEnable() => this.ListenWhileEnabled(OnNotification, changes);
 
     void OnNotification(Notification notification) => CheckFree();
 

@@ -30,14 +30,7 @@ public class UIShopUpdaterBasic : UiShopItemBase.Updater
         ShowCounts();
         timer = new(item, offer, item.uiTimer, item.mark.Active ? item.mark : null, ShowPrice);
         CheckRefreshTime();
-        foreach (var type in changes)
-            NotificationManager.instance?.AddListener(type, OnNotification, true);
-    }
-
-    public override void OnDestroy()
-    {
-        foreach (var type in changes)
-            NotificationManager.instance?.RemoveListener(type, OnNotification);
+        item.Listen(OnNotification, changes);
     }
 
     void ShowPrice()

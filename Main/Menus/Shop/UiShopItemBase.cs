@@ -25,8 +25,6 @@ public sealed partial class UiShopItemBase : Component
 
         public virtual void OnSelect() { }
 
-        public virtual void OnDestroy() { }
-
         public virtual void UpdateTimer() { }
     }
 
@@ -66,6 +64,4 @@ public sealed partial class UiShopItemBase : Component
     }
 
     public void CancelUpdateTimer() => Cancel(UpdateTimer);
-
-    protected override void OnDestroy() => updater.OnDestroy();
 }

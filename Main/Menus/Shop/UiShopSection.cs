@@ -32,15 +32,9 @@ public sealed partial class UiShopSection : ShopDataDisplay
 
     protected override void OnStart()
     {
-        NotificationManager.instance?.AddListener(Notification.Type.SHOP_DONE, OnShopDone, true);
-        NotificationManager.instance?.AddListener(Notification.Type.PROMO_PURCHASED_UPDATE, OnPromoPurchased, true);
+        this.Listen(OnShopDone, Notification.Type.SHOP_DONE);
+        this.Listen(OnPromoPurchased, Notification.Type.PROMO_PURCHASED_UPDATE);
         UpdateScheduler();
-    }
-
-    protected override void OnDestroy()
-    {
-        NotificationManager.instance?.RemoveListener(Notification.Type.SHOP_DONE, OnShopDone);
-        NotificationManager.instance?.RemoveListener(Notification.Type.PROMO_PURCHASED_UPDATE, OnPromoPurchased);
     }
 
     protected override void AddItem(UiShopItemBase item) => items.Add(item.updater);

@@ -50,14 +50,10 @@ public sealed partial class ChatManager : Singleton<ChatManager>
         client.MessageReceived += OnMessageReceived;
         client.ConnectionStateChanged += OnConnectionStateChanged;
         client.Expelled += () => Guilds.Refresh(false);
-        NotificationManager.instance!.AddListener(Notification.Type.GUILD_UPDATE, UpdateChannel, true);
+        this.Listen(UpdateChannel, Notification.Type.GUILD_UPDATE);
     }
 
-    protected override void OnDestroy()
-    {
-        NotificationManager.instance?.RemoveListener(Notification.Type.GUILD_UPDATE, UpdateChannel);
-        client.Dispose();
-    }
+    protected override void OnDestroy() => client.Dispose();
 
     public async void UpdateChannel(Notification? _) => await UpdateChannelAsync(true);
 

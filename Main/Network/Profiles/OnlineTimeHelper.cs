@@ -19,16 +19,9 @@ public sealed class OnlineTimeHelper : Component
 
     protected override void OnStart()
     {
-        NotificationManager.instance!.AddListener(Notification.Type.APPLICATION_RESUME, Report);
-        NotificationManager.instance.AddListener(Notification.Type.ACCOUNT_LOADED, Report);
+        this.ListenFromLast(Report, Notification.Type.APPLICATION_RESUME, Notification.Type.ACCOUNT_LOADED);
         // A window stays open for hours, and others count as gone after one.
         Repeat(Report, halfHour, halfHour);
-    }
-
-    protected override void OnDestroy()
-    {
-        NotificationManager.instance?.RemoveListener(Notification.Type.APPLICATION_RESUME, Report);
-        NotificationManager.instance?.RemoveListener(Notification.Type.ACCOUNT_LOADED, Report);
     }
 
     static void Report(Notification _) => Report();

@@ -35,13 +35,12 @@ public sealed class FtueManager : Singleton<FtueManager>
 
     protected override void OnStart()
     {
-        NotificationManager.instance!.AddListener(Notification.Type.ACCOUNT_LOADED, OnAccountLoaded);
+        this.ListenFromLast(OnAccountLoaded, Notification.Type.ACCOUNT_LOADED);
         DLCManager.instance!.OnDlcUpdateEnd += OnDlcUpdateEnd;
     }
 
     protected override void OnDestroy()
     {
-        NotificationManager.instance?.RemoveListener(Notification.Type.ACCOUNT_LOADED, OnAccountLoaded);
         if (DLCManager.instance != null)
             DLCManager.instance.OnDlcUpdateEnd -= OnDlcUpdateEnd;
     }

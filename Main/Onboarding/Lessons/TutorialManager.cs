@@ -46,7 +46,7 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
 
     protected override void OnStart()
     {
-        NotificationManager.instance!.AddListener(Notification.Type.BATTLE_COMPLETED, OnBattleCompleted);
+        this.ListenFromLast(OnBattleCompleted, Notification.Type.BATTLE_COMPLETED);
         DLCManager.instance!.OnDlcUpdateStartPreparation += ResetTutorialManager;
         SceneFieldManager.instance!.BlocksReturn += () => isStepRunning;
     }

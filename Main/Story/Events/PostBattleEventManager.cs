@@ -12,13 +12,7 @@ public sealed class PostBattleEventManager : ScreenInterruption<PostBattleEventM
     PostBattleEventData? plannedPbe;
     Routine? running;
 
-    protected override void OnStart() => NotificationManager.instance!.AddListener(Notification.Type.BATTLE_COMPLETED, OnBattleCompleted);
-
-    protected override void OnDestroy()
-    {
-        NotificationManager.instance?.RemoveListener(Notification.Type.BATTLE_COMPLETED, OnBattleCompleted);
-        base.OnDestroy();
-    }
+    protected override void OnStart() => this.ListenFromLast(OnBattleCompleted, Notification.Type.BATTLE_COMPLETED);
 
     void OnBattleCompleted(Notification notification)
     {

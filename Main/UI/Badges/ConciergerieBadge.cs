@@ -7,7 +7,7 @@ namespace Tarnwick.Main.UI;
 /// Counts the errands whose reward can be collected.
 public sealed class MissionBadgeUpdater : BadgeUpdaterBase
 {
-    public static readonly List<Notification.Type> News = [Notification.Type.MISSION_LIST_UPDATE, Notification.Type.ACCOUNT_LOADED];
+    public static readonly Notification.Type[] News = [Notification.Type.MISSION_LIST_UPDATE, Notification.Type.ACCOUNT_LOADED];
 
     public bool sideQuest;
 
@@ -27,20 +27,13 @@ public sealed class ConciergerieBadge : Component
 {
     public required Badge badge;
     public required List<DynamicBadge> tracked;
-    public required List<Notification.Type> notifs;
+    public required Notification.Type[] notifs;
 
     protected override void OnEnable()
     {
         User.instance?.GetInbox().UpdateStatRegularly();
-        foreach (var type in notifs)
-            NotificationManager.instance?.AddListener(type, Count);
+        this.ListenWhileEnabled(Count, notifs);
         Show(rule => rule.ComputeValue());
-    }
-
-    protected override void OnDisable()
-    {
-        foreach (var type in notifs)
-            NotificationManager.instance?.RemoveListener(type, Count);
     }
 
     void Count(Notification notification) => Show(rule => rule.UpdateValue(notification));

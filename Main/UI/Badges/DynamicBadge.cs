@@ -32,22 +32,15 @@ public sealed class DynamicBadge
 public sealed class ButtonBadge : Badge
 {
     public required DynamicBadge badge;
-    public required List<Notification.Type> notifs;
+    public required Notification.Type[] notifs;
 
     protected override void OnEnable()
     {
         if (!badge.IsAvaible())
             return;
-        foreach (var type in notifs)
-            NotificationManager.instance?.AddListener(type, Count, true);
+        this.ListenWhileEnabled(Count, notifs);
         badge.updater.OnEnable();
         UpdateText(badge.updater.ComputeValue());
-    }
-
-    protected override void OnDisable()
-    {
-        foreach (var type in notifs)
-            NotificationManager.instance?.RemoveListener(type, Count);
     }
 
     void Count(Notification notification) => UpdateText(badge.updater.UpdateValue(notification));

@@ -15,14 +15,7 @@ public sealed class ShopBadge : Badge
     protected override void OnEnable()
     {
         ResetTracked();
-        foreach (var type in news)
-            NotificationManager.instance?.AddListener(type, Count, true);
-    }
-
-    protected override void OnDisable()
-    {
-        foreach (var type in news)
-            NotificationManager.instance?.RemoveListener(type, Count);
+        this.ListenWhileEnabled(Count, news);
     }
 
     void Count(Notification notification) => ComputeValue();

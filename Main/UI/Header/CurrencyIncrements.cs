@@ -23,14 +23,8 @@ public sealed class CurrencyIncrementManager : Singleton<CurrencyIncrementManage
 
     protected override void OnStart()
     {
-        NotificationManager.instance!.AddListener(Notification.Type.CURRENCY_VISUAL_UPDATE, OnCurrencyVisual);
-        NotificationManager.instance.AddListener(Notification.Type.ITEM_VISUAL_UPDATE, OnItemVisual);
-    }
-
-    protected override void OnDestroy()
-    {
-        NotificationManager.instance?.RemoveListener(Notification.Type.CURRENCY_VISUAL_UPDATE, OnCurrencyVisual);
-        NotificationManager.instance?.RemoveListener(Notification.Type.ITEM_VISUAL_UPDATE, OnItemVisual);
+        this.ListenFromLast(OnCurrencyVisual, Notification.Type.CURRENCY_VISUAL_UPDATE);
+        this.ListenFromLast(OnItemVisual, Notification.Type.ITEM_VISUAL_UPDATE);
     }
 
     void OnCurrencyVisual(Notification notification)

@@ -82,18 +82,10 @@ public sealed class EventEnergyComponent : ResourceComponent
 
     protected override ItemData? Counted => Event?.Energy.Item;
 
-    protected override void OnEnable()
-    {
-        NotificationManager.instance?.AddListener(Notification.Type.EVENT_UPDATE, OnEventUpdate, true);
-        NotificationManager.instance?.AddListener(Notification.Type.GAMEPLAY_UPDATE, OnEventUpdate, true);
-    }
+    protected override void OnEnable() =>
+        this.ListenWhileEnabled(OnEventUpdate, Notification.Type.EVENT_UPDATE, Notification.Type.GAMEPLAY_UPDATE);
 
-    protected override void OnDisable()
-    {
-        NotificationManager.instance?.RemoveListener(Notification.Type.EVENT_UPDATE, OnEventUpdate);
-        NotificationManager.instance?.RemoveListener(Notification.Type.GAMEPLAY_UPDATE, OnEventUpdate);
-        Cancel(UpdateRefill);
-    }
+    protected override void OnDisable() => Cancel(UpdateRefill);
 
     void OnEventUpdate(Notification notification)
     {
@@ -143,18 +135,9 @@ public sealed class EventBoostHeader : HeaderComponent
 
     public EventBoostHeader() => type = HeaderEnum.EVENT_BOOST;
 
-    protected override void OnEnable()
-    {
-        foreach (var occasion in news)
-            NotificationManager.instance?.AddListener(occasion, OnEventUpdate, true);
-    }
+    protected override void OnEnable() => this.ListenWhileEnabled(OnEventUpdate, news);
 
-    protected override void OnDisable()
-    {
-        foreach (var occasion in news)
-            NotificationManager.instance?.RemoveListener(occasion, OnEventUpdate);
-        Cancel(Refresh);
-    }
+    protected override void OnDisable() => Cancel(Refresh);
 
     void OnEventUpdate(Notification notification) => Refresh();
 

@@ -34,9 +34,7 @@ public sealed class Header : SingletonCurrentInstance<Header>
         headerShown,
         previousScreenIsPopup;
 
-    protected override void OnStart() => NotificationManager.instance!.AddListener(Notification.Type.MENU_LOADED, OnNotification);
-
-    protected override void OnDestroy() => NotificationManager.instance?.RemoveListener(Notification.Type.MENU_LOADED, OnNotification);
+    protected override void OnStart() => this.ListenFromLast(OnNotification, Notification.Type.MENU_LOADED);
 
     IEnumerable<HeaderComponent> Shown => leftComponents.Concat(rightComponents);
 

@@ -179,14 +179,8 @@ public sealed class ProfileComponent : HeaderComponent
 
     protected override void OnStart()
     {
-        NotificationManager.instance!.AddListener(Notification.Type.PROFILE_PICTURE, RefreshIcon, true);
-        NotificationManager.instance.AddListener(Notification.Type.PROFILE_RENAME, RefreshName);
-    }
-
-    protected override void OnDestroy()
-    {
-        NotificationManager.instance?.RemoveListener(Notification.Type.PROFILE_PICTURE, RefreshIcon);
-        NotificationManager.instance?.RemoveListener(Notification.Type.PROFILE_RENAME, RefreshName);
+        this.Listen(RefreshIcon, Notification.Type.PROFILE_PICTURE);
+        this.ListenFromLast(RefreshName, Notification.Type.PROFILE_RENAME);
     }
 
     void RefreshName(Notification notification) => nameText.text = ((RenameNotification)notification).newName;

@@ -20,18 +20,8 @@ public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionMana
 
     public new bool IsRunning => interruptRunning;
 
-    protected override void OnStart()
-    {
-        var bus = NotificationManager.instance!;
-        bus.AddListener(Notification.Type.MENU_LOADED, OnNotification);
-        bus.AddListener(Notification.Type.SCREEN_INTERRUPTION, OnNotification);
-    }
-
-    protected override void OnDestroy()
-    {
-        NotificationManager.instance?.RemoveListener(Notification.Type.MENU_LOADED, OnNotification);
-        NotificationManager.instance?.RemoveListener(Notification.Type.SCREEN_INTERRUPTION, OnNotification);
-    }
+    protected override void OnStart() =>
+        this.ListenFromLast(OnNotification, Notification.Type.MENU_LOADED, Notification.Type.SCREEN_INTERRUPTION);
 
     public List<ScreenInterruptionType> GetInterruptionList(ScreenType screen) =>
         interruptionsConfig.TryGetValue(screen, out var rule) ? [.. rule.Union(defaultInterruptionList)] : defaultInterruptionList;

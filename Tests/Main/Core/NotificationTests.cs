@@ -1,3 +1,4 @@
+using Tarnwick.Engine;
 using Tarnwick.Records.Core;
 using Xunit;
 
@@ -39,5 +40,29 @@ public sealed class NotificationTests : CoreFixture
         Assert.Equal(["once"], heard);
         bus.Notify(new TowerTakenNotification(), true);
         Assert.Equal(["once", "new"], heard);
+    }
+
+    sealed class Listener(List<string> heard) : Component
+    {
+        protected override void OnStart() => this.ListenFromLast(Hear("living"), Notification.Type.PROFILE_RENAME);
+
+        protected override void OnEnable() => this.ListenWhileEnabled(Hear("seen"), Notification.Type.PROFILE_RENAME);
+
+        Action<Notification> Hear(string who) => n => heard.Add($"{who} {((RenameNotification)n).newName}");
+    }
+
+    [Fact]
+    public void A_listener_ends_with_its_component()
+    {
+        bus.Notify(new RenameNotification("Ada"));
+        var component = Scenes.Active.Add(new SceneObject("Listener", new Listener(heard))).Need<Listener>();
+        World.Frame(0.1f);
+        bus.Notify(new RenameNotification("Bea"), true);
+        component.owner.SetActive(false);
+        bus.Notify(new RenameNotification("Cleo"), true);
+        component.owner.Destroy();
+        World.Frame(0.1f);
+        bus.Notify(new RenameNotification("Dora"), true);
+        Assert.Equal(["living Ada", "seen Bea", "living Bea", "living Cleo"], heard);
     }
 }

@@ -95,7 +95,7 @@ public sealed class HallTests : OnlineGame
         var (watch, switchedOff) = (new EventMenuInterrupt(), 0);
         watch.onGameplayEnd += () => switchedOff++;
         watch.Init(Hall, fair);
-        watch.OnEnable();
+        watch.WatchWhileEnabled(Hall);
         Frames(30);
         Assert.Null(Open);
 

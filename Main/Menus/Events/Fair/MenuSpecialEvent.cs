@@ -79,10 +79,8 @@ public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
     protected override void OnEnable()
     {
         base.OnEnable();
-        eventMenuInterrupt.OnEnable();
+        eventMenuInterrupt.WatchWhileEnabled(this);
     }
-
-    protected override void OnDisable() => eventMenuInterrupt.OnDisable();
 
     void OnGameplayEnd()
     {

@@ -18,28 +18,9 @@ public sealed partial class MenuEvents : TabMenu<EventTab>
     /// Titles of the tabs by kind.
     public string loca = "MENU_EVENT_TAB_{0}";
 
-    readonly List<(Action<Notification> Listener, Notification.Type[] Occasions)> listeners;
-    bool init,
-        notif;
+    bool init;
 
-    public MenuEvents()
-    {
-        headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
-        listeners =
-        [
-            (_ => RefreshAll(), [Notification.Type.TIME_CHANGED, Notification.Type.ACCOUNT_LOADED, Notification.Type.APPLICATION_RESUME]),
-            (
-                OnEventNotification,
-                [
-                    Notification.Type.EVENT_UPDATE,
-                    Notification.Type.ITEM_UPDATE,
-                    Notification.Type.CASTLE_UPDATE,
-                    Notification.Type.CASTLE_WAITING_UPDATE,
-                    Notification.Type.SCHEDULEDEVENT_UPDATED,
-                ]
-            ),
-        ];
-    }
+    public MenuEvents() => headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -54,7 +35,8 @@ public sealed partial class MenuEvents : TabMenu<EventTab>
         OnSelect(active);
         RefreshEventTab();
         init = true;
-        Listen();
+        if (IsRunning)
+            Listen();
     }
 
     EventTab AddTab(string title, EventData.EventState[]? states, Type[]? types)
@@ -82,20 +64,20 @@ public sealed partial class MenuEvents : TabMenu<EventTab>
 
     void Listen()
     {
-        if (notif)
-            return;
-        notif = true;
-        foreach (var (listener, occasions) in listeners)
-        foreach (var occasion in occasions)
-            NotificationManager.instance?.AddListener(occasion, listener, true);
-    }
-
-    protected override void OnDisable()
-    {
-        notif = false;
-        foreach (var (listener, occasions) in listeners)
-        foreach (var occasion in occasions)
-            NotificationManager.instance?.RemoveListener(occasion, listener);
+        this.ListenWhileEnabled(
+            _ => RefreshAll(),
+            Notification.Type.TIME_CHANGED,
+            Notification.Type.ACCOUNT_LOADED,
+            Notification.Type.APPLICATION_RESUME
+        );
+        this.ListenWhileEnabled(
+            OnEventNotification,
+            Notification.Type.EVENT_UPDATE,
+            Notification.Type.ITEM_UPDATE,
+            Notification.Type.CASTLE_UPDATE,
+            Notification.Type.CASTLE_WAITING_UPDATE,
+            Notification.Type.SCHEDULEDEVENT_UPDATED
+        );
     }
 
     void SelectTabCallback(EventTab tab)

@@ -71,10 +71,8 @@ public sealed partial class MenuMiningEvent : BaseMenu
     protected override void OnEnable()
     {
         base.OnEnable();
-        eventMenuInterrupt.OnEnable();
+        eventMenuInterrupt.WatchWhileEnabled(this);
     }
-
-    protected override void OnDisable() => eventMenuInterrupt.OnDisable();
 
     void InitBattleEntries(MiningEventData mine)
     {

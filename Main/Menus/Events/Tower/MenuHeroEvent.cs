@@ -73,12 +73,10 @@ public sealed class MenuHeroEvent : MenuCastle
     protected override void OnEnable()
     {
         base.OnEnable();
-        eventMenuInterrupt.OnEnable();
+        eventMenuInterrupt.WatchWhileEnabled(this);
         // Whoever was at the top may have claimed the last reward meanwhile.
         EventHistory.TryEndEvent();
     }
-
-    protected override void OnDisable() => eventMenuInterrupt.OnDisable();
 
     [Template("menu/HERO_EVENT_MENU")]
     static SceneObject Create()

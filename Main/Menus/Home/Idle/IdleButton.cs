@@ -47,15 +47,8 @@ public sealed class IdleButton : Component
 
     protected override void OnStart()
     {
-        foreach (var type in news)
-            NotificationManager.instance!.AddListener(type, OnNotification);
+        this.ListenFromLast(OnNotification, news);
         RefreshIdle(false, false);
-    }
-
-    protected override void OnDestroy()
-    {
-        foreach (var type in news)
-            NotificationManager.instance?.RemoveListener(type, OnNotification);
     }
 
     void OnNotification(Notification notification)

@@ -32,17 +32,11 @@ public sealed partial class BattleButton : Component
 
     protected override void OnEnable()
     {
-        foreach (var type in purse)
-            NotificationManager.instance?.AddListener(type, OnNotification, true);
+        this.ListenWhileEnabled(OnNotification, purse);
         Repeat(Refresh, 0, 1);
     }
 
-    protected override void OnDisable()
-    {
-        foreach (var type in purse)
-            NotificationManager.instance?.RemoveListener(type, OnNotification);
-        Cancel(Refresh);
-    }
+    protected override void OnDisable() => Cancel(Refresh);
 
     void OnNotification(Notification notification) => ForceRefresh();
 

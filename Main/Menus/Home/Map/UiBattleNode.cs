@@ -152,8 +152,7 @@ public abstract class UiBattleNode : Component
         if (listening)
             return;
         listening = true;
-        NotificationManager.instance!.AddListener(Notification.Type.BATTLE_COMPLETED, OnDailyRemainingUpdate, true);
-        NotificationManager.instance.AddListener(Notification.Type.DAILY_REMAINING_BATTLE, OnDailyRemainingUpdate, true);
+        this.Listen(OnDailyRemainingUpdate, Notification.Type.BATTLE_COMPLETED, Notification.Type.DAILY_REMAINING_BATTLE);
     }
 
     /// Mirror battles can be won a few times a day; then their rewards wait for the next one.
@@ -172,14 +171,6 @@ public abstract class UiBattleNode : Component
         }
         foreach (var reward in notableRewards)
             reward.RefreshTimer(summary.dailyCount >= battle.GetInstantModeConfig()?.NumPlaysPerDay);
-    }
-
-    protected override void OnDestroy()
-    {
-        if (!listening)
-            return;
-        NotificationManager.instance?.RemoveListener(Notification.Type.BATTLE_COMPLETED, OnDailyRemainingUpdate);
-        NotificationManager.instance?.RemoveListener(Notification.Type.DAILY_REMAINING_BATTLE, OnDailyRemainingUpdate);
     }
 }
 

@@ -59,13 +59,10 @@ public sealed partial class PassMissionPanel : Component, IMissionPanel
         // Whom one meets at the end of the road.
         if (missions.SelectMany(m => m.loots).Select(ItemOf).OfType<ShardItemData>().LastOrDefault()?.GetPlayableUnitData() is { } hero)
             walker.Init(hero, null, 1, 1, 0, true);
-        NotificationManager.instance!.AddListener(Notification.Type.FEATURE_UNLOCK_ITEM, OnFeatureUnlock, true);
+        this.Listen(OnFeatureUnlock, Notification.Type.FEATURE_UNLOCK_ITEM);
     }
 
     static ItemData? ItemOf(Loot loot) => (loot.GetLootData() as SimpleLootData)?.itemData;
-
-    protected override void OnDestroy() =>
-        NotificationManager.instance?.RemoveListener(Notification.Type.FEATURE_UNLOCK_ITEM, OnFeatureUnlock);
 
     void OnFeatureUnlock(Notification notification) => DisplayMissions(false);
 

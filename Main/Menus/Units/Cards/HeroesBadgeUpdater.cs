@@ -10,7 +10,7 @@ public sealed class HeroesBadgeUpdater : BadgeUpdaterBase
 {
     Dictionary<int, UnitItemUtils>? unitStates;
 
-    public static readonly List<Notification.Type> News =
+    public static readonly Notification.Type[] News =
     [
         Notification.Type.ITEM_UPDATE,
         Notification.Type.CURRENCY_UPDATE,

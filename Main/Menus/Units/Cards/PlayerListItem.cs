@@ -17,7 +17,8 @@ public class PlayerListItem : Component
     public Label? powerText;
 
     protected IPlayerData? player;
-    bool mine;
+
+    bool IsMine => player?.UserId == UserHelper.GetUserId();
 
     public long Power { get; private set; }
 
@@ -34,16 +35,12 @@ public class PlayerListItem : Component
     {
         player = shown;
         nameText.richText = false;
-        if (shown.UserId == UserHelper.GetUserId())
-        {
+        if (IsMine)
             RefreshMine();
-            Follow(true);
-        }
         else
         {
             icon.LoadPlayerPicture(shown.GetPictureId());
             nameText.text = shown.GetFriendlyName();
-            Follow(false);
         }
         if (powerText != null)
         {
@@ -77,45 +74,27 @@ public class PlayerListItem : Component
             infosHolder.alpha = 1;
     }
 
-    void Follow(bool own)
+    void OnRename(Notification notification)
     {
-        if (mine == own)
-            return;
-        mine = own;
-        Listen(own);
+        if (IsMine)
+            nameText.text = ((RenameNotification)notification).newName;
     }
 
-    void Listen(bool on)
+    void OnPicture(Notification notification)
     {
-        if (NotificationManager.instance is not { } news)
-            return;
-        foreach (
-            var (type, listener) in ((Notification.Type, Action<Notification>)[])
-                [(Notification.Type.PROFILE_RENAME, OnRename), (Notification.Type.PROFILE_PICTURE, OnPicture)]
-        )
-            if (on)
-                news.AddListener(type, listener, true);
-            else
-                news.RemoveListener(type, listener);
+        if (IsMine)
+            icon.LoadIcon(((PictureNotification)notification).asset);
     }
-
-    void OnRename(Notification notification) => nameText.text = ((RenameNotification)notification).newName;
-
-    void OnPicture(Notification notification) => icon.LoadIcon(((PictureNotification)notification).asset);
-
-    /// A row that was hidden may show somebody else next.
-    protected override void OnDisable() => Follow(false);
 
     protected override void OnEnable()
     {
+        this.ListenWhileEnabled(OnRename, Notification.Type.PROFILE_RENAME);
+        this.ListenWhileEnabled(OnPicture, Notification.Type.PROFILE_PICTURE);
         if (player == null)
             return;
         // Somebody may have been found while the list could not be seen.
         StartRoutine(Appear());
-        if (player.UserId == UserHelper.GetUserId() && !mine)
-        {
-            Follow(true);
+        if (IsMine)
             RefreshMine();
-        }
     }
 }

@@ -64,13 +64,7 @@ public sealed class UnitItem : UIUnit
         if (listens || config == null || !HasOwner || !IsRunning)
             return;
         listens = true;
-        NotificationManager.instance?.AddListener(Notification.Type.UNIT_CONFIG_UPDATE, OnUnitUpdate);
-    }
-
-    protected override void OnDestroy()
-    {
-        if (listens)
-            NotificationManager.instance?.RemoveListener(Notification.Type.UNIT_CONFIG_UPDATE, OnUnitUpdate);
+        this.ListenFromLast(OnUnitUpdate, Notification.Type.UNIT_CONFIG_UPDATE);
     }
 
     void OnUnitUpdate(Notification notification)

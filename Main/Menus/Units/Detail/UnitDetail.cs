@@ -42,8 +42,7 @@ public sealed partial class UnitDetail : BaseMenu
     PlayableUnitConfig? unitConfig;
     PlayableUnitData unitData = null!;
     List<PlayableUnitConfig>? customUnitList;
-    bool notificationAdded,
-        isAlreadyChangeUnitList,
+    bool isAlreadyChangeUnitList,
         isInit,
         newUnitOpened;
 
@@ -106,14 +105,8 @@ public sealed partial class UnitDetail : BaseMenu
             base.OnReturnButton();
     }
 
-    protected override void OnStart()
-    {
-        NotificationManager.instance!.AddListener(Notification.Type.UNIT_CONFIG_UPDATE, OnNotification);
-        NotificationManager.instance.AddListener(Notification.Type.UNIT_INVENTORY_UPDATE, OnNotification);
-        notificationAdded = true;
-        if (SceneFieldManager.instance is { } scenes)
-            scenes.sceneWilleChangeCallback += OnSceneChange;
-    }
+    protected override void OnStart() =>
+        this.ListenFromLast(OnNotification, Notification.Type.UNIT_CONFIG_UPDATE, Notification.Type.UNIT_INVENTORY_UPDATE);
 
     protected override void OnEnable()
     {
@@ -121,25 +114,6 @@ public sealed partial class UnitDetail : BaseMenu
         if (isInit)
             UpdateUI();
         base.OnEnable();
-    }
-
-    protected override void OnDestroy() => UnloadDatas();
-
-    IEnumerator OnSceneChange()
-    {
-        UnloadDatas();
-        yield break;
-    }
-
-    void UnloadDatas()
-    {
-        if (!notificationAdded)
-            return;
-        notificationAdded = false;
-        NotificationManager.instance?.RemoveListener(Notification.Type.UNIT_CONFIG_UPDATE, OnNotification);
-        NotificationManager.instance?.RemoveListener(Notification.Type.UNIT_INVENTORY_UPDATE, OnNotification);
-        if (SceneFieldManager.instance is { } scenes)
-            scenes.sceneWilleChangeCallback -= OnSceneChange;
     }
 
     void OnNotification(Notification notification)

@@ -44,9 +44,7 @@ public sealed partial class UnitEvolution : Component
         shardProgressBar.Init();
     }
 
-    protected override void OnCreate() => NotificationManager.instance?.AddListener(Notification.Type.UNIT_STAR_UP, OnUpgrade, true);
-
-    protected override void OnDestroy() => NotificationManager.instance?.RemoveListener(Notification.Type.UNIT_STAR_UP, OnUpgrade);
+    protected override void OnCreate() => this.Listen(OnUpgrade, Notification.Type.UNIT_STAR_UP);
 
     public void UpdateUI(UnitItemUtils utils)
     {

@@ -73,19 +73,11 @@ public sealed class UnitList : BaseMenu, IUnitList
 
     protected override void OnStart()
     {
-        foreach (var type in changes)
-            NotificationManager.instance?.AddListener(type, MarkChanged, true);
-        NotificationManager.instance?.AddListener(Notification.Type.ITEM_UPDATE, OnItem, true);
+        this.Listen(MarkChanged, changes);
+        this.Listen(OnItem, Notification.Type.ITEM_UPDATE);
         // Who is being led by the hand must find the hero where it is pointed out.
         unitList.Scroll =
             (FtueManager.instance?.isComplete != false || UserHelper.IsFtueFinished()) && TutorialManager.instance?.isStepRunning != true;
-    }
-
-    protected override void OnDestroy()
-    {
-        foreach (var type in changes)
-            NotificationManager.instance?.RemoveListener(type, MarkChanged);
-        NotificationManager.instance?.RemoveListener(Notification.Type.ITEM_UPDATE, OnItem);
     }
 
     void MarkChanged(Notification notification) => needsRedraw = true;
