@@ -12,7 +12,9 @@ public sealed class UltimatePortrait : Component
 
     EffectPlayer? player;
     SkeletonGraphic? figure;
-    SceneObject? picture;
+    SceneObject? picture,
+        band,
+        edges;
 
     /// Whoever has no portrait opens without one.
     public void Show(SkeletonData? portrait)
@@ -25,30 +27,24 @@ public sealed class UltimatePortrait : Component
         figure.Skeleton!.Tracks.Set("SlideIn", false);
         picture = new("Cut-in", RectTransform.Fill(), player)
         {
-            new SceneObject(
-                "Band",
-                RectTransform.Fill(),
-                new EffectGraphic
-                {
-                    player = player,
-                    place = "BottomBack",
-                    raycastTarget = false,
-                }
-            ),
+            (band = Part("Band", "BottomBack")),
             new SceneObject("Figure", RectTransform.At(0, 0, 10, 10), figure),
-            new SceneObject(
-                "Frame",
-                RectTransform.Fill(),
-                new EffectGraphic
-                {
-                    player = player,
-                    place = "TopFront",
-                    raycastTarget = false,
-                }
-            ),
+            (edges = Part("Frame", "TopFront")),
         };
         owner.Add(picture);
     }
+
+    SceneObject Part(string name, string place) =>
+        new(
+            name,
+            RectTransform.Fill(),
+            new EffectGraphic
+            {
+                player = player!,
+                place = place,
+                raycastTarget = false,
+            }
+        );
 
     /// Keeps the pace of the battle, and goes in time.
     public void Follow(float speed, float left)
@@ -76,7 +72,11 @@ public sealed class UltimatePortrait : Component
         var moment = player.Moment;
         var away = moment > player.effect.Data.LoopEnd && player.effect.PlaceOf("portrait", moment) is { } place ? place.M31 : 0;
         figure.owner.rect!.anchoredPosition = new(away, 0);
-        figure.owner.localScale = new(owner.rect!.Size.Y / drawnFor);
+        var window = owner.rect!.Size;
+        figure.owner.localScale = new(window.Y / drawnFor);
+        // In windows of any shape the band reaches from side to side, and its frame lies along the edges.
+        var stretch = window / new Vector2(1600, 900);
+        (band!.localScale, edges!.localScale) = (new(Math.Max(stretch.X, stretch.Y)), stretch);
         if (moment > player.effect.Data.LoopEnd && player.effect.PlaceOf("portrait", moment) == null)
             figure.owner.SetActive(false);
     }
@@ -84,6 +84,6 @@ public sealed class UltimatePortrait : Component
     public void Hide()
     {
         picture?.Destroy();
-        (picture, player, figure) = (null, null, null);
+        (picture, band, edges, player, figure) = (null, null, null, null, null);
     }
 }

@@ -36,8 +36,8 @@ public sealed class UnitDetailUIStarUp : Component
         };
     }
 
-    /// Before the hero's chest: further down the gear would cover it.
-    void Place(Vector2 at, float size) => (owner.rect!.anchoredPosition, owner.localScale) = (at + new Vector2(0, 190), new(size));
+    /// At the feet, so that the face can be seen.
+    void Place(Vector2 at, float size) => (owner.rect!.anchoredPosition, owner.localScale) = (at + new Vector2(0, 76), new(size));
 
     public void ChangeStarLevel() => levelStarUpText.text = $"{starLevel}";
 

@@ -72,7 +72,7 @@ public sealed class UISlot : MultiStateButton
     {
         var frame = new Piece("cell-empty");
         var rarity = new UIRarity { frame = frame };
-        SceneObject icon = LoadedImage.Create(RectTransform.At(0, size * 0.03f, size * 0.6f, size * 0.6f), out var picture),
+        SceneObject icon = LoadedImage.Create(RectTransform.At(0, size * 0.03f, size * 0.7f, size * 0.7f), out var picture),
             outline = Skin.Art("gearSlots/" + type, Skin.Middle(size * 0.54f, size * 0.54f)),
             lockIcon = Skin.Art("sign-lock", Skin.Middle(size * 0.5f, size * 0.5f)),
             mark = Skin.Art("badge", RectTransform.At(Anchor.UpperRight, 8, 8, 36, 36))
