@@ -103,8 +103,16 @@ public sealed class GameManager : Singleton<GameManager>
         };
     }
 
+    /// The advert for the towers can be asked for on the home screen at once.
+    public static void PreloadAds()
+    {
+        if (GameDataManager.Current is { } catalogue)
+            AdsManager.instance?.Load(catalogue.IdleAdsPlacementId);
+    }
+
     public void UnloadAddressableContent()
     {
+        AdsManager.instance?.Forget();
         loading?.Release();
         loading = null;
         GameDataManager.Current = null;

@@ -40,6 +40,8 @@ public sealed partial class User
             TutorialManager.instance?.UpdateFromServer(player.tutorialState);
             UserGeneratedContentHelper.Init();
             ShopManager.instance?.LoadIAPData();
+            if (player.hasCompletedTheFTUE)
+                GameManager.PreloadAds();
         }
         SegmentHelper.UploadSegments();
         inbox.Init();

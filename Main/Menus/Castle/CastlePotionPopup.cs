@@ -64,6 +64,7 @@ public sealed partial class CastlePotionPopup : BasePopup
             castleData.castleType == CastleType.EVENT ? content.GetRegistryEventData().Find(PlayerFacts.Current.CurrentEventId) : null;
         potionAd = (current as HeroEventData)?.PotionAd;
         adOnly.SetActive(PlacementId.Length > 0);
+        AdsManager.instance?.Load(PlacementId);
         IBoostConfig boosts = current is { } favours ? favours : castleData;
         foreach (var unit in info.UnitManager.GetFilteredUnits(defaultSortingOrder, null, true).ToList())
         {

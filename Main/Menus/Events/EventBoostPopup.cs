@@ -30,6 +30,7 @@ public sealed class EventBoostPopup : BasePopup
         title.text = TextProvider.GetText(eventData.boostAd.title);
         desc.text = TextProvider.GetText(eventData.boostAd.desc);
         shopBadge.ChangeMenuID(eventData.MenuShopId);
+        AdsManager.instance?.Load(PlacementId);
     }
 
     public void WatchAd()

@@ -93,6 +93,8 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
         var head = uiInfoIcon.Active || descText.text.Length > 0 ? 150 : 84;
         window.rect!.sizeDelta = new(840, head + shopData.GetVisualLoots().Count * 122 + 200);
         oneTimeText.SetActive(shopData.maxPull == 1);
+        if (shopData.costConfig is ShopAdsConfig price)
+            AdsManager.instance?.Load(price.PlacementId);
         if (ShopManager.instance!.GetShopScheduled(shopData.SchedulerId) is { } open)
             Refresh(open);
     }

@@ -166,6 +166,7 @@ public sealed class FtueManager : Singleton<FtueManager>
     void OnFtueComplete()
     {
         isRunning = false;
+        GameManager.PreloadAds();
         if (DLCManager.instance!.IsTagDownloaded("all"))
             Leave();
         else

@@ -22,7 +22,7 @@ public sealed class IdleTests : OnlineGame
             """
             {
                 "game tarnwick": {
-                    "playerLevelJson": { "list": [{ "id": 1, "currenciesMax": { "1": 1000 } }] }, "unitLevelingCostJson": { "list": [["1 gold"]] }, "unitUpgradingCostJson": { "list": [{ "quantity": 1 }] }, "starts": ["guest"],
+                    "playerLevelJson": { "list": [{ "id": 1, "currenciesMax": { "1": 1000 } }] }, "unitLevelingCostJson": { "list": [["1 gold"]] }, "unitUpgradingCostJson": { "list": [{ "quantity": 1 }] }, "starts": ["guest"], "idleMediationAdsPlacementId": { "androidAdId": "towers" },
                     "idleModeJson": { "list": [{ "id": 1, "loots": [{ "itemType": 1, "itemId": 1, "quantity": 120, "timeUnit": "PER_HOUR" }] }] },
                 },
                 "start guest": { "heroes": [{ "unitData": "dorabel" }], "wonBattles": ["tower"] },
@@ -41,6 +41,8 @@ public sealed class IdleTests : OnlineGame
 
     IdlePopup Open()
     {
+        // Nobody sees adverts during the first steps.
+        UserHelper.FinishFtue(true);
         new Homepage().OnIdleButton();
         Frames(60);
         return Popup<IdlePopup>()!;
@@ -51,6 +53,8 @@ public sealed class IdleTests : OnlineGame
     /// Watches an advert to its end, or leaves before.
     void Watch(IdlePopup popup, bool toTheEnd = true)
     {
+        // It is fetched before anybody asks.
+        Until(() => AdsManager.instance!.IsAdsReady("towers"));
         popup.AdsButton();
         Assert.True(AdsManager.instance!.IsAdPlaying);
         if (!toTheEnd)

@@ -41,6 +41,7 @@ public sealed partial class EventPotionPopup : BasePopup
         title.text = EnergyName;
         energyIcon.LoadIcon(Energy.Item?.GetIcon());
         adPart.SetActive(PlacementId.Length > 0);
+        AdsManager.instance?.Load(PlacementId);
         RefreshPotion();
         Repeat(RefreshTimer, 0, 1);
     }

@@ -32,6 +32,7 @@ public sealed partial class IdlePopup : BasePopup
     protected override void OnStart()
     {
         endTime = Idle.endTime;
+        GameManager.PreloadAds();
         InitRateDisplay();
         Repeat(Refresh, 0, 1);
     }

@@ -1,0 +1,132 @@
+using System.Collections;
+using Tarnwick.Engine;
+using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.Player;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Network;
+
+public enum AdLoadState
+{
+    NOT_LOADED,
+    LOADING,
+    LOADED,
+}
+
+/// Adverts are fetched before anybody presses a button, one place after the other.
+public sealed partial class AdsManager
+{
+    const int MAX_RETRY_ATTEMPS = 2;
+
+    /// What runs at one place.
+    sealed class LoadedAd
+    {
+        public AdLoadState isLoad;
+
+        /// Who performs; nobody where the content has no heroes.
+        public PlayableUnitData? hero;
+        public AssetHandle<SkeletonData>? figure;
+    }
+
+    readonly Dictionary<string, LoadedAd> loadedAds = [];
+    readonly Queue<string> placementToPreload = [];
+    bool isAdLoading;
+
+    /// For all places together: where one fails for good, the others would, too.
+    int retryAttempt;
+
+    /// How long somebody waits for an advert that is on its way.
+    public float PreloadWaitTimer { get; set; } = 5;
+
+    public bool IsAdsReady(string placementId) => loadedAds.GetValueOrDefault(placementId)?.isLoad == AdLoadState.LOADED;
+
+    public bool IsAdsLoading(string placementId) =>
+        placementToPreload.Contains(placementId) || loadedAds.GetValueOrDefault(placementId)?.isLoad == AdLoadState.LOADING;
+
+    /// Nobody sees adverts during the first steps.
+    public void Load(string placementId)
+    {
+        if (placementId.Length == 0 || !UserHelper.IsFtueFinished() && FtueManager.instance?.isComplete != true)
+            return;
+        loadedAds.TryAdd(placementId, new());
+        if (isAdLoading)
+        {
+            if (!placementToPreload.Contains(placementId))
+                placementToPreload.Enqueue(placementId);
+        }
+        else if (!IsAdsReady(placementId))
+            Fetch(placementId);
+    }
+
+    void Fetch(string placementId)
+    {
+        var ad = loadedAds[placementId];
+        (isAdLoading, ad.isLoad) = (true, AdLoadState.LOADING);
+        ad.hero = Choose();
+        if (ad.hero?.prefabAssetReference is not { } look)
+        {
+            Loaded(placementId, true);
+            return;
+        }
+        ad.figure = Assets.Load<SkeletonData>(look);
+        ad.figure.Completed += () => Loaded(placementId, ad.figure?.Result != null);
+    }
+
+    /// Rather somebody whom the player has not met.
+    static PlayableUnitData? Choose()
+    {
+        var heroes = GameDataManager
+            .Current?.GetPlayableUnitDataList()
+            .Values.Where(h => !h.hideInUnitList && Assets.IsKnown(h.prefabAssetReference))
+            .ToList()
+            ?? [];
+        var strangers = heroes.FindAll(h => PlayerFacts.Current.GetUnitConfig(h.internalId) == null);
+        if (strangers.Count > 0)
+            heroes = strangers;
+        return heroes.Count == 0 ? null : heroes[Dice.Any.Below(heroes.Count)];
+    }
+
+    void Loaded(string placementId, bool isThere)
+    {
+        var ad = loadedAds[placementId];
+        if (isThere)
+            (ad.isLoad, retryAttempt) = (AdLoadState.LOADED, 0);
+        else
+        {
+            Clear(ad);
+            if (retryAttempt < MAX_RETRY_ATTEMPS)
+                StartRoutine(LoadWithDelay(placementId, MathF.Pow(2, ++retryAttempt)));
+        }
+        isAdLoading = placementToPreload.TryDequeue(out var next);
+        if (isAdLoading)
+            Fetch(next!);
+    }
+
+    IEnumerator LoadWithDelay(string placementId, float seconds)
+    {
+        yield return Wait.RealSeconds(seconds);
+        Load(placementId);
+    }
+
+    /// The content goes, and with it whoever waits behind the stage.
+    public void Forget()
+    {
+        foreach (var ad in loadedAds.Values)
+            if (ad.isLoad == AdLoadState.LOADED)
+                Clear(ad);
+    }
+
+    static void Clear(LoadedAd ad)
+    {
+        ad.figure?.Release();
+        (ad.figure, ad.hero, ad.isLoad) = (null, null, AdLoadState.NOT_LOADED);
+    }
+
+    /// An advert is seen once; the next one comes at once.
+    void Refill(string placementId)
+    {
+        Clear(loadedAds[placementId]);
+        Load(placementId);
+    }
+}
