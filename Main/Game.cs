@@ -43,11 +43,17 @@ public static class Game
         CrashReportManager.Start(Path.Combine(options.DataFolder, "crashes"));
         EventLog.Path = Path.Combine(options.DataFolder, "events.jsonl");
         Inbox.Folder = options.DataFolder;
+        if (options.Developer)
+        {
+            BattleRecorder.Folder = Path.Combine(options.DataFolder, "BattleRecords");
+            BattleRecorder.Key = Environment.GetEnvironmentVariable("TARNWICK_LOG_KEY") ?? "";
+        }
         Template.AddAll(typeof(Game).Assembly);
         Scenes.Register("Start", StartScene.Create);
         Scenes.Register("Menu", MenuScene);
         Scenes.Register("Downloading", DownloadingScreen.Create);
         Scenes.Register("Battle", BattleScene.Create);
+        Scenes.Register("Replay", BattleScene.CreateReplay);
         Scenes.Register("Cinematic", CinematicScene.Create);
         Scenes.Register("ReadingLamp", ReadingLamp.Create);
         MinigameScene.Register();

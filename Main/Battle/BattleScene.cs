@@ -6,18 +6,14 @@ namespace Tarnwick.Main.Battle;
 /// The scene in which battles are fought. Its runner waits for a <see cref="BattleLaunchConfig"/>.
 static class BattleScene
 {
-    public static IEnumerable<SceneObject> Create()
+    public static IEnumerable<SceneObject> Create() => Create(new BattleRunner());
+
+    /// The same field for a battle that was logged.
+    public static IEnumerable<SceneObject> CreateReplay() => Create(new BattleReplayRunner());
+
+    static IEnumerable<SceneObject> Create(BattleRunner runner)
     {
-        var cinematic = UltimateSkillCinematicController.Create(out var controller);
-        var runner = new BattleRunner
-        {
-            humanControllerTemplate = HumanController.Create,
-            botControllerTemplate = BotController.Create,
-            slotSelecterTemplate = SlotSelecter.Create,
-            unitTemplate = Unit.Create,
-            deathAnimTemplate = DeathAnim.Create,
-            ultimateSkillCinematicController = controller,
-        };
+        var cinematic = UltimateSkillCinematicController.Create(out runner.ultimateSkillCinematicController);
         // Skills appear with the first turn, from a page that nothing before them draws.
         Pieces.Get("skill-attack", _ => { });
         var screens = SceneParts.Screens(out _);

@@ -101,6 +101,14 @@ static class Developer
             Market.Unlock(call, order.unlock, TimeSpan.FromMinutes(order.minutes));
             return [];
         });
+        // Answers the log of the battle that a player has sent last. As a file in the folder BattleRecords it can be watched.
+        routes.ForDevelopers("/developer/log", call =>
+            call.Services.Store.Scalar("SELECT body FROM files WHERE name LIKE 'upload/%' AND body IS NOT NULL ORDER BY time DESC LIMIT 1")
+                is string sent
+            && JsonNode.Parse(sent)?["battle"] is JsonObject log
+                ? (JsonObject)log.DeepClone()
+                : throw new Refusal("FILE_NOT_FOUND", 404)
+        );
         routes.ForDevelopers("/developer/give", call =>
         {
             var order = call.Read<Order>();

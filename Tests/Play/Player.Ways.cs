@@ -46,6 +46,10 @@ sealed partial class Player
             new("fight", "with the strongest heroes, from the choice of the team until the battle is left", (p, _) =>
                 new Evening(p.robot).FightWithTheBest()
             ),
+            new("log", "keeps the log of this battle", (_, _) => BattleRunner.GetInstance()!.KeepLog()),
+            new("replay [FILE]", "fights the last logged battle once more, or that of a file, which must go the same way", (p, w) =>
+                p.Replay(w.Text)
+            ),
             new("battles COUNT SEED", "the heroes fight by themselves; what is seen must be what the battle library says", (_, w) =>
                 Compete(w)
             ),
@@ -73,6 +77,24 @@ sealed partial class Player
         UserHelper.FinishFtue(true);
         robot.Press(World.Find("Tap")!).WaitUntil(() => MenuManager.instance?.CurrentMenu is Homepage, 120);
         robot.WaitUntil(() => Screens.IsOpen, 120);
+    }
+
+    void Replay(string file)
+    {
+        if (file.Length == 0)
+            BattleLogs.WatchLast();
+        else
+            BattleLogs.Watch(file);
+        string? difference = null;
+        robot.WaitUntil(() => BattleRunner.GetInstance() is BattleReplayRunner { Outcome: not null } replay && Look(replay), 600);
+        if (difference != null)
+            throw new InvalidOperationException("The battle went another way: " + difference);
+
+        bool Look(BattleReplayRunner replay)
+        {
+            difference = replay.Difference;
+            return true;
+        }
     }
 
     void OpenMinigame(string name)

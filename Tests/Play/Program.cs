@@ -3,6 +3,7 @@ using System.Numerics;
 using System.Runtime.InteropServices;
 using Tarnwick;
 using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
 using Tarnwick.Tests.Play;
 using Tarnwick.Window;
 
@@ -34,6 +35,7 @@ using var window = new GameWindow(
     hidden: true
 );
 using var session = Session.Open(settings, window);
+BattleRecorder.Folder = Path.Combine(settings.Data, "BattleRecords");
 var player = new Player(window, session);
 if (isNew && session.Server != null)
     player.BeginAtNoon();

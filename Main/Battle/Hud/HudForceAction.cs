@@ -38,7 +38,13 @@ public sealed class HudForceAction : Component
 
     public bool IsDisplayed { get; private set; }
 
-    public void Init(HudForceActionConfig config) => (hudConfig, IsDisplayed, isEverythingLit, elapsedSeconds) = (config, false, false, 0);
+    public void Init(HudForceActionConfig config)
+    {
+        (hudConfig, IsDisplayed, isEverythingLit, elapsedSeconds) = (config, false, false, 0);
+        // The player has done it long ago.
+        if (BattleRunner.GetInstance() is BattleReplayRunner)
+            Close();
+    }
 
     protected override void OnAfterAnimation()
     {

@@ -1,4 +1,4 @@
-using Tarnwick.Engine;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
@@ -17,7 +17,7 @@ public enum BattleRecordPlayerType
 }
 
 /// The log of one battle: both teams as they began, what was decided in each turn, and how everybody stood afterwards. Positions and units go by the numbers of their scene objects.
-public sealed class BattleRecord
+public sealed partial class BattleRecord
 {
     public List<BattleRecordPlayer> players = [];
 
@@ -36,8 +36,6 @@ public sealed class BattleRecord
     public BattleRecordStatus battleStatus;
     public List<BattleRecordEvent> battleRecordEvents = [];
     public BattleRecordGameInfo gameInfo = new();
-
-    public string ToJson(bool condensed) => Json.Write(this, indented: !condensed);
 
     public void Restart(int token)
     {
@@ -82,6 +80,20 @@ public sealed class BattleRecordPlayerTeamUnit
         starLevel;
     public float startingHpPercentage;
     public int unitTypeFlags = 1;
+
+    /// Null for a free place.
+    public PlayableUnitConfig? ToUnitConfig()
+    {
+        if (GameDataManager.Current?.GetPlayableUnitDataList().GetValueOrDefault(unitId) is not { } data)
+            return null;
+        var hero = new PlayableUnitConfig
+        {
+            startingHpPercentage = startingHpPercentage,
+            castleUnitType = unitTypeFlags == (int)UnitTypeFlags.MERCENARY ? CastleUnitType.MERCENARY : CastleUnitType.OWNED,
+        };
+        hero.Init(data, starLevel, level, 0, [], 0);
+        return hero;
+    }
 }
 
 public sealed class BattleRecordUnit

@@ -10,6 +10,10 @@ namespace Tarnwick.Main.Battle;
 /// Keeps the log of a battle. It is sent when the player asks for it, or at the end when something worth a look has happened.
 public sealed class BattleRecorder
 {
+    /// Where developers find the logs; empty for players, who keep none. A key seals them.
+    public static string Folder = "",
+        Key = "";
+
     readonly Dictionary<PlayerController, BattleRecordPlayer> battleRecordPlayers = [];
     float startTime = -1;
     bool saveDone,
@@ -24,7 +28,7 @@ public sealed class BattleRecorder
     public void Init(BattleLaunchConfig config)
     {
         (Record.startUltimateGauge, Record.battleId, Record.battleToken, Record.StartTime) = (
-            config.battle.initialUltimateGaugeValue,
+            config.initialUltimateGauge == -1 ? config.battle.initialUltimateGaugeValue : config.initialUltimateGauge,
             config.battle.internalId,
             config.battleToken,
             GetStartTime()
@@ -153,12 +157,32 @@ public sealed class BattleRecorder
         SaveIfNeeded();
     }
 
+    /// The whole battle will be in the log.
+    public void RequestSaveAtEnd() => saveRequested = true;
+
+    void SaveLocally()
+    {
+        var file = Path.Combine(Folder, FormattableString.Invariant($"BattleRecord-{Record.battleId}-{DateTime.Now:yyyyMMdd-HHmmss}.json"));
+        try
+        {
+            Directory.CreateDirectory(Folder);
+            File.WriteAllText(file, Record.ToJson(false, Key));
+            Log.Warning("Battle had issues, battle log was saved in " + file);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            Log.Error($"The battle log could not be saved: {error.Message}");
+        }
+    }
+
     public void SaveIfNeeded()
     {
         if (saveDone || !saveRequested && Record.battleRecordEvents.Count == 0)
             return;
         if (Record.gameInfo.userId.Length > 0)
             LoggingNetworkHelper.SendBattleLog(Record);
+        if (Folder.Length > 0)
+            SaveLocally();
         (saveDone, saveRequested) = (true, false);
     }
 

@@ -217,7 +217,7 @@ public partial class BattleRunner
             StartRoutine(ResetBattle());
         });
 
-    public void ForfeitBattle()
+    public virtual void ForfeitBattle()
     {
         if (ForceLoose())
             OpenForfeit();

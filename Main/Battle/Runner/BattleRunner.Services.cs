@@ -60,6 +60,9 @@ public partial class BattleRunner
         battleRecorder?.RequestSaveImmediately();
     }
 
+    /// The log is sent when the battle is over.
+    public void KeepLog() => battleRecorder?.RequestSaveAtEnd();
+
     // For scripts.
 
     public void SetAutoUltimateVisible(bool visible, bool resetSelectedUnit)

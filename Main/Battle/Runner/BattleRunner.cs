@@ -16,11 +16,11 @@ public partial class BattleRunner : Component, IScriptedBattle
 {
     static BattleRunner? instance;
 
-    public required Func<SceneObject> humanControllerTemplate,
-        botControllerTemplate,
-        slotSelecterTemplate;
-    public Func<SceneObject>? unitTemplate,
-        deathAnimTemplate;
+    public Func<SceneObject> humanControllerTemplate = HumanController.Create,
+        botControllerTemplate = BotController.Create,
+        slotSelecterTemplate = SlotSelecter.Create,
+        unitTemplate = Unit.Create,
+        deathAnimTemplate = DeathAnim.Create;
     public UltimateSkillCinematicController? ultimateSkillCinematicController;
     public AssetReference defaultMusic = new("music/battle");
 
@@ -91,7 +91,7 @@ public partial class BattleRunner : Component, IScriptedBattle
         battleEndRegistered = false;
         battleScriptRunner = new(this);
         var scripts = new BattleScriptFactory(this);
-        var isKnown = !config.offlineMode && UserInfo.Get().BattleHistoryManager.IsBattleFinished(battleData);
+        var isKnown = IsFinishedBefore;
         foreach (var script in battleData.battleScripts.Where(s => !s.onlyOnFirstClear || !isKnown))
             battleScriptRunner.AddScript(scripts.CreateBattleScript(script));
         battleScriptRunner.PreloadContent();
@@ -101,6 +101,9 @@ public partial class BattleRunner : Component, IScriptedBattle
         Begin();
         SceneFieldManager.instance?.FadeOut();
     }
+
+    protected virtual bool IsFinishedBefore =>
+        !battleConfig.offlineMode && UserInfo.Get().BattleHistoryManager.IsBattleFinished(battleData);
 
     /// What is missing from the content is fought on an empty field.
     IEnumerator LoadEnvironment()

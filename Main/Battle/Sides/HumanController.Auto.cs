@@ -5,7 +5,7 @@ using Tarnwick.Records;
 namespace Tarnwick.Main.Battle;
 
 /// Auto battle: the heroes decide for themselves, but the player may point at an enemy and choose who uses the ultimate.
-public sealed partial class HumanController
+public partial class HumanController
 {
     /// Seconds of real time before the first move when a battle begins in this mode.
     public float timeBeforeAutoPlay = 1;

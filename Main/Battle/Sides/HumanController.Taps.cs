@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Battle;
 
 /// A tap is a press and a release over the same position, without leaving it in between.
-public sealed partial class HumanController
+public partial class HumanController
 {
     SlotSelecter? tappedUnit;
 
@@ -21,12 +21,17 @@ public sealed partial class HumanController
             unscaledTimeToWait -= Clock.UnscaledStep;
             return;
         }
-        if (!IsFree(selectedUnit))
-            return;
-        if (isAutoBattleRunning || selectedUnit.IsForcedAITriggered())
-            PlayAutomatically(selectedUnit);
+        if (IsFree(selectedUnit))
+            Decide(selectedUnit);
+    }
+
+    /// Asked in every frame until the unit acts.
+    protected virtual void Decide(Unit unit)
+    {
+        if (isAutoBattleRunning || unit.IsForcedAITriggered())
+            PlayAutomatically(unit);
         else if (ReadTap() is { } place)
-            UseSkillOn(selectedUnit, place);
+            UseSkillOn(unit, place);
     }
 
     /// The position that has just been tapped.

@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Battle;
 
 /// The player's side: it owns the display and the camera, and turns taps into skills. Its files: set-up and turns (this one), taps, auto battle.
-public sealed partial class HumanController : PlayerController, IHudControllerInterface
+public partial class HumanController : PlayerController, IHudControllerInterface
 {
     public required Func<SceneObject> hudTemplate,
         playerCameraTemplate;
@@ -16,7 +16,7 @@ public sealed partial class HumanController : PlayerController, IHudControllerIn
     public UnitAIData?[] autoBattleAI = new UnitAIData?[GameConstants.maxUnitsPerTeam];
 
     readonly Dictionary<SkillType, HudPlayerActionbutton> buttons = [];
-    Hud hud = null!;
+    protected Hud hud = null!;
     PlayerCamera playerCamera = null!;
     SkillType selectedAction;
 

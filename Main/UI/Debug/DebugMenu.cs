@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;
@@ -116,8 +117,10 @@ public sealed class DebugMenu : Singleton<DebugMenu>
                     "Silence",
                     () => SoundManager.instance!.GetMasterVolume() == 0,
                     on => SoundManager.instance!.SetMasterVolume(on ? 0 : 1)
-                )
+                ),
+                Tool("Watch the last log", BattleLogs.WatchLast)
             ),
+            [SceneType.BATTLE] = Strip(Tool("Log this battle", () => BattleRunner.GetInstance()?.KeepLog())),
         };
         menu = new()
         {
@@ -139,6 +142,7 @@ public sealed class DebugMenu : Singleton<DebugMenu>
                 Skin.Text(history, Skin.At(600, 10, 576, 200)),
                 strips[SceneType.SPLASH],
                 strips[SceneType.MENU],
+                strips[SceneType.BATTLE],
                 Skin.Button("", Tone.Off, menu.OnDrawerButton, RectTransform.At(Anchor.LowerCenter, 0, -44, 120, 44), 20, "sign-settings"),
             },
         };

@@ -155,6 +155,9 @@ public sealed partial class SceneFieldManager
         LeaveMenus(battleRunnerScene, SceneType.BATTLE, () => BattleRunner.GetInstance()!.LoadBattle(config));
     }
 
+    public void WatchBattle(BattleRecord log) =>
+        LeaveMenus(battleReplayScene, SceneType.BATTLE, () => ((BattleReplayRunner)BattleRunner.GetInstance()!).Watch(log));
+
     public void StartCinematic(CinematicConfig config) =>
         LeaveMenus(cinematicScene, SceneType.CINEMATIC, () => CinematicManager.instance!.LaunchCinematic(config));
 

@@ -18,6 +18,7 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
     public SceneField splashScene = new("Start"),
         menuScene = new("Menu"),
         battleRunnerScene = new("Battle"),
+        battleReplayScene = new("Replay"),
         cinematicScene = new("Cinematic"),
         miniGameScene = new("Minigame"),
         downloadingScene = new("Downloading");

@@ -1,3 +1,4 @@
+using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Network;
@@ -70,6 +71,45 @@ public sealed class ResultTests : OnlineGame
     }
 
     static BattleResultData? Result => Popup<BattleResultScreen>()?.Record;
+
+    [Fact]
+    public void A_logged_battle_goes_the_same_way_once_more()
+    {
+        (BattleRecorder.Folder, BattleRecorder.Key) = (Path.Combine(folder, "logs"), "acorn");
+        try
+        {
+            Fight();
+            Runner.KeepLog();
+            // The first blow is the player's own choice, the others are the heroes'.
+            var human = Runner.GetHumanController()!;
+            var (hero, foe) = (human.GetSelectedUnit()!, human.GetFirstAliveEnemy()!.GetSlotSelecter());
+            hero.UseSkill(SkillType.ActionA, foe);
+            human.RecordUnitAction(hero.GetSlotSelecter(), (int)SkillType.ActionA, foe);
+            human.ToggleAutoBattle();
+            Until(() => Result != null, 60);
+
+            var file = Directory.GetFiles(BattleRecorder.Folder).Single();
+            Assert.DoesNotContain("players", File.ReadAllText(file));
+            Popup<BattleResultScreen>()!.OnContinue();
+            Popup<BattleResultScreen>()!.OnContinue();
+            Until(() => !SceneFieldManager.IsSceneLoading && BattleRunner.GetInstance() == null);
+
+            BattleLogs.WatchLast();
+            Until(() => BattleRunner.GetInstance() is BattleReplayRunner { Outcome: not null }, 60);
+            var replay = (BattleReplayRunner)Runner;
+            Assert.Equal((null, BattleRecordStatus.Victory), (replay.Difference, replay.Outcome));
+            Until(() => !SceneFieldManager.IsSceneLoading && BattleRunner.GetInstance() == null);
+
+            // What nobody can read leaves the player where they are.
+            BattleRecorder.Key = "";
+            BattleLogs.Watch(file);
+            Assert.Equal(SceneType.MENU, SceneFieldManager.instance!.CurrentSceneType);
+        }
+        finally
+        {
+            (BattleRecorder.Folder, BattleRecorder.Key) = ("", "");
+        }
+    }
 
     [Fact]
     public void A_won_battle_brings_its_reward_and_leads_back()

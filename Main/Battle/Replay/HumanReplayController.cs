@@ -1,0 +1,95 @@
+using BattleLib;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Battle;
+
+/// Decides as the player did whose battle was logged.
+public sealed class HumanReplayController : HumanController
+{
+    public required BattleRecord log;
+
+    readonly Queue<BattleTurnAction> decisions = [];
+
+    /// In a row. Nobody lets more units go first than there are.
+    int skipped;
+
+    public static SceneObject Create(BattleRecord log) =>
+        new(
+            "HumanReplayController",
+            new HumanReplayController
+            {
+                hudTemplate = HudLook.Create,
+                playerCameraTemplate = PlayerCamera.Create,
+                log = log,
+            }
+        );
+
+    public override void OnBattleStartEvent()
+    {
+        base.OnBattleStartEvent();
+        // The enemies decide for themselves again.
+        var enemies = log.players[1].unitList.Select(u => u.uniqueId).ToHashSet();
+        foreach (var action in log.actionList.SelectMany(turn => turn.actionList))
+            if (action.action != BattleTurnAction.SPECIAL_ACION_CODE_USE_AI || !enemies.Contains(action.unit))
+                decisions.Enqueue(action);
+    }
+
+    /// Nobody is asked.
+    public override void OnUnitActionStart(Unit unit)
+    {
+        base.OnUnitActionStart(unit);
+        HideActionButtons();
+    }
+
+    SlotSelecter? Find(int id)
+    {
+        foreach (var (side, player) in log.players.Index())
+            if (player.unitList.FindIndex(u => u.uniqueId == id) is >= 0 and var place)
+                return battleRunner.GetPlayers()[side].GetUnitList()[place];
+        return null;
+    }
+
+    protected override void Decide(Unit unit)
+    {
+        if (waitUntilEndOfScriptAction || !battleRunner.IsAutoReady())
+            return;
+        while (decisions.TryPeek(out var decision))
+        {
+            var place = Find(decision.unit);
+            if (decision.action == BattleTurnAction.SPECIAL_ACION_CODE_SET_AUTO_TARGET_UNIT)
+                SetAutoBattleSelectedUnit(place);
+            else if (decision.action == BattleTurnAction.SPECIAL_ACION_CODE_SET_AUTO_ULTI_UNIT)
+                SetUnitAllowedToLaunchUltimate(place?.unitOnSpot);
+            else if (place != unit.GetSlotSelecter())
+            {
+                LetAnotherGoFirst(unit);
+                return;
+            }
+            else
+            {
+                decisions.Dequeue();
+                skipped = 0;
+                if (decision.action == BattleTurnAction.SPECIAL_ACION_CODE_USE_AI)
+                    unit.PlayAI(GetAutoTarget());
+                else if (Find(decision.target) is { } target)
+                    unit.UseSkill((SkillType)decision.action, target);
+                hud.RemoveActionIcons();
+                return;
+            }
+            decisions.Dequeue();
+        }
+        ((BattleReplayRunner)battleRunner).End(BattleRecordStatus.Started);
+    }
+
+    void LetAnotherGoFirst(Unit unit)
+    {
+        if (skipped++ < unitSlotList.Count)
+        {
+            SkipCurrentUnit();
+            return;
+        }
+        var runner = (BattleReplayRunner)battleRunner;
+        runner.Differ($"{unit.GetSlotSelecter().owner.name} is to act, and did not then");
+        runner.End(BattleRecordStatus.Started);
+    }
+}
