@@ -95,7 +95,13 @@ public partial class MapCamera : Component
             && TutorialManager.instance?.isStepRunning != true
             && MenuManager.instance?.IsPopupActive != true
         )
+        {
             Touch();
+            if (Input.WasPressed(Key.Home))
+                ScrollTo(0f, speedMultiplier: 2);
+            else if (Input.WasPressed(Key.End))
+                ScrollTo(1f, speedMultiplier: 2);
+        }
         else
             touched = false;
         if (!isAutoScrolling && !touched)

@@ -101,6 +101,27 @@ static class MapLook
     public static SceneObject Halo() =>
         new SceneObject("Halo", new PieceRenderer("warm-glow", 260) { color = new(1, 1, 1, 0.85f) }, new Breathing()).At(0, 0, 0.1f);
 
+    /// Stars fly out of a battle that was won.
+    public static void Burst(SceneObject place)
+    {
+        const int count = 12;
+        for (var i = 0; i < count; i++)
+        {
+            var (sin, cos) = MathF.SinCos((i + Dice.Any.Between(-0.3f, 0.3f)) * MathF.Tau / count);
+            var (way, size) = (new Vector2(cos, sin * 0.7f) * Dice.Any.Between(0.9f, 1.7f), Dice.Any.Between(0.6f, 1.2f));
+            var spark = new PieceRenderer("star", 52);
+            var star = new SceneObject("Spark", spark).At(0, 0.1f, -0.3f);
+            place.Add(star);
+            _ = new Tween(spark, 0, 1, 0.8f, share =>
+            {
+                // They slow down, and sink a little at the end.
+                var gone = 1 - (1 - share) * (1 - share);
+                star.localPosition = new(way.X * gone, 0.1f + way.Y * gone - 0.4f * share * share, -0.3f);
+                star.localScale = new(size * (1 - share * share));
+            }) { completed = star.Destroy };
+        }
+    }
+
     /// The marker comes down from above and settles.
     public static void Appear(SceneObject marker) =>
         new Tween(marker.Get<Component>() ?? marker.Children[0].Get<Component>()!, 0, 1, 0.45f, t =>

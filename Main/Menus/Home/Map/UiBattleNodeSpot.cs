@@ -71,6 +71,7 @@ public class UiBattleNodeSpot : UiBattleNode
     public override void PlayBeatenAnimation()
     {
         battleNode.PlayUnlockNode();
+        MapLook.Burst(owner);
         Open(() =>
         {
             SetSpotUnlocked(true, true);
