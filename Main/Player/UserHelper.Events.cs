@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Player;
 
-/// Which path of an event was chosen, and which paths were seen. Both belong to one run of the event: the next one begins without them.
+/// Which path of an event was chosen, and which paths and places were seen. All of it belongs to one run of the event: the next one begins without them.
 public static partial class UserHelper
 {
     sealed class ChosenPath
@@ -16,6 +16,14 @@ public static partial class UserHelper
     {
         public List<int> Item1 = [];
         public int Item2 = -1;
+    }
+
+    /// On the players' board and on the guilds'.
+    sealed class SeenPlaces
+    {
+        public int run = -1,
+            player,
+            guild;
     }
 
     static Dictionary<int, T> ReadByEvent<T>(string name) =>
@@ -68,5 +76,23 @@ public static partial class UserHelper
             seen.Item1.Clear();
             WriteByEvent(name, all);
         }
+    }
+
+    /// 0 before a board was looked at.
+    public static (int Player, int Guild) GetPlacesSeen(int eventId, int runId) =>
+        ReadByEvent<SeenPlaces>(EVENT_PLACES_SEEN).GetValueOrDefault(eventId) is { } seen && seen.run == runId
+            ? (seen.player, seen.guild)
+            : (0, 0);
+
+    public static void SetPlacesSeen(int eventId, int runId, int player, int guild)
+    {
+        var all = ReadByEvent<SeenPlaces>(EVENT_PLACES_SEEN);
+        all[eventId] = new()
+        {
+            run = runId,
+            player = player,
+            guild = guild,
+        };
+        WriteByEvent(EVENT_PLACES_SEEN, all);
     }
 }

@@ -53,6 +53,7 @@ public static partial class UserHelper
     const string EVENT_DIFFICULTY = "TjY3Bc9P4vK1bGFp";
     const string EVENT_DIFFICULTY_SEEN = "oigIHFGOH846fsrg";
     const string EVENT_DIFFICULTY_POPUP_SEEN = "5698C8DFB262DDD458159A7D74896";
+    const string EVENT_PLACES_SEEN = "c4Yq0uXhT7mRzK1e";
     const string CHAT_TOKEN = "Q8u32PlJ55yb1lqL7km3";
     const string CHAT_TOKEN_TTL = "pOvCtxpicvzoqVPXHY1M";
 }

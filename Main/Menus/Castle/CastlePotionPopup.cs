@@ -35,7 +35,7 @@ public sealed partial class CastlePotionPopup : BasePopup
         clock,
         light;
 
-    /// Seen where the free cup is paid for with an advert.
+    /// Seen while the next cup is paid for with an advert.
     public required SceneObject adOnly;
 
     readonly List<PlayableUnitConfig> units = [];
@@ -63,7 +63,6 @@ public sealed partial class CastlePotionPopup : BasePopup
         var current =
             castleData.castleType == CastleType.EVENT ? content.GetRegistryEventData().Find(PlayerFacts.Current.CurrentEventId) : null;
         potionAd = (current as HeroEventData)?.PotionAd;
-        adOnly.SetActive(PlacementId.Length > 0);
         AdsManager.instance?.Load(PlacementId);
         IBoostConfig boosts = current is { } favours ? favours : castleData;
         foreach (var unit in info.UnitManager.GetFilteredUnits(defaultSortingOrder, null, true).ToList())
@@ -94,6 +93,7 @@ public sealed partial class CastlePotionPopup : BasePopup
             : TimeSyncManager.GetRemainingTimeString(run.freePotionRefreshTime, true) ?? "";
         waiting.SetActive(!isFree);
         clock.SetActive(!isFree);
+        adOnly.SetActive(isFree && PlacementId.Length > 0);
         if (isFree)
             Cancel(UpdateTimer);
         potionNumber.text = TextProvider.BigNumbers(numberPotion);

@@ -22,11 +22,13 @@ public sealed partial class EventManager
         History.StartEvent(record, callback);
     }
 
-    /// From a shortcut. Special events have none.
+    /// From a shortcut. Special events have none. One that names a battle in a tower leads past the choice of a path.
     public void Go(EventData record, int forcedBattleId)
     {
         if (record.GetEventType() == EventType.MINING)
             GoMiningEvent(record, forcedBattleId);
+        else if (record is HeroEventData tower && forcedBattleId != -1)
+            GoHeroEvent(tower);
         else if (record.GetEventType() == EventType.HERO)
             OnEventButton(record);
     }
@@ -46,6 +48,24 @@ public sealed partial class EventManager
                 UserInfo.Get().BattleHistoryManager.ResetBattleProgress(BattleModeEnum.SPECIAL);
             if (!isError && !TryDifficultyMenu(record, isStarted))
                 MenuLoader.instance!.OpenMenu(new EventMenuNavigationData(screen, isStarted));
+        });
+
+    /// Straight into a tower. Only for a new run is a path to be chosen: one that goes on has the path that the server knows, also where
+    /// this machine does not.
+    public void GoHeroEvent(HeroEventData record) => Enter(record, (isStarted, isError) =>
+        {
+            EventEnterRequested = false;
+            if (isError)
+                return;
+            if (isStarted)
+            {
+                UserHelper.ClearEventDifficultySeen(record.internalId);
+                MenuLoader.instance!.OpenMenu(new DifficultyNavigation(record, false, true));
+                return;
+            }
+            var path = UserInfo.Get().CastleHistoryManager.GetAccountCastle(record.castleData.internalId)?.difficulty ?? 0;
+            UserHelper.SetEventDifficulty(record.internalId, History.enteredEvents[record.internalId].schedulerEventId, path);
+            MenuLoader.instance!.OpenMenu(new EventMenuNavigationData(ScreenType.HERO_EVENT_MENU));
         });
 
     /// Asks for a path where none was chosen for this run yet.

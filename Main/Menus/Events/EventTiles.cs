@@ -13,12 +13,14 @@ public sealed class EventTiles : Component
     public required Button difficulty;
     public required CanvasGroup pathLight;
     public required ShopBadge shopBadge;
+    public required EventPlacesBadge placesBadge;
 
     RulesEventData? eventData;
 
     public void Init(RulesEventData? record)
     {
-        eventData = record;
+        eventData = placesBadge.eventData = record;
+        placesBadge.ComputeValue();
         if (record != null)
             shopBadge.ChangeMenuID(record.MenuShopId);
     }
@@ -65,6 +67,7 @@ public sealed class EventTiles : Component
         EventTiles made = null!;
         RectTransform Place(int row) => Skin.AtRight(0, row * (high + apart), 136, high);
         var badge = new ShopBadge();
+        var places = new EventPlacesBadge();
         var path = EventDifficultyButton.Create(() => made.OpenDifficulty(), Place(2));
         var light = new CanvasGroup();
         path.Add(light);
@@ -73,11 +76,13 @@ public sealed class EventTiles : Component
             difficulty = path.Need<Button>(),
             pathLight = light,
             shopBadge = badge,
+            placesBadge = places,
         };
         return new("Tiles", Skin.AtRight(24, top, 136, 4 * high + 3 * apart), made)
         {
             Skin.Tile("menus/Rules", "EVENT_SUMMARY_TAB", () => made.OpenRules(), Place(0)),
-            Skin.Tile("menus/Leaderboard", "EVENT_TILE_PLACES", () => made.OpenLeaderboards(), Place(1)),
+            Skin.Tile("menus/Leaderboard", "EVENT_TILE_PLACES", () => made.OpenLeaderboards(), Place(1))
+                .With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), places)),
             path,
             Skin.Tile("menus/Shop", "EVENT_TILE_STALL", () => made.OpenShop(), Place(3))
                 .Called(ScreenPart.StallButton)

@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// A chest on the way of a mission list. While it is closed, a press tells what is in it.
+/// A chest on the way of a mission list. While it cannot be collected, a press shows what is in it.
 public sealed class ChestButton : Component, IAutoCollectable
 {
     public enum ChestVisualState
@@ -24,6 +24,7 @@ public sealed class ChestButton : Component, IAutoCollectable
     /// How many points it takes.
     public required Label chestValue;
     public required SceneObject light;
+    public required ChestTip tip;
 
     MissionChestStep? chestData;
     int chestIndex = -1;
@@ -63,25 +64,17 @@ public sealed class ChestButton : Component, IAutoCollectable
         return chest.LengthOf("Ready_to_Opened");
     }
 
+    /// Nobody sees into a closed chest, and an open one is empty: both tell what is theirs.
     public void OnClick()
     {
         if (state == ChestVisualState.Ready)
             callback?.Invoke();
-        else if (state == ChestVisualState.Locked)
-            PopupManager.NotifyUser(Contents());
+        else
+            tip.Open(owner, chestData!.stepRewards);
     }
 
-    string Contents() =>
-        string.Join(
-            "   ",
-            from loot in chestData!.stepRewards
-            let simple = loot.GetLootData() as SimpleLootData
-            where simple?.itemData != null
-            select $"{TextProvider.BigNumbers(simple.quantity)} {TextProvider.GetText(simple.itemData.nameLoca)}"
-        );
-
     /// Its foot stands at the rectangle's place.
-    public static ChestButton Create(float size)
+    public static ChestButton Create(float size, ChestTip tip)
     {
         ChestButton made = null!;
         var words = Skin.Words("", 30, wrap: false);
@@ -95,6 +88,7 @@ public sealed class ChestButton : Component, IAutoCollectable
             collectButton = button,
             chestValue = words,
             light = light,
+            tip = tip,
         };
         new SceneObject(
             "Chest",

@@ -30,6 +30,7 @@ public sealed class ChestsContainer : Component
     /// The points of collected missions fly here.
     public required ParticleForceFieldProvider destination;
     public required MenuMissions menu;
+    public required ChestTip tip;
     public MenuSound? gaugefillSound,
         chestUnlockSound;
 
@@ -83,7 +84,7 @@ public sealed class ChestsContainer : Component
 
     void Add()
     {
-        var chest = Create(0.52f);
+        var chest = Create(0.52f, tip);
         chestHolder.Add(chest.owner);
         chestList.Add(chest);
     }

@@ -120,12 +120,14 @@ public sealed partial class MenuMissions
             menuMissionsStateUI = new() { states = [State(true), State(false)] },
         };
         track.menu = menu;
+        var tip = ChestTip.Create(out track.tip);
         clock.Add(menu.timer);
         return new("Errands", RectTransform.Fill(), menu, menu.menuMissionsStateUI)
         {
             Skin.Ground("backdrop"),
             Skin.Page(page, nothing),
             tabs,
+            tip,
         };
 
         MultiStateUI.State State(bool hasMissions) =>
@@ -154,6 +156,7 @@ public sealed partial class MenuMissions
             chestIcon = icon,
             destination = new(),
             menu = null!,
+            tip = null!,
             gaugefillSound = SoundAssets.Sound("gauge-fill"),
             chestUnlockSound = SoundAssets.Sound("chest-ready"),
         };

@@ -31,6 +31,35 @@ public class ItemIcon : Component, IToolTipHandler
     Rarity IToolTipHandler.Rarity => item?.Rarity ?? Rarity.COMMON;
 }
 
+/// A thing with a few words before it, such as what something else is worth.
+public sealed class TextIcon : Component
+{
+    public required LoadedImage icon;
+    public required Label text;
+
+    public void Init(ItemData? item, string words)
+    {
+        icon.LoadIcon(item?.GetIcon());
+        text.text = words;
+    }
+
+    public static SceneObject Create(RectTransform rect, Label words, out TextIcon made)
+    {
+        words.wrap = false;
+        var picture = LoadedImage.Create(Skin.Middle(rect.sizeDelta.Y, rect.sizeDelta.Y), out var icon);
+        return new(
+            "Text and icon",
+            rect,
+            made = new() { icon = icon, text = words },
+            new Row { spacing = 10, childAlignment = Anchor.MiddleLeft }
+        )
+        {
+            new SceneObject("Text", Skin.Middle(100, rect.sizeDelta.Y), words),
+            picture,
+        };
+    }
+}
+
 /// A line that is there only while it has something to say.
 public sealed class UiStrip : Component
 {

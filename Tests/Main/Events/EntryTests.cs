@@ -1,3 +1,4 @@
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -100,5 +101,43 @@ public sealed class EntryTests : OnlineGame
         EventManager.instance!.OnEventButton(moon);
         Assert.Equal("EVENT_NOT_STARTED", Question().description.text);
         Assert.False(EventManager.instance.EventEnterRequested);
+    }
+
+    [Fact]
+    public void A_shortcut_that_names_a_room_leads_into_the_tower_without_a_second_choice()
+    {
+        At(5, 12);
+        EnterGame();
+        var moon = (HeroEventData)Event(3);
+        Until(() => EventManager.instance!.FindEventState(moon) == EventData.EventState.RUNNING);
+        EventManager.instance!.Go(moon, 1);
+        Until(() => Screen == ScreenType.EVENT_DIFFICULTY && !SceneFieldManager.IsSceneLoading);
+
+        // This machine does not know of a path, the server does.
+        Assert.Equal(-1, UserHelper.GetEventDifficulty(3).Run);
+        EventManager.instance.Go(moon, 1);
+        Until(() => Screen == ScreenType.HERO_EVENT_MENU && !SceneFieldManager.IsSceneLoading);
+        Assert.Equal((0, History.enteredEvents[3].schedulerEventId), UserHelper.GetEventDifficulty(3));
+        Assert.Equal(1, Started);
+    }
+
+    [Fact]
+    public void A_new_place_is_counted_until_its_board_was_seen()
+    {
+        EnterGame();
+        var fair = (SpecialEventData)Event(2);
+        Enter(fair, ScreenType.EVENT_DIFFICULTY);
+        var key = History.enteredEvents[2].leaderboardKey;
+        var badge = new EventPlacesBadge { eventData = fair };
+        Scenes.Persistent.Add(new SceneObject("Screen", new Canvas()) { Badge.Create(new(), badge) });
+
+        History.SetLeaderboardRank(key, 12, 3);
+        Assert.Equal("1", badge.notificationText!.text);
+        EventPlacesBadge.See(fair, LeaderboardTypeEnum.GUILD);
+        Assert.True(badge.notificationText.owner.Active);
+        EventPlacesBadge.See(fair, LeaderboardTypeEnum.PERSONAL);
+        Assert.False(badge.notificationText.owner.Active);
+        History.SetLeaderboardRank(key, 11, 6);
+        Assert.True(badge.notificationText.owner.Active);
     }
 }

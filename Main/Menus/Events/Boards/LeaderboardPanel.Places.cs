@@ -244,6 +244,8 @@ public sealed partial class LeaderboardPanel
             unused.owner.SetActive(false);
         loadingIcon.SetActive(false);
         empty.SetActive(displayedItemsCount == 0);
+        if (eventData != null)
+            EventPlacesBadge.See(eventData, shownLbType);
     }
 
     void AddSelf(LeaderboardItem row, int rank)

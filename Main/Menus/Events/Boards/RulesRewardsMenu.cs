@@ -48,6 +48,7 @@ public sealed partial class RulesRewardsMenu : TabPanelMenu<Tab, IRulesRewardsPa
                 () => Tab.Create(Skin.Print(TextProvider.GetText(panel.TabKey), 32, wrap: false).Measure().X + 76)
             );
         }
+        tabs[^1].owner.With(Badge.Create(RectTransform.At(Anchor.UpperRight, 4, 2, 0, 0), new EventPlacesBadge { eventData = eventData }));
         OnSelect(tabs[Math.Max(0, record.forceTab)]);
     }
 

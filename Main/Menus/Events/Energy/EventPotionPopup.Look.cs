@@ -19,15 +19,14 @@ public sealed partial class EventPotionPopup
         amount = Skin.Words("", 36),
         nextTimer = Timer(),
         fullTimer = Timer(),
-        potionName = Skin.Print("", 44, wrap: false, smallest: 28, align: HorizontalAlignment.Left),
-        potionText = Skin.Sentence("", 30, align: HorizontalAlignment.Left);
+        potionName = Skin.Print("", 44, wrap: false, smallest: 28, align: HorizontalAlignment.Left);
     readonly UIReward potionCell = UIReward.Create(150);
     readonly SceneObject usePanel,
         buyRefill,
         adPart,
         adRefillButton;
-    readonly LoadedImage energyIcon,
-        worthIcon;
+    readonly LoadedImage energyIcon;
+    readonly TextIcon worth;
     readonly ProgressBar gauge;
     readonly TextSlider slider;
     readonly CostButton drinkButton,
@@ -39,23 +38,18 @@ public sealed partial class EventPotionPopup
 
     EventPotionPopup()
     {
-        potionText.wrap = false;
         var number = Skin.Print("", 44);
         var input = new InputField { textComponent = number };
         var bar = Skin.Slider(Skin.At(210, 128, 388, 36), out var slide, "honey");
         slide.wholeNumbers = true;
         slider = new() { slider = slide, inputQuantity = input };
         slide.onValueChanged.Add(OnSliderChange);
-        var worthOf = LoadedImage.Create(Skin.Middle(42, 42), out worthIcon);
+        var worthOf = TextIcon.Create(Skin.At(210, 74, 480, 44), Skin.Sentence("", 30, align: HorizontalAlignment.Left), out worth);
         usePanel = new("Drink", RectTransform.Fill(), slider)
         {
             new SceneObject("Potion", Skin.At(32, 32, 150, 150)) { potionCell.owner },
             Skin.Text(potionName, Skin.At(210, 22, 480, 54)),
-            new SceneObject("Worth", Skin.At(210, 74, 480, 44), new Row { spacing = 10, childAlignment = Anchor.MiddleLeft })
-            {
-                new SceneObject("Text", Skin.Middle(100, 40), potionText),
-                worthOf,
-            },
+            worthOf,
             bar,
             new SceneObject("Number", Skin.At(616, 112, 76, 66), new Piece("panel-inset"), input)
             {

@@ -84,8 +84,7 @@ public sealed partial class EventPotionPopup : BasePopup
             return;
         potionCell.Init(potion, Potions);
         potionName.text = TextProvider.GetText(potion.nameLoca);
-        potionText.text = TextProvider.GetText("EVENT_ENERGY_EACH", $"{potion.conversion?.Amount ?? 0}");
-        worthIcon.LoadIcon(Energy.Item?.GetIcon());
+        worth.Init(Energy.Item, TextProvider.GetText("EVENT_ENERGY_EACH", $"{potion.conversion?.Amount ?? 0}"));
         slider.Init(0, Potions, Potions);
         drinkButton.ButtonUpdateUI(DrinkCosts);
         OnSliderChange(slider.Value);

@@ -15,6 +15,7 @@ public sealed class DailyItemUpdater : MenuEventItem.Updater
 
     public override string TitleKey => data?.GetName() ?? "";
     public override AssetReference? BgAsset => data?.poster;
+    public override AssetReference? KindAsset { get; } = new("menus/DailyLogin");
     protected override string TitleBand => "title-blue";
 
     public override void Init(ScheduleEvent occurrence)

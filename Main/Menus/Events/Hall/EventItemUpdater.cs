@@ -18,6 +18,7 @@ public abstract class EventItemUpdater : MenuEventItem.Updater
     public override string TitleKey => data?.EventName ?? "";
     protected int EventID => data?.internalId ?? -1;
     public override AssetReference? BgAsset => data?.eventSharedData.customBackground;
+    public override AssetReference? KindAsset => data?.eventSharedData.icon;
     protected override string TitleBand => MenuEventItem.BandOf(data?.GetEventType() ?? default);
 
     /// Whether an occurrence is made up here: its event is named by its own number then.

@@ -17,6 +17,9 @@ public sealed partial class MenuEventItem
 
     /// Where it says who may come; empty for most.
     public required SceneObject restrictions;
+
+    /// Tells at a glance what kind of event it is.
+    public required LoadedImage kind;
     public required Label timerTitle;
     public required UiTimer timer;
 
@@ -72,6 +75,8 @@ public sealed partial class MenuEventItem
         var shade = new Image { color = Color.Clear, raycastTarget = false };
         var picture = LoadedImage.Create(RectTransform.Fill(), out var bg);
         bg.icon!.preserveAspect = false;
+        var sign = LoadedImage.Create(Skin.At(280, -16, 92, 92), out var kind);
+        sign.localRotation = -8;
         SceneObject clock = Skin.Art("sign-clock", Skin.At(28, 30, 76, 76)),
             seal = Skin.Art("wax-seal", Skin.At(20, 24, 92, 92)),
             timeIcon = Skin.Art("sign-clock", Skin.Middle(66, 66)),
@@ -91,6 +96,7 @@ public sealed partial class MenuEventItem
             clock = clock,
             seal = seal,
             timeIcon = timeIcon,
+            kind = kind,
             restrictions = restrictions,
             timerTitle = timerTitle,
             timer = new() { timerText = time, container = timeRow },
@@ -108,6 +114,7 @@ public sealed partial class MenuEventItem
             Skin.Framed(Skin.At(14, 14, 328, 392), picture, new SceneObject("Shade", RectTransform.Fill(), shade)),
             clock,
             seal,
+            sign,
             new SceneObject("Band", Skin.At(-8, 370, 372, 76), band) { new SceneObject("Title", RectTransform.Fill(28, 28, 2, 8), title) },
             new SceneObject("Until", Skin.At(30, 468, 296, 46), timerTitle),
             timeRow,

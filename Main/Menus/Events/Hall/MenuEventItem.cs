@@ -32,6 +32,7 @@ public sealed partial class MenuEventItem : Component
         owner.SetActive(true);
         current.Init(occurrence);
         bg.LoadIcon(current.BgAsset);
+        kind.LoadIcon(current.KindAsset);
         RefreshTitle();
     }
 
@@ -64,6 +65,7 @@ public sealed partial class MenuEventItem : Component
 
         public abstract string TitleKey { get; }
         public abstract AssetReference? BgAsset { get; }
+        public abstract AssetReference? KindAsset { get; }
 
         /// The band in the colour of the kind.
         protected abstract string TitleBand { get; }

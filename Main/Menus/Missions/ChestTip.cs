@@ -1,0 +1,45 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Menus.Missions;
+
+/// Shows below a chest what lies in it. The next press anywhere closes it.
+public sealed class ChestTip : Component
+{
+    public void Open(SceneObject chest, List<Loot> loots)
+    {
+        foreach (var old in owner.Children.ToList())
+            old.Destroy();
+        foreach (var loot in loots)
+            if (loot.GetLootData() is SimpleLootData { itemData: { } item } simple)
+                RewardUtils.Create(false, item, simple.quantity, owner, () => UIReward.Create(108), true, true);
+        // Beside the edge of the page it grows inwards.
+        var rect = owner.rect!;
+        rect.pivot = new(chest.rect!.anchorMin.X, 1);
+        owner.SetActive(true);
+        Layout.Rebuild(rect);
+        owner.position = new(chest.ToWorld(new(0, chest.rect.Area.Min.Y - 12)), owner.position.Z);
+    }
+
+    protected override void OnFrame()
+    {
+        if (InputManager.GetInputEvent().inputType == InputType.Press)
+            owner.SetActive(false);
+    }
+
+    public static SceneObject Create(out ChestTip tip)
+    {
+        var made = new SceneObject(
+            "In the chest",
+            Skin.Middle(150, 150),
+            tip = new(),
+            new Piece("tooltip") { raycastTarget = false },
+            new Row { spacing = 14, padding = new(22, 22, 20, 24) },
+            new SizeFitter { horizontalFit = FitMode.PreferredSize, verticalFit = FitMode.PreferredSize }
+        );
+        made.SetActive(false);
+        return made;
+    }
+}

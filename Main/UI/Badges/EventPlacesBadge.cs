@@ -1,0 +1,49 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Player;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// Counts the boards of an event on which the player or the guild has another place than when they were last looked at.
+public sealed class EventPlacesBadge : Badge
+{
+    public RulesEventData? eventData;
+
+    protected override void OnEnable()
+    {
+        NotificationManager.instance?.AddListener(Notification.Type.RANK_UPDATE, OnNews, true);
+        ComputeValue();
+    }
+
+    protected override void OnDisable() => NotificationManager.instance?.RemoveListener(Notification.Type.RANK_UPDATE, OnNews);
+
+    void OnNews(Notification notification) => ComputeValue();
+
+    public void ComputeValue()
+    {
+        var (player, guild, seen) = Places(eventData);
+        UpdateText((player > 0 && player != seen.Player ? 1 : 0) + (guild > 0 && guild != seen.Guild ? 1 : 0));
+    }
+
+    static (int Player, int Guild, (int Player, int Guild) Seen) Places(RulesEventData? record)
+    {
+        var (player, guild) = EventRankWidget.GetRanks(record);
+        return (player, guild, record == null ? default : UserHelper.GetPlacesSeen(record.internalId, RunOf(record)));
+    }
+
+    static int RunOf(EventData record) =>
+        UserInfo.Get().EventHistoryManager.enteredEvents.GetValueOrDefault(record.internalId)?.schedulerEventId ?? -1;
+
+    /// One of the boards is on screen.
+    public static void See(RulesEventData record, LeaderboardTypeEnum board)
+    {
+        var (player, guild, seen) = Places(record);
+        var now = board == LeaderboardTypeEnum.GUILD ? (seen.Player, guild) : (player, seen.Guild);
+        if (now == seen)
+            return;
+        UserHelper.SetPlacesSeen(record.internalId, RunOf(record), now.Item1, now.Item2);
+        NotificationManager.Post(new Notification(Notification.Type.RANK_UPDATE), true);
+    }
+}
