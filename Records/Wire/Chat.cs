@@ -20,6 +20,9 @@ public sealed class GuildLine
 
         /// What was not taken, with the reason as its text.
         Error,
+
+        /// The line of that number has been taken back.
+        Deleted,
     }
 
     public string id = "",

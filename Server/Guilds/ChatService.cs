@@ -101,6 +101,13 @@ static class ChatService
                 chat.Flag(player, flagged.id);
                 await Answer(new BaseResponse());
                 break;
+            case ("POST", "/chat/delete"):
+                var regretted = await Body<GuildSpeech>(request);
+                RequireMember(services, player, regretted.guild);
+                if (!chat.Delete(player, regretted.guild, regretted.id))
+                    throw new ChatFailure(404, 16);
+                await Answer(new BaseResponse());
+                break;
             default:
                 throw new ChatFailure(404, 16);
         }

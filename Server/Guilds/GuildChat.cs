@@ -11,6 +11,9 @@ public sealed class GuildChat(Services services)
     const int longest = 300,
         mostInAMinute = 30;
 
+    /// Before the number of a line that was taken back: so those hear of it who have read it.
+    const string deleted = "DELETED;";
+
     /// So far back readers' talk is remembered.
     static readonly TimeSpan memory = TimeSpan.FromDays(3);
 
@@ -29,10 +32,11 @@ public sealed class GuildChat(Services services)
         time = Math.Min(time, services.Clock.Milliseconds + 1);
         var stored = Store
             .Rows(
-                "SELECT id, author, text, content, time FROM chat_lines WHERE guild = $1 AND time < $2 ORDER BY time DESC, id DESC LIMIT $3",
+                "SELECT id, author, text, content, time FROM chat_lines WHERE guild = $1 AND time < $2 AND IFNULL(content, '') NOT LIKE $4 || '%' ORDER BY time DESC, id DESC LIMIT $3",
                 guild,
                 time,
-                count
+                count,
+                deleted
             )
             .Select(Read);
         var until = Date(time);
@@ -64,14 +68,16 @@ public sealed class GuildChat(Services services)
         Sessions.AccountOf(player.ToString()) is { } account ? services.LoadAccount(account)?.config.langKey ?? "en" : "en";
 
     static GuildLine Read(object?[] row) =>
-        new()
-        {
-            id = ((long)row[0]!).ToString(CultureInfo.InvariantCulture),
-            author = (string)row[1]!,
-            text = (string)row[2]!,
-            content = row[3] as string,
-            time = (long)row[4]!,
-        };
+        row[3] is string note && note.StartsWith(deleted, StringComparison.Ordinal)
+            ? new() { id = note[deleted.Length..], type = GuildLine.Kind.Deleted }
+            : new()
+            {
+                id = ((long)row[0]!).ToString(CultureInfo.InvariantCulture),
+                author = (string)row[1]!,
+                text = (string)row[2]!,
+                content = row[3] as string,
+                time = (long)row[4]!,
+            };
 
     IEnumerable<GuildLine> Talk(long guild, DateTime from, DateTime to, string language)
     {
@@ -173,6 +179,37 @@ public sealed class GuildChat(Services services)
         });
         Ring();
         return line;
+    }
+
+    /// Players take back what they have said themselves. What was reported is still kept for those who decide about it.
+    public bool Delete(long player, long guild, string line)
+    {
+        var author = player.ToString(CultureInfo.InvariantCulture);
+        var isDone = Store.Change(() =>
+        {
+            if (
+                Store.Scalar(
+                    "SELECT 1 FROM chat_lines WHERE id = $1 AND guild = $2 AND author = $3 AND content IS NULL",
+                    line,
+                    guild,
+                    author
+                ) == null
+            )
+                return false;
+            Store.Execute(
+                "INSERT INTO chat_lines (guild, author, text, content, time) VALUES ($1, $2, '', $3, $4)",
+                guild,
+                author,
+                deleted + line,
+                services.Clock.Milliseconds
+            );
+            Store.Execute("DELETE FROM chat_lines WHERE id = $1 AND id NOT IN (SELECT line FROM chat_reports)", line);
+            Store.Execute("UPDATE chat_lines SET guild = 0 WHERE id = $1", line);
+            return true;
+        });
+        if (isDone)
+            Ring();
+        return isDone;
     }
 
     public void Flag(long player, string line) =>

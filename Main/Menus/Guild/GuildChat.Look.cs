@@ -28,9 +28,10 @@ public sealed partial class GuildChat
 
         var waiting = Skin.Art("sign-clock", Skin.Middle(90, 90, 0, -30));
         waiting.Add(new SlowTurn());
-        var report = new SceneObject("Container", Skin.Middle(216, 74), new Piece("panel-dusk"), new Button(() => made.Flag()))
+        var sign = Skin.Art("sign-flag", Skin.At(22, 14, 42, 42));
+        var report = new SceneObject("Container", Skin.Middle(216, 74), new Piece("panel-dusk"), new Button(() => made.OnMenu()))
         {
-            Skin.Art("sign-flag", Skin.At(22, 14, 42, 42)),
+            sign,
             Skin.Text(Skin.Words("", 33, wrap: false, smallest: 20), Skin.At(70, 12, 136, 46), "GUILD_CHAT_REPORT"),
         };
         FloatingMenu floating = new() { container = report };
@@ -59,6 +60,8 @@ public sealed partial class GuildChat
             ],
             scroll = scroll,
             floatingMenu = floating,
+            menuText = report.GetBelow<TextLocalizer>(true)!,
+            menuSign = sign.Need<Piece>(),
         };
         input.onValueChanged.Add(made.OnInputChanged);
         input.onEndEdit.Add(_ =>

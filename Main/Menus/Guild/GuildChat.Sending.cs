@@ -90,12 +90,25 @@ public sealed partial class GuildChat
 
     public void OpenFloatingMenu(RectTransform line, ChatManager.ChatMessage about)
     {
-        // Nobody reports themselves.
-        if (about.playerId == UserHelper.GetUserId())
-            return;
+        // Nobody reports themselves, and nobody takes back what others said.
         selected = about;
+        menuText.UpdateKey(IsMine(about) ? "GUILD_CHAT_DELETE" : "GUILD_CHAT_REPORT");
+        menuSign.Name = IsMine(about) ? "sign-close" : "sign-flag";
         var place = line.owner.ToWorld(line.ScreenToLocal(Input.Pointer));
         floatingMenu.Open(Input.Pointer, new(place.X, place.Y), () => selected = null);
+    }
+
+    static bool IsMine(ChatManager.ChatMessage about) => about.playerId == UserHelper.GetUserId();
+
+    public void OnMenu()
+    {
+        if (selected is { } mine && IsMine(mine))
+        {
+            floatingMenu.Close();
+            Chat.DeleteMessage(mine.streamMessage);
+        }
+        else
+            Flag();
     }
 
     public void Flag()

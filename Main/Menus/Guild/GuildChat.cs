@@ -34,8 +34,12 @@ public sealed partial class GuildChat : Component
     public required ScrollView scroll;
     public required FloatingMenu floatingMenu;
 
+    /// What can be done with the line that was pressed.
+    public required TextLocalizer menuText;
+    public required Piece menuSign;
+
     readonly List<ChatLog> messages = [];
-    readonly HashSet<string> messagesDisplayed = [];
+    readonly Dictionary<string, ChatLog> messagesDisplayed = [];
     readonly HashSet<ChatLog> waitToRetry = [];
     bool loaded,
         isSending;
@@ -49,6 +53,22 @@ public sealed partial class GuildChat : Component
 
     static GuildManager Guilds => UserInfo.Get().GuildManager;
     static bool HasGuild => Guilds.HasGuild;
+
+    protected override void OnCreate() => Chat.MessageDeleted += OnDeleted;
+
+    protected override void OnDestroy()
+    {
+        if (ChatManager.instance is { } chat)
+            chat.MessageDeleted -= OnDeleted;
+    }
+
+    void OnDeleted(string id)
+    {
+        if (selected?.streamMessage.id == id)
+            floatingMenu.Close();
+        if (messagesDisplayed.GetValueOrDefault(id) is { } line && line.IsAlive())
+            line.owner.Destroy();
+    }
 
     protected override void OnEnable()
     {
@@ -136,7 +156,7 @@ public sealed partial class GuildChat : Component
 
     void Create(ChatManager.ChatMessage line, bool autoScroll, int index)
     {
-        if (!messagesDisplayed.Add(line.streamMessage.id))
+        if (messagesDisplayed.ContainsKey(line.streamMessage.id))
             return;
         ChatLog made;
         if (line.playerId == null)
@@ -159,6 +179,7 @@ public sealed partial class GuildChat : Component
                 false
             );
         }
+        messagesDisplayed[line.streamMessage.id] = made;
         if (index >= 0 && index < messages.Count)
         {
             // Before the next line that is still there: those that have gone keep their place in the list only.

@@ -75,6 +75,13 @@ public sealed class GuildIconPopup : BasePopup
         banner.Init(icon);
     }
 
+    /// Any colour will do. What the library does not have stands before its colours.
+    public void OnColorChanged(Color color)
+    {
+        Paint(color);
+        InitColors();
+    }
+
     public void OnConfirm() => onConfirm?.Invoke(icon);
 
     [Template("popup/GUILD_ICON_POPUP")]
@@ -83,11 +90,13 @@ public sealed class GuildIconPopup : BasePopup
         GuildIconPopup popup = null!;
         SceneObject grounds = new("Grounds", Skin.At(438, 62, 900, 150), new Row { spacing = 9 }),
             fronts = new("Symbols", Skin.At(438, 232, 900, 250), new GridLayout { cellSize = new(120, 120), spacing = new(8, 8) }),
-            colors = new("Colours", Skin.At(438, 500, 900, 90), new Row { spacing = 10 });
+            colors = new("Colours", Skin.At(438, 496, 900, 76), new Row { spacing = 7 });
+        var free = ColorField.Create(Skin.At(438, 592, 440, 140), out var field);
+        field.onValueChanged.Add(color => popup.OnColorChanged(color));
         var hanging = UIGuildIcon.CreateBanner(Skin.At(54, 116, 342, 502), out var banner, out _);
         GuildBackgroundSelector bgSelector = new() { container = grounds, prefab = UIGuildBackground.Create };
         ImageSelector frontSelector = new() { container = fronts, prefab = Symbol };
-        ColorSelector colorSelector = new() { container = colors, prefab = () => ColorButton.Create(76) };
+        ColorSelector colorSelector = new() { container = colors, prefab = () => ColorButton.Create(75) };
         popup = new()
         {
             banner = banner,
@@ -105,7 +114,8 @@ public sealed class GuildIconPopup : BasePopup
                     grounds,
                     fronts,
                     colors,
-                    Skin.Button("GUILD_CHOOSE", Tone.Green, () => popup.OnConfirm(), Skin.At(656, 626, 460, 116), 54)
+                    free,
+                    Skin.Button("GUILD_CHOOSE", Tone.Green, () => popup.OnConfirm(), Skin.At(902, 606, 436, 116), 54)
                 ),
         };
 

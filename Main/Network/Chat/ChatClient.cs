@@ -122,6 +122,8 @@ public sealed class ChatClient : IDisposable
 
     public Task Flag(long guild, string line) => Ask<BaseResponse>(Post("/chat/flag", new() { guild = guild, id = line }));
 
+    public Task Delete(long guild, string line) => Ask<BaseResponse>(Post("/chat/delete", new() { guild = guild, id = line }));
+
     /// Hears a guild from a cursor on, until the connection is lost. The cursor moves with what was heard, so that nothing is missed the next time.
     public async void Listen(ChatChannel channel)
     {

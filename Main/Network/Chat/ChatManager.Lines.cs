@@ -93,7 +93,15 @@ public sealed partial class ChatManager
 
     void OnMessageReceived(GuildLine line)
     {
-        if (!this.IsAlive() || channel == null || channel.Messages.Exists(m => m.id == line.id))
+        if (!this.IsAlive() || channel == null)
+            return;
+        if (line.type == GuildLine.Kind.Deleted)
+        {
+            channel.Messages.RemoveAll(m => m.id == line.id);
+            MessageDeleted?.Invoke(line.id);
+            return;
+        }
+        if (channel.Messages.Exists(m => m.id == line.id))
             return;
         channel.Messages.Add(line);
         if (channel.Messages.Count > 5 * MinToDisplay)
@@ -163,6 +171,21 @@ public sealed partial class ChatManager
         }
         NetworkHelper.instance.DisplayLoadingOverlay(false);
         GenericErrorPopup.ShowError(title, text, true, null);
+    }
+
+    /// Takes back what the player has said. It goes from all screens when the service tells everybody.
+    public async void DeleteMessage(GuildLine line)
+    {
+        if (channel is not { } held)
+            return;
+        try
+        {
+            await client.Delete(held.Guild, line.id);
+        }
+        catch (Exception failure) when (IsOfTheLine(failure) || failure is InvalidOperationException or ChatServiceException)
+        {
+            ShowError("GUILD_CHAT_DELETE_ERROR");
+        }
     }
 
     public bool IsBanned => GetBanExpires() != null || client.BannedUntil < 0;

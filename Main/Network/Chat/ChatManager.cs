@@ -41,6 +41,9 @@ public sealed partial class ChatManager : Singleton<ChatManager>
 
     public Action? OnConnection { get; set; }
 
+    /// Somebody has taken back a line: its number.
+    public event Action<string>? MessageDeleted;
+
     public bool IsConnectToChannel => channel != null;
 
     static GuildManager Guilds => UserInfo.Get().GuildManager;

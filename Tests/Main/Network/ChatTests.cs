@@ -106,4 +106,26 @@ public sealed class ChatTests : OnlineGame
         Frames(300);
         Assert.Empty(heard);
     }
+
+    [Fact]
+    public void What_was_taken_back_is_read_by_nobody_any_more()
+    {
+        Enter();
+        var chat = server.Services.Chat;
+        var robot = new Robot();
+        Scenes.Persistent.Add(
+            new SceneObject("Screen", new Canvas { sortingOrder = 900 }) { GuildChat.Create(Skin.Middle(900, 700), out _) }
+        );
+        Say("Mine stays.");
+        ChatManager.instance!.Send("Oh dear.", "mine", (_, _) => { });
+        Until(() => robot.Sees("Oh dear.") && robot.Sees("Mine stays."));
+        var me = long.Parse(UserHelper.GetUserId());
+        var theirs = chat.Before(guild, long.MaxValue, 100, me).lines.Find(l => l.text == "Mine stays.")!;
+        Assert.False(chat.Delete(me, guild, theirs.id));
+
+        robot.Press("Oh dear.").Press(TextProvider.GetText("GUILD_CHAT_DELETE"));
+        Until(() => !robot.Sees("Oh dear."));
+        Assert.True(robot.Sees("Mine stays."));
+        Assert.DoesNotContain(chat.Before(guild, long.MaxValue, 100, me).lines, l => l.text is "Oh dear." or "");
+    }
 }

@@ -1,0 +1,86 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// All colours at once: round the rainbow from left to right, pale above and dark below. A finger or the arrow keys take one.
+public sealed class ColorField : Control, IDrag, IDragAtOnce
+{
+    const float rim = 5,
+        strength = 0.8f;
+
+    static readonly Color[] rainbow =
+    [
+        .. "#E5484D #F2913D #FFD24A #5DBB63 #2FB5C4 #3F6BE0 #9A55DA #E0588A #E5484D".Split(' ').Select(Color.Hex),
+    ];
+
+    /// Where the colour was taken; nothing is marked before.
+    public required SceneObject ring;
+    public readonly Listeners<Color> onValueChanged = new();
+    static readonly MenuSound tick = SoundAssets.Sound("slider");
+    Vector2 place = new(0.5f);
+
+    public ColorField() => isSoft = false;
+
+    /// From the lower left corner to the upper right one.
+    public static Color At(Vector2 share)
+    {
+        var along = Math.Clamp(share.X, 0, 1) * (rainbow.Length - 1);
+        var first = Math.Min((int)along, rainbow.Length - 2);
+        var light = Math.Clamp(share.Y, 0, 1) * 2 - 1;
+        return Color.Lerp(
+            Color.Lerp(rainbow[first], rainbow[first + 1], along - first),
+            light > 0 ? Color.White : Skin.Outline,
+            Math.Abs(light) * strength
+        );
+    }
+
+    void Take(Vector2 share)
+    {
+        share = Vector2.Clamp(share, Vector2.Zero, Vector2.One);
+        if (MathF.Round(share.X * 10) != MathF.Round(place.X * 10))
+            SoundManager.instance?.PlayMenuSound(tick);
+        place = share;
+        ring.SetActive(true);
+        ring.rect!.anchorMin = ring.rect.anchorMax = place;
+        onValueChanged.Invoke(At(place));
+    }
+
+    public override void OnPointerDown(PointerEvent e)
+    {
+        base.OnPointerDown(e);
+        OnDrag(e);
+    }
+
+    public void OnDrag(PointerEvent e)
+    {
+        var way = ring.Parent!.rect!;
+        if (IsInteractable)
+            Take((way.ScreenToLocal(e.position) - way.Area.Min) / way.Area.Size);
+    }
+
+    public override bool OnArrow(Vector2 direction)
+    {
+        Take(place + direction * new Vector2(1 / 32f, 1 / 10f));
+        return true;
+    }
+
+    public static SceneObject Create(RectTransform rect, out ColorField field)
+    {
+        var ring = new SceneObject("Ring", Skin.Middle(40, 40), new RoundImage { color = Skin.Outline, raycastTarget = false })
+        {
+            new SceneObject("Rim", RectTransform.Fill(3, 3, 3, 3), new RoundImage { color = Color.White, raycastTarget = false }),
+        };
+        var dot = new RoundImage { raycastTarget = false };
+        ring.Children[0].Add(new SceneObject("Dot", RectTransform.Fill(5, 5, 5, 5), dot));
+        ring.SetActive(false);
+        field = new() { ring = ring };
+        field.onValueChanged.Add(color => dot.color = color);
+        return new("Colours", rect, new Piece("colour-field"), field)
+        {
+            new SceneObject("Way", RectTransform.Fill(rim, rim, rim, rim)) { ring },
+        };
+    }
+}
