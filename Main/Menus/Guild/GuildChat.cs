@@ -54,12 +54,11 @@ public sealed partial class GuildChat : Component
     static GuildManager Guilds => UserInfo.Get().GuildManager;
     static bool HasGuild => Guilds.HasGuild;
 
-    protected override void OnCreate() => Chat.MessageDeleted += OnDeleted;
-
-    protected override void OnDestroy()
+    protected override void OnCreate()
     {
-        if (ChatManager.instance is { } chat)
-            chat.MessageDeleted -= OnDeleted;
+        var chat = Chat;
+        chat.MessageDeleted += OnDeleted;
+        WhenDestroyed(() => chat.MessageDeleted -= OnDeleted);
     }
 
     void OnDeleted(string id)

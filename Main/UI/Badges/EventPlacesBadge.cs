@@ -13,13 +13,9 @@ public sealed class EventPlacesBadge : Badge
 
     protected override void OnEnable()
     {
-        NotificationManager.instance?.AddListener(Notification.Type.RANK_UPDATE, OnNews, true);
+        this.ListenWhileEnabled(_ => ComputeValue(), Notification.Type.RANK_UPDATE);
         ComputeValue();
     }
-
-    protected override void OnDisable() => NotificationManager.instance?.RemoveListener(Notification.Type.RANK_UPDATE, OnNews);
-
-    void OnNews(Notification notification) => ComputeValue();
 
     public void ComputeValue()
     {
