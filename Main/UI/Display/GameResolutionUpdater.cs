@@ -4,6 +4,27 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
+public enum PerfCategory
+{
+    LOW,
+    HIGH,
+}
+
+/// A kind of machine: how many processors and how much memory, in megabytes, it has. Each of the two that fits counts by its weight.
+public sealed record DevicePerfCategory(
+    PerfCategory perfCategory,
+    (int From, int To) processorCount,
+    (int From, int To) memorySize,
+    int processorCountWeight = 1,
+    int memorySizeWeight = 1
+)
+{
+    public int GetValueOfDevice(int processors, int memory) =>
+        (IsInRange(processors, processorCount) ? processorCountWeight : 0) + (IsInRange(memory, memorySize) ? memorySizeWeight : 0);
+
+    static bool IsInRange(int value, (int From, int To) range) => value >= range.From && value <= range.To;
+}
+
 /// Draws fewer lines on slow machines, and fills the monitor, as the player chose.
 public sealed class GameResolutionUpdater : Singleton<GameResolutionUpdater>
 {
@@ -11,11 +32,23 @@ public sealed class GameResolutionUpdater : Singleton<GameResolutionUpdater>
 
     public int targetHeight = 720;
 
+    /// Where two fit equally well, the first is meant.
+    public List<DevicePerfCategory> devicePerf =
+    [
+        new(PerfCategory.HIGH, (2, int.MaxValue), (2000, int.MaxValue)),
+        new(PerfCategory.LOW, (0, 1), (0, 1999)),
+    ];
+
+    public bool IsSlow(int processors, int memory) =>
+        devicePerf.MaxBy(c => c.GetValueOfDevice(processors, memory)) is { perfCategory: PerfCategory.LOW };
+
     public bool IsLowResActive() => Screen.MostLines > 0;
 
     protected override void OnStart()
     {
-        Screen.MostLines = UserHelper.GetVideoResolution(false) ? targetHeight : 0;
+        var memory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
+        var isSlow = IsSlow(Environment.ProcessorCount, (int)Math.Min(memory, int.MaxValue));
+        Screen.MostLines = UserHelper.GetVideoResolution(isSlow) ? targetHeight : 0;
         if (Preferences.GetInt(fullScreenKey, 0) == 1)
             Screen.FullScreen = true;
     }

@@ -60,6 +60,16 @@ public sealed class LoadedSkeleton(string key) : Component
         skeleton.Tracks.Set(clip, loop);
     }
 
+    /// Loops a clip from any place in it: what stands side by side does not move in step.
+    public void PlayOutOfStep(string clip)
+    {
+        Play(clip, true);
+        if (view?.Skeleton is not { } skeleton)
+            waiting = () => PlayOutOfStep(clip);
+        else if (skeleton.Tracks.Current() is { } entry)
+            entry.time = Dice.Any.Between(0, entry.Clip.length);
+    }
+
     /// In seconds; 0 for a clip that the thing does not have, or not yet.
     public float LengthOf(string clip) => view?.Skeleton?.Data.clips.GetValueOrDefault(clip)?.length ?? 0;
 

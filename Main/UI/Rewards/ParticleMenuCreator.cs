@@ -61,20 +61,20 @@ public sealed class ParticleMenuCreator : Singleton<ParticleMenuCreator>
         if (!Header.instance.IsAlive())
             return;
         var start = new Vector3(from.ToWorld(from.rect!.Area.Center), from.position.Z);
-        foreach (var change in changes?.OfType<CurrencyChangeTracer>() ?? [])
+        foreach (var change in changes?.OfType<QuantityChangeTracer>() ?? [])
         {
-            var currency = (CurrencyEnum)change.currencyType;
-            if (change.newValue > change.oldValue && GameDataManager.Current?.GetCurrencyItemData(currency) is { } item)
-                Pieces.Get("currencies/" + currency, picture =>
-                {
-                    if (Header.instance.IsAlive())
-                        CreateParticle(
-                            ParticleToHeader.Handful(item, picture).particlesToSpawn,
-                            item.internalId,
-                            Header.instance.owner,
-                            start
-                        );
-                });
+            var item = change switch
+            {
+                _ when change.newValue <= change.oldValue => null,
+                CurrencyChangeTracer { changeType: (int)ChangeEnum.CURRENCY } gain => GameDataManager.Current?.GetCurrencyItemData(
+                    (CurrencyEnum)gain.currencyType
+                ),
+                ItemChangeTracer gain => GameDataManager.Current?.GetItemData(gain.itemId),
+                _ => null,
+            };
+            // The bar has the picture of what it counts.
+            if (item != null && ParticleForceFieldProvider.Find(item.internalId)?.Get<Image>()?.sprite is { } picture)
+                CreateParticle(ParticleToHeader.Handful(item, picture).particlesToSpawn, item.internalId, Header.instance.owner, start);
         }
         Header.instance.IncrementCurrencies();
     }

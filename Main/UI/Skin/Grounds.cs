@@ -30,7 +30,7 @@ public static partial class Skin
         figure.Need<SkeletonGraphic>().scale = size;
         if (looksBack)
             figure.localScale = new(-1, 1);
-        skeleton.Play("Idle", true);
+        skeleton.PlayOutOfStep("Idle");
         return figure;
     }
 }

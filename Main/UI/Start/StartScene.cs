@@ -104,15 +104,21 @@ public sealed class Greeter : Component
 {
     const float size = 0.0085f;
 
-    protected override void OnStart() => Rest();
+    LoadedSkeleton Figure => Get<LoadedSkeleton>()!;
 
-    void Rest()
+    protected override void OnStart()
     {
-        Get<LoadedSkeleton>()!.Play("Idle", true);
+        Figure.PlayOutOfStep("Idle");
         Delay(Move, Dice.Any.Between(4, 12));
     }
 
-    void Move() => Get<LoadedSkeleton>()!.Play("Idle Variant", then: Rest);
+    void Rest()
+    {
+        Figure.Play("Idle", true);
+        Delay(Move, Dice.Any.Between(4, 12));
+    }
+
+    void Move() => Figure.Play("Idle Variant", then: Rest);
 
     /// The place of the feet counts from the upper left corner of a picture of 1600 by 900.
     public static SceneObject Create(string who, float x, float y) =>
