@@ -10,7 +10,6 @@ using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
-using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main;

@@ -1,6 +1,4 @@
-using System.Text.Json;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;

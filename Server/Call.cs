@@ -2,7 +2,6 @@ using System.Text.Json;
 using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
-using Tarnwick.Records.Wire;
 using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server;

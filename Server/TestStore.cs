@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server;

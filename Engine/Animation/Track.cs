@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tarnwick.Engine;
 
 /// The usual tracks of an <see cref="AnimationClip"/>. Anything else is a lambda that takes the time.

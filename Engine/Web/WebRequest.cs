@@ -1,5 +1,3 @@
-using System.Collections;
-using System.Net;
 using System.Net.Sockets;
 using System.Text;
 

@@ -1,6 +1,5 @@
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using Tarnwick.Engine;
-using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;

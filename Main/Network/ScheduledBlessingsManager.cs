@@ -1,4 +1,3 @@
-using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 

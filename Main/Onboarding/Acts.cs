@@ -1,6 +1,5 @@
 using System.Collections;
 using Tarnwick.Engine;
-using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 

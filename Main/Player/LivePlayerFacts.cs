@@ -1,5 +1,4 @@
 using Tarnwick.Main.Menus.Events;
-using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Records;

@@ -1,5 +1,4 @@
 using BattleLib;
-using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;

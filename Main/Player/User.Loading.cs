@@ -1,7 +1,6 @@
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
-using Tarnwick.Records;
 
 namespace Tarnwick.Main.Player;
 

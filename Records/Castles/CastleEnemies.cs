@@ -1,4 +1,3 @@
-using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Records.Core;
 

@@ -1,5 +1,3 @@
-using Tarnwick.Engine;
-
 namespace Tarnwick.Records.Core;
 
 public sealed class MinMaxRange

@@ -1,5 +1,3 @@
-using Tarnwick.Engine;
-
 namespace Tarnwick.Records.Guilds;
 
 /// A guild, as everybody sees it. Screens share one record for each guild and see it change.

@@ -1,6 +1,5 @@
 using Tarnwick.Engine;
 using Tarnwick.Records.Core;
-using Tarnwick.Records.Guilds;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server.Company;
 using static Tarnwick.Records.Guilds.GuildInfo;

@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Guilds;
 using Tarnwick.Server.Company;

@@ -1,6 +1,5 @@
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
-using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;
 

@@ -1,8 +1,6 @@
-using System.Text.Json.Nodes;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
-using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;
 

@@ -3,7 +3,6 @@ using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
-using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;
 

@@ -1,7 +1,6 @@
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
-using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;
 

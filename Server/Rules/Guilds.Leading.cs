@@ -1,7 +1,5 @@
-using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
-using Tarnwick.Records.Guilds;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server.Guilds;
 using static Tarnwick.Records.Guilds.GuildInfo;

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Text.Json.Nodes;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
-using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;
 

@@ -1,5 +1,3 @@
-using System.Text.Json;
-using System.Text.Json.Nodes;
 using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;

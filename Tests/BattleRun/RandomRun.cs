@@ -1,5 +1,3 @@
-using BattleLib;
-
 namespace Tarnwick.Battles;
 
 /// Plays random battles and looks for what must never happen.

@@ -1,6 +1,5 @@
 using Tarnwick.Content.Builder.World;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Diary;

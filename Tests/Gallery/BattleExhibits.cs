@@ -1,5 +1,4 @@
 using BattleLib;
-using Tarnwick.Engine;
 using Tarnwick.Tests.Main.Fights;
 
 namespace Tarnwick.Gallery;

@@ -1,6 +1,5 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Menus.Minigames;

@@ -3,7 +3,6 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Minigames;
-using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;

@@ -1,4 +1,3 @@
-using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Story;

@@ -1,8 +1,6 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
-using Tarnwick.Records.Wire;
 using Tarnwick.Server;
 using Tarnwick.Server.Accounts;
 

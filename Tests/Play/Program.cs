@@ -1,8 +1,5 @@
-using System.Globalization;
-using System.Numerics;
 using System.Runtime.InteropServices;
 using Tarnwick;
-using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Tests.Play;
 using Tarnwick.Window;

@@ -1,7 +1,6 @@
 using System.Net;
 using System.Text.Json.Nodes;
 using Tarnwick.Server;
-using Tarnwick.Server.Company;
 using Xunit;
 
 namespace Tarnwick.Tests.Server;

@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Tarnwick.Server;
 using Tarnwick.Tests.Main.Network;
 using Xunit;

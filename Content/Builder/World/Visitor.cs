@@ -1,5 +1,4 @@
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Content.Builder.World;
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Content.Builder.World;
 

@@ -1,7 +1,6 @@
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
-using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 

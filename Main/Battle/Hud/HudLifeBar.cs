@@ -1,7 +1,6 @@
 using System.Numerics;
 using BattleLib;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 

@@ -1,6 +1,5 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Events;
-using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
-using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Records;

@@ -1,10 +1,8 @@
 using System.Collections;
 using System.Numerics;
-using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 

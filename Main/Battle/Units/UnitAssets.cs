@@ -1,6 +1,5 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
-using Tarnwick.Records;
 
 namespace Tarnwick.Main.Core;
 

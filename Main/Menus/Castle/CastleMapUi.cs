@@ -1,10 +1,8 @@
-using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Shape = Tarnwick.Engine.Shape;
 
 namespace Tarnwick.Main.Menus.Castle;

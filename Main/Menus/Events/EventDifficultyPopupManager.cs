@@ -1,5 +1,3 @@
-using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;

@@ -1,7 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Guild;

@@ -1,7 +1,5 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
-using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Letters;
 

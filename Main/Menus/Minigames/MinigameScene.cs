@@ -1,7 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Minigames.Rooms;
 using Tarnwick.Main.UI;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Minigames;
 

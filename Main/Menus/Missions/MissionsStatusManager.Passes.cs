@@ -1,7 +1,5 @@
-using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Missions;
 

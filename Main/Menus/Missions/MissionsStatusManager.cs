@@ -1,5 +1,3 @@
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;

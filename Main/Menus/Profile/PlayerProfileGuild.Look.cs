@@ -1,6 +1,5 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Menus.Guild;
 using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Profile;

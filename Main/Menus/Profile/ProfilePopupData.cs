@@ -1,6 +1,5 @@
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Guilds;
 
 namespace Tarnwick.Main.Menus.Profile;

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Tarnwick.Engine;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;

@@ -1,10 +1,7 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
-using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Shop;
 

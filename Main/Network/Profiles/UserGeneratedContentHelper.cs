@@ -1,6 +1,5 @@
 using System.Collections;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

@@ -1,4 +1,3 @@
-using Tarnwick.Engine;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;

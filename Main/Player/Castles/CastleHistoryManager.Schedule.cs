@@ -1,4 +1,3 @@
-using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;

@@ -1,6 +1,4 @@
 using System.Collections;
-using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;

@@ -1,6 +1,5 @@
 using System.Text.Json;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;

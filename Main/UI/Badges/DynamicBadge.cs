@@ -1,4 +1,3 @@
-using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
 using Tarnwick.Records.Core;
 

@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;

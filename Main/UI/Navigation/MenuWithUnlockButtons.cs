@@ -1,6 +1,4 @@
 using System.Collections;
-using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

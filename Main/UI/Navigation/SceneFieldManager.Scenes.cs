@@ -5,7 +5,6 @@ using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Main.Story;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 

@@ -1,7 +1,5 @@
 using System.Numerics;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;

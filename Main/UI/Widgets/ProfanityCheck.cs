@@ -1,7 +1,6 @@
 using System.Text.RegularExpressions;
 using Tarnwick.Engine;
 using Tarnwick.Main.Network;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.UI;

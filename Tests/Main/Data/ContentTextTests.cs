@@ -1,8 +1,5 @@
 using System.Text;
-using BattleLib;
-using Tarnwick.Main.Core;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Xunit;
 using SkillEffectData = Tarnwick.Records.SkillEffectData;
 

@@ -1,8 +1,6 @@
 using System.Text;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 

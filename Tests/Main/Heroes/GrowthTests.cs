@@ -1,8 +1,5 @@
 using BattleLib;
-using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Units;
-using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;

@@ -4,7 +4,6 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Main.Network;
 
 namespace Tarnwick.Tests.Main.Heroes;

@@ -2,7 +2,6 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
-using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;

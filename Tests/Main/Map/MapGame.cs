@@ -1,12 +1,9 @@
-using System.Numerics;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Tests.Main.Network;
 
 namespace Tarnwick.Tests.Main.Map;

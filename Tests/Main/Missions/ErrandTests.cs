@@ -1,4 +1,3 @@
-using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;

@@ -1,5 +1,3 @@
-using System.Security.Cryptography;
-using System.Text;
 using System.Text.Json.Nodes;
 using Tarnwick.Engine;
 using Tarnwick.Main;
@@ -8,9 +6,7 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Wire;
 using Tarnwick.Server;
-using Xunit;
 using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Network;

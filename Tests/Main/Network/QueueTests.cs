@@ -1,6 +1,4 @@
-using Tarnwick.Main.Battle;
 using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;

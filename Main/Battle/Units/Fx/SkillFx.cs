@@ -3,7 +3,6 @@ using System.Numerics;
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 

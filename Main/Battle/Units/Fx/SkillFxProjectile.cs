@@ -1,7 +1,5 @@
 using System.Numerics;
-using BattleLib;
 using Tarnwick.Engine;
-using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 

@@ -1,9 +1,7 @@
 using System.Numerics;
-using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
-using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 

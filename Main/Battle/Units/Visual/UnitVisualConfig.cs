@@ -3,7 +3,6 @@ using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 

@@ -1,8 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home.Instant;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 

@@ -1,6 +1,5 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Events;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using static Tarnwick.Records.EventData.EventState;

@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Home.Instant;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;

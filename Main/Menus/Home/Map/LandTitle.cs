@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tarnwick.Engine;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 

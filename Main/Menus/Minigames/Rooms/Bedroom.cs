@@ -1,7 +1,5 @@
-using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Story;
-using Tarnwick.Main.UI;
 using static Tarnwick.Main.Menus.Minigames.Rooms.Room;
 
 namespace Tarnwick.Main.Menus.Minigames.Rooms;

@@ -1,6 +1,4 @@
-using System.Numerics;
 using Tarnwick.Engine;
-using Tarnwick.Main.UI;
 using static Tarnwick.Main.Menus.Minigames.Rooms.Room;
 
 namespace Tarnwick.Main.Menus.Minigames.Rooms;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Minigames.Rooms;

@@ -1,8 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Missions;
 

@@ -1,4 +1,3 @@
-using BattleLib;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

@@ -1,6 +1,5 @@
 using BattleLib;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using static Tarnwick.Records.UnitStatsHelpers;

@@ -1,4 +1,3 @@
-using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;

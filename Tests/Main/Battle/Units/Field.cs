@@ -5,11 +5,9 @@ using Tarnwick.Main;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
 using SkillEffectData = Tarnwick.Records.SkillEffectData;
-using Unit = Tarnwick.Main.Battle.Unit;
 
 namespace Tarnwick.Tests.Main.Fights;
 
