@@ -50,6 +50,18 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
+    public void In_the_middle_no_word_stands_alone_on_the_last_line()
+    {
+        const string text = "Later it costs two hundred gems";
+        var width = new Label(text[..^2], 50).Measure().X;
+        Assert.Equal("gems", text[Show(new Label(text, 50), width).LineEnds()[0]..]);
+        Assert.Equal(
+            "two hundred gems",
+            text[Show(new Label(text, 50) { horizontal = HorizontalAlignment.Center }, width).LineEnds()[0]..]
+        );
+    }
+
+    [Fact]
     public void A_link_is_found_on_both_lines_that_it_covers()
     {
         var label = Show(new Label("See <link=\"7\">the long poison</link>.", 50) { vertical = VerticalAlignment.Top }, width: 260);

@@ -96,7 +96,7 @@ public sealed class HudActionIcon : Component
     public static SceneObject Create()
     {
         var image = new Piece("target-plain") { raycastTarget = false };
-        var forced = Skin.Art("glow", Skin.Middle(130, 130));
+        var forced = Skin.Art("warm-glow", Skin.Middle(130, 130));
         forced.SetActive(false);
         return new(
             "ActionIcon",

@@ -156,7 +156,7 @@ public sealed class UiVictory : Component
             // A touch anywhere hurries the chest along.
             new SceneObject("Hurry", RectTransform.Fill(), new Image { color = Color.Clear }, new Button(() => made.Skip())),
             new SceneObject("Rays", Skin.Middle(1300, 1300, 0, 20), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
-            Skin.Art("glow", Skin.Middle(760, 760, 0, 30)),
+            Skin.Art("warm-glow", Skin.Middle(760, 760, 0, 30)),
             new SceneObject("Scene", Skin.Middle(1600, 900)) { Ribbon(44), stars[0], stars[2], stars[1], chest },
         };
         var grid = new SceneObject(

@@ -88,7 +88,7 @@ public sealed class CastleBattlePopup : BasePopup
             floor = Skin.Words("", 38),
             power = Skin.Words("", 50, wrap: false, smallest: 34);
         var hall = new Piece("castle-hall-1") { raycastTarget = false };
-        SceneObject guard = new("Guard", Skin.Middle(400, 300, 0, -400)) { Skin.Art("glow", RectTransform.Fill()) },
+        SceneObject guard = new("Guard", Skin.Middle(400, 300, 0, -400)) { Skin.Art("warm-glow", RectTransform.Fill()) },
             enemies =
                 new(
                     "Enemies",
@@ -131,7 +131,7 @@ public sealed class CastleBattlePopup : BasePopup
                             Skin.At(44, 72, 1172, 366),
                             new SceneObject("Hall", Skin.At(-48, -60, 1260, 709), hall),
                             Skin.Art("court-ground", Skin.At(-421, 252, 2000, 436)),
-                            Skin.Art("glow", Skin.At(232, 124, 700, 500)),
+                            Skin.Art("warm-glow", Skin.At(232, 124, 700, 500)),
                             enemies
                         )
                         .With(

@@ -113,7 +113,7 @@ public sealed class CastleBlessingChoosePopup : BasePopup
                 new Piece("rays") { raycastTarget = false, color = Color.White.WithAlpha(0.7f) },
                 new SlowTurn()
             ),
-            Skin.Art("glow", Skin.Middle(840, 840)),
+            Skin.Art("warm-glow", Skin.Middle(840, 840)),
         };
         return new("Blessings", RectTransform.Fill(), new CastleBlessingChoosePopup { skillCards = cards, light = light })
         {

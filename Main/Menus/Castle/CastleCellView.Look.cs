@@ -190,7 +190,7 @@ public sealed partial class CastleCellView
             thing = new SceneObject("Things"),
             candle = new SceneObject("Candle")
             {
-                new SceneObject("Glow", new PieceRenderer("glow", 140) { color = Color.White.WithAlpha(0.8f) }).At(0, 0.8f, 0.01f),
+                new SceneObject("Glow", new PieceRenderer("warm-glow", 140)).At(0, 0.8f, 0.01f),
                 new SceneObject("Stick", new PieceRenderer("candle", 56)).At(0, 0.78f, 0),
             }
                 .At(0, 0, 0.2f)

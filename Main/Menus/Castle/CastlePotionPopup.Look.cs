@@ -38,7 +38,7 @@ public sealed partial class CastlePotionPopup
                     },
                 },
             ad = Skin.Art("sign-play", RectTransform.At(Anchor.UpperRight, 12, 14, 62, 62)),
-            light = Skin.Art("glow", Skin.At(-60, -60, 540, 540)),
+            light = Skin.Art("warm-glow", Skin.At(-60, -60, 540, 540)),
             drink = Skin.Button("CASTLE_DRINK", Tone.Green, () => popup.DrinkButton(), Skin.At(28, 472, 364, 116), 56);
         drink.Add(ad);
         light.SetActive(false);
@@ -61,7 +61,7 @@ public sealed partial class CastlePotionPopup
                     Skin.Framed(
                             Skin.At(48, 70, 420, 616),
                             Skin.Art("temple", Skin.At(-103, -57, 1200, 676)),
-                            Skin.Art("glow", Skin.At(-7, -29, 420, 420)),
+                            Skin.Art("warm-glow", Skin.At(-7, -29, 420, 420)),
                             light
                         )
                         .With(

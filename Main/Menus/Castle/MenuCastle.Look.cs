@@ -22,7 +22,7 @@ public partial class MenuCastle
         menu.blessingFx = new SceneObject("Blessing", Skin.Middle(1100, 1100), new CanvasGroup { blocksRaycasts = false })
         {
             new SceneObject("Rays", RectTransform.Fill(), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
-            Skin.Art("glow", Skin.Middle(800, 800)),
+            Skin.Art("warm-glow", Skin.Middle(800, 800)),
         };
         menu.blessingFx.SetActive(false);
         var potion = GameDataManager

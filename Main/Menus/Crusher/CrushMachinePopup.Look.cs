@@ -50,7 +50,7 @@ public sealed partial class CrushMachinePopup
         return new("Crush", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(980, 610, 220, 10), null, true)
-                .With(Skin.Art("glow", Skin.At(392, -50, 400, 400)), result.owner, many, crush, machine),
+                .With(Skin.Art("warm-glow", Skin.At(392, -50, 400, 400)), result.owner, many, crush, machine),
             block,
         };
     }

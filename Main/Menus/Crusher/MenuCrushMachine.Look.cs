@@ -47,7 +47,7 @@ public sealed partial class MenuCrushMachine
             new SceneObject("Filters", Skin.At(24, 120, 96, 760), new Column { spacing = 8 }, filter) { all.owner },
             larder,
             empty,
-            Skin.Art("glow", Skin.AtRight(-140, 180, 760, 760)),
+            Skin.Art("warm-glow", Skin.AtRight(-140, 180, 760, 760)),
             Machine(RectTransform.At(Anchor.UpperRight, -30, -252, 510, 565), out _),
         };
     }

@@ -49,7 +49,7 @@ public sealed partial class FindShortcutMenu
             new SceneObject("Stage", RectTransform.Fill(0, 1100))
             {
                 Skin.Art("rays", Skin.Middle(760, 760, 0, -10)),
-                Skin.Art("glow", Skin.Middle(620, 620, 0, -10)),
+                Skin.Art("warm-glow", Skin.Middle(620, 620, 0, -10)),
                 Skin.Art("podium", Skin.Middle(420, 124, 0, 152)),
                 picture,
                 some,

@@ -35,7 +35,7 @@ static class GuildHallLook
             side,
             Skin.Art("hall-fire", Skin.At(fire, 432, 270, 220)),
             Skin.Art("hall-rug", Skin.At(rug, 712, 640, 170)),
-            new SceneObject("Light", Skin.At(fire - 75, 400, 420, 420), new Piece("glow") { raycastTarget = false }, new FireLight())
+            new SceneObject("Light", Skin.At(fire - 75, 400, 420, 420), new Piece("warm-glow") { raycastTarget = false }, new FireLight())
         );
         foreach (var (who, x, y, size, looksBack) in company)
             low.Add(Skin.Figure(who, Skin.At(x, y, 0, 0), size, looksBack));

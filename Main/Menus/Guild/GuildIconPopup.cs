@@ -109,7 +109,7 @@ public sealed class GuildIconPopup : BasePopup
             new SceneObject("Selectors", bgSelector, frontSelector, colorSelector),
             Skin.Window("Window", Skin.Middle(1380, 782, 0, 31), Skin.Words(TextProvider.GetText("GUILD_EMBLEM"), 50), closes: true)
                 .With(
-                    Skin.Art("glow", Skin.At(0, 100, 450, 480)),
+                    Skin.Art("warm-glow", Skin.At(0, 100, 450, 480)),
                     hanging,
                     grounds,
                     fronts,
@@ -161,12 +161,7 @@ public sealed class UIGuildBackground : LoadedImage, ISelectable<AssetReference>
         var shape = new Icon { raycastTarget = false, preserveAspect = true };
         SceneObject tint = LoadedImage.Create(Skin.Middle(112, 112), out var colored),
             symbol = LoadedImage.Create(Skin.Middle(69, 69, 0, 2), out var preview),
-            chosen =
-                new("Chosen", RectTransform.Fill(-8, -8, -8, -8))
-                {
-                    Skin.Art("chosen", RectTransform.Fill()),
-                    Skin.Art("badge-ok", RectTransform.At(Anchor.UpperRight, 6, 4, 44, 44)),
-                };
+            chosen = SelectableImage.Ring();
         made = new()
         {
             icon = shape,

@@ -96,9 +96,9 @@ public abstract class GuildNameBasePopup : GuildCDRelatedPopup
     /// The field with a cross that empties it, and the button with the price.
     protected static SceneObject Field(RectTransform rect, out ProfanityCheck check, out SceneObject erase)
     {
-        var field = ProfanityCheck.Create(rect, out var made, 20, "GUILD_NAME_HINT");
+        var field = ProfanityCheck.Create(rect, out var made, 20, "GUILD_NAME_HINT", beside: 62);
         check = made;
-        erase = Skin.Button("", Tone.Rose, () => made.Text = "", RectTransform.At(Anchor.MiddleRight, 70, 2, 60, 56), 22, "sign-close");
+        erase = Skin.Button("", Tone.Rose, () => made.Text = "", RectTransform.At(Anchor.MiddleRight, -14, 2, 60, 56), 22, "sign-close");
         erase.SetActive(false);
         return field.With(erase);
     }
@@ -173,7 +173,7 @@ public sealed class GuildCreationPopup : GuildNameBasePopup
         cloth.color = Color.Hex("#8F80BC");
         emblem.owner.SetActive(false);
         var question = Skin.Text(Skin.Words("?", 130), Skin.At(134, 160, 170, 180));
-        var field = Field(Skin.At(414, 162, 402, 92), out var check, out var erase);
+        var field = Field(Skin.At(414, 162, 472, 92), out var check, out var erase);
         var pay = Pay("GUILD_CREATE", Skin.At(230, 492, 480, 116), () => popup.Create(), () => popup.OnBlockedClick(), out var cost);
         popup = new()
         {
@@ -187,7 +187,7 @@ public sealed class GuildCreationPopup : GuildNameBasePopup
         {
             Skin.Window("Window", Skin.Middle(940, 640, 0, 20), Skin.Words(TextProvider.GetText("GUILD_NEW_TITLE"), 50), closes: true)
                 .With(
-                    Skin.Art("glow", Skin.At(30, 40, 380, 420)),
+                    Skin.Art("warm-glow", Skin.At(30, 40, 380, 420)),
                     banner,
                     question,
                     Skin.Text(Skin.Print("", 38, align: HorizontalAlignment.Left), Skin.At(422, 106, 440, 50), "GUILD_NAME"),

@@ -48,7 +48,7 @@ public sealed partial class GuildProfilePopup
                 .With(
                     new SceneObject("Profile", RectTransform.Fill(), profile)
                     {
-                        Skin.Art("glow", Skin.At(10, 20, 420, 420)),
+                        Skin.Art("warm-glow", Skin.At(10, 20, 420, 420)),
                         banner,
                         Skin.Art("ribbon", Skin.At(46, 370, 342, 100)),
                         new SceneObject("Name", Skin.At(96, 384, 242, 52), name),

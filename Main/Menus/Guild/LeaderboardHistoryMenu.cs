@@ -172,7 +172,7 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
             nothing =
                 new("Nothing", RectTransform.Fill())
                 {
-                    Skin.Art("glow", Skin.Middle(640, 640, 0, 100)),
+                    Skin.Art("warm-glow", Skin.Middle(640, 640, 0, 100)),
                     Skin.Figure("tuft", Skin.Middle(0, 0, 0, 250), 1.6f),
                     Skin.Text(Skin.Words("", 40), Skin.Middle(900, 120, 0, -180), "LEADERBOARD_HISTORY_EMPTY"),
                 },

@@ -63,7 +63,7 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
             new GenericButtonSFX(GenericButtonSfxEnum.Open)
         )
         {
-            Skin.Art("glow", Skin.At(20, 10, 240, 240)),
+            Skin.Art("warm-glow", Skin.At(20, 10, 240, 240)),
             new SceneObject("Icon", Skin.At(60, 40, 160, 160), new Piece(icon) { raycastTarget = false, preserveAspect = true }),
             Skin.Text(Skin.Print("", 34, smallest: 22), Skin.At(16, 220, 248, 76), key),
         };

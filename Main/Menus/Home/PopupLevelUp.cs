@@ -70,7 +70,7 @@ public sealed class PopupLevelUp : PopupResultRewards
         return new("LevelUp", RectTransform.Fill(), popup, anim)
         {
             new SceneObject("Rays", Skin.Middle(1200, 1200, 0, -150), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
-            Skin.Art("glow", Skin.Middle(760, 760, 0, -150)),
+            Skin.Art("warm-glow", Skin.Middle(760, 760, 0, -150)),
             Skin.Art("currencies/PLAYER_XP", Skin.Middle(230, 230, 0, -250), new Popping()),
             Skin.Art("ribbon", Skin.Middle(800, 120, 0, -80)).With(Skin.Text(words, RectTransform.Fill(90, 90, 0, 28))),
             list,

@@ -73,7 +73,7 @@ public sealed class UnlockPopup : BasePopup
         return new("Unlock", RectTransform.Fill(), popup)
         {
             new SceneObject("Rays", Skin.Middle(1200, 1200, 0, -20), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
-            Skin.Art("glow", Skin.Middle(760, 760, 0, -10)),
+            Skin.Art("warm-glow", Skin.Middle(760, 760, 0, -10)),
             loading,
             container,
             Skin.Art("ribbon", Skin.Middle(940, 110, 0, 245)).With(Skin.Text(title, RectTransform.Fill(80, 80, 0, 26))),

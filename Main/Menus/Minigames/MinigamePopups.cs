@@ -183,7 +183,7 @@ public sealed class MinigameVictory : BasePopup
         return new("WellDone", RectTransform.Fill(), popup, anim)
         {
             new SceneObject("Rays", Skin.Middle(1200, 1200), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
-            Skin.Art("glow", Skin.Middle(760, 760)),
+            Skin.Art("warm-glow", Skin.Middle(760, 760)),
             Skin.Art("ribbon", Skin.Middle(1000, 116, 0, -130)).With(Skin.Text(sentence, RectTransform.Fill(90, 90, 0, 26))),
             rewards,
             Skin.CloseButton("BUTTON_OK", Tone.Green, Skin.Middle(380, 112, 0, 260), 54),

@@ -212,7 +212,7 @@ public sealed class ProfilePictureButton : PlayerPicture
                 new RectMask()
             )
             {
-                Skin.Art("glow", RectTransform.Fill()),
+                Skin.Art("warm-glow", RectTransform.Fill()),
                 new SceneObject("Face", RectTransform.Fill(), face),
             },
             new SceneObject("Frame", Skin.At(22, 0, 232, 251), frame),

@@ -20,7 +20,7 @@ public sealed partial class ProfilePopup
                 new RectMask()
             )
             {
-                Skin.Art("glow", RectTransform.Fill()),
+                Skin.Art("warm-glow", RectTransform.Fill()),
                 new SceneObject("Face", RectTransform.Fill(), face, picture),
             },
             Skin.Art(frame, RectTransform.Fill()),

@@ -85,7 +85,7 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
             new RectMask()
         )
         {
-            Skin.Art("glow", RectTransform.At(Anchor.LowerCenter, 0, 0, 300, 300)),
+            Skin.Art("warm-glow", RectTransform.At(Anchor.LowerCenter, 0, 0, 300, 300)),
             Skin.Figure("quill", RectTransform.At(Anchor.LowerCenter, 0, 24, 0, 0), 0.75f, true),
         };
 
@@ -102,7 +102,7 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
             new RectMask()
         )
         {
-            Skin.Art("glow", RectTransform.At(Anchor.LowerCenter, 0, 20, 640, 640)),
+            Skin.Art("warm-glow", RectTransform.At(Anchor.LowerCenter, 0, 20, 640, 640)),
             Skin.Figure("quill", RectTransform.At(Anchor.LowerCenter, 0, 130, 0, 0), 1.3f, true),
         };
 

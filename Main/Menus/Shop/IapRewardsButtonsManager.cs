@@ -121,6 +121,8 @@ public sealed class PopupIapReward : BasePopup
         };
         return new("Thanks", RectTransform.Fill(), popup)
         {
+            // So much is written here that nothing should show through.
+            new SceneObject("Night", RectTransform.Fill(-400, -400, -400, -400), new Image { color = Skin.Night.WithAlpha(0.8f) }),
             popup.unitTemple.owner,
             Skin.Art("ribbon", Skin.Middle(470, 104, 412, -374)),
             new SceneObject("Title", Skin.Middle(330, 76, 412, -382), title),

@@ -148,10 +148,10 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         Delay(() => isLed = false, scrollDuration + 0.05f);
     }
 
-    /// Whose stalls come under the middle of the window is chosen.
+    /// Whose stalls come under the middle of the window is chosen, once those of the last choice have left it: the outermost never reach the middle.
     void OnScroll()
     {
-        if (!loaded || isLed)
+        if (!loaded || isLed || selected != null && IsInView(selected.first))
             return;
         var middle = scroll.content.owner.ToLocal(scroll.View.owner.ToWorld(scroll.View.Area.Center)).X;
         if (tabs.Find(t => t != selected && Left(t.first) < middle && middle < Left(t.last) + t.last.owner.rect!.Size.X) is not { } tab)
@@ -159,6 +159,12 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         selected?.Unselect();
         selected = tab;
         tab.SelectWithoutCallback();
+    }
+
+    bool IsInView(UiShopSection stall)
+    {
+        float At(float x) => scroll.content.owner.ToLocal(scroll.View.owner.ToWorld(new(x, 0))).X;
+        return Left(stall) > At(scroll.View.Area.Min.X) - 1 && Left(stall) + stall.owner.rect!.Size.X < At(scroll.View.Area.Max.X) + 1;
     }
 
     static float Left(UiShopSection stall) => stall.owner.rect!.Area.Min.X + stall.owner.localPosition.X;

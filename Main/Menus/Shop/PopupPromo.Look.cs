@@ -67,7 +67,7 @@ public sealed partial class PopupPromo
         var theatre = new SceneObject("Theatre", Skin.At(18, 18, 704, 696), new RectMask())
         {
             Skin.Art("theatre", Skin.Middle(826, 696)),
-            Skin.Art("glow", Skin.Middle(600, 600, 0, 40)),
+            Skin.Art("warm-glow", Skin.Middle(600, 600, 0, 40)),
         };
         panel = new()
         {

@@ -89,8 +89,8 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
             lootInfoParent.Add(LootInfo.Create(loot.item, loot.quantity));
         uiInfoIcon.SetActive(shopData.GetRates().Count > 0);
         // The page is as long as what it lists.
-        var head = uiInfoIcon.Active || descText.text.Length > 0 ? 150 : 84;
-        window.rect!.sizeDelta = new(840, head + shopData.GetVisualLoots().Count * 122 + 200);
+        var head = uiInfoIcon.Active || descText.text.Length > 0 ? 150 : 76;
+        window.rect!.sizeDelta = new(840, head + shopData.GetVisualLoots().Count * 122 + 214);
         oneTimeText.SetActive(shopData.maxPull == 1);
         if (shopData.costConfig is ShopAdsConfig price)
             AdsManager.instance?.Load(price.PlacementId);
@@ -155,7 +155,7 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
             once = Skin.Words("", 30, wrap: false, smallest: 18);
         var rewards = new SceneObject(
             "Rewards",
-            RectTransform.Fill(52, 52, 148, 190),
+            RectTransform.Fill(52, 52, 148, 204),
             new Column { spacing = 8, childAlignment = Anchor.LowerCenter }
         );
         var info = Skin.Button("", Tone.Blue, () => popup.OpenDetailRatesMenu(), Skin.At(50, 46, 96, 92), 46, "sign-info");
@@ -174,7 +174,7 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
         var window = Skin.Window("Window", Skin.Middle(840, 600, 0, 20), name, closes: true)
             .With(
                 info,
-                new SceneObject("Description", Skin.At(150, 66, 540, 70), description),
+                new SceneObject("Description", Skin.At(166, 66, 508, 70), description),
                 rewards,
                 only,
                 clock,

@@ -58,6 +58,7 @@ public class UIShopUpdaterBasic : UiShopItemBase.Updater
             _ => "x1",
         };
         uiItem.noteText.text = ShopData.displayedLoca is [{ key.Length: > 0 } note, ..] ? TextProvider.GetText(note) : "";
+        uiItem.MakeRoom();
     }
 
     protected virtual void CheckRefreshTime()

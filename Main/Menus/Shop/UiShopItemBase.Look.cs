@@ -17,6 +17,8 @@ public sealed partial class UiShopItemBase
     /// As on the pages that open by themselves.
     public bool isInBasket;
 
+    bool isSmall;
+
     /// The picture of an offer: its own, or a corner of the pond.
     public void Picture(ShopData offer, ShopData.Prefabs look, bool soldOut)
     {
@@ -31,16 +33,12 @@ public sealed partial class UiShopItemBase
         {
             if (offer.rarity >= Rarity.RARE)
                 picture.Add(Skin.Art("rays", Skin.Middle(420, 420)));
-            picture.Add(Skin.Art("glow", Skin.Middle(300, 300)));
+            picture.Add(Skin.Art("warm-glow", Skin.Middle(300, 300)));
             // Whoever comes along comes in person.
-            var who =
-                !soldOut && Assets.IsKnown(look.skeletonAssetReference) ? look.skeletonAssetReference!.Key
-                : offer.GetIcon()?.Key.Split('/') is ["card", var hero] ? "figures/" + hero
-                : null;
-            if (who != null)
+            if (offer.GetIcon()?.Key.Split('/') is ["card", var hero])
             {
                 picture.Add(Skin.Art("ground-shadow", Skin.Middle(150, 34, 0, 108)));
-                picture.Add(Skin.Figure(who["figures/".Length..], Skin.Middle(0, 0, 0, 108), 0.72f));
+                picture.Add(Skin.Figure(hero, Skin.Middle(0, 0, 0, 108), 0.72f));
                 return;
             }
             if (!look.useIconInShopItem && !(soldOut && look.useIconInSoldOut))
@@ -53,10 +51,18 @@ public sealed partial class UiShopItemBase
             if (inBasket)
                 picture.Add(Skin.Art("basket-front", Skin.Middle(280, 243, 0, 40)));
             icon.LoadIcon(offer.GetIcon());
+            // Somebody sleeps on it until it is sold.
+            if (!soldOut && look.skeletonAssetReference is { } who && Assets.IsKnown(who))
+            {
+                icon.owner.rect!.sizeDelta *= 1.2f;
+                var sleeper = Skin.Figure(who.Key["figures/".Length..], Skin.Middle(0, 0, 0, 4), 0.4f);
+                sleeper.Need<LoadedSkeleton>().Play("Lie", true);
+                picture.Add(sleeper);
+            }
             return;
         }
         picture.Add(Skin.Art("pond", Skin.Middle(960, 540, 0, 40)));
-        picture.Add(Skin.Art("glow", Skin.Middle(320, 320)));
+        picture.Add(Skin.Art("warm-glow", Skin.Middle(320, 320)));
         var bud = offer.Skin.flower?.Key ?? "lotus-closed";
         if (offer.numDrops > 1)
             foreach (var (x, y) in ((float, float)[])[(-62, -10), (62, -10), (0, -50)])
@@ -67,7 +73,7 @@ public sealed partial class UiShopItemBase
         else
         {
             picture.Add(Skin.Art(Lotus.PetalsOf(bud, "back"), Skin.Middle(216, 158, 0, 12)));
-            picture.Add(Skin.Art("glow", Skin.Middle(160, 160, 0, 0)));
+            picture.Add(Skin.Art("warm-glow", Skin.Middle(160, 160, 0, 0)));
             picture.Add(Skin.Art(Lotus.PetalsOf(bud, "front"), Skin.Middle(216, 158, 0, 26)));
         }
         if (offer.costConfig is VirtualCurrencyConfig { isFree: false, costs: [{ item: { } coin }, ..] } && offer.numDrops == 1)
@@ -89,6 +95,7 @@ public sealed partial class UiShopItemBase
     /// Fits a card into half the height of a stall, where two stand one above the other.
     public void MakeSmall()
     {
+        isSmall = true;
         picture.localScale = new(0.62f);
         picture.Parent!.rect!.offsetMin = new(16, 110);
         titleText.owner.rect!.anchoredPosition = new(0, 80);
@@ -96,9 +103,21 @@ public sealed partial class UiShopItemBase
             (place.sizeDelta, place.anchoredPosition) = (new(66, 66), new(0, 12));
         else
             priceFace.owner.rect!.sizeDelta = new(-28, 66);
-        countText.owner.rect!.anchoredPosition = new(-24, 106);
-        coinImage.owner.rect!.anchoredPosition = new(-24, 154);
-        noteText.owner.rect!.anchoredPosition = new(0, 114);
+        countText.owner.rect!.anchoredPosition = new(-24, 130);
+        coinImage.owner.rect!.anchoredPosition = new(-24, 178);
+        (noteText.owner.rect!.offsetMin, noteText.owner.rect.offsetMax) = (new(122, 136), new(-18, 180));
+    }
+
+    /// The picture of a small card stands beside its amount or its mark.
+    public void MakeRoom()
+    {
+        if (isSmall)
+            picture.rect!.anchoredPosition = new(
+                countText.text.Length + noteText.text.Length > 0 ? -54
+                    : mark.Active ? 34
+                    : 0,
+                0
+            );
     }
 
     [Template("shop/offer")]

@@ -104,11 +104,14 @@ public sealed partial class UiShopSection
         var middle = width / 2 - 3;
         var place = new SceneObject("Keeper", Skin.At(0, 0, width, 484))
         {
-            Skin.Art("glow", Skin.At(middle - 110 * size, 240 - 110 * size, 220 * size, 220 * size)),
+            Skin.Art("warm-glow", Skin.At(size > 1 ? -40 : 4, -15, 190, 190)),
             Skin.Art("paper-lantern", Skin.At(size > 1 ? 16 : 60, -4, 78, 150)),
         };
         if (size > 1)
-            place.Add(Skin.Art("paper-lantern", Skin.At(width - 100, -4, 92, 177)));
+            place.With(
+                Skin.Art("warm-glow", Skin.At(width - 159, 5, 210, 210)),
+                Skin.Art("paper-lantern", Skin.At(width - 100, -4, 92, 177))
+            );
         place.Add(
             who == "figures/tad"
                 ? Skin.Art("lily-pad", Skin.At(middle - 103 * size, 440 - 40 * size, 206 * size, 80 * size))

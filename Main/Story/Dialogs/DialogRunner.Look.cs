@@ -137,7 +137,7 @@ public sealed partial class DialogRunner
         return new("Accessory", Skin.Middle(720, 720, 0, -110), new DialogAccessoryUI { image = image, words = words })
         {
             Skin.Art("rays", RectTransform.Fill(), new Turning()),
-            Skin.Art("glow", Skin.Middle(600, 600)),
+            Skin.Art("warm-glow", Skin.Middle(600, 600)),
             picture,
         };
     }

@@ -84,7 +84,7 @@ static class HeaderLook
                 });
         yield return EventEnergy();
         yield return Boost();
-        yield return Time("Event time", new EventTimerComponent(HeaderEnum.EVENT_TIMER), timer => new EventTimer { timer = timer }, 8);
+        yield return Time("Event time", new EventTimerComponent(HeaderEnum.EVENT_TIMER), timer => new EventTimer { timer = timer }, 20);
         yield return Time("Tower time", new EventTimerComponent(HeaderEnum.HERO_EVENT_TIME), timer => new HeroEventTimer { timer = timer });
         yield return TeamPartsLook.Favoured();
     }

@@ -102,7 +102,7 @@ public class PopupResultRewards : BasePopup
             // It has no paper of its own: the words of a window below would be read between the gains.
             new SceneObject("Shade", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.7f), raycastTarget = false }),
             new SceneObject("Rays", Skin.Middle(1200, 1200), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
-            Skin.Art("glow", Skin.Middle(760, 760)),
+            Skin.Art("warm-glow", Skin.Middle(760, 760)),
             Skin.Art("ribbon", Skin.Middle(740, 110, 0, -200))
                 .With(Skin.Text(Skin.Words("", 60), RectTransform.Fill(80, 80, 0, 26), "REWARDS_TITLE")),
             list,

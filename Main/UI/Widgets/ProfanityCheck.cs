@@ -117,20 +117,21 @@ public sealed partial class ProfanityCheck : Component
             PopupManager.NotifyUserLoca(current == last ? "ERR_NAME_SAME" : err ?? "ERR_NAME_IS_BAD");
     }
 
-    /// A field with its sign at the right.
+    /// A field with its sign at the right, and <paramref name="beside"/> it room for something else.
     public static SceneObject Create(
         RectTransform rect,
         out ProfanityCheck check,
         int limit,
         string hintKey = "",
         bool multiline = false,
-        int min = 3
+        int min = 3,
+        float beside = 0
     )
     {
-        var field = TextInput.Create(rect, out var input, hintKey, multiline, right: 64);
+        var field = TextInput.Create(rect, out var input, hintKey, multiline, right: 64 + beside);
         input.characterLimit = limit;
         SceneObject Sign(string piece) =>
-            new("Sign", RectTransform.At(Anchor.MiddleRight, -18, 2, 44, 44), new Piece(piece) { raycastTarget = false });
+            new("Sign", RectTransform.At(Anchor.MiddleRight, -18 - beside, 2, 44, 44), new Piece(piece) { raycastTarget = false });
         SceneObject loading = Sign("sign-clock"),
             ok = Sign("badge-ok"),
             error = Sign("target-no");

@@ -125,11 +125,19 @@ public sealed class SelectableImage : LoadedImage, ISelectable<AssetReference>
 
     public void OnClick() => onClick?.Invoke();
 
+    /// Lies round what is chosen.
+    public static SceneObject Ring() =>
+        new("Chosen", RectTransform.Fill(-8, -8, -8, -8))
+        {
+            Skin.Art("chosen", RectTransform.Fill()),
+            Skin.Art("badge-ok", RectTransform.At(Anchor.UpperRight, 6, 4, 44, 44)),
+        };
+
     public static SelectableImage Create(float size = 128)
     {
         SelectableImage made = null!;
         var icon = new Icon { raycastTarget = false, preserveAspect = true };
-        var chosen = Skin.Art("badge-ok", RectTransform.At(Anchor.UpperRight, 10, 10, 44, 44));
+        var chosen = Ring();
         made = new() { icon = icon, selected = chosen };
         return new SceneObject(
             "Picture",

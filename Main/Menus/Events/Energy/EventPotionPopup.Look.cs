@@ -126,7 +126,7 @@ public sealed partial class EventPotionPopup
                 .With(
                     new SceneObject("Energy", Skin.At(48, 70, 380, 592), new Piece("panel-dusk") { raycastTarget = false })
                     {
-                        Skin.Art("glow", Skin.At(20, -13, 340, 340)),
+                        Skin.Art("warm-glow", Skin.At(20, -13, 340, 340)),
                         popup.Icon,
                         popup.Gauge,
                         Line("EVENT_ENERGY_NEXT", popup.nextTimer, 394),

@@ -103,7 +103,7 @@ public sealed partial class MenuLinkedLvl
         var celebrated = new SceneObject("Celebrated", Skin.Middle(600, 620, 0, 20))
         {
             new SceneObject("Rays", Skin.Middle(860, 860), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
-            Skin.Art("glow", Skin.Middle(620, 620)),
+            Skin.Art("warm-glow", Skin.Middle(620, 620)),
             new SceneObject("Card", Skin.Middle(260, 286, 0, -60)) { card.owner },
             new SceneObject("Level", Skin.Middle(420, 100, 0, 150), lent, counter),
         };
@@ -135,7 +135,7 @@ public sealed partial class MenuLinkedLvl
                 places,
                 new SceneObject("Level", RectTransform.At(Anchor.LowerCenter, 10, 180, 360, 360))
                 {
-                    Skin.Art("glow", RectTransform.Fill()),
+                    Skin.Art("warm-glow", RectTransform.Fill()),
                     Skin.Art("star-great", Skin.Middle(220, 220, 0, -6)),
                     Skin.Text(level, Skin.Middle(170, 100, 0, 2)),
                 },

@@ -95,7 +95,7 @@ public sealed class Lotus : Component
         var water = new Piece("flower-light") { raycastTarget = false };
         SceneObject secret = new("Secret", Skin.Middle(200, 200, 0, -104)),
             bud = Skin.Art("lotus-closed", Skin.Middle(168, 168, 0, -budHeight)),
-            glow = Skin.Art("glow", Skin.Middle(280, 280, 0, -80)),
+            glow = Skin.Art("warm-glow", Skin.Middle(280, 280, 0, -80)),
             rays = Skin.Art("rays", Skin.Middle(620, 620, 0, -90), new SlowTurn()),
             petals =
                 new("Petals", Skin.Middle(252, 252))

@@ -31,7 +31,7 @@ static class PondLook
         {
             var isLamp = piece == "lantern";
             if (isLamp)
-                usual.Add(Skin.Art("glow", Spot(x + 16, foot - height + 30, 160, 160)));
+                usual.Add(Skin.Art("warm-glow", Spot(x + 16, foot - height + 30, 160, 160)));
             usual.Add(
                 new SceneObject(
                     piece,
@@ -63,7 +63,7 @@ static class PondLook
     {
         var pond = new SceneObject("Moonlit pond", RectTransform.Fill()) { Skin.Ground("pond", out var water) };
         water.color = Color.Hex("#8FA4F0");
-        pond.Add(Skin.Art("glow", Spot(800, 40, 900, 900)));
+        pond.Add(Skin.Art("warm-glow", Spot(800, 40, 900, 900)));
         pond.Add(new SceneObject("Moon", Spot(800, 44, 150, 150), new RoundImage { color = Color.Hex("#F6F3E2"), raycastTarget = false }));
         // Its way over the water.
         for (var i = 0; i < 7; i++)

@@ -39,7 +39,7 @@ public sealed partial class UnitDetail
         )
         {
             Skin.Art("rays", Skin.Middle(800, 800, 0, -10)),
-            Skin.Art("glow", Skin.Middle(700, 700, 0, -10)),
+            Skin.Art("warm-glow", Skin.Middle(700, 700, 0, -10)),
             Skin.Art("podium", Skin.Middle(540, 160, 0, 196)),
             back,
             figure,

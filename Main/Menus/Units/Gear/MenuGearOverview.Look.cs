@@ -36,7 +36,7 @@ public sealed partial class MenuGearOverview
         var figure = UnitViewerImage.Create(Skin.Middle(330, 250, 0, -18), out var viewer);
         var stage = new SceneObject("Wearer", RectTransform.At(Anchor.LowerLeft, 24, 14, 880, 280))
         {
-            Skin.Art("glow", Skin.Middle(420, 420)),
+            Skin.Art("warm-glow", Skin.Middle(420, 420)),
             Skin.Art("podium", Skin.Middle(330, 98, 0, 92)),
             figure,
         };

@@ -105,7 +105,7 @@ public sealed class PopupSkillUp : BasePopup
                 new Piece("rays") { raycastTarget = false, color = Color.White.WithAlpha(0.7f) },
                 new SlowTurn()
             ),
-            Skin.Art("glow", Skin.Middle(900, 900, 0, 30)),
+            Skin.Art("warm-glow", Skin.Middle(900, 900, 0, 30)),
             Skin.Area("Tap", RectTransform.Fill(), () => popup.SpeedUpAnim()),
             Skin.Art("ribbon", Skin.Middle(760, 106, 0, -373)).With(new SceneObject("Title", RectTransform.Fill(90, 90, 0, 24), title)),
             node,
