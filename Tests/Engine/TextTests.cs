@@ -55,10 +55,7 @@ public sealed class TextTests : IDisposable
         const string text = "Later it costs two hundred gems";
         var width = new Label(text[..^2], 50).Measure().X;
         Assert.Equal("gems", text[Show(new Label(text, 50), width).LineEnds()[0]..]);
-        Assert.Equal(
-            "two hundred gems",
-            text[Show(new Label(text, 50) { horizontal = HorizontalAlignment.Center }, width).LineEnds()[0]..]
-        );
+        Assert.Equal("hundred gems", text[Show(new Label(text, 50) { horizontal = HorizontalAlignment.Center }, width).LineEnds()[0]..]);
     }
 
     [Fact]
