@@ -1,6 +1,7 @@
 using System.Net;
 using System.Runtime.InteropServices;
 using Microsoft.AspNetCore.Connections;
+using Tarnwick.Records.Core;
 using Tarnwick.Server;
 
 // The server alone: for several programs that share it, and for developers.
@@ -26,7 +27,7 @@ var settings = new ServerOptions
             "tarnwick",
             "server"
         ),
-    ContentFolder = options.GetValueOrDefault("content") ?? Path.Combine(Directory.GetCurrentDirectory(), ".built", "content"),
+    ContentFolder = options.GetValueOrDefault("content") ?? PublishedContent.Folder,
     Listen = listen,
     Port = int.TryParse(options.GetValueOrDefault("port"), out var port) ? port : 0,
     Developer = isDeveloper,
@@ -35,6 +36,13 @@ var settings = new ServerOptions
             ? TimeSpan.FromMinutes(minutes)
             : TimeSpan.FromDays(1),
 };
+if (!PublishedContent.IsIn(settings.ContentFolder))
+{
+    Console.Error.WriteLine(
+        options.ContainsKey("content") ? $"There is no content of the game in {settings.ContentFolder}." : PublishedContent.Missing
+    );
+    return 1;
+}
 GameServer started;
 try
 {

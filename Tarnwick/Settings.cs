@@ -1,3 +1,5 @@
+using Tarnwick.Records.Core;
+
 namespace Tarnwick;
 
 /// How the program was started. Everything has a value of its own, so nobody needs to say anything.
@@ -8,7 +10,7 @@ public sealed record Settings
             Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
             "tarnwick"
         );
-    public string Content { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
+    public string Content { get; init; } = PublishedContent.Folder;
 
     /// Another server than the program's own.
     public string? Server { get; init; }
@@ -62,6 +64,9 @@ public sealed record Settings
                     break;
             }
         }
-        return null;
+        // A friend's server hands out its own content.
+        return settings.Server != null || PublishedContent.IsIn(settings.Content) ? null
+            : args.Contains("--content") ? $"There is no content of the game in {settings.Content}."
+            : PublishedContent.Missing;
     }
 }

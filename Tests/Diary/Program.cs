@@ -1,5 +1,6 @@
 using System.Globalization;
 using Tarnwick.Diary;
+using Tarnwick.Records.Core;
 using Tarnwick.Server;
 
 // Four players live for two months against the real server, each with a clock of their own, and keep a diary.
@@ -12,10 +13,10 @@ var chosen = args.SelectMany(a => Habit.All.Where(h => h.Name == a)).ToList();
 var birth = args.Select(a => DateTime.TryParse(a, CultureInfo.InvariantCulture, out var date) && a.Contains('-') ? date : default)
     .FirstOrDefault(d => d != default, new(2027, 2, 28))
     .AddHours(19);
-var content = Path.GetFullPath(Path.Combine(Directory.GetCurrentDirectory(), ".built", "content"));
-if (!File.Exists(Path.Combine(content, "current")))
+var content = PublishedContent.Folder;
+if (!PublishedContent.IsIn(content))
 {
-    Console.Error.WriteLine("There is no content yet: dotnet run --project Content/Builder -c Release");
+    Console.Error.WriteLine(PublishedContent.Missing);
     return 1;
 }
 

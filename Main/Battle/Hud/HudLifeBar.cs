@@ -43,9 +43,6 @@ public sealed class HudLifeBar : Component
         followUnit,
         alreadyInit;
 
-    /// It has its place at the upper edge.
-    public bool IsOfBoss => unitName != null;
-
     float MaxHp => Math.Max(1, unit.GetBattleLibUnit().GetTotalStats().hp);
 
     float ShareOf(float health) => health <= 0 ? 0 : Math.Max(lastDrop, health / MaxHp);
@@ -202,7 +199,8 @@ public sealed class HudLifeBar : Component
                 anchorMax = isBoss ? new(0.5f) : default,
                 sizeDelta = size,
             },
-            bar
+            bar,
+            isBoss ? new ReservedEdge(126) : null
         )
         {
             Skin.Art("life-frame", RectTransform.Fill()),

@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Battle;
 
 namespace Tarnwick.Main.UI;
 
@@ -30,10 +29,10 @@ public sealed class UiNotification : Component
             canvasGroup.alpha = 1 - fadeCurve.At(elapsedSeconds / fadeDurationInSeconds);
     }
 
-    /// Comes from the upper edge, and leaves the life of a boss in sight.
+    /// Comes from the upper edge.
     protected override void OnStart()
     {
-        var rest = World.All<HudLifeBar>().Any(b => b.IsOfBoss) ? -144 : -18;
+        var rest = -18 - World.All<ReservedEdge>().Select(e => e.Height).DefaultIfEmpty().Max();
         _ = new Tween(this, 112, rest, 0.25f, height => owner.rect!.anchoredPosition = new(0, height))
         {
             ease = Ease.OutCubic,
@@ -56,4 +55,10 @@ public sealed class UiNotification : Component
             new SceneObject("Message", RectTransform.Fill(32, 32, 8, 12), words),
         };
     }
+}
+
+/// On something at the upper edge that has to stay in sight: notifications come to rest below it.
+public sealed class ReservedEdge(float height) : Component
+{
+    public float Height => height;
 }
