@@ -10,15 +10,19 @@ namespace Tarnwick.Main.UI;
 /// The developers' drawer: how fast the game runs, what was built, where the player has been, and a few tools for the present scene. It is there only for who asks for it.
 public sealed class DebugMenu : Singleton<DebugMenu>
 {
-    const float height = 300;
+    const float height = 536;
 
     public required Label framerate,
         history;
 
+    /// They rest while the drawer is closed.
+    public required List<IDebugWindow> debugWindows;
+
     /// Which tools belong to which scene.
     public required Dictionary<SceneType, SceneObject> tools;
 
-    bool expanded = true;
+    /// It begins closed: whoever starts the game wants to reach the title.
+    bool expanded;
     SceneType shown;
 
     protected override void OnStart()
@@ -53,6 +57,11 @@ public sealed class DebugMenu : Singleton<DebugMenu>
     {
         var (start, way) = (owner.rect!.anchoredPosition, expanded ? height : -height);
         expanded = !expanded;
+        foreach (var window in debugWindows)
+            if (expanded)
+                window.Enable();
+            else
+                window.Disable();
         new Tween(this, 0, 1, 0.2f, share => owner.rect.anchoredPosition = start with { Y = start.Y + way * share }) { unscaled = true };
     }
 
@@ -72,7 +81,7 @@ public sealed class DebugMenu : Singleton<DebugMenu>
 
     static SceneObject Tool(string name, Action press)
     {
-        var button = Skin.Button("", Tone.Blue, press, Skin.Middle(330, 72), out var label, 28);
+        var button = Skin.Button("", Tone.Blue, press, Skin.Middle(279, 58), out var label, 24);
         label.text = name;
         return button;
     }
@@ -103,7 +112,10 @@ public sealed class DebugMenu : Singleton<DebugMenu>
         Label framerate = Words(""),
             history = Words("");
         SceneObject Strip(params ReadOnlySpan<SceneObject?> tools) =>
-            new SceneObject("Tools", Skin.At(24, 212, 1150, 76), new Row { spacing = 12 }) { Active = false }.With(tools);
+            new SceneObject("Tools", Skin.At(24, 396, 1152, 128), new GridLayout { cellSize = new(279, 58), spacing = new(12, 12) })
+            {
+                Active = false,
+            }.With(tools);
         var strips = new Dictionary<SceneType, SceneObject>
         {
             [SceneType.SPLASH] = Strip(Tool("Forget the guest", () => User.instance!.ResetGuestAccount(true))),
@@ -118,28 +130,45 @@ public sealed class DebugMenu : Singleton<DebugMenu>
                     () => SoundManager.instance!.GetMasterVolume() == 0,
                     on => SoundManager.instance!.SetMasterVolume(on ? 0 : 1)
                 ),
-                Tool("Watch the last log", BattleLogs.WatchLast)
+                Tool("Watch the last log", BattleLogs.WatchLast),
+                Tool("Copy my number", DebugTools.CopyAccountId),
+                Tool("Presents", () => DebugTools.Give((100000, "gold"), (1000, "gems"))),
+                Tool("Tomorrow", () => DebugTools.GoForward(TimeSpan.FromDays(1)))
             ),
-            [SceneType.BATTLE] = Strip(Tool("Log this battle", () => BattleRunner.GetInstance()?.KeepLog())),
+            [SceneType.BATTLE] = Strip(
+                Tool("Log this battle", () => BattleRunner.GetInstance()?.KeepLog()),
+                Tool("Win", () => DebugTools.EndBattle(true)),
+                Tool("Lose", () => DebugTools.EndBattle(false)),
+                Tool("Fill the gauge", DebugTools.FillUltimateBar)
+            ),
         };
+        var console = ConsoleLogWindow.Create(Skin.At(24, 242, 1152, 144), out var log);
+        var calls = Words("");
+        var network = new NetworkDebugWindow { textMesh = calls };
+        var copy = Skin.Button("", Tone.Off, log.CopyText, Skin.At(1036, 200, 140, 40), out var copyText, 20);
+        copyText.text = "Copy the log";
         menu = new()
         {
             framerate = framerate,
             history = history,
             tools = strips,
+            debugWindows = [log, network],
         };
         return new("Developers", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 20 })
         {
             new SceneObject(
                 "Drawer",
-                RectTransform.At(Anchor.UpperCenter, 0, 0, 1200, height),
-                new Image { color = Color.Black.WithAlpha(0.8f) },
+                RectTransform.At(Anchor.UpperCenter, 0, height, 1200, height),
+                new Image { color = Color.Black.WithAlpha(0.88f) },
                 menu
             )
             {
                 Skin.Text(framerate, Skin.At(24, 10, 560, 36)),
                 Skin.Text(Words(BuildInfo), Skin.At(24, 46, 560, 164)),
                 Skin.Text(history, Skin.At(600, 10, 576, 200)),
+                new SceneObject("Calls", Skin.At(24, 206, 1000, 30), calls, network),
+                copy,
+                console,
                 strips[SceneType.SPLASH],
                 strips[SceneType.MENU],
                 strips[SceneType.BATTLE],

@@ -1,0 +1,56 @@
+using System.Text.Json.Nodes;
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.UI;
+
+/// What the buttons of the drawer do.
+static class DebugTools
+{
+    /// For the server's own switches, and for letters to other developers.
+    public static void CopyAccountId() => Input.WriteClipboard(UserHelper.GetAccountId());
+
+    public static void Give(params ReadOnlySpan<(int Amount, string Item)> presents)
+    {
+        foreach (var (amount, item) in presents)
+            Order(
+                "give",
+                new()
+                {
+                    ["account"] = Account,
+                    ["item"] = item,
+                    ["amount"] = amount,
+                }
+            );
+    }
+
+    public static void GoForward(TimeSpan time) => Order("clock", new() { ["minutes"] = (int)time.TotalMinutes });
+
+    static int Account => int.TryParse(UserHelper.GetAccountId(), out var id) ? id : 0;
+
+    /// The switches exist only on a server that was started with them.
+    static void Order(string name, JsonObject order) =>
+        User.instance!.StartRoutine(Send(NetworkHelper.GetServerUrl(ApiEndpoint.DIRECT_URL).Replace("{0}", "/developer/" + name), order));
+
+    static System.Collections.IEnumerator Send(string address, JsonObject order)
+    {
+        using var request = new WebRequest("POST", address) { Body = System.Text.Encoding.UTF8.GetBytes(order.ToJsonString()) };
+        yield return request.Send();
+        if (request.IsConnectionError || request.Status >= 400)
+            Log.Warning($"{address}: {request.Text}");
+        else
+            User.instance!.CatchUp();
+    }
+
+    public static void EndBattle(bool isVictory)
+    {
+        if (BattleRunner.GetInstance() is { } runner)
+            runner.StartRoutine(isVictory ? runner.OnPlayerWin() : runner.OnPlayerLose());
+    }
+
+    public static void FillUltimateBar() => BattleRunner.GetInstance()?.AddCustomSkillEnergy(GameConstants.ultimateSkillGaugeSize, null);
+}
