@@ -36,15 +36,18 @@ public sealed class EventMenuInterrupt
         Check();
     }
 
-    /// For the `OnEnable` of the screen.
-    public void WatchWhileEnabled(Component owner)
+    /// For the `OnEnable` of the screen, which may know of more news that can end an event.
+    public void WatchWhileEnabled(Component owner, params ReadOnlySpan<Notification.Type> additionalNotifications)
     {
         Check();
         owner.ListenWhileEnabled(
             _ => Check(),
-            Notification.Type.EVENT_UPDATE,
-            Notification.Type.GAMEPLAY_UPDATE,
-            Notification.Type.APPLICATION_RESUME
+            [
+                Notification.Type.EVENT_UPDATE,
+                Notification.Type.GAMEPLAY_UPDATE,
+                Notification.Type.APPLICATION_RESUME,
+                .. additionalNotifications,
+            ]
         );
     }
 

@@ -4,6 +4,7 @@ using Tarnwick.Main.Player;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
@@ -73,7 +74,8 @@ public sealed class MenuHeroEvent : MenuCastle
     protected override void OnEnable()
     {
         base.OnEnable();
-        eventMenuInterrupt.WatchWhileEnabled(this);
+        // A tower can be played as long as its rooms stand.
+        eventMenuInterrupt.WatchWhileEnabled(this, Notification.Type.CASTLE_UPDATE, Notification.Type.CASTLE_WAITING_UPDATE);
         // Whoever was at the top may have claimed the last reward meanwhile.
         EventHistory.TryEndEvent();
     }

@@ -42,12 +42,14 @@ public sealed partial class UnitMiniItem
             base.Init(config);
         }
 
-        /// Fills the bar to the hero's new health; the fallen get up.
+        /// Fills the bar to the hero's new health; the fallen get up in a circle of sparks.
         public void RegenUnit(PlayableUnitConfig config, float duration)
         {
             if (percentHP == 100)
                 return;
             item!.ChangeState(State.BASIC);
+            if (percentHP == 0 && config.startingHpPercentage > 0)
+                item.owner.Add(Template.Find("sparkles/here")!.Create());
             if (anim is { IsDone: false })
                 return;
             var health = config.startingHpPercentage;
