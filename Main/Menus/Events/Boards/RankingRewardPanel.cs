@@ -69,7 +69,7 @@ public sealed class RankingRewardPanel : LeaderboardDependentPanel, IRulesReward
                 scrollRect.content.owner.Add(itemsCache[i].owner);
             }
             itemsCache[i].owner.SetActive(true);
-            itemsCache[i].Init(reward, previous);
+            itemsCache[i].Init(reward, previous, rank);
             previous = reward.objectives[0].goal;
             yield return Wait.Seconds(timeBetweenEachReward);
         }
@@ -84,13 +84,17 @@ public sealed class RankingRewardEntry : Component
         rankOneBackground;
     public required Piece background;
 
+    /// Round what the player would earn now.
+    public required SceneObject mine;
+
     /// −1 for a single place.
     int startRanking,
         endRanking;
 
-    public void Init(RankingRewardData reward, int previous)
+    public void Init(RankingRewardData reward, int previous, int myRank)
     {
         (startRanking, endRanking) = (previous + 1, reward.objectives[0].goal);
+        mine.SetActive(myRank >= startRanking && myRank <= endRanking);
         var isFirst = (startRanking, endRanking) == (1, 1);
         if (startRanking == endRanking)
             startRanking = -1;
@@ -125,6 +129,7 @@ public sealed class RankingRewardEntry : Component
             rewardContainer = rewards,
             rankOneBackground = first,
             background = paper,
+            mine = Skin.Art("chosen", RectTransform.Fill(-6, -6, -6, -6)),
         };
         _ = new SceneObject("Reward", Skin.Middle(LeaderboardItem.Width, 104), paper, entry)
         {
@@ -136,6 +141,7 @@ public sealed class RankingRewardEntry : Component
             first,
             new SceneObject("Places", Skin.At(150, 24, 260, 52), places),
             rewards,
+            entry.mine,
         };
         return entry;
     }
