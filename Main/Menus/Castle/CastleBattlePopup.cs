@@ -120,7 +120,12 @@ public sealed class CastleBattlePopup : BasePopup
             rewardContent = rewards,
             backgroundUnits = hall,
             battleButton = fight.Get<Button>()!,
-            unitViewer = new() { container = enemies, template = () => Skin.Middle(330, 330) },
+            unitViewer = new()
+            {
+                container = enemies,
+                template = () => Skin.Middle(330, 330),
+                showStats = true,
+            },
         };
         return new("Battle", RectTransform.Fill(), popup)
         {

@@ -29,6 +29,8 @@ public sealed class UnitViewerImage : Component, INeedsRect
     /// Shown while the hero is on the way.
     public SceneObject? loadingIcon;
 
+    public UnitViewerUpdater updater = new();
+
     Action<PlayableUnitConfig?>? onUnitClickCallback;
     UnitData? unitData;
     PlayableUnitConfig? unitConfig;
@@ -85,6 +87,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
         }
         unitViewport.Init(layer, unitShiftY, rawImage);
         Display(unitScaleModifier * scaleModifier);
+        updater.Init(unitConfig);
     }
 
     /// Shows another hero in the same place.

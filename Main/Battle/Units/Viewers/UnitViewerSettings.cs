@@ -64,6 +64,9 @@ public sealed class UnitViewerInstantiate : UnitViewerSettings
     public required Func<RectTransform> template;
     public required SceneObject container;
 
+    /// Stars and level stand below each of them.
+    public bool showStats;
+
     public UnitViewerImage Create(
         UnitData data,
         PlayableUnitConfig? config,
@@ -74,6 +77,11 @@ public sealed class UnitViewerInstantiate : UnitViewerSettings
     )
     {
         container.Add(UnitViewerImage.Create(template(), out var viewer));
+        if (showStats)
+        {
+            viewer.owner.Add(StatsUnitViewer.Create(RectTransform.At(Anchor.LowerCenter, 0, 0, 150, 44), out var stats));
+            viewer.updater = stats;
+        }
         InitBase(viewer, data, config, shiftYRatio, unitScaleModifier, layer, relativeSize);
         return viewer;
     }
