@@ -16,7 +16,7 @@ public sealed class EffectData
     /// How a status shows it: OneShot, Permanent, DuringTurn or OnImmuneDamage.
     public string mode = "OneShot";
 
-    /// The bone that carries layers on "Bone".
+    /// The bone that carries layers on "Bone". What flies or is stretched starts from there.
     public string bone = "";
     public float duration;
 

@@ -43,6 +43,8 @@ public static class BattleEffects
         // A status that a skill only shows goes through its loop once.
         fx.lifeTime = data.loop == null ? data.duration + (data.copies - 1) * data.every : data.LoopEnd;
         fx.appearSound = SoundOf(effect);
+        if (fx is SkillFxToTarget led)
+            led.sourceSkeletonBoneName = data.bone;
         root.Add(fx);
         return root;
     }

@@ -72,7 +72,7 @@ public sealed class SkillFxProjectile : SkillFxToTarget
     {
         owner.SetParent(end, true);
         owner.localScale *= Vector2.Abs(SizeOf(skillSourceUnit) / SizeOf(targetUnit));
-        (startPosition, endPosition) = (skillSourceUnit!.GetFxAttachNodes(sourceLayer).position, end.position);
+        (startPosition, endPosition) = (LauncherPoint, end.position);
         if (movementDirection == MovementDirection.TargetToSource)
             (startPosition, endPosition) = (endPosition, startPosition);
         // What flies looks where it flies, whoever sent it.

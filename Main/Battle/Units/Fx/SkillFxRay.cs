@@ -8,14 +8,10 @@ public sealed class SkillFxRay : SkillFxToTarget
 {
     /// Its length as drawn.
     public float referenceSize = 1;
-    public string sourceSkeletonBoneName = "";
 
     protected override void Lead(SceneObject end)
     {
         owner.SetParent(end, true);
-        owner.position = skillSourceUnit!.GetFxAttachNodes(sourceLayer).position;
-        if (skillSourceUnit.currentUnitVisual?.skeleton is { } skeleton)
-            LinkToSkeletonBone(owner, skeleton, sourceSkeletonBoneName);
         Stretch();
     }
 
@@ -23,6 +19,8 @@ public sealed class SkillFxRay : SkillFxToTarget
 
     void Stretch()
     {
+        if (skillSourceUnit.IsAlive())
+            owner.position = LauncherPoint;
         var way = owner.localPosition;
         owner.localRotation = VectorAngle(-way.X, -way.Y);
         owner.localScale = new(new Vector2(way.X, way.Y).Length() / referenceSize, 1);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Records;
@@ -9,6 +10,21 @@ public abstract class SkillFxToTarget : SkillFx
 {
     public FxLayerEnum sourceLayer,
         targetLayer;
+
+    /// The launcher's bone from which it starts, such as the one that holds the weapon.
+    public string sourceSkeletonBoneName = "";
+
+    /// Not every figure has that bone.
+    protected Vector3 LauncherPoint
+    {
+        get
+        {
+            var point = skillSourceUnit!.GetFxAttachNodes(sourceLayer).position;
+            return skillSourceUnit.currentUnitVisual?.skeleton is { } figure && figure.Skeleton?.Data.Bone(sourceSkeletonBoneName) >= 0
+                ? new(figure.BonePosition(sourceSkeletonBoneName), point.Z)
+                : point;
+        }
+    }
 
     public override void Init(Unit skillSourceUnit, SlotSelecter? fxTarget, SkillResult? skillResult)
     {
