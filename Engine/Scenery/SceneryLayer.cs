@@ -15,12 +15,17 @@ public sealed class SceneryLayer : Renderer
 
     /// What drifts out on one side comes back on the other; this far from the middle, in points.
     public float edge = 1250;
+    public float alpha = 1;
 
-    public override void Draw(DrawList list) =>
-        Draw(list, data, Matrix3x2.CreateScale(scale) * owner.World, (float)(Clock.Now % 3600), glow, edge);
-
-    public static void Draw(DrawList list, SceneryLayerData data, Matrix3x2 place, float time, Sprite? glow, float edge)
+    public override void Draw(DrawList list)
     {
+        if (alpha > 0)
+            Draw(list, data, Matrix3x2.CreateScale(scale) * owner.World, (float)(Clock.Now % 3600), glow, edge, alpha);
+    }
+
+    public static void Draw(DrawList list, SceneryLayerData data, Matrix3x2 place, float time, Sprite? glow, float edge, float alpha = 1)
+    {
+        var veil = Color.White.WithAlpha(alpha);
         var number = 0;
         foreach (var thing in data.things)
         {
@@ -39,7 +44,7 @@ public sealed class SceneryLayer : Renderer
             if (thing.drift != 0)
                 at.X = (at.X + edge + thing.drift * time) % (2 * edge) - edge;
             own.Translation = at;
-            list.Sprite(thing.sprite, own * place, (thing.color * list.light).Pack());
+            list.Sprite(thing.sprite, own * place, (thing.color * list.light * veil).Pack());
         }
         if (glow != null)
             foreach (var light in data.lights)
@@ -49,11 +54,11 @@ public sealed class SceneryLayer : Renderer
                 list.Sprite(
                     glow,
                     Matrix3x2.CreateScale(light.size / glow.size.X) * Matrix3x2.CreateTranslation(light.place) * place,
-                    (light.color * new Color(strength, strength, strength)).Pack(1)
+                    (light.color * new Color(strength, strength, strength) * veil).Pack(1)
                 );
             }
         // It has been snowing for a while when somebody looks.
-        data.air?.Draw(list, time + 20, place);
+        data.air?.Draw(list, time + 20, place, alpha: alpha);
     }
 }
 

@@ -44,7 +44,10 @@ public static class BattleStage
             return;
         foreach (var (i, layer) in landscape.Children.Index())
             if (i > ground)
+            {
                 layer.localPosition = layer.localPosition with { Z = beforeFighters - i };
+                layer.Add(new UltimateSkillCinematicAlphaController());
+            }
     }
 
     static Vector2[] Places(SceneryData data, string name) =>

@@ -178,8 +178,15 @@ public sealed class UltimateSkillCinematicController : Component
             listener.OnUltimateSkillCinematicEnd();
     }
 
+    /// From 0 in daylight to 1 while the blow falls.
+    public float Darkness { get; private set; }
+
     /// Not quite black: the scenery stays as a shape.
-    void SetDark(float share) => image.color = image.color.WithAlpha(Math.Clamp(share, 0, 1) * 0.86f);
+    void SetDark(float share)
+    {
+        Darkness = Math.Clamp(share, 0, 1);
+        image.color = image.color.WithAlpha(Darkness * 0.86f);
+    }
 
     /// The blow has been struck.
     public void StartFadeInStep()

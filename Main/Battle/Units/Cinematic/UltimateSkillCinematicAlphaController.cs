@@ -1,0 +1,10 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Battle;
+
+/// What stands between the viewer and the fighters makes room while an ultimate has the stage: grass, fireflies, snow.
+public sealed class UltimateSkillCinematicAlphaController : Component
+{
+    protected override void OnAfterAnimation() =>
+        owner.Get<SceneryLayer>()!.alpha = 1 - (BattleRunner.GetInstance()?.ultimateSkillCinematicController?.Darkness ?? 0);
+}
