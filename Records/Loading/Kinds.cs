@@ -138,6 +138,7 @@ public static class Kinds
         ("popup", typeof(TutorialPopupStepData)),
         ("script", typeof(TutorialScriptStepData)),
         ("hero look", typeof(TutorialUnitDetailStepData)),
+        ("wait", typeof(TutorialWaitStepData)),
     ];
 
     /// Where a number is asked, "ClassEnum.Attacker" may stand for it.

@@ -211,3 +211,13 @@ public sealed class TutorialUnitDetailStepData : TutorialStepData
 
     public TutorialUnitDetailStepData() => stepDataType = TutorialStepType.UNIT_DETAIL;
 }
+
+/// The lesson goes on when the player has come to a screen, from a certain other one if that is named.
+public sealed class TutorialWaitStepData : TutorialStepData
+{
+    [Key("screen")]
+    public ScreenType screenToWait;
+
+    [Key("from")]
+    public ScreenType lastScreen;
+}

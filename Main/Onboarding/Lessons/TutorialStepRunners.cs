@@ -26,6 +26,7 @@ public abstract class TutorialStepRunner : Component
             TutorialUnitDetailStepData look => new TutorialUnitDetailStepRunner(look),
             TutorialFxStepData sparkle => new TutorialFxRunner(sparkle),
             TutorialScriptStepData script => new TutorialScriptRunner(script),
+            TutorialWaitStepData wait => new TutorialWaitRunner(wait),
             { stepDataType: TutorialStepType.WAIT_GACHA } => new TutorialWaitGachaRunner(),
             _ => new UnknownStep(),
         };
@@ -185,5 +186,28 @@ sealed class TutorialScriptRunner(TutorialScriptStepData step) : TutorialStepRun
         foreach (var holder in holders)
             holder.changes?.Invoke();
         Delay(End, holders.Count > 0 ? holders.Min(h => h.TimeToWait) : 0);
+    }
+}
+
+/// Until the screen can be used. A screen that does not come holds nobody up for ever.
+sealed class TutorialWaitRunner(TutorialWaitStepData step) : TutorialStepRunner
+{
+    const float patience = 10;
+
+    bool IsThere =>
+        SceneFieldManager.instance is { IsFadingInOrActive: false } scenes
+        && scenes.CurrentNavigationData?.screenType == step.screenToWait
+        && (step.lastScreen == ScreenType.NOTHING || scenes.PreviousNavigationData?.screenType == step.lastScreen)
+        && !SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked();
+
+    protected override void OnScreenLoaded() => StartRoutine(Wait());
+
+    IEnumerator Wait()
+    {
+        for (var left = patience; left > 0 && !IsThere; left -= Clock.Step)
+            yield return null;
+        if (!IsThere)
+            Log.Warning($"The player has not come to {step.screenToWait}: the lesson goes on without");
+        End();
     }
 }

@@ -56,6 +56,7 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
     }
 
     public NavigationLayerData? CurrentNavigationData => navigationHistories.LastOrDefault();
+    public NavigationLayerData? PreviousNavigationData => navigationHistories is [.., var before, _] ? before : null;
     public int HistoriesCount => navigationHistories.Count;
     public bool CanGoBack => HistoriesCount > 1;
     public bool AnEventMenuIsOpen =>

@@ -110,6 +110,8 @@ static class StepRules
                 TutorialCinematicStepData { cinematicData: null } => "a cinematic",
                 TutorialForceUnitItemStepData { unitData: null } => "a hero",
                 TutorialForceShopItemStepData { shopData: null } => "an offer",
+                TutorialWaitStepData { screenToWait: ScreenType.NOTHING } => "a screen to wait for",
+                TutorialWaitStepData => null,
                 { stepDataType: TutorialStepType.NONE } => "something that anybody can play",
                 _ => null,
             };
