@@ -33,6 +33,21 @@ static class SkillRules
         SkillEffectType.LaunchSkillOnEnemyDeath,
     ];
 
+    /// These launch their skill at whoever has just acted, friend or foe.
+    static readonly SkillEffectType[] answeringAnybody =
+    [
+        SkillEffectType.ReactionOnCondition,
+        SkillEffectType.LaunchSkillOnAllyDeath,
+        SkillEffectType.LaunchSkillOnEnemyDeath,
+    ];
+
+    static readonly SkillEffectTarget[] aimed =
+    [
+        SkillEffectTarget.SelectedAlly,
+        SkillEffectTarget.SelectedEnnemy,
+        SkillEffectTarget.RandomAliveEnnemy,
+    ];
+
     static IEnumerable<SkillEffectData> EffectsOf(SkillData skill) => skill.skillEffectDatas.Select(e => e.skillEffectData);
 
     static IEnumerable<SkillData> LedTo(SkillData skill) =>
@@ -78,12 +93,30 @@ static class SkillRules
                     );
                 if (launching.Contains(effect.type) && !(effect.linkedSkill?.internalId >= 0))
                     yield return (skill, $"{effect.type} needs a linkedSkill that has a name");
+                if (
+                    answeringAnybody.Contains(effect.type)
+                    && effect.linkedSkill is { } answer
+                    && EffectsOf(answer).Any(e => aimed.Contains(e.target))
+                )
+                    yield return (answer, $"{effect.type} may aim it at a friend or an enemy: it needs targets that are the same for both");
                 if (effect.type is SkillEffectType.Invocation or SkillEffectType.Polymorph && effect.linkedUnit == null)
                     yield return (skill, $"{effect.type} needs a linkedUnit");
                 if (effect.type == SkillEffectType.ForcedAI && effect.linkedAI == null)
                     yield return (skill, "ForcedAI needs a linkedAI");
             }
         }
+        // The second action is for friends unless it says otherwise.
+        foreach (
+            var skill in world
+                .All<MobUnitData>()
+                .Select(m => m.actionSkills.ElementAtOrDefault(1))
+                .Concat(world.All<PlayableUnitData>().Select(h => h.GetActionSkill(1, 1)))
+        )
+            if (
+                skill is { targetSide: UnitActionTargetSide.Self or UnitActionTargetSide.ActionDefault }
+                && EffectsOf(skill).Any(e => e.target is SkillEffectTarget.SelectedEnnemy or SkillEffectTarget.RandomAliveEnnemy)
+            )
+                yield return (skill, "as a second action it would strike friends: it needs the targetSide Opponent");
         foreach (var hero in world.All<PlayableUnitData>())
             if (
                 hero.Passives.Any(p =>
