@@ -71,7 +71,7 @@ public sealed partial class BattleHistoryManager
             );
     }
 
-    /// So many stars the player has won in a land, without those of its star battles.
+    /// So many stars the player has won in a land.
     public int GetStars(int regionId) => battleHistorySummaries.GetValueOrDefault(regionId)?.totalStars ?? 0;
 
     public bool IsUnlockConditionMet(BattleData.UnlockCondition? condition)

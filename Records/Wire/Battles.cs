@@ -1,5 +1,20 @@
 namespace Tarnwick.Records.Wire;
 
+public sealed class EditTeamRequest : BaseRequest
+{
+    public TeamConfig? teamConfig;
+}
+
+public sealed class EditTeamResponse : BaseResponse
+{
+    public SimpleIdHolder team = new();
+}
+
+public sealed class SimpleIdHolder
+{
+    public int id;
+}
+
 public sealed class StartBattleRequest : BaseRequest
 {
     public int battleId;

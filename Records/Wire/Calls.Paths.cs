@@ -14,7 +14,6 @@ public static partial class Calls
         [API_BIND_SNS] = "/api/auth/rebindTokens",
         [API_AUTHORIZE_DEVICE] = "/api/auth/authorize/device",
         [API_REFRESH_DEVICE] = "/api/auth/refresh/device",
-        [ACCOUNT_EDIT_TEAM] = "/accounts/editTeam",
         [ACCOUNT_REMOVE_TEAM] = "/accounts/removeTeam",
         [ACCOUNT_COLLECT_ACHIEVEMENT] = "/accounts/completeAchievement",
         [API_BALANCE_CHANGED_100110] = "/api/app/point/balance_changed/100110",

@@ -100,6 +100,7 @@ public static partial class Calls
     );
 
     // Battles on the map.
+    public static readonly Call<EditTeamRequest, EditTeamResponse> EditTeam = new(POST, ACCOUNT_EDIT_TEAM, "/accounts/editTeam");
     public static readonly Call<StartBattleRequest, StartBattleResponse> StartBattle = new(
         POST,
         ACCOUNT_BATTLE_START,

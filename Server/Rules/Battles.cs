@@ -10,6 +10,12 @@ static class Battles
     [Rules]
     static void AddTo(Routes routes)
     {
+        routes.On(Calls.EditTeam, Access.Account, (call, request) =>
+        {
+            var team = request.teamConfig ?? throw new Refusal("BAD_TEAM");
+            SaveTeam(call, team);
+            return new() { team = new() { id = team.id } };
+        });
         routes.On(Calls.StartBattle, Access.Account, Start);
         routes.On(Calls.EndBattle, Access.Account, End);
     }

@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -39,10 +40,16 @@ public sealed class TeamTests : HeroGame
         Tap(editor, 7);
         Assert.True(editor.fightButton.interactable);
 
+        // The team stays as it was arranged, on the server too.
         editor.Back();
-        Until(() => !editor.IsAlive());
+        Until(() => !editor.IsAlive() && NetworkHelper.instance!.IsIdle);
+        UserInfo.Get().TeamManager.GetDefaultActiveTeam()!.Clear();
+        User.instance!.CatchUp();
+        Until(() => UserInfo.Get().TeamManager.GetDefaultActiveTeam()?.teamUnitIds is [107]);
         UserInfo.Get().UnitManager.RemoveUnitConfig(Hero(20));
-        Assert.False(Open<EditTeam>(new EditTeamMenuData(Battle("gate"))).unitFilter.owner.ActiveSelf);
+        editor = Open<EditTeam>(new EditTeamMenuData(Battle("gate")));
+        Assert.Equal([7], Team(editor));
+        Assert.False(editor.unitFilter.owner.ActiveSelf);
     }
 
     [Fact]

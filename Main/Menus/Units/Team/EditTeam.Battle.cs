@@ -21,6 +21,23 @@ public sealed partial class EditTeam
             StartBattle();
     }
 
+    /// Whoever arranges a team and leaves finds it so the next time. A battle that not everybody may enter shows only a part of it.
+    void KeepTeam()
+    {
+        if (
+            startedBattle
+            || isCastleBattle
+            || editData.restriction != null
+            || !teamViewer.IsTeamEdited()
+            || teamViewer.CreateTeamConfig() is not { teamUnitIds.Count: > 0 } edited
+            || FtueManager.instance?.isComplete == false
+            || User.instance?.IsAccountLoaded() != true
+        )
+            return;
+        UserInfo.Get().TeamManager.UpdateTeam(edited);
+        Calls.EditTeam.Send(new() { teamConfig = edited }, displayLoading: false, canRetry: false);
+    }
+
     public void StartBattle()
     {
         var battle = editData.battleData;

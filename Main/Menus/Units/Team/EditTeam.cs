@@ -248,6 +248,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     /// What the heroes were told for this battle is forgotten, unless they are on their way to it.
     protected override void OnDestroy()
     {
+        KeepTeam();
         foreach (var hero in allUnits)
             if (!startedBattle || !teamViewer.TeamContains(hero))
                 hero.ResetBattleSpecificConfig();
