@@ -1,3 +1,4 @@
+using Tarnwick.Content.Builder.World;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
@@ -52,8 +53,9 @@ sealed partial class Life
     {
         Buy("first-wish");
         Buy("free-dip");
-        if (Buy("leftovers"))
-            Notes.New("market", "leftovers");
+        foreach (var gift in (string[])["leftovers", "second-helpings"])
+            if (Buy(gift))
+                Notes.New("market", gift);
         if (!habit.Adverts)
             return;
         place = "adverts";
@@ -65,15 +67,29 @@ sealed partial class Life
         Ask(Calls.BoostIdle, new());
     }
 
-    /// One small thing a day is an errand: whatever is short.
+    /// Gold that waits for milk buys some, and the week's end has a basket of both. One small thing a day is an errand.
     void RunErrands()
     {
-        if (!Facts.IsMissionClaimed(World.names.Find<MissionListData>("daily")!.internalId, 6))
-            Buy(Has("gold") > 2 * Has("milk") ? "churn-of-milk" : "sack-of-gold");
+        Buy("weekend-basket");
+        var hasMilk = Has("gold") > 2 * Has("milk") && Buy("churn-of-milk");
+        if (!hasMilk && !Facts.IsMissionClaimed(World.names.Find<MissionListData>("daily")!.internalId, 6))
+            Buy("sack-of-gold");
+    }
+
+    /// Pieces of those who cannot rise any further without another star come before wishes.
+    void HelpTheStuck()
+    {
+        foreach (var hero in Team().Where(h => h.level == Tactics.CapOf(h) && h.star < GameConstants.starRange))
+        foreach (var offer in World.GetShopDataList().Values.Where(o => Sells(o, hero.unitData!.shard)).ToList())
+            while (Facts.GetQuantity(hero.unitData!.shard!) < PriceOfStar(hero.star + 1) && Buy(offer.name)) { }
+
+        static bool Sells(ShopData offer, ItemData? pieces) =>
+            offer.loots.Count == 1 && offer.loots[0].simpleLootDataV2?.itemData == pieces && pieces != null;
     }
 
     void MakeWishes()
     {
+        HelpTheStuck();
         while (Buy("ten-dips") || Buy("dip")) { }
         // Gold that waits for milk or for stars.
         if (Has("gold") > 4 * Team().Max(h => h.GetLevelingCost(CurrencyEnum.GOLD)))

@@ -9,10 +9,13 @@ sealed class Tactics(Arena arena, Random dice)
     /// Who is in stays in until somebody is clearly better.
     const double loyalty = 1.15;
 
-    /// After a defeat the teams of so many heroes are thought through, each in so many imagined fights. It holds for so many defeats.
+    /// After a defeat the teams of so many heroes are thought through, each in so many imagined fights, and the most promising ones once more.
+    /// What comes of it holds for so many defeats.
     const int candidates = 7,
         thoughts = 2,
-        patience = 4;
+        promising = 5,
+        secondThoughts = 10,
+        patience = 2;
 
     /// How often each battle was lost since it was won, and who is to win it.
     readonly Dictionary<BattleData, (int Defeats, List<PlayableUnitData> Plan)> lost = [];
@@ -48,7 +51,16 @@ sealed class Tactics(Arena arena, Random dice)
     List<PlayableUnitConfig> Counter(BattleData battle, List<PlayableUnitConfig> heroes) =>
         Teams([.. heroes.OrderByDescending(h => h.GetPower()).Take(candidates)], GameConstants.maxUnitsPerTeam)
             .Select(InOrder)
-            .MinBy(team => Enumerable.Range(0, thoughts).Sum(_ => arena.Play(team, battle, dice.Next(1, int.MaxValue)).Left))!;
+            .OrderByDescending(team => Promise(team, battle, thoughts))
+            .Take(promising)
+            .MaxBy(team => Promise(team, battle, secondThoughts))!;
+
+    /// A victory now and then is worth more than always falling a little short.
+    double Promise(List<PlayableUnitConfig> team, BattleData battle, int fights) =>
+        Enumerable
+            .Range(0, fights)
+            .Select(_ => arena.Play(team, battle, dice.Next(1, int.MaxValue)))
+            .Sum(outcome => outcome.Won ? 1 : -outcome.Left);
 
     /// Every choice of so many; everybody where there are no more.
     static IEnumerable<List<PlayableUnitConfig>> Teams(List<PlayableUnitConfig> heroes, int size) =>

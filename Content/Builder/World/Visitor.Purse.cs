@@ -19,10 +19,10 @@ sealed partial class Visitor
     readonly Dictionary<(MissionObjectiveType, int), int> today = [],
         thisWeek = [];
     readonly HashSet<(MissionListData, int)> claimed = [];
+    readonly HashSet<(ShopData, int Week)> leftovers = [];
     double experience;
     int level = 1,
         castleWeek = -1,
-        leftoversWeek = -1,
         moonrise = -1,
         missionWeek,
         daysCounted,
@@ -166,15 +166,16 @@ sealed partial class Visitor
         Did(MissionObjectiveType.COLLECT_NOT_EMPTY_IDLE_LOOT);
     }
 
-    /// The market gives them away once a week, from Thursday on.
+    /// The market gives them away twice a week, from Thursday and from Saturday on.
     void TakeLeftovers()
     {
-        var offer = world.names.Find<ShopData>("leftovers")!;
-        if (!habit.Errands || !Won(offer.requiredBattleId) || (int)Day % 7 < 3 || leftoversWeek == (int)Day / 7)
-            return;
-        leftoversWeek = (int)Day / 7;
-        foreach (var loot in offer.loots)
-            Take(loot, true, offer.name);
+        foreach (var (name, from) in new[] { ("leftovers", 3), ("second-helpings", 5) })
+        {
+            var offer = world.names.Find<ShopData>(name)!;
+            if (habit.Errands && Won(offer.requiredBattleId) && (int)Day % 7 >= from && leftovers.Add((offer, (int)Day / 7)))
+                foreach (var loot in offer.loots)
+                    Take(loot, true, offer.name);
+        }
     }
 
     void BeginDay()
