@@ -65,6 +65,8 @@ public sealed partial class DialogRunner : Component
 
     public bool IsDialogRunning => dialogSequence != null;
 
+    public static DialogPlayMode GetDefaultPlayMode() => defaultPlayMode;
+
     public static void SetDefaultPlayMode(DialogPlayMode mode) => defaultPlayMode = mode;
 
     /// For those who only want to know when it is over, however it ended.

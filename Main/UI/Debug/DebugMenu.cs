@@ -2,6 +2,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
+using Tarnwick.Main.Story;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
@@ -139,7 +140,12 @@ public sealed class DebugMenu : Singleton<DebugMenu>
                 Tool("Log this battle", () => BattleRunner.GetInstance()?.KeepLog()),
                 Tool("Win", () => DebugTools.EndBattle(true)),
                 Tool("Lose", () => DebugTools.EndBattle(false)),
-                Tool("Fill the gauge", DebugTools.FillUltimateBar)
+                Tool("Fill the gauge", DebugTools.FillUltimateBar),
+                Toggle(
+                    "Dialogs rush by",
+                    () => DialogRunner.GetDefaultPlayMode() == DialogPlayMode.SKIP,
+                    on => DialogRunner.SetDefaultPlayMode(on ? DialogPlayMode.SKIP : DialogPlayMode.DEFAULT)
+                )
             ),
         };
         var console = ConsoleLogWindow.Create(Skin.At(24, 242, 1152, 144), out var log);
