@@ -33,7 +33,9 @@ public sealed class GameManager : Singleton<GameManager>
     protected override void OnStart()
     {
         TrackingManager.AppOpenEvent();
-        NetworkHelper.instance!.genericNetworkCallback += OnNetworkCallback;
+        var network = NetworkHelper.instance!;
+        network.genericNetworkCallback += OnNetworkCallback;
+        WhenDestroyed(() => network.genericNetworkCallback -= OnNetworkCallback);
         var content = DLCManager.instance!;
         content.OnDlcUpdateStartPreparation += UnloadAddressableContent;
         content.OnDlcStepDownloadCompleted += OnDlcUpdateStepCompleted;
@@ -44,12 +46,6 @@ public sealed class GameManager : Singleton<GameManager>
             TextProvider.instance?.OnContentUpdated(success);
         };
         ScheduleManager.instance?.EndUpdateSchedule();
-    }
-
-    protected override void OnDestroy()
-    {
-        if (NetworkHelper.instance != null)
-            NetworkHelper.instance.genericNetworkCallback -= OnNetworkCallback;
     }
 
     static void OnNetworkCallback(NetworkResult result)

@@ -11,7 +11,6 @@ public sealed class Material(string shader)
     public string Shader { get; } = shader;
     public IReadOnlyDictionary<string, Color> Colors => colors;
     public IReadOnlyDictionary<string, float> Floats => floats;
-    public IReadOnlyDictionary<string, Texture> Textures => textures;
 
     /// The material of nearly everything.
     public static readonly Material Default = new("default");

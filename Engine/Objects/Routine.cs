@@ -21,18 +21,16 @@ public abstract class Wait : IPending
     public static Wait RealSeconds(float seconds) => new Until(Clock.Real + seconds, true);
 
     /// Asked once a frame, also while the game is paused.
-    public static Wait For(Func<bool> condition) => new Condition(condition, true);
-
-    public static Wait While(Func<bool> condition) => new Condition(condition, false);
+    public static Wait For(Func<bool> condition) => new Condition(condition);
 
     sealed class Until(double time, bool real) : Wait
     {
         public override bool IsDone => (real ? Clock.Real : Clock.Now) >= time - 1e-6;
     }
 
-    sealed class Condition(Func<bool> condition, bool wanted) : Wait
+    sealed class Condition(Func<bool> condition) : Wait
     {
-        public override bool IsDone => condition() == wanted;
+        public override bool IsDone => condition();
     }
 }
 

@@ -33,12 +33,7 @@ static class BattleScene
                 return;
             scenes.SceneReturn = () => BattleRunner.GetInstance()?.GetHumanController()?.GetHud().OnPauseButton();
             scenes.BlocksReturn += IsScriptRunning;
-        }
-
-        protected override void OnDestroy()
-        {
-            if (SceneFieldManager.instance is { } scenes)
-                scenes.BlocksReturn -= IsScriptRunning;
+            WhenDestroyed(() => scenes.BlocksReturn -= IsScriptRunning);
         }
     }
 }

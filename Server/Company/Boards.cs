@@ -10,7 +10,6 @@ namespace Tarnwick.Server.Company;
 ///     boards.PlayersKey(e)                  under this name the game asks for the players of an event's present run
 ///     boards.GuildsKey(e)                   the same for guilds; with "_out" replaced by a guild's number it names that guild's members
 ///     boards.Standings(key)                 everybody on a board, highest first
-///     boards.RankOf(key, score)             equal scores share a rank
 ///     boards.StateOf(key, user)             one player's place, as answers to battles carry it
 ///     boards.Note(account, item)            an account now holds another number of points; `Changes` says so by itself
 public sealed class Boards(Store store, ServerClock clock, World world, Lazy<ReadersCompany> company)
@@ -83,8 +82,6 @@ public sealed class Boards(Store store, ServerClock clock, World world, Lazy<Rea
             standings.Add(new(Text(player), score, standings is [.., var last] && last.Score == score ? last.Rank : standings.Count + 1));
         return standings;
     }
-
-    public int RankOf(string key, long score) => 1 + Standings(key).Count(s => s.Score > score);
 
     public NetworkLeaderboardStateData StateOf(string key, string user)
     {

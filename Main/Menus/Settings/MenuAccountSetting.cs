@@ -21,15 +21,11 @@ public sealed class MenuAccountSetting : Component
 
     protected override void OnStart()
     {
-        FederatedLogin.instance!.SignInFailed += OnSNSSignInFail;
-        FederatedLogin.instance.ChooseAccount = ProviderPopup.Ask;
+        var login = FederatedLogin.instance!;
+        login.SignInFailed += OnSNSSignInFail;
+        WhenDestroyed(() => login.SignInFailed -= OnSNSSignInFail);
+        login.ChooseAccount = ProviderPopup.Ask;
         InitializeUI();
-    }
-
-    protected override void OnDestroy()
-    {
-        if (FederatedLogin.instance is { } login)
-            login.SignInFailed -= OnSNSSignInFail;
     }
 
     void OnSNSSignInFail() => IsSNSSignInRunning = false;

@@ -35,13 +35,9 @@ public sealed class FtueManager : Singleton<FtueManager>
     protected override void OnStart()
     {
         this.ListenFromLast(OnAccountLoaded, Notification.Type.ACCOUNT_LOADED);
-        DLCManager.instance!.OnDlcUpdateEnd += OnDlcUpdateEnd;
-    }
-
-    protected override void OnDestroy()
-    {
-        if (DLCManager.instance != null)
-            DLCManager.instance.OnDlcUpdateEnd -= OnDlcUpdateEnd;
+        var content = DLCManager.instance!;
+        content.OnDlcUpdateEnd += OnDlcUpdateEnd;
+        WhenDestroyed(() => content.OnDlcUpdateEnd -= OnDlcUpdateEnd);
     }
 
     void OnDlcUpdateEnd(bool success)

@@ -9,29 +9,21 @@ public sealed class AvailableUnitComponent : HeaderComponent
 {
     public required Label numberAvailableUnit;
 
-    GameDataManager? content;
-
     public AvailableUnitComponent() => type = HeaderEnum.AVAILABLE_UNIT;
 
     protected override void OnEnable()
     {
-        content = GameDataManager.Current;
-        if (content == null)
+        if (GameDataManager.Current is not { } content)
             return;
         content.SortedPlayableUnitDataIsUpdated += UpdateText;
+        WhenDisabled(() => content.SortedPlayableUnitDataIsUpdated -= UpdateText);
         UpdateText();
-    }
-
-    protected override void OnDisable()
-    {
-        if (content != null)
-            content.SortedPlayableUnitDataIsUpdated -= UpdateText;
     }
 
     /// A hidden hero counts only for those who have it.
     public void UpdateText()
     {
-        var heroes = content!.GetSortedPlayableUnitDataList();
+        var heroes = GameDataManager.Current!.GetSortedPlayableUnitDataList();
         var owned = heroes.Count(h => PlayerFacts.Current.GetUnitConfig(h.internalId) != null);
         numberAvailableUnit.text = ProgressUtils.GetText(
             owned,

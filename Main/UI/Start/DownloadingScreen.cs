@@ -25,19 +25,15 @@ public sealed class DownloadingScreen : Component
     protected override void OnStart()
     {
         OnPercentChange(0);
-        Content.OnDlcUpdatePercentChange += OnPercentChange;
+        var content = Content;
+        content.OnDlcUpdatePercentChange += OnPercentChange;
+        WhenDestroyed(() => content.OnDlcUpdatePercentChange -= OnPercentChange);
         SceneFieldManager.instance!.FadeOut();
         startingTagsDownloaded = Content.currentTag;
         Track(UiActionType.OPEN);
     }
 
     protected override void OnDisable() => Track(UiActionType.CLOSE);
-
-    protected override void OnDestroy()
-    {
-        if (DLCManager.instance != null)
-            Content.OnDlcUpdatePercentChange -= OnPercentChange;
-    }
 
     void Track(UiActionType action) =>
         TrackingManager.TrackInteraction(

@@ -32,14 +32,11 @@ public sealed class EventButtonsManager : Component
     protected override void OnEnable()
     {
         if (EventManager.instance is { } events)
+        {
             events.EventsRefreshed += RefreshButtons;
+            WhenDisabled(() => events.EventsRefreshed -= RefreshButtons);
+        }
         RefreshButtons();
-    }
-
-    protected override void OnDisable()
-    {
-        if (EventManager.instance is { } events)
-            events.EventsRefreshed -= RefreshButtons;
     }
 
     public void RefreshButtons()

@@ -29,14 +29,11 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     {
         this.ListenFromLast(OnNotification, occasions);
         if (DLCManager.instance is { } content)
+        {
             content.OnDlcUpdateStartPreparation += OnDlcUpdateStartPreparation;
+            WhenDestroyed(() => content.OnDlcUpdateStartPreparation -= OnDlcUpdateStartPreparation);
+        }
         StartScheduleListening();
-    }
-
-    protected override void OnDestroy()
-    {
-        if (DLCManager.instance is { } content)
-            content.OnDlcUpdateStartPreparation -= OnDlcUpdateStartPreparation;
     }
 
     void OnDlcUpdateStartPreparation() => shopSections = [];
