@@ -38,7 +38,7 @@ public static class Game
 {
     public static void Start(GameOptions options)
     {
-        Preferences.Open(Path.Combine(options.DataFolder, "preferences.json"));
+        UserHelper.Open(options.DataFolder);
         CrashReportManager.Start(Path.Combine(options.DataFolder, "crashes"));
         EventLog.Path = Path.Combine(options.DataFolder, "events.jsonl");
         Inbox.Folder = options.DataFolder;

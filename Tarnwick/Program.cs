@@ -32,7 +32,7 @@ using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop)
 using var session = Open();
 window.Run();
 if (LocalNotificationsManager.instance?.Leave() != null)
-    NightWatch.Begin(settings.Data);
+    NightWatch.Begin(settings.Story);
 return session == null ? 1 : 0;
 
 /// None when the game cannot open; then the window says why.

@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Server;
 using Tarnwick.Window;
@@ -47,11 +48,12 @@ public sealed class Session : IDisposable
             KeepAlive(window, () => serving.IsCompleted);
         var server = serving?.GetAwaiter().GetResult();
         var address = settings.Server ?? server!.Address;
+        UserHelper.TakeChoicesAlong(settings.Data, settings.Story);
         Game.Start(
             new()
             {
                 RegistryUrl = address,
-                DataFolder = settings.Data,
+                DataFolder = settings.Story,
                 Developer = settings.Developer,
                 MinutesOfDay = settings.Day,
                 TermsUrl = address + "/terms",

@@ -15,6 +15,16 @@ public sealed record Settings
     /// Another server than the program's own.
     public string? Server { get; init; }
 
+    /// Where the player's own things lie. Another server knows nobody from here, so each has a folder, and the story told alone stays safe.
+    public string Story =>
+        Server == null
+            ? Data
+            : Path.Combine(
+                Data,
+                "servers",
+                string.Concat(Server.Split("://")[^1].Select(c => char.IsAsciiLetterOrDigit(c) || c is '.' or '-' ? c : '_'))
+            );
+
     /// Zero for the size and place that the player gave the window last.
     public int Width { get; init; }
     public int Height { get; init; }

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
@@ -12,6 +13,31 @@ namespace Tarnwick.Main.Player;
 public static partial class UserHelper
 {
     const long renewBefore = 10 * TimeUnit.MIN_IN_MS;
+
+    const string file = "preferences.json";
+
+    public static void Open(string folder) => Preferences.Open(Path.Combine(folder, file));
+
+    /// Where the player begins anew on this machine, language, sound and picture are as they like them.
+    public static void TakeChoicesAlong(string from, string to)
+    {
+        if (!File.Exists(Path.Combine(from, file)) || File.Exists(Path.Combine(to, file)))
+            return;
+        Open(from);
+        var language = Read(LANG);
+        var volumes = SoundManager.Volumes.Where(Preferences.Has).ToDictionary(v => v, v => Preferences.GetFloat(v));
+        var numbers = new[] { GameResolutionUpdater.fullScreenKey, VIDEO_RESOLUTION_SAVE }
+            .Where(Preferences.Has)
+            .ToDictionary(n => n, n => Preferences.GetInt(n));
+        Open(to);
+        foreach (var (name, volume) in volumes)
+            Preferences.Set(name, volume);
+        foreach (var (name, number) in numbers)
+            Preferences.Set(name, number);
+        if (language.Length > 0)
+            SetLang(language);
+        Preferences.Save();
+    }
 
     // Texts are scrambled with a key of this machine; numbers are plain.
 

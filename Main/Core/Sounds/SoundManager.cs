@@ -42,6 +42,9 @@ public sealed partial class SoundManager : Singleton<SoundManager>
     /// By `GenericButtonSfxEnum`.
     public MenuSound[] genericButtonAudioClips = [];
 
+    /// The names under which they are kept.
+    public static readonly string[] Volumes = ["masterVolume", "musicVolume", "sfxVolume"];
+
     readonly Queue<AudioSource> availableSources = [];
     readonly List<AudioSource> battleSoundsPlaying = [];
     AudioMixer? audioMixer;

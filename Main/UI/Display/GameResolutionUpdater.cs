@@ -28,7 +28,7 @@ public sealed record DevicePerfCategory(
 /// Draws fewer lines on slow machines, and fills the monitor, as the player chose.
 public sealed class GameResolutionUpdater : Singleton<GameResolutionUpdater>
 {
-    const string fullScreenKey = "fullScreen";
+    public const string fullScreenKey = "fullScreen";
 
     public int targetHeight = 720;
 

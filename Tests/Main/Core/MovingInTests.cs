@@ -1,0 +1,35 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Player;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Core;
+
+public sealed class MovingInTests : CoreFixture
+{
+    [Fact]
+    public void Another_server_gets_an_account_of_its_own_and_the_machine_keeps_its_choices()
+    {
+        var home = Directory.CreateTempSubdirectory("tarnwick-home").FullName;
+        var away = Path.Combine(home, "servers", "friend");
+        UserHelper.Open(home);
+        UserHelper.SetLang("fr");
+        UserHelper.SetFederatedToken("own story");
+        Preferences.Set("musicVolume", 0f);
+        Preferences.Save();
+
+        UserHelper.TakeChoicesAlong(home, away);
+        UserHelper.Open(away);
+        Assert.Equal(("fr", "", 0), (UserHelper.GetLang(), UserHelper.GetFederatedToken(), Preferences.GetFloat("musicVolume", 1)));
+        UserHelper.SetFederatedToken("story with friends");
+        UserHelper.SetLang("en");
+
+        // Later choices are nobody else's business.
+        UserHelper.TakeChoicesAlong(home, away);
+        UserHelper.Open(away);
+        Assert.Equal(("en", "story with friends"), (UserHelper.GetLang(), UserHelper.GetFederatedToken()));
+        UserHelper.Open(home);
+        Assert.Equal(("fr", "own story"), (UserHelper.GetLang(), UserHelper.GetFederatedToken()));
+        Preferences.Close();
+        Directory.Delete(home, true);
+    }
+}
