@@ -92,9 +92,9 @@ public sealed class MinigameUnlockUIItem : Component
     }
 
     static SceneObject Sticker(string look, string key) =>
-        new("Sticker", Skin.At(-10, 34, 150, 64), new Piece(look) { raycastTarget = false })
+        new("Sticker", Skin.At(-10, 34, 172, 64), new Piece(look) { raycastTarget = false })
         {
-            Skin.Text(Skin.Words("", 32, wrap: false, smallest: 18), RectTransform.Fill(10, 26, 4, 8), key),
+            Skin.Text(Skin.Words("", 32, wrap: false, smallest: 18), RectTransform.Fill(20, 34, 4, 8), key),
         };
 }
 

@@ -22,8 +22,8 @@ public sealed partial class EventDifficulty
     EventDifficulty()
     {
         title.richText = true;
-        newBadge = Skin.Art("sticker-new", Skin.At(-12, 34, 132, 64))
-            .With(Skin.Text(Skin.Words("", 32, smallest: 20, wrap: false), RectTransform.Fill(8, 26, 0, 6), "BADGE_NEW"));
+        newBadge = Skin.Art("sticker-new", Skin.At(-12, 34, 156, 64))
+            .With(Skin.Text(Skin.Words("", 32, smallest: 20, wrap: false), RectTransform.Fill(18, 32, 0, 6), "BADGE_NEW"));
     }
 
     void ShowLantern(int id, State state)

@@ -13,6 +13,9 @@ public sealed class UITeamViewer : Component
     /// Carries the places.
     public required SceneObject places;
 
+    /// Seals that wait, and what to do. Seen as long as nobody stands here.
+    public required SceneObject nobody;
+
     readonly List<EditTeamUnitViewer> unitList = [];
     List<bool> layersEmpty = [];
     TeamHandler team = new();
@@ -106,6 +109,7 @@ public sealed class UITeamViewer : Component
     void SortTeam()
     {
         team.Sort();
+        nobody.SetActive(team.GetTeamUnitConfigs().Count == 0);
         foreach (var hero in team.GetTeamUnitConfigs())
             if (GetUnitViewer(hero) is { } place)
                 place.owner.SiblingIndex = 0;
@@ -130,6 +134,7 @@ public sealed class UITeamViewer : Component
             ReleaseLayer(place.GetLayer());
             place.Deactivate();
         }
+        nobody.SetActive(team.GetTeamUnitConfigs().Count == 0);
         teamEdited = true;
     }
 
@@ -150,7 +155,22 @@ public sealed class UITeamViewer : Component
     public static SceneObject Create(RectTransform rect, out UITeamViewer viewer)
     {
         var places = new SceneObject("Places", RectTransform.Fill(), new Row { childAlignment = Anchor.LowerCenter });
-        viewer = new() { places = places };
-        return new("Team", rect, viewer) { places };
+        var seals = new SceneObject("Seals", RectTransform.Fill(), new Row { childAlignment = Anchor.LowerCenter, spacing = 46 });
+        for (var i = 0; i < GameConstants.maxUnitsPerTeam; i++)
+            seals.Add(
+                new SceneObject(
+                    "Seal",
+                    Skin.Middle(340, 128),
+                    new Piece("team-seal") { raycastTarget = false, preserveAspect = true, color = Color.White.WithAlpha(0.6f) }
+                )
+            );
+        var nobody = new SceneObject("Nobody", RectTransform.Fill())
+        {
+            seals,
+            Skin.Art("panel-glass", Skin.Middle(900, 92))
+                .With(Skin.Text(Skin.Words("", 34, smallest: 24), RectTransform.Fill(30, 30, 0, 8), "EDIT_TEAM_EMPTY")),
+        };
+        viewer = new() { places = places, nobody = nobody };
+        return new("Team", rect, viewer) { nobody, places };
     }
 }
