@@ -193,12 +193,14 @@ public sealed partial class Hud : Component
     {
         foreach (var icon in unitToActionIconMap.Values)
             icon.SetCurrentSelectedUnit(unit, selectedAction);
+        bottomSelector.isMarked = unitToActionIconMap.Any(i => i.Key.unitOnSpot == unit && i.Value.Shown != null);
     }
 
     public void RemoveActionIcons()
     {
         foreach (var icon in unitToActionIconMap.Values)
             icon.HideActionIcon();
+        bottomSelector.isMarked = false;
     }
 
     public void DisplayAutoTargetOnUnit(SlotSelecter? place)

@@ -8,11 +8,15 @@ namespace Tarnwick.Main.Battle;
 public sealed class HudUnitSelectedIndicator : Component
 {
     const float scale = 0.0075f,
-        swing = 0.09f;
+        swing = 0.09f,
+        aboveMark = 0.62f;
 
     /// Seconds, and units of the world.
     public float moveDuration = 0.25f,
         endPositionTreshold = 0.01f;
+
+    /// The skill could be used on whoever acts: then a mark hangs in the arrow's place, and the arrow above it.
+    public bool isMarked;
 
     Unit? target;
     Vector3 movementVelocity;
@@ -66,7 +70,7 @@ public sealed class HudUnitSelectedIndicator : Component
         }
         else
             owner.position = place;
-        owner.Children[0].localPosition = new(0, swing * MathF.Abs(MathF.Sin((float)Clock.Now * 4)), 0);
+        owner.Children[0].localPosition = new(0, (isMarked ? aboveMark : 0) + swing * MathF.Abs(MathF.Sin((float)Clock.Now * 4)), 0);
     }
 }
 

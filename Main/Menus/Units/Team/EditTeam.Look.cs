@@ -38,7 +38,7 @@ public sealed partial class EditTeam
                 offsetMax = new(-384, many ? 188 : strip - 8),
             },
             true,
-            new Row { spacing = 16, padding = new(32, 32, 0, many ? 12 : 8) },
+            new Row { spacing = many ? 16 : 26, padding = new(32, 32, 0, many ? 12 : 8) },
             out var scroll
         );
         EditTeam made = null!;

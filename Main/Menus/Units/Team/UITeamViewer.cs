@@ -161,14 +161,19 @@ public sealed class UITeamViewer : Component
                 new SceneObject(
                     "Seal",
                     Skin.Middle(340, 128),
-                    new Piece("team-seal") { raycastTarget = false, preserveAspect = true, color = Color.White.WithAlpha(0.6f) }
+                    new Piece("team-seal")
+                    {
+                        raycastTarget = false,
+                        preserveAspect = true,
+                        color = Color.White.WithAlpha(0.6f),
+                    }
                 )
             );
         var nobody = new SceneObject("Nobody", RectTransform.Fill())
         {
             seals,
             Skin.Art("panel-glass", Skin.Middle(900, 92))
-                .With(Skin.Text(Skin.Words("", 34, smallest: 24), RectTransform.Fill(30, 30, 0, 8), "EDIT_TEAM_EMPTY")),
+                .With(Skin.Text(Skin.Words("", 34, wrap: false, smallest: 22), RectTransform.Fill(30, 30, 0, 8), "EDIT_TEAM_EMPTY")),
         };
         viewer = new() { places = places, nobody = nobody };
         return new("Team", rect, viewer) { nobody, places };
