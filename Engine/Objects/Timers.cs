@@ -58,6 +58,8 @@ static class Timers
         for (var i = 0; i < count; i++)
         {
             var timer = all[i];
+            // What is to be destroyed within this frame is gone already.
+            timer.Cancelled |= !timer.Owner.IsAlive();
             var now = timer.Real ? Clock.Real : Clock.Now;
             while (!timer.Cancelled && now >= timer.Due - 1e-6)
             {

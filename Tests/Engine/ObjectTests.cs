@@ -176,6 +176,17 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
+    public void Who_was_destroyed_a_moment_ago_is_not_called_any_more()
+    {
+        Probe first = Scenes.Active.Add(Make("a")).Need<Probe>(),
+            second = Scenes.Active.Add(new SceneObject("parent") { Make("b") }).Children[0].Need<Probe>();
+        first.Delay(() => second.owner.Parent!.Destroy(), 0.05f);
+        second.Delay(() => calls.Add("called"), 0.05f);
+        World.Frame(0.1f);
+        Assert.DoesNotContain("called", calls);
+    }
+
+    [Fact]
     public void What_is_to_be_undone_at_the_end_is_undone_once()
     {
         var probe = Scenes.Active.Add(Make("a")).Need<Probe>();
