@@ -33,7 +33,11 @@ sealed class Marathon(int seed)
             .names.All<BattleData>()
             .Where(b =>
                 b.GetEnemyList().Any(e => e.unitData != null)
-                && !b.battleScripts.Any(s => s.actions.Any(a => a.actionType == BattleScriptActionType.PreventAutoModeForBattle))
+                && !b.battleScripts.Any(s =>
+                    s.actions.Any(a =>
+                        a.actionType is BattleScriptActionType.PreventAutoModeForBattle or BattleScriptActionType.DisableAutomode
+                    )
+                )
             )
             .OrderBy(b => b.internalId)
             .ToList();
