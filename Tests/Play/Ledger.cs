@@ -11,7 +11,15 @@ namespace Tarnwick.Tests.Play;
 static class Ledger
 {
     /// What one of the two keeps for itself, or counts in its own way.
-    static readonly string[] ownAffairs = ["battles.-1.", ".team ", ".totalCurrency", ".shopUnlockRecordList", ".freePotionRefreshTime"];
+    static readonly string[] ownAffairs =
+    [
+        "battles.-1.",
+        ".team ",
+        ".totalCurrency",
+        ".shopUnlockRecordList",
+        ".freePotionRefreshTime",
+        ".lastCastleBattle.battleToken",
+    ];
 
     public static List<string> Differences(AccountPlayer account)
     {

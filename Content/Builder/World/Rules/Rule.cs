@@ -20,6 +20,7 @@ static class AllRules
         HeroRules.GearFits,
         SkillRules.SkillsEnd,
         SkillRules.EffectsHaveWhatTheyNeed,
+        SkillRules.BlowsFindTheirWay,
         SkillRules.MindsAlwaysFindSomethingToDo,
         SkillRules.EverythingOccurs,
         LootRules.DrawsAreFair,

@@ -93,17 +93,40 @@ static class SkillRules
                     );
                 if (launching.Contains(effect.type) && !(effect.linkedSkill?.internalId >= 0))
                     yield return (skill, $"{effect.type} needs a linkedSkill that has a name");
-                if (
-                    answeringAnybody.Contains(effect.type)
-                    && effect.linkedSkill is { } answer
-                    && EffectsOf(answer).Any(e => aimed.Contains(e.target))
-                )
-                    yield return (answer, $"{effect.type} may aim it at a friend or an enemy: it needs targets that are the same for both");
                 if (effect.type is SkillEffectType.Invocation or SkillEffectType.Polymorph && effect.linkedUnit == null)
                     yield return (skill, $"{effect.type} needs a linkedUnit");
                 if (effect.type == SkillEffectType.ForcedAI && effect.linkedAI == null)
                     yield return (skill, "ForcedAI needs a linkedAI");
             }
+        }
+        foreach (var hero in world.All<PlayableUnitData>())
+            if (
+                hero.Passives.Any(p =>
+                    p?.skillList is [{ } first, ..] && EffectsOf(first).Any(e => e.type == SkillEffectType.SteppedPassive)
+                ) && !EffectsOf(hero.GetActionSkill(0, 1)!).Any(e => e.type == SkillEffectType.Drain)
+            )
+                yield return (hero, "SteppedPassive needs a first action that drains");
+    }
+
+    /// Friends are spared, and each answer comes.
+    public static IEnumerable<(DataAsset, string)> BlowsFindTheirWay(WorldBuilder world)
+    {
+        foreach (var effect in world.All<SkillData>().SelectMany(EffectsOf))
+            if (
+                answeringAnybody.Contains(effect.type)
+                && effect.linkedSkill is { } answer
+                && EffectsOf(answer).Any(e => aimed.Contains(e.target))
+            )
+                yield return (answer, $"{effect.type} may aim it at a friend or an enemy: it needs targets that are the same for both");
+        // The one that lasts longer takes the other in, whichever is surer.
+        foreach (var hero in world.All<PlayableUnitData>())
+        {
+            var own = hero.Passives.SelectMany(p => p?.skillList ?? []).OfType<SkillData>().SelectMany(AnswersOf).ToHashSet();
+            foreach (
+                var skill in Enumerable.Range(0, 2).Select(i => hero.GetActionSkill(i, 1)).Append(hero.GetSkill(SkillType.Ultimate, 1))
+            )
+                if (skill != null && AnswersOf(skill).Any(own.Contains))
+                    yield return (skill, "a passive skill counters with the same skill already: this counter needs one of its own");
         }
         // The second action is for friends unless it says otherwise.
         foreach (
@@ -117,14 +140,10 @@ static class SkillRules
                 && EffectsOf(skill).Any(e => e.target is SkillEffectTarget.SelectedEnnemy or SkillEffectTarget.RandomAliveEnnemy)
             )
                 yield return (skill, "as a second action it would strike friends: it needs the targetSide Opponent");
-        foreach (var hero in world.All<PlayableUnitData>())
-            if (
-                hero.Passives.Any(p =>
-                    p?.skillList is [{ } first, ..] && EffectsOf(first).Any(e => e.type == SkillEffectType.SteppedPassive)
-                ) && !EffectsOf(hero.GetActionSkill(0, 1)!).Any(e => e.type == SkillEffectType.Drain)
-            )
-                yield return (hero, "SteppedPassive needs a first action that drains");
     }
+
+    static IEnumerable<SkillData?> AnswersOf(SkillData skill) =>
+        EffectsOf(skill).Where(e => e.type == SkillEffectType.Counter).Select(e => e.linkedSkill);
 
     /// Nothing but its own rules keeps a fighter from an ultimate without energy, or from standing about.
     public static IEnumerable<(DataAsset, string)> MindsAlwaysFindSomethingToDo(WorldBuilder world)
