@@ -26,6 +26,13 @@ public sealed record GameOptions
     public string PolicyUrl { get; init; } = "";
     public string StoreUrl { get; init; } = "";
 
+    /// Where a server has them.
+    public const string Terms = "/terms",
+        Policy = "/privacy";
+
+    /// For developers, who can go from one to the other; the first is where the game begins.
+    public IReadOnlyList<ServerEnvironment> Servers { get; init; } = [];
+
     /// Whether the developers' drawer is there.
     public bool Developer { get; init; }
 
@@ -131,7 +138,7 @@ public static class Game
         {
             curtain,
             TouchFeedback.Create(),
-            options.Developer ? DebugMenu.Create() : null,
+            options.Developer ? DebugMenu.Create(options.Servers) : null,
         };
     }
 

@@ -31,8 +31,8 @@ using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop)
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
 using var session = Open();
 window.Run();
-if (LocalNotificationsManager.instance?.Leave() != null)
-    NightWatch.Begin(settings.Story);
+if (LocalNotificationsManager.instance is { } reminders && reminders.Leave() != null)
+    NightWatch.Begin(reminders.folder);
 return session == null ? 1 : 0;
 
 /// None when the game cannot open; then the window says why.

@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Server;
@@ -17,20 +18,19 @@ public sealed class Session : IDisposable
     /// Comes back when the first screen is there. Everything happens on the calling thread, which owns the window.
     public static Session Open(Settings settings, GameWindow window)
     {
-        var serving =
-            settings.Server == null
-                ? Task.Run(() =>
-                    GameServer.StartAsync(
-                        new()
-                        {
-                            DataFolder = Path.Combine(settings.Data, "server"),
-                            ContentFolder = settings.Content,
-                            Developer = settings.Developer,
-                            Day = settings.Day > 0 ? TimeSpan.FromMinutes(settings.Day) : TimeSpan.FromDays(1),
-                        }
-                    )
+        var serving = settings.Servers.Contains(null)
+            ? Task.Run(() =>
+                GameServer.StartAsync(
+                    new()
+                    {
+                        DataFolder = Path.Combine(settings.Data, "server"),
+                        ContentFolder = settings.Content,
+                        Developer = settings.Developer,
+                        Day = settings.Day > 0 ? TimeSpan.FromMinutes(settings.Day) : TimeSpan.FromDays(1),
+                    }
                 )
-                : null;
+            )
+            : null;
         MainThread.Install();
         AssetCache.Folder = Path.Combine(settings.Data, "content");
         ArtAssets.Register();
@@ -47,17 +47,21 @@ public sealed class Session : IDisposable
         if (serving != null)
             KeepAlive(window, () => serving.IsCompleted);
         var server = serving?.GetAwaiter().GetResult();
-        var address = settings.Server ?? server!.Address;
-        UserHelper.TakeChoicesAlong(settings.Data, settings.Story);
+        List<ServerEnvironment> servers =
+        [
+            .. settings.Servers.Select(s => new ServerEnvironment(s?.Split("://")[^1] ?? "own", s ?? server!.Address, settings.StoryOn(s))),
+        ];
+        UserHelper.TakeChoicesAlong(settings.Data, servers[0].folder);
         Game.Start(
             new()
             {
-                RegistryUrl = address,
-                DataFolder = settings.Story,
+                RegistryUrl = servers[0].address,
+                DataFolder = servers[0].folder,
+                Servers = servers,
                 Developer = settings.Developer,
                 MinutesOfDay = settings.Day,
-                TermsUrl = address + "/terms",
-                PolicyUrl = address + "/privacy",
+                TermsUrl = servers[0].address + GameOptions.Terms,
+                PolicyUrl = servers[0].address + GameOptions.Policy,
             }
         );
         Scenes.Active.Add(new SceneObject("MemoryWatch", new MemoryWatch())).KeepAcrossScenes();

@@ -12,17 +12,17 @@ public sealed record Settings
         );
     public string Content { get; init; } = PublishedContent.Folder;
 
-    /// Another server than the program's own.
-    public string? Server { get; init; }
+    /// Where the game plays at first; none is the program's own server. Developers can go from one to the other at the title.
+    public IReadOnlyList<string?> Servers { get; init; } = [null];
 
     /// Where the player's own things lie. Another server knows nobody from here, so each has a folder, and the story told alone stays safe.
-    public string Story =>
-        Server == null
+    public string StoryOn(string? server) =>
+        server == null
             ? Data
             : Path.Combine(
                 Data,
                 "servers",
-                string.Concat(Server.Split("://")[^1].Select(c => char.IsAsciiLetterOrDigit(c) || c is '.' or '-' ? c : '_'))
+                string.Concat(server.Split("://")[^1].Select(c => char.IsAsciiLetterOrDigit(c) || c is '.' or '-' ? c : '_'))
             );
 
     /// Zero for the size and place that the player gave the window last.
@@ -65,7 +65,7 @@ public sealed record Settings
                     settings = settings with { Day = minutes, Developer = true };
                     break;
                 case "--server":
-                    settings = settings with { Server = value.TrimEnd('/') };
+                    settings = settings with { Servers = [.. value.Split(',').Select(s => s == "own" ? null : s.TrimEnd('/'))] };
                     break;
                 default:
                     if (value.Split('x') is not [var w, var h] || !int.TryParse(w, out var width) || !int.TryParse(h, out var height))
@@ -75,7 +75,7 @@ public sealed record Settings
             }
         }
         // A friend's server hands out its own content.
-        return settings.Server != null || PublishedContent.IsIn(settings.Content) ? null
+        return !settings.Servers.Contains(null) || PublishedContent.IsIn(settings.Content) ? null
             : args.Contains("--content") ? $"There is no content of the game in {settings.Content}."
             : PublishedContent.Missing;
     }

@@ -26,6 +26,9 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
     /// Lets the player pick one of the provider's names; none when the player thinks better of it.
     public Action<Action<ProviderAccount?>>? ChooseAccount { get; set; }
 
+    /// Somebody else, or nobody, is known where the game plays now.
+    public void ReadAnew() => identity = null;
+
     IdentityService Identity => identity ??= new(() => NetworkHelper.instance!.baseRegistryUrl);
 
     /// With the callback the login chain goes on once the identity is known.

@@ -83,6 +83,20 @@ public sealed partial class NetworkHelper
             canRetry
         );
 
+    /// Whether somebody answers there.
+    public static void GetEnvironmentStatus(ServerEnvironment server, NetworkCallback callback) =>
+        instance!.Execute(
+            new NetworkConnection<ServerStatusResponse>(Calls.GetStatusOf)
+            {
+                idempotencyEnabled = false,
+                targetUrl = server.GetStatusEndpoint(),
+                getAdditionalData = "?appId=" + User.appId,
+            },
+            callback,
+            displayLoading: false,
+            canRetry: false
+        );
+
     /// Notices a moved server and newer content.
     public void CheckAndUpdateCurrentEnvironment(bool force)
     {

@@ -11,7 +11,7 @@ using Tarnwick.Records.Wire;
 namespace Tarnwick.Main.Network;
 
 /// The gate of the start screen: finds the servers, turns away versions that are too old, and at the player's tap leads through the download into the game.
-public sealed class ServerListManager : SingletonCurrentInstance<ServerListManager>
+public sealed partial class ServerListManager : SingletonCurrentInstance<ServerListManager>
 {
     /// What only makes sense once the servers are known.
     public List<SceneObject> objectsToDisplayWhenServerIsReady = [];

@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.Story;
 using Tarnwick.Records;
@@ -107,7 +108,22 @@ public sealed class DebugMenu : Singleton<DebugMenu>
         return button;
     }
 
-    public static SceneObject Create()
+    static SceneObject Server(ServerEnvironment server, bool isDefault)
+    {
+        UiServer made = null!;
+        var button = Skin.Button("", Tone.Off, () => made.OnSelected(), Skin.Middle(279, 58), out var label, 24);
+        button.Add(
+            made = new()
+            {
+                server = server,
+                label = label,
+                isDefault = isDefault,
+            }
+        );
+        return button;
+    }
+
+    public static SceneObject Create(IReadOnlyList<ServerEnvironment> servers)
     {
         DebugMenu menu = null!;
         Label framerate = Words(""),
@@ -119,7 +135,10 @@ public sealed class DebugMenu : Singleton<DebugMenu>
             }.With(tools);
         var strips = new Dictionary<SceneType, SceneObject>
         {
-            [SceneType.SPLASH] = Strip(Tool("Forget the guest", () => User.instance!.ResetGuestAccount(true))),
+            [SceneType.SPLASH] = Strip([
+                Tool("Forget the guest", () => User.instance!.ResetGuestAccount(true)),
+                .. servers.Select((server, i) => Server(server, i == 0)),
+            ]),
             [SceneType.MENU] = Strip(
                 Toggle(
                     "Low resolution",

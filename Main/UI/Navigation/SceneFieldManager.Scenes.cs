@@ -77,11 +77,12 @@ public sealed partial class SceneFieldManager
         GC.Collect(2, GCCollectionMode.Aggressive, true, true);
     }
 
-    public void OpenSplashScene()
+    /// Whoever is there already stays, unless it has to begin <paramref name="anew"/>.
+    public void OpenSplashScene(bool anew = false)
     {
         var before = navigationHistories.Count;
         ClearHistory();
-        if (before <= 1 && CurrentSceneType == SceneType.SPLASH)
+        if (!anew && before <= 1 && CurrentSceneType == SceneType.SPLASH)
             return;
         CurrentMenu = null;
         StartRoutine(SplashScene(Begin(SceneType.SPLASH)));

@@ -1,0 +1,55 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Network;
+
+namespace Tarnwick.Main.UI;
+
+/// A server to choose. The first press asks whether it is there, the next one goes there.
+public sealed class UiServer : Component
+{
+    static UiServer? selected;
+
+    public required ServerEnvironment server;
+    public required Label label;
+
+    /// Where the game began.
+    public required bool isDefault;
+    bool isAlive;
+
+    protected override void OnStart()
+    {
+        if (isDefault)
+            Select();
+        else
+            Show("");
+    }
+
+    void Show(string state, Color? color = null) =>
+        (label.text, label.color) = ($"{server.env}{(isDefault ? " (DEFAULT)" : "")}{state}", color ?? Color.White);
+
+    void Select()
+    {
+        selected = this;
+        Show(" (SELECTED)", Skin.Honey);
+    }
+
+    void Unselect() => Show(" (ONLINE)");
+
+    public void OnSelected()
+    {
+        if (selected == this)
+            return;
+        if (isAlive)
+        {
+            ServerListManager.TakeServer(server, selected!.server);
+            selected.Unselect();
+            selected.isAlive = true;
+            Select();
+            return;
+        }
+        NetworkHelper.GetEnvironmentStatus(server, result =>
+        {
+            isAlive = result.error == null;
+            Show(isAlive ? " (ONLINE)" : " (OFFLINE)", isAlive ? null : Skin.Rose);
+        });
+    }
+}
