@@ -93,7 +93,7 @@ public sealed class UnitSelectPopup : BasePopup
         var confirm = Skin.Button("UNIT_SELECTION_CHOOSE", Tone.Green, () => popup.OnConfirm(), Skin.Middle(380, 104, 0, 250), 54);
         popup = new()
         {
-            unitList = new() { scroll = scroll, template = () => UnitMiniItem.Create(176) },
+            unitList = new() { scroll = scroll, template = () => UnitMiniItem.Create(176, paper: true) },
             confirm = confirm.Need<Button>(),
         };
         return new("Selection", RectTransform.Fill(), popup)

@@ -60,26 +60,24 @@ public sealed partial class UnitMiniItem : UIUnit
 
     protected override void OnDestroy() => updater.OnDestroy();
 
-    /// With <paramref name="health"/> a bar stands in the place of the stars.
-    public static UnitMiniItem Create(float width, bool health = false)
+    /// With <paramref name="health"/> a bar stands in the place of the stars. On <paramref name="paper"/> a golden ring shows who is chosen, on dark ground a light one.
+    public static UnitMiniItem Create(float width, bool health = false, bool paper = false)
     {
-        var unit = width / 138;
-        RectTransform Place(float x, float y, float w, float h) => Skin.At(x * unit, y * unit, w * unit, h * unit);
-        var strength = Skin.Words("", 26 * unit, wrap: false);
+        var strength = Skin.Words("", 26, wrap: false);
         var stat = ModifiedStat.Of(strength);
         Piece frame = new("cell-common"),
             sign = new("sign-lock") { raycastTarget = false, preserveAspect = true };
         var face = new Icon { raycastTarget = false };
-        SceneObject chosen = Skin.Art("card-chosen", RectTransform.Fill(-8 * unit, -8 * unit, -8 * unit, -8 * unit)),
-            agreed = Skin.Art("badge-ok", Place(104, -10, 44, 44)),
-            boost = Skin.Art("items/EventBoost", Place(1, -1, 42, 42)),
-            mercenary = Skin.Art("menus/Team", Place(98, 8, 34, 34)),
-            signPlace = new("Sign", Place(43, 29, 52, 52), sign),
-            stars = UIStarContainer.Create(Place(0, 130, 138, 24), 23 * unit, out var row);
+        SceneObject chosen = Skin.Art(paper ? "chosen" : "card-chosen", RectTransform.Fill(-8, -8, -8, -8)),
+            agreed = Skin.Art("badge-ok", Skin.At(104, -10, 44, 44)),
+            boost = Skin.Art("items/EventBoost", Skin.At(1, -1, 42, 42)),
+            mercenary = Skin.Art("menus/Team", Skin.At(98, 8, 34, 34)),
+            signPlace = new("Sign", Skin.At(43, 29, 52, 52), sign),
+            stars = UIStarContainer.Create(Skin.At(0, 130, 138, 24), 23, out var row);
         var life = new Piece("life-ally") { raycastTarget = false, fill = ImageFill.Horizontal };
-        var lifeBar = new SceneObject("Life", Place(12, 126, 114, 28), new Piece("life-frame") { raycastTarget = false })
+        var lifeBar = new SceneObject("Life", Skin.At(12, 126, 114, 28), new Piece("life-frame") { raycastTarget = false })
         {
-            new SceneObject("Fill", RectTransform.Fill(4 * unit, 4 * unit, 4 * unit, 4 * unit), life),
+            new SceneObject("Fill", RectTransform.Fill(4, 4, 4, 4), life),
         };
         var look = new MultiStateUI();
         var button = new Button();
@@ -112,12 +110,13 @@ public sealed partial class UnitMiniItem : UIUnit
         button.onClick.Add(item.OnClick);
         button.onRefused.Add(() => PopupManager.NotifyUserLoca("EDIT_TEAM_NOT_ADMITTED"));
         mercenary.SetActive(false);
-        var body = new SceneObject("Body", RectTransform.Fill(), item.opacity, new CanvasGroup())
+        // Larger cards are the same card, seen from nearer.
+        var body = new SceneObject("Body", Skin.Middle(138, 152), item.opacity, new CanvasGroup())
         {
             chosen,
             new SceneObject("Frame", RectTransform.Fill(), frame),
-            new SceneObject("Face", Place(15, 15, 108, 108), face),
-            new SceneObject("Field", Place(17, 94, 104, 33), new Image { color = Skin.Night.WithAlpha(0.7f), raycastTarget = false })
+            new SceneObject("Face", Skin.At(15, 15, 108, 108), face),
+            new SceneObject("Field", Skin.At(17, 94, 104, 33), new Image { color = Skin.Night.WithAlpha(0.7f), raycastTarget = false })
             {
                 new SceneObject("Power", RectTransform.Fill(2, 2, 0, 2), strength, stat),
             },
@@ -127,9 +126,10 @@ public sealed partial class UnitMiniItem : UIUnit
             boost,
             agreed,
         };
+        body.localScale = new(width / 138);
         return new SceneObject(
             "Hero",
-            Skin.Middle(138 * unit, 152 * unit),
+            Skin.Middle(width, width * 152 / 138),
             item.icon,
             look,
             button,
