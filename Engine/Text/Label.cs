@@ -236,25 +236,10 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
             )
                 break;
         }
-        if (wraps && horizontal == HorizontalAlignment.Center && layout is { WasCut: false, BrokeWord: false, Lines.Count: > 1 and < 5 })
-            Balance(area.Y);
+        // In the middle no word stands alone below the others.
+        if (wraps && horizontal == HorizontalAlignment.Center && layout is { WasCut: false, BrokeWord: false, Lines.Count: > 1 })
+            layout.Build(Parsed, font, builtSize, lineSpacing, letterSpacing, area.X, area.Y, overflowMode, icons, even: true);
         return layout;
-    }
-
-    /// In the middle no word stands alone below the others: the lines take the narrowest column in which they are no more.
-    void Balance(float height)
-    {
-        var lines = layout.Lines.Count;
-        var (narrow, wide) = (layout.Size.X * 0.5f, layout.Size.X);
-        for (var i = 0; i < 6; i++)
-        {
-            var width = i < 5 ? (narrow + wide) / 2 : wide;
-            layout.Build(Parsed, font, builtSize, lineSpacing, letterSpacing, width, height, overflowMode, icons);
-            if (layout.Lines.Count > lines || layout.BrokeWord || layout.WasCut)
-                narrow = width;
-            else
-                wide = width;
-        }
     }
 
     /// The size of the text in a column of some width; 0 for as wide as it wants.

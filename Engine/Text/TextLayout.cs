@@ -37,6 +37,7 @@ sealed class TextLayout
     /// A word did not fit on a line of its own.
     public bool BrokeWord { get; private set; }
 
+    /// <param name="even">the lines of a paragraph take about the same length, and are no more for it</param>
     public void Build(
         RichText text,
         Font font,
@@ -46,7 +47,8 @@ sealed class TextLayout
         float width,
         float height,
         TextOverflow overflow,
-        Func<string, Sprite?>? icons
+        Func<string, Sprite?>? icons,
+        bool even = false
     )
     {
         Glyphs.Clear();
@@ -58,10 +60,13 @@ sealed class TextLayout
         float widest = 0,
             top = 0;
         var most = overflow == TextOverflow.Overflow || height <= 0 ? int.MaxValue : Math.Max(1, (int)((height + step * 0.25f) / step));
+        var column = width;
         for (var start = 0; start <= text.Characters.Length; )
         {
+            if (even && (start == 0 || text.Characters[start - 1] == '\n'))
+                column = Column(text, font, size, letterSpacing, width, start, icons);
             var first = Glyphs.Count;
-            var next = Fill(text, font, size, letterSpacing, width, start, icons, -top - font.Ascent * size);
+            var next = Fill(text, font, size, letterSpacing, column, start, icons, -top - font.Ascent * size);
             var lineWidth = WidthOf(first);
             Lines.Add(new(first, Glyphs.Count, lineWidth, -top - font.Ascent * size, start));
             widest = Math.Max(widest, lineWidth);
@@ -75,6 +80,32 @@ sealed class TextLayout
             break;
         }
         Size = new(widest, top);
+    }
+
+    /// The narrowest one in which the paragraph has no more lines than in the whole width.
+    float Column(RichText text, Font font, float size, float letterSpacing, float width, int start, Func<string, Sprite?>? icons)
+    {
+        int Count(float column)
+        {
+            var (lines, first) = (0, Glyphs.Count);
+            for (var at = start; at <= text.Characters.Length && (at == start || text.Characters[at - 1] != '\n'); lines++)
+                at = Fill(text, font, size, letterSpacing, column, at, icons, 0);
+            Glyphs.RemoveRange(first, Glyphs.Count - first);
+            var broke = BrokeWord;
+            BrokeWord = false;
+            return broke ? int.MaxValue : lines;
+        }
+
+        var most = Count(width);
+        if (most < 2)
+            return width;
+        var (narrow, wide) = (width / 2, width);
+        for (var i = 0; i < 6; i++)
+        {
+            var middle = (narrow + wide) / 2;
+            (narrow, wide) = Count(middle) > most ? (middle, wide) : (narrow, middle);
+        }
+        return wide;
     }
 
     /// Blanks at the end of a line take no room.

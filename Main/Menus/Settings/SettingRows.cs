@@ -13,7 +13,7 @@ public static class SettingRows
         var words = Skin.Print("", 36, align: HorizontalAlignment.Left, wrap: false, smallest: 24);
         return new(key, rect, new Piece("panel-inset"))
         {
-            Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, 22, 0, 64, 64)),
+            Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, 14, 0, 80, 80)),
             new SceneObject("Label", RectTransform.Fill(108, taken), words, new TextLocalizer(key)),
         };
     }

@@ -83,15 +83,8 @@ public sealed class ShopTab : Tab
     public static ShopTab Create()
     {
         Label words = Skin.Words("", 38, wrap: false, smallest: 22),
-            mark = Skin.Words("", 28, wrap: false, smallest: 18);
-        var sign = new SceneObject(
-            "Badge",
-            RectTransform.At(Anchor.UpperRight, 14, 20, 112, 54),
-            new Piece("sticker-new") { raycastTarget = false }
-        )
-        {
-            new SceneObject("Words", RectTransform.Fill(8, 12, 4, 8), mark),
-        };
+            mark = Skin.Words("", 28, wrap: false);
+        var sign = Skin.Sticker(RectTransform.At(Anchor.UpperRight, 14, 20, 112, 54), mark);
         TextBadge.State Says(string key) =>
             new()
             {

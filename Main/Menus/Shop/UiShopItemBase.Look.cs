@@ -136,7 +136,7 @@ public sealed partial class UiShopItemBase
     {
         Label title = Skin.Words("", 30, soldOut ? Color.Hex("#D5CEE6") : null, wrap: false, smallest: 17),
             price = Skin.Words("", 36, wrap: false, smallest: 20),
-            mark = Skin.Words("", 30, wrap: false, smallest: 18),
+            mark = Skin.Words("", 30, wrap: false),
             count = Skin.Words("", 44, Color.Hex("#FFE081"), wrap: false, align: HorizontalAlignment.Right),
             note = Skin.Words("", 36, Color.Hex("#FFE081"), wrap: false, smallest: 18),
             time = Skin.Words("", 28, wrap: false, smallest: 18);
@@ -145,11 +145,7 @@ public sealed partial class UiShopItemBase
         var coin = LoadedImage.Create(Skin.Middle(46, 46), out var currency);
         var contents = LoadedImage.Create(RectTransform.At(Anchor.LowerRight, -24, 192, 58, 58), out var eventCoin);
         SceneObject picture = new("Picture", Skin.Middle(0, 0)),
-            sign =
-                new("Mark", Skin.At(-10, 20, 124, 60), new Piece("sticker-new") { raycastTarget = false })
-                {
-                    new SceneObject("Words", RectTransform.Fill(10, 14, 4, 8), mark),
-                },
+            sign = Skin.Sticker(Skin.At(-10, 20, 124, 60), mark),
             clock =
                 new("Time", RectTransform.At(Anchor.UpperRight, -16, -26, 150, 50), new Piece("panel-glass") { raycastTarget = false })
                 {

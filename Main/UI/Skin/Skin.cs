@@ -151,11 +151,13 @@ public static partial class Skin
         label = Words("", size, smallest: size * 0.6f);
         var picture = new Piece(Look(tone));
         var face = new SceneObject("Face", RectTransform.Fill(20, 20, 0, 10));
+        // Icons of things have an empty edge, signs have none.
+        var wide = size * (icon.Contains('/') ? 1.65f : 1.3f);
         if (icon.Length > 0 && key.Length == 0)
             face.Add(
                 new SceneObject(
                     "Icon",
-                    RectTransform.At(0, 0, size * 1.35f, size * 1.35f),
+                    RectTransform.At(0, 0, wide * 1.04f, wide * 1.04f),
                     new Piece(icon) { raycastTarget = false, preserveAspect = true }
                 )
             );
@@ -168,9 +170,9 @@ public static partial class Skin
                 face.Add(
                     new SceneObject(
                         "Icon",
-                        RectTransform.At(0, 0, size * 1.3f, size * 1.3f),
+                        RectTransform.At(0, 0, wide, wide),
                         new Piece(icon) { raycastTarget = false, preserveAspect = true },
-                        new LayoutElement { min = new(size * 1.3f) }
+                        new LayoutElement { min = new(wide) }
                     )
                 );
             }

@@ -47,6 +47,19 @@ public static partial class Skin
         };
     }
 
+    /// A strip of paper on a corner, as long as its words.
+    public static SceneObject Sticker(RectTransform rect, Label words) =>
+        new(
+            "Sticker",
+            rect,
+            new Piece("sticker-new") { raycastTarget = false },
+            new Row { padding = new(18, 32, 4, 8), childAlignment = Anchor.MiddleCenter },
+            new SizeFitter { horizontalFit = FitMode.PreferredSize }
+        )
+        {
+            new SceneObject("Words", Middle(80, 40), words),
+        };
+
     /// A number or a few words with their icon in a recess of the paper.
     public static SceneObject Recess(string icon, Label words, RectTransform rect)
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Network;
 using Tarnwick.Records.Core;
@@ -75,10 +76,18 @@ public sealed class DownloadingScreen : Component
         var runner = LoadedSkeleton.Create("figures/wren", Skin.At(left, 722, 0, 0), out var figure);
         runner.Get<SkeletonGraphic>()!.scale = 1.05f;
         figure.Play("Run", true);
+        // The bar keeps to the road, which a higher window shows lower.
+        var road = new Vector2(0.5f, 1 - 706 / 900f);
         containers.menus.Add(
             new SceneObject(
                 "Downloading",
-                RectTransform.At(0, 0, 1600, 900),
+                new RectTransform
+                {
+                    anchorMin = road,
+                    anchorMax = road,
+                    pivot = road,
+                    sizeDelta = new(1600, 900),
+                },
                 new DownloadingScreen
                 {
                     loadingBar = progress,
@@ -88,6 +97,7 @@ public sealed class DownloadingScreen : Component
                 }
             )
             {
+                new SceneObject("Pages", RectTransform.Fill(), new FlyingPages()),
                 bar,
                 Skin.Text(percent, Skin.At(440, 712, 200, 60)),
                 Skin.Text(hint, Skin.At(400, 806, 800, 52)),
@@ -95,5 +105,45 @@ public sealed class DownloadingScreen : Component
             }
         );
         yield return screens;
+    }
+}
+
+/// The story arrives on loose pages, which the wind takes to the castle.
+sealed class FlyingPages : Component
+{
+    const int count = 6;
+    const float journey = 11;
+
+    /// Where they come into sight, and the gate behind which they go.
+    static readonly Vector2 from = new(-60, 330),
+        to = new(1318, 585);
+
+    readonly List<(SceneObject Page, Graphic Look)> pages = [];
+
+    protected override void OnStart()
+    {
+        for (var i = 0; i < count; i++)
+        {
+            var look = new Piece("page") { raycastTarget = false };
+            var page = new SceneObject("Page", Skin.At(0, 0, 78, 94), look);
+            owner.Add(page);
+            pages.Add((page, look));
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        foreach (var (i, (page, look)) in pages.Index())
+        {
+            var way = (float)(Clock.UnscaledNow / journey + i / (float)count) % 1;
+            var (wave, _) = MathF.SinCos(MathF.Tau * (way * 2.5f + i * 0.37f));
+            // High over the road first, down to the gate at the end.
+            var height = MathF.Sin(MathF.PI * way) * 190 + wave * 34;
+            var place = Vector2.Lerp(from, to, way);
+            page.rect!.anchoredPosition = new(place.X, height - place.Y);
+            page.localRotation = wave * 22;
+            page.localScale = new(0.6f + 0.5f * MathF.Sin(MathF.PI * MathF.Min(1, way * 1.2f)));
+            look.color = Color.White.WithAlpha(Math.Clamp((1 - way) * 12, 0, 1));
+        }
     }
 }

@@ -56,7 +56,7 @@ public sealed class EventTab : Tab
             new SceneObject("Face", RectTransform.Fill(), face)
             {
                 types == null ? null : Skin.Art(icons[types[0]], RectTransform.At(Anchor.MiddleLeft, 22, 4, 54, 54)),
-                new SceneObject("Title", RectTransform.Fill(types == null ? 12 : 80, 14, 6, 12), words),
+                new SceneObject("Title", RectTransform.Fill(types == null ? 18 : 80, 18, 6, 12), words),
             },
         };
         return tab;

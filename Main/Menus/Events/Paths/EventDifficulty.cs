@@ -35,7 +35,11 @@ public sealed partial class EventDifficulty : Component
     void InitSpecial(SpecialEventData.Difficulty level)
     {
         conditionLoca = level.ConditionLoca;
-        title.text = TextProvider.GetText(level.Power);
+        // The content writes plain digits, which every language groups in its own way.
+        title.text = TextProvider.GetText(
+            level.Power.key,
+            [.. level.Power.inputs.Select(i => long.TryParse(i, out var number) ? TextProvider.BigNumbers(number) : i)]
+        );
         var history = UserInfo.Get().BattleHistoryManager;
         var battles = level.Region.battleDataIds;
         var won = battles.TakeWhile(history.IsBattleCompleted).Count();

@@ -38,7 +38,7 @@ public sealed class SeasonPassPurchasePopup : PurchasePopupBase
     {
         var size = MathF.Min(132, (rowWidth + spacing) / Math.Max(1, rewards.Count) - spacing);
         foreach (var reward in rewards)
-            RewardUtils.Create(false, reward.item, reward.quantity, container, () => UIReward.Create(size), true, true);
+            RewardUtils.Create(false, reward.item, reward.quantity, container, () => UIReward.Create(size), true, false);
         Layout.Rebuild(container.rect!);
     }
 

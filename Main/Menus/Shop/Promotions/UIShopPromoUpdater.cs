@@ -46,8 +46,9 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
         uiItem.Mark(firstLook ? "BADGE_NEW" : null);
         if (uiItem.uiTimer.Container is { rect: { } place } clock)
         {
-            // Beside the mark, where there is one.
-            (place.anchoredPosition, place.sizeDelta) = (new(firstLook ? -8 : -16, -26), new(firstLook ? 108 : 150, 50));
+            // Below the mark, where there is one.
+            place.anchoredPosition = new(-16, firstLook ? -82 : -26);
+            uiItem.picture.rect!.anchoredPosition = new(0, firstLook ? -26 : 0);
             clock.SetActive(true);
         }
         uiItem.InvokeUpdateTimer();
