@@ -25,7 +25,7 @@ public sealed class BlessingTarget : LoadedImage, IToolTipHandler
         var portrait = TraitOrClass ?? (hero == null ? null : new AssetReference($"portrait/{hero.name}"));
         HasIcon = portrait != null;
         var size = hero == null ? 54 : 104;
-        (owner.rect!.sizeDelta, owner.rect.anchoredPosition) = (new(size), new(0, (54 - size) * 0.1f));
+        (owner.rect!.sizeDelta, owner.rect.anchoredPosition) = (new(size), new(0, (54 - size) * 0.24f));
         LoadIcon(portrait);
     }
 

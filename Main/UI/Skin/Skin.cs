@@ -152,7 +152,7 @@ public static partial class Skin
         var picture = new Piece(Look(tone));
         var face = new SceneObject("Face", RectTransform.Fill(20, 20, 0, 10));
         // Icons of things have an empty edge, signs have none.
-        var wide = size * (icon.Contains('/') ? 1.65f : 1.3f);
+        var wide = size * (icon.Contains('/') ? 1.5f : 1.3f);
         if (icon.Length > 0 && key.Length == 0)
             face.Add(
                 new SceneObject(

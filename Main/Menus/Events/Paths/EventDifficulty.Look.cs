@@ -22,8 +22,7 @@ public sealed partial class EventDifficulty
     EventDifficulty()
     {
         title.richText = true;
-        newBadge = Skin.Art("sticker-new", Skin.At(-12, 34, 156, 64))
-            .With(Skin.Text(Skin.Words("", 32, smallest: 20, wrap: false), RectTransform.Fill(18, 32, 0, 6), "BADGE_NEW"));
+        newBadge = Skin.Sticker(Skin.At(-12, 34, 132, 56), Skin.Words(TextProvider.GetText("BADGE_NEW"), 25, wrap: false));
     }
 
     void ShowLantern(int id, State state)
