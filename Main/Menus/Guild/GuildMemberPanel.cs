@@ -32,7 +32,11 @@ public sealed class GuildMemberPanel : PlayerListItem
     {
         base.Init(profile);
         (guild, role) = (newGuild, newRole);
+        // The server last heard of oneself some time ago; but whoever reads this is here.
         var (seen, state) = OnlineTimeHelper.GetTimeGone(profile.lastOnline, true);
+        if (IsMine)
+            (seen, state) = (TextProvider.GetText("ONLINE_TIME_TEXT"), OnlineTimeState.ONLINE);
+        owner.Need<Piece>().Name = IsMine ? "panel-ready" : "panel-paper";
         (memberConnection.text, memberRole.text) = (seen, TextProvider.GetText(GuildInfo.roleLoca.GetValueOrDefault(role, "")));
         multiStateUIRole.ChangeState(states[GetIndexOfRole(role)]);
         multiStateUIStatus.ChangeState(playerStatus[(int)state]);

@@ -134,7 +134,7 @@ public sealed partial class ProfanityCheck : Component
             new("Sign", RectTransform.At(Anchor.MiddleRight, -18 - beside, 2, 44, 44), new Piece(piece) { raycastTarget = false });
         SceneObject loading = Sign("sign-clock"),
             ok = Sign("badge-ok"),
-            error = Sign("target-no");
+            error = Sign("badge").With(Skin.Text(Skin.Words("!", 30), RectTransform.Fill(0, 0, 0, 2)));
         var made = check = new()
         {
             textField = input,

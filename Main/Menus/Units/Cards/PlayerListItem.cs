@@ -18,7 +18,7 @@ public class PlayerListItem : Component
 
     protected IPlayerData? player;
 
-    bool IsMine => player?.UserId == UserHelper.GetUserId();
+    protected bool IsMine => player?.UserId == UserHelper.GetUserId();
 
     public long Power { get; private set; }
 
