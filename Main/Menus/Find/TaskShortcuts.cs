@@ -81,14 +81,16 @@ public sealed class BattleShortcut(BattleData battle) : ShortcutPanel
 /// An event that pays with it: now, or when it comes again.
 public sealed class EventShortcut(EventShortcutData way) : ShortcutPanel
 {
-    readonly BattleData? battle = GameDataManager.Current?.GetRegistryBattleData().Find(way.requireBattleId);
+    /// The level of a mine. The rooms of a tower have no names.
+    readonly BattleData? battle =
+        way.eventData is MiningEventData ? GameDataManager.Current?.GetRegistryBattleData().Find(way.requireBattleId) : null;
     SceneObject go = null!;
     ButtonBase instant = null!;
     Label announcement = null!;
 
     public override ShortcutEnum Kind => ShortcutEnum.Event;
-    protected override string Title => TextProvider.GetText(way.eventData.EventName);
-    protected override string Name => battle?.GetNameLoca() ?? Title;
+    protected override string Title => TextProvider.GetText(battle == null ? "MENU_EVENT_HOMEPAGE_BUTTON" : way.eventData.EventName);
+    protected override string Name => battle?.GetNameLoca() ?? TextProvider.GetText(way.eventData.EventName);
     protected override AssetReference? Picture => way.eventData.eventSharedData.icon;
 
     protected override IEnumerable<SceneObject> Parts()
