@@ -39,8 +39,9 @@ public sealed partial class User
             TutorialManager.instance?.UpdateFromServer(player.tutorialState);
             UserGeneratedContentHelper.Init();
             ShopManager.instance?.LoadIAPData();
+            // The home screen comes first.
             if (player.hasCompletedTheFTUE)
-                GameManager.PreloadAds();
+                DelayReal(GameManager.PreloadAds, 5);
         }
         SegmentHelper.UploadSegments();
         inbox.Init();
