@@ -38,6 +38,8 @@ public abstract class PurchasePopupBase : BasePopup
             TrackingManager.TrackProductViewed(offer);
     }
 
+    public bool IsAbout(ShopData offer) => shopData.internalId == offer.internalId;
+
     public void SetValidationCallback(Action action) => onConfirm = action;
 
     public override bool CanClickToClose() => interactable && base.CanClickToClose();

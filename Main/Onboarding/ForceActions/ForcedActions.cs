@@ -49,13 +49,25 @@ sealed class ForcedUntilLevel(FtueForceButtonCustomLevelUpStepData step) : Force
         && UserInfo.Get().UnitManager.GetUnitConfig(step.unitToCheck)?.GetLevel() >= step.requiredLevelForSecondArrow;
 }
 
-/// An offer in the market.
+/// An offer in the market. Who was quicker than the veil may have been asked about one already.
 sealed class ForcedOffer(ShopData? offer, bool skipIfAbsent = false) : IActionStepData
 {
-    public Button? GetButton() =>
-        offer != null ? MenuManager.instance?.GetCurrentMenu<MenuShop>()?.GetButtonFromShopData(offer, true) : null;
+    static PopupShopConfirmation? Question => MenuManager.instance?.ActivePopup as PopupShopConfirmation;
 
-    public bool ForceActionValidated() => skipIfAbsent;
+    public Button? GetButton() =>
+        offer != null && Question == null ? MenuManager.instance?.GetCurrentMenu<MenuShop>()?.GetButtonFromShopData(offer, true) : null;
+
+    public bool ForceActionValidated()
+    {
+        if (Question is not { } question)
+            return skipIfAbsent;
+        if (offer != null && question.IsAbout(offer))
+            return true;
+        // Another offer would take what this one costs.
+        if (question.CanClickToClose())
+            question.Close();
+        return false;
+    }
 
     public override string ToString() => "The offer " + offer?.internalId;
 }

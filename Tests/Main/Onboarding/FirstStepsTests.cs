@@ -1,7 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Units;
-using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -38,20 +37,6 @@ public sealed class FirstStepsTests : LedGame
             }
             """
         );
-
-    void Tap()
-    {
-        Until(() => CanStart);
-        ServerListManager.instance!.GoToServer();
-    }
-
-    void Accept()
-    {
-        Until(() => Popup<TermsPopup>() != null);
-        foreach (var toggle in Popup<TermsPopup>()!.toggles)
-            toggle.isOn = true;
-        Popup<TermsPopup>()!.TryAccept();
-    }
 
     static PlayableUnitConfig Dorabel => UserInfo.Get().UnitManager.GetUnitConfig(7)!;
 

@@ -18,6 +18,21 @@ public abstract class LedGame : OnlineGame
 
     protected override SmallWorld.More More => new(Taught.Records, Game: Taught.Game);
 
+    /// From the title into the first steps.
+    protected void Tap()
+    {
+        Until(() => CanStart);
+        ServerListManager.instance!.GoToServer();
+    }
+
+    protected void Accept()
+    {
+        Until(() => Popup<TermsPopup>() != null);
+        foreach (var toggle in Popup<TermsPopup>()!.toggles)
+            toggle.isOn = true;
+        Popup<TermsPopup>()!.TryAccept();
+    }
+
     protected static string? Spoken =>
         PopupManager.IsDialogRunning && PopupManager.instance!.CurrentDialogRunner!.dialogText.Text.text is { Length: > 0 } words
             ? words

@@ -1,0 +1,50 @@
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Onboarding;
+
+/// The first steps lead to one offer, and some fingers are quicker than they are.
+public sealed class FirstWishTests : LedGame
+{
+    protected override (string, string) Taught =>
+        (
+            "\"firstSteps\": \"evening\", \"shopMenuList\": [\"market\"]",
+            """
+            {
+                "offer dip": { "id": 10, "prefabs": [{ "available": "shop/offer" }], "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["1 milk"] },
+                "offer wish": { "id": 11, "prefabs": [{ "available": "shop/offer" }], "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["1 milk"] },
+                "offer jug": { "id": 12, "prefabs": [{}], "cost": { "kind": "money", "IAPId": "jug", "androidItemId": "jug" }, "loots": ["1 milk"] },
+                "store till": { "prices": { "jug": 1 } },
+                "shop section stall": { "id": 1, "prefab": "shop/grid", "offers": ["dip", "wish", "jug"] },
+                "shop tab all": { "sections": ["stall"] },
+                "shop market": { "tabs": ["all"] },
+                "first steps evening": { "steps": [
+                    { "kind": "terms", "step": "terms", "at": "SPLASH NOTHING" },
+                    { "kind": "press offer", "step": "wish", "isLoginRequired": true, "at": "MENU SHOP", "offer": "wish" },
+                    { "kind": "press", "button": "ConfirmButton" },
+                ] },
+            }
+            """
+        );
+
+    [Theory]
+    [InlineData(10)]
+    [InlineData(11)]
+    public void Who_has_already_opened_an_offer_is_led_to_the_right_one(int opened)
+    {
+        Tap();
+        Accept();
+        Until(() => MenuManager.instance?.CurrentMenu is MenuShop);
+        PopupManager.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(GameDataManager.Current!.GetShopDataList()[opened], null, null));
+        if (opened == 10)
+        {
+            Assert.NotEqual("ConfirmButton", Asked());
+            Assert.False(MenuManager.instance!.IsPopupActive);
+            Obey();
+        }
+        Assert.Equal("ConfirmButton", Asked());
+        Assert.True(Popup<PopupShopConfirmation>()!.IsAbout(GameDataManager.Current!.GetShopDataList()[11]));
+    }
+}
