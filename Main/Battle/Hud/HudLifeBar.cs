@@ -209,7 +209,7 @@ public sealed class HudLifeBar : Component
             delimiters,
             HudClassIconList.Create(RectTransform.At(Anchor.MiddleLeft, -26, 0, 46, 46), out bar.classIconList),
             HudSkillIconList.Create(RectTransform.At(Anchor.LowerLeft, 18, -50, size.X, 46), isBoss ? 8 : 3, out bar.skillIconList),
-            name == null ? null : new SceneObject("Name", RectTransform.At(Anchor.UpperCenter, 0, 42, size.X, 38), name),
+            name == null ? null : new SceneObject("Name", RectTransform.At(Anchor.UpperCenter, 0, 44, size.X + 260, 40), name),
         };
     }
 }
