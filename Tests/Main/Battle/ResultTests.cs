@@ -167,7 +167,7 @@ public sealed class ResultTests : OnlineGame
         Fault("Error", end, 1, "BATTLE_TOKEN_INVALID", 400);
         Runner.GetHumanController()!.ToggleAutoBattle();
         Until(() => Popup<GenericErrorPopup>() != null, 60);
-        Assert.Contains("ERROR_END_BATTLE_TITLE", new Robot().Texts);
+        Assert.Contains("ERROR_END_BATTLE_TITLE", robot.Texts);
         Question().OnOk();
         Until(() => CanStart);
     }

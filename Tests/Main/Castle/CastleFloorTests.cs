@@ -1,4 +1,3 @@
-using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Castle;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Player;
@@ -15,8 +14,6 @@ namespace Tarnwick.Tests.Main.Castle;
 public sealed class CastleFloorTests : OnlineGame
 {
     const int castle = 1;
-
-    readonly Robot robot = new() { Rest = static () => Thread.Sleep(1) };
 
     protected override void Publish(string revision) =>
         SmallWorld.Publish(

@@ -1,4 +1,3 @@
-using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Player;
@@ -14,8 +13,6 @@ namespace Tarnwick.Tests.Main.Events;
 /// A fair on Monday from twelve to three, told from eleven on and swept up by four; and another mine each day.
 public sealed class HallTests : OnlineGame
 {
-    readonly Robot robot = new() { Rest = static () => Thread.Sleep(1) };
-
     public HallTests() => At(11, 59);
 
     protected override SmallWorld.More More =>

@@ -1,4 +1,3 @@
-using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -12,8 +11,6 @@ namespace Tarnwick.Tests.Main.Events;
 /// A fair, a tower and a mine, all open on the same Monday.
 public sealed class PlayTests : OnlineGame
 {
-    readonly Robot robot = new() { Rest = static () => Thread.Sleep(1) };
-
     public PlayTests()
     {
         var clock = server.Services.Clock;

@@ -23,8 +23,6 @@ public abstract class HeroGame : OnlineGame
         [5] = (100, 5),
     };
 
-    protected readonly Robot robot = new() { Rest = static () => Thread.Sleep(1) };
-
     /// Another revision than that of other tests: what was downloaded is known by it.
     protected override void Publish(string revision) =>
         SmallWorld.Publish(Path.Combine(folder, "published"), "4e0e54e0e54e", SmallWorld.Heroes, World());

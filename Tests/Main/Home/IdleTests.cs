@@ -1,4 +1,3 @@
-using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
@@ -11,8 +10,6 @@ namespace Tarnwick.Tests.Main.Home;
 /// One freed tower makes 120 gold an hour.
 public sealed class IdleTests : OnlineGame
 {
-    readonly Robot robot = new() { Rest = static () => Thread.Sleep(1) };
-
     protected override void Publish(string revision) =>
         SmallWorld.Publish(
             Path.Combine(folder, "published"),

@@ -12,8 +12,6 @@ namespace Tarnwick.Tests.Main.Map;
 /// In the last land the second one lies beside the way, behind more stars than anybody has.
 public abstract class MapGame : OnlineGame
 {
-    protected readonly Robot robot = new() { Rest = static () => Thread.Sleep(1) };
-
     /// Won before the account was made.
     protected virtual int[] Won => [];
 

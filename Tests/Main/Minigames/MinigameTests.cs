@@ -18,8 +18,6 @@ public sealed class MinigameTests : OnlineGame
 {
     static readonly Vector2 nowhere = new(0, 3);
 
-    readonly Robot robot = new();
-
     static SceneObject Thing(string name, Vector2 place, params ReadOnlySpan<Component?> components) =>
         new(name, [new BoxShape(), .. components]) { localPosition = new(place, 0) };
 

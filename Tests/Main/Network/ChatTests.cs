@@ -76,7 +76,6 @@ public sealed class ChatTests : OnlineGame
     {
         Enter();
         var (me, guilds) = (long.Parse(UserHelper.GetUserId()), server.Services.Guilds);
-        var robot = new Robot();
         var panel = GuildChat.Create(Skin.Middle(900, 700), out _);
         Scenes.Persistent.Add(new SceneObject("Screen", new Canvas { sortingOrder = 900 }) { panel });
         Say("Among ourselves.");
@@ -112,7 +111,6 @@ public sealed class ChatTests : OnlineGame
     {
         Enter();
         var chat = server.Services.Chat;
-        var robot = new Robot();
         Scenes.Persistent.Add(
             new SceneObject("Screen", new Canvas { sortingOrder = 900 }) { GuildChat.Create(Skin.Middle(900, 700), out _) }
         );

@@ -16,6 +16,10 @@ public abstract class OnlineGame : IDisposable
 {
     protected readonly string folder = Directory.CreateTempSubdirectory("tarnwick-test").FullName;
     protected readonly GameServer server;
+
+    /// The player's eyes and fingers.
+    protected readonly Robot robot = new() { Rest = static () => Thread.Sleep(1) };
+
     readonly List<string> log = [];
 
     protected OnlineGame()
@@ -68,7 +72,7 @@ public abstract class OnlineGame : IDisposable
         {
             if (DateTime.UtcNow > end)
                 throw new InvalidOperationException(
-                    $"Waited in vain. On the screen: {string.Join(" | ", new Robot().Texts)}\nRequests:\n{string.Join("\n", Requests())}\nLog:\n{string.Join("\n", log.TakeLast(30))}"
+                    $"Waited in vain. On the screen: {string.Join(" | ", robot.Texts)}\nRequests:\n{string.Join("\n", Requests())}\nLog:\n{string.Join("\n", log.TakeLast(30))}"
                 );
             World.Frame(0.02f);
             Thread.Sleep(1);

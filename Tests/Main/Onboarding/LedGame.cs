@@ -11,8 +11,6 @@ namespace Tarnwick.Tests.Main.Onboarding;
 /// The game with something to teach, and a player who does what is asked.
 public abstract class LedGame : OnlineGame
 {
-    protected readonly Robot robot = new() { Rest = static () => Thread.Sleep(1) };
-
     /// Records besides those of the small world, and the names by which the game knows them.
     protected abstract (string Game, string Records) Taught { get; }
 

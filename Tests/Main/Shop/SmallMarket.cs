@@ -1,4 +1,3 @@
-using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
@@ -18,8 +17,6 @@ public abstract class SmallMarket : OnlineGame
         chest = 14,
         fair = 15,
         stall = 1;
-
-    protected readonly Robot robot = new() { Rest = static () => Thread.Sleep(1) };
 
     protected override void Publish(string revision) =>
         SmallWorld.Publish(Path.Combine(folder, "published"), "5a1e5a1e5a1e", SmallWorld.Heroes, SmallWorld.Stalls);

@@ -1,4 +1,3 @@
-using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Settings;
 using Tarnwick.Main.Network;
@@ -35,12 +34,12 @@ public sealed class SettingsTests : OnlineGame
         TextProvider.instance!.SetLang("en");
         MenuStart.OnSettingButton();
         Until(Stands<MenuSettings>);
-        new Robot().Press("English").Wait(0.5f).Press("Français");
+        robot.Press("English").Wait(0.5f).Press("Français");
         Until(Stands<MenuStart>);
-        Assert.Contains("Réglages", new Robot().Texts);
+        Assert.Contains("Réglages", robot.Texts);
         Start();
         Until(() => CanStart);
-        Assert.Contains("Réglages", new Robot().Texts);
+        Assert.Contains("Réglages", robot.Texts);
     }
 
     [Fact]
@@ -65,7 +64,7 @@ public sealed class SettingsTests : OnlineGame
         ServerListManager.instance!.GoToServer();
         Assert.Equal(TextProvider.GetText("LOCKED_OUT_TITLE"), Question().title.text);
         Until(() => !NetworkHelper.instance!.IsLoadingOverlayActive());
-        new Robot().Wait(0.5f).Press("OK");
+        robot.Wait(0.5f).Press("OK");
         Until(() => Popup<GenericErrorPopup>() == null && CanStart);
     }
 }
