@@ -207,15 +207,3 @@ public sealed class GuildSearchPanel : Component
         };
     }
 }
-
-/// The banners of the others, for who has a guild.
-public sealed class GuildSearchPopup : BasePopup
-{
-    [Template("popup/GUILD_SEARCH_POPUP")]
-    static SceneObject Create() =>
-        new("Other guilds", RectTransform.Fill(), new GuildSearchPopup())
-        {
-            GuildSearchPanel.Create(RectTransform.Fill(), out _, canFound: false),
-            Skin.Cross(Skin.AtRight(24, 16, 96, 88), 38),
-        };
-}

@@ -1,6 +1,5 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Profile;
-using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -10,20 +9,6 @@ using Tarnwick.Records.Guilds;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Guild;
-
-/// Somebody who asks to come in.
-public sealed partial class GuildApplication : PlayerListItem
-{
-    public Action<IPlayerData>? ClickCallback { get; set; }
-
-    public string? ID => owner.ActiveSelf ? player?.UserId : null;
-
-    public void OnClick()
-    {
-        if (player != null)
-            ClickCallback?.Invoke(player);
-    }
-}
 
 /// All who ask to come in. A row opens the player; two buttons answer everybody at once.
 public sealed partial class GuildApplicationsPopup : BasePopup

@@ -1,0 +1,56 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Battle;
+
+/// Tells whose turn begins: a ribbon that runs through.
+public sealed class HudPlayerTurnElement : Component
+{
+    const float seconds = 1.1f;
+
+    public required CanvasGroup group;
+    float time = seconds;
+
+    public void Play()
+    {
+        time = 0;
+        owner.SetActive(true);
+        Show();
+    }
+
+    public void Stop() => owner.SetActive(false);
+
+    protected override void OnStart()
+    {
+        if (time >= seconds)
+            Stop();
+    }
+
+    protected override void OnFrame()
+    {
+        time += Clock.Step;
+        if (time >= seconds)
+            Stop();
+        else
+            Show();
+    }
+
+    void Show()
+    {
+        var share = time / seconds;
+        var (coming, leaving) = (Ease.OutCubic(Math.Min(1, share / 0.25f)), Ease.InCubic(Math.Max(0, (share - 0.75f) / 0.25f)));
+        group.alpha = coming - leaving;
+        owner.rect!.anchoredPosition = owner.rect.anchoredPosition with { X = (coming - 1 + leaving) * 260 };
+    }
+
+    public static SceneObject Create(string ribbon, string key, out HudPlayerTurnElement element)
+    {
+        var group = new CanvasGroup { blocksRaycasts = false };
+        element = new() { group = group };
+        return new(key, RectTransform.At(Anchor.UpperCenter, 0, -130, 620, 106), group, element)
+        {
+            Skin.Art(ribbon, RectTransform.Fill()),
+            Skin.Text(Skin.Words("", 52), RectTransform.Fill(90, 90, 0, 22), key),
+        };
+    }
+}

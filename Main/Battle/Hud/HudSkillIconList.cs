@@ -1,0 +1,154 @@
+using BattleLib;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Battle;
+
+/// The lasting effects of a unit, a few at a time and in turns when there are more; the shortest first.
+public sealed class HudSkillIconList : Component
+{
+    public required List<HudSkillIcon> icons;
+
+    /// Seconds for each page.
+    public float rotationTimer = 2;
+
+    List<HudSkillIconConfig> skillIcons = [];
+    Unit? unit;
+    int firstToShow;
+    float currentTimer;
+    bool shouldCheckListRefresh = true,
+        listUpdated = true;
+
+    public void Init(Unit value)
+    {
+        Listen(false);
+        unit = value;
+        Listen(true);
+        shouldCheckListRefresh = true;
+    }
+
+    void Listen(bool on)
+    {
+        if (unit == null)
+            return;
+        if (on)
+        {
+            unit.OnUnitTurnStartEvent += Refresh;
+            unit.OnUnitTurnEndEvent += Refresh;
+            unit.OnSkillEffectReceivedEvent += OnReceived;
+            unit.OnSkillEffectEndEvent += OnEnded;
+            unit.OnUnitDeathEvent += Refresh;
+            unit.OnUnitResurrectEvent += Refresh;
+            unit.GetBattleLibUnit().player.OnTurnStartEvent += Refresh;
+            unit.GetBattleLibUnit().player.OnTurnEndEvent += Refresh;
+        }
+        else
+        {
+            unit.OnUnitTurnStartEvent -= Refresh;
+            unit.OnUnitTurnEndEvent -= Refresh;
+            unit.OnSkillEffectReceivedEvent -= OnReceived;
+            unit.OnSkillEffectEndEvent -= OnEnded;
+            unit.OnUnitDeathEvent -= Refresh;
+            unit.OnUnitResurrectEvent -= Refresh;
+            unit.GetBattleLibUnit().player.OnTurnStartEvent -= Refresh;
+            unit.GetBattleLibUnit().player.OnTurnEndEvent -= Refresh;
+        }
+    }
+
+    protected override void OnDestroy() => Listen(false);
+
+    void Refresh() => shouldCheckListRefresh = true;
+
+    void Refresh(Unit _) => Refresh();
+
+    void Refresh(BattleLib.Player _) => Refresh();
+
+    void OnReceived(Unit bearer, SkillEffect? effect)
+    {
+        if (effect == null || effect.skillEffectData?.category == SkillEffectCategory.Instant)
+            Refresh();
+        else
+            AddOrUpdateSkill(effect, skillIcons);
+    }
+
+    void OnEnded(Unit bearer, SkillEffect? effect)
+    {
+        if (effect == null)
+            Refresh();
+        else if (skillIcons.RemoveAll(c => c.skillEffect == effect) > 0)
+            listUpdated = true;
+    }
+
+    public void AddOrUpdateSkill(SkillEffect effect, List<HudSkillIconConfig> into)
+    {
+        var known = skillIcons.Find(c => c.skillEffect == effect);
+        if (known != null)
+        {
+            listUpdated |= known.UpdateValues();
+            if (into != skillIcons)
+                into.Add(known);
+            return;
+        }
+        var config = new HudSkillIconConfig(effect);
+        if (config.IconRef == null)
+            return;
+        into.Add(config);
+        listUpdated = true;
+    }
+
+    public void RefreshSkillIconList()
+    {
+        shouldCheckListRefresh = false;
+        var current = new List<HudSkillIconConfig>();
+        foreach (var effect in unit!.GetBattleLibUnit().GetSkillEffects())
+            AddOrUpdateSkill(effect, current);
+        listUpdated |= current.Count != skillIcons.Count;
+        skillIcons = current;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!unit.IsAlive())
+            return;
+        if (shouldCheckListRefresh)
+            RefreshSkillIconList();
+        if (listUpdated)
+        {
+            (listUpdated, firstToShow, currentTimer) = (false, 0, 0);
+            UpdateVisibleSkillIcons();
+        }
+        else if (skillIcons.Count > icons.Count)
+        {
+            currentTimer += Clock.Step;
+            if (currentTimer < rotationTimer)
+                return;
+            currentTimer -= rotationTimer;
+            firstToShow = firstToShow + icons.Count < skillIcons.Count ? firstToShow + icons.Count : 0;
+            UpdateVisibleSkillIcons();
+        }
+    }
+
+    public void UpdateVisibleSkillIcons()
+    {
+        skillIcons = [.. skillIcons.OrderBy(c => c.duration)];
+        foreach (var (i, icon) in icons.Index())
+            icon.SetSkillIconConfig(skillIcons.ElementAtOrDefault(firstToShow + i));
+    }
+
+    public static SceneObject Create(RectTransform rect, int count, out HudSkillIconList? list)
+    {
+        var icons = new List<HudSkillIcon>();
+        var root = new SceneObject("Effects", rect);
+        for (var i = 0; i < count; i++)
+        {
+            var icon = HudSkillIcon.Create(44, out var made);
+            icon.SetActive(false);
+            icon.rect!.anchorMin = icon.rect.anchorMax = new(0, 0.5f);
+            icon.rect.anchoredPosition = new(22 + i * 50, 0);
+            icons.Add(made);
+            root.Add(icon);
+        }
+        list = new() { icons = icons };
+        root.Add(list);
+        return root;
+    }
+}

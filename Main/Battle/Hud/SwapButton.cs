@@ -1,0 +1,58 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Battle;
+
+/// Lets the next unit come first. It shows who that is.
+public sealed class SwapButton : Component
+{
+    public required RoundImage unitImage;
+    public required Appearing appearing;
+    bool resetValue;
+
+    public void SetUnit(Unit unit)
+    {
+        // The face, which home has shown already: the page with the large cards would hold up a frame.
+        if (unit.GetUnitConfig().GetUnitData()?.GetIcon() is { } icon && Assets.IsKnown(icon))
+            Pieces.Get(icon.Key, found => (unitImage.sprite, unitImage.color) = (found, Color.White));
+    }
+
+    public void Show() => appearing.Show();
+
+    public void Hide() => appearing.Hide();
+
+    public void ForceHidden(bool hidden)
+    {
+        resetValue = hidden;
+        appearing.KeepAway(hidden);
+    }
+
+    public void TmpHidden(bool hidden) => appearing.KeepAway(hidden);
+
+    public void TmpReset() => appearing.KeepAway(resetValue);
+
+    public static SceneObject Create(RectTransform rect, Action press, out SwapButton swap)
+    {
+        var face = new RoundImage { raycastTarget = false, color = Skin.Dusk };
+        var appearing = new Appearing();
+        swap = new() { unitImage = face, appearing = appearing };
+        return new(
+            nameof(HudPart.Swap),
+            rect,
+            new Piece("button-blue"),
+            new Button(press),
+            new GenericButtonSFX(GenericButtonSfxEnum.Select),
+            appearing,
+            swap
+        )
+        {
+            new SceneObject("Frame", Skin.Middle(92, 92, -8, -10), new RoundImage { color = Skin.Honey, raycastTarget = false })
+            {
+                new SceneObject("Face", Skin.Middle(82, 82), face),
+            },
+            Skin.Art("sign-swap", RectTransform.At(Anchor.LowerRight, -4, 14, 50, 50)),
+        };
+    }
+}

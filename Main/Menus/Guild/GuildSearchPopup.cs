@@ -1,0 +1,16 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Guild;
+
+/// The banners of the others, for who has a guild.
+public sealed class GuildSearchPopup : BasePopup
+{
+    [Template("popup/GUILD_SEARCH_POPUP")]
+    static SceneObject Create() =>
+        new("Other guilds", RectTransform.Fill(), new GuildSearchPopup())
+        {
+            GuildSearchPanel.Create(RectTransform.Fill(), out _, canFound: false),
+            Skin.Cross(Skin.AtRight(24, 16, 96, 88), 38),
+        };
+}

@@ -1,0 +1,75 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Guild;
+
+/// One event and how it went.
+public sealed class LeaderboardHistoryItem : Component
+{
+    public required LoadedImage heroIcon,
+        scoreIcon;
+    public required Label nameText,
+        dateText,
+        scoreText,
+        rankText;
+    public Color runningColor = Skin.Gain;
+    Action? onClick;
+
+    public void Init(RulesEventData happening, LeaderboardHistoryData entry, Action click)
+    {
+        onClick = click;
+        heroIcon.LoadIcon(happening.eventSharedData.icon);
+        scoreIcon.LoadIcon(happening.ScoreItem?.iconRef);
+        nameText.text = TextProvider.GetText(happening.EventName);
+        (scoreText.text, rankText.text) = (Number(entry.score), Number(entry.rank));
+        if (TimeSyncManager.GetCurrentServerTime() < entry.endTime)
+            (dateText.text, dateText.color) = (TextProvider.GetText("RUNNING_TEXT"), runningColor);
+        else
+            dateText.text = OnlineTimeHelper.GetTimeGone(DateTime.UnixEpoch.AddMilliseconds(entry.endTime), false).Item1;
+    }
+
+    static string Number(long value) => value < 0 ? "-" : TextProvider.BigNumbers(value);
+
+    public void OnClick() => onClick?.Invoke();
+
+    public static LeaderboardHistoryItem Create()
+    {
+        LeaderboardHistoryItem made = null!;
+        Label name = Skin.Print("", 36, wrap: false, smallest: 20, align: HorizontalAlignment.Left),
+            date = Skin.Sentence("", 27, align: HorizontalAlignment.Left),
+            score = Skin.Print("", 38, wrap: false, smallest: 22, align: HorizontalAlignment.Left),
+            rank = Skin.Words("", 42, wrap: false, smallest: 24);
+        SceneObject face = LoadedImage.Create(Skin.At(22, 8, 96, 84), out var picture),
+            coin = LoadedImage.Create(Skin.At(870, 22, 56, 56), out var sign);
+        made = new()
+        {
+            heroIcon = picture,
+            scoreIcon = sign,
+            nameText = name,
+            dateText = date,
+            scoreText = score,
+            rankText = rank,
+        };
+        return new SceneObject(
+            "Board",
+            Skin.Middle(1300, 108),
+            new Piece("panel-paper"),
+            new Button(() => made.OnClick()) { isSoft = false },
+            new GenericButtonSFX(GenericButtonSfxEnum.Open)
+        )
+        {
+            face,
+            new SceneObject("Name", Skin.At(136, 10, 700, 48), name),
+            new SceneObject("Date", Skin.At(136, 56, 700, 40), date),
+            coin,
+            new SceneObject("Score", Skin.At(936, 26, 160, 48), score),
+            Skin.Art("medal-1", Skin.At(1154, 8, 88, 88)),
+            new SceneObject("Rank", Skin.At(1130, 24, 136, 50), rank),
+        }.Add(made);
+    }
+}

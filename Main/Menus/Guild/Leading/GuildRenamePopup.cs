@@ -1,0 +1,60 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.UI;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Menus.Guild;
+
+/// The sign over the door is painted anew.
+public sealed class GuildRenamePopup : GuildNameBasePopup
+{
+    string requestName = "";
+
+    protected override int Cost => GameConstants.guildRenameGemsCost;
+    protected override string ErrorTitle => "GUILD_RENAME_FAILED_TITLE";
+    protected override string currentName => guildManager.Guild?.name ?? "";
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        refused.Add(currentName);
+        profanity.Text = currentName;
+    }
+
+    protected override void UpdateGuildManager(GuildCreateResponse answer)
+    {
+        if (guildManager.HasGuild)
+            guildManager.Rename(requestName);
+    }
+
+    public void Rename()
+    {
+        if (nameBlocked || guildManager.Guild is not { } guild)
+        {
+            profanity.Notify();
+            return;
+        }
+        requestName = profanity.Text;
+        GuildNetworkHelper.Rename(guild.id, requestName, result => OnResponseReceived(requestName, result));
+    }
+
+    [Template("popup/GUILD_RENAME_POPUP")]
+    static SceneObject Build()
+    {
+        GuildRenamePopup popup = null!;
+        var field = Field(Skin.At(84, 110, 632, 96), out var check, out var erase);
+        var pay = Pay("GUILD_RENAME", Skin.At(150, 262, 500, 116), () => popup.Rename(), () => popup.OnBlockedClick(), out var cost);
+        popup = new()
+        {
+            profanity = check,
+            erase = erase,
+            confirm = cost,
+        };
+        return new("Rename guild", RectTransform.Fill(), popup)
+        {
+            Skin.Window("Window", Skin.Middle(800, 430), Skin.Words(TextProvider.GetText("GUILD_RENAME_TITLE"), 50), closes: true)
+                .With(field, pay),
+        };
+    }
+}

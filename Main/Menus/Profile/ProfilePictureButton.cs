@@ -1,0 +1,100 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Profile;
+
+/// A picture on the wall. One that still hides tells what it takes.
+public sealed class ProfilePictureButton : PlayerPicture
+{
+    static readonly Color locked = Color.Hex("#3B2F6B");
+
+    public required SceneObject lockObj,
+        chosen;
+    public required Label lockDesc,
+        lockValue;
+    public required Piece frame;
+    Action? clickCallback;
+
+    public bool Selected
+    {
+        set
+        {
+            chosen.SetActive(value);
+            frame.Name = value ? "picture-chosen" : "picture";
+        }
+    }
+
+    public void InitOwned(bool isSelected, AssetReference asset, Action click)
+    {
+        Selected = isSelected;
+        lockObj.SetActive(false);
+        clickCallback = click;
+        LoadIcon(asset);
+    }
+
+    public void InitLocked(AssetReference asset, Action click, string condition, string value)
+    {
+        Selected = false;
+        lockObj.SetActive(true);
+        (clickCallback, lockDesc.text, lockValue.text) = (click, condition, value);
+        LoadIcon(asset);
+    }
+
+    public void OnClick() => clickCallback?.Invoke();
+
+    public static ProfilePictureButton Create()
+    {
+        ProfilePictureButton made = null!;
+        Label words = Skin.Words("", 26, smallest: 18),
+            goal = Skin.Words("", 34, smallest: 20);
+        var (face, frame) = (new Icon { raycastTarget = false }, new Piece("picture") { raycastTarget = false });
+        SceneObject chosen = Skin.Art("badge-ok", Skin.At(206, 200, 60, 60)),
+            shade =
+                new("Locked", RectTransform.Fill())
+                {
+                    new SceneObject(
+                        "Dusk",
+                        Skin.At(52, 48, 172, 172),
+                        new Image { color = locked.WithAlpha(0.72f), raycastTarget = false }
+                    ),
+                    Skin.Art("sign-lock", Skin.At(96, 76, 84, 84)),
+                    new SceneObject("Goal", Skin.At(46, 170, 184, 44), goal),
+                    new SceneObject("Words", Skin.At(0, 248, 276, 80), new Piece("panel-glass") { raycastTarget = false })
+                    {
+                        new SceneObject("Text", RectTransform.Fill(10, 10, 4, 8), words),
+                    },
+                };
+        made = new()
+        {
+            icon = face,
+            frame = frame,
+            chosen = chosen,
+            lockObj = shade,
+            lockDesc = words,
+            lockValue = goal,
+        };
+        return new SceneObject(
+            "Picture",
+            Skin.Middle(276, 330),
+            new Image { color = Color.Clear },
+            new Button(() => made.OnClick()) { isSoft = false },
+            new GenericButtonSFX(GenericButtonSfxEnum.Select)
+        )
+        {
+            new SceneObject(
+                "Ground",
+                Skin.At(45, 41, 186, 186),
+                new Image { color = Color.Hex("#5B54B8"), raycastTarget = false },
+                new RectMask()
+            )
+            {
+                Skin.Art("warm-glow", RectTransform.Fill()),
+                new SceneObject("Face", RectTransform.Fill(), face),
+            },
+            new SceneObject("Frame", Skin.At(22, 0, 232, 251), frame),
+            shade,
+            chosen,
+        }.Add(made);
+    }
+}

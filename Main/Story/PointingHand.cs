@@ -1,0 +1,105 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Story;
+
+/// The reader's own finger: it taps on what is to be touched, and follows it.
+public sealed class PointingHand : Component
+{
+    public const int Order = 102;
+    const float beat = 0.9f;
+
+    public required SceneObject target,
+        hand,
+        light;
+    public required Piece[] rings;
+
+    /// What must stay legible.
+    public SceneObject? words;
+
+    /// From the middle of the target.
+    public Vector2 shift;
+
+    protected override void OnAfterAnimation()
+    {
+        if (!target.IsAlive() || target.rect is not { } area)
+            return;
+        var layer = owner.Parent!.rect!;
+        var place = layer.ScreenToLocal(area.LocalToScreen(area.Area.Center)) + shift;
+        owner.rect!.anchoredPosition = place - layer.Area.Center;
+        // Of something long the rings show the middle.
+        var size = Math.Min(Math.Max(area.Size.X, area.Size.Y), 1.6f * Math.Min(area.Size.X, area.Size.Y));
+        light.rect!.sizeDelta = new(size * 3.4f);
+        // The hand comes from the middle of the screen, so that it never covers the edge that it points to. Long things have words: it comes from the side.
+        var from = Vector2.Normalize(layer.Area.Center - place + new Vector2(0, 1));
+        if (area.Size.X > 1.6f * area.Size.Y)
+            from = Vector2.Normalize(new(place.X < layer.Area.Center.X - 1 ? 1 : -1, 0.2f * MathF.Sign(from.Y)));
+        if (
+            words is { ActiveInHierarchy: true, rect: { } page }
+            && page.Area.Contains(page.ScreenToLocal(layer.LocalToScreen(place + from * (Edge(area.Size, from) + 100))))
+        )
+            from = Vector2.Normalize(new(page.ScreenToLocal(layer.LocalToScreen(place)).X < page.Area.Center.X ? -1 : 1, 0.4f));
+        var time = (float)(Clock.UnscaledNow % beat) / beat;
+        var away = Edge(area.Size, from) + 24 * (0.5f + 0.5f * MathF.Cos(time * MathF.Tau));
+        hand.rect!.anchoredPosition = from * away;
+        hand.localRotation = MathF.Atan2(from.Y, from.X) * (180 / MathF.PI) + 47;
+        foreach (var (i, ring) in rings.Index())
+        {
+            var share = (time + i * 0.5f) % 1;
+            ring.owner.rect!.sizeDelta = new(size * (0.9f + share));
+            ring.color = Color.White.WithAlpha(1 - share);
+        }
+    }
+
+    /// How far from the middle of a thing its border is, less the tip of a finger.
+    static float Edge(Vector2 size, Vector2 towards) =>
+        Math.Min(size.X / Math.Abs(towards.X), size.Y / Math.Abs(towards.Y)) / 2 - 0.25f * Math.Min(size.X, size.Y);
+
+    public static SceneObject Create(SceneObject target)
+    {
+        // Its tip is the point round which it turns.
+        const float size = 190,
+            tip = 22;
+        var hand = Skin.Art("finger", Skin.Middle(size, size * 240 / 220));
+        hand.rect!.pivot = new(tip / size, 1 - tip / (size * 240 / 220));
+        var light = new SceneObject(
+            "Light",
+            Skin.Middle(0, 0),
+            new Piece("glow") { raycastTarget = false, color = Skin.Honey.WithAlpha(0.8f) }
+        );
+        Piece[] rings = [Ring(), Ring()];
+        return new(
+            "Hand",
+            Skin.Middle(0, 0),
+            new PointingHand
+            {
+                target = target,
+                hand = hand,
+                light = light,
+                rings = rings,
+            }
+        )
+        {
+            light,
+            new SceneObject(
+                "Over",
+                Skin.Middle(0, 0),
+                new Canvas
+                {
+                    overrideSorting = true,
+                    sortingLayer = SortingLayer.AboveAll,
+                    sortingOrder = Order,
+                    takesPresses = false,
+                }
+            )
+            {
+                new SceneObject("Ring", Skin.Middle(0, 0), rings[0]),
+                new SceneObject("Ring", Skin.Middle(0, 0), rings[1]),
+                hand,
+            },
+        };
+
+        static Piece Ring() => new("touch-ring") { raycastTarget = false };
+    }
+}

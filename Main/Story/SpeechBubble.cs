@@ -1,0 +1,102 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Story;
+
+/// What the guide says. It is as large as its words.
+public sealed class SpeechBubble : Component
+{
+    const float margin = 48;
+
+    /// For the words.
+    public float widest = 620;
+
+    /// Room for whoever speaks.
+    const float beside = 460;
+
+    public required Label words;
+    public required SceneObject tail;
+
+    /// From the lower edge of the screen: in a battle, below the fighters' heads.
+    public float height = 142;
+
+    HorizontalAlignment side = HorizontalAlignment.Left;
+    SceneObject? target;
+    string shown = "";
+
+    /// Beside whoever speaks, and off what is spoken of.
+    public void Stand(HorizontalAlignment where, SceneObject about) => (side, target, shown) = (where, about, "");
+
+    protected override void OnAfterAnimation()
+    {
+        if (shown == words.text)
+            return;
+        shown = words.text;
+        var isLeft = side == HorizontalAlignment.Left;
+        var size = words.Measure(Math.Min(Room(isLeft), words.Measure().X + 2)) + new Vector2(2 * margin + 4, 66);
+        var place = owner.rect!;
+        place.anchorMin = place.anchorMax = place.pivot = new(isLeft ? 0 : 1, 0);
+        place.sizeDelta = size;
+        var x = isLeft ? beside : 28 - beside;
+        place.anchoredPosition = new(x, height + WayOff(x, size));
+        tail.rect!.anchorMin = tail.rect.anchorMax = new(isLeft ? 0 : 1, 0.5f);
+        tail.rect.anchoredPosition = new(isLeft ? -27 : 27, 4);
+        tail.localScale = new(isLeft ? 1 : -1, 1);
+    }
+
+    /// For the words. A target beside the page makes it narrower, as long as that is enough to speak.
+    float Room(bool isLeft)
+    {
+        if (target?.rect is not { } other)
+            return widest;
+        var screen = owner.Parent!.rect!;
+        float near = screen.ScreenToLocal(other.LocalToScreen(isLeft ? other.Area.Min : other.Area.Max)).X,
+            room = (isLeft ? near - screen.Area.Min.X : screen.Area.Max.X - near) - beside - 2 * margin - 40;
+        return room > 0.6f * widest ? Math.Min(room, widest) : widest;
+    }
+
+    /// Below the target, or above it where there is no room.
+    float WayOff(float x, Vector2 size)
+    {
+        const float gap = 20;
+        if (target?.rect is not { } other)
+            return 0;
+        var screen = owner.Parent!.rect!;
+        Vector2 low = screen.ScreenToLocal(other.LocalToScreen(other.Area.Min)),
+            high = screen.ScreenToLocal(other.LocalToScreen(other.Area.Max));
+        var page = new Area(screen.Area.Min + new Vector2(x < 0 ? screen.Area.Width + x - size.X : x, height), size);
+        if (!page.Overlaps(new(low, high - low)))
+            return 0;
+        var down = low.Y - gap - page.Max.Y;
+        return page.Min.Y + down > screen.Area.Min.Y ? down : high.Y + gap - page.Min.Y;
+    }
+
+    protected override void OnEnable() => _ = new Tween(this, 0.6f, 1, 0.25f, size => owner.localScale = new(size)) { ease = Ease.OutBack };
+
+    public static SceneObject Create()
+    {
+        var words = new Label("", 38)
+        {
+            typeface = Font.Text,
+            color = Skin.Ink,
+            wrap = true,
+        };
+        var tail = Skin.Art("speech-tail", Skin.Middle(64, 72));
+        // The rings round what is to be touched never cross the words.
+        var above = new Canvas
+        {
+            overrideSorting = true,
+            sortingLayer = SortingLayer.AboveAll,
+            sortingOrder = PointingHand.Order + 1,
+            takesPresses = false,
+        };
+        return new("TextBox", Skin.AtBottom(460, 142, 600, 170), above, new SpeechBubble { words = words, tail = tail })
+        {
+            Skin.Art("shadow", RectTransform.Fill(-30, -30, -20, -40)),
+            Skin.Art("panel-paper", RectTransform.Fill()),
+            tail,
+            new SceneObject("Text", RectTransform.Fill(margin, margin, 26, 36), words),
+        };
+    }
+}
