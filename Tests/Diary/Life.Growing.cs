@@ -126,7 +126,7 @@ sealed partial class Life
                 && Ask(Calls.CraftGear, new(gear.internalId)) != null;
         if (gear.slotType == SlotType.COMPONENT || !habit.Errands)
             return false;
-        if (Has("dust") < 10)
+        if (Has("dust") < 10 && IsTempleFull)
             Buy("swept-up");
         return Buy("wardrobe") && Facts.GetQuantity(gear) >= 1;
     }

@@ -112,6 +112,9 @@ sealed partial class Life
                 while (Buy(offer.name)) { }
     }
 
+    /// Until then it asks for all the clover there is.
+    bool IsTempleFull => Me.accountCelestialTempleManager.slots.Count == World.linkedLvlData!.slots.Count;
+
     void GoToTemple()
     {
         var temple = Me.accountCelestialTempleManager;
