@@ -41,6 +41,8 @@ public sealed partial class ProfilePopup
         var heroes = new SceneObject("Heroes", RectTransform.Fill(), new Row { childAlignment = Anchor.MiddleCenter });
         var land = SceneryImage.Create(out var scenery);
         scenery.Load(new("stages/road"));
+        // They stand on its meadow.
+        scenery.lift = 150;
         var favourites = new UIFavoriteUnits { container = heroes, teamPower = teamPower };
         var facts = new SceneObject("Facts", Skin.At(388, 432, 990, 150));
         ProgressText Fact(int place, string icon, string key)

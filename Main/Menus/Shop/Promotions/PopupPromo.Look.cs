@@ -63,6 +63,7 @@ public sealed partial class PopupPromo
         var figure = UnitViewerImage.Create(Skin.Middle(560, 540, -320, 30), out var viewer);
         var signs = ClassTraitList.Create(Skin.At(766, 268, 560, 56), 44, true, out var list);
         var clock = Skin.Recess("sign-clock", time, Skin.At(764, 484, 250, 68));
+        var pips = new SceneObject("Rarity", Skin.At(760, 40, 560, 56), new Row { childAlignment = Anchor.MiddleLeft });
         // The curtain opens in half a second.
         var theatre = new SceneObject("Theatre", Skin.At(18, 18, 704, 696), new RectMask())
         {
@@ -77,6 +78,7 @@ public sealed partial class PopupPromo
             title = title,
             desc = text,
             signs = list,
+            rarityPips = pips,
             timer = new() { timerText = time, container = clock },
         };
         return new("Hero", RectTransform.Fill(), panel)
@@ -84,8 +86,10 @@ public sealed partial class PopupPromo
             Skin.Window("Window", Skin.Middle(1360, 740, 0, 20))
                 .With(
                     theatre,
+                    new SceneObject("Edge", Skin.At(720, 18, 5, 696), new Image { color = Skin.Outline, raycastTarget = false }),
                     figure,
-                    new SceneObject("Name", Skin.At(764, 80, 560, 120), name),
+                    pips,
+                    new SceneObject("Name", Skin.At(764, 88, 560, 120), name),
                     new SceneObject("Title", Skin.At(766, 204, 560, 50), title),
                     signs,
                     new SceneObject("Text", Skin.At(766, 336, 560, 140), text),

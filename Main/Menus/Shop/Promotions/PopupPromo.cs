@@ -131,6 +131,7 @@ public sealed class UnitPopupPanel : Component
         title,
         desc;
     public required ClassTraitList signs;
+    public required SceneObject rarityPips;
     public required UiTimer timer;
 
     UnitPromoPopupData promoData = null!;
@@ -141,6 +142,10 @@ public sealed class UnitPopupPanel : Component
         (unitName.text, title.text) = (TextProvider.GetText(promo.unit.firstNameLoca), TextProvider.GetText(promo.unit.titleLoca));
         desc.text = TextProvider.GetText(promo.desc);
         signs.Set(promo.unit, -1, -1);
+        foreach (var pip in rarityPips.Children.ToList())
+            pip.Destroy();
+        for (var rank = 0; rank <= (int)promo.unit.rarity; rank++)
+            rarityPips.Add(Skin.Art("rarity-pip", Skin.Middle(52, 52)));
         unitViewer.Init(promo.unit, null, 1, promo.unit.unitDetailScaleModifier, 0, true);
         Cancel(RefreshTimer);
         timer.Container!.SetActive(promo.GetScheduler() != null);

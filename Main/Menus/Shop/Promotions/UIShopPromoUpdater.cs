@@ -46,9 +46,10 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
         uiItem.Mark(firstLook ? "BADGE_NEW" : null);
         if (uiItem.uiTimer.Container is { rect: { } place } clock)
         {
-            // Below the mark, where there is one.
-            place.anchoredPosition = new(-16, firstLook ? -82 : -26);
-            uiItem.picture.rect!.anchoredPosition = new(0, firstLook ? -26 : 0);
+            // Below the mark, where both have no room side by side.
+            var isBelow = firstLook && uiItem.owner.rect!.Size.X < 300;
+            place.anchoredPosition = new(-16, isBelow ? -82 : -26);
+            uiItem.picture.rect!.anchoredPosition = new(0, isBelow ? -26 : 0);
             clock.SetActive(true);
         }
         uiItem.InvokeUpdateTimer();
