@@ -51,6 +51,8 @@ public sealed class Session : IDisposable
         [
             .. settings.Servers.Select(s => new ServerEnvironment(s?.Split("://")[^1] ?? "own", s ?? server!.Address, settings.StoryOn(s))),
         ];
+        if (!Directory.Exists(Path.Combine(settings.Data, "server")))
+            UserHelper.MoveStory(settings.Data, servers[0].folder);
         UserHelper.TakeChoicesAlong(settings.Data, servers[0].folder);
         Game.Start(
             new()

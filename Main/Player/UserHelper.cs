@@ -35,6 +35,17 @@ public static partial class UserHelper
         Preferences.Save();
     }
 
+    /// Whoever only ever played on one friend's server had that story in the folder for playing alone. It goes where it is looked for now.
+    public static void MoveStory(string from, string to)
+    {
+        if (!File.Exists(Path.Combine(from, file)) || File.Exists(Path.Combine(to, file)))
+            return;
+        Directory.CreateDirectory(to);
+        // The story itself goes last: a killed program goes on with it at the next start.
+        foreach (var source in Directory.GetFiles(from, file + "*").OrderByDescending(f => f.Length))
+            File.Move(source, Path.Combine(to, Path.GetFileName(source)), overwrite: true);
+    }
+
     // Texts are scrambled with a key of this machine; numbers are plain.
 
     public static bool UserKeyExists(string name) => Preferences.Has(name);

@@ -32,4 +32,22 @@ public sealed class MovingInTests : CoreFixture
         Preferences.Close();
         Directory.Delete(home, true);
     }
+
+    [Fact]
+    public void A_story_from_a_friends_server_goes_on_in_that_servers_folder()
+    {
+        var home = Directory.CreateTempSubdirectory("tarnwick-home").FullName;
+        var away = Path.Combine(home, "servers", "friend");
+        UserHelper.Open(home);
+        UserHelper.SetFederatedToken("story with friends");
+        Preferences.Save();
+
+        UserHelper.MoveStory(home, away);
+        UserHelper.Open(away);
+        Assert.Equal("story with friends", UserHelper.GetFederatedToken());
+        UserHelper.Open(home);
+        Assert.Equal("", UserHelper.GetFederatedToken());
+        Preferences.Close();
+        Directory.Delete(home, true);
+    }
 }
