@@ -8,64 +8,6 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// Asks before an offer is bought. The way to the odds closes the question; <paramref name="reopenConfirmation"/> brings it back.
-public sealed class ShopPurchaseData(ShopData shopData, Action? reopenConfirmation, Action? menuCallback)
-    : ShopLayerData(shopData, SceneType.MENU, ScreenType.SHOP_CONFIRMATION_POPUP)
-{
-    public readonly Action? onDetailMenu = reopenConfirmation,
-        menuCallback = menuCallback;
-}
-
-/// Whatever asks for a price: the button with it, and how long one has to wait.
-public abstract class PurchasePopupBase : BasePopup
-{
-    public required UIShopCost cost;
-    public required UiTimer uiTimer;
-
-    protected ShopData shopData = null!;
-    protected bool expired;
-    Action? onConfirm;
-    bool interactable = true;
-    UIShopItemTimerManager timer = null!;
-
-    protected void Init(ShopData offer)
-    {
-        shopData = offer;
-        cost.Init(offer);
-        timer = new(this, offer, uiTimer, null, cost.Refresh);
-        timer.CheckRefreshTime();
-        if (offer.IsIAP)
-            TrackingManager.TrackProductViewed(offer);
-    }
-
-    public bool IsAbout(ShopData offer) => shopData.internalId == offer.internalId;
-
-    public void SetValidationCallback(Action action) => onConfirm = action;
-
-    public override bool CanClickToClose() => interactable && base.CanClickToClose();
-
-    public void OnClick()
-    {
-        if (expired)
-        {
-            Notify("SHOP_ITEM_EXPIRED");
-            return;
-        }
-        Track(UiActionType.OK);
-        onConfirm?.Invoke();
-    }
-
-    public override void Close()
-    {
-        if (!isClosing)
-            Track(UiActionType.CLOSE);
-        base.Close();
-    }
-
-    void Track(UiActionType action) =>
-        TrackingManager.TrackPopup(data!.screenType, action, SceneFieldManager.instance!.GetStringNavigation(true));
-}
-
 /// What it is, what it brings, what it costs.
 public sealed class PopupShopConfirmation : PurchasePopupBase
 {
@@ -196,29 +138,5 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
             window = window,
         };
         return new("Purchase", RectTransform.Fill(), popup) { window };
-    }
-}
-
-/// One line of what an offer brings.
-static class LootInfo
-{
-    public static SceneObject Create(ItemData item, long quantity)
-    {
-        var picture = LoadedImage.Create(Skin.At(20, 14, 86, 86), out var icon);
-        icon.LoadIcon(item.GetIcon());
-        var amount =
-            quantity == 0 ? ""
-            : item is IdleHoursItem ? TextProvider.GetText(RewardUtils.GetIdleHoursKey(quantity), TextProvider.BigNumbers(quantity))
-            : "x" + TextProvider.BigNumbers(quantity);
-        return new("Reward", Skin.Middle(736, 114), new Piece("panel-inset") { raycastTarget = false })
-        {
-            new SceneObject("Frame", Skin.At(10, 4, 106, 106), new Piece(UIRarity.FrameOf(item.Rarity)) { raycastTarget = false }),
-            picture,
-            Skin.Text(
-                Skin.Print(TextProvider.GetText(item.nameLoca), 42, wrap: false, smallest: 24, align: HorizontalAlignment.Left),
-                Skin.At(140, 26, 420, 62)
-            ),
-            Skin.Text(Skin.Print(amount, 46, wrap: false, smallest: 24, align: HorizontalAlignment.Right), Skin.At(540, 26, 176, 62)),
-        };
     }
 }

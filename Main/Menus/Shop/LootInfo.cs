@@ -1,0 +1,30 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// One line of what an offer brings.
+static class LootInfo
+{
+    public static SceneObject Create(ItemData item, long quantity)
+    {
+        var picture = LoadedImage.Create(Skin.At(20, 14, 86, 86), out var icon);
+        icon.LoadIcon(item.GetIcon());
+        var amount =
+            quantity == 0 ? ""
+            : item is IdleHoursItem ? TextProvider.GetText(RewardUtils.GetIdleHoursKey(quantity), TextProvider.BigNumbers(quantity))
+            : "x" + TextProvider.BigNumbers(quantity);
+        return new("Reward", Skin.Middle(736, 114), new Piece("panel-inset") { raycastTarget = false })
+        {
+            new SceneObject("Frame", Skin.At(10, 4, 106, 106), new Piece(UIRarity.FrameOf(item.Rarity)) { raycastTarget = false }),
+            picture,
+            Skin.Text(
+                Skin.Print(TextProvider.GetText(item.nameLoca), 42, wrap: false, smallest: 24, align: HorizontalAlignment.Left),
+                Skin.At(140, 26, 420, 62)
+            ),
+            Skin.Text(Skin.Print(amount, 46, wrap: false, smallest: 24, align: HorizontalAlignment.Right), Skin.At(540, 26, 176, 62)),
+        };
+    }
+}

@@ -1,0 +1,63 @@
+using Tarnwick.Main.Network;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// Asks before an offer is bought. The way to the odds closes the question; <paramref name="reopenConfirmation"/> brings it back.
+public sealed class ShopPurchaseData(ShopData shopData, Action? reopenConfirmation, Action? menuCallback)
+    : ShopLayerData(shopData, SceneType.MENU, ScreenType.SHOP_CONFIRMATION_POPUP)
+{
+    public readonly Action? onDetailMenu = reopenConfirmation,
+        menuCallback = menuCallback;
+}
+
+/// Whatever asks for a price: the button with it, and how long one has to wait.
+public abstract class PurchasePopupBase : BasePopup
+{
+    public required UIShopCost cost;
+    public required UiTimer uiTimer;
+
+    protected ShopData shopData = null!;
+    protected bool expired;
+    Action? onConfirm;
+    bool interactable = true;
+    UIShopItemTimerManager timer = null!;
+
+    protected void Init(ShopData offer)
+    {
+        shopData = offer;
+        cost.Init(offer);
+        timer = new(this, offer, uiTimer, null, cost.Refresh);
+        timer.CheckRefreshTime();
+        if (offer.IsIAP)
+            TrackingManager.TrackProductViewed(offer);
+    }
+
+    public bool IsAbout(ShopData offer) => shopData.internalId == offer.internalId;
+
+    public void SetValidationCallback(Action action) => onConfirm = action;
+
+    public override bool CanClickToClose() => interactable && base.CanClickToClose();
+
+    public void OnClick()
+    {
+        if (expired)
+        {
+            Notify("SHOP_ITEM_EXPIRED");
+            return;
+        }
+        Track(UiActionType.OK);
+        onConfirm?.Invoke();
+    }
+
+    public override void Close()
+    {
+        if (!isClosing)
+            Track(UiActionType.CLOSE);
+        base.Close();
+    }
+
+    void Track(UiActionType action) =>
+        TrackingManager.TrackPopup(data!.screenType, action, SceneFieldManager.instance!.GetStringNavigation(true));
+}
