@@ -35,7 +35,8 @@ public sealed class MinigameUnlockUIItem : Component
         if (isCompleted)
             minigameStatus.color = Skin.Gain;
         minigameGroupReward.SetActive(!isCompleted);
-        minigameRewardNumber.text = GemsOf(minigame).ToString();
+        // With a sign, or it might be a price.
+        minigameRewardNumber.text = $"+{GemsOf(minigame)}";
         newSticker.SetActive(status == MinigameStatuses.NEW);
         completedSticker.SetActive(isCompleted);
     }
@@ -56,10 +57,10 @@ public sealed class MinigameUnlockUIItem : Component
             status = Skin.Sentence("", 30, smallest: 20, align: HorizontalAlignment.Left),
             gems = Skin.Print("", 36, wrap: false, align: HorizontalAlignment.Left);
         var picture = LoadedImage.Create(RectTransform.Fill(), out var image);
-        var reward = new SceneObject("Gems", Skin.At(386, 340, 110, 56))
+        var reward = new SceneObject("Gems", Skin.At(362, 340, 134, 56))
         {
             Skin.Art("currencies/HARD", Skin.At(0, 3, 50, 50)),
-            Skin.Text(gems, Skin.At(56, 0, 56, 56)),
+            Skin.Text(gems, Skin.At(56, 0, 78, 56)),
         };
         SceneObject brandNew = Sticker("sticker-new", "BADGE_NEW"),
             done = Sticker("sticker-done", "MISSION_COMPLETED");
@@ -84,7 +85,7 @@ public sealed class MinigameUnlockUIItem : Component
         {
             Skin.Framed(Skin.At(15, 15, 474, 270), picture),
             Skin.Text(title, Skin.At(28, 294, 450, 48)),
-            Skin.Text(status, Skin.At(28, 344, 340, 48)),
+            Skin.Text(status, Skin.At(28, 344, 320, 48)),
             reward,
             brandNew,
             done,

@@ -64,6 +64,8 @@ public sealed class CurrencyComponent : ResourceComponent
 
     public override void Increment(CurrencyIncrementManager incrementManager)
     {
+        // There may be room for more than before.
+        Refresh();
         if (incrementManager.GetIncrement(currency) is not { } increment)
             return;
         if (increment.newValue < increment.oldValue && !showDecrement)

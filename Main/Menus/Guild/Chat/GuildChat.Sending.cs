@@ -1,4 +1,3 @@
-using System.Globalization;
 using Tarnwick.Engine;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
@@ -83,7 +82,7 @@ public sealed partial class GuildChat
     public static void BannedNotify()
     {
         if (Chat.GetBanExpires() is { } end)
-            PopupManager.NotifyUserLoca("GUILD_CHAT_BANNED_TMP", end.LocalDateTime.ToString(CultureInfo.CurrentCulture));
+            PopupManager.NotifyUserLoca("GUILD_CHAT_BANNED_TMP", Written(end.LocalDateTime));
         else
             PopupManager.NotifyUserLoca("GUILD_CHAT_BANNED");
     }

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
@@ -151,7 +150,7 @@ public sealed partial class GuildChat : Component
         ScrollToEnd();
     }
 
-    static string Written(DateTime date) => date.ToString(dateFormat, CultureInfo.CurrentCulture);
+    static string Written(DateTime date) => date.ToString(dateFormat, TextProvider.culture);
 
     void Create(ChatManager.ChatMessage line, bool autoScroll, int index)
     {

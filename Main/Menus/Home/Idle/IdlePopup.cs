@@ -62,7 +62,7 @@ public sealed partial class IdlePopup : BasePopup
             if (GameDataManager.Current?.GetItemDataList().GetValueOrDefault(reward.instanceId) is { } item)
                 RewardUtils.Create(true, item, reward.quantity, rewardContainer, () => UIReward.Create(156), false, false);
         // However many kinds there are, they stay on the page.
-        var size = Math.Min(1, 652f / (rewardContainer.Children.Count * 166 - 10));
+        var size = Math.Min(1, 652f / (rewards.Count * 166 - 10));
         rewardContainer.localScale = new(Math.Max(0.1f, size));
         currentRewards = rewards;
         var canTake = ShowWhatStays(rewards);
@@ -85,7 +85,7 @@ public sealed partial class IdlePopup : BasePopup
             var tooMuch = most < 0 ? 0 : Math.Clamp(purse.GetCurrency(item!.currencyType) + reward.quantity - most, 0, reward.quantity);
             canTake |= tooMuch < reward.quantity;
             if (tooMuch > 0)
-                staying.Add($"{TextProvider.BigNumbers(tooMuch)} <sprite name=\"{item!.txtSprite}\">");
+                staying.Add($"{TextProvider.BigNumbers(tooMuch)}\u00A0<sprite name=\"{item!.txtSprite}\">");
         }
         noRoomText.owner.SetActive(staying.Count > 0);
         noRoomText.text = TextProvider.GetText("IDLE_NO_ROOM", string.Join(", ", staying));
