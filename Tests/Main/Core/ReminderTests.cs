@@ -27,7 +27,8 @@ public sealed class ReminderTests : OnlineGame
         void LetTowersFill()
         {
             FillAfter(12);
-            Frames(800);
+            // Reminders are looked through every five seconds.
+            Frames(18 * 60);
         }
         LetTowersFill();
         Assert.Empty(said);
