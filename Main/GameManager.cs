@@ -137,7 +137,9 @@ public sealed class GameManager : Singleton<GameManager>
         {
             Log.Warning($"There is no browser: {error.Message}");
             Input.WriteClipboard(address);
-            PopupManager.NotifyUser(url.Scheme == "mailto" ? url.AbsoluteUri["mailto:".Length..].Split('?')[0] : url.AbsoluteUri);
+            PopupManager.NotifyUser(
+                url.Scheme == "mailto" ? url.AbsoluteUri["mailto:".Length..].Split('?')[0] : url.GetLeftPart(UriPartial.Path)
+            );
         }
     }
 

@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Tarnwick.Server;
 
-/// The texts that a player agrees to, for the browser, in the reader's language.
+/// Texts for the browser, in the reader's language. To some of them a player agrees.
 static partial class Pages
 {
     [GeneratedRegex("^/(terms|privacy)$")]
@@ -14,13 +14,19 @@ static partial class Pages
     {
         if (!Known().IsMatch(path))
             return false;
-        var language = context.Request.Headers.AcceptLanguage.ToString().StartsWith("fr", StringComparison.OrdinalIgnoreCase) ? "fr" : "en";
-        context.Response.ContentType = "text/html; charset=utf-8";
-        await context.Response.WriteAsync(Read(path[1..], language), context.RequestAborted);
+        await Write(context, path[1..]);
         return true;
     }
 
-    static string Read(string name, string language)
+    /// <param name="more">stands below the text, as it is</param>
+    public static Task Write(HttpContext context, string name, string more = "")
+    {
+        var language = context.Request.Headers.AcceptLanguage.ToString().StartsWith("fr", StringComparison.OrdinalIgnoreCase) ? "fr" : "en";
+        context.Response.ContentType = "text/html; charset=utf-8";
+        return context.Response.WriteAsync(Read(name, language, more), context.RequestAborted);
+    }
+
+    static string Read(string name, string language, string more)
     {
         using var file = new StreamReader(typeof(Pages).Assembly.GetManifestResourceStream($"{name}.{language}.md")!);
         var body = new StringBuilder();
@@ -32,7 +38,7 @@ static partial class Pages
         return $$"""
             <!doctype html><html lang="{{language}}"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>Tarnwick</title>
             <style>body{max-width:42em;margin:3em auto;padding:0 1.5em;font:1.15em/1.6 Nunito,system-ui,sans-serif;background:#fff8e6;color:#4a2f63}h1{color:#98357f}</style>
-            {{body}}</html>
+            {{body}}{{more}}</html>
             """;
     }
 }

@@ -36,7 +36,7 @@ sealed class Pipeline(Services services)
             if (request.Method == "GET" && (await ContentDelivery.TryServe(services, path, context) || await Pages.TryServe(path, context)))
                 return;
 
-            if (await ChatService.TryServe(services, path, context))
+            if (await LetterBox.TryServe(services, path, context) || await ChatService.TryServe(services, path, context))
                 return;
 
             Answer answer;

@@ -13,4 +13,6 @@ public sealed class AdditiveSceneNotification(SceneField scene, AdditiveSceneNot
 
     public readonly SceneField scene = scene;
     public readonly Status status = status;
+
+    public override bool IsEquals(object? obj) => false;
 }

@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
@@ -213,30 +212,27 @@ public sealed partial class User : Singleton<User>
     void Load()
     {
         LoginLog("Load called");
-        Network.ExecuteImmediately(
-            new NetworkConnection<AccountLoadResponse>(Calls.LoadAccount, new AccountLoadRequest { platform = Versioning.GetPlatform() }),
-            result =>
+        Network.ExecuteImmediately(new NetworkConnection<AccountLoadResponse>(Calls.LoadAccount, UserHelper.GetLoadRequest()), result =>
+        {
+            if (!result.Succeeded(out AccountLoadResponse? answer) || answer.account == null)
             {
-                if (!result.Succeeded(out AccountLoadResponse? answer) || answer.account == null)
-                {
-                    // An identity whose account was never finished begins again where it stopped.
-                    if (result.error == ServerError.ACCOUNT_DOES_NOT_EXIST)
-                        CreateGameAccount(FederatedLogin.instance!.GenerateUserData(""));
-                    else
-                    {
-                        ReloginPopup(result.Reason);
-                        Tell(false);
-                    }
-                    return;
-                }
-                LoginLog("Account received");
-                loadedAccount = answer.account;
-                if (loadedAccount.toDelete)
-                    OfferToKeepAccount();
+                // An identity whose account was never finished begins again where it stopped.
+                if (result.error == ServerError.ACCOUNT_DOES_NOT_EXIST)
+                    CreateGameAccount(FederatedLogin.instance!.GenerateUserData(""));
                 else
-                    Enter();
+                {
+                    ReloginPopup(result.Reason);
+                    Tell(false);
+                }
+                return;
             }
-        );
+            LoginLog("Account received");
+            loadedAccount = answer.account;
+            if (loadedAccount.toDelete)
+                OfferToKeepAccount();
+            else
+                Enter();
+        });
     }
 
     /// The server may have done something, and nobody heard of it. It is asked at once, and again when it is heard the next time.
@@ -259,7 +255,7 @@ public sealed partial class User : Singleton<User>
     /// Asks how things stand, after something has happened of which nobody told.
     public void CatchUp() =>
         Calls.LoadAccount.Send(
-            new() { platform = Versioning.GetPlatform() },
+            UserHelper.GetLoadRequest(),
             result =>
             {
                 if (!result.Succeeded(out AccountLoadResponse? answer) || answer.account == null)

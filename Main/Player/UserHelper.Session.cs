@@ -85,6 +85,8 @@ public static partial class UserHelper
             langKey = Versioning.GetLangKey(),
         };
 
+    public static AccountLoadRequest GetLoadRequest() => new() { platform = Versioning.GetPlatform(), langKey = Versioning.GetLangKey() };
+
     /// A number made once for this machine.
     public static string GetDeviceId()
     {

@@ -2,7 +2,8 @@ namespace Tarnwick.Records.Wire;
 
 public sealed class AccountLoadRequest : BaseRequest
 {
-    public string platform = "";
+    public string platform = "",
+        langKey = "";
 }
 
 public sealed class AccountLoadResponse : BaseResponse

@@ -110,7 +110,10 @@ public sealed class Boards(Store store, ServerClock clock, World world, Lazy<Rea
             .FirstOrDefault(b => b?.Event.ScoreItem == item);
         if (board == null)
             return null;
+        // A run of last time says nothing about this one.
         var entered = account.player.accountEventManager.enteredEvents.GetValueOrDefault(board.Event.internalId);
+        if (entered?.endTimeTick is not (null or 0) && entered.endTimeTick <= clock.Now.Ticks)
+            entered = null;
         store.Execute(
             "INSERT OR REPLACE INTO scores VALUES ($1, $2, $3, $4, 0)",
             board.Run,

@@ -18,8 +18,9 @@ static class Logins
                 Create(call, request);
             return Snapshot(call);
         });
-        routes.On(Calls.LoadAccount, Access.Account, (call, _) =>
+        routes.On(Calls.LoadAccount, Access.Account, (call, request) =>
         {
+            Speak(call, request.langKey);
             var stats = call.Account.stats;
             (stats.previousLoginTime, stats.loginTime) = (stats.loginTime, call.Services.Clock.Milliseconds);
             Letters.Bring(call);
@@ -109,6 +110,16 @@ static class Logins
         // What one begins with is nobody's deed.
         player.accountMissionsManager = new();
         Idle.Restart(call);
+    }
+
+    /// Guilds and letters talk to the reader in that language. Programs that do not tell theirs leave it as it was.
+    static void Speak(Call call, string language)
+    {
+        if (language.Length is 0 or > 16)
+            return;
+        call.Account.config.langKey = language;
+        if (call.Account.player is { nameChangedCount: 0 } nameless)
+            nameless.name = NameFor(call.Services.World.Catalogue, language);
     }
 
     /// Until the reader has chosen a name, the heroes call everybody so.

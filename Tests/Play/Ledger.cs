@@ -57,8 +57,12 @@ static class Ledger
         Both("teams", user.TeamManager, account.teamManager);
         var history = account.accountBattleHistoryManager;
         Both("battles", user.BattleHistoryManager.battleHistorySummaries, history.battleHistorySummaries);
-        Both("castles", user.CastleHistoryManager.castles, account.accountCastleManager.accountCastleMap);
-        Both("events", user.EventHistoryManager.enteredEvents, account.accountEventManager.enteredEvents);
+        // The server keeps what is over until it begins anew.
+        Dictionary<int, T> Going<T>(Dictionary<int, T> runs, Func<T, bool> goes) => runs.Where(r => goes(r.Value)).ToDictionary();
+        void BothGoing<T>(string name, Dictionary<int, T> mine, Dictionary<int, T> theirs, Func<T, bool> goes) =>
+            Both(name, Going(mine, goes), Going(theirs, goes));
+        BothGoing("castles", user.CastleHistoryManager.castles, account.accountCastleManager.accountCastleMap, r => r.IsActiveAndRunning());
+        BothGoing("events", user.EventHistoryManager.enteredEvents, account.accountEventManager.enteredEvents, r => r.IsActiveAndRunning());
         Both("temple", user.LinkedLvlManager.Slots, account.accountCelestialTempleManager.slots);
         Both("boosts", user.BoostManager.boosts, account.accountBoostManager.boosts);
         Both("refresh", user.RefreshItemManager.stateMap, account.refreshItemManager?.stateMap);

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
 using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -150,7 +151,8 @@ public sealed partial class UIMission
         UserHelper.SetGenericMissionDone(id);
         UserInfo.Get().MissionsStatusManager.SetSaveDependentDirty();
         CollectRefresh();
-        GameManager.OpenUrl(address);
+        // The game's own server has a letter box, too.
+        GameManager.OpenUrl(address.StartsWith('/') ? NetworkHelper.instance!.baseRegistryUrl + address : address);
     }
 
     static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);

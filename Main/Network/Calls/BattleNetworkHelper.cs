@@ -81,11 +81,11 @@ public static class BattleNetworkHelper
         info.TakeLoots(answer, new MissionTransactionData("Battle_Transaction", battle, answer, config.eventData));
         if (answer.idleManager != null)
             info.SetIdleManager(answer.idleManager);
-        if (answer.takenTowers != null)
-        {
-            info.BattleHistoryManager.SetTowersTaken(answer.takenTowers);
-            NotificationManager.Post(new TowerTakenNotification());
-        }
+        // Every victory tells of all towers.
+        var towers = info.BattleHistoryManager.GetTowersTaken().Count;
+        info.BattleHistoryManager.SetTowersTaken(answer.takenTowers);
+        if (info.BattleHistoryManager.GetTowersTaken().Count > towers)
+            NotificationManager.Post(new TowerTakenNotification(), true);
         info.EventHistoryManager.OnBattleComplete(answer.leaderboards);
     }
 

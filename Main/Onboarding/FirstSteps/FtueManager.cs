@@ -147,7 +147,7 @@ public sealed class FtueManager : Singleton<FtueManager>
         }
         UserHelper.FinishFtue(true);
         isComplete = true;
-        NotificationManager.Post(new Notification(Notification.Type.FTUE_COMPLETE));
+        NotificationManager.Post(new Notification(Notification.Type.FTUE_COMPLETE), true);
         FtueNetworkHelper.CompleteFtue(result =>
         {
             if (result.error != null)

@@ -32,8 +32,13 @@ public sealed partial class EventHistoryManager
 
     public void SetEventHistory(Dictionary<int, AccountEvent>? runs)
     {
-        if (runs == null || isLoaded)
+        if (runs == null)
             return;
+        if (isLoaded)
+        {
+            TakeMissedNews(runs);
+            return;
+        }
         if (!notif)
         {
             notif = true;
@@ -42,6 +47,17 @@ public sealed partial class EventHistoryManager
         enteredEvents = runs;
         isLoaded = true;
         StartScheduleListening();
+    }
+
+    /// An answer got lost and the account was read again: a refill may have begun, or a purchase come through.
+    void TakeMissedNews(Dictionary<int, AccountEvent> runs)
+    {
+        foreach (var (id, run) in runs)
+            if (
+                enteredEvents.TryGetValue(id, out var known)
+                && (known.schedulerEventId, known.gamePlayEventId) == (run.schedulerEventId, run.gamePlayEventId)
+            )
+                (known.energyItemMap, known.madeAPurchase) = (run.energyItemMap, run.madeAPurchase);
     }
 
     public void Reset()

@@ -15,6 +15,8 @@ public sealed partial class MenuManager
         popupContainer.Add(created);
         LetGrow(created);
         CurrentSceneHistory.Push(popup);
+        // The dark is there at once, or a finger that is just lifted would still press what lies below.
+        NullCheck.SetActive(popupOverlay, true);
         TransitionPopupOverlay();
         UpdateHeaderOrder(popup.isUnderHeader);
         return popup;

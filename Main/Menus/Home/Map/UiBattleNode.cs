@@ -165,7 +165,7 @@ public abstract class UiBattleNode : Component
         if (summary.startTime < TimeSyncManager.GetServerMirrorStartTime() && summary.dailyCount != 0)
         {
             summary.dailyCount = 0;
-            NotificationManager.Post(new Notification(Notification.Type.DAILY_REMAINING_BATTLE));
+            NotificationManager.Post(new Notification(Notification.Type.DAILY_REMAINING_BATTLE), true);
         }
         foreach (var reward in notableRewards)
             reward.RefreshTimer(summary.dailyCount >= battle.GetInstantModeConfig()?.NumPlaysPerDay);

@@ -1,0 +1,74 @@
+using System.Net;
+using System.Text;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Server;
+
+/// A sheet of paper in the browser, to which an errand leads. What the address tells of the player goes along with the letter,
+/// and each letter becomes a line of `letters.jsonl` beside the accounts.
+static class LetterBox
+{
+    const int longest = 4000,
+        largestRequest = 64 << 10,
+        largestBox = 4 << 20;
+    static readonly Lock door = new();
+
+    public static async Task<bool> TryServe(Services services, string path, HttpContext context)
+    {
+        if (path != "/letters" || context.Request.Method is not ("GET" or "POST"))
+            return false;
+        if (context.Request.Method == "GET")
+            await Pages.Write(context, "letters", Form(context.Request.Query));
+        else if (!context.Request.HasFormContentType || context.Request.ContentLength is not (> 0 and < largestRequest))
+            context.Response.StatusCode = 400;
+        else
+            await Take(services, await context.Request.ReadFormAsync(context.RequestAborted), context);
+        return true;
+    }
+
+    static string Form(IQueryCollection query)
+    {
+        var form = new StringBuilder("<form method=\"post\" action=\"/letters\">");
+        foreach (var (name, value) in query)
+            form.Append($"""<input type="hidden" name="{WebUtility.HtmlEncode(name)}" value="{WebUtility.HtmlEncode(value)}">""");
+        return form.Append(
+                $"""<textarea name="letter" required autofocus maxlength="{longest}" rows="12" style="width:100%;font:inherit"></textarea>"""
+            )
+            .Append("""<p><input type="submit" style="font:inherit;padding:.3em 1.2em"></p></form>""")
+            .ToString();
+    }
+
+    static Task Take(Services services, IFormCollection form, HttpContext context)
+    {
+        var letter = form.ToDictionary(f => f.Key, f => f.Value.ToString());
+        if (letter.GetValueOrDefault("letter")?.Trim() is not { Length: > 0 and <= 2 * longest })
+        {
+            context.Response.StatusCode = 400;
+            return Pages.Write(context, "letters", Form(context.Request.Query));
+        }
+        letter["received"] = services.Clock.Now.ToString("u");
+        if (Keep(Path.Combine(services.Options.DataFolder, "letters.jsonl"), Json.Write(letter)))
+            return Pages.Write(context, "letters-thanks");
+        context.Response.StatusCode = 507;
+        return Pages.Write(context, "letters-full");
+    }
+
+    static bool Keep(string box, string letter)
+    {
+        try
+        {
+            lock (door)
+            {
+                if (new FileInfo(box) is { Exists: true, Length: > largestBox })
+                    return false;
+                File.AppendAllText(box, letter + "\n");
+            }
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"A letter could not be kept: {error.Message}");
+            return false;
+        }
+    }
+}

@@ -1,0 +1,32 @@
+using System.Net;
+using System.Text.Json.Nodes;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+public sealed class LetterBoxTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>
+{
+    [Fact]
+    public async Task A_letter_arrives_with_what_the_game_tells_of_its_writer()
+    {
+        using var http = new HttpClient { BaseAddress = new(everything.Server.Address), Timeout = TimeSpan.FromMinutes(5) };
+        var sheet = await http.GetStringAsync("/letters?entry.1=a%22%3E%3Cscript%3E");
+        Assert.Contains("value=\"a&quot;&gt;&lt;script&gt;\"", sheet);
+
+        async Task<HttpStatusCode> Post(string letter)
+        {
+            using var answer = await http.PostAsync(
+                "/letters",
+                new FormUrlEncodedContent(new Dictionary<string, string> { ["entry.1"] = "Linux", ["letter"] = letter })
+            );
+            return answer.StatusCode;
+        }
+        Assert.Equal(HttpStatusCode.BadRequest, await Post("  "));
+        Assert.Equal(HttpStatusCode.BadRequest, await Post(new('x', 100_000)));
+        Assert.Equal(HttpStatusCode.OK, await Post("More\nMunch, please"));
+        var kept = JsonNode.Parse(
+            Assert.Single(await File.ReadAllLinesAsync(Path.Combine(everything.Server.Services.Options.DataFolder, "letters.jsonl")))
+        )!;
+        Assert.Equal(("Linux", "More\nMunch, please"), ((string)kept["entry.1"]!, (string)kept["letter"]!));
+    }
+}
