@@ -203,7 +203,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
             return;
         if (ActivePopup is { } popup)
             popup.Dismiss();
-        else
+        else if (!FloatingMenu.GoBack())
             CurrentMenu?.OnReturnButton();
         NullCheck.SetActive(rewardDetail, false);
     }

@@ -85,6 +85,17 @@ public sealed class GrowthTests : HeroGame
     }
 
     [Fact]
+    public void The_bar_learns_of_more_room_without_any_gain()
+    {
+        EnterGame();
+        Page(1);
+        UserInfo.Get().CurrencyManager.SetCurrencyMaxComponent(CurrencyEnum.MILK, 777_000, true);
+        Header.instance!.IncrementCurrencies();
+        var milk = Header.instance.owner.GetAllBelow<CurrencyComponent>().Find(c => c.currency == CurrencyEnum.MILK)!;
+        Assert.EndsWith("/" + TextProvider.BigNumbers(777_000), milk.count.text.text);
+    }
+
+    [Fact]
     public void What_the_server_refuses_is_as_it_was_before()
     {
         EnterGame();

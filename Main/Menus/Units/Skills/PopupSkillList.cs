@@ -71,7 +71,7 @@ public sealed class PopupSkillList : BasePopup
         var bar = new Scrollbar { isVertical = false, handleRect = RectTransform.Fill() };
         view.horizontalScrollbar = bar;
         var popup = new PopupSkillList { scrollList = view };
-        return new("Skills", RectTransform.Fill(), popup)
+        return new("Skills", RectTransform.Fill(), popup, new ComesWhole())
         {
             Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -36, 520, 96))
                 .With(Skin.Text(Skin.Words("", 52), RectTransform.Fill(70, 70, 0, 22), "SKILL_LIST_TITLE")),
