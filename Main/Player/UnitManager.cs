@@ -29,7 +29,8 @@ public sealed class UnitManager
     {
         foreach (var unit in playerUnits)
         {
-            if (!unitDataMap.TryGetValue(unit.id, out var data))
+            // Presents wait until they are unpacked. A hero among them may have been read with the account meanwhile.
+            if (!unitDataMap.TryGetValue(unit.id, out var data) || HasUnit(unit.id))
                 continue;
             var config = known?.Find(u => u.unitData!.internalId == unit.id) ?? new();
             config.IsLinkedLvl = false;

@@ -206,7 +206,8 @@ public sealed class UserInfo
     void RaiseLevel(int newLevel)
     {
         var old = level;
-        SetLevel(newLevel);
+        // An answer that has waited may be behind.
+        SetLevel(Math.Max(old, newLevel));
         if (newLevel <= old)
             return;
         UserGeneratedContentHelper.UploadPublicProfile();

@@ -38,6 +38,9 @@ public sealed class LanguagePopup : BasePopup
         TextProvider.instance.SetLang(id);
         UserHelper.SetLang(id);
         UserInfo.Get().TranslateName();
+        // Guilds and letters speak it from now on, too.
+        if (User.instance!.IsAccountLoaded())
+            User.instance.CatchUp();
         SceneFieldManager.instance!.OpenSplashScene();
     }
 

@@ -4,6 +4,7 @@ using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 
@@ -54,5 +55,15 @@ public sealed class PresentTests : OnlineGame
         Popup<DailyLoginPopup>()!.OnCollect();
         Frames(100);
         Assert.Equal(GoldOnServer, Gold);
+    }
+
+    [Fact]
+    public void A_hero_who_was_read_with_the_account_before_being_unpacked_comes_once()
+    {
+        EnterGame();
+        var heroes = UserInfo.Get().UnitManager;
+        var id = Assert.Single(heroes.GetUnitList()).unitData!.internalId;
+        UserInfo.Get().TakeLoots(new() { changes = [new UnitChangeTracer { playerUnits = [new(id, 1, 1, 0, [])] }] });
+        Assert.Single(heroes.GetUnitList());
     }
 }

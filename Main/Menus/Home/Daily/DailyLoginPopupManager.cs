@@ -24,6 +24,8 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
 
     public void OnNewDay(UpdateAccountResponse response, IReadOnlyDictionary<int, DailyLoginStatus> currentStatuses)
     {
+        // Another day has come before the last one's presents were seen.
+        Take();
         this.response = response;
         collectedDailyLoginIdList = [];
         foreach (var (id, status) in response.dailyLoginManager?.dailyCalendarMap ?? [])
@@ -66,9 +68,8 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
 
     /// The calendars whose presents are still to be shown; those with the highest priority come first.
     IEnumerable<DailyLoginData> Waiting =>
-        GameDataManager
-            .Current!.GetDailyLoginList()
-            .Values.Where(c => collectedDailyLoginIdList.Contains(c.internalId))
+        (GameDataManager.Current?.GetDailyLoginList().Values ?? [])
+            .Where(c => collectedDailyLoginIdList.Contains(c.internalId))
             .OrderByDescending(c => c.popupPriority);
 
     /// Only the schedule knows when a hero arrives. Who cannot be reached keeps nobody from a present.
@@ -83,7 +84,13 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
 
     void OpenPopups()
     {
-        var next = Waiting.First();
+        if (Waiting.FirstOrDefault() is not { } next)
+        {
+            // The player has left, or the calendars have, while the schedule was waited for.
+            collectedDailyLoginIdList = [];
+            OnPopupClose();
+            return;
+        }
         collectedDailyLoginIdList.Remove(next.internalId);
         if (PopupManager.OpenPopup(new DailyLoginPopupData(next.internalId, true), Template.Find(next.popupPrefabAsset?.Key ?? "")) == null)
             OnPopupClose();
